@@ -37,7 +37,15 @@ void Fate::Disturb(Game& game) {
     game.Do(fmt::format("services {} {}", how, Draw(dice, paths)));
     game.Do(fmt::format("answer store {}", Draw(dice, stores)));
     game.Do(fmt::format("answer adverts {}", Draw(dice, adverts)));
-    const int off = Draw(dice, clocks);
+    SetClock(game, Draw(dice, clocks));
+}
+
+void Fate::Calm(Game& game) {
+    for (const char* command : {"services up", "answer store bought", "answer adverts"}) game.Do(command);
+    SetClock(game, 0);
+}
+
+void Fate::SetClock(Game& game, int off) {
     if (off != clockIsOff) game.Do(fmt::format("services clock {:+}", off - clockIsOff));
     clockIsOff = off;
 }

@@ -18,6 +18,10 @@ public:
     std::string NextDeath();
     // Lets something go wrong before a visit. A clock that was set is right again with the next visit.
     void Disturb(Game& game);
+    // The owner sets the clock, so many seconds ahead of the right one.
+    void SetClock(Game& game, int off);
+    // All goes well from now on, and the clock is right.
+    void Calm(Game& game);
 
     // Whatever happened, this much of the player's is sure. The game died within what the player was at.
     void Compare(const brisklane::PlayerReport& before, const brisklane::PlayerReport& after,

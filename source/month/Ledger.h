@@ -24,6 +24,7 @@ struct Day {
     int outOfLives = 0;  // visits that ended for want of lives
     int mostLosses = 0;  // one after the other
     int areas = 0;       // finished
+    std::map<std::string, int> occasions;
     brisklane::PlayerReport end;
 };
 

@@ -15,6 +15,8 @@ namespace {
 
 // What is answered as soon as it is seen, the most pressing first: the ends of controls' paths.
 constexpr std::string_view answers[] = {
+    "ChooseProgression/Frame/Continue",
+    "ChooseProgression/Frame/Cards/Server",
     "LevelGoals/Frame/Play",
     "AgeGate/Frame/Okay",
     "Terms/Frame/Accept",
@@ -32,6 +34,7 @@ constexpr std::string_view answers[] = {
     "/Okay",
     "Confirmation/Frame/No",
     "/Close",
+    "OneAction/Frame/Action",
 };
 
 constexpr int levelsAVisit = 3;
@@ -197,7 +200,7 @@ bool Player::Answer() {
 // Goes on with a level that is nearly won, and tries again while there are lives.
 bool Player::AnswerLoss() {
     const brisklane::PlayerReport& player = ledger.Last();
-    if (const Sight* progress = Find(sights, "Frame/Progress/Text", false)) {
+    if (const Sight* progress = Find(sights, "Standing/Progress/Text", false)) {
         const int done = ReadWhole(progress->text);
         const Sight* coins = Find(sights, "Ways/Coins/Continue");
         const Sight* advert = Find(sights, "Advert/Watch/One");
@@ -223,7 +226,7 @@ bool Player::AnswerLoss() {
 // The season pass, and the smallest pack of coins when they don't suffice.
 bool Player::Buy() {
     for (const std::string_view step : {"PremiumPass/Frame/Buy", "Choice/Activate"})
-        if (const Sight* button = Find(sights, step)) {
+        if (const Sight* button = Find(sights, step); button && looked.insert(step).second) {
             Tap(*button);
             return true;
         }

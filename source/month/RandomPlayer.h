@@ -26,10 +26,11 @@ public:
 
     // None when all went well. Otherwise the shortest script that was found to lead to the same.
     std::optional<DeadEnd> Play();
+    // Does one thing in another game.
+    void ActAtRandom(Game& game);
     bool tells = false;  // every command, on the standard error
 
 private:
-    void ActAtRandom(Game& game);
     void Do(Game& game, std::string command);
     std::string Anywhere();
     std::string Beside();

@@ -11,6 +11,7 @@
 #include "engine/scene/ReadText.h"
 #include "month/Cost.h"
 #include "month/Fate.h"
+#include "month/Futures.h"
 #include "month/Haste.h"
 #include "month/Player.h"
 #include "month/RandomPlayer.h"
@@ -22,9 +23,10 @@ namespace {
 using namespace month;
 
 constexpr const char* help =
-    "month [--days N] [--seed N] [--tell] [--faults|--cost|--random SESSIONS|--hasty GAMES]\n"
+    "month [--days N] [--seed N] [--tell] [--faults|--futures PLAYERS|--cost|--random SESSIONS|--hasty GAMES]\n"
     "Plays the game from its first start on, N days (30), as two players would, and prints a page about the economy.\n"
     "  --faults  instead: the game dies, services fail and the clock jumps; all of the player's has to be there\n"
+    "  --futures instead: so many players with a past full of mishaps; three calm weeks must bring them what is due\n"
     "  --random  instead: somebody does anything at any moment, in so many sessions; nobody may get stuck\n"
     "  --hasty   instead: so many games from each moment in which something is given; who taps fast must get no less\n"
     "  --cost    instead: what the game costs once all is open and after all days; it must not grow\n"
@@ -45,6 +47,7 @@ struct Options {
     bool cost = false;
     int sessions = 0;  // played at random
     int hastyGames = 0;
+    int futures = 0;  // players
 };
 
 Options Read(int count, char** arguments) {
@@ -65,6 +68,8 @@ Options Read(int count, char** arguments) {
             options.sessions = number();
         else if (name == "--hasty")
             options.hastyGames = number();
+        else if (name == "--futures")
+            options.futures = number();
         else if (name == "--days")
             options.days = number();
         else if (name == "--seed")
@@ -200,6 +205,14 @@ bool FindsWaysOut(const Options& options) {
     return deadEnds == 0;
 }
 
+// True when nobody's past is felt for ever.
+bool LeavesNoTrace(const Options& options) {
+    const int faults = PlayAll(options.futures,
+                               [&options](int game) { return FindWhatIsMissing(options.seed + game, options.tells); });
+    fmt::print("{} players, {} lack something\n", options.futures, faults);
+    return faults == 0;
+}
+
 bool IsFairToHaste(const Options& options) {
     const std::vector<GivingMoment>& moments = GivingMoments();
     const int games = options.hastyGames * static_cast<int>(moments.size());
@@ -219,6 +232,7 @@ int main(int count, char** arguments) {
         if (options.cost) return StaysCheap(options) ? 0 : 1;
         if (options.sessions > 0) return FindsWaysOut(options) ? 0 : 1;
         if (options.hastyGames > 0) return IsFairToHaste(options) ? 0 : 1;
+        if (options.futures > 0) return LeavesNoTrace(options) ? 0 : 1;
         if (options.faults) return BearFaults(options) ? 0 : 1;
         PrintEconomy(options);
         return 0;

@@ -143,6 +143,11 @@ TEST_F(CampaignsTest, SomeAreNotShown) {
     EXPECT_EQ(Show("Twice") + Show("Twice") + Show("Twice"), "twicetwice");
     Clock::Sleep(std::chrono::hours(25));
     EXPECT_EQ(Choose("Twice"), "twice");
+
+    Clock::MoveWallClock(std::chrono::days(9));
+    EXPECT_EQ(Show("Twice") + Show("Twice"), "twicetwice");
+    Clock::MoveWallClock(-std::chrono::days(9));
+    EXPECT_EQ(Choose("Twice"), "twice");
 }
 
 TEST_F(CampaignsTest, CapsOutliveTheProcess) {

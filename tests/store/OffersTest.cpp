@@ -111,9 +111,11 @@ TEST_F(OffersTest, AreShownPauseAndAreFollowedByTheNext) {
     EXPECT_EQ(Current(), "second");
     EXPECT_TRUE(IsShown());
 
-    // The device's clock was ahead.
-    Clock::MoveWallClock(-std::chrono::days(400));
-    EXPECT_EQ(Current(), "first");
+    // The device's clock was ahead, and even further ahead when the next one was picked.
+    for (int time = 0; time < 2; ++time) {
+        Clock::MoveWallClock(-std::chrono::days(400));
+        EXPECT_EQ(Current(), "first");
+    }
 }
 
 TEST_F(OffersTest, AreNotOfferedAgainOnceBoughtOrLetGo) {

@@ -89,7 +89,8 @@ protected:
     WrongClock() {
         player.CurrentMatchThreeLevel = 60;
         player.UpdateFtueStageProgress(1000);
-        kit::Edit(offersConfig).OffersList = {Offer("spring", "UNIVERSAL"), Offer("starter", "ONE_TIME_SURFACE")};
+        kit::Edit(offersConfig).OffersList = {Offer("spring", "UNIVERSAL"), Offer("starter", "ONE_TIME_SURFACE"),
+                                              Offer("easter", "UNIVERSAL", std::chrono::days(9))};
         kit::Edit(corvanePassConfig).TicketDoublerAdDuration = 86400;
         Open();
     }
@@ -98,11 +99,11 @@ protected:
         SceneObject::Create("Lives").Add<LivesManager>();
         Finish(Pass().LoadBundle());
     }
-    // An offer that is on sale, or coming up, in the first week of March.
-    static OfferConfigData Offer(const std::string& id, const std::string& type) {
+    // An offer that is on sale, or coming up, in the first week of March or later.
+    static OfferConfigData Offer(const std::string& id, const std::string& type, std::chrono::milliseconds later = {}) {
         OfferConfigData offer{.Id = id, .OfferType = type, .PopupLayout = "Single"};
-        offer.StartTime = "1772236800000";
-        offer.EndTime = "1772841600000";
+        offer.StartTime = std::to_string(1772236800000 + later.count());
+        offer.EndTime = std::to_string(1772841600000 + later.count());
         offer.UserOfferSegment = {.MinLevel = 1, .MaxLevel = 99};
         offer.OfferPacks.push_back({.PackItems = {.CoinReward = 100}, .ProductIDAndroid = "brisklane.offer.starter"});
         return offer;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/WrongClock.h"
 #include "foundation/storage/Convert.h"
 
 namespace brisklane {
@@ -28,7 +29,7 @@ bool CappingServiceWithStorage::IsCapped(const std::string& campaignId, const Ca
     if (cap.Count == 0) return false;
     const Moment since = Clock::UtcNow() - std::chrono::milliseconds(cap.IntervalInMilliseconds());
     return std::ranges::count_if(impressions, [&](const CapImpression& shown) {
-               return shown.CampaignId == campaignId && shown.Date.at >= since;
+               return shown.CampaignId == campaignId && shown.Date.at >= since && !NeverWas(shown.Date.at);
            }) >= cap.Count;
 }
 

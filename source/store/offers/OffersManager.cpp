@@ -50,6 +50,13 @@ bool IsOfferOnOrder() {
            });
 }
 
+// One that does may come before its own start.
+bool FollowsAnother(const std::string& id) {
+    return std::ranges::any_of(offersConfig->OffersList, [&id](const OfferConfigData& other) {
+        return other.FollowUpOfferOnExpiry == id || other.FollowUpOfferOnPurchase == id;
+    });
+}
+
 // How long the next offer may have to wait after this one.
 Ticks LongestPause(const OfferConfigData& offer) {
     return ToTicks(static_cast<double>(std::max(offer.CooldownTimeOnExpiry, offer.CooldownTimeOnPurchase)));
@@ -117,13 +124,18 @@ void OffersManager::ContinuePlayerOffer() {
     const LocalMoment expires = FromOfferTime(saved.PlayerOfferExpireTime), now = Clock::LocalNow();
     if (now <= expires && expires <= now + longest) return;
     offer.reset();
+    if (now <= expires) return;  // the next one follows an end that was lived through
     if (const OfferConfigData* next = FindFollowUp(saved.PlayerFollowupOfferId)) Begin(*next, EndOfShowing(*next));
 }
 
 void OffersManager::ContinueUniversalOffer() {
     auto& offer = Of(eOfferType::UNIVERSAL);
-    if (!offer || Utility::PstNow() <= offer->LocalEndTime) return;
+    if (!offer) return;
+    const LocalMoment now = Utility::PstNow();
+    const bool isEarly = now < ReadOfferTime(offer->Data.StartTime).value_or(now) && !FollowsAnother(offer->Data.Id);
+    if (!isEarly && now <= offer->LocalEndTime) return;
     offer.reset();
+    if (isEarly) return;  // a clock that was ahead has picked it: it waits for its time
     if (const OfferConfigData* next = FindFollowUp(saved.UniversalFollowupOfferId))
         Begin(*next, ReadOfferTime(next->EndTime).value_or(LocalMoment()));
 }
