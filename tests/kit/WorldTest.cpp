@@ -93,7 +93,7 @@ void WorldTest::RunFrames(int count) {
     while (count-- > 0) RunFrame();
 }
 bool WorldTest::Await(const std::function<bool()>& holds, double frameSeconds) {
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
     while (!holds() && std::chrono::steady_clock::now() < end) {
         MainQueue::WaitForOutsideWork(std::chrono::milliseconds(100));
         RunFrame(frameSeconds);

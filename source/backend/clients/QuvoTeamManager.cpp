@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <fmt/format.h>
 
-#include "analytics/pipeline/AnalyticsEvent.h"
 #include "backend/clients/AnswerLog.h"
 #include "backend/session/Debts.h"
 #include "backend/session/QuvoBackendService.h"
 #include "engine/core/Format.h"
+#include "engine/core/Guid.h"
 #include "engine/core/Log.h"
 #include "foundation/network/UriExtensions.h"
 

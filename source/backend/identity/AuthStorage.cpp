@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "analytics/pipeline/AnalyticsEvent.h"
 #include "backend/identity/AuthErrors.h"
+#include "engine/core/Guid.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
 

@@ -4,12 +4,12 @@
 #include <optional>
 #include <set>
 
-#include "analytics/pipeline/AnalyticsEvent.h"
 #include "backend/clients/AnswerLog.h"
 #include "backend/session/BackendCall.h"
 #include "backend/session/QuvoBackendService.h"
 #include "backend/session/UnderWay.h"
 #include "engine/core/Format.h"
+#include "engine/core/Guid.h"
 #include "engine/core/Log.h"
 #include "engine/core/Records.h"
 #include "engine/device/Device.h"
