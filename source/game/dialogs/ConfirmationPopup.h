@@ -16,7 +16,8 @@ public:
     struct Texts {
         std::string title, message, yes, no;
     };
-    // `answered` hears yes or no. To close the dialog another way means no.
+    // For a yes that leaves or loses something: it is red. `answered` hears yes or no; to close the dialog another way
+    // means no.
     static void Open(Texts texts, std::function<void(bool)> answered, PopupOptions options = {});
     // For a no that costs something. Only the two buttons close it, and the back key, which means yes.
     static void OpenLocked(Texts texts, std::function<void(bool)> answered, PopupOptions options = {});
