@@ -69,6 +69,7 @@ TEST_F(AccountLifeTest, GuestLinksSwitchesAndLeaves) {
     EXPECT_EQ(Start(), guest);
     EXPECT_TRUE(Accounts().HasProvider(AuthProvider::GoogleSignIn));
     services->Behave("offline");
+    Clock::Sleep(std::chrono::hours(2));  // its token has expired
     EXPECT_EQ(Start(), guest);
     EXPECT_EQ(LinkWithGoogle("bob"), AccountResult::FAILED);
     services->Behave("up");

@@ -39,7 +39,9 @@ protected:
 
     LocalServer::Answer answer = {.Body = "{}"};
     LocalServer server{[this](const LocalServer::Request& request) {
-        return request.Headers.at("authorization") == "Bearer token" ? answer : LocalServer::Answer{.Status = 401};
+        if (request.Headers.at("authorization") != "Bearer token") return LocalServer::Answer{.Status = 401};
+        const bool looksForBackend = request.Target == "/v1.0/teams/user" && answer.Status == 404;
+        return looksForBackend ? LocalServer::Answer{.Body = "{}"} : answer;
     }};
     QuvoBackendService& session = QuvoBackendService::Instance();
     std::vector<std::string> heard;
@@ -150,4 +152,17 @@ TEST_F(BackendClients, TellSuccessAndRefusalByEachServicesOwnRule) {
     answer = {.Status = 404};
     QuvoLeaderboardManager::Instance().GetTeamScore("t1", [](int) { FAIL(); });
     RunUntil([&] { return log.Has("GetTeamScore False"); });
+}
+
+TEST_F(BackendClients, BelieveARefusalOnlyWhenItLasts) {
+    const auto replace = [this](int status) {
+        answer.Status = status;
+        return Finish(QuvoTeamManager::Instance().ReplaceUser("old"));
+    };
+    EXPECT_EQ(replace(404), Reply::Doubtful);
+    EXPECT_EQ(replace(200), Reply::Taken);
+    RunFrame(400);
+    EXPECT_EQ(replace(404), Reply::Doubtful) << "the first one since then";
+    RunFrame(400);
+    EXPECT_EQ(replace(404), Reply::Refused);
 }

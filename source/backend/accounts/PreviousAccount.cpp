@@ -78,10 +78,12 @@ Task<bool> PreviousAccount::Tell() {
     const Task<std::optional<std::string>> renewing = Renew(account);
     const std::optional<std::string> token = co_await renewing;
     if (!token) co_return false;
+    const std::string what = "account " + left.ID;
     if (token->empty()) {
-        const Task<Reply> judging = JudgeRefusal("previous account");
+        const Task<Reply> judging = JudgeRefusal(what);
         co_return IsKnown(co_await judging);
     }
+    ForgetRefusal(what);
     // The device may not have heard of the latest link.
     const bool isGuest = account->User().IsAnonymous();
     if (comesAlong) {

@@ -124,7 +124,10 @@ Task<> QuvoAuthenticationManager::FindAccount(std::stop_token stop) {
         co_return co_await registered;
     }
     if (found == Found::Unconfirmed && service->State() == AuthState::None)
-        Guarded("loading the account without the backend", [&] { service->Load(); });
+        Guarded("loading the account without the backend", [&] {
+            service->Load();
+            Backend().userID = service->User().ID;
+        });
     const Task<> signedIn = TakeIdentityToken(stop);
     co_await signedIn;
 }

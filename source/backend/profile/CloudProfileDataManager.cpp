@@ -175,9 +175,11 @@ Task<> CloudProfileDataManager::Compare() {
         const Copy server = co_await download;
         if (!self || wanted.stop_requested()) co_return;
         if (!server.isKnown || (isShown && !server.profile)) break;  // one that was just there is not gone
+        const std::string what = "profile of " + Session().userID;
+        if (server.profile) ForgetRefusal(what);
         // Hardly any older account has none, and what the backend hears of the former one then can't be taken back.
         if (!server.profile && HasSwitched()) {
-            const Task<Reply> judging = JudgeRefusal("profile of " + Session().userID);
+            const Task<Reply> judging = JudgeRefusal(what);
             const Reply reply = co_await judging;
             if (!self || wanted.stop_requested()) co_return;
             if (reply != Reply::Refused) break;

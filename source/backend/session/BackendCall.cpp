@@ -127,6 +127,7 @@ Task<Reply> Converse(BackendCall call, std::function<void(const std::string&)> r
 Task<Reply> ConverseForSure(BackendCall call, std::string what, std::function<void(const std::string&)> read) {
     const Task<Reply> asked = Converse(std::move(call), std::move(read));
     const Reply reply = co_await asked;
+    if (reply == Reply::Taken) ForgetRefusal(what);
     if (reply != Reply::Refused) co_return reply;
     const Task<Reply> judging = JudgeRefusal(std::move(what));
     co_return co_await judging;
@@ -138,9 +139,11 @@ Task<Reply> JudgeRefusal(std::string what) {
     const double now = Clock::RealTime();
     const double first = refusals.emplace(what, now).first->second;
     if (now - first < longestOutage) co_return Reply::Doubtful;
-    refusals.erase(what);
+    ForgetRefusal(what);
     co_return Reply::Refused;
 }
+
+void ForgetRefusal(const std::string& what) { refusals.erase(what); }
 
 void ExpectObject(const std::string& body) {
     if (!ParseJson(body).As<Value::Map>()) throw JsonError("an object is due");

@@ -68,8 +68,9 @@ Task<Reply> Converse(BackendCall call, std::function<void(const std::string& bod
 // the same comes again minutes later, from a backend that is there. Until then the answer is Doubtful: ask once more.
 // `what` names the change, the same each time.
 Task<Reply> ConverseForSure(BackendCall call, std::string what, std::function<void(const std::string& body)> read = {});
-// The same for what was refused elsewhere.
+// The same for what was refused elsewhere; ForgetRefusal once it was taken there after all.
 Task<Reply> JudgeRefusal(std::string what);
+void ForgetRefusal(const std::string& what);
 // For `read`. Anybody can say nothing, or "OK".
 void ExpectObject(const std::string& body);
 // Answers whether the call succeeded.
