@@ -468,8 +468,10 @@ TEST_F(Life, PoseAddsToThePlaceWithoutChangingIt) {
     SceneObject& parent = SceneObject::Create("parent");
     SceneObject& frame = SceneObject::Create("frame");
     frame.SetRect({.at = {3, 4}, .size = {10, 10}});
+    SceneObject& plain = SceneObject::Create("plain");
+    SceneObject& rect = SceneObject::Create("rect", &frame);
     parent.SetPosition({1, 0});
-    for (SceneObject* object : {&SceneObject::Create("plain"), &SceneObject::Create("rect", &frame)}) {
+    for (SceneObject* object : {&plain, &rect}) {
         object->SetWorldPosition({5, 5});
         object->SetPose({{0, 2}, 90, {2, 2}});
         EXPECT_EQ(object->WorldPosition(), (Vec2{5, 7}));

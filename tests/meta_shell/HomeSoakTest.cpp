@@ -37,7 +37,7 @@ class HomeSoak : public HomeTest {
 protected:
     static constexpr int acts = 80;
 
-    HomeSoak() : coins(SceneObject::Create("Watch").Add<CoinsWatch>()) { coins.Object().KeepAcrossScenes(); }
+    HomeSoak() : coins(&SceneObject::Create("Watch").Add<CoinsWatch>()) { coins->Object().KeepAcrossScenes(); }
 
     bool IsPlayVisible() {
         const std::vector<Sight> sights = LookAtInterface();
@@ -97,7 +97,7 @@ protected:
         StayHome();
     }
 
-    const CoinsWatch& coins;
+    const CoinsWatch* const coins;
 };
 
 // Who presses back often enough, or takes what is offered, always comes to the Play button: past the first lessons, and
@@ -124,7 +124,7 @@ TEST_P(HomeSoakInLessons, NoOrderOfTapsLeavesAScreenWithoutAWayOut) {
             return seen;
         }());
         EXPECT_EQ(Faults(), std::vector<std::string>());
-        EXPECT_EQ(coins.falls, std::vector<std::string>());
+        EXPECT_EQ(coins->falls, std::vector<std::string>());
     }
 }
 
