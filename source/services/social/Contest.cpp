@@ -1,5 +1,7 @@
 #include "services/social/Contest.h"
 
+#include <algorithm>
+
 #include "services/frame/Time.h"
 #include "services/world/Rival.h"
 
