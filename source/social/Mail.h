@@ -6,7 +6,7 @@ namespace brisklane {
 
 // By which mail programs begin a mail.
 std::string MailAddress(const std::string& receiver, const std::string& subject, const std::string& body);
-// Begins a mail in the phone's mail program; the player sends it. Where there is none, the address is told.
+// Begins a mail in the phone's mail program; the player sends it. Tells the address, too: there may be none.
 void WriteMail(const std::string& receiver, const std::string& subject, const std::string& body);
 
 }  // namespace brisklane

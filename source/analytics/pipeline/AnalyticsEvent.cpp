@@ -3,6 +3,7 @@
 #include <atomic>
 
 #include "engine/core/Clock.h"
+#include "engine/core/Guid.h"
 #include "engine/core/Json.h"
 
 namespace brisklane {

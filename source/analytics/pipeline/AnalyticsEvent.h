@@ -5,7 +5,6 @@
 #include <string>
 
 #include "analytics/pipeline/Stopwatch.h"
-#include "engine/core/Guid.h"
 #include "engine/core/Value.h"
 
 namespace brisklane {
