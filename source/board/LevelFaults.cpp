@@ -240,8 +240,13 @@ std::vector<std::string> FindFaultyLevels(const std::filesystem::path& gameData)
     for (const char* folder : {"levels", "stages"}) {
         std::error_code none;
         for (const auto& entry : std::filesystem::directory_iterator(gameData / folder, none)) {
-            if (entry.path().extension() != ".txt") continue;
-            const std::string name = fmt::format("{}/{}, ", folder, entry.path().filename().string());
+            const std::string file = entry.path().filename().string();
+            if (file == "README.md") continue;
+            const std::string name = fmt::format("{}/{}, ", folder, file);
+            if (file != std::to_string(NumberOf(entry.path())) + ".txt") {
+                all.push_back(name + "no level: they are named 1.txt and so on");
+                continue;
+            }
             try {
                 for (const std::string& fault : FindLevelFaults(engine::ReadFile(entry.path()).value_or("")))
                     all.push_back(name + fault);

@@ -58,6 +58,7 @@ TEST_F(PublishTest, WhatTheGameWouldMisreadOrIgnoreIsRefusedByName) {
         {"MISCELANEOUS_CONFIG.json", "{}", "no such document"},
         {"season_pass_92d7d21dcedf/icon.png", "", "season_pass_92d7d21dcedf"},
         {"levels.bundle", "", "levels.bundle"},
+        {"levels/level1.txt", "", "level1.txt"},
     };
     const std::filesystem::path folder = options.publish;
     for (const auto& [file, text, refusal] : cases) {
@@ -78,6 +79,7 @@ TEST_F(PublishTest, ASeasonPassIsTakenAsItWasBuiltAndRefusedByNameOtherwise) {
         {popup, "<object", popup},
         {popup, "<object><Labl/></object>", "Labl"},
         {popup, R"(<object><Image sprite="no_such_picture"/></object>)", "no_such_picture"},
+        {popup, R"(<object><Label/><TextBrisklane stringID="strNoSuchText"/></object>)", "strNoSuchText"},
         {"icon_ticket.png", "", "icon_ticket.png"},
         {"icon_ticket.svg", "<svg/>", "bundles/season_pass_"},
         {texts, R"({"strSeasonPass": {"en": "Next Pass"}})", texts},

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 #include <map>
+#include <set>
 
 #include "engine/core/Content.h"
 #include "engine/core/Finally.h"
@@ -21,6 +22,7 @@ using namespace engine;
 namespace {
 
 using Paths = std::map<std::string, std::filesystem::path>;
+using TextIds = std::set<std::string>;
 
 std::filesystem::path BuiltIn() {
     for (const auto& bundle : std::filesystem::directory_iterator(Content::Root() / "bundles"))
@@ -35,8 +37,32 @@ Paths FilesOf(const std::filesystem::path& folder) {
     return files;
 }
 
+TextIds IdsOf(const LanguagesData& texts) {
+    TextIds ids;
+    for (const LangTextData& language : texts.languages)
+        for (const TranslationData& text : language.keys) ids.insert(text.text_id);
+    return ids;
+}
+
+// Those of the game, and those that come with the pass.
+TextIds KnownTexts(const std::filesystem::path& ofPass) {
+    TextIds known = IdsOf(FromJson<LanguagesData>(Content::Read("configs/LANGUAGES_CONFIG.json").value()));
+    try {
+        known.merge(IdsOf(FromJson<LanguagesData>(ReadFile(ofPass).value_or(""))));
+    } catch (const Exception&) {  // a fault of its own
+    }
+    return known;
+}
+
+// Players would read the id.
+void FindUnknownTexts(const Markup& element, const TextIds& known, std::vector<std::string>& faults) {
+    if (const std::string* id = element.Find("stringID"); id && !known.contains(*id))
+        faults.emplace_back(MarkupError(element, "no text has the id " + *id).what());
+    for (const Markup& child : element.children) FindUnknownTexts(child, known, faults);
+}
+
 // Builds the object, asleep, and hears what the game has to say of it.
-std::vector<std::string> TryTemplate(const std::string& text, const std::string& name) {
+std::vector<std::string> TryTemplate(const std::string& text, const std::string& name, const TextIds& known) {
     std::vector<std::string> faults;
     const Finally endOfHearing(AddDiagnosticSink([&faults](const LogLine& line) {
         if (line.severity != Severity::Info) faults.push_back(line.text);
@@ -44,7 +70,9 @@ std::vector<std::string> TryTemplate(const std::string& text, const std::string&
     SceneObject& asleep = SceneObject::Create(name);
     asleep.SetActive(false);
     try {
-        BuildObject(ParseMarkup(text, name), &asleep);
+        const Markup markup = ParseMarkup(text, name);
+        BuildObject(markup, &asleep);
+        FindUnknownTexts(markup, known, faults);
     } catch (const Exception& error) {
         faults.emplace_back(error.what());
     }
@@ -52,9 +80,9 @@ std::vector<std::string> TryTemplate(const std::string& text, const std::string&
     return faults;
 }
 
-std::vector<std::string> FindFaults(const std::string& name, const std::filesystem::path& file) {
+std::vector<std::string> FindFaults(const std::string& name, const std::filesystem::path& file, const TextIds& known) {
     const std::string bytes = ReadFile(file).value_or("");
-    if (name.ends_with(".xml")) return TryTemplate(bytes, name);
+    if (name.ends_with(".xml")) return TryTemplate(bytes, name, known);
     if (name.ends_with(".png")) {
         if (DecodeImage(bytes).width == 0) return {name + ": this is no picture"};
         return {};
@@ -77,6 +105,7 @@ std::vector<std::string> FindPassFaults(const std::filesystem::path& gameData) {
         if (name.ends_with(".svg"))
             return {fmt::format("season_pass: these are the sources; copy what the build has made of them, {}",
                                 BuiltIn().string())};
+    const TextIds known = KnownTexts(folder / "BATLLE_PASS_LANG.json");
     std::vector<std::string> faults;
     for (const auto& [name, path] : due)
         if (!given.contains(name)) faults.push_back(name + " is missing");
@@ -85,7 +114,7 @@ std::vector<std::string> FindPassFaults(const std::filesystem::path& gameData) {
             faults.push_back("nobody reads " + name);
             continue;
         }
-        for (std::string& fault : FindFaults(name, path)) faults.push_back(std::move(fault));
+        for (std::string& fault : FindFaults(name, path, known)) faults.push_back(std::move(fault));
     }
     for (std::string& fault : faults) fault.insert(0, "season_pass: ");
     return faults;
