@@ -26,7 +26,8 @@ constexpr double secondsOfParent = 60;
 std::filesystem::path BooksPath() { return DataFolder::Root() / "phone_store.json"; }
 
 PurchaseService::Product Priced(const std::string& id, double price) {
-    static constexpr std::array euroRegions{"AT", "BE", "DE", "ES", "FI", "FR", "IE", "IT", "NL", "PT"};
+    static constexpr std::array euroRegions{"AT", "BE", "BG", "CY", "DE", "EE", "ES", "FI", "FR", "GR", "HR",
+                                            "IE", "IT", "LT", "LU", "LV", "MT", "NL", "PT", "SI", "SK"};
     const std::string number = Format("{0:0.00}", price);
     if (std::ranges::count(euroRegions, Device::Facts().Region) == 0) return {id, "$" + number, price, "USD"};
     const std::size_t point = number.find('.');
