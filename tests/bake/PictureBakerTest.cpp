@@ -20,7 +20,6 @@ protected:
         Write("things/square.svg", 50, "<rect x='10' y='20' width='20' height='10' fill='red'/>");
         Write("things/small/full.svg", 16, "<rect width='16' height='16' fill='blue'/>");
     }
-    void TearDown() override { Content::SetRoot(); }
     void Write(const std::string& file, int side, const std::string& shapes) {
         std::ofstream(place / "content/art" / file) << "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 " << side
                                                     << ' ' << side << "'>" << shapes << "</svg>";

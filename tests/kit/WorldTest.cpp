@@ -32,6 +32,7 @@ struct NewProcess : testing::EmptyTestEventListener {
     void OnTestEnd(const testing::TestInfo&) override {
         alarm(0);
         ForgetSingletons();
+        Content::SetRoot();
         std::error_code ignored;
         for (const auto& folder : dataFolders) std::filesystem::remove_all(folder, ignored);
         dataFolders.clear();
@@ -71,7 +72,6 @@ FreshData::FreshData() {
 FreshData::~FreshData() { Preferences::Reload(); }
 
 WorldTest::WorldTest() {
-    Content::SetRoot();
     Clock::Drive(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1) + std::chrono::hours(12));
     Clock::SetZone(std::chrono::minutes(0));
     Random::Rules().Seed(1);
