@@ -163,6 +163,7 @@ Player::Place Player::Arrive() {
             quiet = 0;
         } else if (++quiet > patience) {
             Account();
+            goesOn = false;  // the coins did not suffice, and the level was left
             return Place::Home;
         }
         game->Do(fmt::format("wait {}", glance));
@@ -316,7 +317,12 @@ const Sight* Player::FindPlay() const {
 bool Player::EnterLevel() {
     const brisklane::PlayerReport player = game->Player();
     const Sight* play = FindPlay();
-    if (!play) return false;
+    if (!play) {  // an answer may have led to another screen
+        const Sight* home = Find(sights, "TabBar/Home");
+        if (!home || !looked.insert("TabBar/Home").second) return false;
+        Tap(*home);
+        return true;
+    }
     if (player.lives == 0 && player.infiniteLives == 0) {
         ++ledger.today.outOfLives;
         return false;
