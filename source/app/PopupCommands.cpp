@@ -25,9 +25,11 @@ void RemoteHand::AddPopups() {
     commands["popup"] = {"[NAME]", "opens a popup with what it could have to show; without a name, closes all",
                          [this](const std::string& name) {
                              const eGamePopups popup = name.empty() ? eGamePopups::NONE : ReadPopupName(name);
+                             // What the start asks must be answered first.
+                             StepUntil([] { return !Scenes::IsLoaded("splash"); }, longestOpening,
+                                       "the end of the start");
                              const Ref<PopupManager> manager = PopupManager::Instance().Get();
-                             // What the start asks there must be answered.
-                             if (!manager || Scenes::IsLoaded("splash")) throw Exception("this scene has no popups");
+                             if (!manager) throw Exception("this scene has no popups");
                              const auto isEmpty = [&manager] {
                                  manager->PopAllFromStack();
                                  return manager->CountAll() == 0;

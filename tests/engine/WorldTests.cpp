@@ -256,6 +256,8 @@ Routine CountSteps(std::vector<long>& steps) {
     const Wait second = Until([&asked] { return std::exchange(asked, true); });
     co_await second;
     steps.push_back(FixedTime::Now() - begun);
+    co_await RealSeconds(0.1);
+    steps.push_back(FixedTime::Now() - begun);
 }
 }  // namespace
 
@@ -264,7 +266,7 @@ TEST_F(Life, InFixedTimeARoutineWaitsInStepsHoweverLongTheFramesAre) {
         std::vector<long> steps;
         FixedTime::Start(&AddDiary("a").Object(), CountSteps(steps));
         for (double time = 0; time < 1; time += frame) RunFrame(frame);
-        EXPECT_EQ(steps, (std::vector<long>{5, 6, 8})) << frame;
+        EXPECT_EQ(steps, (std::vector<long>{5, 6, 8, 13})) << frame;
     }
 }
 

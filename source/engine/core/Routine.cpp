@@ -80,7 +80,7 @@ void Routine::promise_type::WaitAwaiter::await_suspend(Handle waiting) {
     record.askedFrame = Clock::Frame();
     record.askedPhase = endPhases;
     if (record.EndsWithStep()) {
-        const bool lasts = record.wait.kind == WaitKind::Seconds;
+        const bool lasts = record.wait.kind == WaitKind::Seconds || record.wait.kind == WaitKind::RealSeconds;
         record.untilStep = FixedTime::Now() + (lasts ? FixedTime::StepsIn(record.wait.seconds) : 1);
         nextDueStep = std::min(nextDueStep, record.untilStep);
     }
