@@ -323,9 +323,11 @@ TEST_F(AccountLifeTest, ForeignAnswersCostNothing) {
         SceneObject::Create("Cloud").Add<CloudProfileDataManager>();
         Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
     };
+    services->Behave("404", "/v1.0/friends/profile");  // of a guest whose name is about to change
     start();
     const std::string guest = Backend().userID;
     const std::pair<const char*, const char*> troubles[] = {
+        {"404", "/v1.0/friends/profile"},
         {"once:404", "/"},
         {"404", "/"},
         {"403", "/"},

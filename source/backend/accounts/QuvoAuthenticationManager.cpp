@@ -381,7 +381,12 @@ void QuvoAuthenticationManager::UpdatePlayerName(const std::string& name, const 
     if (name.empty()) return;
     const std::string body = ToJson(PlayerNameChangeRequestData{name, countryCode});
     LogInfo("UpdatePlayerName request {}", body);
-    Debts::Instance().Owe(DebtKind::PlayerName, body);
+    Debts& debts = Debts::Instance();
+    const SavedTogether change;
+    debts.Owe(DebtKind::PlayerName, body);
+    // What still waits there with the old name would bring it back.
+    if (!debts.Bodies(DebtKind::SocialProfile).empty())
+        debts.Owe(DebtKind::SocialProfile, ToJson(CreateSocialProfileRequestData{name}));
 }
 
 Task<> QuvoAuthenticationManager::DeleteUser(std::function<void(bool)> callback) {
