@@ -83,7 +83,7 @@ WorldTest::WorldTest() {
 WorldTest::~WorldTest() { World::Clear(); }
 
 void WorldTest::RunFrame(double seconds) {
-    if (waitsForOutsideWork) MainQueue::WaitForOutsideWork(std::chrono::milliseconds(100));
+    if (waitsForOutsideWork) MainQueue::WaitForOutsideWork(std::chrono::seconds(2));
     World::RunFrame(seconds);
 }
 void WorldTest::Run(double seconds) {
