@@ -264,6 +264,7 @@ void LevelManager::SetGameStatus(GameState state) {
             LevelTutorial::Get().OnLevelCompleted();
             break;
         case GameState::PreFailed:
+            Activate(btnPause, false);
             CountLoss();
             break;
         case GameState::PlayScreen:

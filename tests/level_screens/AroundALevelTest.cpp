@@ -298,6 +298,7 @@ TEST_F(AroundALevelTest, WhoLooksAtTheBoardComesBackToTheOffer) {
         Top<PreFailedNew>().TapToViewDelegate();
         Run(1);
         EXPECT_EQ(Open(), eGamePopups::NONE);
+        EXPECT_FALSE(LevelManager::Instance()->btnPause->IsActive()) << "each tap leads back";
         if (byKey)
             Input::PressKey(Key::Back);
         else

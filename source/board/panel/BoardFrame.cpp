@@ -20,7 +20,7 @@ struct Room {
     float above, below, left, largestCell;
 };
 constexpr Room upright{350, 230, 0, 142};
-constexpr Room landscape{40, 40, 840, 205};
+constexpr Room landscape{80, 40, 840, 205};  // flowers stand on the upper edge
 constexpr float beside = 26;
 // From what stands at its left, in parts of that, once there is room.
 constexpr float distance = 0.12f;

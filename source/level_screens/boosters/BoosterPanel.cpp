@@ -24,11 +24,11 @@ void BoosterPanel::Wake() {
 
 void BoosterPanel::Update() {
     const LevelManager* level = LevelManager::Instance().Get();
-    const bool won =
-        level && (level->gameStatus() == GameState::PreWinAnimations || level->gameStatus() == GameState::Win);
-    group->blocksTouches = !won;
+    const GameState state = level ? level->gameStatus() : GameState::Playing;
+    const bool away = state == GameState::PreWinAnimations || state == GameState::Win || state == GameState::PreFailed;
+    group->blocksTouches = !away;
     const float step = Clock::FrameTime() / fadeTime;
-    group->alpha = std::clamp(group->alpha + (won ? -step : step), 0.0f, 1.0f);
+    group->alpha = std::clamp(group->alpha + (away ? -step : step), 0.0f, 1.0f);
 }
 
 void BoosterPanel::InitBoosts() {

@@ -14,7 +14,7 @@ class BoostIcon;
 // The row of tools below the board: one button for each that the configuration sells, in the order of their levels.
 class BoosterPanel : public Component {
 public:
-    // Away while a won level celebrates.
+    // Away while a won level celebrates, and while no moves are left.
     Ref<CanvasGroup> group;
 
     void Wake() override;
