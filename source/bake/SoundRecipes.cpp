@@ -262,7 +262,11 @@ SoundRecipes::SoundRecipes(const std::filesystem::path& folder) {
     for (const std::filesystem::path& file : files) {
         pugi::xml_parse_result result = documents.emplace_back().load_file(file.c_str());
         if (!result) throw std::runtime_error(file.string() + ": " + result.description());
-        for (const pugi::xml_node& element : documents.back().document_element()) {
+        const pugi::xml_node all = documents.back().document_element();
+        if (all.name() != std::string_view("sounds") && all.name() != std::string_view("instruments"))
+            throw std::runtime_error(file.string() + ": <sounds> must stand around all others, not <" + all.name() +
+                                     '>');
+        for (const pugi::xml_node& element : all) {
             std::ostringstream text;
             element.print(text, "", pugi::format_raw);
             std::string name = element.attribute("name").value();

@@ -7,7 +7,8 @@
 //   content/templates/home/area.xml.
 // - The screen of a tab is a template content/templates/home_screens/NAME.xml (shop, map, clan, leaderboard) with a
 //   component derived from BaseScreen. It wakes with the home scene and is hidden until its tab is chosen.
-// - Popups that are due when the player comes home are opened by a HomePopups, whose turn is fixed here:
+// - Popups that are due when the player comes home are opened by a HomePopups, at the turn that home/ReturnHome.cpp
+//   gives it:
 //
 //     class QuestIcon : public SceneInstance<QuestIcon, Second::Replaces, HomeIcon>, HomePopups<HomeTurn::Quests> {
 //         void Initialize() override { Register(); }
@@ -40,8 +41,8 @@ public:
 };
 BOOST_DESCRIBE_STRUCT(HomeIcon, (Component), ())
 
-// The turns of the higher rooms, from first to last. In between come the gifts of this room.
-enum class HomeTurn { SeasonPass, StarTournament, Quests, Campaign, Offers };
+// The turns of the higher rooms.
+enum class HomeTurn { SeasonPass, StarTournament, Quests, Offers };
 
 template <HomeTurn turn>
 class HomePopups : public Neighbour<HomePopups<turn>> {

@@ -11,7 +11,7 @@ class SceneObject;
 
 namespace brisklane {
 
-// Whose finds fly home after a won level, in this order.
+// Whose finds fly home after a won level: home/StarCollectionNew.cpp lets them.
 enum class FindsOf { SeasonPass, WeeklyQuest };
 
 // What a won level brought for a running event. It flies to the event's icon when the player comes home.
