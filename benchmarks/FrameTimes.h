@@ -35,7 +35,7 @@ public:
     SDL_Window* Window() const override { return window; }
     void Show(const Frame& frame) override {
         const auto begun = Moment::now();
-        benchmark::DoNotOptimize(renderer.Draw(frame));
+        benchmark::DoNotOptimize(renderer.Draw(frame).data.data());
         rendering = Since(begun);
     }
 

@@ -59,14 +59,15 @@ void BackgroundAndPieces(benchmark::State& state) {
     Board board;
     SoftwareRenderer renderer;
     int step = 0;
-    for (auto _ : state) benchmark::DoNotOptimize(renderer.Draw(board.Compose(++step, int(state.range(0)))));
+    for (auto _ : state)
+        benchmark::DoNotOptimize(renderer.Draw(board.Compose(++step, int(state.range(0)))).data.data());
 }
 BENCHMARK(BackgroundAndPieces)->ArgName("moving")->Arg(0)->Arg(50)->Arg(100)->Unit(benchmark::kMillisecond);
 
 // The picture drawn from nothing, as after a change of scene.
 void FirstPicture(benchmark::State& state) {
     Board board;
-    for (auto _ : state) benchmark::DoNotOptimize(SoftwareRenderer().Draw(board.Compose(0, 100)));
+    for (auto _ : state) benchmark::DoNotOptimize(SoftwareRenderer().Draw(board.Compose(0, 100)).data.data());
 }
 BENCHMARK(FirstPicture)->Unit(benchmark::kMillisecond);
 
