@@ -1,6 +1,7 @@
 #include "board/LevelFaults.h"
 
 #include <boost/describe/enum_to_string.hpp>
+#include <cctype>
 #include <charconv>
 #include <limits>
 #include <optional>
@@ -241,7 +242,9 @@ std::vector<std::string> FindFaultyLevels(const std::filesystem::path& gameData)
         std::error_code none;
         for (const auto& entry : std::filesystem::directory_iterator(gameData / folder, none)) {
             const std::string file = entry.path().filename().string();
-            if (file == "README.md") continue;
+            // What editors keep beside an open file begins or ends with a sign.
+            const auto isSign = [](unsigned char letter) { return std::ispunct(letter) != 0; };
+            if (isSign(file.front()) || isSign(file.back()) || file == "README.md") continue;
             const std::string name = fmt::format("{}/{}, ", folder, file);
             if (file != std::to_string(NumberOf(entry.path())) + ".txt") {
                 all.push_back(name + "no level: they are named 1.txt and so on");

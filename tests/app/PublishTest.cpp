@@ -38,6 +38,7 @@ TEST_F(PublishTest, ALevelThatCannotBeReadIsRefusedByName) {
         EXPECT_THAT(Refusal(), HasSubstr("1.txt")) << broken;
     }
     ReplaceFile(level, whole);
+    ReplaceFile(data.folder / "new/levels/.1.txt.swp", "of an editor");
     EXPECT_EQ(Refusal(), "");
 }
 
