@@ -381,12 +381,10 @@ void QuvoAuthenticationManager::UpdatePlayerName(const std::string& name, const 
     if (name.empty()) return;
     const std::string body = ToJson(PlayerNameChangeRequestData{name, countryCode});
     LogInfo("UpdatePlayerName request {}", body);
-    Debts& debts = Debts::Instance();
     const SavedTogether change;
-    debts.Owe(DebtKind::PlayerName, body);
-    // What still waits there with the old name would bring it back.
-    if (!debts.Bodies(DebtKind::SocialProfile).empty())
-        debts.Owe(DebtKind::SocialProfile, ToJson(CreateSocialProfileRequestData{name}));
+    Debts::Instance().Owe(DebtKind::PlayerName, body);
+    // One that still waits has the old name, and would bring it back.
+    if (!Debts::Instance().Bodies(DebtKind::SocialProfile).empty()) CreateSocialProfile();
 }
 
 Task<> QuvoAuthenticationManager::DeleteUser(std::function<void(bool)> callback) {
