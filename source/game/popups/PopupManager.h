@@ -18,15 +18,16 @@ using namespace engine;
 
 class BasePopup;
 
-// Opens, stacks and closes the popups, one opening at a time. The newest manager counts: the scene of the older one is
-// about to go. PopupTemplates tells of what they are made, and PopupQueue who is next.
+// Opens, stacks and closes the popups. The newest manager counts: the scene of the older one is about to go.
+// PopupTemplates tells of what they are made, and PopupQueue who is next.
 //
 // Popups with data are opened by the Open of their own class:
 //
 //     OneActionButtonPopup::Open({"strFailed", "strIapFailed", "strOkay"});
 class PopupManager : public SceneInstance<PopupManager, Second::Replaces> {
 public:
-    // Waits for its turn until every other popup has left, unless it is forced on top.
+    // Waits for its turn until every other popup has left, unless it is forced on top. Without data it is dropped while
+    // one of its kind is opening, which says the same.
     void OpenPopup(eGamePopups popup, PopupData additionalData = {}, PopupOptions options = {});
     // The same where there may be no manager.
     static void Open(eGamePopups popup, PopupData additionalData = {}, PopupOptions options = {});
@@ -73,18 +74,19 @@ private:
     void Make(const PopupTemplates::Maker& make, PopupRequest request);
     void OpenNow(BasePopup& popup, PopupData additionalData);
     void Complete(BasePopup& popup);
+    void EndOpening(eGamePopups popup);
     void GiveUp(eGamePopups popup, std::string_view reason);
     void Close(BasePopup& popup, std::string_view caller);
     void OpenNext();
     bool IsNeeded(eGamePopups popup) const;
     void AnswerBackKey();
 
+    std::vector<eGamePopups> opening;  // one for each that is on its way
     std::vector<Ref<BasePopup>> popupStack;
     std::vector<Ref<BasePopup>> leaving;
     PopupQueue queuedPopups;
     PopupTemplates templates{popupList};
     std::map<eGamePopups, Ref<SceneObject>> cachedPopups;
-    eGamePopups popupOpenInProgress = eGamePopups::NONE;
     bool isFollowing = false;  // what is asked for now follows from a popup that has just left
     int timesAway = 0;
 };
