@@ -19,6 +19,7 @@
 #include "progression/season_pass/BattlePassManager.h"
 #include "progression/season_pass/BattlePassPopup.h"
 #include "progression/season_pass/PassPopups.h"
+#include "progression/season_pass/PassSale.h"
 
 namespace brisklane {
 
@@ -43,6 +44,7 @@ void BattlePassIcon::Initialize() {
     HomePopups<HomeTurn::SeasonPass>::Register();
     LevelFinds<FindsOf::SeasonPass>::Register();
     Pass().Turned.Add(this, &BattlePassIcon::Turn);
+    PassSale::Instance().Sold.Add(Ref<Referable>(this), [this] { UpdateIcon(false); });  // more rewards are due
     Object().SetActive(false);
 }
 

@@ -105,7 +105,7 @@ public:
     std::string IAPProductId() const;
     // It is for the season that runs now, or for the next. The transaction is the store's.
     void ActivatePremiumPass(const std::string& transactionId);
-    void OfferInLevel(SceneObject& popup, Bought bought) override;
+    void OfferInLevel(SceneObject& popup) override;
 
     // --- gifts of team mates who bought the pass
     bool CheckClaimedTeamReward(const std::string& id) const { return claimedTeamRewards.Contains(id); }
