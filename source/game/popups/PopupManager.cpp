@@ -1,9 +1,11 @@
 #include "game/popups/PopupManager.h"
 
 #include <algorithm>
+#include <deque>
 
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
+#include "engine/core/Singleton.h"
 #include "engine/device/Input.h"
 #include "engine/device/MemoryWarning.h"
 #include "engine/scene/Describe.h"
@@ -22,6 +24,14 @@ bool IsAbove(const SceneObject& one, const SceneObject& other) {
     if (&layer != &otherLayer) return layer.SiblingIndex() > otherLayer.SiblingIndex();
     return one.SiblingIndex() > other.SiblingIndex();
 }
+
+struct Waiting {
+    Ref<Component> owner;
+    std::function<void()> begin;
+};
+// For a free screen, beyond a change of scenes.
+std::deque<Waiting> waiting;
+const AtForgetting forget([] { waiting.clear(); });
 
 const AtLowMemory forgetPopups([](Needless) {
     if (PopupManager::Instance()) PopupManager::Instance()->ForgetCachedPopups();
@@ -221,6 +231,22 @@ bool PopupManager::IsNeeded(eGamePopups popup) const {
            std::ranges::any_of(popupStack, isOpen) || queuedPopups.Contains(popup);
 }
 
+// --- what is no popup
+
+void PopupManager::WhenFree(Component& owner, std::function<void()> begin) {
+    waiting.push_back({&owner, std::move(begin)});
+}
+
+// It may open a popup, for which the others wait then.
+void PopupManager::LetOneBegin() {
+    if (CountAll() > 0 || AwayFromHub::count > 0 || Input::PointerHeld()) return;
+    std::erase_if(waiting, [](const Waiting& one) { return !one.owner; });
+    if (waiting.empty()) return;
+    const Waiting next = std::move(waiting.front());
+    waiting.pop_front();
+    next.begin();
+}
+
 // --- the back key
 
 bool PopupManager::ClaimBackBelow() {
@@ -232,6 +258,7 @@ void PopupManager::Update() {
     // Whatever has ended one without closing it: the next ones come.
     for (auto* popups : {&popupStack, &leaving}) std::erase(*popups, Ref<BasePopup>());
     OpenNext();
+    LetOneBegin();
     if (Input::KeyPressed(Key::Back)) AnswerBackKey();
 }
 

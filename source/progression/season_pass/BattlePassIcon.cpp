@@ -12,8 +12,6 @@
 #include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/texts/LanguageManager.h"
-#include "meta_shell/MainUI.h"
-#include "meta_shell/home/FreeScreen.h"
 #include "progression/CollectBar.h"
 #include "progression/FlyIntoIcon.h"
 #include "progression/season_pass/BattlePassManager.h"
@@ -65,9 +63,7 @@ void BattlePassIcon::CheckPass() {
 void BattlePassIcon::Turn() {
     BreakOffLesson();
     Init();
-    WhenScreenIsFree(*this, [] {
-        if (ShowEndOfSeason() && MainUI::Instance()) MainUI::Instance()->RiderctToScreen(eGameScreens::HOME);
-    });
+    PopupManager::WhenFree(*this, ShowEndOfSeason);
 }
 
 // --- the tickets of a won level
