@@ -108,7 +108,7 @@ void MainUI::Start() {
     TellCrashReportsOfPlayer();
     if (isLaunch) {
         PostPendingScores();
-        ShowSocialConnectReward();
+        ShowConnectRewardsInTurn();
     }
     StartRoutine(Arrive(isLaunch));
 }
