@@ -253,7 +253,7 @@ TEST_F(SellersTest, AnOfferThatIsPaidWhileThePlayerLetsItGoCountsAsBought) {
     question->CancelBtnDelegate();
     Run(1);
     EXPECT_FALSE(popup);
-    EXPECT_EQ(OffersSaveData::GenerateFromSave()->OneTimeSurfaceFollowupOfferId, "thanks");
+    EXPECT_EQ(OffersSaveData::GenerateFromSave()->Of(eOfferType::ONE_TIME_SURFACE).FollowUpId, "thanks");
 }
 
 TEST_F(SellersTest, TheBackKeyWaitsForTheStore) {
