@@ -1,8 +1,5 @@
 #pragma once
 
-#include <chrono>
-#include <optional>
-
 #include "engine/core/Neighbour.h"
 #include "engine/draw/Sprite.h"
 
@@ -28,14 +25,6 @@ public:
 
     // Shows the premium pass for sale inside a popup that offers to go on with a level, which gets more moves with it.
     virtual void OfferInLevel(engine::SceneObject& /*popup*/) {}
-
-    // --- for developers
-    // None while no season runs.
-    virtual std::optional<int> Tier() { return {}; }
-    virtual void UpdateTier(int /*index*/) {}
-    // Gives a ticket as a won level does, while the pass has room for it.
-    virtual void AddTicket() {}
-    virtual void EndIn(std::chrono::seconds /*time*/) {}
 };
 
 }  // namespace brisklane

@@ -171,10 +171,6 @@ void BattlePassManager::UpdateTier(int index) {
     currentTierIndex = std::clamp(index, 0, static_cast<int>(Tiers().size()));
 }
 
-void BattlePassManager::AddTicket() {
-    if (IsActive() && !IsPiggyFull()) PendingCollectedTarget.Add(1);
-}
-
 void BattlePassManager::EndIn(std::chrono::seconds time) {
     if (!IsRunning()) return;
     window.MoveEnd(Utility::PstNow() + time);

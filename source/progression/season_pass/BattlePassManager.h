@@ -95,10 +95,8 @@ public:
     static constexpr const char* owedBank = "bank";
 
     // --- for developers
-    std::optional<int> Tier() override { return IsActive() ? std::optional(CurrentTierIndex()) : std::nullopt; }
-    void UpdateTier(int index) override;
-    void AddTicket() override;
-    void EndIn(std::chrono::seconds time) override;
+    void UpdateTier(int index);
+    void EndIn(std::chrono::seconds time);
 
     // --- the premium pass
     bool IsPremiumPassActivated();
