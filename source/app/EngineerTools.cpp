@@ -373,7 +373,7 @@ const EngineerTool tools[] = {
     {"clear", "", "hides the hub for a picture of the garden, or brings it back", "", ClearView},
     {"level-set", "", "changes the set of levels that tools find; the game plays its own", "Level set", ChangeLevelSet},
     {"mail", "[all]", "begins a plain mail to the support, or to every desk of the maker", "Plain mail …", BeginMail},
-    {"adverts", "", "opens the developers' screen of the adverts", "Adverts", OpenAdverts},
+    {"advert-screen", "", "opens the developers' screen of the adverts", "Adverts", OpenAdverts},
     {"age", "", "opens the choice of the player's age", "Age", OpenAge},
     {"guest", "", "makes a guest's account, where there is none", "Guest", MakeGuest},
     {"friends", "[ID]", "the player's friends at the social network, or whether somebody is one", "Friends",
