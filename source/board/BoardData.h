@@ -23,18 +23,22 @@ using Cell = int;
 constexpr Cell noCell = -1;
 using CellSet = std::bitset<maxCells>;
 
+// What a piece is to the rules.
 struct PieceData {
-    ItemsTypes type = ItemsTypes::NONE;
+    ItemsTypes currentType = ItemsTypes::NONE;
+    // What it turns into next; NONE when nothing is pending.
     ItemsTypes nextType = ItemsTypes::NONE;
-    // 0 to 5 for a plain piece, -1 until one is chosen.
-    int color = -1;
+    // 0 to 5, an ingredient's colour code, or -1 while none is chosen.
+    int COLOR = -1;
+    // The colour its creator asked for; -1 for none.
     int specifiedCol = -1;
     GenFrom genFrom = GenFrom::ItemGenConfig;
+    // In the hands of its destruction: it has left its cell, and the cascade waits for it.
     bool destroying = false;
     // Made by the refill and not yet landed.
-    bool justCreated = false;
-    // Carries extra moves or seconds.
-    bool hasPlusN = false;
+    bool justCreatedItem = false;
+    // Extra moves or seconds that it carries; 0 for none.
+    int plusNVal = 0;
 };
 
 struct CellData {

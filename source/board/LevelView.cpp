@@ -112,7 +112,7 @@ Square* LevelView::SquareAt(Vec2 worldPoint) const {
 BoardData& LevelView::Board() {
     for (std::size_t cell = 0; cell < squares.size(); ++cell) {
         if (const Item* item = squares[cell]->item.Get())
-            board.cells[cell].piece = item->Data();
+            board.cells[cell].piece = *item;
         else
             board.cells[cell].piece.reset();
     }

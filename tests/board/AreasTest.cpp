@@ -69,7 +69,7 @@ TEST(Areas, ThrivingBlocksTakeOnlyPlainPieces) {
     BoardData board = Draw({" v ", "iXA", " s "});
     board[4].type = SquareTypes::THRIVING;
     EXPECT_EQ(ChooseThrivingSquare(board, SquareTypes::THRIVING, random), 5);
-    board[5].piece->hasPlusN = true;
+    board[5].piece->plusNVal = 5;
     EXPECT_EQ(ChooseThrivingSquare(board, SquareTypes::THRIVING, random), noCell);
 }
 

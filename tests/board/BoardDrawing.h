@@ -28,11 +28,11 @@ inline BoardData Draw(std::initializer_list<std::string_view> rows) {
             else if (drawn == 'X')
                 at.type = SquareTypes::SOLIDBLOCK;
             else if (drawn == '.')
-                at.piece = {.color = 100 + cell};
+                at.piece = {.COLOR = 100 + cell};
             else if (drawn >= 'A' && drawn <= 'F')
-                at.piece = {.color = drawn - 'A'};
+                at.piece = {.COLOR = drawn - 'A'};
             else if (drawn != ' ')
-                at.piece = {.type = types.at(drawn), .color = 0};
+                at.piece = {.currentType = types.at(drawn), .COLOR = 0};
             ++cell;
         }
     return board;
@@ -47,10 +47,11 @@ inline std::vector<std::string> Show(const BoardData& board) {
             const Cell cell = board.At(col, row);
             const PieceData* piece = board.Piece(cell);
             if (piece)
-                rows.back() += piece->type != ItemsTypes::NONE ? "?vheripts??"[static_cast<int>(piece->type)]
-                               : piece->color < 0              ? '*'
-                               : piece->color < maxColors      ? static_cast<char>('A' + piece->color)
-                                                               : '.';
+                rows.back() += piece->currentType != ItemsTypes::NONE
+                                   ? "?vheripts??"[static_cast<int>(piece->currentType)]
+                               : piece->COLOR < 0         ? '*'
+                               : piece->COLOR < maxColors ? static_cast<char>('A' + piece->COLOR)
+                                                          : '.';
             else
                 rows.back() += board[cell].type == SquareTypes::NONE         ? '#'
                                : board[cell].type == SquareTypes::SOLIDBLOCK ? 'X'

@@ -98,7 +98,7 @@ TEST(PieceGenerator, LevelTextDecidesItsOwnPieces) {
     EXPECT_EQ(level.generator.GenColor(board, 0).color, 2);
     EXPECT_EQ(level.generator.GenColor(board, 1).color, 1002);
     EXPECT_FALSE(level.generator.GenColor(board, 2).fromLevelItems);
-    EXPECT_LT(board[2].piece->color, 2);
+    EXPECT_LT(board[2].piece->COLOR, 2);
 }
 
 TEST(PieceGenerator, IngredientsComeWhileTheGoalWantsMore) {
@@ -113,7 +113,7 @@ TEST(PieceGenerator, IngredientsComeWhileTheGoalWantsMore) {
     EXPECT_EQ(generate(4), ItemsTypes::NONE);  // the bottom row
     EXPECT_EQ(generate(3), ItemsTypes::NONE);  // no column for ingredients
     EXPECT_EQ(generate(0), ItemsTypes::INGREDIENT);
-    EXPECT_EQ(board[0].piece->color, 1002);
+    EXPECT_EQ(board[0].piece->COLOR, 1002);
     level.generator.ingredientsGone = 1;
     EXPECT_EQ(generate(1), ItemsTypes::NONE);
     level.generator.ingredientsGone = 0;
@@ -126,7 +126,7 @@ TEST(PieceGenerator, SpecialPiecesComeOnlyWithTheRefillAndWithinTheirLimits) {
     level.level.SetSpecialItemConfigCSV("[MultiStage:100-1-2-0-0-0-1]");
     BoardData board(2, 1);
     const auto generate = [&](Cell cell, bool byRefill) {
-        board[cell].piece = PieceData{.justCreated = byRefill};
+        board[cell].piece = PieceData{.justCreatedItem = byRefill};
         return level.generator.GenColor(board, cell).type;
     };
     EXPECT_EQ(generate(1, false), ItemsTypes::NONE);
@@ -175,9 +175,9 @@ TEST(PowerupSeeds, LandAsThePowerupOrOneSwapAwayFromIt) {
                 // Some shapes don't fit into a corner.
                 EXPECT_TRUE(color || cell != 40);
                 if (!color) continue;
-                EXPECT_EQ(board[cell].piece->color, *color);
+                EXPECT_EQ(board[cell].piece->COLOR, *color);
                 for (Cell at = 0; at < board.Count(); ++at)
-                    if (board[at].piece->color == -1) board[at].piece.reset();
+                    if (board[at].piece->COLOR == -1) board[at].piece.reset();
                 EXPECT_EQ(Forms(board, type), !pattern);
                 EXPECT_TRUE(!pattern || FormsByOneSwap(board, type));
 

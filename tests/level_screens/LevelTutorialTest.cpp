@@ -199,7 +199,7 @@ TEST_F(LevelTutorialTest, FindsTheMoveThatShowsTheNewThing) {
     for (const auto& [cell, reached] : {std::pair<Cell, bool>{0, true}, {4, false}, {5, true}}) {
         SCOPED_TRACE(cell);
         BoardData board = plain;
-        board[cell].piece->hasPlusN = true;
+        board[cell].piece->plusNVal = 5;
         EXPECT_EQ(FindMoveFor(board, {cell}).has_value(), reached);
     }
 }

@@ -198,7 +198,7 @@ FallComputation ComputeFallPaths(BoardData& board, bool& leftToRight) {
                         moved = true;
                     }
                     if (from.canGenNewItem && board.CanGoInto(cell)) {
-                        from.piece = PieceData{.justCreated = true};
+                        from.piece = PieceData{.justCreatedItem = true};
                         fallOf[cell] = static_cast<int>(result.falls.size());
                         result.falls.push_back({.from = cell, .created = true, .steps = {{cell, stepId}}});
                         moved = true;

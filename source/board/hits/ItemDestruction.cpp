@@ -29,7 +29,7 @@ constexpr int calmMoves = 5;
 }  // namespace
 
 void Hits::DestroyItem(Item& item, Destruction how) {
-    if (!item.Exists() || item.Destroying() || !item.square) return;
+    if (!item.Exists() || item.destroying || !item.square) return;
     Square& square = *item.square;
     if (!IsIngredientOrSpecial(item.currentType) && square.CanGoOut() && square.HadAHitInCurrentFall()) return;
     // A power-up outlives the step that made it.
@@ -55,7 +55,7 @@ Routine Hits::DestroyCor(Ref<Item> piece, Destruction how) {
         // The piece goes all the same: the cascade waits for it.
         LogCaught("the destruction of a piece");
     }
-    if (!item.Destroying()) co_return;
+    if (!item.destroying) co_return;
     const Ref<Square> last = item.square;
     item.DestroySceneObject();
     if (item.currentType == ItemsTypes::NONE) level.newPieces->generator.colors.CountColor(item.COLOR, -1);

@@ -32,7 +32,7 @@ public:
             for (int col = 0; col < board.cols; ++col, ++cell) {
                 places[cell] = {col, row};
                 const auto& piece = board[cell].piece;
-                colors[cell] = piece && piece->type == ItemsTypes::NONE ? piece->color : notPlain;
+                colors[cell] = piece && piece->currentType == ItemsTypes::NONE ? piece->COLOR : notPlain;
             }
     }
 
@@ -262,7 +262,7 @@ public:
     const Found& FindAround(Cell start, FindSeparating separating, int matches) {
         found.clear();
         if (!Piece(start)) return found;
-        const int color = Piece(start)->color;
+        const int color = Piece(start)->COLOR;
         for (const auto pass : {FindSeparating::VERTICAL, FindSeparating::HORIZONTAL, FindSeparating::BLOCK}) {
             if (separating != FindSeparating::NONE && separating != pass) continue;
             // All passes share what was found: one that kept enough ends the next at its first step.
@@ -283,8 +283,8 @@ private:
 
     bool MatchesColor(Cell cell, int color) const {
         const PieceData* piece = Piece(cell);
-        return piece && !piece->destroying && piece->color == color && !IsIngredientOrSpecial(piece->type) &&
-               !IsTypePowerup(piece->type) && (!onlyFalling || piece->justCreated);
+        return piece && !piece->destroying && piece->COLOR == color && !IsIngredientOrSpecial(piece->currentType) &&
+               !IsTypePowerup(piece->currentType) && (!onlyFalling || piece->justCreatedItem);
     }
 
     void FindMore(Cell cell, int color, FindSeparating pass) {

@@ -163,7 +163,7 @@ Routine ItemGenerator::PlaceOnBoard(GeneratedItem item, Vec2 from) {
                   placingFlight);
         }
         co_await Seconds(placingFlight);
-    } while (!replaced || replaced->Destroying() || replaced->currentType != ItemsTypes::NONE);
+    } while (!replaced || replaced->destroying || replaced->currentType != ItemsTypes::NONE);
 
     if (replaced) {
         replaced->nextType = item.itemType;

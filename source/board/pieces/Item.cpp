@@ -68,10 +68,9 @@ Routine Item::ChangeTypeCor(bool pregameBoost) {
 }
 
 void Item::SetDestroying(bool on) {
-    if (!on)
-        destroying.reset();
-    else if (!destroying)
-        destroying = std::make_unique<Busy>(*Level().ledger, Work::Destruction, "a piece breaks");
+    if (destroying == on) return;
+    destroying = on;
+    destruction = on ? std::make_unique<Busy>(*Level().ledger, Work::Destruction, "a piece breaks") : nullptr;
 }
 
 void Item::DestroyImmediate() {
