@@ -49,11 +49,8 @@ void NewPieces::TakeNextType(Item& item) {
 }
 
 void NewPieces::Choose(BoardData& board, Item& item, int exceptColor, bool onlyNONEType, bool bRegenAfterAutoMatch) {
-    const bool seeds = generator.powerups.currFallGen || generator.patterns.currFallGen;
     const GeneratedPiece made =
         generator.GenColor(board, item.square->cell, exceptColor, onlyNONEType, bRegenAfterAutoMatch);
-    if (seeds) TakeSeededColors(board);
-
     item.currentType = made.type;
     item.bGeneratdFromLevelItems = made.fromLevelItems;
     item.SetColor(made.color);
@@ -71,21 +68,10 @@ void NewPieces::CreateSpecialItem(Item& item, int prefabIndx, int startAtLayer, 
     }
 }
 
-// Others of the same refill may have got their colours along with this one, and take them when it is their turn.
-void NewPieces::TakeSeededColors(const BoardData& board) {
-    for (Cell cell = 0; cell < board.Count(); ++cell) {
-        const PieceData* seeded = board.Piece(cell);
-        if (!seeded || seeded->genFrom != GenFrom::AutoSpecified) continue;
-        Item& item = *level.GetItem(cell);
-        if (!item.bGenColorOnStart) continue;
-        item.genFrom = seeded->genFrom;
-        item.COLOR = item.specifiedCol = seeded->specifiedCol;
-    }
-}
-
 void NewPieces::GenColorForNewItems(std::vector<Ref<Item>> newItems) {
     Util::ShuffleList(newItems);
-    BoardData& board = level.Board();  // what each becomes is written there, too
+    // What each becomes is written there, and what a seed asks of those that follow.
+    BoardData& board = level.Board();
     for (const Ref<Item>& item : newItems) GenColor(board, *item);
     // Only a refill seeds.
     generator.powerups.currFallGen = generator.patterns.currFallGen = false;

@@ -39,7 +39,6 @@ private:
     void TakeNextType(Item& item);
     void Choose(BoardData& board, Item& item, int exceptColor, bool onlyNONEType, bool bRegenAfterAutoMatch);
     void CreateSpecialItem(Item& item, int prefabIndx, int startAtLayer, int startAtClr = 0);
-    void TakeSeededColors(const BoardData& board);
     void OnItemGenerated(ItemsTypes type);
 
     LevelManager& level;
