@@ -89,7 +89,7 @@ Cells GetColumnSquaresObstacles(const BoardData& board, int col) {
 }
 
 Cells GetItemsAround(const BoardData& board, Cell cell, int radius) {
-    return Block(board, cell, radius, [&](Cell around, bool) { return board[around].piece.has_value(); });
+    return Block(board, cell, radius, [&](Cell around, bool) { return board[around].piece; });
 }
 
 Cells GetSquaresAround(const BoardData& board, Cell cell, int radius) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <initializer_list>
 #include <map>
 #include <string>
@@ -7,6 +8,12 @@
 #include "board/BoardData.h"
 
 namespace brisklane {
+
+// A piece for a board without a level. It lives as long as the tests.
+inline const PieceData* MakePiece(const PieceData& piece = {}) {
+    static std::deque<PieceData> pieces;
+    return &pieces.emplace_back(piece);
+}
 
 // A board drawn as text, one string a row. A to F: plain pieces of colours 0 to 5. A dot: a plain piece like no other.
 // v h e r p t: rockets, bomb, rainbow, propeller, TNT; i: ingredient; s: special piece. A space: an empty cell.
@@ -28,11 +35,11 @@ inline BoardData Draw(std::initializer_list<std::string_view> rows) {
             else if (drawn == 'X')
                 at.type = SquareTypes::SOLIDBLOCK;
             else if (drawn == '.')
-                at.piece = {.COLOR = 100 + cell};
+                at.piece = MakePiece({.COLOR = 100 + cell});
             else if (drawn >= 'A' && drawn <= 'F')
-                at.piece = {.COLOR = drawn - 'A'};
+                at.piece = MakePiece({.COLOR = drawn - 'A'});
             else if (drawn != ' ')
-                at.piece = {.currentType = types.at(drawn), .COLOR = 0};
+                at.piece = MakePiece({.currentType = types.at(drawn), .COLOR = 0});
             ++cell;
         }
     return board;

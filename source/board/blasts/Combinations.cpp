@@ -128,9 +128,9 @@ void Combinations::RainbowAndPowerup(Item& item1, Item& item2) {
     const Item& dragged = Dragged(item1);
     if (&dragged != &item1) {
         // It acts from the cell to which the player dragged.
-        std::swap(item1.square, item2.square);
-        item1.square->item = &item1;
-        item2.square->item = &item2;
+        Square& other = *item1.square;
+        item2.square->Hold(&item1);
+        other.Hold(&item2);
     }
     item2.SetVisible(false);
     ShowPair(item1, item2, *item1.square);
@@ -239,7 +239,7 @@ void Combinations::ExplosiveAndExplosive(Item& item1, Item& item2) {
     Square& centre = Join(item1, item2, scoreForPair);
     if (const BlastData* blast = GetBlastDataFromType(blastType))
         level.blasts->ReflectAround(centre, blast->radiusRange, blastType);
-    for (Square* square : level.SquaresOf(GetSquaresAround(level.Cells(), centre.cell, twoBombsRadius)))
+    for (Square* square : level.SquaresOf(GetSquaresAround(level.Board(), centre.cell, twoBombsRadius)))
         level.blasts->Hit(*square, centre, blastType);
 }
 

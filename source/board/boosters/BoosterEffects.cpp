@@ -164,8 +164,8 @@ std::vector<Square*> BoosterEffects::Around(const Tool& /*tool*/, const Square& 
 
 std::vector<Square*> BoosterEffects::WholeLine(const Tool& tool, const Square& target) const {
     const bool horizontal = tool.step.row == 0;
-    const Line line = horizontal ? GetFirstLastPlayableSqInRow(level.Cells(), target.row)
-                                 : GetFirstLastPlayableSqInCol(level.Cells(), target.col);
+    const Line line = horizontal ? GetFirstLastPlayableSqInRow(level.Board(), target.row)
+                                 : GetFirstLastPlayableSqInCol(level.Board(), target.col);
     std::vector<Square*> squares;
     for (int at = line.first; at <= line.last; ++at)
         squares.push_back(horizontal ? level.GetSquare(at, target.row) : level.GetSquare(target.col, at));
@@ -234,7 +234,7 @@ std::vector<Square*> BoosterEffects::MeteorArea(const Tool& /*tool*/, const Squa
     for (const Vec2 away : level.aoe)
         squares.push_back(
             level.GetSquare(target.col + static_cast<int>(away.x), target.row + static_cast<int>(away.y)));
-    if (level.aoe.empty()) squares = level.SquaresOf(GetSquaresAround(level.Cells(), target.cell, meteorRadius));
+    if (level.aoe.empty()) squares = level.SquaresOf(GetSquaresAround(level.Board(), target.cell, meteorRadius));
     std::erase_if(squares, [](const Square* square) { return !square || square->IsNone(); });
     return squares;
 }

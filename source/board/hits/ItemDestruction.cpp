@@ -48,7 +48,7 @@ void Hits::DestroyItem(Item& item, Destruction how) {
 Routine Hits::DestroyCor(Ref<Item> piece, Destruction how) {
     Item& item = *piece;  // this ends with it
     item.SetDestroying(true);
-    if (item.square->item == &item) item.square->item = nullptr;
+    item.LeaveSquare();
     try {
         co_await PlayDestruction(piece, how);
     } catch (...) {
@@ -57,7 +57,7 @@ Routine Hits::DestroyCor(Ref<Item> piece, Destruction how) {
     }
     if (!item.destroying) co_return;
     const Ref<Square> last = item.square;
-    item.DestroySceneObject();
+    item.DestroyImmediate();
     if (item.currentType == ItemsTypes::NONE) level.newPieces->generator.colors.CountColor(item.COLOR, -1);
     if (level.gameStatus() != GameState::PreWinAnimations)
         level.score->OnItemDestroyed(item.COLOR, item.currentType, last.Get());
@@ -81,7 +81,7 @@ Routine Hits::PlayDestruction(Ref<Item> piece, Destruction how) {
                                         .protectBlock = true});
         if (!hit.destroy) {
             item.SetDestroying(false);
-            item.square->item = &item;
+            item.square->Hold(&item);
             co_return;
         }
     } else if (type == ItemsTypes::RAINBOW) {

@@ -31,7 +31,7 @@ public:
         for (int row = 0, cell = 0; row < board.rows; ++row)
             for (int col = 0; col < board.cols; ++col, ++cell) {
                 places[cell] = {col, row};
-                const auto& piece = board[cell].piece;
+                const PieceData* piece = board[cell].piece;
                 colors[cell] = piece && piece->currentType == ItemsTypes::NONE ? piece->COLOR : notPlain;
             }
     }

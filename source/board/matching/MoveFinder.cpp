@@ -85,7 +85,7 @@ public:
                 wallLeft[place] = cell.swapWallLeft;
                 for (int way = -reach; way <= reach; ++way)
                     hasRow[way + reach][place] = row + way >= 0 && row + way < board.rows;
-                const auto& piece = cell.piece;
+                const PieceData* piece = cell.piece;
                 if (piece && piece->currentType == ItemsTypes::NONE && piece->COLOR >= 0 && piece->COLOR < maxColors)
                     pieces[piece->COLOR][place] = true;
             }
@@ -219,7 +219,7 @@ std::optional<PossibleMove> FindMove(const BoardData& board) { return MoveSearch
 
 bool HasPieces(const BoardData& board) {
     return std::any_of(board.cells.begin(), board.cells.begin() + board.Count(),
-                       [](const CellData& cell) { return cell.piece.has_value(); });
+                       [](const CellData& cell) { return cell.piece; });
 }
 
 }  // namespace brisklane

@@ -63,8 +63,8 @@ SwapTest TestSwap(const BoardData& board, Cell from, Cell to, bool handBooster, 
     const int behind = CountMatchesAfterSwap(board, from, from, to);
     SwapTest test{.matchesHere = around + behind, .matchesInNeighbour = behind};
 
-    const PieceData dragged = board[from].piece.value();
-    const auto& switched = board[to].piece;
+    const PieceData& dragged = *board[from].piece;
+    const PieceData* switched = board[to].piece;
     const ItemsTypes type = dragged.currentType;
     const ItemsTypes otherType = switched ? switched->currentType : EMPTY;
     const bool bound = IsIngredientOrSpecial(type);

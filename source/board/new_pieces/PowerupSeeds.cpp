@@ -233,6 +233,7 @@ bool AllPlain(const BoardData& board, std::span<const Cell> cells) {
 }
 
 void Specify(PieceData& piece, int color) {
+    if (piece.currentType != NONE) return;
     piece.genFrom = GenFrom::AutoSpecified;
     piece.COLOR = piece.specifiedCol = color;
 }
@@ -305,7 +306,7 @@ std::optional<int> PowerupSeeds::TryTemplate(BoardData& board, Cell cell, const 
         if (color != -1 && present != color) return std::nullopt;
         color = present;
     }
-    PieceData& piece = *board[cell].piece;
+    const PieceData& piece = *board[cell].piece;
     if (isPattern) {
         if (!board.CanGoOut(shape[0]) || !board.CanItemMove(cell, shape[0])) return std::nullopt;
         if (piece.COLOR != -1 && piece.COLOR == color) return std::nullopt;
@@ -316,15 +317,15 @@ std::optional<int> PowerupSeeds::TryTemplate(BoardData& board, Cell cell, const 
         if (board.Piece(at) && board.Piece(at)->COLOR == color) return std::nullopt;
 
     for (Cell at : shape)
-        if (board[at].piece->COLOR == -1) Specify(*board[at].piece, color);
-    const auto specifyOther = [&](PieceData* other) {
-        if (!other || other->COLOR != -1) return;
+        if (board[at].piece->COLOR == -1) Specify(board.WritablePiece(at), color);
+    const auto specifyOther = [&](Cell at) {
+        if (!board.Piece(at) || board.Piece(at)->COLOR != -1) return;
         ColorSet excluded;
         if (color < maxColors) excluded[color] = true;
-        Specify(*other, colors.GetColBasedOnItemGenConfig(excluded));
+        Specify(board.WritablePiece(at), colors.GetColBasedOnItemGenConfig(excluded));
     };
-    if (isPattern) specifyOther(&piece);
-    for (Cell at : apart) specifyOther(board.Piece(at));
+    if (isPattern) specifyOther(cell);
+    for (Cell at : apart) specifyOther(at);
     return isPattern ? piece.COLOR : color;
 }
 

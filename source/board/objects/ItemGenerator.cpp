@@ -51,7 +51,7 @@ ItemGenerator::ItemGenerator(LevelManager& level, const ItemGeneratorText& text)
     : prefab(*FindPrefab(ItemGeneratorPrefabs(), text.prefabIndx)),
       level(level),
       itemsGenerated(prefab.itemsGenerated) {
-    for (const Coord at : CellsOf(text, level.Cells())) squares.push_back(level.GetSquare(at.col, at.row));
+    for (const Coord at : CellsOf(text, level.Board())) squares.push_back(level.GetSquare(at.col, at.row));
     for (Square* square : squares) square->SetType(prefab.type);
     // The text counts back from the last stage.
     currStage = prefab.stages - 1 - std::clamp(text.startAtStage, 0, prefab.stages - 1);

@@ -17,7 +17,14 @@ DESCRIBE_COMPONENT(Item);
 Item::Item() = default;
 Item::~Item() = default;
 
-void Item::Destroyed() { SetDestroying(false); }
+void Item::Destroyed() {
+    SetDestroying(false);
+    LeaveSquare();
+}
+
+void Item::LeaveSquare() {
+    if (square && square->item == this) square->Hold(nullptr);
+}
 
 void Item::CreateLook() {
     const Ref<SceneObject> picture = CreateFromTemplate("board/piece", &Object());
@@ -73,14 +80,6 @@ void Item::SetDestroying(bool on) {
     destruction = on ? std::make_unique<Busy>(*Level().ledger, Work::Destruction, "a piece breaks") : nullptr;
 }
 
-void Item::DestroyImmediate() {
-    if (square && square->item == this) square->item = nullptr;
-    DestroySceneObject();
-}
-
-void Item::DestroySceneObject() {
-    SetDestroying(false);
-    Object().Destroy();
-}
+void Item::DestroyImmediate() { Object().Destroy(); }
 
 }  // namespace brisklane

@@ -33,6 +33,7 @@ public:
 
     // --- where it is
     Ref<Square> square;
+    void LeaveSquare();
     // On its way down.
     bool falling = false;
 
@@ -68,7 +69,6 @@ public:
     void SetDestroying(bool on);
     // Takes it off the board, and nothing follows.
     void DestroyImmediate();
-    void DestroySceneObject();
 
     // Takes its type and colour with the next step.
     void Begin();
