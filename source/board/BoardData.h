@@ -67,8 +67,7 @@ struct CellData {
     bool DestroyWillRemoveItem() const { return !KindOf(type).cagesPiece || blockCount <= hitsOnTheWay; }
 };
 
-// The board as plain data, for the rules. The level keeps it beside its squares and pieces, or fills it before it asks:
-// a copy costs less than a microsecond.
+// The board as plain data, for the rules. The level keeps it beside its squares; a copy costs less than a microsecond.
 struct BoardData {
     int cols = 0;
     int rows = 0;

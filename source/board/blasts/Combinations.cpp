@@ -112,14 +112,10 @@ void Combinations::RainbowAndRainbow(Item& item1, Item& item2) {
     for (Square* square : level.GetSquaresArray()) {
         if (square->IsEmptyHole()) continue;
         const float delay = BreakTime(blastType, Distance(square->Position(), centre.Position()));
-        if (Item* item = square->item.Get(); item && item->currentType != ItemsTypes::INGREDIENT)
-            level.hits->DestroyItem(
-                *item,
-                {.explEffect = true, .byPowerup = true, .blastSq = &centre, .blastType = blastType, .delay = delay});
-        else
-            level.hits->DestroyBlock(
-                *square,
-                {.byPowerup = true, .blastSq = &centre, .blastType = blastType, .delay = delay, .bSendItemHit = true});
+        Item* item = square->item.Get();
+        level.hits->DestroyItemOrBlock(
+            item && item->currentType != ItemsTypes::INGREDIENT ? item : nullptr, *square,
+            {.explEffect = true, .byPowerup = true, .blastSq = &centre, .blastType = blastType, .delay = delay});
     }
 }
 

@@ -34,14 +34,11 @@ void PowerupBlasts::Hit(Square& square, Square& centre, eBlastType blastType, bo
 
 void PowerupBlasts::HitFrom(float distance, Square& square, Square& centre, eBlastType blastType, bool sparesCentre) {
     if (square.IsEmptyHole()) return;
+    Item* victim = VictimOn(square);
     const float delay = BreakTime(blastType, distance);
-    if (Item* victim = VictimOn(square))
-        level.hits->DestroyItem(*victim,
-                                {.byPowerup = true, .blastSq = &centre, .blastType = blastType, .delay = delay});
-    else if (&square != &centre || !sparesCentre)
-        level.hits->DestroyBlock(
-            square,
-            {.byPowerup = true, .blastSq = &centre, .blastType = blastType, .delay = delay, .bSendItemHit = true});
+    if (victim || &square != &centre || !sparesCentre)
+        level.hits->DestroyItemOrBlock(victim, square,
+                                       {.byPowerup = true, .blastSq = &centre, .blastType = blastType, .delay = delay});
     square.Highlight(TravelTime(blastType, distance));
 }
 

@@ -179,7 +179,7 @@ void BoosterEffects::Hit(Square& square, Square* centre) {
     if (square.item && square.item->currentType != ItemsTypes::INGREDIENT)
         level.hits->DestroyItem(*square.item, {.showScore = false, .byPowerup = true});
     else
-        level.hits->DestroyBlock(square, {.byPowerup = true, .blastSq = centre, .bSendItemHit = true});
+        level.hits->DestroyBlock(square, {.byPowerup = true, .blastSq = centre});
 }
 
 Routine BoosterEffects::Dig(Tool tool, Ref<Square> target) {
@@ -187,10 +187,7 @@ Routine BoosterEffects::Dig(Tool tool, Ref<Square> target) {
     level.effects->PlayEffect(tool.picture, target->Position(), 0);
     co_await Seconds(digTime);
     target->OnShovelApply();
-    if (target->item)
-        level.hits->DestroyItem(*target->item, {.showScore = false, .byPowerup = true});
-    else
-        Hit(*target, nullptr);
+    level.hits->DestroyItemOrBlock(target->item.Get(), *target, {.showScore = false, .byPowerup = true});
 }
 
 // The plain pieces around the target get other colours of the level.
