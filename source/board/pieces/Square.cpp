@@ -27,6 +27,7 @@ Square* Square::GetNeighbor(int colDelta, int rowDelta) const {
 
 std::vector<Square*> Square::GetAll4Neighbours() const {
     std::vector<Square*> found;
+    found.reserve(4);
     for (Coord way : {Coord{0, -1}, Coord{0, 1}, Coord{-1, 0}, Coord{1, 0}})
         if (Square* neighbour = GetNeighbor(way.col, way.row)) found.push_back(neighbour);
     return found;
