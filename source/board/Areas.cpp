@@ -152,7 +152,7 @@ Cells GetRandomItems(const BoardData& board, int count, engine::Random& random, 
 
     Cells chosen;
     while (static_cast<int>(chosen.size()) < count) {
-        const Cell cell = candidates[random.Range(0, static_cast<int>(candidates.size()))];
+        const Cell cell = PickAny(random, candidates);
         if (std::ranges::find(chosen, cell) == chosen.end()) chosen.push_back(cell);
     }
     return chosen;

@@ -91,7 +91,7 @@ protected:
         } else if (choice < 0.4f || sights.empty()) {
             Tap(anywhere());
         } else {
-            Tap(sights[random.Range(0, static_cast<int>(sights.size()))].screenPoint);
+            Tap(PickAny(random, sights).screenPoint);
         }
         RunFrames(random.Range(1, 30));
         StayHome();

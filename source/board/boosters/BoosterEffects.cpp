@@ -204,7 +204,7 @@ Routine BoosterEffects::Recolor(Tool tool, Ref<Square> target) {
         level.effects->PlayEffect(tool.picture, item->Object().WorldPosition());
         ColorDraw& counts = level.newPieces->generator.colors;
         counts.CountColor(item->COLOR, -1);
-        item->SetColor(others[Random::Rules().Range(0, static_cast<int>(others.size()))]);
+        item->SetColor(PickAny(Random::Rules(), others));
         counts.CountColor(item->COLOR, 1);
     }
     co_await Seconds(recolorTime);

@@ -188,7 +188,7 @@ Item* ItemGenerator::ChooseItemToReplace() const {
     for (int row = board.rows / 2 - 1; row > 0; --row) std::swap(rows[row], rows[Random::Rules().Range(0, row + 1)]);
     for (const int row : rows) {
         const std::vector<Cell> plain = GetItemsAtRow(board, row);
-        if (!plain.empty()) return level.GetItem(plain[Random::Rules().Range(0, static_cast<int>(plain.size()))]);
+        if (!plain.empty()) return level.GetItem(PickAny(Random::Rules(), plain));
     }
     return nullptr;
 }
