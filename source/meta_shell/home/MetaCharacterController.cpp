@@ -82,7 +82,7 @@ void MetaCharacterController::SetIdle() {
 
 Routine MetaCharacterController::SetNextIdleAnim(double wait) {
     co_await Seconds(wait);
-    if (TossCoin() || LocalDataManager::Instance().UserData.IsFtueRunning())
+    if (TossCoin() || Player().IsFtueRunning())
         SetIdle();
     else
         StartRoutine(SetIdleRare(PickAny(Random::Effects(), rareIdles)));
