@@ -254,8 +254,6 @@ Task<std::string> RemoveOffer(std::string id) {
 
 // --- the player
 
-UserData& Player() { return LocalDataManager::Instance().UserData; }
-
 Task<std::string> ChangeCountry(std::string rest) {
     if (!rest.empty()) Player().AssignCountry(rest);
     return Say(Player().PlayerCountry + (Player().IsPlayerTopTierCountry() ? ", of the top tier" : ""));

@@ -117,7 +117,7 @@ Routine InGameCharacterController::IdleCycle() {
     for (;;) {
         Random& random = Random::Effects();
         co_await Seconds(random.Range(shortestIdle, longestIdle));
-        animator->Play(idleVariants[random.Range(0, static_cast<int>(std::size(idleVariants)))], true);
+        animator->Play(PickAny(random, idleVariants), true);
     }
 }
 

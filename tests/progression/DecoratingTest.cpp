@@ -65,7 +65,7 @@ protected:
 
     AreaManager& areas = AreaManager::Instance();
     TaskManager& tasks = TaskManager::Instance();
-    UserData& player = LocalDataManager::Instance().UserData;
+    UserData& player = Player();
     Ref<SceneObject> canvas;
 };
 

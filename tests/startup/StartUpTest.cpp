@@ -86,7 +86,7 @@ TEST_F(StartUpTest, AFullDiskIsToldBeforeAnythingIsPlayedAndOnce) {
 
 TEST_F(StartUpTest, TheStartWaitsUntilThePlayerHasChosenAProfile) {
     Start("presplash");
-    Saved<int>& level = LocalDataManager::Instance().UserData.CurrentMatchThreeLevel;
+    Saved<int>& level = Player().CurrentMatchThreeLevel;
     level = 3;
     kit::PlainPlayer otherDevice;
     otherDevice.token = QuvoBackendService::Instance().authIdentityToken.Token;

@@ -203,7 +203,7 @@ Routine BonusPhase::Convert(Ref<Item> item, ItemsTypes type, Vec2 from, bool ben
     co_await Seconds(seconds);
     if (bSkipPreWin) co_return;
     --nItemConversionRemaining;
-    if (item && !item->Destroying()) {
+    if (item && !item->destroying) {
         item->nextType = type;
         item->ChangeType(true);
         if (level.panel && level.IsSeen()) level.panel->ShowConversion(to);
@@ -256,7 +256,7 @@ Routine BonusPhase::DetonateAll() {
         // Each round is a step of its own for the cells' memory of their hits.
         level.turn.combo = firstCombo + round;
         for (const Ref<Item>& item : powerups) {
-            if (!item || item->Destroying()) continue;
+            if (!item || item->destroying) continue;
             level.hits->DestroyItem(*item);
             co_await Seconds(bonusGameNextPowerupDetonationDelay);
         }

@@ -31,12 +31,6 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(PreFailedNew);
 
-namespace {
-
-UserData& User() { return LocalDataManager::Instance().UserData; }
-
-}  // namespace
-
 void PreFailedNew::Open(eGamePopups stage) { PopupManager::Open(stage); }
 
 void PreFailedNew::InitData() { SeasonPass::Get().OfferInLevel(Object(), OnBattlePassActivation); }
@@ -90,7 +84,7 @@ void PreFailedNew::GoOn(const SoldContinue& sold) {
 void PreFailedNew::Continue() {
     if (answered) return;
     const ContinueConfigNew& terms = offer->terms;
-    if (!User().AddCoins(-terms.CoinsCost, false, true)) return AskForCoins(*this);
+    if (!Player().AddCoins(-terms.CoinsCost, false, true)) return AskForCoins(*this);
     continueBtn->interactable = false;
     GoOn(
         {.ExtraMoves = terms.ExtraMovesWithCoins, .ExtraSecs = terms.ExtraSecWithCoins, .CoinsSpent = terms.CoinsCost});
@@ -109,7 +103,7 @@ void PreFailedNew::OnAdClick() {
 void PreFailedNew::AdvertsWatched(int watched) {
     const ContinueConfigNew& terms = offer->terms;
     const bool enough = watched >= terms.AdCount;
-    if (enough) User().PlusFiveAdSeen();
+    if (enough) Player().PlusFiveAdSeen();
     if (enough)
         GoOn({.ExtraMoves = terms.ExtraMovesWithAds,
               .ExtraSecs = terms.ExtraSecWithAds,

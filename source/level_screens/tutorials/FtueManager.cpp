@@ -42,7 +42,6 @@ const StepKind stepKinds[] = {
     {eStepType::WaitNarrationComplete, Add<FtueWaitForNarrationComplete>},
 };
 
-UserData& Player() { return LocalDataManager::Instance().UserData; }
 const FTUEScriptData& Script() { return *LoadedGameConfigurations::Instance().ftueConfig; }
 
 const UnforcedScriptData* FindLesson(eUnforcedFtueEvent lesson) {

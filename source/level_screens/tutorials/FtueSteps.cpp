@@ -65,7 +65,7 @@ void FtueNarration::OnStepInit(const FTUEStepData& data) {
     Overlay().SetDarkLayerActiveOpacity(data.DarkLayerOpacity);
     TextBrisklane& text = Overlay().Speak(data.Data.at(0), data.Data.at(1));
     if (data.Data[1] == greeting) {
-        text.LoadFormattedString(LocalDataManager::Instance().UserData.PlayerName.Get());
+        text.LoadFormattedString(Player().PlayerName.Get());
         typed = &text.TextObj();
         typed->visibleLetters = 0;
     }

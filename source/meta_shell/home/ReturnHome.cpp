@@ -29,7 +29,6 @@
 namespace brisklane {
 namespace {
 
-UserData& Player() { return LocalDataManager::Instance().UserData; }
 const MiscellaneousData& Config() { return *LoadedGameConfigurations::Instance().miscellaneousConfigs; }
 
 template <HomeTurn turn>

@@ -25,8 +25,6 @@ namespace {
 constexpr double waitTimeBetweenItems = 0.1;  // seconds
 constexpr float countFades = 1;
 
-UserData& User() { return LocalDataManager::Instance().UserData; }
-
 // Flights, and whether all have landed. The flag is shared, since the popup may be gone before the last one lands.
 struct Landing {
     std::shared_ptr<bool> all = std::make_shared<bool>(false);
@@ -60,7 +58,7 @@ void StarCollectionNew::OnOpen(Completion cb, PopupData data) {
 
     const int stars = std::exchange(MetaIngameDataBridge::Instance().StarsEarned, 0);
     const GrantedReward reward = std::exchange(MetaIngameDataBridge::Instance().LevelReward, {});
-    shown = StarBoxProgress::Before({User().StarsCollected, User().StackedStarBoxes}, stars, BoxSize());
+    shown = StarBoxProgress::Before({Player().StarsCollected, Player().StackedStarBoxes}, stars, BoxSize());
     StarGiftBox::Instance()->Show(shown.stars, shown.boxes);
     SoundBase::PlayOneShot(&SoundBase::LevelRewardBg);
     StartRoutine(Collect(stars, reward));

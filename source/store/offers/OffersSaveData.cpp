@@ -25,7 +25,7 @@ LocalMoment In(std::int64_t seconds) { return Clock::LocalNow() + ToTicks(static
 constexpr const char* starterPack = "starter_pack";
 
 void NoteStarterPack(const std::string& begun) {
-    UserData& player = LocalDataManager::Instance().UserData;
+    UserData& player = Player();
     if (begun == starterPack)
         player.StarterPackInitTimestamp = ToFileTime(Clock::UtcNow());
     else
