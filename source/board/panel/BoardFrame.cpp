@@ -20,11 +20,12 @@ struct Room {
     float above, below, left, largestCell;
 };
 constexpr Room upright{350, 230, 0, 142};
+constexpr Room tall{350, 490, 0, 142};
 constexpr Room landscape{80, 40, 840, 205};  // flowers stand on the upper edge
 constexpr float beside = 26;
 // From what stands at its left, in parts of that, once there is room.
 constexpr float distance = 0.12f;
-// Room for the arrows below the board, in units of the world. Upright windows have it anyway.
+// Room for the arrows below the board, in units of the world. Above a single row of tools they have it anyway.
 constexpr float collectorArrows = 0.6f;
 // Cells from the end of the edge to the visitor's middle.
 constexpr float visitorCells = 1.8f;
@@ -70,8 +71,8 @@ void BoardFrame::LateUpdate() {
     const Vec2 screen = Display::Size();
     const float pixels = std::min(screen.x / Canvas::reference.x, screen.y / Canvas::reference.y);
     const float height = screen.y / pixels;
-    const Room& room = Landscape::IsOn() ? landscape : upright;
-    const float arrows = Landscape::IsOn() && !level->collectorSquares.empty() ? collectorArrows : 0;
+    const Room& room = Landscape::IsOn() ? landscape : Tall::IsOn() ? tall : upright;
+    const float arrows = &room != &upright && !level->collectorSquares.empty() ? collectorArrows : 0;
     const Vec2 free{screen.x / pixels - room.left - 2 * beside, height - room.above - room.below};
     const float cell = LevelView::squareHeight * level->GameField->Scale().y;
 
