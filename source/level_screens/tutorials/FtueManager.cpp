@@ -115,6 +115,10 @@ void FtueManager::BreakOffLesson() {
     if (currentUnforcedFtueEvent != eUnforcedFtueEvent::None) FTUEComplete();
 }
 
+void FtueManager::EndLesson() {
+    if (currentUnforcedFtueEvent != eUnforcedFtueEvent::None) GotoNextStage();
+}
+
 // --- steps
 
 FtueStep* FtueManager::CurrentStep() const { return selectedStep ? selectedStep->Get<FtueStep>() : nullptr; }
