@@ -211,9 +211,7 @@ void FtueManager::AskForName() {
         name = "Guest";
         for (int pair = 0; pair < 3; ++pair) name += std::to_string(Random::Effects().Range(10, 99));
     }
-    userNameInputField->SetText(name);
-    userNameInputField->Focus();
-    userNameInputField->SelectAll();
+    userNameInputField->Suggest(name);
     UserNameChanged(name);
 }
 
