@@ -39,11 +39,11 @@ constexpr int meteors = 12;
 constexpr int meteorRadius = 2;
 // How likely, in percent, a star falls on a cell that counts for a goal and was not aimed at itself.
 constexpr int probForSqsWithTarget = 60;
-constexpr Vec2 delayShowerStart{0.1f, 0.3f};
+constexpr Vec2 delayShowerStart{0, 0.1f};
 constexpr Vec2 delayBetwMeteors{0.07f, 0.16f};
 constexpr Vec2 delayBetwBatches{0.05f, 0.15f};
 constexpr float regionFade = 0.4f;
-constexpr float meteorFlight = 1;
+constexpr float meteorFlight = 0.55f;
 // Where stars come from, seen from their cell, when no gardener throws them.
 constexpr Vec2 meteorComesFrom{3, 9};
 constexpr float longestMeteorWait = 10;

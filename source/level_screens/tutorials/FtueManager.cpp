@@ -114,6 +114,10 @@ void FtueManager::BreakOffLesson() {
     if (currentUnforcedFtueEvent != eUnforcedFtueEvent::None) FTUEComplete();
 }
 
+void FtueManager::EndLesson() {
+    if (currentUnforcedFtueEvent != eUnforcedFtueEvent::None) GotoNextStage();
+}
+
 // --- steps
 
 FtueStep* FtueManager::CurrentStep() const { return selectedStep ? selectedStep->Get<FtueStep>() : nullptr; }
@@ -206,9 +210,7 @@ void FtueManager::AskForName() {
         name = "Guest";
         for (int pair = 0; pair < 3; ++pair) name += std::to_string(Random::Effects().Range(10, 99));
     }
-    userNameInputField->SetText(name);
-    userNameInputField->Focus();
-    userNameInputField->SelectAll();
+    userNameInputField->Suggest(name);
     UserNameChanged(name);
 }
 

@@ -156,6 +156,14 @@ void FtueWait::OnStepInit(const FTUEStepData& data) {
     CallLater(Entry<float>(data, 0), [this] { OnStepOver(); });
 }
 
+void FtueWait::Update() {
+    BasePopup* top = PopupManager::Instance() ? PopupManager::Instance()->TopPopup() : nullptr;
+    if (!std::exchange(hasOpened, hasOpened || top))
+        subject = top;
+    else if (!subject || subject.Get() != top)
+        FtueManager::Instance()->EndLesson();
+}
+
 void FtueWaitForNarrationComplete::OnStepInit(const FTUEStepData& /*data*/) { StartRoutine(WaitForSilence()); }
 
 Routine FtueWaitForNarrationComplete::WaitForSilence() {
