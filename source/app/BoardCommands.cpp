@@ -365,6 +365,27 @@ void RemoteHand::MakeHintedMove() {
         Tap(place(move->items[0]));
 }
 
+void RemoteHand::Replay(const std::vector<Move>& moves) {
+    const auto screen = [](Coord at) { return ScreenPoint(ReadSquare(fmt::format("{},{}", at.col, at.row))); };
+    const std::vector<Move>& played = Level().moves->played.moves;
+    const std::size_t before = played.size();
+    StepUntil(IsSettled, longestWait, "a board at rest");
+    double end = Clock::RealTime() + longestWait;
+    for (std::size_t made = 0; made < moves.size();) {
+        const Move& move = moves[made];
+        const bool isLesson = FollowLesson();  // which may make the move itself
+        if (!isLesson && move.type == MoveType::DoubleTap)
+            Tap(screen(move.from));
+        else if (!isLesson)
+            Drag(screen(move.from), screen(move.to));
+        StepUntil(IsSettled, longestWait, "a board at rest");
+        if (std::exchange(made, played.size() - before) != made)
+            end = Clock::RealTime() + longestWait;
+        else if (!isLesson || Clock::RealTime() > end)
+            throw Exception(fmt::format("move {}, {}, can't be made", made + 1, move.ToText()));
+    }
+}
+
 void RemoteHand::AddBoard() {
     Add(plainCommands);
     commands["swap"] = {"COL,ROW COL,ROW", "swaps two pieces", [this](const std::string& rest) {
@@ -391,18 +412,8 @@ void RemoteHand::AddBoard() {
                                 if (!player.MakeMove(Level())) Wait(1);
                             });
                         }};
-    commands["replay"] = {"MOVES", "plays such moves again", [this](const std::string& rest) {
-                              const auto screen = [](Coord at) {
-                                  return ScreenPoint(ReadSquare(fmt::format("{},{}", at.col, at.row)));
-                              };
-                              for (const Move& move : MoveSequence::FromText(rest).moves) {
-                                  StepUntil(IsSettled, longestWait, "a board at rest");
-                                  if (move.type == MoveType::DoubleTap)
-                                      Tap(screen(move.from));
-                                  else
-                                      Drag(screen(move.from), screen(move.to));
-                              }
-                          }};
+    commands["replay"] = {"MOVES", "plays such moves again",
+                          [this](const std::string& rest) { Replay(MoveSequence::FromText(rest).moves); }};
     commands["until"] = {"settled|TEXT|state NAME [SECONDS]",
                          "lets the game run until a text is seen, the board rests or the level is in that state",
                          [this, untilSeen = commands["until"].run](const std::string& rest) {

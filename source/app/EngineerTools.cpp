@@ -254,8 +254,6 @@ Task<std::string> RemoveOffer(std::string id) {
 
 // --- the player
 
-UserData& Player() { return LocalDataManager::Instance().UserData; }
-
 Task<std::string> ChangeCountry(std::string rest) {
     if (!rest.empty()) Player().AssignCountry(rest);
     return Say(Player().PlayerCountry + (Player().IsPlayerTopTierCountry() ? ", of the top tier" : ""));
@@ -373,7 +371,7 @@ const EngineerTool tools[] = {
     {"clear", "", "hides the hub for a picture of the garden, or brings it back", "", ClearView},
     {"level-set", "", "changes the set of levels that tools find; the game plays its own", "Level set", ChangeLevelSet},
     {"mail", "[all]", "begins a plain mail to the support, or to every desk of the maker", "Plain mail …", BeginMail},
-    {"adverts", "", "opens the developers' screen of the adverts", "Adverts", OpenAdverts},
+    {"advert-screen", "", "opens the developers' screen of the adverts", "Adverts", OpenAdverts},
     {"age", "", "opens the choice of the player's age", "Age", OpenAge},
     {"guest", "", "makes a guest's account, where there is none", "Guest", MakeGuest},
     {"friends", "[ID]", "the player's friends at the social network, or whether somebody is one", "Friends",

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <boost/algorithm/string/replace.hpp>
 #include <charconv>
-#include <cstdio>
 #include <fmt/format.h>
 #include <iterator>
 #include <string_view>
 
+#include "engine/core/DateTime.h"
 #include "engine/core/Exception.h"
 
 namespace brisklane {
@@ -24,29 +24,10 @@ int ReadNumber(std::string_view text) {
     return number;
 }
 
-engine::Moment ReadMoment(const std::string& text) {
-    std::tm parts{};
-    char zone = 0;
-    if (std::sscanf(text.c_str(), "%d-%d-%dT%d:%d:%d%c", &parts.tm_year, &parts.tm_mon, &parts.tm_mday, &parts.tm_hour,
-                    &parts.tm_min, &parts.tm_sec, &zone) != 7 ||
-        zone != 'Z')
-        throw FormatException("--now wants a moment like 2026-03-01T07:59:00Z");
-    using namespace std::chrono;
-    const year_month_day day{year(parts.tm_year), month(parts.tm_mon), std::chrono::day(parts.tm_mday)};
-    if (!day.ok()) throw FormatException("there is no such day as in " + text);
-    return sys_days(day) + hours(parts.tm_hour) + minutes(parts.tm_min) + seconds(parts.tm_sec);
-}
-
 }  // namespace
 
 std::string WriteMoment(engine::Moment moment) {
-    const auto now = std::chrono::floor<std::chrono::seconds>(moment);
-    const auto day = std::chrono::floor<std::chrono::days>(now);
-    const std::chrono::year_month_day date(day);
-    const std::chrono::hh_mm_ss time(now - day);
-    return fmt::format("{:04}-{:02}-{:02}T{:02}:{:02}:{:02}Z", static_cast<int>(date.year()),
-                       static_cast<unsigned>(date.month()), static_cast<unsigned>(date.day()), time.hours().count(),
-                       time.minutes().count(), time.seconds().count());
+    return engine::DateTime{std::chrono::floor<std::chrono::seconds>(moment), engine::DateTime::Zone::Utc}.ToText();
 }
 
 namespace {
@@ -95,12 +76,16 @@ constexpr Option table[] = {
     {"--seed", "N", "the same pieces every time",
      [](Options& options, const std::string& value) { options.seed = ReadNumber(value); }},
     {"--now", "MOMENT", "begins at this moment, such as 2026-03-01T07:59:00Z",
-     [](Options& options, const std::string& value) { options.now = ReadMoment(value); }},
+     [](Options& options, const std::string& value) { options.now = engine::DateTime::Read(value).at; }},
     {"--services", "ADDRESS",
      "no game, but the maker's services for several of them, at an address such as 127.0.0.1:8480",
      [](Options& options, const std::string& value) { options.services = value; }},
+    {"--tell", "", "the services alone print each request, who sent it, and what became of it",
+     [](Options& options, const std::string&) { options.tell = true; }},
     {"--publish", "FOLDER", "no game, but new game data for all that ask the services; see the README",
      [](Options& options, const std::string& value) { options.publish = value; }},
+    {"--take-back", "FILE", "takes back what was published, such as levels/12.txt, or \"all\"",
+     [](Options& options, const std::string& value) { options.takeBack = value; }},
     {"--variant", "NAME", "publishes it for players of this variant of an experiment only",
      [](Options& options, const std::string& value) { options.variant = value; }},
     {"--check", "FOLDER", "no game, but what can't work in the level texts of its folders levels and stages",

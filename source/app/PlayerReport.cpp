@@ -13,7 +13,7 @@ namespace brisklane {
 
 PlayerReport PlayerReport::Now() {
     if (!CustomDataManager::Instance()) throw engine::Exception("the profile is not loaded yet");
-    const UserData& user = LocalDataManager::Instance().UserData;
+    const UserData& user = Player();
     PlayerReport report{.time = WriteMoment(engine::Clock::UtcNow()),
                         .level = user.CurrentMatchThreeLevel,
                         .stage = user.CurrentLeagueStage,

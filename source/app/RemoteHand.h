@@ -12,6 +12,7 @@
 namespace brisklane {
 
 class App;
+struct Move;
 
 // A command that needs no hand, as a row of a table.
 struct PlainCommand {
@@ -51,6 +52,8 @@ private:
     void PlayLevel(const std::function<void()>& makeMove);
     // Makes the move that the game would hint at.
     void MakeHintedMove();
+    // Makes such moves; throws at the first one that the board doesn't take.
+    void Replay(const std::vector<Move>& moves);
     // Does what the lesson asks for; false when there is none.
     bool FollowLesson();
 

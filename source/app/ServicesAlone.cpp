@@ -52,8 +52,9 @@ void RunServicesAlone(const Options& options) {
 
     AllowManyLines();
     const std::filesystem::path folder = Folder(options);
-    const services::Services services(folder, options.services.substr(0, colon),
-                                      static_cast<int>(ReadNumber(options.services.substr(colon + 1))), true);
+    services::Services services(folder, options.services.substr(0, colon),
+                                static_cast<int>(ReadNumber(options.services.substr(colon + 1))), true);
+    if (options.tell) services.Tell([](const std::string& line) { std::puts(line.c_str()), std::fflush(stdout); });
     std::printf("The services answer at %s; games trust them by %s\n", services.Address().c_str(),
                 (folder / "services.pem").c_str());
     std::fflush(stdout);
@@ -61,17 +62,28 @@ void RunServicesAlone(const Options& options) {
     sigwait(&ends, &signal);
 }
 
-void Publish(const Options& options) {
-    if (!std::filesystem::is_directory(options.publish)) throw Exception("There is no folder " + options.publish);
-    std::vector<std::string> faults = FindFaultyDocuments(options.publish);
-    std::ranges::move(FindFaultyLevels(options.publish), std::back_inserter(faults));
-    std::ranges::move(FindPassFaults(options.publish), std::back_inserter(faults));
+namespace {
+
+void RefuseFaults(const std::string& publish) {
+    if (!std::filesystem::is_directory(publish)) throw Exception("There is no folder " + publish);
+    std::vector<std::string> faults = FindFaultyDocuments(publish);
+    std::ranges::move(FindFaultyLevels(publish), std::back_inserter(faults));
+    std::ranges::move(FindPassFaults(publish), std::back_inserter(faults));
     if (!faults.empty())  // all players would get them
         throw Exception(fmt::format("Nothing is published:\n{}", fmt::join(faults, "\n")));
+}
+
+}  // namespace
+
+void Publish(const Options& options) {
+    if (!options.publish.empty()) RefuseFaults(options.publish);
     const std::filesystem::path folder = Folder(options);  // whose settings count
-    const std::string key = services::PublishGameData(options.publish, folder, options.variant,
-                                                      Settings::Fetch<DefaultPylonSettings>()->HostnameGamedata);
-    std::printf("Published as %s\n", key.c_str());
+    const std::string host = Settings::Fetch<DefaultPylonSettings>()->HostnameGamedata;
+    const auto tell = [](const std::vector<std::string>& changes) {
+        for (const std::string& change : changes) std::puts(change.c_str());
+    };
+    if (!options.takeBack.empty()) tell(services::TakeBackGameData(options.takeBack, folder, options.variant, host));
+    if (!options.publish.empty()) tell(services::PublishGameData(options.publish, folder, options.variant, host));
 }
 
 }  // namespace brisklane

@@ -73,7 +73,7 @@ float SimulatedPlayer::RateColor(int color) const {
     float worth = 0;
     for (Cell cell = 0; cell < board.Count(); ++cell)
         if (const PieceData* piece = board.Piece(cell))
-            if (piece->type == ItemsTypes::NONE && piece->color == color) worth += hit[cell];
+            if (piece->currentType == ItemsTypes::NONE && piece->COLOR == color) worth += hit[cell];
     return worth;
 }
 
@@ -84,8 +84,8 @@ float SimulatedPlayer::RateBlast(const PieceData& piece, Cell centre) const {
         return worth;
     };
     const Coord at = board.Place(centre);
-    float worth = fired[static_cast<int>(piece.type)];
-    switch (piece.type) {
+    float worth = fired[static_cast<int>(piece.currentType)];
+    switch (piece.currentType) {
         case ItemsTypes::HORIZONTAL_STRIPPED:
             return worth + sum(GetRowSquares(board, at.row));
         case ItemsTypes::VERTICAL_STRIPPED:
@@ -108,7 +108,7 @@ float SimulatedPlayer::RateBlast(const PieceData& piece, Cell centre) const {
 
 float SimulatedPlayer::RateMatches(const BoardData& after, Cell from, Cell to) const {
     float worth = 0;
-    const LastSwap swap{.draggedExists = true, .draggedColor = after[to].piece->color, .dragged = to, .switched = from};
+    const LastSwap swap{.draggedExists = true, .draggedColor = after[to].piece->COLOR, .dragged = to, .switched = from};
     for (const Combine& group : GetCombine(after, {}, swap)) {
         CellSet touched;
         for (Cell cell : group.cells) {
@@ -136,11 +136,11 @@ std::optional<float> SimulatedPlayer::RateSwap(Cell from, Cell to) const {
     BoardData after = board;
     std::swap(after[from].piece, after[to].piece);
     float worth = RateMatches(after, from, to);
-    const bool both = IsTypePowerup(dragged->type) && switched && IsTypePowerup(switched->type);
+    const bool both = IsTypePowerup(dragged->currentType) && switched && IsTypePowerup(switched->currentType);
     for (const auto& [piece, other, place] : {std::tuple{dragged, switched, to}, std::tuple{switched, dragged, from}}) {
-        if (!piece || !IsTypePowerup(piece->type)) continue;
-        if (piece->type == ItemsTypes::RAINBOW && other && !both)
-            worth += fired[static_cast<int>(piece->type)] + RateColor(other->color);
+        if (!piece || !IsTypePowerup(piece->currentType)) continue;
+        if (piece->currentType == ItemsTypes::RAINBOW && other && !both)
+            worth += fired[static_cast<int>(piece->currentType)] + RateColor(other->COLOR);
         else
             worth += RateBlast(*piece, place) * (both ? together : alone);
     }
@@ -168,7 +168,7 @@ bool SimulatedPlayer::MakeMove(LevelManager& level) {
             if (to > from || !board.Piece(to))  // each pair once
                 if (const auto worth = RateSwap(from, to)) consider({from, to}, *worth);
         const PieceData* piece = board.Piece(from);
-        if (piece && IsTypePowerup(piece->type) && board.CanGoOut(from))
+        if (piece && IsTypePowerup(piece->currentType) && board.CanGoOut(from))
             consider({from}, RateBlast(*piece, from) * alone);
     }
     if (!best) return false;

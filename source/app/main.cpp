@@ -28,7 +28,7 @@ int Run(const Options& options) {
         for (const std::string& fault : faults) std::fprintf(stderr, "%s\n", fault.c_str());
         return faults.empty() ? 0 : 1;
     }
-    if (!options.publish.empty()) {
+    if (!options.publish.empty() || !options.takeBack.empty()) {
         Publish(options);
         return 0;
     }

@@ -13,6 +13,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "engine/core/Digest.h"
 #include "engine/core/Helpers.h"
 #include "engine/draw/ImageFile.h"
 #include "engine/draw/Pixels.h"
@@ -54,12 +55,6 @@ std::string ReadText(const fs::path& file) {
     std::ostringstream text;
     text << std::ifstream(file, std::ios::binary).rdbuf();
     return text.str();
-}
-
-std::uint64_t Hash(std::string_view text) {
-    std::uint64_t hash = 14695981039346656037u;
-    for (const char letter : text) hash = (hash ^ std::uint8_t(letter)) * 1099511628211u;
-    return hash;
 }
 
 void ReadSize(Picture& picture) {
@@ -197,12 +192,12 @@ void BakeFolder(const fs::path& folder, const std::string& name, const fs::path&
     std::string everything = fmt::format("{}", bakerVersion);
     for (Picture& picture : pictures) {
         ReadSize(picture);
-        const auto hash = Hash(fmt::format("{} {} {}", bakerVersion, picture.density, picture.text));
-        picture.drawn = cache / fmt::format("{:016x}.png", hash);
+        const std::string hash = engine::Sha1(fmt::format("{} {} {}", bakerVersion, picture.density, picture.text));
+        picture.drawn = cache / (hash + ".png");
         kept.insert(picture.drawn);
-        everything += fmt::format("|{} {:x} {} {}", picture.name, hash, picture.pivot, picture.border);
+        everything += fmt::format("|{} {} {} {}", picture.name, hash, picture.pivot, picture.border);
     }
-    const std::string state = fmt::format("{:016x}", Hash(everything));
+    const std::string state = engine::Sha1(everything);
     const fs::path index = output / (name + ".atlas");
     pugi::xml_document old;
     if (old.load_file(index.c_str()) && old.child("atlas").attribute("state").value() == state) {

@@ -16,6 +16,7 @@
 
 #include "bake/Output.h"
 #include "bake/SoundRecipes.h"
+#include "engine/core/Digest.h"
 #include "engine/core/Helpers.h"
 
 namespace {
@@ -24,12 +25,6 @@ namespace {
 constexpr int synthesizerVersion = 1;
 
 using Hashes = std::map<std::string, std::string>;
-
-std::string Hash(const std::string& text) {
-    std::uint64_t hash = 14695981039346656037ull + synthesizerVersion;
-    for (char c : text) hash = (hash ^ static_cast<unsigned char>(c)) * 1099511628211ull;
-    return std::to_string(hash);
-}
 
 Hashes ReadHashes(const std::filesystem::path& file) {
     Hashes hashes;
@@ -138,7 +133,7 @@ void BakeSounds(const std::filesystem::path& content, const std::filesystem::pat
         if (recipe.name.empty() || now.contains(recipe.name)) {
             throw std::runtime_error(recipe.file + ": a sound needs a name of its own: \"" + recipe.name + '"');
         }
-        std::string hash = Hash(recipe.text);
+        std::string hash = engine::Sha1(std::to_string(synthesizerVersion) + recipe.text);
         bool exists = std::filesystem::exists(folder / *files.insert(FileName(recipe)).first);
         if (!exists || before[recipe.name] != hash) changed.push_back(&recipe);
         now[recipe.name] = hash;

@@ -48,7 +48,7 @@ bool AnyPiece(const PieceData&, Cell) { return true; }
 
 // A plain piece that is about to become nothing else and can be taken.
 bool IsPlainAndFree(const BoardData& board, const PieceData& piece, Cell cell) {
-    return piece.type == ItemsTypes::NONE && piece.nextType == ItemsTypes::NONE && board.CanGoOut(cell);
+    return piece.currentType == ItemsTypes::NONE && piece.nextType == ItemsTypes::NONE && board.CanGoOut(cell);
 }
 
 Line GetPlayable(const BoardData& board, const Cells& line) {
@@ -89,7 +89,7 @@ Cells GetColumnSquaresObstacles(const BoardData& board, int col) {
 }
 
 Cells GetItemsAround(const BoardData& board, Cell cell, int radius) {
-    return Block(board, cell, radius, [&](Cell around, bool) { return board[around].piece.has_value(); });
+    return Block(board, cell, radius, [&](Cell around, bool) { return board[around].piece; });
 }
 
 Cells GetSquaresAround(const BoardData& board, Cell cell, int radius) {
@@ -103,7 +103,7 @@ Cells GetSquaresCross(const BoardData& board, Cell cell) {
 
 Cells GetItemsCross(const BoardData& board, Cell cell, const CellSet& except, int color) {
     return SelectPieces(board, GetSquaresCross(board, cell), [&](const PieceData& piece, Cell at) {
-        return !except[at] && (color == -1 || piece.color == color);
+        return !except[at] && (color == -1 || piece.COLOR == color);
     });
 }
 
@@ -128,7 +128,7 @@ Cells GetBottomRow(const BoardData& board) {
 
 Cells GetAllExtaItems(const BoardData& board) {
     return SelectPieces(board, AllSquares(board), [&](const PieceData& piece, Cell cell) {
-        return IsTypePowerup(piece.type) && board[cell].DestroyWillRemoveItem();
+        return IsTypePowerup(piece.currentType) && board[cell].DestroyWillRemoveItem();
     });
 }
 
@@ -139,20 +139,20 @@ Cells GetItemsAtRow(const BoardData& board, int row) {
 
 Cells GetIngredients(const BoardData& board, TargetType goal) {
     return SelectPieces(board, AllSquares(board), [&](const PieceData& piece, Cell) {
-        return piece.type == ItemsTypes::INGREDIENT && piece.color == GetIngredientColor(goal);
+        return piece.currentType == ItemsTypes::INGREDIENT && piece.COLOR == GetIngredientColor(goal);
     });
 }
 
 Cells GetRandomItems(const BoardData& board, int count, engine::Random& random, std::bitset<maxColors> colors) {
     const Cells candidates = SelectPieces(board, AllSquares(board), [&](const PieceData& piece, Cell cell) {
-        const bool wanted = piece.color < 0 || piece.color >= maxColors || colors[piece.color];
+        const bool wanted = piece.COLOR < 0 || piece.COLOR >= maxColors || colors[piece.COLOR];
         return wanted && !piece.destroying && IsPlainAndFree(board, piece, cell);
     });
     count = std::min(count, static_cast<int>(candidates.size()));
 
     Cells chosen;
     while (static_cast<int>(chosen.size()) < count) {
-        const Cell cell = candidates[random.Range(0, static_cast<int>(candidates.size()))];
+        const Cell cell = PickAny(random, candidates);
         if (std::ranges::find(chosen, cell) == chosen.end()) chosen.push_back(cell);
     }
     return chosen;
@@ -160,7 +160,7 @@ Cells GetRandomItems(const BoardData& board, int count, engine::Random& random, 
 
 Cell GetItemOfColor(const BoardData& board, int color) {
     const Cells cells = SelectPieces(board, AllSquares(board), [&](const PieceData& piece, Cell) {
-        return piece.type == ItemsTypes::NONE && piece.color == color;
+        return piece.currentType == ItemsTypes::NONE && piece.COLOR == color;
     });
     return cells.empty() ? noCell : cells.front();
 }
@@ -169,8 +169,8 @@ ColorCounts CountColors(const BoardData& board) {
     ColorCounts counts{};
     for (Cell cell = 0; cell < board.Count(); ++cell)
         if (const PieceData* piece = board.Piece(cell))
-            if (piece->type == ItemsTypes::NONE && piece->color >= 0 && piece->color < maxColors)
-                ++counts[piece->color];
+            if (piece->currentType == ItemsTypes::NONE && piece->COLOR >= 0 && piece->COLOR < maxColors)
+                ++counts[piece->COLOR];
     return counts;
 }
 
@@ -198,7 +198,8 @@ Cell ChooseThrivingSquare(const BoardData& board, SquareTypes kind, engine::Rand
         for (Coord side : {Coord{0, -1}, Coord{0, 1}, Coord{-1, 0}, Coord{1, 0}}) {
             const Cell next = board.Next(thriving[picked], side.col, side.row);
             const PieceData* piece = board.Piece(next);
-            if (piece && board[next].type == SquareTypes::EMPTY && piece->type == ItemsTypes::NONE && !piece->hasPlusN)
+            if (piece && board[next].type == SquareTypes::EMPTY && piece->currentType == ItemsTypes::NONE &&
+                piece->plusNVal == 0)
                 return next;
         }
         thriving.erase(thriving.begin() + picked);

@@ -22,7 +22,7 @@ std::vector<Cell> GetSquaresAround(const BoardData& board, Cell cell, int radius
 // The neighbours of a cell: left, right, above, below.
 std::vector<Cell> GetSquaresCross(const BoardData& board, Cell cell);
 // The pieces on these neighbours, of one colour or of any with -1.
-std::vector<Cell> GetItemsCross(const BoardData& board, Cell cell, const CellSet& except = {}, int color = -1);
+std::vector<Cell> GetItemsCross(const BoardData& board, Cell cell, const CellSet& except, int color = -1);
 
 struct Line {
     int first = -1;

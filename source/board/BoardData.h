@@ -23,23 +23,28 @@ using Cell = int;
 constexpr Cell noCell = -1;
 using CellSet = std::bitset<maxCells>;
 
+// What a piece is to the rules.
 struct PieceData {
-    ItemsTypes type = ItemsTypes::NONE;
+    ItemsTypes currentType = ItemsTypes::NONE;
+    // What it turns into next; NONE when nothing is pending.
     ItemsTypes nextType = ItemsTypes::NONE;
-    // 0 to 5 for a plain piece, -1 until one is chosen.
-    int color = -1;
+    // 0 to 5, an ingredient's colour code, or -1 while none is chosen.
+    int COLOR = -1;
+    // The colour its creator asked for; -1 for none.
     int specifiedCol = -1;
     GenFrom genFrom = GenFrom::ItemGenConfig;
+    // In the hands of its destruction: it has left its cell, and the cascade waits for it.
     bool destroying = false;
     // Made by the refill and not yet landed.
-    bool justCreated = false;
-    // Carries extra moves or seconds.
-    bool hasPlusN = false;
+    bool justCreatedItem = false;
+    // Extra moves or seconds that it carries; 0 for none.
+    int plusNVal = 0;
 };
 
 struct CellData {
     SquareTypes type = SquareTypes::EMPTY;
-    std::optional<PieceData> piece;
+    // Belongs to whoever made the board; copies of a board share it.
+    const PieceData* piece = nullptr;
     // Standing obstacle layers.
     int blockCount = 0;
     // Hits on their way to a cage: each takes a layer when it arrives.
@@ -62,8 +67,7 @@ struct CellData {
     bool DestroyWillRemoveItem() const { return !KindOf(type).cagesPiece || blockCount <= hitsOnTheWay; }
 };
 
-// The board as plain data, for the rules. The level keeps it beside its squares and pieces, or fills it before it asks:
-// a copy costs less than a microsecond.
+// The board as plain data, for the rules. The level keeps it beside its squares; a copy costs less than a microsecond.
 struct BoardData {
     int cols = 0;
     int rows = 0;
@@ -87,10 +91,9 @@ struct BoardData {
     CellData& operator[](Cell cell) { return cells[cell]; }
     const CellData& operator[](Cell cell) const { return cells[cell]; }
     // The piece on the cell; nullptr for noCell or an empty one.
-    const PieceData* Piece(Cell cell) const {
-        return cell != noCell && cells[cell].piece ? &*cells[cell].piece : nullptr;
-    }
-    PieceData* Piece(Cell cell) { return cell != noCell && cells[cell].piece ? &*cells[cell].piece : nullptr; }
+    const PieceData* Piece(Cell cell) const { return cell != noCell ? cells[cell].piece : nullptr; }
+    // For the generator alone: copies of a board share the piece.
+    PieceData& WritablePiece(Cell cell) { return const_cast<PieceData&>(*cells[cell].piece); }
 
     bool CanGoInto(Cell cell) const { return cell != noCell && brisklane::CanGoInto(cells[cell].type); }
     bool CanGoOut(Cell cell) const { return cell != noCell && brisklane::CanGoOut(cells[cell].type); }

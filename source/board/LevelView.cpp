@@ -109,16 +109,6 @@ Square* LevelView::SquareAt(Vec2 worldPoint) const {
                      static_cast<int>(std::round(-point.y / squareHeight)));
 }
 
-BoardData& LevelView::Board() {
-    for (std::size_t cell = 0; cell < squares.size(); ++cell) {
-        if (const Item* item = squares[cell]->item.Get())
-            board.cells[cell].piece = item->Data();
-        else
-            board.cells[cell].piece.reset();
-    }
-    return board;
-}
-
 // --- the level's text
 
 std::vector<int> LevelView::GetProbableColors() const { return LC.GetProbableColors(playerSkillLevel); }
@@ -141,6 +131,7 @@ void LevelView::ClearBoard() {
     collectorSquares.clear();
     squares.clear();
     while (GameField->ChildCount() > 0) GameField->Child(GameField->ChildCount() - 1).Destroy();
+    board = {};
 }
 
 void LevelView::GenerateLevel() {

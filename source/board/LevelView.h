@@ -59,11 +59,9 @@ public:
     // The cell under a point of the world; nullptr beside the board.
     Square* SquareAt(Vec2 worldPoint) const;
 
-    // The board as it stands, for the rules. Pieces are written into it anew by every call; kinds, layers, walls and
-    // portals live there.
-    BoardData& Board();
-    // The same without a look at the pieces: enough for whoever asks about places, kinds and walls.
-    const BoardData& Cells() const { return board; }
+    // The board as it stands, for the rules.
+    BoardData& Board() { return board; }
+    const BoardData& Board() const { return board; }
 
     // --- the level's text
     const ItemEditor& GetLevelItem(Cell cell) const { return LC.levelItems[cell]; }

@@ -3,8 +3,10 @@
 #include <charconv>
 
 #include "engine/core/Format.h"
-#include "engine/core/Json.h"
 #include "engine/core/Log.h"
+#include "engine/core/Records.h"
+#include "engine/data/Publication.h"
+#include "engine/data/Resources.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/AssetBundleInfoData.h"
 #include "game/profile/LocalDataManager.h"
@@ -22,20 +24,29 @@ struct Kind {
     void (*handOver)(const Ref<Bundle>& bundle);
 };
 
-ConfigManager::TextAssets TextsOf(const Ref<Bundle>& bundle) {
+// One that lists what it was published over adds to the texts of the game's folder; any other stands in their place.
+ConfigManager::TextAssets TextsOf(const Ref<Bundle>& bundle, const std::string& folder) {
     if (!bundle) return {};
-    return [bundle](std::string_view name) { return bundle->Text(name); };
+    const std::optional<std::string> list = bundle->Text("PUBLICATIONS");
+    if (!list) return [bundle](std::string_view name) { return bundle->Text(name); };
+    auto publications = FromJson<std::map<std::string, Publication>>(*list);
+    return [bundle, folder, publications = std::move(publications)](std::string_view name) {
+        const auto published = std::ranges::find_if(
+            publications, [name](const auto& one) { return std::filesystem::path(one.first).stem() == name; });
+        if (published != publications.end() && published->second.Counts(published->first)) return bundle->Text(name);
+        return Resources::Text(folder + std::string(name));
+    };
 }
 
 void HandOverLevels(const Ref<Bundle>& bundle) {
     // Without a bundle the packaged levels count again, with their own number and lessons.
     const ConfigManager::TextAssets noTexts = [](std::string_view) { return std::optional<std::string>(); };
-    LoadedGameConfigurations::Instance().SetAssetBundle(bundle ? TextsOf(bundle) : noTexts);
+    LoadedGameConfigurations::Instance().SetAssetBundle(bundle ? TextsOf(bundle, "levels/") : noTexts);
     if (!bundle) LocalDataManager::Instance().LoadLevelAssets({});
 }
 
 void HandOverStages(const Ref<Bundle>& bundle) {
-    LoadedGameConfigurations::Instance().SetStageAssetBundle(TextsOf(bundle));
+    LoadedGameConfigurations::Instance().SetStageAssetBundle(TextsOf(bundle, "stages/"));
 }
 
 void HandOverBattlePass(const Ref<Bundle>& bundle) {

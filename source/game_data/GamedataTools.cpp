@@ -46,7 +46,13 @@ Task<> TakeOver(Service service) {
     co_await applying;
 }
 
+Service PackagedService() { return BuildService({}, GamedataSources::StreamingAssets, GamedataStorage::None); }
+
+// What a set lacks is as the game was built.
 Task<std::string> Tell(Service service, std::string name) {
+    const Task<DefaultPylonService::Loaded> looking =
+        service->LoadGamedataWithMetaInformation(std::vector<std::string>(), {});
+    if (!(co_await looking).set.Manifest.objects.contains(name)) service = PackagedService();
     const Task<DefaultPylonService::Loaded> loading =
         service->LoadGamedataWithMetaInformation(std::vector<std::string>{std::move(name)}, {});
     const DefaultPylonService::Loaded loaded = co_await loading;
@@ -85,8 +91,7 @@ Task<std::string> TellDocument(std::string wanted) {
     const auto blank = std::min(wanted.find(' '), wanted.size());
     const std::string name = wanted.substr(0, blank), place = wanted.substr(std::min(blank + 1, wanted.size()));
     if (place == "published") return TellPublished(name);
-    if (place == "packaged")
-        return Tell(BuildService({}, GamedataSources::StreamingAssets, GamedataStorage::None), name);
+    if (place == "packaged") return Tell(PackagedService(), name);
     if (!place.empty()) throw ArgumentException("NAME, NAME packaged or NAME published");
     return Tell(RunningService(), name);
 }

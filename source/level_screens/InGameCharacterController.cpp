@@ -43,13 +43,13 @@ constexpr Reaction reactions[] = {
     {ThunderRushActionEnd, "spray can out front"},
     {MeteorShowerAction, "kestro in", false, "kestro loop", nullptr, 0, "kestro in 2"},
     {MeteorShowerActionEnd, "kestro out"},
-    {HandBoosterAction, "talvo in", false, "talvo loop", &SoundBase::HandStartSFX, 0.5f, "talvo in 2"},
+    {HandBoosterAction, "talvo in", false, "talvo loop", &SoundBase::HandStartSFX, 0.1f, "talvo in 2"},
     {HandBoosterActionEnd, "talvo out"},
-    {ShovelBoosterAction, "zabel in", false, "zabel loop", &SoundBase::ShovelBoosterStartSFX, 1, "zabel in 2"},
+    {ShovelBoosterAction, "zabel in", false, "zabel loop", &SoundBase::ShovelBoosterStartSFX, 0.4f, "zabel in 2"},
     {ShovelBoosterActionEnd, "zabel out"},
-    {ClearRowAction, "dervo catch in2", false, "dervo excited loop", &SoundBase::ClearRowStartSFX, 0.8f},
+    {ClearRowAction, "dervo catch in2", false, "dervo excited loop", &SoundBase::ClearRowStartSFX, 0.2f},
     {ClearRowActionEnd, "dervo catch"},
-    {ClearColAction, "morvik in", false, "morvik loop", &SoundBase::ClearColStartSFX, 1, "morvik in 2"},
+    {ClearColAction, "morvik in", false, "morvik loop", &SoundBase::ClearColStartSFX, 0.4f, "morvik in 2"},
     {ClearColActionEnd, "morvik out"},
     {DervoOut, "Dervo out"},
     {DervoIn, "Dervo in"},
@@ -117,7 +117,7 @@ Routine InGameCharacterController::IdleCycle() {
     for (;;) {
         Random& random = Random::Effects();
         co_await Seconds(random.Range(shortestIdle, longestIdle));
-        animator->Play(idleVariants[random.Range(0, static_cast<int>(std::size(idleVariants)))], true);
+        animator->Play(PickAny(random, idleVariants), true);
     }
 }
 

@@ -26,8 +26,6 @@ constexpr double untilBoosterLesson = 0.5;
 // The last level whose start is followed on its own.
 constexpr int lastFunnelLevel = 5;
 
-UserData& User() { return LocalDataManager::Instance().UserData; }
-
 int RewardFactor(LevelDifficulty difficulty) {
     return difficulty == LevelDifficulty::HARD ? 2 : difficulty == LevelDifficulty::VERYHARD ? 3 : 1;
 }
@@ -83,7 +81,7 @@ void LevelGoalsPopup::OnPlay() {
     }
     StartRoutine(LoadGame());
     BasePopup::ClosePopup(false);
-    const int level = User().CurrentMatchThreeLevel;
+    const int level = Player().CurrentMatchThreeLevel;
     if (level <= lastFunnelLevel) CustomAnalyticsEvent::LogLevelStep(fmt::format("level_{}_start", level));
 }
 

@@ -97,7 +97,7 @@ void LivesRefillPopup::OnRefill() {
     }
     const int cost = Rules().MaxLivesCost;
     const int missing = LivesManager::MaxLives() - Lives().LivesCount();
-    UserData& user = LocalDataManager::Instance().UserData;
+    UserData& user = Player();
     if (user.CoinsCount < cost) return AskForCoins(*this);
     {
         const SavedTogether purchase;

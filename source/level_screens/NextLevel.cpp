@@ -31,7 +31,7 @@ std::optional<LevelConfig> Read(const std::string& text, int number) {
 }  // namespace
 
 int NextLevelNumber(eGameMode mode) {
-    const UserData& player = LocalDataManager::Instance().UserData;
+    const UserData& player = Player();
     return mode == eGameMode::LEAGUE_PROGRESSION ? player.CurrentLeagueStage : player.CurrentMatchThreeLevel;
 }
 

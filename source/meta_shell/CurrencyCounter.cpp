@@ -26,7 +26,7 @@ constexpr float scaleAtStart = 1.7f;
 }  // namespace
 
 void CurrencyCounter::LateUpdate() {
-    const int owned = LocalDataManager::Instance().UserData.*CurrencyOf(currency).Owned;
+    const int owned = Player().*CurrencyOf(currency).Owned;
     // Who spends while coins fly may own less than is on its way.
     count->text = std::to_string(std::max(0, owned - Awaited::Sum(currency)));
 }

@@ -12,8 +12,7 @@ void Greeter::Greet() {
 }
 
 void Greeter::Update() {
-    if (figure->IsComplete() && !rests.empty())
-        figure->Play(rests[Random::Effects().Range(0, static_cast<int>(rests.size()))]);
+    if (figure->IsComplete() && !rests.empty()) figure->Play(PickAny(Random::Effects(), rests));
 }
 
 }  // namespace brisklane

@@ -89,8 +89,7 @@ void HomeScreen::CheckIsLeagueActive() {
 
 void HomeScreen::UpdatePlayButton() {
     playBtn->SetActive(true);
-    if (League::Get().IsActive())
-        return ShowButton(leagueButton, LocalDataManager::Instance().UserData.CurrentLeagueStage, "strStageNumber");
+    if (League::Get().IsActive()) return ShowButton(leagueButton, Player().CurrentLeagueStage, "strStageNumber");
     if (const std::optional<LevelConfig> next = ReadNextLevel()) levelDifficulty = next->levelDifficulty;
     ShowButton(ButtonFor(levelDifficulty), NextLevelNumber(), "strLvl");
 }

@@ -59,13 +59,13 @@ void TellNameToBackend() {
     constexpr const char* key = "ForceNameUpdate";
     constexpr int told = 2;
     if (Preferences::GetInt(key) == told) return;
-    const UserData& player = LocalDataManager::Instance().UserData;
+    const UserData& player = Player();
     ProfileBackend::Get().UpdatePlayerName(player.PlayerName, player.PlayerCountry);
     Preferences::SetInt(key, told);
 }
 
 void TellCrashReportsOfPlayer() {
-    const UserData& player = LocalDataManager::Instance().UserData;
+    const UserData& player = Player();
     CustomAnalyticsEvent::SetCrashKey("current_level", std::to_string(player.CurrentMatchThreeLevel));
     CustomAnalyticsEvent::SetCrashKey("user_segment", boost::describe::enum_to_string(player.UserSegment.Get(), ""));
     CustomAnalyticsEvent::SetCrashKey("user_id", CustomDataManager::Instance()->GetString("QuvoUserID", ""));

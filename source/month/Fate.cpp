@@ -22,22 +22,17 @@ constexpr const char* stores[] = {"bought", "bought", "bought", "failed", "cance
 constexpr const char* adverts[] = {"", "", "empty", "capped", "failed"};
 constexpr int clocks[] = {0, 0, 0, -2 * hour, 5 * hour, 26 * hour, -30 * hour};
 
-template <class T, std::size_t count>
-T Draw(engine::Random& dice, const T (&from)[count]) {
-    return from[dice.Range(0, static_cast<int>(count))];
-}
-
 }  // namespace
 
 std::string Fate::NextDeath() { return fmt::format("kill {}", dice.Range(soonestDeath, latestDeath)); }
 
 void Fate::Disturb(Game& game) {
     game.Do("services up");
-    const std::string how = Draw(dice, services);
-    game.Do(fmt::format("services {} {}", how, Draw(dice, paths)));
-    game.Do(fmt::format("answer store {}", Draw(dice, stores)));
-    game.Do(fmt::format("answer adverts {}", Draw(dice, adverts)));
-    SetClock(game, Draw(dice, clocks));
+    const std::string how = PickAny(dice, services);
+    game.Do(fmt::format("services {} {}", how, PickAny(dice, paths)));
+    game.Do(fmt::format("answer store {}", PickAny(dice, stores)));
+    game.Do(fmt::format("answer adverts {}", PickAny(dice, adverts)));
+    SetClock(game, PickAny(dice, clocks));
 }
 
 void Fate::Calm(Game& game) {

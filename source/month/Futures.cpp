@@ -32,15 +32,10 @@ constexpr Due dues[] = {{"Advert", 70},      {"CrossPromo", 1},  {"DailyBonus", 
                         {"PlayButtons", 80}, {"PowerRush", 110}, {"QuestReward", 25},   {"SeasonPass", 120},
                         {"StarBox", 7},      {"StreetSale", 24}, {"StarTournament", 80}};
 
-template <class T, std::size_t count>
-const T& Draw(engine::Random& dice, const T (&from)[count]) {
-    return from[dice.Range(0, static_cast<int>(count))];
-}
-
 class Life {
 public:
     Life(int seed, bool tells) : dice(static_cast<std::uint32_t>(seed)), fate(dice.Next()), tells(tells) {
-        const Beginning& first = Draw(dice, beginnings);
+        const Beginning first = PickAny(dice, beginnings);
         start = {.data = folder.path,
                  .now = fmt::format("2026-{:02}-{:02}T{:02}:50:00Z", dice.Range(1, 13), dice.Range(1, 29),
                                     dice.Range(0, 24)),
@@ -60,9 +55,9 @@ public:
         player.onVisit = [&, isNew = true](Game& game) mutable {
             if (!std::exchange(isNew, false)) return;  // it has died
             game.Try("until Home");
-            game.Do(fmt::format("clock +{}", Draw(dice, sleeps)));
+            game.Do(fmt::format("clock +{}", PickAny(dice, sleeps)));
             fate.Disturb(game);
-            if (dice.Value() < 0.4f) fate.SetClock(game, Draw(dice, clocks));
+            if (dice.Value() < 0.4f) fate.SetClock(game, PickAny(dice, clocks));
             game.Do(fmt::format("answer google {}", dice.Value() < 0.7f ? "ann" : "bob"));
             start.now = game.Player().time;
             if (dies) return;

@@ -53,7 +53,7 @@ void Rush(Game& game, engine::Random dice, bool tells) {
         if (dice.Value() < 0.7f && !std::ranges::all_of(controls, isOld)) std::erase_if(controls, isOld);
         before = std::move(now);
         if (!controls.empty()) {
-            const auto& chosen = controls[dice.Range(0, static_cast<int>(controls.size()))];
+            const auto& chosen = PickAny(dice, controls);
             if (tells) fmt::print(stderr, "{}\n", chosen.path);
             game.Try("tap " + chosen.at);
         }

@@ -256,7 +256,7 @@ bool Player::TakeBoosterAlong() {
 void Player::UseTool() {
     constexpr std::string_view tools[] = {"Shovel", "ClearRowLR", "ClearColTB", "MeteorShower"};
     sights = game->Look();
-    const std::string_view wanted = tools[mind.Range(0, static_cast<int>(std::size(tools)))];
+    const std::string_view wanted = PickAny(mind, tools);
     const Sight* tool = Find(sights, fmt::format("Boosters/Booster/{}", wanted));
     if (!tool || ReadWhole(tool->text) == 0) return;
     const std::vector<std::string> board = game->Do("board");

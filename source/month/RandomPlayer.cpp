@@ -26,11 +26,6 @@ constexpr const char* sleeps[] = {"60", "1800", "7200", "90000", "260000"};
 constexpr const char* lines[] = {"up", "up", "offline", "500", "slow:0.3"};
 constexpr const char* purchases[] = {"bought", "failed", "cancelled", "deferred"};
 
-template <class T, std::size_t count>
-T Draw(engine::Random& dice, const T (&from)[count]) {
-    return from[dice.Range(0, static_cast<int>(count))];
-}
-
 // What the patient player presses, the most pressing first: the ends of controls' paths.
 constexpr std::string_view waysOn[] = {
     "Tutorial/Skip",
@@ -146,7 +141,7 @@ private:
 RandomPlayer::RandomPlayer(int seed) : dice(static_cast<std::uint32_t>(seed)) {
     start = {.now = fmt::format("2026-03-{:02}T{:02}:50:00Z", dice.Range(1, 29), dice.Range(0, 24)), .seed = seed};
     if (dice.Value() < 0.85f)  // past the first lessons
-        start.options = {"--age", "30", "--profile", fmt::format("CurrentMatchThreeLevel={}", Draw(dice, levels))};
+        start.options = {"--age", "30", "--profile", fmt::format("CurrentMatchThreeLevel={}", PickAny(dice, levels))};
 }
 
 std::optional<DeadEnd> RandomPlayer::Play() {
@@ -193,10 +188,10 @@ void RandomPlayer::ActAtRandom(Game& game) {
     std::erase_if(screen.controls, [](const ControlReport& one) { return one.path.ends_with(endOfAll); });
     const float choice = dice.Value();
     if (choice < 0.55f && !screen.controls.empty()) {
-        const std::string at = screen.controls[dice.Range(0, static_cast<int>(screen.controls.size()))].at;
+        const std::string at = PickAny(dice, screen.controls).at;
         Do(game, "tap " + at);
         if (dice.Value() < 0.2f) {
-            Do(game, fmt::format("wait {}", Draw(dice, pauses)));
+            Do(game, fmt::format("wait {}", PickAny(dice, pauses)));
             Do(game, "tap " + at);
         }
     } else if (choice < 0.63f) {
@@ -209,18 +204,18 @@ void RandomPlayer::ActAtRandom(Game& game) {
         Do(game, "back");
     } else if (choice < 0.86f) {
         Do(game, "pause");
-        Do(game, fmt::format("wait {}", Draw(dice, sleeps)));
+        Do(game, fmt::format("wait {}", PickAny(dice, sleeps)));
         Do(game, "resume");
     } else if (choice < 0.9f) {
-        Do(game, fmt::format("clock +{}", Draw(dice, sleeps)));
+        Do(game, fmt::format("clock +{}", PickAny(dice, sleeps)));
     } else if (choice < 0.93f) {
-        Do(game, fmt::format("services {}", Draw(dice, lines)));
+        Do(game, fmt::format("services {}", PickAny(dice, lines)));
     } else if (choice < 0.95f) {
-        Do(game, fmt::format("answer store {}", Draw(dice, purchases)));
+        Do(game, fmt::format("answer store {}", PickAny(dice, purchases)));
     } else if (screen.level == "Playing") {
         Do(game, fmt::format("play {}", dice.Range(1, 1000)));
     }
-    Do(game, fmt::format("wait {}", Draw(dice, pauses)));
+    Do(game, fmt::format("wait {}", PickAny(dice, pauses)));
 }
 
 // Leaves out what does not matter: halves, then smaller and smaller parts.

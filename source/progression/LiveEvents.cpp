@@ -31,7 +31,7 @@ void LiveEvents::Initialize() {
     if (IsDebugBuild()) ProgressionCheats::Instance();
     LoadedGameConfigurations::Instance().AllLoaded.Add(Ref<Referable>(this), [] { Pass().LoadBundle(); });
     // Raised inside the win, before it is shown and reported.
-    LocalDataManager::Instance().UserData.OnLevelCompletion.Add(this, &LiveEvents::CollectFromLevel);
+    Player().OnLevelCompletion.Add(this, &LiveEvents::CollectFromLevel);
     if (const auto cloud = CloudProfileDataManager::Instance())
         cloud->ProfileReplaced.Add(Ref<Referable>(this), [] {
             MetaIngameDataBridge::Instance().EndLevel();  // another player has won it

@@ -2,21 +2,20 @@
 
 #include <boost/algorithm/string/case_conv.hpp>
 #include <fmt/format.h>
-#include <map>
 
 #include "engine/core/Content.h"
 #include "engine/core/Digest.h"
-#include "engine/core/Json.h"
+#include "engine/core/Records.h"
 #include "engine/data/Bundles.h"
 #include "engine/data/Files.h"
 #include "services/frame/Time.h"
 
 namespace services {
+
 namespace {
 
-using Files = std::map<std::string, std::string>;
-// Keeps a file, and answers the address that it has from now on.
-using Keeper = std::function<std::string(const std::string& name, const std::string& bytes)>;
+using Texts = std::map<std::string, std::string>;
+using Files = GameData::Files;
 
 // What a path of the web may name in our folder.
 void CheckName(const std::string& name) {
@@ -43,27 +42,28 @@ Value::Map PackagedClient() {
     return *ParseJson(*text).As<Value::Map>();
 }
 
-// Takes the files of a folder over those that are there already.
-void Overlay(Files& files, const std::filesystem::path& folder) {
-    if (!std::filesystem::is_directory(folder)) return;
-    for (const auto& entry : std::filesystem::directory_iterator(folder))
-        if (entry.is_regular_file() && entry.path().extension() != ".md")
-            files[entry.path().filename().string()] = ReadFile(entry.path()).value();
+Texts ReadFolder(const std::filesystem::path& folder) {
+    Texts texts;
+    if (!std::filesystem::is_directory(folder)) return texts;
+    for (const auto& entry : std::filesystem::directory_iterator(folder)) {
+        const std::string name = entry.path().filename();
+        if (entry.is_regular_file() && entry.path().extension() != ".md" && !name.starts_with('.'))
+            texts[name] = ReadFile(entry.path()).value();
+    }
+    return texts;
 }
 
-// The game's documents name bundles by three texts.
-void Point(std::string& document, const std::string& fieldsBegin, const std::string& address,
-           const std::string& bundle) {
-    Value json = ParseJson(document);
-    auto& fields = *json.As<Value::Map>();
-    fields.Set(fieldsBegin + "URL", address);
-    fields.Set(fieldsBegin + "CRC", std::to_string(Bundles::Checksum(bundle)));
-    fields.Set(fieldsBegin + "Version", "1");  // each content has an address of its own
-    document = WriteJson(json, JsonLayout::Indented);
-}
-
+constexpr const char* lessons = "APFTUE_SCRIPT_CONFIG.json";  // travel with the levels
 constexpr const char* passDocument = "CORVANE_PASS_CONFIG.json";
 constexpr const char* passAddress = "DefaultAndroidAssetURL";
+constexpr const char* pass = "season_pass";
+constexpr const char* passBundle = "season_pass.bundle";
+constexpr const char* everybody = "default";  // the variant of who takes part in no experiment
+
+// The path of a published file in the game's content.
+std::string PathInContent(const std::string& path) { return path.find('/') == path.npos ? "configs/" + path : path; }
+
+std::string Built(const std::string& path) { return Content::Read(PathInContent(path)).value_or(""); }
 
 // The name of the bundle to which a season pass's document points.
 std::string BundleOf(const std::string& document) {
@@ -72,29 +72,48 @@ std::string BundleOf(const std::string& document) {
     return address.substr(address.rfind('/') + 1);
 }
 
-// The season pass of the folder, or else the one that the game ships with: games of other builds don't have it. Those
-// of this build know it by its name, and find it among their own files.
-void PublishSeasonPass(const std::filesystem::path& folder, std::string& document, const Keeper& keep) {
-    const std::string packaged = BundleOf(Content::Read(fmt::format("configs/{}", passDocument)).value());
-    const bool isOwn = std::filesystem::is_directory(folder);
-    if (const std::string named = BundleOf(document); !isOwn && !named.empty() && named != packaged) return;
-    Files files;
-    Overlay(files, isOwn ? folder : Content::Root() / "bundles" / packaged);
+// The game's documents name bundles by three texts.
+std::string Point(const std::string& document, const std::string& fieldsBegin, const std::string& address,
+                  const std::string& bundle) {
     Value json = ParseJson(document);
-    json.As<Value::Map>()->Set(passAddress, keep(isOwn ? "season_pass.bundle" : packaged, Bundles::Pack(files)));
-    document = WriteJson(json, JsonLayout::Indented);
+    auto& fields = *json.As<Value::Map>();
+    fields.Set(fieldsBegin + "URL", address);
+    fields.Set(fieldsBegin + "CRC", std::to_string(Bundles::Checksum(bundle)));
+    fields.Set(fieldsBegin + "Version", "1");  // each content has an address of its own
+    return WriteJson(json, JsonLayout::Indented);
+}
+
+void CheckDocument(const std::string& name, const std::string& text) {
+    try {
+        ParseJson(text);
+    } catch (const JsonError& error) {
+        throw JsonError(name + ": " + error.what());
+    }
+}
+
+// What players notice of it.
+std::vector<std::string> Compare(const Files& before, const Files& after) {
+    std::vector<std::string> changes;
+    for (const auto& [path, file] : after) {
+        const auto old = before.find(path);
+        if (old != before.end() && old->second.key == file.key && old->second.replaces == file.replaces) continue;
+        changes.push_back(path + (old == before.end() && file.replaces == Sha1("") ? ": new" : ": changed"));
+    }
+    for (const auto& [path, file] : before)
+        if (!after.contains(path)) changes.push_back(path + ": back to as the game was built");
+    return changes;
 }
 
 }  // namespace
 
 void GameData::AddRoutes(Router& router) const {
     router.AddOpen("GET /v1.0/{}/{}/{}/{}/manifest.json",
-                   [this](const Request& request) { return ClientManifest(request, "default"); });
+                   [this](const Request& request) { return ClientManifest(request, everybody); });
     router.AddOpen("GET /v1.0/{}/{}/{}/{}/{}/manifest.json",
                    [this](const Request& request) { return ClientManifest(request, request.parts[4]); });
     router.AddOpen("GET /v1.0/{}/{}/{}", [this](const Request& request) {
         for (const std::string& part : request.parts) CheckName(part);
-        return File(request.parts[1], request.parts[2]);
+        return SetFile(request.parts[1], request.parts[2]);
     });
     router.AddOpen("GET /v1.0/{}/{}", [this](const Request& request) {
         CheckName(request.parts[1]);
@@ -106,10 +125,9 @@ void GameData::AddRoutes(Router& router) const {
     });
     router.AddOpen("GET /packaged/{}/{}", [](const Request& request) -> Answer {
         CheckName(request.parts[1]);
-        Files files;
-        if (const auto packaged = Content::Locate("bundles/" + request.parts[1])) Overlay(files, *packaged);
-        if (files.empty()) throw Refusal(404, "no such bundle");
-        return WebAnswer{.body = Bundles::Pack(files), .type = "application/octet-stream"};
+        const auto packaged = Content::Locate("bundles/" + request.parts[1]);
+        if (!packaged) throw Refusal(404, "no such bundle");
+        return WebAnswer{.body = Bundles::Pack(ReadFolder(*packaged)), .type = "application/octet-stream"};
     });
 }
 
@@ -120,72 +138,144 @@ Answer GameData::ClientManifest(const Request& request, const std::string& varia
         throw Refusal(403, "not for you");
     CheckName(variant);
     const auto key = ReadFile(folder / "references" / variant);
-    if (!key && variant != "default") throw Refusal(404, "nothing is published for this variant");
+    if (!key && variant != everybody) throw Refusal(404, "nothing is published for this variant");
     manifest.Set("version", request.parts[1]);
     manifest.Set("platform", request.parts[2]);
     manifest.Set("gamedata", key.value_or(packaged.Text("gamedata")));
     return manifest;
 }
 
-Answer GameData::File(const std::string& set, const std::string& name) const {
+Answer GameData::SetFile(const std::string& set, const std::string& name) const {
     if (set == Fields(PackagedClient()).Text("gamedata"))
         return Send(Content::Root() / "pylon/gamedata" / boost::algorithm::to_lower_copy(name));
     return Send(folder / "sets" / set / name);
 }
 
 std::optional<std::string> GameData::Document(const std::string& name) const {
-    if (const auto key = ReadFile(folder / "references/default"))
-        if (auto published = ReadFile(folder / "sets" / *key / (name + ".json"))) return published;
-    return Content::Read("configs/" + name + ".json");
+    const std::string file = name + ".json";
+    const Set set = Current(everybody);
+    const auto published = set.objects.find(name);
+    if (published == set.objects.end() || !published->second.Counts("configs/" + file))
+        return Content::Read("configs/" + file);
+    return ReadFile(folder / "sets" / set.key / file);
 }
 
-std::string GameData::Publish(const std::filesystem::path& from, const std::string& variant,
-                              const std::string& host) const {
+GameData::Set GameData::Current(const std::string& variant) const {
+    const auto key = ReadFile(folder / "references" / variant);
+    const auto manifest = key ? ReadFile(folder / "sets" / *key / "manifest.json") : std::nullopt;
+    if (!manifest) return {};
+    Set set = FromJson<Set>(*manifest);
+    set.key = *key;
+    return set;
+}
+
+std::vector<std::string> GameData::Publish(const std::filesystem::path& from, const std::string& variant,
+                                           const std::string& host) const {
     if (!std::filesystem::is_directory(from)) throw ArgumentException("There is no folder " + from.string());
+    Files files = Current(variant).files;
+    for (const std::string within : {"", "levels/", "stages/"}) {
+        for (const auto& [name, text] : ReadFolder(from / within)) {
+            if (within.empty() && !name.ends_with(".json")) continue;
+            if (within.empty()) CheckDocument(name, text);
+            files[within + name] = {{Sha1(Built(within + name)), Now()}, Keep(name, text)};
+        }
+    }
+    if (const Texts whole = ReadFolder(from / pass); !whole.empty())
+        files[pass] = {{Sha1(Built(passDocument)), Now()}, Keep(passBundle, Bundles::Pack(whole))};
+    return Replace(variant, files, host);
+}
+
+std::vector<std::string> GameData::TakeBack(const std::string& path, const std::string& variant,
+                                            const std::string& host) const {
+    Files files = Current(variant).files;
+    if (std::erase_if(files, [&](const auto& file) { return path == "all" || file.first == path; }) == 0)
+        throw ArgumentException("Nothing is published as " + path);
+    return Replace(variant, files, host);
+}
+
+std::vector<std::string> GameData::Replace(const std::string& variant, const Files& files,
+                                           const std::string& host) const {
     CheckName(variant);
-    const Keeper keep = [&](const std::string& name, const std::string& bytes) {
-        const std::string key = Sha1(bytes);
-        ReplaceFile(folder / "files" / key / name, bytes);
+    const std::vector<std::string> changes = Compare(Current(variant).files, files);
+    // Players of an experiment get what everybody gets, and over it what is their variant's own.
+    const Files everybodys = variant == everybody ? files : Current(everybody).files;
+    MakeSet(variant, files, everybodys, host);
+    if (variant != everybody) return changes;
+    for (const auto& reference : std::filesystem::directory_iterator(folder / "references"))
+        if (const std::string other = reference.path().filename(); other != everybody)
+            MakeSet(other, Current(other).files, everybodys, host);
+    return changes;
+}
+
+void GameData::MakeSet(const std::string& variant, const Files& own, Files files, const std::string& host) const {
+    for (const auto& [path, file] : own) files[path] = file;
+    const auto address = [&](const std::string& name, const std::string& key) {
         return "https://" + host + "/files/" + key + "/" + name;
     };
-    Files documents;
-    Overlay(documents, Content::Root() / "configs");
-    Overlay(documents, from);
+    const auto find = [&](const std::string& path) {
+        const auto found = files.find(path);
+        return found == files.end() ? nullptr : &found->second;
+    };
+    const auto textOf = [&](const std::string& path) {
+        const File* file = find(path);
+        return file ? ReadFile(folder / "files" / file->key / path.substr(path.rfind('/') + 1)).value() : Built(path);
+    };
+    std::map<std::string, std::pair<std::string, Publication>> documents;
+    for (const auto& [path, file] : files)
+        if (path.find('/') == path.npos && path != pass && path != lessons) documents[path] = {textOf(path), file};
 
-    const std::string script = "APFTUE_SCRIPT_CONFIG.json";  // travels with the levels
-    for (const auto& [name, document, begin] :
+    for (const auto& [kind, document, begin] :
          {std::tuple("levels", "LEVEL_ASSET_BUNDLE_INFO_CONFIG.json", "AndroidLevelAssetBundle"),
           std::tuple("stages", "STAGE_ASSET_BUNDLE_INFO_CONFIG.json", "AndroidStageAssetBundle")}) {
-        const bool isLevels = std::string_view(name) == "levels";
-        if (!std::filesystem::is_directory(from / name) && !(isLevels && std::filesystem::exists(from / script)))
-            continue;
-        Files texts;
-        Overlay(texts, Content::Root() / name);
-        Overlay(texts, from / name);
-        if (isLevels) texts[script] = documents[script];
-        const std::string bundle = Bundles::Pack(texts);
-        Point(documents[document], begin, keep(std::string(name) + ".bundle", bundle), bundle);
-    }
-    PublishSeasonPass(from / "season_pass", documents[passDocument], keep);
-    documents.erase(script);
-    std::erase_if(documents, [](const auto& document) { return !document.first.ends_with(".json"); });
-
-    Value::Map objects;
-    for (const auto& [name, text] : documents) {
-        try {
-            ParseJson(text);
-        } catch (const JsonError& error) {
-            throw JsonError(name + ": " + error.what());
+        Texts texts;
+        std::map<std::string, Publication> publications;
+        for (const auto& [path, file] : files) {
+            const bool isLesson = path == lessons && std::string_view(kind) == "levels";
+            if (!path.starts_with(std::string(kind) + "/") && !isLesson) continue;
+            texts[path.substr(path.rfind('/') + 1)] = textOf(path);
+            publications[PathInContent(path)] = file;
         }
-        objects.Set(name.substr(0, name.size() - 5), Value::Map{{"filename", name}, {"key", Sha1(text)}});
+        if (texts.empty()) continue;
+        texts["PUBLICATIONS.json"] = ToJson(publications);
+        const std::string bundle = Bundles::Pack(texts), name = std::string(kind) + ".bundle";
+        documents[document] = {Point(textOf(document), begin, address(name, Keep(name, bundle)), bundle),
+                               {Sha1(Built(document)), Now()}};
     }
-    const std::string manifest = WriteJson(Value::Map{
-        {"game", "brisklane"}, {"spec", "1"}, {"version", ToIso(Now())}, {"variant", variant}, {"objects", objects}});
-    const std::string key = Sha1(manifest);
-    for (const auto& [name, text] : documents) ReplaceFile(folder / "sets" / key / name, text);
-    ReplaceFile(folder / "sets" / key / "manifest.json", manifest);
-    ReplaceFile(folder / "references" / variant, key);  // from here on it counts
+    if (const File* season = find(pass); season || find(passDocument)) {
+        // Without one of its own, a document names that of this build: others don't have it.
+        const std::string packaged = BundleOf(Built(passDocument));
+        Value json = ParseJson(textOf(passDocument));
+        const std::string named = BundleOf(textOf(passDocument));
+        if (season)
+            json.As<Value::Map>()->Set(passAddress, address(passBundle, season->key));
+        else if (named.empty() || named == packaged)
+            json.As<Value::Map>()->Set(
+                passAddress,
+                address(packaged, Keep(packaged, Bundles::Pack(ReadFolder(Content::Root() / "bundles" / packaged)))));
+        documents[passDocument] = {WriteJson(json, JsonLayout::Indented), season ? *season : *find(passDocument)};
+    }
+
+    Set set{.game = "brisklane", .spec = "1", .version = ToIso(Now()), .variant = variant, .files = own};
+    for (const auto& [name, document] : documents)
+        set.objects[name.substr(0, name.rfind('.'))] = {document.second, name, Sha1(document.first)};
+    const std::string manifest = ToJson(set), key = Sha1(manifest);
+    for (const auto& [name, document] : documents) Put(folder / "sets" / key / name, document.first);
+    Put(folder / "sets" / key / "manifest.json", manifest);
+    Put(folder / "references" / variant, key);  // from here on it counts
+}
+
+std::string GameData::Keep(const std::string& name, const std::string& bytes) const {
+    const std::string key = Sha1(bytes);
+    Put(folder / "files" / key / name, bytes);
     return key;
+}
+
+void GameData::Put(const std::filesystem::path& file, const std::string& bytes) const {
+    using enum std::filesystem::perms;
+    ReplaceFile(file, bytes);
+    permissions(file, group_read | others_read, std::filesystem::perm_options::add);
+    for (auto place = file.parent_path(); place != folder.parent_path(); place = place.parent_path())
+        permissions(place, group_read | group_exec | others_read | others_exec, std::filesystem::perm_options::add);
 }
 
 }  // namespace services

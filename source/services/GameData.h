@@ -1,40 +1,74 @@
 #pragma once
 
 #include <filesystem>
+#include <map>
 #include <optional>
 #include <string>
+#include <vector>
 
+#include "engine/data/Publication.h"
 #include "services/frame/Router.h"
 
 namespace services {
 
-// The game's configuration documents, levels and other files that were published after it was built. All lie in one
+// The configuration documents, levels and other files that were published after the game was built. All lie in one
 // folder, every version of a file under its own address; a reference names the set that is current:
 //
 //     sets/KEY/manifest.json     what belongs to the set; KEY is the SHA-1 of this file
 //     sets/KEY/MISCELLANEOUS_CONFIG.json ...
-//     files/SHA-1/levels.bundle  whatever documents point to
+//     files/SHA-1/levels.bundle  whatever documents point to, and all that was published, as it was given
 //     references/default         KEY, for players of no experiment; others bear its variant's name
 //
-// Before anything is published, players get the set that the game was built with.
+// A set holds only what was published; all else players have as their game was built.
 class GameData {
 public:
     explicit GameData(std::filesystem::path folder) : folder(std::move(folder)) {}
     void AddRoutes(Router& router) const;
 
-    // Makes a set of the documents (*.json) of a folder and all that the game was built with and the folder lacks.
-    // Texts in its levels/ and stages/, and the files of season_pass/, go into bundles that the documents point to.
-    // Players of the variant get it at their next start, and the files from the host. Answers the set's key.
-    std::string Publish(const std::filesystem::path& from, const std::string& variant, const std::string& host) const;
+    // Adds the documents (*.json) of a folder, the texts in its levels/ and stages/ and the files of season_pass/ to
+    // what is published. Players of the variant get them at their next start, and the files from the host. Answers what
+    // changes for them, a line each.
+    std::vector<std::string> Publish(const std::filesystem::path& from, const std::string& variant,
+                                     const std::string& host) const;
+    // Takes back such a file, say "levels/12.txt", or "all".
+    std::vector<std::string> TakeBack(const std::string& path, const std::string& variant,
+                                      const std::string& host) const;
 
     // A document as the players of no experiment have it; none for an unknown name.
     std::optional<std::string> Document(const std::string& name) const;
 
+    struct File : Publication {
+        std::string key;  // SHA-1
+    };
+    using Files = std::map<std::string, File>;  // by their paths in the folder that was published
+    struct Object : Publication {
+        std::string filename;
+        std::string key;
+    };
+    // The manifest of a set. The game reads its objects, we its files.
+    struct Set {
+        std::string game, spec, version, variant;
+        std::map<std::string, Object> objects;
+        Files files;
+        std::string key;  // not in the manifest
+    };
+
 private:
     Answer ClientManifest(const Request& request, const std::string& variant) const;
-    Answer File(const std::string& set, const std::string& name) const;
+    Answer SetFile(const std::string& set, const std::string& name) const;
+
+    Set Current(const std::string& variant) const;
+    std::vector<std::string> Replace(const std::string& variant, const Files& files, const std::string& host) const;
+    void MakeSet(const std::string& variant, const Files& own, Files files, const std::string& host) const;
+    // Keeps a file by its content, and answers its key.
+    std::string Keep(const std::string& name, const std::string& bytes) const;
+    // All of it is public: any web server may hand it out.
+    void Put(const std::filesystem::path& file, const std::string& bytes) const;
 
     const std::filesystem::path folder;
 };
+BOOST_DESCRIBE_STRUCT(GameData::File, (Publication), (key))
+BOOST_DESCRIBE_STRUCT(GameData::Object, (Publication), (filename, key))
+BOOST_DESCRIBE_STRUCT(GameData::Set, (), (game, spec, version, variant, objects, files))
 
 }  // namespace services

@@ -2,8 +2,8 @@
 
 #include <fstream>
 #include <map>
-#include <openssl/evp.h>
 
+#include "engine/core/Digest.h"
 #include "engine/core/Json.h"
 #include "services/frame/Tokens.h"
 
@@ -15,14 +15,6 @@ constexpr std::size_t largestChunk = 1 << 20;
 // One installation reports at a time, and seldom for two accounts.
 constexpr std::size_t mostOrigins = 20;
 constexpr const char* nobody = "nobody";
-
-std::string Md5(const std::string& bytes) {
-    unsigned char digest[EVP_MAX_MD_SIZE], text[2 * EVP_MAX_MD_SIZE];
-    unsigned int size = 0;
-    EVP_Digest(bytes.data(), bytes.size(), digest, &size, EVP_md5(), nullptr);
-    const int length = EVP_EncodeBlock(text, digest, static_cast<int>(size));
-    return std::string(reinterpret_cast<const char*>(text), static_cast<std::size_t>(length));
-}
 
 void Append(const std::filesystem::path& path, const std::string& line) {
     std::ofstream file(path, std::ios::app);
@@ -81,7 +73,7 @@ Reports::Reports(const std::filesystem::path& folder, Router& router) : accounts
     std::filesystem::permissions(folder, std::filesystem::perms::owner_all);  // they tell of people
     const auto keep = [this](const Request& request) -> Answer {
         const auto digest = request.headers.find("content-md5");
-        if (digest != request.headers.end() && digest->second != Md5(request.body))
+        if (digest != request.headers.end() && digest->second != engine::Md5Text(request.body))
             throw Refusal(400, "the chunk was damaged on its way");
         const Lists lists = Sort(request.body);
         if (lists.size() > mostOrigins) throw Refusal(400, "a chunk comes from one installation");

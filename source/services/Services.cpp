@@ -154,11 +154,16 @@ WebAnswer Services::TakeOrder(const WebRequest& request) {
     }
 }
 
+void Services::Tell(std::function<void(const std::string&)> listener) { inside->router.Tell(std::move(listener)); }
 std::vector<std::string> Services::Served() const { return inside->router.Served(); }
 
-std::string PublishGameData(const std::filesystem::path& from, const std::filesystem::path& servicesFolder,
-                            const std::string& variant, const std::string& host) {
+std::vector<std::string> PublishGameData(const std::filesystem::path& from, const std::filesystem::path& servicesFolder,
+                                         const std::string& variant, const std::string& host) {
     return GameData(servicesFolder / "gamedata").Publish(from, variant, host);
+}
+std::vector<std::string> TakeBackGameData(const std::string& path, const std::filesystem::path& servicesFolder,
+                                          const std::string& variant, const std::string& host) {
+    return GameData(servicesFolder / "gamedata").TakeBack(path, variant, host);
 }
 
 }  // namespace services

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -35,6 +36,8 @@ public:
     // The same by a line: "500 /v1.0/profile". Also "region DE", where the players are found to be, and "clock +86400".
     void Obey(const std::string& line);
 
+    // Hears of each exchange from now on, a line each; called by the threads that answer, one at a time.
+    void Tell(std::function<void(const std::string& line)> listener);
     // "POST /v1.0/profile 200" for what it answered last, oldest first.
     std::vector<std::string> Served() const;
 
@@ -46,9 +49,11 @@ private:
     std::string address;
 };
 
-// Publishes a set of game data in the folder of services, running or not; GameData.h tells how. Games get its files
-// from the host.
-std::string PublishGameData(const std::filesystem::path& from, const std::filesystem::path& servicesFolder,
-                            const std::string& variant, const std::string& host);
+// Publishes what a folder holds, in the folder of services, running or not, or takes a file of it back; GameData.h
+// tells how. Games get it from the host. Answers what changes for players.
+std::vector<std::string> PublishGameData(const std::filesystem::path& from, const std::filesystem::path& servicesFolder,
+                                         const std::string& variant, const std::string& host);
+std::vector<std::string> TakeBackGameData(const std::string& path, const std::filesystem::path& servicesFolder,
+                                          const std::string& variant, const std::string& host);
 
 }  // namespace services

@@ -26,8 +26,6 @@
 namespace brisklane {
 namespace {
 
-UserData& Player() { return LocalDataManager::Instance().UserData; }
-
 // The player's age and whether the profile has the key.
 std::string AgeAnd(const char* key) {
     return Format(" {0} {1}", Player().UserAge.Get(), CustomDataManager::Instance()->HasKey(key));

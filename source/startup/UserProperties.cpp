@@ -83,7 +83,7 @@ void SetCommonProperties(const Common& common) {
 }
 
 void SetPlayerProperties(const Common& common) {
-    const UserData& player = LocalDataManager::Instance().UserData;
+    const UserData& player = Player();
     const std::pair<const char*, std::string> properties[] = {
         {"int_user_id", common.userId},
         {"language", LanguageManager::Instance().CurrentLanguage()},
@@ -108,7 +108,7 @@ void DescribeAudience() {
     AudienceManager& audience = AudienceManager::Instance();
     audience.SetUserLanguage(std::string(LanguageManager::Instance().CurrentLanguageShortCode()));
     audience.SetGameVersion(Device::Facts().AppVersion);
-    audience.SetUserIsPayer(LocalDataManager::Instance().UserData.TotalIAPAmount > 0);
+    audience.SetUserIsPayer(Player().TotalIAPAmount > 0);
 }
 
 void ReportInventory() {

@@ -112,7 +112,7 @@ int InitScript::BoosterCount(BoostType kind, int atFirst) {
 void InitScript::SetBoosterCount(BoostType kind, int count) {
     Store(KeyOf(kind), count);
     // The buttons listen there in every level.
-    LocalDataManager::Instance().UserData.BoosterCountUpdate(kind, false);
+    Player().BoosterCountUpdate(kind, false);
 }
 
 void InitScript::SpendBoost(BoostType kind) { SetBoosterCount(kind, Preferences::GetInt(KeyOf(kind)) - 1); }

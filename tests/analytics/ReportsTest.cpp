@@ -60,7 +60,7 @@ protected:
     const testing::ScopedTrace hint{__FILE__, __LINE__,
                                     "the services hear of each row of Currencies.cpp: a new one joins these texts"};
     const Garden garden;
-    UserData& user = LocalDataManager::Instance().UserData;
+    UserData& user = Player();
 };
 
 }  // namespace

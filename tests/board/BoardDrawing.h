@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <initializer_list>
 #include <map>
 #include <string>
@@ -7,6 +8,12 @@
 #include "board/BoardData.h"
 
 namespace brisklane {
+
+// A piece for a board without a level. It lives as long as the tests.
+inline const PieceData* MakePiece(const PieceData& piece = {}) {
+    static std::deque<PieceData> pieces;
+    return &pieces.emplace_back(piece);
+}
 
 // A board drawn as text, one string a row. A to F: plain pieces of colours 0 to 5. A dot: a plain piece like no other.
 // v h e r p t: rockets, bomb, rainbow, propeller, TNT; i: ingredient; s: special piece. A space: an empty cell.
@@ -28,11 +35,11 @@ inline BoardData Draw(std::initializer_list<std::string_view> rows) {
             else if (drawn == 'X')
                 at.type = SquareTypes::SOLIDBLOCK;
             else if (drawn == '.')
-                at.piece = {.color = 100 + cell};
+                at.piece = MakePiece({.COLOR = 100 + cell});
             else if (drawn >= 'A' && drawn <= 'F')
-                at.piece = {.color = drawn - 'A'};
+                at.piece = MakePiece({.COLOR = drawn - 'A'});
             else if (drawn != ' ')
-                at.piece = {.type = types.at(drawn), .color = 0};
+                at.piece = MakePiece({.currentType = types.at(drawn), .COLOR = 0});
             ++cell;
         }
     return board;
@@ -47,10 +54,11 @@ inline std::vector<std::string> Show(const BoardData& board) {
             const Cell cell = board.At(col, row);
             const PieceData* piece = board.Piece(cell);
             if (piece)
-                rows.back() += piece->type != ItemsTypes::NONE ? "?vheripts??"[static_cast<int>(piece->type)]
-                               : piece->color < 0              ? '*'
-                               : piece->color < maxColors      ? static_cast<char>('A' + piece->color)
-                                                               : '.';
+                rows.back() += piece->currentType != ItemsTypes::NONE
+                                   ? "?vheripts??"[static_cast<int>(piece->currentType)]
+                               : piece->COLOR < 0         ? '*'
+                               : piece->COLOR < maxColors ? static_cast<char>('A' + piece->COLOR)
+                                                          : '.';
             else
                 rows.back() += board[cell].type == SquareTypes::NONE         ? '#'
                                : board[cell].type == SquareTypes::SOLIDBLOCK ? 'X'

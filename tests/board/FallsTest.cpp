@@ -52,7 +52,7 @@ TEST(Falls, OnePlaceAlternatesBetweenItsDiagonals) {
     EXPECT_EQ(CheckIfCanFall(board, 1), 5);
     EXPECT_EQ(CheckIfCanFall(board, 1), 3);
     // Taking the other side because the preferred one is full changes nothing.
-    board[5].piece = PieceData{};
+    board[5].piece = MakePiece();
     EXPECT_EQ(CheckIfCanFall(board, 1), 3);
     EXPECT_EQ(CheckIfCanFall(board, 1), 3);
 }
@@ -136,7 +136,7 @@ TEST(Falls, AnyBoardComesToRestWithAllItsPieces) {
             board[cell].wallLeft = random.Range(0, 8) == 0;
             board[cell].canGenNewItem = cell < board.cols;
             if (!board.CanGoInto(cell) || random.Range(0, 3) == 0) continue;
-            board[cell].piece = PieceData{};
+            board[cell].piece = MakePiece();
             ++pieces;
         }
         const Cell in = random.Range(0, board.Count());

@@ -151,7 +151,7 @@ TEST_F(FeaturesTest, AMatchBesideASpecialPieceTakesOneLayerAndThenThePiece) {
     Settle();
     ASSERT_TRUE(level->GetItem(0, 0));
     EXPECT_EQ(level->GetItem(0, 0)->siInst->layers.size(), 1u);
-    level->hits->DestroyBlock(*level->GetSquare(0, 0), {.matchClr = 3, .bSendItemHit = true});
+    level->hits->DestroyBlock(*level->GetSquare(0, 0), {.matchClr = 3});
     MakeMove();
     EXPECT_EQ(level->GetItem(0, 0), nullptr);
 }

@@ -35,8 +35,8 @@ protected:
         for (const Coord at : cells)
             level->hits->DestroyBlock(*level->GetSquare(at.col, at.row),
                                       {.byPowerup = matchClr == noMatchColor,
-                                       .matchClr = matchClr,
-                                       .blastSq = matchClr == noMatchColor ? level->GetSquare(5, 5) : nullptr});
+                                       .blastSq = matchClr == noMatchColor ? level->GetSquare(5, 5) : nullptr,
+                                       .matchClr = matchClr});
         Settle();
     }
 };

@@ -214,7 +214,7 @@ TEST(LevelConfig, SurvivesDamagedTexts) {
         for (int damage = random.Range(1, 5); damage > 0; --damage) {
             const int at = random.Range(0, static_cast<int>(text.size()));
             const int length = random.Range(0, 4);
-            text.replace(at, length, 1 + random.Range(0, 3), pieces[random.Range(0, static_cast<int>(pieces.size()))]);
+            text.replace(at, length, 1 + random.Range(0, 3), PickAny(random, pieces));
         }
         try {
             BuildBoard(Read(text));

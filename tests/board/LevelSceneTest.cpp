@@ -41,7 +41,7 @@ TEST_F(LevelSceneTest, FitsTheBoardBetweenPanelAndControls) {
                             {1080, 2400, 320, 200, 0, 900},
                             {360, 1158, 320, 200, 0, 900},
                             {1920, 1080, 0, 0, 840, 1800},
-                            {1024, 768, 0, 0, 840, 1600}}) {
+                            {1024, 768, 0, 0, 820, 1600}}) {
         SCOPED_TRACE(testing::Message() << one.width << " x " << one.height);
         Display::Open(Screen::Headless(one.width, one.height));
         LevelManager::GivenText = LevelText({"BCDEFBCDE", "CDEFBCDEF", "BCDEFBCDE", "CDEFBCDEF"});
@@ -68,7 +68,9 @@ TEST_F(LevelSceneTest, FitsTheBoardBetweenPanelAndControls) {
         if (one.left == 0) continue;
         const Rect goals = level->panel->Object().Find("Top")->WorldRect();
         EXPECT_GE(camera.WorldToScreen(goals.position).x, 0);
-        EXPECT_NEAR(camera.WorldToScreen({goals.Right(), 0}).x, low.x - 60 * unit, 50 * unit);
+        const float distance = low.x - camera.WorldToScreen({goals.Right(), 0}).x;
+        EXPECT_NEAR(distance, 60 * unit, 50 * unit);
+        EXPECT_GE(Display::Size().x - high.x, distance - 1) << "it touches the screen's edge";
     }
 }
 

@@ -31,7 +31,7 @@ inline std::string LevelText(std::initializer_list<std::string_view> rows, std::
     });
     addRows([](const CellData& cell) -> std::string {
         if (!cell.piece) return "8,0";
-        return fmt::format("{},{}", static_cast<int>(cell.piece->type), cell.piece->color % maxColors);
+        return fmt::format("{},{}", static_cast<int>(cell.piece->currentType), cell.piece->COLOR % maxColors);
     });
     return text;
 }

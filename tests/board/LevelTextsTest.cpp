@@ -1,11 +1,15 @@
 #include <algorithm>
 #include <filesystem>
 #include <gmock/gmock.h>
+#include <map>
+#include <set>
 
 #include "balance/Trial.h"
 #include "board/LevelFaults.h"
 #include "board/level_text/LevelConfig.h"
 #include "engine/data/Files.h"
+#include "engine/scene/Scenes.h"
+#include "game/sound/SoundBase.h"
 #include "tests/kit/ProjectRoot.h"
 #include "tests/kit/WorldTest.h"
 
@@ -43,6 +47,23 @@ TEST_P(LevelTextsTest, PlaysToItsEndWithoutAWarning) {
         EXPECT_TRUE(trial.stars >= 1 || !trial.won) << "with seed " << seed;
     }
     EXPECT_THAT(log.Complaints(), testing::IsEmpty());
+}
+
+using GoalSounds = kit::WorldTest;
+
+TEST_F(GoalSounds, TellTheGoalsOfOneLevelApart) {
+    Scenes::Load("SoundBase");
+    std::map<TargetType, std::string> sounds;
+    for (const TargetCollectSnd& sound : SoundBase::Instance()->targetCollectSounds)
+        sounds[sound.targetType] = sound.clip.Name();
+    for (const std::string& name : ShippedLevels()) {
+        LevelConfig level;
+        level.ProcessGameDataFromString(engine::ReadFile(kit::ProjectRoot() / "content" / (name + ".txt")).value(), 1);
+        std::set<std::string> heard;
+        for (const TargetData& target : level.targets)
+            heard.insert(sounds[sounds.contains(target.type) ? target.type : TargetType::ITEM1]);
+        EXPECT_EQ(heard.size(), level.targets.size()) << name;
+    }
 }
 
 }  // namespace

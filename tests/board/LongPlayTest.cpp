@@ -55,7 +55,7 @@ TEST_P(LongPlayTest, HundredsOfMovesAndRestartsAlwaysComeToRest) {
         EXPECT_TRUE(IsFilled()) << testing::PrintToString(Shown());
         for (const Item* item : level->GetItems()) {
             EXPECT_EQ(item->square->item, item);
-            EXPECT_FALSE(item->falling || item->Destroying());
+            EXPECT_FALSE(item->falling || item->destroying);
             EXPECT_EQ(item->Object().Position(), item->square->Object().Position());
         }
     }

@@ -91,7 +91,7 @@ TEST(Matches, PowerupAvoidsPiecesThatCannotLeaveOrAlreadyTurnIntoMore) {
     BoardData board = Draw({"AAAA"});
     board[2].type = SquareTypes::WIREBLOCK;
     EXPECT_EQ(GetCombine(board)[0].formedOn, 0);
-    board[0].piece->nextType = rainbow;
+    board.WritablePiece(0).nextType = rainbow;
     EXPECT_FALSE(GetCombine(board)[0].formedOn);
 }
 
@@ -99,7 +99,7 @@ TEST(Matches, PowerupAvoidsPiecesThatCannotLeaveOrAlreadyTurnIntoMore) {
 bool IsMatched(const BoardData& board, Cell cell, bool inLine) {
     const auto same = [&](int col, int row) {
         const PieceData* piece = board.Piece(board.Next(cell, col, row));
-        return piece && piece->color == board[cell].piece->color;
+        return piece && piece->COLOR == board[cell].piece->COLOR;
     };
     for (int from = -2; from <= 0; ++from) {
         if (same(from, 0) && same(from + 1, 0) && same(from + 2, 0)) return true;
@@ -116,7 +116,8 @@ TEST(Matches, TakeEveryLineAndNothingElseOnAnyBoard) {
     for (int round = 0; round < 3000; ++round) {
         BoardData board(random.Range(1, 12), random.Range(1, 12));
         const int colors = random.Range(4, 7);
-        for (Cell cell = 0; cell < board.Count(); ++cell) board[cell].piece = {.color = random.Range(0, colors)};
+        for (Cell cell = 0; cell < board.Count(); ++cell)
+            board[cell].piece = MakePiece({.COLOR = random.Range(0, colors)});
 
         CellSet taken;
         for (const Combine& combine : GetCombine(board))
@@ -143,9 +144,9 @@ TEST(SquareSearch, ReportsEachMatchOnceAndCountsBlocks) {
                 ElementsAre(testing::UnorderedElementsAre(0, 1, 4, 5), ElementsAre(8, 9, 10), ElementsAre(3, 7, 11)));
     BoardData fallen = Draw({"AAA"});
     EXPECT_THAT(GetMatches(fallen, FindSeparating::NONE, 3, true), IsEmpty());
-    for (Cell cell : {0, 1, 2}) fallen[cell].piece->justCreated = true;
+    for (Cell cell : {0, 1, 2}) fallen.WritablePiece(cell).justCreatedItem = true;
     EXPECT_THAT(GetMatches(fallen, FindSeparating::NONE, 3, true), SizeIs(1));
-    fallen[1].piece->destroying = true;
+    fallen.WritablePiece(1).destroying = true;
     EXPECT_THAT(GetMatches(fallen), IsEmpty());
 }
 

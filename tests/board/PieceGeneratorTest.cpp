@@ -27,7 +27,7 @@ struct Generation {
     std::vector<int> Draw(BoardData board, Cell cell, GenFrom source, int exceptColor = -1) {
         std::vector<int> drawn(level.colorLimit);
         for (int i = 0; i < 3000; ++i) {
-            board[cell].piece = PieceData{.genFrom = source};
+            board[cell].piece = MakePiece({.genFrom = source});
             generator.UpdateCounts(board);
             ++drawn[generator.GenColor(board, cell, exceptColor).color];
         }
@@ -94,11 +94,11 @@ TEST(PieceGenerator, LevelTextDecidesItsOwnPieces) {
     level.level.levelItems[0] = {.color = 2, .type = ItemsTypes::NONE};
     level.level.levelItems[1] = {.color = 1, .type = ItemsTypes::INGREDIENT};
     BoardData board(3, 1);
-    for (Cell cell : {0, 1, 2}) board[cell].piece = PieceData{.genFrom = GenFrom::LevelItems};
+    for (Cell cell : {0, 1, 2}) board[cell].piece = MakePiece({.genFrom = GenFrom::LevelItems});
     EXPECT_EQ(level.generator.GenColor(board, 0).color, 2);
     EXPECT_EQ(level.generator.GenColor(board, 1).color, 1002);
     EXPECT_FALSE(level.generator.GenColor(board, 2).fromLevelItems);
-    EXPECT_LT(board[2].piece->color, 2);
+    EXPECT_LT(board[2].piece->COLOR, 2);
 }
 
 TEST(PieceGenerator, IngredientsComeWhileTheGoalWantsMore) {
@@ -107,13 +107,13 @@ TEST(PieceGenerator, IngredientsComeWhileTheGoalWantsMore) {
     level.level.ingredientCols = {0, 1, 2};
     BoardData board(4, 2);
     const auto generate = [&](Cell cell) {
-        board[cell].piece = PieceData{};
+        board[cell].piece = MakePiece();
         return level.generator.GenColor(board, cell).type;
     };
     EXPECT_EQ(generate(4), ItemsTypes::NONE);  // the bottom row
     EXPECT_EQ(generate(3), ItemsTypes::NONE);  // no column for ingredients
     EXPECT_EQ(generate(0), ItemsTypes::INGREDIENT);
-    EXPECT_EQ(board[0].piece->color, 1002);
+    EXPECT_EQ(board[0].piece->COLOR, 1002);
     level.generator.ingredientsGone = 1;
     EXPECT_EQ(generate(1), ItemsTypes::NONE);
     level.generator.ingredientsGone = 0;
@@ -126,7 +126,7 @@ TEST(PieceGenerator, SpecialPiecesComeOnlyWithTheRefillAndWithinTheirLimits) {
     level.level.SetSpecialItemConfigCSV("[MultiStage:100-1-2-0-0-0-1]");
     BoardData board(2, 1);
     const auto generate = [&](Cell cell, bool byRefill) {
-        board[cell].piece = PieceData{.justCreated = byRefill};
+        board[cell].piece = MakePiece({.justCreatedItem = byRefill});
         return level.generator.GenColor(board, cell).type;
     };
     EXPECT_EQ(generate(1, false), ItemsTypes::NONE);
@@ -170,14 +170,14 @@ TEST(PowerupSeeds, LandAsThePowerupOrOneSwapAwayFromIt) {
                 seeds.SetupTypesList();
 
                 BoardData board(9, 9);
-                for (Cell at = 0; at < board.Count(); ++at) board[at].piece = PieceData{};
+                for (Cell at = 0; at < board.Count(); ++at) board[at].piece = MakePiece();
                 const auto color = seeds.TryGen(board, cell);
                 // Some shapes don't fit into a corner.
                 EXPECT_TRUE(color || cell != 40);
                 if (!color) continue;
-                EXPECT_EQ(board[cell].piece->color, *color);
+                EXPECT_EQ(board[cell].piece->COLOR, *color);
                 for (Cell at = 0; at < board.Count(); ++at)
-                    if (board[at].piece->color == -1) board[at].piece.reset();
+                    if (board[at].piece->COLOR == -1) board[at].piece = nullptr;
                 EXPECT_EQ(Forms(board, type), !pattern);
                 EXPECT_TRUE(!pattern || FormsByOneSwap(board, type));
 

@@ -30,7 +30,7 @@ TEST_F(PostedReportsTest, APlayedLevelPostsItsStartAndItsEnd) {
     ConfigManager::Instance().InitConfigManager();
     SceneObject::Create("Profile").Add<CustomDataManager>();
     LocalDataManager::Instance().Init();
-    LocalDataManager::Instance().UserData.FtueStagesCompleted = 1000;
+    Player().FtueStagesCompleted = 1000;
     SceneObject::Create("Lives").Add<LivesManager>();
     MetaIngameDataBridge::Instance().PreGameBoosterList = {BoostType::Rainbow};
     LevelManager::GivenText =

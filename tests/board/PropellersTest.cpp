@@ -53,8 +53,8 @@ TEST_F(PropellersTest, OneFollowsItsPieceAndTurnsWhenItsGoalIsGone) {
     Square& goal = *propeller->TargetSq;
     Item& piece = *goal.item;
     Square& other = *level->GetSquare(goal.col == 0 ? 1 : 0, goal.row);
-    std::swap(goal.item, other.item);
-    std::swap(goal.item->square, other.item->square);
+    goal.Hold(other.item);
+    other.Hold(&piece);
     RunFrame();
     EXPECT_EQ(propeller->TargetSq, &other);
     const Ref<Item> followed(&piece);

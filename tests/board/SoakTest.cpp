@@ -107,7 +107,7 @@ protected:
         // Whatever is drawn stands on a cell, where it can be touched and hit.
         for (const Item* item : Scenes::FindAll<Item>()) {
             ASSERT_TRUE(item->square && item->square->item == item);
-            ASSERT_FALSE(item->falling || item->Destroying());
+            ASSERT_FALSE(item->falling || item->destroying);
         }
     }
 

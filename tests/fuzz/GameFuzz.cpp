@@ -49,7 +49,7 @@ FUZZ(StoredValues, "tests/fuzz/seeds/StoredValues") {
     SceneObject::Create("Lives").Add<LivesManager>();
     PlayerSession::Init();
     NotificationManager::Init();
-    UserData& player = LocalDataManager::Instance().UserData;
+    UserData& player = Player();
     const auto live = [&player] {
         player.AddCoins(100);
         player.AddSupplies(1);

@@ -91,7 +91,7 @@ TEST_F(ConfigDocuments, DownloadedTextIsUsedOnceAndOnlyWhereItMayBe) {
 TEST_F(ConfigDocuments, ADamagedDownloadGivesWayToTheBuiltInDocument) {
     Download("MISCELLANEOUS_CONFIG", "{\"MaxLives\":7");
     Download("REWARDS_BOX_CONFIG", R"({"StarBoxStarCount":"many"})");
-    Download("LANGUAGES_CONFIG", R"({"languages":[{"language":"English","keys":[{"text_id":"a"},{"text_id":"a"}]}]})");
+    Download("LANGUAGES_CONFIG", R"({"languages":[{"language":"English","keys":"many"}]})");
     manager.LoadGameConfigData();
     EXPECT_EQ(log.Count("gives way to the built-in document"), 3);
     EXPECT_EQ(configs.miscellaneousConfigs->MaxLives, 5);

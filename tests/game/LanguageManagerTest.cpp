@@ -105,6 +105,7 @@ TEST_F(LanguageManagerTest, LabelsFollowTheLanguageUnlessFormatted) {
     shared.ChangeLanguage("English");
     TextBrisklane& plain = MakeLabel("strHello");
     TextBrisklane& formatted = MakeLabel("strLevel");
+    EXPECT_EQ(formatted.TextObj().text, "") << "nobody sees its gaps";
     formatted.LoadFormattedString(7);
     EXPECT_EQ(plain.TextObj().text, "Hello");
 

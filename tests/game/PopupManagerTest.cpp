@@ -1,5 +1,6 @@
 #include "engine/core/StandStill.h"
 #include "engine/device/Input.h"
+#include "engine/draw/Canvas.h"
 #include "engine/ui/Button.h"
 #include "game/dialogs/OneButtonImagePopup.h"
 #include "game/neighbours/HomeTutorial.h"
@@ -84,6 +85,14 @@ TEST_F(PopupManagerTest, AButtonIsOutOfReachFromTheFrameInWhichItHasOpenedAPopup
         RunFrame();
     }
     EXPECT_EQ(Manager().CountAll(), 1u);
+}
+
+TEST_F(PopupManagerTest, NobodySeesAPopupBeforeItsStartHasFilledIt) {
+    Open(ONE_ACTION_POPUP);
+    const auto& look = *Manager().popupParentObj->Child(0).Get<CanvasGroup>();
+    EXPECT_EQ(look.alpha, 0);
+    RunFrame();
+    EXPECT_EQ(look.alpha, 1);
 }
 
 TEST_F(PopupManagerTest, AForcedPopupOpensOnTop) {

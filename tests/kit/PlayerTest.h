@@ -17,7 +17,7 @@ protected:
     void Restart(bool killed = false);
 
     brisklane::LoadedGameConfigurations& configs = brisklane::LoadedGameConfigurations::Instance();
-    brisklane::UserData& player = brisklane::LocalDataManager::Instance().UserData;
+    brisklane::UserData& player = brisklane::Player();
 
 private:
     void Load();

@@ -189,5 +189,22 @@ TEST_F(HomeTutorialTest, ASingleLessonIsGivenOnceAndOnlyAfterTheFirstSteps) {
     EXPECT_FALSE(HomeTutorial::Get().Teach(lesson, 0.5));
 }
 
+// Its lines speak of what is no longer there, and would lie over what the player opened since.
+TEST_F(HomeTutorialTest, ALessonEndsWithThePopupThatItIsAbout) {
+    BuildObject(ParseMarkup(R"(<object template="common/popup_layer"/>)", "test"));
+    const auto lesson = eUnforcedFtueEvent::OnBattlePassIntro1;
+    ComeHome({.UnforcedScript = {{lesson, {{{Wait, {"2"}, 0}, {Narration, {"Top", "strFTUEPassIntro1"}, 0.6f}}}}}});
+    EXPECT_TRUE(HomeTutorial::Get().Teach(lesson, 0));
+    Run(0.2);
+    PopupManager::Open(eGamePopups::HELP_POPUP);
+    Run(1);
+    PopupManager::Instance()->TopPopup()->ClosePopup(true);
+    Run(0.3);
+    PopupManager::Open(eGamePopups::HELP_POPUP);
+    Run(3);
+    EXPECT_EQ(Said(), "");
+    EXPECT_TRUE(player.IsUnforcedFtueEventComplete(lesson));
+}
+
 }  // namespace
 }  // namespace brisklane

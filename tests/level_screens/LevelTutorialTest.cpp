@@ -191,7 +191,7 @@ TEST_F(LevelTutorialTest, FindsTheMoveThatShowsTheNewThing) {
         BoardData board = plain;
         board[one.cell].type = one.type;
         board[one.cell].blockCount = 1;
-        if (!one.holdsPiece) board[one.cell].piece.reset();
+        if (!one.holdsPiece) board[one.cell].piece = nullptr;
         const auto move = FindMoveFor(board, {one.cell});
         EXPECT_EQ(move ? std::optional(move->from) : std::nullopt, one.from);
     }
@@ -199,7 +199,7 @@ TEST_F(LevelTutorialTest, FindsTheMoveThatShowsTheNewThing) {
     for (const auto& [cell, reached] : {std::pair<Cell, bool>{0, true}, {4, false}, {5, true}}) {
         SCOPED_TRACE(cell);
         BoardData board = plain;
-        board[cell].piece->hasPlusN = true;
+        board[cell].piece = MakePiece({.COLOR = plain[cell].piece->COLOR, .plusNVal = 5});
         EXPECT_EQ(FindMoveFor(board, {cell}).has_value(), reached);
     }
 }

@@ -37,7 +37,7 @@ protected:
         Run(1);
     }
 
-    UserData& player = LocalDataManager::Instance().UserData;
+    UserData& player = Player();
 };
 
 }  // namespace brisklane

@@ -18,7 +18,7 @@ struct CoinsWatch : Component {
     void LateUpdate() override {
         const Ref bar = TopHudManager::Instance();
         const std::string text = bar ? bar->Counter(RewardKind::Coins).count->text : "";
-        const int now = text.empty() ? 0 : std::stoi(text), has = LocalDataManager::Instance().UserData.CoinsCount;
+        const int now = text.empty() ? 0 : std::stoi(text), has = Player().CoinsCount;
         if (has < owned) spent = Clock::Frame();
         // The counter may tell it a frame later.
         if (bar && bar == watched && now < shown && Clock::Frame() > spent + 1)
@@ -91,7 +91,7 @@ protected:
         } else if (choice < 0.4f || sights.empty()) {
             Tap(anywhere());
         } else {
-            Tap(sights[random.Range(0, static_cast<int>(sights.size()))].screenPoint);
+            Tap(PickAny(random, sights).screenPoint);
         }
         RunFrames(random.Range(1, 30));
         StayHome();

@@ -89,7 +89,7 @@ TEST_F(WhoPlaysTest, EveryChannelHearsOfTheOneWhoPlaysNowAndOfNobodyElse) {
         const std::string account = QuvoBackendService::Instance().userID;
         const bool isChild = person.age < 16, isTracked = person.agrees && !isChild;
         if (isChild) {  // the child's profile brings an older yes along
-            LocalDataManager::Instance().UserData.SetGDPRConsent(true);
+            Player().SetGDPRConsent(true);
             WhoPlays::Instance().ConsentChanged();
         }
         const std::string quoted = '"' + account + '"';

@@ -65,7 +65,7 @@ protected:
 
     AreaManager& areas = AreaManager::Instance();
     TaskManager& tasks = TaskManager::Instance();
-    UserData& player = LocalDataManager::Instance().UserData;
+    UserData& player = Player();
     Ref<SceneObject> canvas;
 };
 
@@ -248,7 +248,7 @@ TEST_F(DecoratingTest, AskedForTwiceTheStorySkipsNothing) {
 TEST_F(HomeTest, NoIconHidesWhatCanBeBuilt) {
     SceneObject::Create("AreaProgress").Add<AreaProgress>();
     LoadedGameConfigurations::Instance().LoadConfigs();
-    for (const auto& [width, height] : {std::pair{720, 1280}, {1080, 2400}, {1600, 900}}) {
+    for (const auto& [width, height] : {std::pair{720, 1280}, {1080, 2400}, {1024, 768}, {1600, 900}}) {
         SCOPED_TRACE(width);
         Display::Open(Screen::Headless(width, height));
         ComeHome();
@@ -261,6 +261,8 @@ TEST_F(HomeTest, NoIconHidesWhatCanBeBuilt) {
         Layout::UpdateAll();
 
         const Ref<SceneObject> canvas = &Build("<object><Canvas/></object>");
+        // All that matters stands in the middle; a fence or a row of lamps goes on to the sides of a wide window.
+        const float from = canvas->ToWorld({-540, 0}).x, to = canvas->ToWorld({540, 0}).x;
         for (const AreaInfo& area : AreaManager::Instance().AreaList()) {
             const Ref<SceneObject> mural = Finish(CreateMural(area.AreaName(), canvas));
             auto* view = mural->Get<AreaController>();
@@ -270,9 +272,12 @@ TEST_F(HomeTest, NoIconHidesWhatCanBeBuilt) {
                 std::vector<Image*> pictures;
                 view->GetDecoration(info.AssetName)->CollectInChildren(pictures);
                 for (const Image* picture : pictures)
-                    for (const SceneObject* icon : icons)
-                        EXPECT_LT(picture->Object().WorldRect().Top(), icon->WorldRect().position.y)
+                    for (const SceneObject* icon : icons) {
+                        const Rect built = picture->Object().WorldRect(), over = icon->WorldRect();
+                        EXPECT_TRUE(built.Top() < over.position.y || std::min(built.Right(), to) < over.position.x ||
+                                    over.Right() < std::max(built.position.x, from))
                             << icon->name << " hides " << info.Name;
+                    }
             }
             mural->Destroy();
         }

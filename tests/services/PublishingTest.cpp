@@ -16,7 +16,7 @@ using services::Fields;
 
 namespace {
 
-constexpr const char* client = "/v1.0/brisklane/1.0.0/android/3f9c1b7e5a2d4086";
+const std::string client = "/v1.0/brisklane/1.0.0/android/3f9c1b7e5a2d4086";
 
 Fields Object(const Value& value) { return Fields(value.As<Value::Map>() ? *value.As<Value::Map>() : Value::Map()); }
 
@@ -26,9 +26,26 @@ protected:
         std::filesystem::create_directories((folder / name).parent_path());
         std::ofstream(folder / name) << text;
     }
-    std::string Publish(const std::string& variant = "default") const {
+    // Answers what changes for players; the folder is empty then.
+    std::vector<std::string> Publish(const std::string& variant = "default") const {
         std::filesystem::create_directories(folder);
-        return services::PublishGameData(folder, DataFolder::Root() / "services", variant, "backend.brisklane.example");
+        const auto changes =
+            services::PublishGameData(folder, DataFolder::Root() / "services", variant, "backend.brisklane.example");
+        std::filesystem::remove_all(folder);
+        return changes;
+    }
+    std::string Current(const std::string& variant = "") const {
+        return Object(ParseJson(Get(client + variant + "/manifest.json").Content)).Text("gamedata");
+    }
+    HttpResponse GetObject(const std::string& name, const std::string& variant = "") const {
+        return Get("/v1.0/brisklane/" + Current(variant) + "/" + name);
+    }
+    Bundles::Files Levels() const {
+        const Fields info = Object(ParseJson(GetObject("LEVEL_ASSET_BUNDLE_INFO_CONFIG.json").Content));
+        const std::string address = info.Text("AndroidLevelAssetBundleURL");
+        const std::string bundle = Get(address.substr(address.find("/files/"))).Content;
+        EXPECT_EQ(info.Text("AndroidLevelAssetBundleCRC"), std::to_string(Bundles::Checksum(bundle)));
+        return Bundles::Unpack(bundle);
     }
     HttpResponse Get(const std::string& path) const { return visitor.Ask("GET", path); }
 
@@ -40,67 +57,87 @@ protected:
 }  // namespace
 
 TEST_F(PublishingTest, GameDataIsFoundByItsContent) {
-    const std::string manifestPath = std::string(client) + "/manifest.json";
-    const std::string packaged = Object(ParseJson(Get(manifestPath).Content)).Text("gamedata");
+    const std::string packaged = Current();
     EXPECT_EQ(Sha1(Get("/v1.0/brisklane/" + packaged + "/manifest.json").Content), packaged);
     EXPECT_EQ(Get("/v1.0/brisklane/" + packaged + "/HELP_CONFIG.json").Status, 200);
     Write("HELP_CONFIG.json", R"({"new":"help"})");
     Write("levels/1.txt", "a new level");
-    const std::string key = Publish();
+    Publish();
 
-    const Fields manifest = Object(ParseJson(Get(manifestPath).Content));
-    EXPECT_EQ(manifest.Text("gamedata"), key);
-    EXPECT_EQ(manifest.Text("lifecycle"), "production");
+    const std::string key = Current();
     EXPECT_EQ(Get("/v1.0/brisklane/default").Content, key);
     const std::string set = Get("/v1.0/brisklane/" + key + "/manifest.json").Content;
     EXPECT_EQ(Sha1(set), key);
     const Fields objects = Object(ParseJson(set)).Map("objects");
     for (const auto& [name, object] : objects.All())
-        EXPECT_EQ(Sha1(Get("/v1.0/brisklane/" + key + "/" + Object(object).Text("filename")).Content),
-                  Object(object).Text("key"))
-            << name;
-    EXPECT_EQ(Get("/v1.0/brisklane/" + key + "/HELP_CONFIG.json").Content, R"({"new":"help"})");
-    EXPECT_TRUE(objects.Has("MISCELLANEOUS_CONFIG"));  // as the game was built with it
-
-    const Fields levels =
-        Object(ParseJson(Get("/v1.0/brisklane/" + key + "/LEVEL_ASSET_BUNDLE_INFO_CONFIG.json").Content));
-    const auto loading =
-        Bundles::Load(levels.Text("AndroidLevelAssetBundleURL"),
-                      static_cast<std::uint32_t>(std::stoul(levels.Text("AndroidLevelAssetBundleVersion"))),
-                      static_cast<std::uint32_t>(std::stoul(levels.Text("AndroidLevelAssetBundleCRC"))));
-    const Ref<Bundle> bundle = Finish(loading);
-    EXPECT_EQ(bundle->Text("1"), "a new level");
-    EXPECT_TRUE(bundle->Text("2"));
+        EXPECT_EQ(Sha1(GetObject(Object(object).Text("filename")).Content), Object(object).Text("key")) << name;
+    EXPECT_EQ(GetObject("HELP_CONFIG.json").Content, R"({"new":"help"})");
+    EXPECT_EQ(Levels().at("1.txt"), "a new level");
+    // What wasn't published comes with each build.
+    EXPECT_FALSE(objects.Has("MISCELLANEOUS_CONFIG"));
+    EXPECT_FALSE(Levels().contains("2.txt"));
 }
 
-// The game reads them from the bundle of the levels only.
-TEST_F(PublishingTest, ChangedLessonsTravelWithTheLevels) {
-    const std::string bundles = "/LEVEL_ASSET_BUNDLE_INFO_CONFIG.json";
-    const std::string before = Get("/v1.0/brisklane/" + Publish() + bundles).Content;
+TEST_F(PublishingTest, APublishAddsToWhatIsOutThereUntilThatIsTakenBack) {
+    const auto takeBack = [](const std::string& path) {
+        return services::TakeBackGameData(path, DataFolder::Root() / "services", "default",
+                                          "backend.brisklane.example");
+    };
+    Write("HELP_CONFIG.json", "{}");
+    Write("levels/500.txt", "beyond the last");
+    EXPECT_THAT(Publish(), testing::ElementsAre("HELP_CONFIG.json: changed", "levels/500.txt: new"));
+    Write("levels/1.txt", "a new level");
+    Write("levels/500.txt", "beyond the last");
+    EXPECT_THAT(Publish(), testing::ElementsAre("levels/1.txt: changed"));
+    // The game reads the lessons from the bundle of the levels only.
     Write("APFTUE_SCRIPT_CONFIG.json", R"({"MaxLevels":7})");
-    EXPECT_NE(Get("/v1.0/brisklane/" + Publish() + bundles).Content, before);
+    Publish();
+    EXPECT_EQ(GetObject("HELP_CONFIG.json").Content, "{}");
+    EXPECT_EQ(GetObject("APFTUE_SCRIPT_CONFIG.json").Status, 404);
+    for (const char* name : {"1.txt", "500.txt", "APFTUE_SCRIPT_CONFIG.json"}) EXPECT_TRUE(Levels().contains(name));
+
+    EXPECT_THAT(takeBack("levels/1.txt"), testing::ElementsAre("levels/1.txt: back to as the game was built"));
+    EXPECT_FALSE(Levels().contains("1.txt"));
+    EXPECT_THROW(takeBack("levels/1.txt"), Exception);
+    EXPECT_EQ(takeBack("all").size(), 3);
+    EXPECT_EQ(GetObject("HELP_CONFIG.json").Status, 404);
+}
+
+// Another web server may hand it out, as another user.
+TEST_F(PublishingTest, WhatIsPublishedCanBeReadByAll) {
+    Write("HELP_CONFIG.json", "{}");
+    Publish();
+    for (const auto& place : std::filesystem::recursive_directory_iterator(DataFolder::Root() / "services/gamedata"))
+        EXPECT_NE(place.status().permissions() & std::filesystem::perms::others_read, std::filesystem::perms::none)
+            << place.path();
 }
 
 // Games of other builds don't have it, and a document that was copied from the sources names none.
-TEST_F(PublishingTest, TheSeasonPassTravelsWithEverySet) {
+TEST_F(PublishingTest, TheSeasonPassTravelsWithItsDocument) {
     const std::string document = "CORVANE_PASS_CONFIG.json";
-    for (const char* text : {"", R"({"DefaultAndroidAssetURL": "", "Duration": 30})"}) {
-        if (*text) Write(document, text);
-        const std::string published = Get("/v1.0/brisklane/" + Publish() + "/" + document).Content;
-        const std::string address = Object(ParseJson(published)).Text("DefaultAndroidAssetURL");
+    for (const char* text : {R"({"DefaultAndroidAssetURL": "", "Duration": 30})", ""}) {
+        if (*text)
+            Write(document, text);
+        else
+            Write("season_pass/BATTLE_PASS_POPUP.xml", "the next one");
+        Publish();
+        const std::string address = Object(ParseJson(GetObject(document).Content)).Text("DefaultAndroidAssetURL");
         ASSERT_THAT(address, testing::StartsWith("https://backend.brisklane.example/files/")) << text;
         const Bundles::Files pass = Bundles::Unpack(Get(address.substr(address.find("/files/"))).Content);
-        EXPECT_TRUE(pass.contains("BATTLE_PASS_POPUP.xml")) << text;
+        EXPECT_EQ(pass.at("BATTLE_PASS_POPUP.xml") == "the next one", !*text);
     }
 }
 
 TEST_F(PublishingTest, VariantsAndSecretsAreKeptApart) {
+    Write("HELP_CONFIG.json", R"({"for":"all"})");
     Publish();
-    const std::string variant = Publish("B");
+    Write("QUEST_CONFIG.json", R"({"for":"B"})");
+    Publish("B");
+    const std::string variant = Current("/B");
     const std::pair<std::string, int> paths[] = {
-        {std::string(client) + "/manifest.json", 200},
-        {std::string(client) + "/B/manifest.json", 200},
-        {std::string(client) + "/C/manifest.json", 404},
+        {client + "/manifest.json", 200},
+        {client + "/B/manifest.json", 200},
+        {client + "/C/manifest.json", 404},
         {"/v1.0/brisklane/1.0.0/android/guessed/manifest.json", 403},
         {"/v1.0/brisklane/" + variant + "/..%2F..%2F..%2Fservices.key", 404},
         {"/v1.0/brisklane/../manifest.json", 404},
@@ -108,10 +145,15 @@ TEST_F(PublishingTest, VariantsAndSecretsAreKeptApart) {
         {"/files/" + variant + "/unknown", 404},
     };
     for (const auto& [path, status] : paths) EXPECT_EQ(Get(path).Status, status) << path;
-    EXPECT_EQ(Object(ParseJson(Get(std::string(client) + "/B/manifest.json").Content)).Text("gamedata"), variant);
+    // An experiment changes one thing; all else its players get as everybody does.
+    Write("HELP_CONFIG.json", R"({"for":"all, later"})");
+    Publish();
+    EXPECT_EQ(GetObject("HELP_CONFIG.json", "/B").Content, R"({"for":"all, later"})");
+    EXPECT_EQ(GetObject("QUEST_CONFIG.json", "/B").Status, 200);
+    EXPECT_EQ(GetObject("QUEST_CONFIG.json").Status, 404);
     Write("HELP_CONFIG.json", "{broken");
     EXPECT_THROW(Publish(), JsonError);
-    EXPECT_EQ(Get(std::string(client) + "/manifest.json").Status, 200);
+    EXPECT_EQ(Get(client + "/manifest.json").Status, 200);
 }
 
 TEST_F(PublishingTest, CampaignsNamePicturesAndFilmsThatAreThere) {

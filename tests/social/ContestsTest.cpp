@@ -430,7 +430,7 @@ TEST_P(ContestTrips, LeadBackToTheContestsOfThisWeek) {
         for (int trip = dice.Range(0, 5); trip > 0; --trip) {
             set(dice.Range(0, 4) == 0 ? Ticks() : kit::DrawWrongClock(dice));
             for (int deed = dice.Range(1, 6); deed > 0; --deed) {
-                const auto& [name, act] = deeds[dice.Range(0, static_cast<int>(std::size(deeds)))];
+                const auto& [name, act] = PickAny(dice, deeds);
                 story += fmt::format(" {}", name);
                 act();
             }

@@ -33,7 +33,6 @@ protected:
     }
     ~FirstStepsTest() override { Device::SetOffline(false); }
 
-    static UserData& Player() { return LocalDataManager::Instance().UserData; }
     static bool IsPlaying() {
         return LevelManager::Instance() && LevelManager::Instance()->gameStatus() == GameState::Playing;
     }

@@ -230,16 +230,16 @@ TEST_F(ScreensTest, TheHomeScreenTellsWhenNothingCanBeSaved) {
     WaitFor("PlayNormal");
     const std::filesystem::path inTheWay = data.folder / "data.bin.new";
     std::filesystem::create_directory(inTheWay);
-    LocalDataManager::Instance().UserData.AddCoins(5, false, true);
+    Player().AddCoins(5, false, true);
     WaitFor("Not saved");
     Press("OK");
     Run(2);
     EXPECT_FALSE(Sees("Not saved"));
     std::filesystem::remove(inTheWay);
-    LocalDataManager::Instance().UserData.AddCoins(5, false, true);
+    Player().AddCoins(5, false, true);
     RunFrames(2);
     std::filesystem::create_directory(inTheWay);
-    LocalDataManager::Instance().UserData.AddCoins(5, false, true);
+    Player().AddCoins(5, false, true);
     WaitFor("Not saved");
 }
 
@@ -248,7 +248,7 @@ TEST_F(ScreensTest, ThePlayerWalksFromLevelToLevel) {
     Press("PlayNormal");
     Press("Frame/Play");
     WaitForLevel();
-    UserData& player = LocalDataManager::Instance().UserData;
+    UserData& player = Player();
 
     // Out of moves: more of them for coins, then given up and tried again.
     const int coins = player.CoinsCount;
@@ -335,7 +335,7 @@ TEST_F(ScreensTest, ThePauseMenuStopsTheLevelAndLeadsOut) {
 TEST_F(ScreensTest, AnAdvertOnTheWayHomeHoldsUpTheGameUntilItIsClosed) {
     Scenes::LoadAlone("presplash");
     WaitFor("PlayNormal");
-    LocalDataManager::Instance().UserData.CurrentMatchThreeLevel = 20;
+    Player().CurrentMatchThreeLevel = 20;
     kit::Edit(LoadedGameConfigurations::Instance().miscellaneousConfigs).AdsConfig.InterstitialDelayTimeOnSessionStart =
         0;
     AdsManager::Instance()->OnConfigsLoaded();

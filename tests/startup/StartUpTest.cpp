@@ -5,6 +5,7 @@
 #include "backend/profile/ChoosePlayerProgressionPopup.h"
 #include "backend/session/QuvoBackendService.h"
 #include "backend/wire/ProfileBody.h"
+#include "engine/core/Content.h"
 #include "engine/core/Records.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
@@ -85,7 +86,7 @@ TEST_F(StartUpTest, AFullDiskIsToldBeforeAnythingIsPlayedAndOnce) {
 
 TEST_F(StartUpTest, TheStartWaitsUntilThePlayerHasChosenAProfile) {
     Start("presplash");
-    Saved<int>& level = LocalDataManager::Instance().UserData.CurrentMatchThreeLevel;
+    Saved<int>& level = Player().CurrentMatchThreeLevel;
     level = 3;
     kit::PlainPlayer otherDevice;
     otherDevice.token = QuvoBackendService::Instance().authIdentityToken.Token;
@@ -126,6 +127,34 @@ TEST_F(StartUpTest, PublishedGameDataIsPlayedFromTheNextStartOn) {
         EXPECT_EQ(LanguageManager::Instance().GetTextFromID("strPlay"), "Let's go") << line;
         EXPECT_EQ(LocalDataManager::Instance().GetLevelTextAsset(1, true), "a new level") << line;
     }
+}
+
+TEST_F(StartUpTest, ALaterBuildTakesItsOwnWhereItBringsSomethingNew) {
+    Start("presplash");
+    const auto built = Content::Root(), earlier = data.folder / "earlier", folder = data.folder / "new";
+    std::filesystem::create_directories(earlier);
+    std::filesystem::copy(built / "configs", earlier / "configs");
+    ReplaceFile(earlier / "configs/BOOSTERS_CONFIG.json", "{}");
+    ReplaceFile(earlier / "levels/1.txt", "as it was then");
+    std::filesystem::copy(built / "levels/2.txt", earlier / "levels/2.txt");
+    const std::string boosters = Resources::Text("configs/BOOSTERS_CONFIG").value();
+    ReplaceFile(folder / "BOOSTERS_CONFIG.json",
+                boost::replace_first_copy(boosters, "\"Cost\": ", "\"Cost\": 7, \"Was\": "));
+    ReplaceFile(folder / "LANGUAGES_CONFIG.json", R"({"languages":[{"language":"English","keys":[
+        {"text_id":"strPlay","text_val":"Let's go"}]}]})");
+    for (const char* level : {"1", "2"}) ReplaceFile(folder / "levels" / (std::string(level) + ".txt"), "a new level");
+    Content::SetRoot(earlier);
+    services::PublishGameData(folder, DataFolder::Root() / "services", "default", BackendSettings::Host());
+    Content::SetRoot(built);
+
+    Start();
+    EXPECT_NE(LoadedGameConfigurations::Instance().boosterConfig->BoosterList.front().Cost, 7);
+    EXPECT_NE(LocalDataManager::Instance().GetLevelTextAsset(1, true), "a new level");
+    EXPECT_EQ(LocalDataManager::Instance().GetLevelTextAsset(2, true), "a new level");
+    EXPECT_TRUE(LocalDataManager::Instance().GetLevelTextAsset(3, true));
+    // A text that wasn't published is the one that was built in.
+    EXPECT_EQ(LanguageManager::Instance().GetTextFromID("strPlay"), "Let's go");
+    EXPECT_EQ(LanguageManager::Instance().GetTextFromID("strSettings"), "Settings");
 }
 
 TEST_F(StartUpTest, ThePhonesServicesHearOfThePlayer) {

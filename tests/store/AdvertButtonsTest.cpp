@@ -29,7 +29,7 @@
 namespace brisklane {
 namespace {
 
-int Coins() { return LocalDataManager::Instance().UserData.CoinsCount; }
+int Coins() { return Player().CoinsCount; }
 LevelManager& Level() { return *LevelManager::Instance(); }
 SceneObject* OnPopup(std::string_view path) {
     const BasePopup* top = PopupManager::Instance()->TopPopup();
@@ -60,7 +60,7 @@ const Tested buttons[] = {
     {"Life", [] { LivesRefillPopup::Open(); }, [] { return OnPopup("Frame/Buttons/Watch"); },
      [] { return LivesManager::Instance()->LivesCount(); }},
     {"FreeBooster", [] { LevelGoalsPopup::Open(LevelDifficulty::EASY); }, [] { return OnPopup("Frame/FreeBooster"); },
-     [] { return LocalDataManager::Instance().UserData.FreeAdRewards.Boosters.Today(); }},
+     [] { return Player().FreeAdRewards.Boosters.Today(); }},
     {"Tickets", [] { BattlePassPopup::Open(); }, [] { return OnPopup("Frame/Choice/WatchAd"); },
      [] { return int(BattlePassManager::Instance().IsTicketDoublerActivated()); }},
     {"MoreMoves",

@@ -36,7 +36,7 @@ void Win() {
     MetaIngameDataBridge::Instance().DifficultyMultipler = 3;
     MetaIngameDataBridge::Instance().PowerupGenerated = {{ItemsTypes::PROPELLER, 10}};
     MetaIngameDataBridge::Instance().ColorItemsDestroyed = {{0, 10}};
-    LocalDataManager::Instance().UserData.OnLevelComplete();
+    Player().OnLevelComplete();
 }
 
 struct TestedEvent {
@@ -93,9 +93,8 @@ const TestedEvent events[] = {
      [] { LevelGoalsPopup::Open(LevelDifficulty::EASY); },
      [] { return std::string(InfiniteBoosterManager::IsActive(BoostType::Stripes) ? "lasts" : "over"); }, "lasts",
      "over", 0s, true},
-    {"DailyGift", [] { LocalDataManager::Instance().UserData.DailyLoginClaimed(Clock::UtcNow()); }, 0,
-     [] { DailyLoginPopup::Open(); }, [] { return std::string(DailyLoginPopup::IsDue() ? "due" : "taken"); }, "taken",
-     "due", 0s, true},
+    {"DailyGift", [] { Player().DailyLoginClaimed(Clock::UtcNow()); }, 0, [] { DailyLoginPopup::Open(); },
+     [] { return std::string(DailyLoginPopup::IsDue() ? "due" : "taken"); }, "taken", "due", 0s, true},
 };
 
 enum class Ends { Asleep, InALevel, BehindItsPopup, OnTheSecond };
@@ -192,7 +191,7 @@ namespace {
 
 // All that a player can do and get in one round of each event.
 std::string PlayRound() {
-    UserData& player = LocalDataManager::Instance().UserData;
+    UserData& player = Player();
     const int coins = player.CoinsCount;
     Pass().CheckActivePass();
     std::string round = fmt::format("pass {} {}", Pass().IsPremiumPassActivated(), Pass().CurrentTierIndex());

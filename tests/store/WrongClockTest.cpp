@@ -74,12 +74,7 @@ const Feature features[] = {
     {"infinite booster that ran out",
      [] { return std::to_string(InfiniteBoosterManager::IsActive(BoostType::Drill)); }},
     {"infinite lives",
-     [] {
-         return LivesManager::Instance()->IsInfiniteActive()
-                    ? Ends(LocalDataManager::Instance().UserData.Lives.Infinite.End())
-                    : "none";
-     },
-     true},
+     [] { return LivesManager::Instance()->IsInfiniteActive() ? Ends(Player().Lives.Infinite.End()) : "none"; }, true},
     {"daily gift", [] { return std::to_string(DailyLoginPopup::IsDue()); }},
 };
 

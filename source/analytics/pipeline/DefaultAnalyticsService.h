@@ -20,8 +20,8 @@ public:
 
     // Until then events are only kept. The timer begins with a flush. Names given here replace those of the events that
     // are sent as soon as they are on the disk; the others go with the next chunk or the timer.
-    void SetupBackend(std::shared_ptr<IBackend> backend, bool startAutoFlush = true,
-                      const std::vector<std::string>& eventsToTriggerFlush = {});
+    void SetupBackend(std::shared_ptr<IBackend> backend, bool startAutoFlush,
+                      const std::vector<std::string>& eventsToTriggerFlush);
     // Fails only for an event that is too large and has the trait OnCallersThread.
     void PostEvent(const AnalyticsEvent& event);
     // Asks the backend to send, unless there is nothing to send or it is already at it.

@@ -27,7 +27,7 @@ constexpr Balance balances[] = {
 }  // namespace
 
 Value::Map PrepareCommonAttributesMiniList() {
-    const UserData& player = LocalDataManager::Instance().UserData;
+    const UserData& player = Player();
     Value::Map attributes{{"cm_lives_balance", player.Lives.LivesCount.Get()},
                           {"cm_gems_balance", player.CoinsCount.Get()},
                           {"cm_coin_balance", player.SuppliesCount.Get()}};
@@ -37,7 +37,7 @@ Value::Map PrepareCommonAttributesMiniList() {
 }
 
 Value::Map PrepareCommonAttributesList() {
-    const UserData& player = LocalDataManager::Instance().UserData;
+    const UserData& player = Player();
     Value::Map attributes = PrepareCommonAttributesMiniList();
     for (const Balance& one : balances) attributes.Set(one.name, player.BoosterQuantity(one.booster));
     if (PowerRush::Get().IsRunning()) attributes.Set("cm_event_thunderrush", PowerRush::Get().CurrentTier());

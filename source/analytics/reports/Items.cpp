@@ -41,8 +41,6 @@ ItemMap CurrenciesIn(const GenericRewardData& reward) {
     return items;
 }
 
-const UserData& User() { return LocalDataManager::Instance().UserData; }
-
 }  // namespace
 
 std::string CustomAnalyticsEvent::GetItemRewardJSON1(const GenericRewardData& reward) {
@@ -69,17 +67,17 @@ std::string CustomAnalyticsEvent::GetItemRewardJSON4(const GenericRewardData& re
 
 std::string CustomAnalyticsEvent::GetItemBalanceJSON1() {
     ItemMap items;
-    for (const Currency& currency : Currencies()) items.Set(currency.PlatformName, (User().*currency.Owned).Get());
+    for (const Currency& currency : Currencies()) items.Set(currency.PlatformName, (Player().*currency.Owned).Get());
     return WriteJson(items);
 }
 std::string CustomAnalyticsEvent::GetItemBalanceJSON2() {
-    return WriteJson(BoostersListed(User().BoostersOwned(), false));
+    return WriteJson(BoostersListed(Player().BoostersOwned(), false));
 }
 std::string CustomAnalyticsEvent::GetItemBalanceJSON3() {
-    return WriteJson(BoostersListed(User().BoostersOwned(), true));
+    return WriteJson(BoostersListed(Player().BoostersOwned(), true));
 }
 std::string CustomAnalyticsEvent::GetItemBalanceJSON4() {
-    return WriteJson(ItemMap{{"LIVES", User().Lives.LivesCount.Get()}});
+    return WriteJson(ItemMap{{"LIVES", Player().Lives.LivesCount.Get()}});
 }
 
 ItemMap CustomAnalyticsEvent::GetItemReward(const GenericRewardData& reward, int lives) {
@@ -116,9 +114,9 @@ ItemMap CustomAnalyticsEvent::GetItemUse(const GenericRewardData& used,
 
 ItemMap CustomAnalyticsEvent::GetItemBalance() {
     ItemMap items;
-    for (const Currency& currency : Currencies()) items.Set(currency.PipelineName, (User().*currency.Owned).Get());
-    for (const auto& booster : User().BoostersOwned()) Add(items, LowerNameOf(booster.BoosterType), booster.Count);
-    Add(items, "lives", User().Lives.LivesCount.Get());
+    for (const Currency& currency : Currencies()) items.Set(currency.PipelineName, (Player().*currency.Owned).Get());
+    for (const auto& booster : Player().BoostersOwned()) Add(items, LowerNameOf(booster.BoosterType), booster.Count);
+    Add(items, "lives", Player().Lives.LivesCount.Get());
     return items;
 }
 

@@ -11,7 +11,7 @@ namespace brisklane {
 
 PlayerSituation PlayerSituation::Now() {
     constexpr int firstStage = 100000;
-    const UserData& user = LocalDataManager::Instance().UserData;
+    const UserData& user = Player();
     const MetaIngameDataBridge& bridge = MetaIngameDataBridge::Instance();
 
     PlayerSituation now;

@@ -38,9 +38,7 @@ void LogFailure(const std::string& operation) {
     const std::exception_ptr error = std::current_exception();
     LogWarning("{} {} {}", operation, TypeName(error), Message(error));
 }
-void LogUnknown(const std::string& operation) {
-    LogWarning("{} Exception {}", operation, Describe(std::current_exception()));
-}
+void LogUnknown() { LogWarning("LoadUserIdentity Exception {}", Describe(std::current_exception())); }
 
 }  // namespace
 
@@ -83,13 +81,13 @@ Task<QuvoAuthenticationManager::Found> QuvoAuthenticationManager::Look(
         LogFailure("LoadUserIdentity");
         co_return Found::Already;
     } catch (const InvalidRefreshTokenException&) {
-        LogUnknown("LoadUserIdentity");
+        LogUnknown();
         co_return Found::Refused;
     } catch (const InvalidUserException&) {
-        LogUnknown("LoadUserIdentity");
+        LogUnknown();
         co_return Found::Deleted;
     } catch (const std::exception&) {
-        LogUnknown("LoadUserIdentity");
+        LogUnknown();
     }
     co_return Found::Unconfirmed;
 }

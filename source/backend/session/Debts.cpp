@@ -208,7 +208,7 @@ void Debts::End(const Debt& debt, bool taken) {
     if (!wasOwed || !taken || debt.Coins == 0) return Write(debts);
     const SavedTogether once;
     Write(debts);
-    LocalDataManager::Instance().UserData.AddCoins(debt.Coins, true);
+    Player().AddCoins(debt.Coins, true);
 }
 
 void Debts::TellOfTry(const Debt& debt, bool taken) {

@@ -1,6 +1,6 @@
 #include "backend/wire/CompetitionRecords.h"
 
-#include "backend/wire/DateTimeJson.h"
+#include "engine/core/DateTimeJson.h"
 
 using namespace brisklane;
 

@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-#include "backend/wire/DateTime.h"
 #include "backend/wire/KeyValue.h"
+#include "engine/core/DateTime.h"
 
 // What leaderboards, league, star tournament and season pass send and answer. A `seasonPass` names the season pass that
 // the player has activated, if any.
@@ -70,8 +70,8 @@ BOOST_DESCRIBE_STRUCT(TeamScoreResponse, (), (name, score))
 
 struct LeagueResponse {
     std::string id;
-    DateTime start;
-    DateTime end;
+    engine::DateTime start;
+    engine::DateTime end;
     std::int64_t seed = 0;  // of its levels
 };
 BOOST_DESCRIBE_STRUCT(LeagueResponse, (), (id, start, end, seed))
@@ -107,8 +107,8 @@ struct StarsTournamentMemberData {
 BOOST_DESCRIBE_STRUCT(StarsTournamentMemberData, (), (uid, name, seasonPass, stars))
 
 struct StarsTournamentResponse {
-    DateTime start;
-    DateTime end;
+    engine::DateTime start;
+    engine::DateTime end;
     std::vector<STRewardData> rewards;  // the game gives those of its own configuration
     std::vector<StarsTournamentMemberData> scores;
 };

@@ -1,6 +1,6 @@
 #include "backend/wire/TeamRecords.h"
 
-#include "backend/wire/DateTimeJson.h"
+#include "engine/core/DateTimeJson.h"
 
 using namespace brisklane;
 

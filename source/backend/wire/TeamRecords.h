@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "backend/wire/DateTime.h"
 #include "backend/wire/KeyValue.h"
+#include "engine/core/DateTime.h"
 #include "engine/core/Json.h"
 
 // What teams and their gifts send and answer. A `seasonPass` names the season pass that the player has activated, if
@@ -40,7 +40,7 @@ BOOST_DESCRIBE_STRUCT(JoinRequestReponseRequestData, (), (requesterId, accept))
 
 struct ClaimLifeRequestData {
     std::optional<std::string> gifterId;
-    DateTime gifted;  // as the gift told it
+    engine::DateTime gifted;  // as the gift told it
 };
 BOOST_DESCRIBE_STRUCT(ClaimLifeRequestData, (), (gifterId, gifted))
 
@@ -66,8 +66,8 @@ struct TeamMemberData {
     std::string name;
     std::optional<std::string> seasonPass;
     std::optional<TeamRoleData> role;
-    DateTime joinedAt;
-    DateTime lastOnline;
+    engine::DateTime joinedAt;
+    engine::DateTime lastOnline;
     int helpCount = 0;  // this week
     int level = 0;
     int stars = 0;
@@ -113,7 +113,7 @@ struct JoinRequestData {
     std::string id;  // of the player who asks
     std::string name;
     std::optional<std::string> seasonPass;
-    DateTime requestedAt;
+    engine::DateTime requestedAt;
 };
 BOOST_DESCRIBE_STRUCT(JoinRequestData, (), (id, name, seasonPass, requestedAt))
 
@@ -123,7 +123,7 @@ struct GiftedLivesData {
     std::string id;  // of the giver
     std::string name;
     std::optional<std::string> seasonPass;
-    DateTime gifted;
+    engine::DateTime gifted;
 };
 BOOST_DESCRIBE_STRUCT(GiftedLivesData, (), (id, name, seasonPass, gifted))
 
@@ -131,15 +131,15 @@ struct LivesRequestData {
     std::string id;  // of the member who asks
     std::string name;
     std::optional<std::string> seasonPass;
-    DateTime requested;
+    engine::DateTime requested;
     int helpCount = 0;    // lives received
     bool helped = false;  // the reader has sent one
 };
 BOOST_DESCRIBE_STRUCT(LivesRequestData, (), (id, name, seasonPass, requested, helpCount, helped))
 
 struct GiftingInfoData {
-    DateTime nextRequest;  // no request for lives before it
-    DateTime helpResets;
+    engine::DateTime nextRequest;  // no request for lives before it
+    engine::DateTime helpResets;
     int helpCount = 0;                         // lives sent since the last reset
     std::vector<GiftedLivesData> gifters;      // they wait to be claimed
     std::vector<LivesRequestData> requesters;  // in the player's team
@@ -149,7 +149,7 @@ BOOST_DESCRIBE_STRUCT(GiftingInfoData, (),
                       (nextRequest, helpResets, helpCount, gifters, requesters, maxRequestHelpCount))
 
 struct LivesRequestResponse {
-    DateTime nextRequest;
+    engine::DateTime nextRequest;
     std::optional<LivesRequestData> request;
 };
 BOOST_DESCRIBE_STRUCT(LivesRequestResponse, (), (nextRequest, request))
@@ -164,7 +164,7 @@ BOOST_DESCRIBE_STRUCT(TeamUser, (), (id))
 struct BattlePassRewardData {
     std::string id;  // begins with the season pass and "#"
     std::string name;
-    DateTime createdAt;
+    engine::DateTime createdAt;
 };
 BOOST_DESCRIBE_STRUCT(BattlePassRewardData, (), (id, name, createdAt))
 

@@ -112,14 +112,10 @@ void Combinations::RainbowAndRainbow(Item& item1, Item& item2) {
     for (Square* square : level.GetSquaresArray()) {
         if (square->IsEmptyHole()) continue;
         const float delay = BreakTime(blastType, Distance(square->Position(), centre.Position()));
-        if (Item* item = square->item.Get(); item && item->currentType != ItemsTypes::INGREDIENT)
-            level.hits->DestroyItem(
-                *item,
-                {.explEffect = true, .byPowerup = true, .blastSq = &centre, .blastType = blastType, .delay = delay});
-        else
-            level.hits->DestroyBlock(
-                *square,
-                {.byPowerup = true, .blastSq = &centre, .blastType = blastType, .delay = delay, .bSendItemHit = true});
+        Item* item = square->item.Get();
+        level.hits->DestroyItemOrBlock(
+            item && item->currentType != ItemsTypes::INGREDIENT ? item : nullptr, *square,
+            {.explEffect = true, .byPowerup = true, .blastSq = &centre, .blastType = blastType, .delay = delay});
     }
 }
 
@@ -128,9 +124,9 @@ void Combinations::RainbowAndPowerup(Item& item1, Item& item2) {
     const Item& dragged = Dragged(item1);
     if (&dragged != &item1) {
         // It acts from the cell to which the player dragged.
-        std::swap(item1.square, item2.square);
-        item1.square->item = &item1;
-        item2.square->item = &item2;
+        Square& other = *item1.square;
+        item2.square->Hold(&item1);
+        other.Hold(&item2);
     }
     item2.SetVisible(false);
     ShowPair(item1, item2, *item1.square);
@@ -239,7 +235,7 @@ void Combinations::ExplosiveAndExplosive(Item& item1, Item& item2) {
     Square& centre = Join(item1, item2, scoreForPair);
     if (const BlastData* blast = GetBlastDataFromType(blastType))
         level.blasts->ReflectAround(centre, blast->radiusRange, blastType);
-    for (Square* square : level.SquaresOf(GetSquaresAround(level.Cells(), centre.cell, twoBombsRadius)))
+    for (Square* square : level.SquaresOf(GetSquaresAround(level.Board(), centre.cell, twoBombsRadius)))
         level.blasts->Hit(*square, centre, blastType);
 }
 

@@ -34,14 +34,11 @@ void PowerupBlasts::Hit(Square& square, Square& centre, eBlastType blastType, bo
 
 void PowerupBlasts::HitFrom(float distance, Square& square, Square& centre, eBlastType blastType, bool sparesCentre) {
     if (square.IsEmptyHole()) return;
+    Item* victim = VictimOn(square);
     const float delay = BreakTime(blastType, distance);
-    if (Item* victim = VictimOn(square))
-        level.hits->DestroyItem(*victim,
-                                {.byPowerup = true, .blastSq = &centre, .blastType = blastType, .delay = delay});
-    else if (&square != &centre || !sparesCentre)
-        level.hits->DestroyBlock(
-            square,
-            {.byPowerup = true, .blastSq = &centre, .blastType = blastType, .delay = delay, .bSendItemHit = true});
+    if (victim || &square != &centre || !sparesCentre)
+        level.hits->DestroyItemOrBlock(victim, square,
+                                       {.byPowerup = true, .blastSq = &centre, .blastType = blastType, .delay = delay});
     square.Highlight(TravelTime(blastType, distance));
 }
 
@@ -93,7 +90,7 @@ std::vector<Square*> PowerupBlasts::DestroyVertical(Item& item, int plusNeighbou
 
 // The middle line first, then those beside it in pairs.
 std::vector<Square*> PowerupBlasts::Lines(const Square& centre, bool horizontal, int depth) {
-    const BoardData& board = level.Cells();
+    const BoardData& board = level.Board();
     std::vector<Square*> found;
     const auto add = [&](int line) {
         if (line < 0 || line >= (horizontal ? board.rows : board.cols)) return;
@@ -124,14 +121,14 @@ std::vector<Square*> PowerupBlasts::BlastLines(Square& centre, bool horizontal, 
 void PowerupBlasts::BlastArea(Square& centre, bool sparesCentre) {
     level.show->Play(BoardMoment::BombStrikes, centre.Position());
     ReflectAround(centre, bombWobbleRadius, eBlastType::Explosive);
-    for (Square* square : level.SquaresOf(GetSquaresAround(level.Cells(), centre.cell, bombRadius)))
+    for (Square* square : level.SquaresOf(GetSquaresAround(level.Board(), centre.cell, bombRadius)))
         Hit(*square, centre, eBlastType::Explosive, sparesCentre);
 }
 
 void PowerupBlasts::DestroyTNT(Item& item) {
     Square& centre = *item.square;
     level.show->Play(BoardMoment::TNTStrikes, centre.Position());
-    for (Square* square : level.SquaresOf(GetSquaresAround(level.Cells(), centre.cell, bombRadius))) {
+    for (Square* square : level.SquaresOf(GetSquaresAround(level.Board(), centre.cell, bombRadius))) {
         if (square->IsEmptyHole()) continue;
         // Pieces go at once, all else when the blast gets there.
         if (Item* victim = VictimOn(*square)) {
@@ -148,7 +145,7 @@ void PowerupBlasts::DestroyTNT(Item& item) {
 void PowerupBlasts::BlastCross(Square& centre, bool sparesCentre) {
     level.show->Play(BoardMoment::PropellerStrikes, centre.Position());
     ReflectAround(centre, propellerWobbleRadius, eBlastType::Propeller);
-    for (Square* square : level.SquaresOf(GetSquaresCross(level.Cells(), centre.cell)))
+    for (Square* square : level.SquaresOf(GetSquaresCross(level.Board(), centre.cell)))
         Hit(*square, centre, eBlastType::Propeller);
     Hit(centre, centre, eBlastType::Propeller, sparesCentre);
 }
@@ -156,7 +153,7 @@ void PowerupBlasts::BlastCross(Square& centre, bool sparesCentre) {
 // --- what a blast does to those around it
 
 void PowerupBlasts::ReflectAround(const Square& centre, int radius, eBlastType blastType) {
-    for (Item* item : level.ItemsOn(GetSquaresAround(level.Cells(), centre.cell, radius)))
+    for (Item* item : level.ItemsOn(GetSquaresAround(level.Board(), centre.cell, radius)))
         PowerupReflection(*item, centre, blastType);
 }
 

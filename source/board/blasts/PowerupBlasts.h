@@ -23,9 +23,9 @@ public:
     void FireCarried(Square& target, ItemsTypes carried);
 
     // The piece's row and `plusNeighbourDepth` rows on each side; a dry run only tells which cells.
-    std::vector<Square*> DestroyHorizontal(Item& item, int plusNeighbourDepth = 0, bool dryRun = false,
+    std::vector<Square*> DestroyHorizontal(Item& item, int plusNeighbourDepth, bool dryRun,
                                            eBlastType blastType = eBlastType::none);
-    std::vector<Square*> DestroyVertical(Item& item, int plusNeighbourDepth = 0, bool dryRun = false,
+    std::vector<Square*> DestroyVertical(Item& item, int plusNeighbourDepth, bool dryRun,
                                          eBlastType blastType = eBlastType::none);
     void DestroyTNT(Item& item);
     // A rainbow sends a ray to every plain piece of a colour: that of its `partner`, the piece with which it changed

@@ -62,7 +62,7 @@ Routine PowerupBlasts::RayGlowDetonate(std::shared_ptr<int> raysLeft, Ref<Square
 std::vector<Item*> PowerupBlasts::PiecesOfColor(int color) const {
     std::vector<Item*> pieces = level.GetItems();
     std::erase_if(pieces, [color](const Item* item) {
-        return item->currentType != ItemsTypes::NONE || item->COLOR != color || item->Destroying();
+        return item->currentType != ItemsTypes::NONE || item->COLOR != color || item->destroying;
     });
     return pieces;
 }

@@ -39,11 +39,11 @@ constexpr int meteors = 12;
 constexpr int meteorRadius = 2;
 // How likely, in percent, a star falls on a cell that counts for a goal and was not aimed at itself.
 constexpr int probForSqsWithTarget = 60;
-constexpr Vec2 delayShowerStart{0.1f, 0.3f};
+constexpr Vec2 delayShowerStart{0, 0.1f};
 constexpr Vec2 delayBetwMeteors{0.07f, 0.16f};
 constexpr Vec2 delayBetwBatches{0.05f, 0.15f};
 constexpr float regionFade = 0.4f;
-constexpr float meteorFlight = 1;
+constexpr float meteorFlight = 0.55f;
 // Where stars come from, seen from their cell, when no gardener throws them.
 constexpr Vec2 meteorComesFrom{3, 9};
 constexpr float longestMeteorWait = 10;
@@ -164,8 +164,8 @@ std::vector<Square*> BoosterEffects::Around(const Tool& /*tool*/, const Square& 
 
 std::vector<Square*> BoosterEffects::WholeLine(const Tool& tool, const Square& target) const {
     const bool horizontal = tool.step.row == 0;
-    const Line line = horizontal ? GetFirstLastPlayableSqInRow(level.Cells(), target.row)
-                                 : GetFirstLastPlayableSqInCol(level.Cells(), target.col);
+    const Line line = horizontal ? GetFirstLastPlayableSqInRow(level.Board(), target.row)
+                                 : GetFirstLastPlayableSqInCol(level.Board(), target.col);
     std::vector<Square*> squares;
     for (int at = line.first; at <= line.last; ++at)
         squares.push_back(horizontal ? level.GetSquare(at, target.row) : level.GetSquare(target.col, at));
@@ -179,7 +179,7 @@ void BoosterEffects::Hit(Square& square, Square* centre) {
     if (square.item && square.item->currentType != ItemsTypes::INGREDIENT)
         level.hits->DestroyItem(*square.item, {.showScore = false, .byPowerup = true});
     else
-        level.hits->DestroyBlock(square, {.byPowerup = true, .blastSq = centre, .bSendItemHit = true});
+        level.hits->DestroyBlock(square, {.byPowerup = true, .blastSq = centre});
 }
 
 Routine BoosterEffects::Dig(Tool tool, Ref<Square> target) {
@@ -187,10 +187,7 @@ Routine BoosterEffects::Dig(Tool tool, Ref<Square> target) {
     level.effects->PlayEffect(tool.picture, target->Position(), 0);
     co_await Seconds(digTime);
     target->OnShovelApply();
-    if (target->item)
-        level.hits->DestroyItem(*target->item, {.showScore = false, .byPowerup = true});
-    else
-        Hit(*target, nullptr);
+    level.hits->DestroyItemOrBlock(target->item.Get(), *target, {.showScore = false, .byPowerup = true});
 }
 
 // The plain pieces around the target get other colours of the level.
@@ -207,7 +204,7 @@ Routine BoosterEffects::Recolor(Tool tool, Ref<Square> target) {
         level.effects->PlayEffect(tool.picture, item->Object().WorldPosition());
         ColorDraw& counts = level.newPieces->generator.colors;
         counts.CountColor(item->COLOR, -1);
-        item->SetColor(others[Random::Rules().Range(0, static_cast<int>(others.size()))]);
+        item->SetColor(PickAny(Random::Rules(), others));
         counts.CountColor(item->COLOR, 1);
     }
     co_await Seconds(recolorTime);
@@ -234,7 +231,7 @@ std::vector<Square*> BoosterEffects::MeteorArea(const Tool& /*tool*/, const Squa
     for (const Vec2 away : level.aoe)
         squares.push_back(
             level.GetSquare(target.col + static_cast<int>(away.x), target.row + static_cast<int>(away.y)));
-    if (level.aoe.empty()) squares = level.SquaresOf(GetSquaresAround(level.Cells(), target.cell, meteorRadius));
+    if (level.aoe.empty()) squares = level.SquaresOf(GetSquaresAround(level.Board(), target.cell, meteorRadius));
     std::erase_if(squares, [](const Square* square) { return !square || square->IsNone(); });
     return squares;
 }

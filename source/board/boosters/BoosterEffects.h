@@ -46,7 +46,7 @@ public:
     void Start(BoostType kind, Square& target);
     static const Tool& ToolOf(BoostType kind);
     // Seconds in which the gardener brings a tool, if she has time and room, however long she is seen doing so.
-    static constexpr float bringingTime = 0.9f;
+    static constexpr float bringingTime = 0.3f;
     // Whether the tool would change anything within its reach.
     bool HasWork(const Tool& tool, const Square& target) const;
 

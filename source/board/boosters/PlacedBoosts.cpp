@@ -147,7 +147,7 @@ void PlacedBoosts::SetContinueBoosts(const std::vector<ExtraMoveBooster>& boosts
 
 void PlacedBoosts::SetAdRewardBoosts(int total) {
     for (int given = 0; given < total && !AdRewardBoosts.empty(); ++given)
-        SetBoost(AdRewardBoosts[Random::Rules().Range(0, static_cast<int>(AdRewardBoosts.size()))], 1);
+        SetBoost(PickAny(Random::Rules(), AdRewardBoosts), 1);
 }
 
 void PlacedBoosts::SetAdRewardPowerups(const std::vector<BoostType>& kinds) {

@@ -26,7 +26,7 @@ public:
     // and stand for 1; below 0, chance decides for each. False when no piece changed.
     bool SetBoost(BoostType kind, int count, int forcedSubType = -1, bool pregameBoost = false);
     // Turns all plain pieces of a colour into a power-up, or removes them for NONE; a dry run only tells which.
-    std::vector<Item*> SetTypeByColor(int color, ItemsTypes nextType, bool bDryRun = false);
+    std::vector<Item*> SetTypeByColor(int color, ItemsTypes nextType, bool bDryRun);
     // Makes one piece a power-up.
     void Bring(Item& piece, ItemsTypes powerup, bool pregameBoost = false);
 

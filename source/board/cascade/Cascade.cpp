@@ -136,7 +136,7 @@ Routine Cascade::FallingDown() {
 // What lands or bursts while pieces fall frees cells that their ways know nothing of; what grows opens other ways.
 bool Cascade::HasGaps() const {
     if (!HasFreeCell(level.Board())) return false;
-    BoardData board = level.Cells();
+    BoardData board = level.Board();
     bool side = leftToRight;
     const FallComputation left = brisklane::ComputeFallPaths(board, side);
     return !left.falls.empty() && !left.stuck;
@@ -167,12 +167,15 @@ std::vector<Ref<Item>> Cascade::ComputeFallPaths() {
     if (computed.stuck)
         LogError("ComputeFallPaths: stuck in loop for more than 1000 iterations. Level:{}", level.currentLevel);
 
-    // All pieces leave their cells before the first one takes its new place.
+    // All pieces leave their cells before the first one takes its new place, and new ones come to a board without any
+    // that are yet to be made.
     std::vector<Ref<Item>> items;
     std::vector<Ref<Item>> newItems;
     items.reserve(computed.falls.size());
     for (const Fall& fall : computed.falls)
-        items.emplace_back(fall.created ? nullptr : std::exchange(level.GetSquare(fall.from)->item, nullptr));
+        items.emplace_back(fall.created ? nullptr : level.GetSquare(fall.from)->item);
+    for (const Fall& fall : computed.falls)
+        for (Cell cell : {fall.from, fall.steps.back().cell}) level.GetSquare(cell)->Hold(nullptr);
     for (std::size_t index = 0; index < items.size(); ++index) {
         const Fall& fall = computed.falls[index];
         if (fall.created) {
@@ -182,7 +185,7 @@ std::vector<Ref<Item>> Cascade::ComputeFallPaths() {
                               level.difficulty->GetMakeEasyProb(made), Random::Rules());
             Square& entry = *level.GetSquare(fall.from);
             items[index] = entry.GenItem(LevelView::squareHeight, source, plan.colPendingCollection);
-            entry.item = nullptr;
+            entry.Hold(nullptr);
             items[index]->SetVisible(false);
             newItems.push_back(items[index]);
         } else {
@@ -190,11 +193,8 @@ std::vector<Ref<Item>> Cascade::ComputeFallPaths() {
         }
         items[index]->falling = true;
     }
-    for (std::size_t index = 0; index < items.size(); ++index) {
-        Square& target = *level.GetSquare(computed.falls[index].steps.back().cell);
-        target.item = items[index];
-        items[index]->square = &target;
-    }
+    for (std::size_t index = 0; index < items.size(); ++index)
+        level.GetSquare(computed.falls[index].steps.back().cell)->Hold(items[index]);
     flight.Begin(level, std::move(computed.falls), std::move(items), fallSpeed);
     return newItems;
 }
@@ -214,7 +214,7 @@ std::vector<Cascade::Group> Cascade::GetCombine() {
     std::vector<Group> groups;
     for (const Combine& combine : brisklane::GetCombine(level.Board(), level.LC.disabledPowerups, swap)) {
         Group& group = groups.emplace_back();
-        if (combine.formedOn) group.formsAt = level.Cells().Place(*combine.formedOn);
+        if (combine.formedOn) group.formsAt = level.Board().Place(*combine.formedOn);
         for (Cell cell : combine.cells) {
             Item* item = level.GetItem(cell);
             group.items.emplace_back(item);

@@ -33,6 +33,7 @@ void FallFlight::Clear() {
 void FallFlight::Begin(const LevelView& view, std::vector<Fall> falls, std::vector<Ref<Item>> items, float speed) {
     Clear();
     int lastStep = -1;
+    paths.reserve(falls.size());
     for (std::size_t index = 0; index < falls.size(); ++index) {
         Path& path = paths.emplace_back();
         path.fall = std::move(falls[index]);
@@ -42,6 +43,7 @@ void FallFlight::Begin(const LevelView& view, std::vector<Fall> falls, std::vect
         Cell last = path.fall.from;
         Vec2 at = view.PlaceOf(last);
         if (path.fall.created) at += oneCellUp;
+        path.legs.reserve(path.fall.steps.size());
         for (const FallStep& step : path.fall.steps) {
             const Vec2 to = view.PlaceOf(step.cell);
             if (step.throughPortal) {

@@ -158,6 +158,7 @@ bool HasFreeCell(const BoardData& board) {
 }
 
 FallComputation ComputeFallPaths(BoardData& board, bool& leftToRight) {
+    static constexpr PieceData newPiece{.justCreatedItem = true};
     FallComputation result;
     constexpr int atRest = -1;
     // The fall of the piece on each cell; moves with the piece.
@@ -198,7 +199,7 @@ FallComputation ComputeFallPaths(BoardData& board, bool& leftToRight) {
                         moved = true;
                     }
                     if (from.canGenNewItem && board.CanGoInto(cell)) {
-                        from.piece = PieceData{.justCreated = true};
+                        from.piece = &newPiece;
                         fallOf[cell] = static_cast<int>(result.falls.size());
                         result.falls.push_back({.from = cell, .created = true, .steps = {{cell, stepId}}});
                         moved = true;

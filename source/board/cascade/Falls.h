@@ -46,8 +46,8 @@ struct FallComputation {
 
 // Whether anything could fall.
 bool HasFreeCell(const BoardData& board);
-// Lets all pieces fall and refills the board. `board` then holds where everything lands; new pieces have no colour yet,
-// and who chooses it (genFrom, specifiedCol) is for the caller to say.
+// Lets all pieces fall and refills the board. `board` then holds where everything lands; the same record stands there
+// for all new pieces, which are the caller's to make.
 // `leftToRight` alternates with every step and is kept from one fall to the next.
 FallComputation ComputeFallPaths(BoardData& board, bool& leftToRight);
 

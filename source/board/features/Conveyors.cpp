@@ -93,15 +93,13 @@ Routine ConveyorManager::Step(std::size_t number) {
 std::vector<ConveyorManager::Ride> ConveyorManager::MovePieces(const Conveyor& conveyor) {
     const auto& parts = conveyor.text.parts;
     std::vector<Ride> rides;
-    for (const ConveyorPart& part : parts)
-        rides.push_back({.item = std::exchange(level.GetSquare(CellOf(part))->item, nullptr)});
+    for (const ConveyorPart& part : parts) rides.push_back({.item = level.GetSquare(CellOf(part))->item});
     for (std::size_t index = 0; index < parts.size(); ++index) {
         Ride& ride = rides[index];
         Square& next = *level.GetSquare(CellOf(parts[(index + 1) % parts.size()]));
-        next.item = ride.item;
+        next.Hold(ride.item);
         if (!ride.item) continue;
         level.show->EndPush(*ride.item);
-        ride.item->square = &next;
         ride.from = ride.item->Object().Position();
         ride.to = next.Object().Position();
     }

@@ -47,7 +47,7 @@ std::vector<HiddenObjectText> PlaceHiddenObjects(std::string_view text, const Bo
 
 void HiddenObjectManager::LoadHiddenObjects() {
     hiddenObjects.clear();
-    for (const HiddenObjectText& text : PlaceHiddenObjects(level.LC.strHiddenObjects, level.Cells()))
+    for (const HiddenObjectText& text : PlaceHiddenObjects(level.LC.strHiddenObjects, level.Board()))
         hiddenObjects.push_back({text, {}});
 }
 

@@ -36,6 +36,7 @@ constexpr int mostCoins = 1'000'000'000;
 
 // In seconds.
 constexpr double bonusGameLevelCompletedTextDelay = 0.1;
+constexpr float afterLastGoalSound = 0.25f;  // which begins a moment before
 constexpr double labelArrives = 0.45;
 constexpr double bonusGamePowerpFormationStartDelay = 0.9;
 constexpr double bonusTrailDelay = 0.1;
@@ -131,7 +132,7 @@ Routine BonusPhase::Show() {
 
     if (MusicBase* player = MusicBase::Instance().Get(); player && player->music.size() > 1)
         player->Play(player->music[1], false);
-    SoundBase::PlayOneShot(&SoundBase::levelCompleted);
+    SoundBase::PlayOneShot(&SoundBase::levelCompleted, 0, afterLastGoalSound);
     LevelCharacter::Get().Interrupt(CharacterState::DervoOut);
     if (level.panel) level.panel->ShowCompleteLabel();
     co_await Seconds(labelArrives);
@@ -202,7 +203,7 @@ Routine BonusPhase::Convert(Ref<Item> item, ItemsTypes type, Vec2 from, bool ben
     co_await Seconds(seconds);
     if (bSkipPreWin) co_return;
     --nItemConversionRemaining;
-    if (item && !item->Destroying()) {
+    if (item && !item->destroying) {
         item->nextType = type;
         item->ChangeType(true);
         if (level.panel && level.IsSeen()) level.panel->ShowConversion(to);
@@ -255,7 +256,7 @@ Routine BonusPhase::DetonateAll() {
         // Each round is a step of its own for the cells' memory of their hits.
         level.turn.combo = firstCombo + round;
         for (const Ref<Item>& item : powerups) {
-            if (!item || item->Destroying()) continue;
+            if (!item || item->destroying) continue;
             level.hits->DestroyItem(*item);
             co_await Seconds(bonusGameNextPowerupDetonationDelay);
         }

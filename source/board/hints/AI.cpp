@@ -20,12 +20,32 @@ constexpr double hintDelay02 = 3;
 constexpr double exponentialBackoffBase = 2;
 
 constexpr OutlineLook hintLook{"board/hint_outer", "board/hint_straight", "board/hint_inner", orderHint};
-constexpr OutlineLook lessonLook{hintLook.outer, hintLook.straight, hintLook.inner, orderLesson + orderHint, "UI"};
+constexpr OutlineLook lessonLook{
+    "board/lesson_outer", "board/lesson_straight", "board/lesson_inner", orderLesson + orderHint, "UI", false};
+constexpr OutlineLook lessonMoveLook{hintLook.outer, hintLook.straight, hintLook.inner, lessonLook.order + 1, "UI"};
 
 // How the piece that is to move shows its way; power-ups that fire where they are stay still.
 std::string MovementTo(Coord direction) {
     if (direction.col != 0) return direction.col < 0 ? "hintMoveL" : "hintMoveR";
     return direction.row < 0 ? "hintMoveU" : "hintMoveD";
+}
+
+// With all that they surround: a line around that would ring what isn't meant.
+std::vector<Square*> Filled(const std::vector<Square*>& board, const std::vector<Square*>& ring) {
+    std::vector<Square*> outside;
+    const auto add = [&](Square* square) {
+        if (std::ranges::count(ring, square) == 0 && std::ranges::count(outside, square) == 0)
+            outside.push_back(square);
+    };
+    constexpr Coord around[] = {{-1, -1}, {0, -1}, {1, -1}, {-1, 0}, {1, 0}, {-1, 1}, {0, 1}, {1, 1}};
+    for (Square* square : board)
+        if (std::ranges::any_of(around, [&](Coord to) { return !square->GetNeighbor(to.col, to.row); })) add(square);
+    for (std::size_t next = 0; next < outside.size(); ++next)
+        for (const Coord to : around)
+            if (Square* square = outside[next]->GetNeighbor(to.col, to.row)) add(square);
+    std::vector<Square*> filled = board;
+    std::erase_if(filled, [&](Square* square) { return std::ranges::count(outside, square) > 0; });
+    return filled;
 }
 
 }  // namespace
@@ -68,7 +88,7 @@ Routine AI::ShowHint(std::vector<Ref<Item>> pieces, std::vector<Cell> cells, std
     for (double delay = hintDelay02;; delay *= BoardRules::Now().bUseExponentialBackoff ? exponentialBackoffBase : 1) {
         while (!IsAwaited()) co_await NextFrame();
         co_await Seconds(delay);
-        if (goSqBorders.empty()) CreateBorder(cells, hintLook);
+        if (goSqBorders.empty()) CreateBorder(level.SquaresOf(cells), hintLook);
         for (const Ref<Item>& piece : pieces)
             if (piece && piece->look) piece->look->Play(movement);
     }
@@ -76,19 +96,19 @@ Routine AI::ShowHint(std::vector<Ref<Item>> pieces, std::vector<Cell> cells, std
 
 // --- the border
 
-void AI::StartRoutine_CreateFTUEBorder(const std::vector<Square*>& nextMoveSqueres) {
+void AI::StartRoutine_CreateFTUEBorder(const std::vector<Square*>& shown, const std::vector<Square*>& nextMoveSqueres) {
     ClearBorder();
-    std::vector<Cell> cells;
-    for (const Square* square : nextMoveSqueres) cells.push_back(square->cell);
-    CreateBorder(cells, lessonLook);
+    CreateBorder(Filled(level.GetSquaresArray(), shown), lessonLook);
+    CreateBorder(nextMoveSqueres, lessonMoveLook);
 }
 
-void AI::CreateBorder(const std::vector<Cell>& cells, const OutlineLook& look) {
-    if (!level.IsSeen() || cells.empty()) return;
-    goSqBorders = DrawOutline(
+void AI::CreateBorder(const std::vector<Square*>& squares, const OutlineLook& look) {
+    if (!level.IsSeen() || squares.empty()) return;
+    const auto parts = DrawOutline(
         level.GetSquaresArray(),
-        [&cells](const Square& square) { return !square.IsNone() && std::ranges::count(cells, square.cell) > 0; },
+        [&squares](const Square& square) { return !square.IsNone() && std::ranges::count(squares, &square) > 0; },
         look);
+    goSqBorders.insert(goSqBorders.end(), parts.begin(), parts.end());
 }
 
 void AI::ClearBorder() {

@@ -22,8 +22,9 @@ public:
     void StartRoutine_CheckPossibleCombine();
     // Clears everything that a hint put on the board.
     void OnMove();
-    // Draws a border around the cells of a move that a lesson asks for. It stays until it is cleared.
-    void StartRoutine_CreateFTUEBorder(const std::vector<Square*>& nextMoveSqueres);
+    // Draws a border around the cells that a lesson is about, and a stronger one around those whose pieces it wants to
+    // change places. They stay until they are cleared.
+    void StartRoutine_CreateFTUEBorder(const std::vector<Square*>& shown, const std::vector<Square*>& nextMoveSqueres);
     void ClearBorder();
 
     // The player may move, but can't.
@@ -34,7 +35,7 @@ private:
     bool IsAwaited() const;
     Routine CheckPossibleCombine();
     Routine ShowHint(std::vector<Ref<Item>> pieces, std::vector<Cell> cells, std::string movement);
-    void CreateBorder(const std::vector<Cell>& cells, const OutlineLook& look);
+    void CreateBorder(const std::vector<Square*>& squares, const OutlineLook& look);
 
     LevelManager& level;
     RoutineHandle search;

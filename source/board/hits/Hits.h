@@ -8,8 +8,8 @@ namespace brisklane {
 
 class LevelManager;
 
-// Why and how a piece is destroyed.
-struct Destruction {
+// What hits a piece or a cell, and how.
+struct Hit {
     bool showScore = true;
     // A flash over a plain piece that makes room for another.
     bool explEffect = false;
@@ -26,19 +26,6 @@ struct Destruction {
     std::optional<Coord> gathersAt = {};
     // For a rainbow: the piece with which it changed places.
     Ref<Item> partner = {};
-};
-
-// A hit on a cell.
-struct SquareHit {
-    bool bDestroyNeighbours = false;
-    bool byPowerup = false;
-    int matchClr = noMatchColor;
-    Ref<Square> blastSq = {};
-    eBlastType blastType = eBlastType::none;
-    // Seconds until it arrives.
-    float delay = 0;
-    // A special piece on the cell takes the hit.
-    bool bSendItemHit = false;
     // The cell keeps all its layers.
     bool protectBlock = false;
 };
@@ -51,20 +38,23 @@ public:
 
     // The one way to remove a piece with all that follows: score, goals, the hit on its cell, its power-up. Refused for
     // a piece that is being destroyed, or whose cell already took a hit in this step of the cascade.
-    void DestroyItem(Item& item, Destruction how = {});
-    void DestroyBlock(Square& square, SquareHit hit);
+    void DestroyItem(Item& item, Hit hit = {});
+    // A special piece on the cell takes the hit, unless it is caged.
+    void DestroyBlock(Square& square, Hit hit);
+    // The piece if there is one to destroy, otherwise its cell.
+    void DestroyItemOrBlock(Item* item, Square& square, const Hit& hit);
 
 private:
     // --- pieces
-    Routine DestroyCor(Ref<Item> item, Destruction how);
-    Routine PlayDestruction(Ref<Item> item, Destruction how);
+    Routine DestroyCor(Ref<Item> item, Hit hit);
+    Routine PlayDestruction(Ref<Item> item, Hit hit);
     void PayPlusN(Item& item);
-    void HitSquare(const Item& item, const Destruction& how);
+    void HitSquare(const Item& item, Hit hit);
     void BecomeNextType(const Item& item);
 
     // --- cells
-    Routine TakeHitLater(Ref<Square> square, SquareHit hit);
-    void TakeHit(Square& square, SquareHit hit);
+    Routine TakeHitLater(Ref<Square> square, Hit hit);
+    void TakeHit(Square& square, Hit hit);
     void RemoveTopLayer(Square& square);
 
     LevelManager& level;

@@ -28,36 +28,33 @@ constexpr int calmMoves = 5;
 
 }  // namespace
 
-void Hits::DestroyItem(Item& item, Destruction how) {
-    if (!item.Exists() || item.Destroying() || !item.square) return;
+void Hits::DestroyItem(Item& item, Hit hit) {
+    if (!item.Exists() || item.destroying || !item.square) return;
     Square& square = *item.square;
     if (!IsIngredientOrSpecial(item.currentType) && square.CanGoOut() && square.HadAHitInCurrentFall()) return;
     // A power-up outlives the step that made it.
     if (IsTypePowerup(item.currentType) && item.madeAt == level.turn.Now()) return;
     if (!square.DestroyWillRemoveItem()) {
-        DestroyBlock(square, {.byPowerup = how.byPowerup,
-                              .blastSq = how.blastSq,
-                              .blastType = how.blastType,
-                              .delay = how.delay,
-                              .bSendItemHit = how.sendBlockHit});
+        hit.sendBlockHit = false;  // the neighbours hear nothing of it
+        DestroyBlock(square, hit);
         return;
     }
-    FixedTime::Start(&item.Object(), DestroyCor(&item, how));
+    FixedTime::Start(&item.Object(), DestroyCor(&item, hit));
 }
 
-Routine Hits::DestroyCor(Ref<Item> piece, Destruction how) {
+Routine Hits::DestroyCor(Ref<Item> piece, Hit hit) {
     Item& item = *piece;  // this ends with it
     item.SetDestroying(true);
-    if (item.square->item == &item) item.square->item = nullptr;
+    item.LeaveSquare();
     try {
-        co_await PlayDestruction(piece, how);
+        co_await PlayDestruction(piece, hit);
     } catch (...) {
         // The piece goes all the same: the cascade waits for it.
         LogCaught("the destruction of a piece");
     }
-    if (!item.Destroying()) co_return;
+    if (!item.destroying) co_return;
     const Ref<Square> last = item.square;
-    item.DestroySceneObject();
+    item.DestroyImmediate();
     if (item.currentType == ItemsTypes::NONE) level.newPieces->generator.colors.CountColor(item.COLOR, -1);
     if (level.gameStatus() != GameState::PreWinAnimations)
         level.score->OnItemDestroyed(item.COLOR, item.currentType, last.Get());
@@ -65,33 +62,33 @@ Routine Hits::DestroyCor(Ref<Item> piece, Destruction how) {
         level.bonus->PayFor(item.currentType, *last);
 }
 
-Routine Hits::PlayDestruction(Ref<Item> piece, Destruction how) {
+Routine Hits::PlayDestruction(Ref<Item> piece, Hit hit) {
     Item& item = *piece;
-    if (how.delay > 0) co_await Seconds(how.delay);
+    if (hit.delay > 0) co_await Seconds(std::exchange(hit.delay, 0));  // the cell doesn't wait once more
 
     const ItemsTypes type = item.currentType;
     const PowerupKind* powerup = FindPowerup(type);
     if (type == ItemsTypes::SPECIAL) {
-        const SpecialItems::HitResult hit = level.specials->ProcessSpecialItemHit(item, how.byPowerup, how.matchClr);
-        if (hit.bTookHit && (how.sendBlockHit || how.byPowerup))
-            DestroyBlock(*item.square, {.byPowerup = how.byPowerup,
-                                        .matchClr = how.matchClr,
-                                        .blastSq = how.blastSq,
-                                        .blastType = how.blastType,
+        const SpecialItems::HitResult result = level.specials->ProcessSpecialItemHit(item, hit.byPowerup, hit.matchClr);
+        if (result.bTookHit && (hit.sendBlockHit || hit.byPowerup))
+            DestroyBlock(*item.square, {.byPowerup = hit.byPowerup,
+                                        .blastSq = hit.blastSq,
+                                        .blastType = hit.blastType,
+                                        .matchClr = hit.matchClr,
                                         .protectBlock = true});
-        if (!hit.destroy) {
+        if (!result.destroy) {
             item.SetDestroying(false);
-            item.square->item = &item;
+            item.square->Hold(&item);
             co_return;
         }
     } else if (type == ItemsTypes::RAINBOW) {
         if (!item.powerupProcessed) {
             co_await NextFrame();
-            co_await level.blasts->DetonateRainbow(piece, how.partner);
+            co_await level.blasts->DetonateRainbow(piece, hit.partner);
         }
     } else {
-        if (item.look && type == ItemsTypes::NONE && how.gathersAt)
-            item.look->Gather(how.gathersAt->col - item.square->col, how.gathersAt->row - item.square->row);
+        if (item.look && type == ItemsTypes::NONE && hit.gathersAt)
+            item.look->Gather(hit.gathersAt->col - item.square->col, hit.gathersAt->row - item.square->row);
         else if (item.look)
             item.look->Play("destroy");
         // A propeller takes off with a show of its own.
@@ -101,20 +98,20 @@ Routine Hits::PlayDestruction(Ref<Item> piece, Destruction how) {
             if (powerup->explosion) co_await Seconds(explosionTime);
         }
         if (type == ItemsTypes::NONE && level.IsSeen()) {
-            if (!how.gathersAt) level.effects->ShowBreak(item.Object().WorldPosition(), item.COLOR);
-            if (how.explEffect) level.effects->ShowReplace(item.Object().WorldPosition());
+            if (!hit.gathersAt) level.effects->ShowBreak(item.Object().WorldPosition(), item.COLOR);
+            if (hit.explEffect) level.effects->ShowReplace(item.Object().WorldPosition());
         }
     }
 
     PayPlusN(item);
-    if (how.showScore) level.score->PopupScore(scoreForItem, item.Object().WorldPosition(), item.COLOR);
+    if (hit.showScore) level.score->PopupScore(scoreForItem, item.Object().WorldPosition(), item.COLOR);
     if (level.goals->CheckCollectedTarget(item)) item.SetVisible(false);  // a copy flies to the goal
     if (type == ItemsTypes::INGREDIENT) ++level.newPieces->generator.ingredientsGone;
-    if (IsTypePowerup(type)) how.byPowerup = true;
-    HitSquare(item, how);
+    if (IsTypePowerup(type)) hit.byPowerup = true;
+    HitSquare(item, hit);
     if (!item.powerupProcessed) {
-        level.blasts->Fire(item, how.blastType);
-        if (how.showScore && powerup)
+        level.blasts->Fire(item, hit.blastType);
+        if (hit.showScore && powerup)
             level.score->PopupScore(powerup->score, item.Object().WorldPosition(), item.COLOR);
     }
     if (IsTypePowerup(type)) level.score->CountPowerupBlast();
@@ -136,15 +133,10 @@ void Hits::PayPlusN(Item& item) {
     }
 }
 
-void Hits::HitSquare(const Item& item, const Destruction& how) {
-    const bool plain = item.currentType == ItemsTypes::NONE;
-    if (!how.sendBlockHit && IsIngredientOrSpecial(item.currentType)) return;
-    DestroyBlock(*item.square, {.bDestroyNeighbours = how.sendBlockHit && (plain || IsTypePowerup(item.currentType)),
-                                .byPowerup = how.byPowerup,
-                                .matchClr = plain ? item.COLOR : how.matchClr,
-                                .blastSq = how.blastSq,
-                                .blastType = how.blastType,
-                                .bSendItemHit = how.sendBlockHit && item.currentType != ItemsTypes::SPECIAL});
+void Hits::HitSquare(const Item& item, Hit hit) {
+    if (IsIngredientOrSpecial(item.currentType) && !std::exchange(hit.sendBlockHit, false)) return;
+    if (item.currentType == ItemsTypes::NONE) hit.matchClr = item.COLOR;
+    DestroyBlock(*item.square, hit);
 }
 
 void Hits::BecomeNextType(const Item& item) {

@@ -25,18 +25,25 @@ bool HearsNeighbours(const Square& square) {
 
 }  // namespace
 
-void Hits::DestroyBlock(Square& square, SquareHit hit) {
+void Hits::DestroyItemOrBlock(Item* item, Square& square, const Hit& hit) {
+    if (item)
+        DestroyItem(*item, hit);
+    else
+        DestroyBlock(square, hit);
+}
+
+void Hits::DestroyBlock(Square& square, Hit hit) {
     const CellKind& kind = KindOf(square.Type());
     if (kind.hit == CellKind::Hit::IsStopped) return;
     if (kind.cagesPiece) ++square.Data().hitsOnTheWay;
-    if (hit.blastType == eBlastType::Rainbow && hit.matchClr == noMatchColor) hit.bDestroyNeighbours = false;
+    if (hit.blastType == eBlastType::Rainbow && hit.matchClr == noMatchColor) hit.sendBlockHit = false;
     if (hit.delay > 0)
         FixedTime::Start(&square.Object(), TakeHitLater(&square, hit));
     else
         TakeHit(square, hit);
 }
 
-Routine Hits::TakeHitLater(Ref<Square> square, SquareHit hit) {
+Routine Hits::TakeHitLater(Ref<Square> square, Hit hit) {
     {
         const Busy busy(*level.ledger, Work::Destruction, "a blast is on its way to a cell");
         co_await Seconds(hit.delay);
@@ -44,14 +51,15 @@ Routine Hits::TakeHitLater(Ref<Square> square, SquareHit hit) {
     TakeHit(*square, hit);
 }
 
-void Hits::TakeHit(Square& square, SquareHit hit) {
-    if (KindOf(square.Type()).cagesPiece) --square.Data().hitsOnTheWay;
+void Hits::TakeHit(Square& square, Hit hit) {
+    const bool caged = KindOf(square.Type()).cagesPiece;
+    if (caged) --square.Data().hitsOnTheWay;
     const Ref<Item>& item = square.item;
     if (hit.matchClr == noMatchColor && item) hit.matchClr = item->COLOR;
     Square* blastSq = hit.blastSq.Get();
     level.largeObstacles->OnSquareHit(square, hit.byPowerup, hit.matchClr, blastSq);
     level.itemGenerators->OnSquareHit(square, hit.byPowerup, hit.matchClr, blastSq);
-    if (hit.bSendItemHit && item && item->currentType == ItemsTypes::SPECIAL) {
+    if (item && !caged && item->currentType == ItemsTypes::SPECIAL) {
         DestroyItem(*item, {.showScore = false, .byPowerup = hit.byPowerup, .matchClr = hit.matchClr});
         return;
     }
@@ -71,13 +79,11 @@ void Hits::TakeHit(Square& square, SquareHit hit) {
                 level.partitions->BreakPartition(&square, neighbour);
         }
     }
-    if (hit.bDestroyNeighbours) {
+    if (hit.sendBlockHit) {
         for (Square* neighbour : square.GetAll4Neighbours())
             if (HearsNeighbours(*neighbour))
-                DestroyBlock(*neighbour, {.matchClr = hit.matchClr,
-                                          .blastSq = &square,
-                                          .blastType = eBlastType::neighbour,
-                                          .bSendItemHit = true});
+                DestroyBlock(*neighbour,
+                             {.blastSq = &square, .blastType = eBlastType::neighbour, .matchClr = hit.matchClr});
         for (Coord way : {Coord{-1, 0}, Coord{0, -1}, Coord{1, 0}, Coord{0, 1}})
             level.partitions->BreakPartition(&square, square.GetNeighbor(way.col, way.row));
     }

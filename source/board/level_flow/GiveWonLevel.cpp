@@ -14,15 +14,13 @@ namespace brisklane {
 
 namespace {
 
-UserData& User() { return LocalDataManager::Instance().UserData; }
-
 void MoveOn(const WonLevel& won, int stars) {
-    const int played = User().CurrentMatchThreeLevel;
-    User().OnLevelComplete();
-    User().AddLevelScore(won.score);
-    User().AddToTotalStars(played, stars);
+    const int played = Player().CurrentMatchThreeLevel;
+    Player().OnLevelComplete();
+    Player().AddLevelScore(won.score);
+    Player().AddToTotalStars(played, stars);
     LevelsToReward.Add(std::to_string(played));
-    CustomAnalyticsEvent::SetUserProperty("total_stars", std::to_string(User().TotalStars),
+    CustomAnalyticsEvent::SetUserProperty("total_stars", std::to_string(Player().TotalStars),
                                           eAnalyticsEventReportingType::Both);
 }
 
@@ -44,11 +42,11 @@ void GiveWonLevel(const WonLevel& won) {
         GrantReward({.CoinReward = won.coins, .SuppliesReward = won.supplies});
 
     if (isLeague)
-        User().OnStageComplete();
+        Player().OnStageComplete();
     else
         MoveOn(won, stars);
-    User().AddStars(stars);
-    if (User().IsFtueRunning()) User().UpdateFtueStageProgress(User().FtueStagesCompleted + 1);
+    Player().AddStars(stars);
+    if (Player().IsFtueRunning()) Player().UpdateFtueStageProgress(Player().FtueStagesCompleted + 1);
     RaisePowerRushTier();
     PostStars(stars, isLeague);
 }

@@ -78,7 +78,7 @@ void PostedReports::LogLevelStart(int shownLevel, const std::string& difficulty,
 }
 
 void PostedReports::LogLevelUp() {
-    const UserData& user = LocalDataManager::Instance().UserData;
+    const UserData& user = Player();
     CustomAnalyticsEvent::SetUserProperty("max_level", std::to_string(user.CurrentMatchThreeLevel),
                                           eAnalyticsEventReportingType::Both);
     const PlayerSituation player = PlayerSituation::Now();

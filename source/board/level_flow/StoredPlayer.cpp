@@ -22,7 +22,6 @@ DESCRIBE_COMPONENT(StoredPlayer);
 
 namespace {
 
-UserData& User() { return LocalDataManager::Instance().UserData; }
 bool IsMainProgression() { return MetaIngameDataBridge::Instance().CurrentModeType == eGameMode::MAIN_PROGRESSION; }
 
 }  // namespace
@@ -36,7 +35,8 @@ void StoredPlayer::Wake() {
 }
 
 int StoredPlayer::CurrentLevel() {
-    return IsMainProgression() ? User().CurrentMatchThreeLevel : League::Get().LevelOfStage(User().CurrentLeagueStage);
+    return IsMainProgression() ? Player().CurrentMatchThreeLevel
+                               : League::Get().LevelOfStage(Player().CurrentLeagueStage);
 }
 
 std::optional<std::string> StoredPlayer::GetLevelText(int level) {
@@ -46,7 +46,7 @@ std::optional<std::string> StoredPlayer::GetPackagedLevelText(int level) {
     return PackagedLevelText(level, IsMainProgression());
 }
 
-int StoredPlayer::HighestLevel() { return User().CurrentMatchThreeLevel; }
+int StoredPlayer::HighestLevel() { return Player().CurrentMatchThreeLevel; }
 
 int StoredPlayer::LevelMoves(int level) {
     const auto& config = levelMovesConfig;
@@ -93,9 +93,9 @@ const ExtraMovesConfig* StoredPlayer::ExtraMoves() {
 bool StoredPlayer::DrawExtraMovesAds() {
     const ExtraMovesConfig* offers = ExtraMoves();
     if (!offers) return false;
-    const bool spends = User().GetSpenderBracket() != "non_spender";
+    const bool spends = Player().GetSpenderBracket() != "non_spender";
     return (spends ? offers->ProbabilityConfigSpender : offers->ProbabilityConfig)
-        .IsProbabiltyTrue(User().CurrentMatchThreeLevel);
+        .IsProbabiltyTrue(Player().CurrentMatchThreeLevel);
 }
 
 int StoredPlayer::SkillPoints() { return Utility::GetSkillPoints(); }
@@ -120,11 +120,11 @@ void StoredPlayer::UpdateOnPowerupGenerated(ItemsTypes type, int count) {
 }
 
 int StoredPlayer::BoosterCount(BoostType kind, int atFirst) {
-    const std::vector<BoostersCountData> owned = User().BoostersOwned();
+    const std::vector<BoostersCountData> owned = Player().BoostersOwned();
     if (std::ranges::find(owned, kind, &BoostersCountData::BoosterType) == owned.end())
-        User().AddBooster(kind, atFirst, true);
-    return User().BoosterQuantity(kind);
+        Player().AddBooster(kind, atFirst, true);
+    return Player().BoosterQuantity(kind);
 }
-void StoredPlayer::SpendBooster(BoostType kind) { User().RemoveBooster(kind, 1); }
+void StoredPlayer::SpendBooster(BoostType kind) { Player().RemoveBooster(kind, 1); }
 
 }  // namespace brisklane

@@ -31,15 +31,15 @@ public:
         for (int row = 0, cell = 0; row < board.rows; ++row)
             for (int col = 0; col < board.cols; ++col, ++cell) {
                 places[cell] = {col, row};
-                const auto& piece = board[cell].piece;
-                colors[cell] = piece && piece->type == ItemsTypes::NONE ? piece->color : notPlain;
+                const PieceData* piece = board[cell].piece;
+                colors[cell] = piece && piece->currentType == ItemsTypes::NONE ? piece->COLOR : notPlain;
             }
     }
 
     std::vector<Combine> Run(const LastSwap& swap) {
         // Every move ends on a board without matches.
         if (!HasMatch()) return {};
-        groups.reserve(2 * board.Count());
+        groups.reserve(board.Count());
         FindRuns();
         FindBlocks();
         Merge();
@@ -96,19 +96,21 @@ private:
         if (std::ranges::find(list, group) == list.end()) list.push_back(group);
     }
 
-    void AddToRun(Cell cell, Cell before) {
-        Group& group = before != noCell && CheckColor(cell, before) ? *groupOf[before] : groups.emplace_back();
-        Add(group, cell);
-        if (group.hCount > 2 || group.vCount > 2) AddOnce(candidates, &group);
+    // The runs of `least` pieces at least among the `count` cells of a line.
+    void AddRuns(Cell cell, int step, int count, int least) {
+        for (int length = 1; count > 0; count -= length, cell += length * step) {
+            for (length = 1; length < count && CheckColor(cell, cell + length * step);) ++length;
+            if (length < least) continue;
+            Group& group = groups.emplace_back();
+            for (int place = 0; place < length; ++place) Add(group, cell + place * step);
+            if (length > 2) candidates.push_back(&group);
+        }
     }
 
     void FindRuns() {
-        for (int row = 0, cell = 0; row < board.rows; ++row)
-            for (int col = 0; col < board.cols; ++col, ++cell)
-                if (board[cell].piece) AddToRun(cell, col > 0 ? cell - 1 : noCell);
-        for (int col = 0; col < board.cols; ++col)
-            for (int row = 0, cell = col; row < board.rows; ++row, cell += board.cols)
-                if (board[cell].piece) AddToRun(cell, row > 0 ? cell - board.cols : noCell);
+        for (int row = 0; row < board.rows; ++row) AddRuns(row * board.cols, 1, board.cols, 3);
+        // Two are half a block.
+        for (int col = 0; col < board.cols; ++col) AddRuns(col, board.cols, board.rows, 2);
     }
 
     // A block is known by its bottom-right piece. The group that takes it is marked at once, so that blocks which share
@@ -241,7 +243,7 @@ private:
     std::span<const DisabledPowerup> disabled;
     std::array<Coord, maxCells> places;
     std::array<int, maxCells> colors;
-    // One for each piece and direction at most; reserved, so that they never move.
+    // Fewer than pieces; reserved, so that they never move.
     std::vector<Group> groups;
     // The group into which a piece was put last.
     std::array<Group*, maxCells> groupOf;
@@ -262,7 +264,7 @@ public:
     const Found& FindAround(Cell start, FindSeparating separating, int matches) {
         found.clear();
         if (!Piece(start)) return found;
-        const int color = Piece(start)->color;
+        const int color = Piece(start)->COLOR;
         for (const auto pass : {FindSeparating::VERTICAL, FindSeparating::HORIZONTAL, FindSeparating::BLOCK}) {
             if (separating != FindSeparating::NONE && separating != pass) continue;
             // All passes share what was found: one that kept enough ends the next at its first step.
@@ -283,8 +285,8 @@ private:
 
     bool MatchesColor(Cell cell, int color) const {
         const PieceData* piece = Piece(cell);
-        return piece && !piece->destroying && piece->color == color && !IsIngredientOrSpecial(piece->type) &&
-               !IsTypePowerup(piece->type) && (!onlyFalling || piece->justCreated);
+        return piece && !piece->destroying && piece->COLOR == color && !IsIngredientOrSpecial(piece->currentType) &&
+               !IsTypePowerup(piece->currentType) && (!onlyFalling || piece->justCreatedItem);
     }
 
     void FindMore(Cell cell, int color, FindSeparating pass) {

@@ -85,9 +85,9 @@ public:
                 wallLeft[place] = cell.swapWallLeft;
                 for (int way = -reach; way <= reach; ++way)
                     hasRow[way + reach][place] = row + way >= 0 && row + way < board.rows;
-                const auto& piece = cell.piece;
-                if (piece && piece->type == ItemsTypes::NONE && piece->color >= 0 && piece->color < maxColors)
-                    pieces[piece->color][place] = true;
+                const PieceData* piece = cell.piece;
+                if (piece && piece->currentType == ItemsTypes::NONE && piece->COLOR >= 0 && piece->COLOR < maxColors)
+                    pieces[piece->COLOR][place] = true;
             }
 
         enterable[A1] = targets & Beside(leaves, A1) & ~wallAbove;
@@ -135,7 +135,7 @@ private:
 
     const PieceData* Powerup(Cell cell) const {
         const PieceData* piece = board.Piece(cell);
-        return piece && IsTypePowerup(piece->type) ? piece : nullptr;
+        return piece && IsTypePowerup(piece->currentType) ? piece : nullptr;
     }
 
     std::optional<PossibleMove> FindCombo() const {
@@ -158,7 +158,8 @@ private:
             const Cell cell = CellAt(place);
             const PieceData* piece = Powerup(cell);
             if (!piece || !targets[place]) continue;
-            if (best == noCell || GetItemTypeRank(piece->type) > GetItemTypeRank(board.Piece(best)->type)) best = cell;
+            if (best == noCell || GetItemTypeRank(piece->currentType) > GetItemTypeRank(board.Piece(best)->currentType))
+                best = cell;
         }
         if (best == noCell) return std::nullopt;
         return PossibleMove{.kind = MoveKind::PowerupDento, .items = {best}, .direction = {}};
@@ -218,7 +219,7 @@ std::optional<PossibleMove> FindMove(const BoardData& board) { return MoveSearch
 
 bool HasPieces(const BoardData& board) {
     return std::any_of(board.cells.begin(), board.cells.begin() + board.Count(),
-                       [](const CellData& cell) { return cell.piece.has_value(); });
+                       [](const CellData& cell) { return cell.piece; });
 }
 
 }  // namespace brisklane

@@ -63,10 +63,10 @@ SwapTest TestSwap(const BoardData& board, Cell from, Cell to, bool handBooster, 
     const int behind = CountMatchesAfterSwap(board, from, from, to);
     SwapTest test{.matchesHere = around + behind, .matchesInNeighbour = behind};
 
-    const PieceData dragged = board[from].piece.value();
-    const auto& switched = board[to].piece;
-    const ItemsTypes type = dragged.type;
-    const ItemsTypes otherType = switched ? switched->type : EMPTY;
+    const PieceData& dragged = *board[from].piece;
+    const PieceData* switched = board[to].piece;
+    const ItemsTypes type = dragged.currentType;
+    const ItemsTypes otherType = switched ? switched->currentType : EMPTY;
     const bool bound = IsIngredientOrSpecial(type);
     const bool otherBound = IsIngredientOrSpecial(otherType);
     const bool anyRainbow = type == RAINBOW || otherType == RAINBOW;
@@ -80,7 +80,7 @@ SwapTest TestSwap(const BoardData& board, Cell from, Cell to, bool handBooster, 
     const bool rainbowMeetsBound =
         anyRainbow && (bound || otherBound) && test.matchesHere + test.matchesInNeighbour <= 2;
     const bool rainbowMeetsOtherColor = !alwaysDetonateRainbowOnSwitch && anyRainbow && switched &&
-                                        (type == NONE || otherType == NONE) && dragged.color != switched->color;
+                                        (type == NONE || otherType == NONE) && dragged.COLOR != switched->COLOR;
     test.accepted = (handBooster || (!nothingHappens && !rainbowMeetsBound)) && !rainbowMeetsOtherColor;
     return test;
 }

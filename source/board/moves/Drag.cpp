@@ -116,7 +116,7 @@ Routine Drag::Guarded() {
 }
 
 bool Drag::IsAllowed(const Square& from, const Square& to) const {
-    if (!level.Cells().CanItemMove(from.cell, to.cell)) return false;
+    if (!level.Board().CanItemMove(from.cell, to.cell)) return false;
     return !to.item || LevelTutorial::Get().AllowsSwap(*from.item, *to.item);
 }
 
@@ -158,8 +158,8 @@ Routine Drag::Switching() {
 
     level.show->Play(BoardMoment::PiecesSwap, Lerp(from.Position(), to.Position(), 0.5f));
     // The pieces belong to their new cells from here on; the pictures follow.
-    to.item = dragged;
-    from.item = switched;
+    to.Hold(dragged);
+    from.Hold(switched);
     co_await Exchange(dragged, switched, from.Object().Position(), to.Object().Position());
     level.moves->OnMove(!hand);
     if (!hand) level.moves->played.moves.push_back({.from = {from.col, from.row}, .to = {to.col, to.row}});
@@ -167,8 +167,6 @@ Routine Drag::Switching() {
         level.boosters->SetActivatedBoost(BoostType::None);
         LevelCharacter::Get().Interrupt(*tool.ends);
     }
-    if (switched) switched->square = &from;
-    dragged->square = &to;
     level.turn.lastDraggedItem = dragged;
     level.turn.lastSwitchedItem = switched;
     const bool firstFires = IsTypePowerup(dragged->currentType);

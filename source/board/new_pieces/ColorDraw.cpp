@@ -112,7 +112,7 @@ std::vector<int> GetNeighborColors(const BoardData& board, Cell cell, std::span<
     std::vector<int> colors;
     for (Coord delta : deltas) {
         const PieceData* piece = board.Piece(board.Next(cell, delta.col, delta.row));
-        if (piece && piece->type == ItemsTypes::NONE && piece->color != -1) colors.push_back(piece->color);
+        if (piece && piece->currentType == ItemsTypes::NONE && piece->COLOR != -1) colors.push_back(piece->COLOR);
     }
     return colors;
 }
@@ -120,7 +120,7 @@ std::vector<int> GetNeighborColors(const BoardData& board, Cell cell, std::span<
 ColorSet GetColorsToExcludeToPreventPowup(const BoardData& board, Cell cell) {
     const auto colorAt = [&](Coord delta) {
         const PieceData* piece = board.Piece(board.Next(cell, delta.col, delta.row));
-        return piece && piece->type == ItemsTypes::NONE ? piece->color : -1;
+        return piece && piece->currentType == ItemsTypes::NONE ? piece->COLOR : -1;
     };
     ColorSet colors;
     for (const std::vector<Coord>& shape : nearlyPowerups) {

@@ -19,10 +19,6 @@ void NewPieces::Reset() {
 }
 
 void NewPieces::GenColor(Item& item, int exceptColor, bool onlyNONEType, bool bRegenAfterAutoMatch) {
-    GenColor(level.Board(), item, exceptColor, onlyNONEType, bRegenAfterAutoMatch);
-}
-
-void NewPieces::GenColor(BoardData& board, Item& item, int exceptColor, bool onlyNONEType, bool bRegenAfterAutoMatch) {
     // A piece may be hit before it was ever seen.
     if (!item.square || item.square->item != &item) return;
     const bool again = !std::exchange(item.bGenColorOnStart, false);
@@ -31,7 +27,7 @@ void NewPieces::GenColor(BoardData& board, Item& item, int exceptColor, bool onl
         TakeNextType(item);
     } else {
         if (again && item.currentType == ItemsTypes::NONE) generator.colors.CountColor(item.COLOR, -1);
-        Choose(board, item, exceptColor, onlyNONEType, bRegenAfterAutoMatch);
+        Choose(item, exceptColor, onlyNONEType, bRegenAfterAutoMatch);
     }
     const ItemsTypes type = item.nextType != ItemsTypes::NONE ? item.nextType : item.currentType;
     if (type != ItemsTypes::NONE && item.plusNVal > 0) level.specials->RemovePlusNOverlay(item);
@@ -48,15 +44,11 @@ void NewPieces::TakeNextType(Item& item) {
         LevelCharacter::Get().SetState(CharacterState::PowerupCreatedReaction);
 }
 
-void NewPieces::Choose(BoardData& board, Item& item, int exceptColor, bool onlyNONEType, bool bRegenAfterAutoMatch) {
-    const bool seeds = generator.powerups.currFallGen || generator.patterns.currFallGen;
+void NewPieces::Choose(Item& item, int exceptColor, bool onlyNONEType, bool bRegenAfterAutoMatch) {
     const GeneratedPiece made =
-        generator.GenColor(board, item.square->cell, exceptColor, onlyNONEType, bRegenAfterAutoMatch);
-    if (seeds) TakeSeededColors(board);
-
-    item.currentType = made.type;
+        generator.GenColor(level.Board(), item.square->cell, exceptColor, onlyNONEType, bRegenAfterAutoMatch);
     item.bGeneratdFromLevelItems = made.fromLevelItems;
-    item.SetColor(made.color);
+    item.Show();
     if (made.special)
         level.specials->CreateSpecialItem(item, made.special->prefabIndx, made.special->startAtLayer, made.startAtClr);
     else if (made.type == ItemsTypes::SPECIAL)
@@ -71,22 +63,9 @@ void NewPieces::CreateSpecialItem(Item& item, int prefabIndx, int startAtLayer, 
     }
 }
 
-// Others of the same refill may have got their colours along with this one, and take them when it is their turn.
-void NewPieces::TakeSeededColors(const BoardData& board) {
-    for (Cell cell = 0; cell < board.Count(); ++cell) {
-        const PieceData* seeded = board.Piece(cell);
-        if (!seeded || seeded->genFrom != GenFrom::AutoSpecified) continue;
-        Item& item = *level.GetItem(cell);
-        if (!item.bGenColorOnStart) continue;
-        item.genFrom = seeded->genFrom;
-        item.COLOR = item.specifiedCol = seeded->specifiedCol;
-    }
-}
-
 void NewPieces::GenColorForNewItems(std::vector<Ref<Item>> newItems) {
     Util::ShuffleList(newItems);
-    BoardData& board = level.Board();  // what each becomes is written there, too
-    for (const Ref<Item>& item : newItems) GenColor(board, *item);
+    for (const Ref<Item>& item : newItems) GenColor(*item);
     // Only a refill seeds.
     generator.powerups.currFallGen = generator.patterns.currFallGen = false;
 }

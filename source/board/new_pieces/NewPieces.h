@@ -34,12 +34,9 @@ public:
     void Reset();
 
 private:
-    void GenColor(BoardData& board, Item& item, int exceptColor = -1, bool onlyNONEType = false,
-                  bool bRegenAfterAutoMatch = false);
     void TakeNextType(Item& item);
-    void Choose(BoardData& board, Item& item, int exceptColor, bool onlyNONEType, bool bRegenAfterAutoMatch);
+    void Choose(Item& item, int exceptColor, bool onlyNONEType, bool bRegenAfterAutoMatch);
     void CreateSpecialItem(Item& item, int prefabIndx, int startAtLayer, int startAtClr = 0);
-    void TakeSeededColors(const BoardData& board);
     void OnItemGenerated(ItemsTypes type);
 
     LevelManager& level;

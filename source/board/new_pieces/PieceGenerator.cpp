@@ -45,9 +45,9 @@ GeneratedPiece PieceGenerator::GenColor(BoardData& board, Cell cell, int exceptC
                                         bool afterAutoMatch) {
     const GenFrom source = afterAutoMatch ? GenFrom::ItemGenConfig : board[cell].piece->genFrom;
     const GeneratedPiece made = Generate(board, cell, source, exceptColor, onlyPlain);
-    PieceData& piece = *board[cell].piece;
-    piece.type = made.type;
-    piece.color = made.color;
+    PieceData& piece = board.WritablePiece(cell);
+    piece.currentType = made.type;
+    piece.COLOR = made.color;
     piece.specifiedCol = -1;
     if (made.type == ItemsTypes::NONE) colors.CountColor(made.color, 1);
     return made;
@@ -59,7 +59,7 @@ GeneratedPiece PieceGenerator::Generate(BoardData& board, Cell cell, GenFrom sou
         if (const auto goal = ChooseIngredient(level, board, cell, ingredientsGone))
             return {.type = ItemsTypes::INGREDIENT, .color = GetIngredientColor(*goal)};
     }
-    if (board[cell].piece->justCreated) {
+    if (board[cell].piece->justCreatedItem) {
         if (const SpecialItemConfig* special = ChooseSpecialItem(level, board.Place(cell).col, random))
             return {.type = ItemsTypes::SPECIAL, .startAtClr = special->startAtClr, .special = special};
     }

@@ -228,13 +228,14 @@ std::vector<Cell> ShapeCells(const BoardData& board, Cell cell, const SeedTempla
 bool AllPlain(const BoardData& board, std::span<const Cell> cells) {
     return std::ranges::all_of(cells, [&](Cell cell) {
         const PieceData* piece = board.Piece(cell);
-        return piece && piece->type == NONE;
+        return piece && piece->currentType == NONE;
     });
 }
 
 void Specify(PieceData& piece, int color) {
+    if (piece.currentType != NONE) return;
     piece.genFrom = GenFrom::AutoSpecified;
-    piece.color = piece.specifiedCol = color;
+    piece.COLOR = piece.specifiedCol = color;
 }
 
 }  // namespace
@@ -264,7 +265,7 @@ void PowerupSeeds::UpdateCounts(const BoardData& board) {
     if (kind == Kind::Pattern && orderedTypes.empty()) return;
     for (Cell cell = 0; cell < board.Count(); ++cell) {
         const PieceData* piece = board.Piece(cell);
-        const ItemsTypes type = kind == Kind::Pattern ? FindPattern(board, cell) : piece ? piece->type : NONE;
+        const ItemsTypes type = kind == Kind::Pattern ? FindPattern(board, cell) : piece ? piece->currentType : NONE;
         if (IsTypePowerup(type)) ++countOnGrid[static_cast<int>(type)];
     }
 }
@@ -300,32 +301,32 @@ std::optional<int> PowerupSeeds::TryTemplate(BoardData& board, Cell cell, const 
 
     int color = -1;
     for (Cell at : shape) {
-        const int present = board[at].piece->color;
+        const int present = board[at].piece->COLOR;
         if (present == -1) continue;
         if (color != -1 && present != color) return std::nullopt;
         color = present;
     }
-    PieceData& piece = *board[cell].piece;
+    const PieceData& piece = *board[cell].piece;
     if (isPattern) {
         if (!board.CanGoOut(shape[0]) || !board.CanItemMove(cell, shape[0])) return std::nullopt;
-        if (piece.color != -1 && piece.color == color) return std::nullopt;
+        if (piece.COLOR != -1 && piece.COLOR == color) return std::nullopt;
         if (color != -1 && colors.GetColProbBasedOnItemGenConfig(color) == 0) return std::nullopt;
     }
     if (color == -1) color = colors.GetColBasedOnItemGenConfig();
     for (Cell at : apart)
-        if (board.Piece(at) && board.Piece(at)->color == color) return std::nullopt;
+        if (board.Piece(at) && board.Piece(at)->COLOR == color) return std::nullopt;
 
     for (Cell at : shape)
-        if (board[at].piece->color == -1) Specify(*board[at].piece, color);
-    const auto specifyOther = [&](PieceData* other) {
-        if (!other || other->color != -1) return;
+        if (board[at].piece->COLOR == -1) Specify(board.WritablePiece(at), color);
+    const auto specifyOther = [&](Cell at) {
+        if (!board.Piece(at) || board.Piece(at)->COLOR != -1) return;
         ColorSet excluded;
         if (color < maxColors) excluded[color] = true;
-        Specify(*other, colors.GetColBasedOnItemGenConfig(excluded));
+        Specify(board.WritablePiece(at), colors.GetColBasedOnItemGenConfig(excluded));
     };
-    if (isPattern) specifyOther(&piece);
-    for (Cell at : apart) specifyOther(board.Piece(at));
-    return isPattern ? piece.color : color;
+    if (isPattern) specifyOther(cell);
+    for (Cell at : apart) specifyOther(at);
+    return isPattern ? piece.COLOR : color;
 }
 
 void PowerupSeeds::OnGenerated(ItemsTypes type) {
@@ -341,10 +342,11 @@ ItemsTypes PowerupSeeds::FindPattern(const BoardData& board, Cell cell) const {
     const auto matches = [&](const SeedTemplate& seed) {
         const Cell from = board.At(at.col + seed.first.col, at.row + seed.first.row);
         const PieceData* moving = board.Piece(from);
-        if (!moving || moving->type != NONE || !board.CanGoOut(from) || !board.CanItemMove(cell, from)) return false;
+        if (!moving || moving->currentType != NONE || !board.CanGoOut(from) || !board.CanItemMove(cell, from))
+            return false;
         return std::ranges::all_of(seed.sameColor, [&](Coord place) {
             const PieceData* piece = board.Piece(board.At(at.col + place.col, at.row + place.row));
-            return piece && piece->type == NONE && piece->color == moving->color;
+            return piece && piece->currentType == NONE && piece->COLOR == moving->COLOR;
         });
     };
     for (auto type = orderedTypes.rbegin(); type != orderedTypes.rend(); ++type)

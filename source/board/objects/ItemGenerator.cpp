@@ -51,7 +51,7 @@ ItemGenerator::ItemGenerator(LevelManager& level, const ItemGeneratorText& text)
     : prefab(*FindPrefab(ItemGeneratorPrefabs(), text.prefabIndx)),
       level(level),
       itemsGenerated(prefab.itemsGenerated) {
-    for (const Coord at : CellsOf(text, level.Cells())) squares.push_back(level.GetSquare(at.col, at.row));
+    for (const Coord at : CellsOf(text, level.Board())) squares.push_back(level.GetSquare(at.col, at.row));
     for (Square* square : squares) square->SetType(prefab.type);
     // The text counts back from the last stage.
     currStage = prefab.stages - 1 - std::clamp(text.startAtStage, 0, prefab.stages - 1);
@@ -163,7 +163,7 @@ Routine ItemGenerator::PlaceOnBoard(GeneratedItem item, Vec2 from) {
                   placingFlight);
         }
         co_await Seconds(placingFlight);
-    } while (!replaced || replaced->Destroying() || replaced->currentType != ItemsTypes::NONE);
+    } while (!replaced || replaced->destroying || replaced->currentType != ItemsTypes::NONE);
 
     if (replaced) {
         replaced->nextType = item.itemType;
@@ -188,7 +188,7 @@ Item* ItemGenerator::ChooseItemToReplace() const {
     for (int row = board.rows / 2 - 1; row > 0; --row) std::swap(rows[row], rows[Random::Rules().Range(0, row + 1)]);
     for (const int row : rows) {
         const std::vector<Cell> plain = GetItemsAtRow(board, row);
-        if (!plain.empty()) return level.GetItem(plain[Random::Rules().Range(0, static_cast<int>(plain.size()))]);
+        if (!plain.empty()) return level.GetItem(PickAny(Random::Rules(), plain));
     }
     return nullptr;
 }

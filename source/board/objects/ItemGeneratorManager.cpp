@@ -134,7 +134,7 @@ void ItemGeneratorManager::AddPropellerTargets(const TargetData& goal, const Squ
     const auto& squares = generator->squares;
     const bool onEachCell = generator->prefab.hitsWanted == ItemGeneratorPrefab::HitsWanted::ShareOnEachCell;
     if (!onEachCell && squares.front() != &square) return;
-    const auto anyCell = [&] { return squares[Random::Rules().Range(0, static_cast<int>(squares.size()))]->cell; };
+    const auto anyCell = [&] { return PickAny(Random::Rules(), squares)->cell; };
     for (int hit = std::min(HitsWanted(*generator, goal), mostHitsWanted); hit > 0; --hit)
         found.push_back(onEachCell ? square.cell : anyCell());
 }

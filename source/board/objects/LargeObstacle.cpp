@@ -44,7 +44,7 @@ std::vector<Coord> CellsOf(const LargeObstacleText& text, const BoardData& board
 std::unique_ptr<LargeObstacle> LargeObstacle::Create(LevelManager& level, const LargeObstacleText& text) {
     const ObstaclePrefab& prefab = *FindPrefab(LargeObstaclePrefabs(), text.prefabIndx);
     std::vector<Square*> squares;
-    for (const Coord at : CellsOf(text, level.Cells())) squares.push_back(level.GetSquare(at.col, at.row));
+    for (const Coord at : CellsOf(text, level.Board())) squares.push_back(level.GetSquare(at.col, at.row));
     for (Square* square : squares) square->SetType(GetObstacleSquareType(prefab.type));
     if (KindOf(prefab.type).isShrinking) return std::make_unique<ShrinkingObstacle>(level, prefab, std::move(squares));
     return std::make_unique<LayeredObstacle>(level, prefab, text, std::move(squares));

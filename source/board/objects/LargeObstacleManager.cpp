@@ -102,8 +102,7 @@ void LargeObstacleManager::AddPropellerTargets(const TargetData& goal, const Squ
         found.push_back(square.cell);
     } else if (first && !KindOf(obstacle.type).isShrinking) {
         for (int layer = obstacle.LayersLeft(); layer > 0; --layer)
-            found.push_back(
-                obstacle.squares[Random::Rules().Range(0, static_cast<int>(obstacle.squares.size()))]->cell);
+            found.push_back(PickAny(Random::Rules(), obstacle.squares)->cell);
     }
 }
 

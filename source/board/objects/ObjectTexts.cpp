@@ -39,8 +39,8 @@ void Claim(const ItemGeneratorText& generator, std::set<std::pair<std::int64_t, 
         }
 }
 
-int NumberOr(const std::vector<int>& numbers, std::size_t place, int usual) {
-    return place < numbers.size() ? numbers[place] : usual;
+int NumberOr0(const std::vector<int>& numbers, std::size_t place) {
+    return place < numbers.size() ? numbers[place] : 0;
 }
 
 void ReadOptions(std::string_view text, LargeObstacleTexts& texts) {
@@ -64,7 +64,7 @@ LargeObstacleTexts ReadLargeObstacles(std::string_view text, const TellFault& te
                                        .prefabIndx = numbers[2],
                                        .type = numbers[3],
                                        .startStage = numbers[4],
-                                       .startAtClr = NumberOr(numbers, 5, 0)});
+                                       .startAtClr = NumberOr0(numbers, 5)});
         });
         ReadOptions(text, texts);
     } catch (const FormatException& error) {
@@ -84,7 +84,7 @@ std::vector<ItemGeneratorText> ReadItemGenerators(std::string_view text, const T
     try {
         ReadEntries(text, 4, [&](Coord at, const std::vector<int>& numbers) {
             const ItemGeneratorText generator{
-                .at = at, .prefabIndx = numbers[2], .type = numbers[3], .startAtStage = NumberOr(numbers, 4, 0)};
+                .at = at, .prefabIndx = numbers[2], .type = numbers[3], .startAtStage = NumberOr0(numbers, 4)};
             Claim(generator, taken);
             generators.push_back(generator);
         });

@@ -17,14 +17,14 @@ namespace {
 
 // In units of the canvas, which has at least 1080 by 1920 of them: what others take, and how large cells may be.
 struct Room {
-    float above, below, left, largestCell;
+    float above, below, left, beside, largestCell;
 };
-constexpr Room upright{350, 230, 0, 142};
-constexpr Room landscape{80, 40, 840, 205};  // flowers stand on the upper edge
-constexpr float beside = 26;
+constexpr Room upright{350, 230, 0, 26, 142};
+constexpr Room tall{350, 490, 0, 26, 142};
+constexpr Room landscape{80, 40, 840, 46, 205};  // flowers stand on the upper edge
 // From what stands at its left, in parts of that, once there is room.
 constexpr float distance = 0.12f;
-// Room for the arrows below the board, in units of the world. Upright windows have it anyway.
+// Room for the arrows below the board, in units of the world. Above a single row of tools they have it anyway.
 constexpr float collectorArrows = 0.6f;
 // Cells from the end of the edge to the visitor's middle.
 constexpr float visitorCells = 1.8f;
@@ -70,9 +70,9 @@ void BoardFrame::LateUpdate() {
     const Vec2 screen = Display::Size();
     const float pixels = std::min(screen.x / Canvas::reference.x, screen.y / Canvas::reference.y);
     const float height = screen.y / pixels;
-    const Room& room = Landscape::IsOn() ? landscape : upright;
-    const float arrows = Landscape::IsOn() && !level->collectorSquares.empty() ? collectorArrows : 0;
-    const Vec2 free{screen.x / pixels - room.left - 2 * beside, height - room.above - room.below};
+    const Room& room = Landscape::IsOn() ? landscape : Tall::IsOn() ? tall : upright;
+    const float arrows = &room != &upright && !level->collectorSquares.empty() ? collectorArrows : 0;
+    const Vec2 free{screen.x / pixels - room.left - 2 * room.beside, height - room.above - room.below};
     const float cell = LevelView::squareHeight * level->GameField->Scale().y;
 
     // The board's size in the world; `full` and `units` are units of the canvas for one of the world.
@@ -87,7 +87,9 @@ void BoardFrame::LateUpdate() {
     const float left = free.y - taken * units;
     const float lower = visited ? std::max(visitorHeight - left / 2, 0.0f) : 0;
     const float spare = std::min(free.x - board.size.x * units, room.left * distance);
-    const Vec2 middle{(room.left + spare) / 2, (room.below - room.above + arrows * units) / 2 - lower};
+    // No nearer to the screen's edge than to what stands at its left.
+    const float aside = std::min(room.left + spare, tray->GetRect().at.x);
+    const Vec2 middle{aside / 2, (room.below - room.above + arrows * units) / 2 - lower};
     camera->Object().SetWorldPosition(board.Center() - middle / units);
 
     edges->SetActive(level->fieldAnim->IsGameFieldAnimationFinished());

@@ -28,9 +28,8 @@ void IdlePieces::Update() {
     waited = 0;
     Random& random = Random::Effects();
     const auto& squares = level->GetSquaresArray();
-    const Item* item = squares[random.Range(0, static_cast<int>(squares.size()))]->item.Get();
-    if (item && item->look && item->currentType == ItemsTypes::NONE)
-        item->look->Play(stirs[random.Range(0, static_cast<int>(std::size(stirs)))]);
+    const Item* item = PickAny(random, squares)->item.Get();
+    if (item && item->look && item->currentType == ItemsTypes::NONE) item->look->Play(PickAny(random, stirs));
 }
 
 }  // namespace brisklane

@@ -17,7 +17,14 @@ DESCRIBE_COMPONENT(Item);
 Item::Item() = default;
 Item::~Item() = default;
 
-void Item::Destroyed() { SetDestroying(false); }
+void Item::Destroyed() {
+    SetDestroying(false);
+    LeaveSquare();
+}
+
+void Item::LeaveSquare() {
+    if (square && square->item == this) square->Hold(nullptr);
+}
 
 void Item::CreateLook() {
     const Ref<SceneObject> picture = CreateFromTemplate("board/piece", &Object());
@@ -68,20 +75,11 @@ Routine Item::ChangeTypeCor(bool pregameBoost) {
 }
 
 void Item::SetDestroying(bool on) {
-    if (!on)
-        destroying.reset();
-    else if (!destroying)
-        destroying = std::make_unique<Busy>(*Level().ledger, Work::Destruction, "a piece breaks");
+    if (destroying == on) return;
+    destroying = on;
+    destruction = on ? std::make_unique<Busy>(*Level().ledger, Work::Destruction, "a piece breaks") : nullptr;
 }
 
-void Item::DestroyImmediate() {
-    if (square && square->item == this) square->item = nullptr;
-    DestroySceneObject();
-}
-
-void Item::DestroySceneObject() {
-    SetDestroying(false);
-    Object().Destroy();
-}
+void Item::DestroyImmediate() { Object().Destroy(); }
 
 }  // namespace brisklane

@@ -78,19 +78,21 @@ std::vector<Ref<SceneObject>> DrawOutline(const std::vector<Square*>& squares,
             parts.emplace_back(&object);
         };
         const bool left = inside(-1, 0), right = inside(1, 0), above = inside(0, -1), below = inside(0, 1);
-        if (!isInside(*square)) {
-            if (left && above) add(look.inner, 180);
-            if (right && above) add(look.inner, 90);
-            if (left && below) add(look.inner, -90);
-            if (right && below) add(look.inner, 0);
-            continue;
-        }
         const bool leftAbove = inside(-1, -1), rightAbove = inside(1, -1);
         const bool leftBelow = inside(-1, 1), rightBelow = inside(1, 1);
-        if (!left && !above && !leftAbove) add(look.outer, 0);
-        if (!right && !above && !rightAbove) add(look.outer, -90);
-        if (!left && !below && !leftBelow) add(look.outer, 90);
-        if (!right && !below && !rightBelow) add(look.outer, 180);
+        if (!isInside(*square)) {
+            const bool joins = look.joinsCorners;
+            if (left && above && (leftAbove || joins)) add(look.inner, 180);
+            if (right && above && (rightAbove || joins)) add(look.inner, 90);
+            if (left && below && (leftBelow || joins)) add(look.inner, -90);
+            if (right && below && (rightBelow || joins)) add(look.inner, 0);
+            continue;
+        }
+        const auto ends = [&look](bool corner) { return !corner || !look.joinsCorners; };
+        if (!left && !above && ends(leftAbove)) add(look.outer, 0);
+        if (!right && !above && ends(rightAbove)) add(look.outer, -90);
+        if (!left && !below && ends(leftBelow)) add(look.outer, 90);
+        if (!right && !below && ends(rightBelow)) add(look.outer, 180);
         if (!left && !leftAbove && above) add(look.straight, 90);
         if (!above && !rightAbove && right) add(look.straight, 0);
         if (!right && !rightBelow && below) add(look.straight, -90);

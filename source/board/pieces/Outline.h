@@ -14,6 +14,8 @@ struct OutlineLook {
     const char* inner;
     int order;
     const char* layer = "Default";
+    // Whether one line runs around cells that only touch at a corner, or one around each.
+    bool joinsCorners = true;
 };
 
 // Draws a border around the cells that lie inside. Gives its parts, each below its cell.

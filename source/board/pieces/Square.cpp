@@ -15,12 +15,19 @@ void Square::Init(Cell place, Coord at, CellData& itsData) {
     data = &itsData;
 }
 
+void Square::Hold(Ref<Item> piece) {
+    item = piece;
+    data->piece = piece.Get();
+    if (piece) piece->square = this;
+}
+
 Square* Square::GetNeighbor(int colDelta, int rowDelta) const {
     return Level().GetSquare(col + colDelta, row + rowDelta);
 }
 
 std::vector<Square*> Square::GetAll4Neighbours() const {
     std::vector<Square*> found;
+    found.reserve(4);
     for (Coord way : {Coord{0, -1}, Coord{0, 1}, Coord{-1, 0}, Coord{1, 0}})
         if (Square* neighbour = GetNeighbor(way.col, way.row)) found.push_back(neighbour);
     return found;
@@ -44,13 +51,12 @@ Item* Square::GenItem(float raiseToHieght, GenFrom genFrom, int specifiedCol) {
             "Square is assigned new item while it has an existing item. Curr item:{},{},{}. New item:{},{},{}. [{},{}]",
             static_cast<int>(old->currentType), static_cast<int>(old->nextType), old->COLOR,
             static_cast<int>(made.currentType), static_cast<int>(made.nextType), made.COLOR, col, row);
-        old->DestroySceneObject();
+        old->DestroyImmediate();
     }
-    made.square = this;
+    Hold(&made);
     made.justCreatedItem = raiseToHieght > 0;
     made.genFrom = genFrom;
     made.specifiedCol = specifiedCol;
-    item = &made;
 
     if (Level().IsSeen()) made.CreateLook();
     made.Begin();

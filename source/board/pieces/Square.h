@@ -17,7 +17,9 @@ public:
     Cell cell = noCell;
     int col = 0;
     int row = 0;
+    // The piece on it. Hold alone changes it.
     Ref<Item> item;
+    void Hold(Ref<Item> piece);
 
     // --- what it is
     CellData& Data() const { return *data; }

@@ -23,7 +23,7 @@ public:
     // A plain piece of a colour bursts.
     void ShowBreak(Vec2 place, int color);
     // A layer breaks into what it is made of; `color` is that of the fruit in it. Nothing for no template.
-    void ShowShards(const char* shards, Vec2 place, int color = -1, float scale = 1);
+    void ShowShards(const char* shards, Vec2 place, int color, float scale = 1);
     // The flash over a piece that makes room for another.
     void ShowReplace(Vec2 place);
     // One of several templates: a part of them is left out when there are many at once.

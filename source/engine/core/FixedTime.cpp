@@ -8,8 +8,7 @@
 namespace engine {
 
 RoutineHandle FixedTime::Start(const Referable* owner, Routine routine) {
-    isStarting = true;
-    return Routines::Start(owner, std::move(routine));
+    return Routines::Start(owner, std::move(routine), true);
 }
 
 long FixedTime::Now() { return steps; }

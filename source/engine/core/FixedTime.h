@@ -20,7 +20,6 @@ public:
 private:
     friend class Routines;  // which runs the steps
     static inline long steps = 0;
-    static inline bool isStarting = false;  // the routine that Routines is given next
 };
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <iterator>
 
 namespace engine {
 
@@ -30,5 +31,11 @@ public:
 private:
     State state;
 };
+
+// One of the list, which has one at least.
+template <class List>
+auto PickAny(Random& random, const List& list) {
+    return list[random.Range(0, static_cast<int>(std::size(list)))];
+}
 
 }  // namespace engine

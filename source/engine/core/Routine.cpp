@@ -133,8 +133,7 @@ void Routines::Resume(RoutineRecord& record) {
     --record.running;
 }
 
-RoutineHandle Routines::Start(const Referable* owner, Routine routine) {
-    const bool inSteps = std::exchange(FixedTime::isStarting, false);
+RoutineHandle Routines::Start(const Referable* owner, Routine routine, bool inSteps) {
     if (!routine) return {};
     auto made = std::make_unique<RoutineRecord>();
     RoutineRecord& record = *made;

@@ -126,8 +126,8 @@ private:
 // Runs all routines. Components start theirs through Component::StartRoutine.
 class Routines {
 public:
-    // Runs it up to its first wait before returning.
-    static RoutineHandle Start(const Referable* owner, Routine routine);
+    // Runs it up to its first wait before returning. `inSteps`: as FixedTime does.
+    static RoutineHandle Start(const Referable* owner, Routine routine, bool inSteps = false);
     static void StopAll(const Referable* owner);
 
     // The places in a frame where routines go on, in the order in which they were started.

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "engine/draw/Camera.h"
 #include "engine/draw/Display.h"
+#include "engine/draw/FadingMask.h"
 #include "engine/draw/Painter.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/SceneObject.h"
@@ -15,6 +17,7 @@ namespace engine {
 DESCRIBE_COMPONENT(Canvas);
 DESCRIBE_COMPONENT(CanvasGroup);
 DESCRIBE_COMPONENT(Mask);
+DESCRIBE_COMPONENT(FadingMask);
 
 namespace {
 
@@ -35,22 +38,69 @@ void GiveRects(SceneObject& object) {
     }
 }
 
-void DrawTree(const SceneObject& object, Painter& painter, float alpha) {
+// What fades is drawn in so many strips at each end, each of them a little fainter.
+constexpr int strips = 10;
+// So far a picture may stand out of its rectangle, in units.
+constexpr float standsOut = 60;
+
+// A strip of a fading mask, from one height in the world to another; what lies elsewhere needn't be drawn for it.
+struct Strip {
+    float from = -std::numeric_limits<float>::infinity();
+    float to = std::numeric_limits<float>::infinity();
+
+    bool IsWhole() const { return std::isinf(from); }
+    bool Shows(const SceneObject& object) const {
+        if (IsWhole()) return true;
+        const Rect rect = object.WorldRect();
+        return rect.position.y < to && rect.Top() > from;
+    }
+};
+
+void DrawTree(const SceneObject& object, Painter& painter, float alpha, const Strip& strip = {});
+
+void DrawChildren(const SceneObject& object, Painter& painter, float alpha, const Strip& strip) {
+    for (const auto& child : object.Children())
+        if (child->IsActive() && !child->Get<Canvas>()) DrawTree(*child, painter, alpha, strip);
+}
+
+void DrawFading(const SceneObject& object, const FadingMask& mask, Painter& painter, float alpha) {
+    const Rect rect = object.LocalRect();
+    const auto draw = [&](float from, float to, float strength) {
+        painter.PushClip({{rect.position.x, from}, {rect.size.x, to - from}}, object.WorldTransform());
+        const float low = object.ToWorld({0, from - standsOut}).y, high = object.ToWorld({0, to + standsOut}).y;
+        DrawChildren(object, painter, alpha * strength, {low, high});
+        painter.PopClip();
+    };
+    draw(rect.position.y + mask.below, rect.Top() - mask.above, 1);
+    for (int i = 0; i < strips; ++i) {
+        const float near = static_cast<float>(i) / strips, far = static_cast<float>(i + 1) / strips;
+        const float strength = (near + far) / 2;
+        if (mask.below > 0) draw(rect.position.y + mask.below * near, rect.position.y + mask.below * far, strength);
+        if (mask.above > 0) draw(rect.Top() - mask.above * far, rect.Top() - mask.above * near, strength);
+    }
+}
+
+void DrawTree(const SceneObject& object, Painter& painter, float alpha, const Strip& strip) {
+    const FadingMask* fading = nullptr;
     bool clipped = false;
     for (const auto& component : object.Components()) {
         const auto* graphic = dynamic_cast<const Graphic*>(component.get());
         if (!graphic || !graphic->IsEnabled() || !graphic->Exists()) continue;
         alpha *= graphic->GroupAlpha();
         clipped = clipped || graphic->ClipsToRect();
+        if (const auto* mask = dynamic_cast<const FadingMask*>(graphic); mask && mask->above + mask->below > 0)
+            fading = mask;
     }
     if (alpha <= 0) return;
     if (clipped) painter.PushClip(object.LocalRect(), object.WorldTransform());
     for (const auto& component : object.Components()) {
         auto* graphic = dynamic_cast<Graphic*>(component.get());
-        if (graphic && graphic->IsEnabled() && graphic->Exists()) graphic->Draw(painter, alpha);
+        if (graphic && graphic->IsEnabled() && graphic->Exists() && strip.Shows(object)) graphic->Draw(painter, alpha);
     }
-    for (const auto& child : object.Children())
-        if (child->IsActive() && !child->Get<Canvas>()) DrawTree(*child, painter, alpha);
+    if (fading && strip.IsWhole())
+        DrawFading(object, *fading, painter, alpha);
+    else
+        DrawChildren(object, painter, alpha, strip);
     if (clipped) painter.PopClip();
 }
 

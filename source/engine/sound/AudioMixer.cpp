@@ -109,6 +109,12 @@ const std::int16_t* AudioChannel::Playing::Frame() {
     return &samples[(frame - samplesFrom) * 2];
 }
 
+void AudioChannel::Playing::Advance(std::size_t frames) {
+    const double way = past + speed * static_cast<double>(frames);
+    frame += static_cast<std::size_t>(way);
+    past = way - std::floor(way);
+}
+
 void AudioChannel::Begin(Playing next) {
     // May read a file: not under the lock.
     next.stream = next.clip.Stream();
@@ -131,8 +137,8 @@ void AudioChannel::End(bool oneShotsToo) {
 
 void AudioChannel::Play(const AudioClip& clip, std::size_t from) { Begin({.clip = clip, .frame = from}); }
 
-void AudioChannel::PlayOneShot(const AudioClip& clip, float scale) {
-    Begin({.clip = clip, .isOneShot = true, .scale = scale});
+void AudioChannel::PlayOneShot(const AudioClip& clip, float scale, float speed) {
+    Begin({.clip = clip, .isOneShot = true, .scale = scale, .speed = speed});
 }
 
 void AudioChannel::Stop() {
@@ -183,10 +189,16 @@ void AudioChannel::MixInto(std::span<float> output) {
             if (one.gain == 0 && paused) return false;
             if (one.gain != 0) {
                 const std::int16_t* frame = one.Frame();
-                output[i] += one.gain * static_cast<float>(frame[0]) / 32768;
-                output[i + 1] += one.gain * static_cast<float>(frame[1]) / 32768;
+                const bool hasNext = one.frame - one.samplesFrom + 1 < one.samples.size() / 2;
+                const std::int16_t* next = hasNext ? frame + 2 : frame;
+                const auto past = static_cast<float>(one.past);
+                for (std::size_t side = 0; side < 2; side++) {
+                    const auto here = static_cast<float>(frame[side]);
+                    output[i + side] += one.gain * (here + past * (static_cast<float>(next[side]) - here)) / 32768;
+                }
             }
-            if (++one.frame < one.length) continue;
+            one.Advance(1);
+            if (one.frame < one.length) continue;
             if (one.isOneShot || !loop) return true;
             one.frame = 0;
         }
@@ -198,7 +210,7 @@ void AudioChannel::Skip(std::size_t frames) {
     std::erase_if(playing, [&](Playing& one) {
         if (one.isEnding) return true;
         if (paused) return false;
-        one.frame += frames;
+        one.Advance(frames);
         if (one.frame < one.length) return false;
         if (one.isOneShot || !loop) return true;
         one.frame %= one.length;

@@ -36,7 +36,8 @@ public:
 
     // Takes the place of the clip that plays. `from` is a frame of it.
     void Play(const AudioClip& clip, std::size_t from = 0);
-    void PlayOneShot(const AudioClip& clip, float scale);
+    // At another speed than 1 it sounds lower or higher too.
+    void PlayOneShot(const AudioClip& clip, float scale, float speed = 1);
     void Stop();
     void SetPaused(bool paused);
     void SetVolume(float volume);
@@ -58,11 +59,15 @@ private:
         std::size_t samplesFrom = 0;            // the frame that they begin with
         bool isOneShot = false;
         float scale = 1;
+        float speed = 1;
         std::size_t frame = 0;
-        float gain = 0;  // follows the volume within a few milliseconds, since a jump would click
+        double past = 0;  // how far it is on the way to the next frame; 0 at speed 1
+        float gain = 0;   // follows the volume within a few milliseconds, since a jump would click
         bool isEnding = false;
 
         const std::int16_t* Frame();
+        // Moves on by as many frames of the output.
+        void Advance(std::size_t frames);
     };
 
     void Begin(Playing next);

@@ -44,8 +44,8 @@ void AudioSource::Play(std::size_t from) {
         channel.Play(clip, from);
 }
 
-void AudioSource::PlayOneShot(const AudioClip& shot, float scale) {
-    if (shot) channel.PlayOneShot(shot, scale);
+void AudioSource::PlayOneShot(const AudioClip& shot, float scale, float speed) {
+    if (shot) channel.PlayOneShot(shot, scale, speed);
 }
 
 void AudioSource::Stop() {

@@ -21,7 +21,7 @@ public:
     // From the beginning, or from a frame of the clip; a paused clip goes on where it stood.
     void Play(std::size_t from = 0);
     // Overlapping ones mix; `scale` is multiplied with the volume.
-    void PlayOneShot(const AudioClip& shot, float scale = 1);
+    void PlayOneShot(const AudioClip& shot, float scale = 1, float speed = 1);
     // The one-shots too.
     void Stop();
     void Pause();

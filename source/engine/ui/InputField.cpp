@@ -46,18 +46,26 @@ void InputField::Wake() {
 
 void InputField::SetText(std::string newText) {
     text = std::move(newText);
+    isSuggested = false;
     PutCaret(text.size(), false);
 }
 
 bool InputField::IsFocused() const { return focused == this; }
 
+void InputField::Suggest(std::string newText) {
+    SetText(std::move(newText));
+    isSuggested = true;
+    Focus();
+    SelectAll();
+}
+
 void InputField::Clicked() {
     PutCaret(text.size(), false);
     Focus();
+    if (std::exchange(isSuggested, false)) SelectAll();
 }
 
 void InputField::SelectAll() {
-    if (!IsFocused()) return;
     markedFrom = 0;
     PutCaret(text.size(), true);
 }
@@ -112,6 +120,7 @@ void InputField::MoveCaret() {
 }
 
 void InputField::Write(const std::string& letters) {
+    isSuggested = false;
     const Stretch marked = Marked();
     std::string whole = text;
     whole.erase(marked.from, marked.to - marked.from);

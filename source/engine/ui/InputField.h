@@ -29,9 +29,9 @@ public:
     const std::string& Text() const { return text; }
     // For a text that the code sets: no change is reported.
     void SetText(std::string newText);
+    // Begins with a text that the next letter replaces. The first tap on it leaves it so.
+    void Suggest(std::string newText);
     void Focus();
-    // The next letter replaces the whole text. Only while it has the focus.
-    void SelectAll();
     void Leave();
     bool IsFocused() const;
 
@@ -51,6 +51,7 @@ private:
         bool IsEmpty() const { return from == to; }
     };
     Stretch Marked() const { return {std::min(caretAt, markedFrom), std::max(caretAt, markedFrom)}; }
+    void SelectAll();
     std::size_t LetterBefore(std::size_t place) const;
     std::size_t LetterBehind(std::size_t place) const;
     void MoveCaret();
@@ -64,7 +65,8 @@ private:
     std::string text;
     std::size_t caretAt = 0;
     std::size_t markedFrom = 0;
-    std::string composed;  // by an input method, not written yet
+    bool isSuggested = false;  // the player has neither tapped nor written
+    std::string composed;      // by an input method, not written yet
     Ref<SceneObject> caret;
 };
 

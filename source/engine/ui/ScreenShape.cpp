@@ -8,32 +8,42 @@
 namespace engine {
 
 DESCRIBE_COMPONENT(Landscape);
+DESCRIBE_COMPONENT(Tall);
 DESCRIBE_COMPONENT(Cover);
 
 namespace {
 
 // In units of the canvas. What lies beyond, at both sides, is left to the background.
 constexpr float widest = 2720;
+// A phone's bars may take a little of its height.
+constexpr float tall = 1.95f;
 
 }  // namespace
 
 bool Landscape::IsOn() { return Display::Size().x > Display::Size().y; }
+bool Tall::IsOn() { return Display::Size().y >= tall * Display::Size().x; }
 
-void Landscape::LateUpdate() {
-    if (!IsOn()) {
-        if (!upright) return;
-        Object().SetRect(*upright);
-        if (scale != 1 || largest != 1) Object().SetScale(1);
-        upright.reset();
-        return;
-    }
+void ShapedPlace::LateUpdate() {
+    if (!isOn()) return PutBack();
     const float outside = std::max(0.0f, (Object().Parent()->LocalRect().size.x - widest) / 2);
-    if (upright && outside == beyond) return;
-    if (!upright) upright = Object().GetRect();
+    if (usual && outside == beyond) return;
+    if (!usual) {
+        for (const auto& component : Object().Components())
+            if (auto* other = dynamic_cast<ShapedPlace*>(component.get())) other->PutBack();
+        usual = {Object().GetRect(), Object().Scale()};
+    }
     beyond = outside;
-    const Vec2 shown = size == Vec2{} ? upright->size : size;
-    Object().SetRect({anchor, anchor, pivot, at + Vec2{(1 - 2 * anchor.x) * beyond, 0}, shown});
+    const Vec2 shown = size == Vec2{} ? usual->rect.size : size;
+    const float inwards = nearMiddle ? (1 - 2 * anchor.x) * beyond : 0;
+    Object().SetRect({anchor, anchor, pivot, at + Vec2{inwards, 0}, shown});
     if (scale != 1 || largest != 1) Object().SetScale(scale * std::min(largest, 1 + beyond / shown.x));
+}
+
+void ShapedPlace::PutBack() {
+    if (!usual) return;
+    Object().SetRect(usual->rect);
+    Object().SetScale(usual->scale);
+    usual.reset();
 }
 
 void Cover::LateUpdate() {

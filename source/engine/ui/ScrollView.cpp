@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/core/Clock.h"
+#include "engine/draw/FadingMask.h"
 #include "engine/scene/Describe.h"
 
 namespace engine {
@@ -17,6 +18,7 @@ constexpr float pullPastEnd = 0.4f;  // how far the content follows a finger tha
 constexpr float slowest = 20;
 constexpr float wheelNotch = 160;
 constexpr float wheelPace = 18;  // part of a notch's way that is made in a second
+constexpr float fadeLength = 80;
 }  // namespace
 
 Vec2 ScrollView::ViewSize() const { return Object().LocalRect().size; }
@@ -134,6 +136,15 @@ void ScrollView::Update() {
     MoveContent(speed * seconds + back * part);
     speed = speed * std::exp(-friction * seconds);
     if (Length(speed) < slowest) speed = {};
+}
+
+void ScrollView::LateUpdate() {
+    auto* mask = Object().Get<FadingMask>();
+    if (!mask || !vertical || !content || !content->HasRect()) return;
+    const Rect rect = ContentRect();
+    const auto fading = [](float hidden) { return std::clamp(hidden, 0.0f, fadeLength); };
+    mask->above = fading(rect.Top() - ViewSize().y);
+    mask->below = fading(-rect.position.y);
 }
 
 void ScrollView::Disabled() {

@@ -5,7 +5,8 @@
 
 namespace engine {
 
-// Moves its content under the finger, which may be larger than the view. Add a Mask to cut off what stands out.
+// Moves its content under the finger, which may be larger than the view. Add a Mask to cut off what stands out, or a
+// FadingMask to let it fade where there is more.
 // Content that hangs from the view's upper left corner scrolls from the anchored position 0 0.
 class ScrollView : public Control {
 public:
@@ -30,6 +31,7 @@ public:
     bool TakesDrags() const override { return interactable; }
     bool TakesTaps() const override { return false; }
     void Update() override;
+    void LateUpdate() override;
     void Disabled() override;
 
 private:

@@ -1,11 +1,20 @@
 #include "foundation/network/BackendSettings.h"
 
+#include <algorithm>
+
+#include "engine/core/Log.h"
 #include "engine/core/Records.h"
 #include "foundation/Settings.h"
 
 namespace brisklane {
 
-std::string BackendSettings::Address() { return Settings::Fetch<BackendSettings>()->ServerURL; }
+std::string BackendSettings::Address() {
+    std::string address = Settings::Fetch<BackendSettings>()->ServerURL;
+    while (address.ends_with('/')) address.pop_back();
+    if (std::ranges::count(address, '/') > 2)
+        LogWarning("ServerURL is scheme and host only: not all requests go below the path of {}", address);
+    return address;
+}
 
 std::string BackendSettings::Host() {
     const std::string address = Address();

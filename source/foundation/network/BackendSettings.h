@@ -10,7 +10,8 @@ namespace brisklane {
 struct BackendSettings {
     static constexpr const char* settingsId = "quvo.backend";
 
-    // Schemes and hosts, without a path. The second one counts as long as the game's first scene is not there.
+    // Schemes and hosts, without a path; a slash at the end is ignored. The second one counts as long as the game's
+    // first scene is not there.
     std::string ServerURL = "https://backend.brisklane.example";
     std::string DevelopmentServerURL = "https://backend-development.brisklane.example";
 

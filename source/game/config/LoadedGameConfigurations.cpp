@@ -53,9 +53,16 @@ void LoadedGameConfigurations::LoadConfigs() {
     DocumentReader documents(*configManager);
 
     const std::string languages = documentOf<LanguagesData>.key;
-    WithFallback(
-        *configManager, languages, configManager->ConfigStringGameData(languages),
-        [](const std::string& text) { LanguageManager::Instance().SetLangData(documentOf<LanguagesData>.Read(text)); });
+    WithFallback(*configManager, languages, configManager->ConfigStringGameData(languages),
+                 [&](const std::string& text) {
+                     const std::string& builtIn = configManager->GetDefaultConfig(languages);
+                     const auto data = documentOf<LanguagesData>.Read(text);
+                     LanguageManager& manager = LanguageManager::Instance();
+                     if (text == builtIn) return manager.SetLangData(data);
+                     // What it leaves out is as the game was built.
+                     manager.SetLangData(documentOf<LanguagesData>.Read(builtIn));
+                     manager.AppendLangData(data);
+                 });
     ftueConfig = documents.Read<FTUEScriptData>();
     miscellaneousConfigs = documents.Read<MiscellaneousData>();
     rewardConfig = documents.Read<RewardsData>();

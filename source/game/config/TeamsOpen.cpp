@@ -8,7 +8,7 @@ namespace brisklane {
 
 bool AreTeamsOpen() {
     const auto& rules = LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData;
-    return LocalDataManager::Instance().UserData.CurrentMatchThreeLevel >= rules.UnlockLevel;
+    return Player().CurrentMatchThreeLevel >= rules.UnlockLevel;
 }
 
 }  // namespace brisklane

@@ -22,7 +22,6 @@ using Duration = std::chrono::duration<double>;
 
 const MiscellaneousData& Rules() { return *LoadedGameConfigurations::Instance().miscellaneousConfigs; }
 std::chrono::seconds Period() { return std::chrono::seconds(std::max(1, Rules().LiveGenerationTime)); }
-UserData& Player() { return LocalDataManager::Instance().UserData; }
 
 std::string Readable(double seconds) {
     return Util::ConvertSecondsToReadableTime(static_cast<std::int64_t>(seconds), true, false);

@@ -58,7 +58,7 @@ class Interstitials : public engine::Neighbour<Interstitials> {
 public:
     virtual void LoadInterstitial(const std::string& /*placement*/) {}
     // `deductLevel` is taken off the player's level before it is compared with the first level that has adverts.
-    virtual void ShowInterstitial(const std::string& /*placement*/, int /*deductLevel*/ = 0) {}
+    virtual void ShowInterstitial(const std::string& /*placement*/, int /*deductLevel*/) {}
 };
 
 }  // namespace brisklane

@@ -35,6 +35,9 @@ std::string_view NameOf(const BasePopup& popup) {
 
 void BasePopup::OnOpen(Completion cb, PopupData data) {
     SetTouchable(false);
+    // It is filled when it starts, in the next frame. Nobody sees the empty template before.
+    Object().Get<CanvasGroup>()->alpha = 0;
+    CallLater(0, [this] { Object().Get<CanvasGroup>()->alpha = 1; });
     additionalData = std::move(data);
     openPopupCallback = [self = Ref(this), cb = std::move(cb)] {
         if (!self) return;

@@ -39,4 +39,7 @@ private:
     std::string currentLevelLoadSource;
 };
 
+// The player's state.
+inline UserData& Player() { return LocalDataManager::Instance().UserData; }
+
 }  // namespace brisklane

@@ -23,8 +23,6 @@ std::string WhoPlays::Id() {
     return id.empty() ? engine::Device::UniqueId() : id;
 }
 
-bool WhoPlays::MayBeTracked() {
-    return LocalDataManager::Instance().UserData.GDPRConsent() && !Consent::Get().IsCoppaUser();
-}
+bool WhoPlays::MayBeTracked() { return Player().GDPRConsent() && !Consent::Get().IsCoppaUser(); }
 
 }  // namespace brisklane

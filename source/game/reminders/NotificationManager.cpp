@@ -46,7 +46,7 @@ void NotificationManager::Init() { Ensure("NotificationManager"); }
 
 void NotificationManager::AssignNotifications() {
     if (const LivesManager* lives = LivesManager::Instance().Get()) RemindOfLives(*lives);
-    if (LocalDataManager::Instance().UserData.CurrentMatchThreeLevel <= lastLevelOfHourReminder)
+    if (Player().CurrentMatchThreeLevel <= lastLevelOfHourReminder)
         Remind(eLocalNotification::DISENGAGE_1HR, 3600, "strDisengage1HrTitle", "strDisengage1HrMsg");
     if (Preferences::GetInt("ConsecutiveLossCount") >= lossesForHalfDayReminder) {
         const std::string variant = std::to_string(Random::Rules().Range(1, 4));

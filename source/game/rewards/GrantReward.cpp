@@ -20,7 +20,7 @@ const BoosterData* FindBooster(BoostType type) {
 }
 
 void Grant(RewardItem& item) {
-    UserData& player = LocalDataManager::Instance().UserData;
+    UserData& player = Player();
     switch (item.Kind) {
         case RewardKind::InfiniteLives:
             player.AddInfinteLives(item.Amount);

@@ -66,7 +66,7 @@ SessionListData PlayerSession::UpdateHistory() const {
     const std::optional<SessionData> last = ReadPreference<SessionData>(lastSessionKey);
     Preferences::Delete(lastSessionKey);
     std::optional<SessionListData> history = ReadPreference<SessionListData>(pastSessionsKey);
-    const UserData& player = LocalDataManager::Instance().UserData;
+    const UserData& player = Player();
     if (!history) history = SessionListData::GetDefaultSessionData(player.AvgDailyPlayTime, player.AvgSessionLength);
     if (last) history->PastSessions.push_back(*last);
     history->ForgetOldSessions();
@@ -81,7 +81,7 @@ void PlayerSession::ComputeAverages(const SessionListData& history) {
     const float length = total / static_cast<float>(std::max<std::size_t>(1, history.PastSessions.size()));
     avgPlaytime = BucketOf<ePlayerAvgDailyPlaytime>(daily, dailyPlaytimeRange);
     avgSessionLen = BucketOf<ePlayerAvgSessionLength>(length, sessionLengthRange);
-    LocalDataManager::Instance().UserData.UpdatePlayerAtrribute(length, daily);
+    Player().UpdatePlayerAtrribute(length, daily);
 }
 
 void PlayerSession::SetPaused(bool on) {

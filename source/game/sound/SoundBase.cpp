@@ -22,6 +22,7 @@ namespace {
 
 constexpr const char* volumeKey = "Sound";
 constexpr std::size_t notesKept = 5;
+constexpr float slowest = 0.94f, fastest = 1.06f;
 
 }  // namespace
 
@@ -124,7 +125,8 @@ void SoundBase::PlayClip(const AudioClip& ac, int maxConcurrent) {
     if (maxConcurrent > 0 && !MayStart(ac.Name(), maxConcurrent)) return;
     const auto found = clipToClipVol.find(ac.Name());
     const float scale = found == clipToClipVol.end() ? 1 : found->second;
-    aSrc->PlayOneShot(ac, scale);
+    const bool varies = std::ranges::find(neverAlike, ac) != neverAlike.end();
+    aSrc->PlayOneShot(ac, scale, varies ? Random::Effects().Range(slowest, fastest) : 1);
     Note(ac, scale);
 }
 

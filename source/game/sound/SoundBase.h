@@ -82,6 +82,8 @@ public:
     const std::deque<std::string>& LastPlayedAudio() const { return lastPlayedAudio; }
 
     std::vector<ClipVol> clipVols;
+    // Heard so often that each time is a little higher or lower.
+    std::vector<AudioClip> neverAlike;
     std::vector<TargetCollectSnd> targetCollectSounds;
     std::vector<SquareDestroySnd> sqDestroySounds;
     float concurrentPlayDelay = 0.1f;
@@ -107,6 +109,6 @@ private:
     std::deque<std::string> lastPlayedAudio;
 };
 BOOST_DESCRIBE_STRUCT(SoundBase, (Component, BoardClips, ScreenClips),
-                      (clipVols, targetCollectSounds, sqDestroySounds, concurrentPlayDelay))
+                      (clipVols, neverAlike, targetCollectSounds, sqDestroySounds, concurrentPlayDelay))
 
 }  // namespace brisklane

@@ -22,7 +22,9 @@ Label& TextBrisklane::TextObj() {
 
 void TextBrisklane::LoadText() {
     if (stringID.empty() || formattedStringLoaded || !CanTranslate()) return;
-    TextObj().text = LanguageManager::Instance().GetTextFromID(stringID);
+    std::string text = LanguageManager::Instance().GetTextFromID(stringID);
+    if (text.find("{0") != text.npos) text.clear();  // until its gaps are filled
+    TextObj().text = std::move(text);
 }
 
 void TextBrisklane::LoadFormatted(std::span<const FormatValue> values) {

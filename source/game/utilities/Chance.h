@@ -16,9 +16,4 @@ void Shuffle(engine::Random& random, List& list) {
     for (int i = 0; i < count; ++i) std::swap(list[i], list[random.Range(i, count)]);
 }
 
-template <class List>
-auto PickAny(engine::Random& random, const List& list) {
-    return list[random.Range(0, static_cast<int>(list.size()))];
-}
-
 }  // namespace brisklane

@@ -5,14 +5,15 @@
 #include <string>
 
 #include "engine/core/Value.h"
+#include "engine/data/Publication.h"
 
 namespace brisklane {
 
-struct GamedataManifestObject {
+struct GamedataManifestObject : engine::Publication {
     std::string filename;
     std::string key;  // SHA-1 of the file
 };
-BOOST_DESCRIBE_STRUCT(GamedataManifestObject, (), (filename, key))
+BOOST_DESCRIBE_STRUCT(GamedataManifestObject, (engine::Publication), (filename, key))
 
 // The files of a set of game data. The SHA-1 of the manifest itself is the set's key.
 struct GamedataManifest {

@@ -21,19 +21,17 @@ DESCRIBE_COMPONENT(BoosterCell);
 
 namespace {
 
-UserData& User() { return LocalDataManager::Instance().UserData; }
-
 BoosterCell::Stock StockOf(const BoosterData& booster) {
-    if (User().CurrentMatchThreeLevel < booster.UnlockLevel) return BoosterCell::Stock::Locked;
+    if (Player().CurrentMatchThreeLevel < booster.UnlockLevel) return BoosterCell::Stock::Locked;
     if (InfiniteBoosterManager::IsActive(booster.BoostType)) return BoosterCell::Stock::Infinite;
-    return User().BoosterQuantity(booster.BoostType) < 1 ? BoosterCell::Stock::None : BoosterCell::Stock::Some;
+    return Player().BoosterQuantity(booster.BoostType) < 1 ? BoosterCell::Stock::None : BoosterCell::Stock::Some;
 }
 
 }  // namespace
 
 // The count follows every change: the shop, over this popup, also sells boosters.
 void BoosterCell::Wake() {
-    User().BoosterCountUpdate.Add(Ref<Referable>(this), [this](BoostType changed, bool) {
+    Player().BoosterCountUpdate.Add(Ref<Referable>(this), [this](BoostType changed, bool) {
         if (changed == kind) Refresh();
     });
 }
@@ -53,7 +51,7 @@ void BoosterCell::Refresh() {
     if (const Sprite picture = Sprite::Find(booster->SpritePathPreGame)) icon->sprite = picture;
     icon->Object().SetActive(stock != Stock::Locked);
     badge->SetActive(stock == Stock::Some && !isFree);
-    count->text = std::to_string(User().BoosterQuantity(kind));
+    count->text = std::to_string(Player().BoosterQuantity(kind));
     buy->SetActive(stock == Stock::None && !isFree);
     selected->SetActive(isFree ||
                         (stock == Stock::Some && MetaIngameDataBridge::Instance().PreGameBoosterContains(kind)));

@@ -21,8 +21,6 @@ namespace brisklane {
 
 namespace {
 
-UserData& User() { return LocalDataManager::Instance().UserData; }
-
 void Show(const Ref<SceneObject>& object, bool on) {
     if (object) object->SetActive(on);
 }
@@ -59,12 +57,12 @@ void LevelEntryPopup::TooltipBannerDelegate() { Show(XRewardPanel, true); }
 
 void LevelEntryPopup::OfferFreeBooster() {
     const BoosterRewardConfig draw = boostersPanel->FreeOnes();
-    if (!boostersPanel->HasChoice() || draw.BoosterProbabilities.empty() || User().IsFtueRunning()) return;
+    if (!boostersPanel->HasChoice() || draw.BoosterProbabilities.empty() || Player().IsFtueRunning()) return;
     const auto earned = [self = Ref(this), draw] {
         const BoostType won = draw.GenerateReward();
         const SavedTogether watched;
-        User().UpdateFreeBoosterAdWatch();
-        User().WatchedAdBooster(User().FreeAdRewards.Boosters.Today(), Clock::UtcNow());
+        Player().UpdateFreeBoosterAdWatch();
+        Player().WatchedAdBooster(Player().FreeAdRewards.Boosters.Today(), Clock::UtcNow());
         if (!self || !self->boostersPanel->TakeFree(won)) GrantReward({.Boosters = {{won, 1}}});
         if (self) self->freeBooster.End();
     };
@@ -73,7 +71,7 @@ void LevelEntryPopup::OfferFreeBooster() {
                       .reported = kind.reported,
                       .earned = earned,
                       .show = [this](bool isThere) { ShowOffer(isThere); },
-                      .isDue = [] { return User().CanGetFreeBoosterAd(); }});
+                      .isDue = [] { return Player().CanGetFreeBoosterAd(); }});
 }
 
 void LevelEntryPopup::ShowOffer(bool shown) {

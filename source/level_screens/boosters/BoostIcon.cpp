@@ -30,11 +30,9 @@ namespace {
 constexpr double untilAddedAnim = 0.3;
 constexpr Color resting{0.6f, 0.6f, 0.65f, 1};
 
-UserData& User() { return LocalDataManager::Instance().UserData; }
-
 }  // namespace
 
-void BoostIcon::Wake() { User().BoosterCountUpdate.Add(this, &BoostIcon::UpdateCount); }
+void BoostIcon::Wake() { Player().BoosterCountUpdate.Add(this, &BoostIcon::UpdateCount); }
 
 void BoostIcon::UpdateActive(const BoosterData& booster, int playerLevel) {
     unlocked = playerLevel >= booster.UnlockLevel;
@@ -93,7 +91,7 @@ void BoostIcon::OpenBoostShop() {
 void BoostIcon::SetToInitCount() {
     LevelManager::Instance()->boosters->infinite.insert(type);
     if (const int missing = BoostProducts::Of(type).boostInitCount - BoostCount(); missing > 0)
-        User().AddBooster(type, missing);
+        Player().AddBooster(type, missing);
     ShowCount();
 }
 

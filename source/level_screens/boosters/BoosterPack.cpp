@@ -21,7 +21,7 @@ void ShowBoosterPack(const BoosterData& booster, const BoosterPackLabels& labels
 }
 
 bool BuyBoosterPack(const BoosterData& booster, const char* window) {
-    UserData& user = LocalDataManager::Instance().UserData;
+    UserData& user = Player();
     if (user.CoinsCount < booster.Cost) return false;
     {
         const SavedTogether purchase;

@@ -30,12 +30,6 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(PreFailedNew);
 
-namespace {
-
-UserData& User() { return LocalDataManager::Instance().UserData; }
-
-}  // namespace
-
 void PreFailedNew::Open(eGamePopups stage) {
     PopupManager::Open(stage, {}, {.isWanted = [] { return Level().continues->isAwaited; }});
 }
@@ -99,7 +93,7 @@ void PreFailedNew::OnContinue() {
 void PreFailedNew::Continue() {
     if (answered) return;
     const ContinueConfigNew& terms = offer->terms;
-    if (!User().AddCoins(-terms.CoinsCost, false, true)) return AskForCoins(*this);
+    if (!Player().AddCoins(-terms.CoinsCost, false, true)) return AskForCoins(*this);
     continueBtn->interactable = false;
     GoOn(
         {.ExtraMoves = terms.ExtraMovesWithCoins, .ExtraSecs = terms.ExtraSecWithCoins, .CoinsSpent = terms.CoinsCost});
@@ -118,7 +112,7 @@ void PreFailedNew::OnAdClick() {
 void PreFailedNew::AdvertsWatched(int watched) {
     const ContinueConfigNew& terms = offer->terms;
     const bool enough = watched >= terms.AdCount;
-    if (enough) User().PlusFiveAdSeen();
+    if (enough) Player().PlusFiveAdSeen();
     if (enough)
         GoOn({.ExtraMoves = terms.ExtraMovesWithAds,
               .ExtraSecs = terms.ExtraSecWithAds,

@@ -100,8 +100,7 @@ void APFtueManager::GotoNextStep() {
 }
 
 void APFtueManager::FTUEComplete() {
-    if (UserData& player = LocalDataManager::Instance().UserData;
-        stageNumber > 0 && stageNumber > player.APFtueStagesCompleted)
+    if (UserData& player = Player(); stageNumber > 0 && stageNumber > player.APFtueStagesCompleted)
         player.UpdateAPFtueStageProgress(stageNumber);
     if (selectedStep) selectedStep->Destroy();
     CallGardenerBack();

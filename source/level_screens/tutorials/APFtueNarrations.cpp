@@ -54,7 +54,7 @@ void APFtueNarrationWithPoint::OnStepInit(const APFTUEStepData& data) {
 }
 
 void APFtueNarrationWithPoint::LookAround(LevelManager& level) {
-    for (const Cell cell : FindThings(level, spokenOf.things)) cells.push_back(level.Cells().Place(cell));
+    for (const Cell cell : FindThings(level, spokenOf.things)) cells.push_back(level.Board().Place(cell));
 }
 
 // What the sentence is about may be missing on this board.

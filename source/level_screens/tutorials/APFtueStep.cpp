@@ -89,7 +89,10 @@ void APFtueNarrationBase::LightCells(LevelManager& level) {
     // The cells, their pieces, and obstacles, which stand in the middle of theirs.
     for (const auto& thing : level.GameField->Children())
         if (std::ranges::count(squares, level.SquareAt(thing->WorldPosition())) > 0) light.LightInWorld(*thing);
-    level.ai->StartRoutine_CreateFTUEBorder(squares);
+    std::vector<Square*> changing;
+    if (const std::vector<Vec2> touch = AskedTouch(); touch.size() == 2)
+        for (const Vec2 place : touch) changing.push_back(level.SquareAt(place));
+    level.ai->StartRoutine_CreateFTUEBorder(squares, changing);
 }
 
 std::vector<Vec2> APFtueNarrationBase::AskedTouch() const {

@@ -42,7 +42,6 @@ const StepKind stepKinds[] = {
     {eStepType::WaitNarrationComplete, Add<FtueWaitForNarrationComplete>},
 };
 
-UserData& Player() { return LocalDataManager::Instance().UserData; }
 const FTUEScriptData& Script() { return *LoadedGameConfigurations::Instance().ftueConfig; }
 
 const UnforcedScriptData* FindLesson(eUnforcedFtueEvent lesson) {
@@ -113,6 +112,10 @@ void FtueManager::BeginUnforced(eUnforcedFtueEvent lesson) {
 
 void FtueManager::BreakOffLesson() {
     if (currentUnforcedFtueEvent != eUnforcedFtueEvent::None) FTUEComplete();
+}
+
+void FtueManager::EndLesson() {
+    if (currentUnforcedFtueEvent != eUnforcedFtueEvent::None) GotoNextStage();
 }
 
 // --- steps
@@ -207,9 +210,7 @@ void FtueManager::AskForName() {
         name = "Guest";
         for (int pair = 0; pair < 3; ++pair) name += std::to_string(Random::Effects().Range(10, 99));
     }
-    userNameInputField->SetText(name);
-    userNameInputField->Focus();
-    userNameInputField->SelectAll();
+    userNameInputField->Suggest(name);
     UserNameChanged(name);
 }
 

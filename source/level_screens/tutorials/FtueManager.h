@@ -34,6 +34,8 @@ public:
     FtueStep* CurrentStep() const;
     void GotoNextStep();
     void FTUEComplete();
+    // Leaves out the rest of a single lesson, which counts as given.
+    void EndLesson();
 
     // Opens the panel in which the player tells a name.
     void AskForName();

@@ -65,7 +65,7 @@ void FtueNarration::OnStepInit(const FTUEStepData& data) {
     Overlay().SetDarkLayerActiveOpacity(data.DarkLayerOpacity);
     TextBrisklane& text = Overlay().Speak(data.Data.at(0), data.Data.at(1));
     if (data.Data[1] == greeting) {
-        text.LoadFormattedString(LocalDataManager::Instance().UserData.PlayerName.Get());
+        text.LoadFormattedString(Player().PlayerName.Get());
         typed = &text.TextObj();
         typed->visibleLetters = 0;
     }
@@ -154,6 +154,14 @@ void FtueWaitForOpen::OnStepInit(const FTUEStepData& data) {
 
 void FtueWait::OnStepInit(const FTUEStepData& data) {
     CallLater(Entry<float>(data, 0), [this] { OnStepOver(); });
+}
+
+void FtueWait::Update() {
+    BasePopup* top = PopupManager::Instance() ? PopupManager::Instance()->TopPopup() : nullptr;
+    if (!std::exchange(hasOpened, hasOpened || top))
+        subject = top;
+    else if (!subject || subject.Get() != top)
+        FtueManager::Instance()->EndLesson();
 }
 
 void FtueWaitForNarrationComplete::OnStepInit(const FTUEStepData& /*data*/) { StartRoutine(WaitForSilence()); }

@@ -9,6 +9,8 @@ class Label;
 
 namespace brisklane {
 
+class BasePopup;
+
 // The gardener says a sentence, perhaps about something on the screen. A tap goes on.
 class FtueNarration : public FtueStep {
 public:
@@ -53,9 +55,15 @@ public:
     void OnStepInit(const FTUEStepData& data) override;
 };
 
+// What follows in a single lesson speaks of the popup that opens meanwhile: who closes that has heard enough.
 class FtueWait : public FtueStep {
 public:
     void OnStepInit(const FTUEStepData& data) override;
+    void Update() override;
+
+private:
+    bool hasOpened = false;
+    Ref<BasePopup> subject;
 };
 
 // Waits until nobody talks any more.

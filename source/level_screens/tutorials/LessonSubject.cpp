@@ -75,7 +75,7 @@ bool IsAnyOf(const std::vector<Cell>& cells, Cell cell) { return std::ranges::co
 int CountReached(const BoardData& board, const std::vector<Cell>& subject, const std::vector<Cell>& matched) {
     return static_cast<int>(std::ranges::count_if(subject, [&](Cell cell) {
         const PieceData* piece = board.Piece(cell);
-        if (piece && piece->type == ItemsTypes::NONE) return IsAnyOf(matched, cell);
+        if (piece && piece->currentType == ItemsTypes::NONE) return IsAnyOf(matched, cell);
         return std::ranges::any_of(neighbours,
                                    [&](Coord way) { return IsAnyOf(matched, board.Next(cell, way.col, way.row)); });
     }));
@@ -84,7 +84,7 @@ int CountReached(const BoardData& board, const std::vector<Cell>& subject, const
 // Where the subject is after the swap: what is on a piece goes with it.
 std::vector<Cell> AfterSwap(const BoardData& board, std::vector<Cell> subject, Cell from, Cell to) {
     for (Cell& cell : subject)
-        if (const PieceData* piece = board.Piece(cell); piece && piece->hasPlusN)
+        if (const PieceData* piece = board.Piece(cell); piece && piece->plusNVal > 0)
             cell = cell == from ? to : cell == to ? from : cell;
     return subject;
 }
@@ -138,7 +138,7 @@ std::optional<LessonMove> FindMoveFor(const BoardData& board, const std::vector<
             const Cell to = board.Next(from, way.col, way.row);
             const auto isPlain = [&board](Cell cell) {
                 const PieceData* piece = board.Piece(cell);
-                return piece && piece->type == ItemsTypes::NONE && board[cell].type != SquareTypes::WIREBLOCK;
+                return piece && piece->currentType == ItemsTypes::NONE && board[cell].type != SquareTypes::WIREBLOCK;
             };
             if (!isPlain(from) || !isPlain(to) || !board.CanItemMove(from, to) || !TestSwap(board, from, to).accepted)
                 continue;

@@ -17,6 +17,14 @@ namespace {
 constexpr float fadeTime = 0.1f;
 // The length of the hand's swipe, in units of the canvas.
 constexpr float swipeLength = 120;
+// From the finger's tip to the wrist, there.
+constexpr float handLength = 190;
+
+// The way from a place to the hand: as wished, unless it would leave the screen there.
+float SideOf(float place, float from, float to, float length, float wished) {
+    if (wished < 0 ? place - length >= from : place + length <= to) return wished;
+    return -wished;
+}
 
 }  // namespace
 
@@ -53,11 +61,8 @@ int TutorialOverlay::LitOrder() const { return darkLayer->Object().GetInParents<
 
 void TutorialOverlay::PointAt(std::function<Vec2()> place, const Pointing& how) {
     pointedAt = std::move(place);
-    SceneObject& hand = pointerObj->Object();
-    const float canvasUnit = hand.Parent()->WorldTransform().Zoom();
-    hand.SetScale(how.cell > 0 && canvasUnit > 0 ? how.cell / canvasUnit / swipeLength : 1);
-    hand.SetRotation(how.flipped ? 180 : 0);
-    hand.SetActive(true);
+    pointing = how;
+    pointerObj->Object().SetActive(true);
     pointerObj->Play(how.animation, true);
     LateUpdate();
 }
@@ -72,7 +77,21 @@ void TutorialOverlay::FallSilent() {
 
 // What it points at may move: the screen turns, a list scrolls.
 void TutorialOverlay::LateUpdate() {
-    if (pointedAt) pointerObj->Object().SetWorldPosition(pointedAt());
+    if (!pointedAt) return;
+    SceneObject& hand = pointerObj->Object();
+    const SceneObject& canvas = *hand.Parent();
+    const Vec2 place = pointedAt();
+    hand.SetWorldPosition(place);
+    const float canvasUnit = canvas.WorldTransform().Zoom();
+    const float size = pointing.cell > 0 && canvasUnit > 0 ? pointing.cell / canvasUnit / swipeLength : 1;
+    Vec2 side = pointing.flipped ? Vec2{-1, 1} : Vec2{1, -1};
+    if (pointing.animation == "tap") {
+        const Rect screen = canvas.LocalRect();
+        const Vec2 tip = canvas.ToLocal(place);
+        side = {SideOf(tip.x, screen.position.x, screen.Right(), handLength * size, side.x),
+                SideOf(tip.y, screen.position.y, screen.Top(), handLength * size, side.y)};
+    }
+    hand.SetScale(Vec2{side.x, -side.y} * size);
 }
 
 }  // namespace brisklane

@@ -38,9 +38,9 @@ public:
     struct Pointing {
         std::string animation;
         float cell = 0;  // the length of a swipe there, in units of the world; 0 for that of a hand in its usual size
-        bool flipped = false;
+        bool flipped = false;  // comes from above and the left
     };
-    // The hand follows the place, in the world.
+    // The hand follows the place, in the world. One that taps comes from where it has room on the screen.
     void PointAt(std::function<Vec2()> place, const Pointing& how);
     // The order of canvases that stand out from the dark.
     int LitOrder() const;
@@ -52,6 +52,7 @@ public:
 
 private:
     std::function<Vec2()> pointedAt;
+    Pointing pointing;
     std::function<void()> onTap;
 };
 BOOST_DESCRIBE_STRUCT(TutorialOverlay, (Component), (darkLayer, cover, narrationPanel, pointerObj))

@@ -42,7 +42,6 @@ constexpr Switch allSwitches[] = {
 constexpr int coinsStep = 1000;
 constexpr int suppliesStep = 10;
 
-UserData& Player() { return LocalDataManager::Instance().UserData; }
 int LastLevel() { return LoadedGameConfigurations::Instance().apFtueConfig->MaxLevels; }
 
 // Outlives the popup and its scene.

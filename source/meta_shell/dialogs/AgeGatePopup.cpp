@@ -39,7 +39,7 @@ void AgeGatePopup::OnOK() {
     const int age = Age();
     {
         const SavedTogether told;  // nobody is asked twice: a killed game must not forget it
-        LocalDataManager::Instance().UserData.UserAge = age;
+        Player().UserAge = age;
     }
     Consent::Get().SetAge(age);
     AnalyticsWrapper::UpdateSessionAge(age);

@@ -32,7 +32,7 @@ void GDPRConsentPopup::InitData() {
 }
 
 void GDPRConsentPopup::Answer(bool given) {
-    LocalDataManager::Instance().UserData.SetGDPRConsent(Consent::Get().SetGdprConsent(given));
+    Player().SetGDPRConsent(Consent::Get().SetGdprConsent(given));
     const auto answered = GivenInOrder<Question>().answered;
     ClosePopup(false);
     if (answered) answered();

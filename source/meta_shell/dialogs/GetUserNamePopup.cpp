@@ -19,7 +19,7 @@ constexpr std::string_view newAccount = "Guest";  // and a number
 void GetUserNamePopup::Open(PopupOptions options) { PopupManager::Open(PopupNamed("USER_NAME_POPUP"), {}, options); }
 
 void GetUserNamePopup::OpenForGuest() {
-    const std::string name = LocalDataManager::Instance().UserData.PlayerName;
+    const std::string name = Player().PlayerName;
     const std::size_t number = name.starts_with(newAccount) ? newAccount.size() : 0;
     if (name.find_first_not_of("0123456789", number) == name.npos) Open();
 }
@@ -33,7 +33,7 @@ void GetUserNamePopup::OnTextChange(std::string text) {
 
 void GetUserNamePopup::OnContinue() {
     const std::string name = inputField->Text();
-    LocalDataManager::Instance().UserData.SetPlayerName(name);
+    Player().SetPlayerName(name);
     ClosePopup(false);
     CustomAnalyticsEvent::SetUserProperty("player_name", name, eAnalyticsEventReportingType::Both);
 }

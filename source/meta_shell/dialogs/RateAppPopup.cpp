@@ -19,7 +19,7 @@ DESCRIBE_COMPONENT(RateAppPopup);
 
 namespace {
 
-UserDataBooleans& Flags() { return LocalDataManager::Instance().UserData.UserDataBooleans; }
+UserDataBooleans& Flags() { return Player().UserDataBooleans; }
 
 }  // namespace
 

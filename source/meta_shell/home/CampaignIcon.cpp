@@ -18,7 +18,7 @@ constexpr double lookAgainAfter = 1;  // second
 }  // namespace
 
 bool AreCampaignsUnlocked() {
-    return LocalDataManager::Instance().UserData.CurrentMatchThreeLevel >=
+    return Player().CurrentMatchThreeLevel >=
            LoadedGameConfigurations::Instance().miscellaneousConfigs->CrossPromoUnlockLevel;
 }
 

@@ -18,7 +18,7 @@ void DailyRewardIcon::Wake() {
 
 // A new day may begin, and a gift be claimed, at any time.
 void DailyRewardIcon::UpdateDailyRewardIcon() {
-    Object().SetActive(DailyLoginPopup::IsDue() && !LocalDataManager::Instance().UserData.IsFtueRunning());
+    Object().SetActive(DailyLoginPopup::IsDue() && !Player().IsFtueRunning());
 }
 
 void DailyRewardIcon::OnDailyRewardClicked() {

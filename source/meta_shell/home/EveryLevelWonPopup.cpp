@@ -16,8 +16,7 @@ DESCRIBE_COMPONENT(EveryLevelWonPopup);
 // The league's stages are won behind the last level, too.
 bool EveryLevelWonPopup::IsDue() {
     return MetaIngameDataBridge::Instance().CurrentModeType == eGameMode::MAIN_PROGRESSION &&
-           LocalDataManager::Instance().UserData.CurrentMatchThreeLevel >
-               LoadedGameConfigurations::Instance().apFtueConfig->MaxLevels;
+           Player().CurrentMatchThreeLevel > LoadedGameConfigurations::Instance().apFtueConfig->MaxLevels;
 }
 
 void EveryLevelWonPopup::Open() { PopupManager::Open(PopupNamed("EVERY_LEVEL_WON")); }

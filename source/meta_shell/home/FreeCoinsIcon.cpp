@@ -20,8 +20,6 @@ DESCRIBE_COMPONENT(FreeCoinsIcon);
 
 namespace {
 
-UserData& Player() { return LocalDataManager::Instance().UserData; }
-
 int Coins() {
     const RewardsData& rewards = *LoadedGameConfigurations::Instance().rewardConfig;
     return Player().IsPlayerTopTierCountry() ? rewards.TopTAdWatchFreeCoins : rewards.AdWatchFreeCoins;

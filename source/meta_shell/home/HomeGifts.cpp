@@ -22,7 +22,6 @@ namespace {
 const InfiniteLivesConfig& Config() {
     return LoadedGameConfigurations::Instance().miscellaneousConfigs->InfiniteLivesConfig;
 }
-UserData& Player() { return LocalDataManager::Instance().UserData; }
 std::string Text(std::string_view id) { return LanguageManager::Instance().GetTextFromID(id); }
 
 // The longest absence that is rewarded and not longer than this one.

@@ -23,10 +23,6 @@ const std::string rareIdles[] = {greeting,      "dervo smoke face", "dervo cool 
 constexpr double overlap = 0.05;  // seconds between the parts of a reach
 constexpr double walkSeconds = 0.5;
 
-template <class List>
-const std::string& OneOf(const List& names) {
-    return names[Random::Effects().Range(0, static_cast<int>(std::size(names)))];
-}
 bool TossCoin() { return Random::Effects().Range(0, 2) == 0; }
 
 }  // namespace
@@ -80,16 +76,16 @@ float MetaCharacterController::SetState(CharacterStates state, eTaskHAlignment h
 // --- resting
 
 void MetaCharacterController::SetIdle() {
-    Play(OneOf(idles), true);
+    Play(PickAny(Random::Effects(), idles), true);
     StartRoutine(SetNextIdleAnim(Random::Effects().Range(5, 7)));
 }
 
 Routine MetaCharacterController::SetNextIdleAnim(double wait) {
     co_await Seconds(wait);
-    if (TossCoin() || LocalDataManager::Instance().UserData.IsFtueRunning())
+    if (TossCoin() || Player().IsFtueRunning())
         SetIdle();
     else
-        StartRoutine(SetIdleRare(OneOf(rareIdles)));
+        StartRoutine(SetIdleRare(PickAny(Random::Effects(), rareIdles)));
 }
 
 Routine MetaCharacterController::SetIdleRare(std::string animation) {

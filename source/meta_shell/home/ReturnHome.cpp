@@ -28,7 +28,6 @@
 namespace brisklane {
 namespace {
 
-UserData& Player() { return LocalDataManager::Instance().UserData; }
 const MiscellaneousData& Config() { return *LoadedGameConfigurations::Instance().miscellaneousConfigs; }
 
 template <HomeTurn turn>

@@ -14,8 +14,6 @@
 namespace brisklane {
 namespace {
 
-UserData& Player() { return LocalDataManager::Instance().UserData; }
-
 struct Service {
     bool isSignedIn;  // now, or earlier, when no reward could be shown
     Saved<bool> UserDataBooleans::*given;

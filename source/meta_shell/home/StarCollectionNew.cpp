@@ -25,8 +25,6 @@ namespace {
 constexpr double waitTimeBetweenItems = 0.1;  // seconds
 constexpr float countFades = 1;
 
-UserData& User() { return LocalDataManager::Instance().UserData; }
-
 // Flights, and whether all have landed. The flag is shared, since the popup may be gone before the last one lands.
 struct Landing {
     std::shared_ptr<bool> all = std::make_shared<bool>(false);
@@ -43,6 +41,7 @@ void CollectFinds(Finds& finds, Image& start, const Flights& flights) {
     number.text = fmt::format("+{}", count);
     Tween::Fade(number.Object(), 0, countFades);
     finds.Collect(start.Object(), flights.Add());
+    start.SetEnabled(false);
 }
 
 int BoxSize() { return LoadedGameConfigurations::Instance().rewardConfig->StarBoxStarCount; }
@@ -60,7 +59,7 @@ void StarCollectionNew::OnOpen(Completion cb, PopupData data) {
 
     const int stars = std::exchange(MetaIngameDataBridge::Instance().StarsEarned, 0);
     const GrantedReward reward = std::exchange(MetaIngameDataBridge::Instance().LevelReward, {});
-    shown = StarBoxProgress::Before({User().StarsCollected, User().StackedStarBoxes}, stars, BoxSize());
+    shown = StarBoxProgress::Before({Player().StarsCollected, Player().StackedStarBoxes}, stars, BoxSize());
     StarGiftBox::Instance()->Show(shown.stars, shown.boxes);
     SoundBase::PlayOneShot(&SoundBase::LevelRewardBg);
     StartRoutine(Collect(stars, reward));
@@ -75,12 +74,12 @@ Routine StarCollectionNew::Collect(int stars, GrantedReward reward) {
     coinObj->SetActive(reward.Of(RewardKind::Coins).Amount > 0);
     supplyObj->SetActive(reward.Of(RewardKind::Supplies).Amount > 0);  // a stage of the league pays none
     co_await FlyPay(stars, reward);
-    for (const Ref<SceneObject>& picture : {starObj, coinObj, supplyObj}) picture->SetActive(false);
     co_await FlyFinds();
     ClosePopup(false);
     if (const auto collected = Given<std::function<void()>>()) collected();
 }
 
+// Each picture goes as soon as its flights begin, or there would be one more than the level has given.
 Routine StarCollectionNew::FlyPay(int stars, GrantedReward reward) {
     TopHudManager& bar = *TopHudManager::Instance();
     SceneObject& above = PopupManager::Instance()->Object();
@@ -95,12 +94,14 @@ Routine StarCollectionNew::FlyPay(int stars, GrantedReward reward) {
     TopHudManager::PlayGenericCollectItem(*starObj, landing->flights.Add(allStarsLanded), above,
                                           starObj->WorldPosition(), StarGiftBox::Instance()->StarTarget(), stars,
                                           starLanded);
-    starObj->SetActive(false);  // or there would be one more than the level has given
+    starObj->SetActive(false);
     co_await Seconds(waitTimeBetweenItems);
     bar.Counter(RewardKind::Supplies)
         .Collect(reward.Of(RewardKind::Supplies), *supplyObj, landing->flights.Add(), &above);
+    supplyObj->SetActive(false);
     co_await Seconds(waitTimeBetweenItems);
     bar.Counter(RewardKind::Coins).Collect(reward.Of(RewardKind::Coins), *coinObj, landing->flights.Add(), &above);
+    coinObj->SetActive(false);
     landing.reset();
     const Wait landed = Until([all] { return *all; });
     co_await landed;

@@ -25,7 +25,6 @@ DESCRIBE_COMPONENT(StarGiftBox);
 namespace {
 
 const RewardsData& Rewards() { return *LoadedGameConfigurations::Instance().rewardConfig; }
-UserData& Player() { return LocalDataManager::Instance().UserData; }
 
 }  // namespace
 

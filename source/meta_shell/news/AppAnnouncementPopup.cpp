@@ -36,7 +36,7 @@ void AppAnnouncementPopup::OpenIfNew() {
     Saved<std::string> seen("AppAnnouncementVersion");
     if (!data.ShowPopup || seen.Get() == data.Version) return;
     const SavedTogether once;
-    const bool learns = LocalDataManager::Instance().UserData.IsFtueRunning();
+    const bool learns = Player().IsFtueRunning();
     if (!learns) Open(data);
     if (!learns || data.ShowOldUserOnly) seen = data.Version;
 }

@@ -40,7 +40,7 @@ RewardChest ChestOf(const GenericRewardData& reward) {
 }  // namespace
 
 bool DailyLoginPopup::IsDue() {
-    const std::optional<Moment> last = LocalDataManager::Instance().UserData.DailyBonusData.LastCollectedTime;
+    const std::optional<Moment> last = Player().DailyBonusData.LastCollectedTime;
     return !last || DayOf(Clock::LocalNow()) > DayOf(Clock::ToLocal(*last));
 }
 
@@ -51,7 +51,7 @@ void DailyLoginPopup::Open(PopupOptions options) {
 void DailyLoginPopup::InitData() {
     const auto& rewards = LoadedGameConfigurations::Instance().rewardConfig->DailyLoginReward;
     const int last = static_cast<int>(std::min(days.size(), rewards.size()));
-    currentDay = std::clamp<int>(LocalDataManager::Instance().UserData.DailyBonusData.StreakDay, 1, std::max(1, last));
+    currentDay = std::clamp<int>(Player().DailyBonusData.StreakDay, 1, std::max(1, last));
     timestamp = Given<Moment>();
     if (!rewards.empty()) reward = rewards[static_cast<std::size_t>(currentDay - 1)];
     UpdateUI();
@@ -70,7 +70,7 @@ void DailyLoginPopup::OnClaim() {
     if (!IsDue()) return ClosePopup(true);
     {
         const SavedTogether claim;
-        UserData& player = LocalDataManager::Instance().UserData;
+        UserData& player = Player();
         player.DailyLoginClaimed(timestamp);
         if (reward.CoinReward > 0) player.DailyDealCoinCollected();
         FollowWith([chest = ChestOf(reward), given = GrantReward(reward)] {

@@ -88,7 +88,7 @@ void RewardPopup::OfferBonus() {
     const auto earned = [self = Ref(this), reward = bonus.reward] {
         {
             const SavedTogether watched;
-            LocalDataManager::Instance().UserData.VideoRewardBoxAdSeen();
+            Player().VideoRewardBoxAdSeen();
             const GrantedReward given = GrantReward(reward);
             if (self) self->Unlock(given);
         }

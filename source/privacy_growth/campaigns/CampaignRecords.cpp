@@ -4,7 +4,7 @@
 #include <boost/algorithm/string/case_conv.hpp>
 #include <filesystem>
 
-#include "backend/wire/DateTimeJson.h"
+#include "engine/core/DateTimeJson.h"
 #include "engine/core/Records.h"
 
 namespace brisklane {

@@ -8,7 +8,7 @@
 #include <string>
 #include <vector>
 
-#include "backend/wire/DateTime.h"
+#include "engine/core/DateTime.h"
 #include "engine/core/Json.h"
 
 namespace brisklane {

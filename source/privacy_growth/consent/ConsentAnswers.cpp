@@ -40,7 +40,7 @@ Task<int> ConsentAnswers::CalculatedAge() {
 }
 
 bool ConsentAnswers::Change(std::function<void()> answered) {
-    if (LocalDataManager::Instance().UserData.GDPRConsent()) {
+    if (Player().GDPRConsent()) {
         WithdrawConsentPopup::Open(std::move(answered), {.forceOpen = true});
         return false;
     }
@@ -62,7 +62,7 @@ Task<> ConsentAnswers::AskAgain(std::function<void()> answered) {
 }
 
 void ConsentAnswers::SpreadGdprConsent(bool given) {
-    LocalDataManager::Instance().UserData.SetGDPRConsent(given);
+    Player().SetGDPRConsent(given);
     WhoPlays::Instance().ConsentChanged();
     PublishAdvertisingId();
 }

@@ -3,7 +3,7 @@
 #include <boost/describe/class.hpp>
 #include <optional>
 
-#include "backend/wire/DateTime.h"
+#include "engine/core/DateTime.h"
 
 namespace brisklane {
 
@@ -12,7 +12,7 @@ struct ConsentData {
     static constexpr int coppaAge = 16;  // from here on a player decides alone
 
     std::optional<int> age;                    // as it was entered; none before that
-    std::optional<DateTime> registrationDate;  // when that was
+    std::optional<engine::DateTime> registrationDate;  // when that was
     std::optional<bool> gdprConsent;           // none: never asked
 
     static bool AgeIsValid(std::optional<int> age) { return age && *age >= 1 && *age <= 199; }

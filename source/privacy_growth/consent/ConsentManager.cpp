@@ -21,7 +21,7 @@ std::filesystem::path RecordPath() { return DataFolder::Root() / "Quvo.Consent.C
 
 std::optional<ConsentData> ConsentMigrator() {
     const CustomDataManager& profile = *CustomDataManager::Instance();
-    const UserData& player = LocalDataManager::Instance().UserData;
+    const UserData& player = Player();
     ConsentData found;
     if (profile.HasKey("PlayerSelectedAge")) found.age = player.UserAge;
     if (profile.HasKey("GDPRConsent")) found.gdprConsent = player.GDPRConsent();

@@ -1,6 +1,6 @@
 #include "privacy_growth/consent/DataProtection.h"
 
-#include "backend/wire/DateTimeJson.h"
+#include "engine/core/DateTimeJson.h"
 #include "engine/core/Records.h"
 
 RECORD_JSON(brisklane::DeleteDataRequest)

@@ -4,7 +4,7 @@
 #include <boost/describe/class.hpp>
 #include <optional>
 
-#include "backend/wire/DateTime.h"
+#include "engine/core/DateTime.h"
 #include "engine/core/Json.h"
 
 namespace brisklane {
@@ -21,8 +21,8 @@ struct DataProcessingJob {
     int Kind = 0;
     int State = 0;
     std::string Url;
-    DateTime createdAt;
-    DateTime endedAt;
+    engine::DateTime createdAt;
+    engine::DateTime endedAt;
 
     bool operator==(const DataProcessingJob&) const = default;
     static constexpr engine::JsonKey jsonKeys[] = {

@@ -34,7 +34,7 @@ void UIConsentAgeHelper::SetAge(int years) {
     shown->text = std::to_string(age);
     ConsentManager& manager = ConsentManager::Instance();
     manager.SetAge(years);
-    LocalDataManager::Instance().UserData.UserAge = years;
+    Player().UserAge = years;
     ConsentAnswers::SpreadGdprConsent(manager.GetData().gdprConsent == true && !manager.GetData().IsCoppaUser());
 }
 

@@ -20,7 +20,7 @@ Value::Map DescribePlayer() {
     using enum CustomIssueFieldType;
     constexpr int adultAge = 13;
     const QuvoBackendService& backend = QuvoBackendService::Instance();
-    const UserData& player = LocalDataManager::Instance().UserData;
+    const UserData& player = Player();
     const DeviceFacts& device = Device::Facts();
     const auto yearOne = std::chrono::local_days(std::chrono::year(1) / 1 / 1);
     const auto date = std::chrono::floor<std::chrono::milliseconds>(Clock::LocalNow() - yearOne);

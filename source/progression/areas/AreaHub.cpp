@@ -41,8 +41,6 @@ constexpr int mostSteps = 30;       // a high price counts down faster
 constexpr int mostFlying = 30;      // supplies at once
 constexpr float beforeLook = 0.2f;  // the sound begins earlier than the show
 
-UserData& Player() { return LocalDataManager::Instance().UserData; }
-
 void ReportBuilt(const DecorationInfo& decoration) {
     const AreaInfo& area = *AreaManager::Instance().CurrentArea();
     const Project* project = TaskManager::Instance().CurrentProject();

@@ -94,8 +94,7 @@ void MapScreen::OnAreaItemDelegate(const std::string& areaName) {
     MainUI& home = *MainUI::Instance();
     if (place == areas.CurrentPlace()) {
         home.RiderctToScreen(eGameScreens::HOME);
-        if (!LocalDataManager::Instance().UserData.IsFtueRunning() && AreaStory::Instance())
-            AreaStory::Instance()->InitPreSpeechAndTask(0.5f);
+        if (!Player().IsFtueRunning() && AreaStory::Instance()) AreaStory::Instance()->InitPreSpeechAndTask(0.5f);
         return;
     }
 

@@ -159,7 +159,7 @@ void TaskManager::TaskMigration() {
 // the tables.
 void TaskManager::ConvertSupplies() {
     const MigrationData& tables = document->MigrationData;
-    const UserData& player = LocalDataManager::Instance().UserData;
+    const UserData& player = Player();
     int earned = player.SuppliesCount;
     for (const auto& [level, supplies] : tables.TotalSupplyEarnOnLevel)
         if (level <= player.CurrentMatchThreeLevel) earned = supplies;

@@ -78,7 +78,7 @@ Routine PowerRushEventManager::SecondsUpdate() {
 // --- the events of the week
 
 bool PowerRushEventManager::IsOpen() const {
-    return gameEventsData && LocalDataManager::Instance().UserData.CurrentMatchThreeLevel >= Config().UnlockLevel &&
+    return gameEventsData && Player().CurrentMatchThreeLevel >= Config().UnlockLevel &&
            Preferences::GetInt("PowerRushDisabled") != 1;
 }
 

@@ -24,7 +24,7 @@ namespace {
 bool IsShowcased() {
     const int last = gameEventsData->PowerRushEventData.TierChangeShowcaseLevel;
     return Preferences::GetInt(PowerRushEventManager::POPUP_TIERCHANGE_SHOWN) == 0 &&
-           LocalDataManager::Instance().UserData.CurrentMatchThreeLevel < last;
+           Player().CurrentMatchThreeLevel < last;
 }
 
 }  // namespace

@@ -49,7 +49,7 @@ void QuestManager::CheckNewQuest() {
 
 bool QuestManager::IsOpen() const {
     const auto& config = questConfig;
-    return config && LocalDataManager::Instance().UserData.CurrentMatchThreeLevel >= config->UnlockLevel;
+    return config && Player().CurrentMatchThreeLevel >= config->UnlockLevel;
 }
 
 bool QuestManager::HasRound() {
@@ -97,7 +97,7 @@ const QuestMilestoneData* QuestManager::Milestone() const {
 void QuestManager::CollectFromLevel() {
     if (!IsEventValid()) return;
     // The level that opens the quests comes before them: the player is told of them first.
-    if (LocalDataManager::Instance().UserData.CurrentMatchThreeLevel <= questConfig->UnlockLevel) return;
+    if (Player().CurrentMatchThreeLevel <= questConfig->UnlockLevel) return;
     // A quest of power-ups is one of propellers.
     const std::optional<int> collected =
         eventData->QuestType == eQuestItemType::COLOR_ELEMENT

@@ -33,7 +33,7 @@ void BreakOffLesson() {
                                               eUnforcedFtueEvent::OnBattlePassIntro2};
     if (!std::ranges::count(lessons, HomeTutorial::Get().Lesson())) return;
     HomeTutorial::Get().BreakOffLesson();
-    for (const auto lesson : lessons) LocalDataManager::Instance().UserData.UnforcedFtueEventComplete(lesson);
+    for (const auto lesson : lessons) Player().UnforcedFtueEventComplete(lesson);
 }
 
 }  // namespace

@@ -27,8 +27,6 @@ namespace {
 
 const NamedEvent named("SeasonPass", []() -> RecurringEvent& { return BattlePassManager::Instance(); });
 
-UserData& Player() { return LocalDataManager::Instance().UserData; }
-
 int TicketsOfLevel() { return std::max(1, MetaIngameDataBridge::Instance().DifficultyMultipler); }
 
 // The tier that a saved text means; none when the document has no such tier any more.

@@ -52,8 +52,8 @@ std::string Fields::TextOr(std::string_view name, std::string fallback) const {
     return Has(name) ? Text(name) : std::move(fallback);
 }
 
-std::int64_t WholeIn(const std::string& text, std::int64_t least, std::int64_t most) {
-    return std::clamp<std::int64_t>(std::strtoll(text.c_str(), nullptr, 10), least, most);
+std::int64_t WholeUpTo(std::int64_t most, const std::string& text) {
+    return std::clamp<std::int64_t>(std::strtoll(text.c_str(), nullptr, 10), 0, most);
 }
 
 }  // namespace services

@@ -37,7 +37,7 @@ private:
     Value::Map map;
 };
 
-// The whole number that a text begins with, at most or at least these; 0 for another text.
-std::int64_t WholeIn(const std::string& text, std::int64_t least, std::int64_t most);
+// The whole number that a text begins with, from 0 to this; 0 for another text.
+std::int64_t WholeUpTo(std::int64_t most, const std::string& text);
 
 }  // namespace services

@@ -94,10 +94,14 @@ void Router::ForgetLaterMessages(const std::string& player) {
 
 WebAnswer Router::Serve(const WebRequest& request) {
     const std::optional<Behaviour> spoiled = Spoiled(request.path);
-    WebAnswer answer = spoiled && !spoiled->late ? spoiled->answer : Find(request);
+    std::string player;
+    WebAnswer answer = spoiled && !spoiled->late ? spoiled->answer : Find(request, player);
     std::lock_guard guard(lock);
     served.push_back(fmt::format("{} {} {}", request.method, request.path, answer.status));
     if (served.size() > mostServedKept) served.pop_front();
+    if (tell)
+        tell(fmt::format("{} {} {} {}{}", request.method, request.path, player.empty() ? "-" : player, answer.status,
+                         answer.status < 400 ? "" : " " + answer.body));
     return spoiled ? spoiled->answer : answer;
 }
 
@@ -108,7 +112,12 @@ std::optional<Router::Behaviour> Router::Spoiled(const std::string& asked) {
     return found;
 }
 
-WebAnswer Router::Find(const WebRequest& request) {
+void Router::Tell(std::function<void(const std::string&)> listener) {
+    std::lock_guard guard(lock);
+    tell = std::move(listener);
+}
+
+WebAnswer Router::Find(const WebRequest& request, std::string& player) {
     const std::vector<std::string> path = Steps(request.path);
     bool pathKnown = false;
     for (const Route& route : routes) {
@@ -116,21 +125,28 @@ WebAnswer Router::Find(const WebRequest& request) {
         if (!parts) continue;
         pathKnown = true;
         if (route.method != request.method) continue;
-        try {
-            return Call(route, Request{request, {}, std::move(*parts)});
-        } catch (const Refusal& refusal) {
-            return Refused(refusal.status, refusal.what());
-        } catch (const JsonError& error) {
-            return Refused(400, error.what());
-        } catch (...) {
-            LogCaught("services: " + request.method + " " + request.path);
-            return Refused(500, "see the log");
-        }
+        Request asked{request, {}, std::move(*parts)};
+        WebAnswer answer = Answered(route, asked);
+        player = asked.player;
+        return answer;
     }
     return pathKnown ? Refused(405, "not with this method") : Refused(404, "no such path");
 }
 
-Answer Router::Call(const Route& route, Request request) {
+WebAnswer Router::Answered(const Route& route, Request& request) {
+    try {
+        return Call(route, request);
+    } catch (const Refusal& refusal) {
+        return Refused(refusal.status, refusal.what());
+    } catch (const JsonError& error) {
+        return Refused(400, error.what());
+    } catch (...) {
+        LogCaught("services: " + request.method + " " + request.path);
+        return Refused(500, "see the log");
+    }
+}
+
+Answer Router::Call(const Route& route, Request& request) {
     if (!route.usesStore) return route.handler(request);
     if (route.method == "GET") {
         try {

@@ -79,6 +79,8 @@ public:
         bool isOnce = false;  // for each path
     };
     void Behave(const std::string& path, std::optional<Behaviour> how);
+    // Hears of each exchange from now on: the request, the player, the status, and why it was refused.
+    void Tell(std::function<void(const std::string& line)> listener);
     // "POST /v1.0/profile 200" of the latest requests, oldest first.
     std::vector<std::string> Served();
 
@@ -93,8 +95,9 @@ private:
     };
     void Enter(const std::string& route, bool forPlayers, Handler handler, std::size_t largestBody);
     std::optional<Behaviour> Spoiled(const std::string& asked);
-    WebAnswer Find(const WebRequest& request);
-    Answer Call(const Route& route, Request request);
+    WebAnswer Find(const WebRequest& request, std::string& player);
+    WebAnswer Answered(const Route& route, Request& request);
+    Answer Call(const Route& route, Request& request);
     Answer Ask(const Route& route, Request& request) const;
     Answer TakeOnce(const Route& route, const Request& request) const;
 
@@ -103,6 +106,7 @@ private:
     std::mutex lock;  // the following
     engine::ByPath<std::optional<Behaviour>> behaviours;
     std::deque<std::string> served;
+    std::function<void(const std::string&)> tell;
 };
 
 }  // namespace services

@@ -17,7 +17,7 @@ bool NeverWas(std::int64_t happened);
 std::string ToIso(std::int64_t moment);
 // "Sun, 01 Mar 2026 12:00:00 GMT", as in the head of an answer.
 std::string ToWebDate(std::int64_t moment);
-// Reads the first form, also with a fraction of a second, which is dropped; throws JsonError.
+// Reads what DateTime does; a fraction of a second is dropped.
 std::int64_t FromIso(std::string_view text);
 // The same form of a column with a moment, in a query.
 std::string IsoColumn(const std::string& column);

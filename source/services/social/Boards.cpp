@@ -59,7 +59,7 @@ Answer Boards::Post(const Request& request, World& world) {
     if (body.Has("metadata"))
         for (const Value& entry : body.List("metadata"))
             if (const auto* pair = entry.As<Value::Map>(); pair && Fields(*pair).Text("key") == "league_trophies")
-                trophies = WholeIn(Fields(*pair).Text("value"), 0, mostTrophies);
+                trophies = WholeUpTo(mostTrophies, Fields(*pair).Text("value"));
     world.KeepScore(request.player, {level, stars, Now(), trophies});
     return {};
 }

@@ -37,7 +37,7 @@ Wish ReadWish(const Fields& body) {
         const Fields pair(*map);
         const std::string key = pair.Text("key", longestKey), value = pair.TextOr("value", "");
         if (value.size() > longestValue) throw JsonError("a value of metadata is too long");
-        if (key == "requiredLevel") wish.requiredLevel = WholeIn(value, 0, highestLevel);
+        if (key == "requiredLevel") wish.requiredLevel = WholeUpTo(highestLevel, value);
         kept.push_back(Value::Map{{"key", key}, {"value", value}});
     }
     wish.metadata = WriteJson(kept);

@@ -41,7 +41,7 @@ AuthProvider ProviderOf(Authentication_Type network) { return AuthProvider(NameO
 using AssignId = void (UserData::*)(const std::string&);
 Callback AndKeepId(Callback callback, AssignId assign, const std::string& id) {
     return [callback = std::move(callback), assign, id](AccountResult result) {
-        if (result == AccountResult::ACCOUNT_LINKED) (LocalDataManager::Instance().UserData.*assign)(id);
+        if (result == AccountResult::ACCOUNT_LINKED) (Player().*assign)(id);
         callback(result);
     };
 }

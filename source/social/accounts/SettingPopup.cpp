@@ -40,7 +40,6 @@ DESCRIBE_COMPONENT(SettingPopup);
 
 namespace {
 
-UserData& Player() { return LocalDataManager::Instance().UserData; }
 BackendServiceManager& Backend() { return BackendServiceManager::Instance(); }
 
 // Which game this is, for whoever helps the player.

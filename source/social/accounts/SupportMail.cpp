@@ -27,7 +27,7 @@ BOOST_DESCRIBE_STRUCT(SupportMailSettings, (), (Receiver, AllReceivers, PlainBod
 
 void WriteToSupport() {
     const DeviceFacts& device = Device::Facts();
-    const UserData& player = LocalDataManager::Instance().UserData;
+    const UserData& player = Player();
     constexpr const char* installation = "";  // the game data has no token for it
     const LanguageManager& texts = LanguageManager::Instance();
     const std::string body =

@@ -8,7 +8,7 @@ namespace brisklane {
 DESCRIBE_COMPONENT(GARankPanel);
 
 void GARankPanel::UpdateUI() {
-    const UserData& player = LocalDataManager::Instance().UserData;
+    const UserData& player = Player();
     playerNameText->text = player.PlayerName;
     levelText->text = std::to_string(player.CurrentMatchThreeLevel);
     starsText->text = std::to_string(player.TotalStars);

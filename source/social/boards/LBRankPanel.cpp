@@ -14,7 +14,7 @@ void LBRankPanel::UpdateWithData(const LeaderboardUserData& data) {
     shown = data;
     const bool isOwn = data.UserID == BackendServiceManager::Instance().UserId();
     // The backend may not have heard of a new name yet.
-    if (isOwn) shown.UserName = LocalDataManager::Instance().UserData.PlayerName;
+    if (isOwn) shown.UserName = Player().PlayerName;
     highlighted->SetActive(isOwn);
     place->Show(data.Rank);
     userName->Show(shown.UserName, data.BattlePassId);

@@ -17,7 +17,6 @@
 namespace brisklane {
 namespace {
 
-const UserData& Player() { return LocalDataManager::Instance().UserData; }
 QuvoLeaderboardManager& Client() { return QuvoLeaderboardManager::Instance(); }
 
 LeaderboardPostRequestData Totals() {

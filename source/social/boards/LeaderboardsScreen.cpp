@@ -33,7 +33,7 @@ void OpenTeam(const ClanInfo& team) {
 }  // namespace
 
 void LeaderboardsScreen::Start() {
-    const std::string& country = LocalDataManager::Instance().UserData.PlayerCountry;
+    const std::string& country = Player().PlayerCountry;
     if (!country.empty() && country != noCountry)
         countryTitle->text = InUpperCase(BackendServiceManager::Instance().GetCountryName(country));
     // What can change on the boards while the player looks at them.
@@ -44,7 +44,7 @@ void LeaderboardsScreen::Start() {
 }
 
 void LeaderboardsScreen::OnScreenSelected() {
-    friendsTab->SetActive(LocalDataManager::Instance().UserData.UserAge >= youngestWithFriends);
+    friendsTab->SetActive(Player().UserAge >= youngestWithFriends);
     BringUpToDate();
     Utility::AddScreensInQueue("LeaderboardsScreen");
 }

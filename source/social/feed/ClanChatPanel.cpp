@@ -77,7 +77,7 @@ void ClanChatPanel::ShowTeam(const ClanInfo& team) {
 // --- the bonus for joining the first team
 
 void ClanChatPanel::GiveJoinBonus() {
-    UserData& player = LocalDataManager::Instance().UserData;
+    UserData& player = Player();
     if (player.UserDataBooleans.JoinClanBonusGiven) return;
     const GenericRewardData bonus{.CoinReward = Rules().JoinBonus};
     {

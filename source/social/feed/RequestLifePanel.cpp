@@ -45,7 +45,7 @@ void RequestLifePanel::Enabled() {
 
 void RequestLifePanel::UpdatePanel(const ChatMessageInfo& entry) {
     requestId = entry.MessageID;
-    const std::string own = LocalDataManager::Instance().UserData.PlayerName;
+    const std::string own = Player().PlayerName;
     playerName->Show(IsPlayer(entry) ? own : entry.SenderName, entry.BattlePassId);
     livesReceivedBar->SetMax(ChatMessageInfo::livesInRequest);
     livesReceivedBar->SetValue(static_cast<float>(entry.LivesReceivedCount));

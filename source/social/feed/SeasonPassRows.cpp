@@ -26,7 +26,7 @@ void BattlePassActivePanel::FillDetail(const ChatMessageInfo& entry, ClanChatPan
 
 void BattlePassActivePanel::PremiumTicketDelegate() {
     const int unlockLevel = BattlePassManager::Instance().ConfigData().UnlockLevel;
-    if (LocalDataManager::Instance().UserData.CurrentMatchThreeLevel < unlockLevel)
+    if (Player().CurrentMatchThreeLevel < unlockLevel)
         return TextFeedbackManager::Tell("strBattlePassUnlockMsg", unlockLevel);
     MainUI::Instance()->RiderctToScreen(eGameScreens::HOME);
     BattlePassPopup::Open();

@@ -22,7 +22,7 @@ namespace {
 std::optional<ClanChestEventInfo>& Chest() { return ClanChestEventManager::Instance().EventInfo; }
 
 bool IsUnlocked() {
-    return LocalDataManager::Instance().UserData.CurrentMatchThreeLevel >=
+    return Player().CurrentMatchThreeLevel >=
            LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData.ClanChestUnlockLevel;
 }
 

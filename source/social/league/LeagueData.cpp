@@ -1,6 +1,6 @@
 #include "social/league/LeagueData.h"
 
-#include "backend/wire/DateTimeJson.h"
+#include "engine/core/DateTimeJson.h"
 #include "engine/data/Preferences.h"
 #include "social/tournament/KeptRecord.h"
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "backend/wire/DateTime.h"
+#include "engine/core/DateTime.h"
 #include "game/rewards/GenericRewardData.h"
 #include "social/tournament/PlayerEntryData.h"
 
@@ -18,8 +18,8 @@ BOOST_DESCRIBE_STRUCT(LeagueGroupData, (), (GroupID, Players))
 
 struct LeagueData {
     std::string championsLeagueId;
-    DateTime StartTime;
-    DateTime EndTime;  // a little after the backend's, which by then has counted everything
+    engine::DateTime StartTime;
+    engine::DateTime EndTime;  // a little after the backend's, which by then has counted everything
     int PoolSize = 0;
     std::vector<int> LevelData;              // the stages' levels, of a league that runs
     std::vector<GenericRewardData> Rewards;  // by rank

@@ -156,7 +156,7 @@ void LeagueManager::ClearLeagueData() {
     Forget();
     if (const auto profile = CustomDataManager::Instance()) {
         profile->DeleteKey("LeagueActive");
-        LocalDataManager::Instance().UserData.CurrentLeagueStage = 1;
+        Player().CurrentLeagueStage = 1;
     }
 }
 

@@ -101,7 +101,7 @@ void LeaguePopup::Finish(const GenericRewardData* prize, int rank, std::function
     Manager().EndLeague([reward, rank, answered = std::move(answered)](bool ended) {
         if (ended) Manager().ClearLeagueData();
         if (ended && reward) {
-            if (rank == 1) LocalDataManager::Instance().UserData.LeagueTrophiesCount.Add(1);
+            if (rank == 1) Player().LeagueTrophiesCount.Add(1);
             LeagueRewardPopup::Open(GrantReward(*reward), rank);
             CustomAnalyticsEvent::LogFreeItemAnalytics(*reward, "league_reward", 0);
         }

@@ -8,7 +8,7 @@ namespace brisklane {
 bool FoundingFee::Take(int coins) {
     if (taken >= coins) return true;  // at the last try, of which nobody knows yet what has come
     const SavedTogether fee;
-    if (!LocalDataManager::Instance().UserData.AddCoins(-coins)) return false;
+    if (!Player().AddCoins(-coins)) return false;
     taken.Add(coins);
     return true;
 }
@@ -16,7 +16,7 @@ bool FoundingFee::Take(int coins) {
 bool FoundingFee::Settle(bool founded) {
     if (!IsTaken()) return false;
     const SavedTogether end;
-    if (!founded) LocalDataManager::Instance().UserData.AddCoins(taken);
+    if (!founded) Player().AddCoins(taken);
     taken = 0;
     return true;
 }

@@ -50,7 +50,7 @@ void TeamFeed::Add(const std::vector<JoinRequestData>& requests) {
 void TeamFeed::PutOwn(const std::optional<LivesRequestData>& request) {
     const auto earlier = std::ranges::find(entries, OwnId(), &ChatMessageInfo::SenderId);
     if (earlier != entries.end()) entries.erase(earlier);
-    if (request) entries.emplace_back(*request).SenderName = LocalDataManager::Instance().UserData.PlayerName;
+    if (request) entries.emplace_back(*request).SenderName = Player().PlayerName;
 }
 
 void TeamFeed::Remove(const std::string& messageId) {

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "backend/wire/DateTime.h"
+#include "engine/core/DateTime.h"
 #include "engine/core/Era.h"
 #include "engine/core/Singleton.h"
 #include "game/profile/Saved.h"
@@ -60,7 +60,7 @@ public:
     // The request counts the life once it is given, and the player has some coins for it then. One that nobody has
     // answered yet is still on its way.
     void SendLives(const std::string& requestId, Done callback);
-    void ClaimLife(const std::string& gifterId, const DateTime& giftedAt, Done callback);
+    void ClaimLife(const std::string& gifterId, const engine::DateTime& giftedAt, Done callback);
 
     void RemoveActivityItem(const std::string& messageId) { feed.Remove(messageId); }
     // Everything is fetched anew when it is next shown.

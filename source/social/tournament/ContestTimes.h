@@ -3,25 +3,25 @@
 
 #include <string>
 
-#include "backend/wire/DateTime.h"
+#include "engine/core/DateTime.h"
 
 namespace brisklane {
 
-inline bool IsOver(const DateTime& end) { return end.at <= engine::Clock::UtcNow(); }
+inline bool IsOver(const engine::DateTime& end) { return end.at <= engine::Clock::UtcNow(); }
 
 // When a contest is over for the game: then the backend has counted what was won in the last moment.
 constexpr std::chrono::seconds untilSettled(10);
-inline DateTime Settled(DateTime end) {
+inline engine::DateTime Settled(engine::DateTime end) {
     end.at += untilSettled;
     return end;
 }
 
 // When stars that are posted now were won.
 inline engine::Moment WonAt() { return engine::Clock::UtcNow() - std::chrono::seconds(5); }
-inline bool CountsNow(const DateTime& settled) { return WonAt() < settled.at - untilSettled; }
+inline bool CountsNow(const engine::DateTime& settled) { return WonAt() < settled.at - untilSettled; }
 // The same moment as the backend reads it.
 inline std::string ScoredAt() {
-    return DateTime{std::chrono::floor<std::chrono::seconds>(WonAt()), DateTime::Zone::Utc}.ToText();
+    return engine::DateTime{std::chrono::floor<std::chrono::seconds>(WonAt()), engine::DateTime::Zone::Utc}.ToText();
 }
 
 }  // namespace brisklane

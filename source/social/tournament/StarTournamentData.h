@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "backend/wire/DateTime.h"
+#include "engine/core/DateTime.h"
 #include "game/rewards/GenericRewardData.h"
 #include "social/tournament/PlayerEntryData.h"
 
@@ -17,8 +17,8 @@ BOOST_DESCRIBE_STRUCT(TournamentGroupData, (), (Players))
 
 struct StarTournamentData {
     std::string TournamentId;  // its start, for the reports
-    DateTime StartTime;
-    DateTime EndTime;  // a little after the backend's, which by then has counted everything
+    engine::DateTime StartTime;
+    engine::DateTime EndTime;  // a little after the backend's, which by then has counted everything
     int PoolSize = 0;  // this, the range and the group's id are never filled
     std::optional<std::vector<int>> PoolRange;
     std::vector<GenericRewardData> Rewards;        // by rank

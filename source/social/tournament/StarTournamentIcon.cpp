@@ -36,7 +36,7 @@ void StarTournamentIcon::Initialize() {
 
 void StarTournamentIcon::Init() {
     const int unlockLevel = starTournamentConfig->UnlockLevel;
-    if (LocalDataManager::Instance().UserData.CurrentMatchThreeLevel < unlockLevel) return Object().SetActive(false);
+    if (Player().CurrentMatchThreeLevel < unlockLevel) return Object().SetActive(false);
     Manager().GetTournamentDetails([self = Ref(this)] {
         if (self) self->Show();
     });

@@ -18,11 +18,11 @@ QuvoStarsTournementManager& Client() { return QuvoStarsTournementManager::Instan
 
 bool IsOpen() {
     const auto& config = starTournamentConfig;
-    return config && LocalDataManager::Instance().UserData.CurrentMatchThreeLevel >= config->UnlockLevel;
+    return config && Player().CurrentMatchThreeLevel >= config->UnlockLevel;
 }
 
 void Send(int stars, std::function<void(bool)> answered) {
-    const UserData& player = LocalDataManager::Instance().UserData;
+    const UserData& player = Player();
     Client().PostScore(
         {.level = player.CurrentMatchThreeLevel, .stars = stars, .name = player.PlayerName, .scoredAt = ScoredAt()},
         std::move(answered));

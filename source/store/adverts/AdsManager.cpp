@@ -27,8 +27,6 @@ DESCRIBE_COMPONENT(AdsManager);
 
 namespace {
 
-UserData& Player() { return LocalDataManager::Instance().UserData; }
-
 const ConfigRecord<MiscellaneousData>& Configuration() {
     return LoadedGameConfigurations::Instance().miscellaneousConfigs;
 }

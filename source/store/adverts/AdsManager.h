@@ -34,7 +34,7 @@ public:
     void ShowRewardedAd(Callback callback, const std::string& placement, const std::string& screenName,
                         bool placementReload = true) override;
     void LoadInterstitial(const std::string& placement) override;
-    void ShowInterstitial(const std::string& placement, int deductLevel = 0) override;
+    void ShowInterstitial(const std::string& placement, int deductLevel) override;
 
     void Update() override;
     void AppPaused(bool paused) override;

@@ -18,7 +18,7 @@ Task<> Play(std::string placement) {
         co_return;
     }
     LogInfo("OnInterstitialClosed Status Success");
-    LocalDataManager::Instance().UserData.InterstitialCountBump();
+    Player().InterstitialCountBump();
 }
 
 }  // namespace

@@ -50,7 +50,7 @@ Task<> QuvoRewardedAd::Play(std::string placement, RewardedAdverts::Callback cal
         LogInfo("OnRewardedAdWatchFailure");
     else
         LogInfo("OnRewardedAdClosed Status {} {}", isWatched ? "Success" : "Failure", placement);
-    if (isWatched) LocalDataManager::Instance().UserData.RewardedVideoCountBump();
+    if (isWatched) Player().RewardedVideoCountBump();
     Guarded("answer of an advert", [&] { callback(result); });
     if (self && placementReload && result != AdvertResult::Failed) Request(placement);
     ReportServed(placement, screenName, isWatched);

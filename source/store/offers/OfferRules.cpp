@@ -38,7 +38,7 @@ bool IsInWindow(const OfferConfigData& offer, LocalMoment now) {
 }  // namespace
 
 OfferCustomer OfferCustomer::Now() {
-    const UserData& player = LocalDataManager::Instance().UserData;
+    const UserData& player = Player();
     return {player.CurrentMatchThreeLevel, std::string(player.GetSpenderBracket()), player.PlayerCountry,
             boost::describe::enum_to_string(player.UserSegment.Get(), "")};
 }

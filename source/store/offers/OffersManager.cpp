@@ -32,7 +32,7 @@ constexpr eOfferType kinds[] = {eOfferType::PLAYER_SPECIFIC, eOfferType::UNIVERS
 bool IsFeatureOn() {
     const auto& miscellaneous = LoadedGameConfigurations::Instance().miscellaneousConfigs;
     return miscellaneous && miscellaneous->OffersFeatureEnabled && offersConfig &&
-           LocalDataManager::Instance().UserData.CurrentMatchThreeLevel >= miscellaneous->OffersFeatureMinLevel;
+           Player().CurrentMatchThreeLevel >= miscellaneous->OffersFeatureMinLevel;
 }
 
 // Whether it can be shown and sold: the document may come from the network and name what this version lacks.

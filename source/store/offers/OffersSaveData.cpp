@@ -77,7 +77,7 @@ LocalMoment FromOfferTime(const std::string& text) {
 constexpr const char* starterPack = "starter_pack";
 
 void NoteStarterPack(const std::string& begun) {
-    UserData& player = LocalDataManager::Instance().UserData;
+    UserData& player = Player();
     if (begun == starterPack)
         player.StarterPackInitTimestamp = ToFileTime(Clock::UtcNow());
     else

@@ -61,7 +61,7 @@ bool IsSafe() {
 }
 
 void CountSpending(const std::string& price) {
-    UserData& player = LocalDataManager::Instance().UserData;
+    UserData& player = Player();
     try {
         player.AddIAPDetails(price);
     } catch (const FormatException&) {
@@ -230,7 +230,7 @@ void IAPManager::Deliver(Order order, bool isBrought) {
             return LogWarning("Nobody knows what the paid product {} gives; its order {} is kept", order.ProductId,
                               order.TransactionId);
         DeliveredOrders::Add(order);
-        const bool isFirst = LocalDataManager::Instance().UserData.TotalIAPAmount <= 0;
+        const bool isFirst = Player().TotalIAPAmount <= 0;
         CountSpending(order.Price);
         // One that was brought was reported when it was bought.
         if (!isBrought)

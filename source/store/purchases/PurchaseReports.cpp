@@ -50,7 +50,7 @@ void WithFacts(const Order& order, const std::function<void(const Facts&)>& repo
     if (item && product) report({order, item, product});
 }
 
-int Level() { return LocalDataManager::Instance().UserData.CurrentMatchThreeLevel; }
+int Level() { return Player().CurrentMatchThreeLevel; }
 int RoundNo() { return Preferences::GetInt("ConsecutiveLossCount"); }
 std::string Difficulty() { return CustomDataManager::Instance()->GetString("LastPlayedLevelDifficulty", ""); }
 

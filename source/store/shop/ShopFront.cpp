@@ -30,7 +30,7 @@ void ShopFront::OfferAtLoss() {
     constexpr ePlacementForOffer loss = ePlacementForOffer::INGAME_LEVEL_LOSS;
     const auto& rules = LoadedGameConfigurations::Instance().miscellaneousConfigs->OffersPlacementCooldown;
     const auto rule = std::ranges::find(rules, loss, &OfferPlacementCooldown::Placement);
-    if (rule != rules.end() && LocalDataManager::Instance().UserData.CoinsCount < rule->ConditionalValue)
+    if (rule != rules.end() && Player().CoinsCount < rule->ConditionalValue)
         OffersManager::Instance().CheckForAutoPlacement(loss);
 }
 

@@ -19,7 +19,7 @@ const NamedEvent named("StreetSale", []() -> RecurringEvent& { return StreetSale
 
 // Any purchase at all makes a spender here.
 std::string TargetOfPlayer() {
-    const UserData& player = LocalDataManager::Instance().UserData;
+    const UserData& player = Player();
     return std::string(player.IsPlayerTopTierCountry() ? "toptier_" : "") +
            (player.TotalIAPAmount > 0 ? "spender" : "non_spender");
 }
@@ -56,8 +56,7 @@ StreetSaleManager::StreetSaleManager()
           {"IsStreetSaleActive", "StreetSaleTargetIndex", "StreetSaleHeadIndex", "StreetSaleRunningTier"})) {}
 
 bool StreetSaleManager::IsOpen() const {
-    return streetSaleConfig &&
-           LocalDataManager::Instance().UserData.CurrentMatchThreeLevel >= streetSaleConfig->UnlockLevel;
+    return streetSaleConfig && Player().CurrentMatchThreeLevel >= streetSaleConfig->UnlockLevel;
 }
 
 std::optional<EventRound> StreetSaleManager::RoundAt(LocalMoment now) {

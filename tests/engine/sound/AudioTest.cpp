@@ -95,6 +95,22 @@ TEST_F(Audio, OneShotsMixUnderTheSourcesVolume) {
     EXPECT_LE(Peak(Hear(1)), 1.0f);
 }
 
+TEST_F(Audio, AFasterOneShotIsTheSameSoundInLessTime) {
+    const AudioClip clip("combo_5");
+    source.PlayOneShot(clip);
+    const std::vector<float> usual = Hear(1);
+    source.PlayOneShot(clip, 1, 1.5f);
+    const std::vector<float> fast = Hear(clip.Length() / 1.5 + 0.01);
+    EXPECT_EQ(source.OneShotCount(), 0u);
+    for (std::size_t i = 0; i < 5000; i++) ASSERT_FLOAT_EQ(fast[4 * i], usual[6 * i]) << i;
+
+    source.PlayOneShot(clip, 1, 0.5f);
+    Run(clip.Length() * 1.9);
+    EXPECT_EQ(source.OneShotCount(), 1u);
+    Run(clip.Length() * 0.2);
+    EXPECT_EQ(source.OneShotCount(), 0u);
+}
+
 TEST_F(Audio, StoppingPausingAndVolumeNeverClick) {
     source.SetClip(AudioClip("rainbow_glow"));
     source.SetLoop(true);

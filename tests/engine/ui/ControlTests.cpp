@@ -48,6 +48,27 @@ TEST_F(Controls, WhatAWideScreenMovesIsInItsPlaceAsSoonAsItIsShown) {
     EXPECT_EQ(word.Position(), (Vec2{440, 90}));
 }
 
+TEST_F(Controls, AThingMayHaveAPlaceForEachShapeOfTheScreen) {
+    auto& canvas = Build(R"xml(
+        <object><Canvas/>
+          <object name="Tools" at="0 9" scale="0.5"><Landscape at="440 90" scale="2"/><Tall at="0 -300"/></object>
+        </object>)xml");
+    struct Case {
+        int width, height;
+        Vec2 place;
+        float scale;
+    };
+    const Case upright{1080, 1920, {0, 9}, 0.5f}, wide{1920, 1080, {440, 90}, 2}, tall{1080, 2400, {0, -300}, 0.5f};
+    for (const Case& one : {wide, tall, wide, upright, tall, upright}) {
+        SCOPED_TRACE(testing::Message() << one.width << " x " << one.height);
+        Display::Open(Screen::Headless(one.width, one.height));
+        RunFrames(2);
+        EXPECT_EQ(canvas.Find("Tools")->Position(), one.place);
+        EXPECT_EQ(canvas.Find("Tools")->Scale().x, one.scale);
+    }
+    Display::Close();
+}
+
 TEST_F(Controls, CanvasCoversWhatTheCameraSeesOnEveryScreen) {
     struct Case {
         int width, height;
@@ -222,6 +243,10 @@ TEST_F(Controls, NextLetterReplacesASelectedText) {
     Tap(*root.Find("Name"));
     type("!");
     EXPECT_EQ(field.Text(), "Zoe!!") << "a tap ends the selection";
+    field.Suggest("Guest12");
+    Tap(*root.Find("Name"));
+    type("Mira");
+    EXPECT_EQ(field.Text(), "Mira") << "players tap the name that is suggested before they write their own";
     press(Key::SelectAll);
     press(Key::Erase);
     EXPECT_EQ(field.Text(), "");

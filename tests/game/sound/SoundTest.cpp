@@ -1,3 +1,4 @@
+#include "engine/core/Random.h"
 #include "engine/core/StandStill.h"
 #include "engine/data/Preferences.h"
 #include "engine/draw/Label.h"
@@ -126,6 +127,20 @@ TEST_F(Sounds, AreChosenByComboGoalAndLayer) {
     for (int layer : {1, 0}) SoundBase::PlaySquareDestroySnd(SquareTypes::WIREBLOCK, layer);
     EXPECT_EQ(source.OneShotCount(), 0u);
     EXPECT_EQ(log.Count("sqDestroySounds for WIREBLOCK"), 1);
+}
+
+TEST_F(Sounds, ThatComeWithEveryMoveAreNeverQuiteAlike) {
+    Make("neverAlike='press, move'>");
+    const auto hear = [](const char* sound) {
+        SoundBase::PlayOneShot(AudioClip(sound));
+        std::vector<float> heard(AudioClip::framesPerSecond);
+        AudioMixer::Mix(heard);
+        return heard;
+    };
+    const Random::State rules = Random::Rules().GetState();
+    EXPECT_NE(hear("move"), hear("move"));
+    EXPECT_EQ(hear("click"), hear("click"));
+    EXPECT_EQ(Random::Rules().GetState(), rules);
 }
 
 TEST_F(Sounds, ATapIsHeardOnceAsWhatItDoesOrElseAsTheControl) {

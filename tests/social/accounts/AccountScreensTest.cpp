@@ -68,7 +68,7 @@ protected:
     static bool IsUnderWay() { return CloudProfileDataManager::Instance()->SocialAuthInProgress; }
 
     std::string guest;
-    UserData& player = LocalDataManager::Instance().UserData;
+    UserData& player = Player();
 };
 
 TEST_F(AccountScreensTest, AGuestLinksAndLeavesEachService) {

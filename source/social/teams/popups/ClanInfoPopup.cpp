@@ -101,7 +101,7 @@ void ClanInfoPopup::FetchScore() {
 
 bool ClanInfoPopup::MayJoin() const {
     const int unlockLevel = LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData.UnlockLevel;
-    const int level = LocalDataManager::Instance().UserData.CurrentMatchThreeLevel;
+    const int level = Player().CurrentMatchThreeLevel;
     if (level < unlockLevel)
         TextFeedbackManager::Tell("strPassLevelUnlockClan", unlockLevel);
     else if (clanInfo.MemberCount >= TeamManager::MAX_MEMBER_COUNT)

@@ -26,7 +26,7 @@ BOOST_DESCRIBE_STRUCT(TeamReportSettings, (), (Receiver))
 
 std::string Describe(const ClanInfo& team) {
     const DeviceFacts& device = Device::Facts();
-    const UserData& player = LocalDataManager::Instance().UserData;
+    const UserData& player = Player();
     return Format(Resources::Text("mails/team_report").value_or("{0} {3}"), team.ClanName, team.ClanDesc,
                   BackendServiceManager::Instance().UserId(), team.ClanId, player.CurrentMatchThreeLevel.Get(),
                   device.OperatingSystem, device.AppVersion, device.Model, player.PlayerCountry,

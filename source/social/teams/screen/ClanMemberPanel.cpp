@@ -31,7 +31,7 @@ void ClanMemberPanel::FillDetail(const ClanMemberInfo& member, Ref<MyClanPanel> 
     info = member;
     myClanPanel = panel;
     const bool isOwn = info.ID == BackendServiceManager::Instance().UserId();
-    if (isOwn) info.Name = LocalDataManager::Instance().UserData.PlayerName;
+    if (isOwn) info.Name = Player().PlayerName;
     highlighted->SetActive(isOwn);
     rank->Show(info.Rank);
     ShowName();

@@ -37,7 +37,7 @@ void ClanScreen::OnScreenSelected() {
 void ClanScreen::ShowWhatFits() {
     const ClanConfigs& rules = Config().ClanConfigsData;
     if (!Config().FeatureSwitchConfig.ClanEnabled) return ShowOnly(comingSoonPanel);
-    if (LocalDataManager::Instance().UserData.CurrentMatchThreeLevel < rules.UnlockLevel) {
+    if (Player().CurrentMatchThreeLevel < rules.UnlockLevel) {
         unlockClanTxt->LoadFormattedString(rules.UnlockLevel);
         bonusTxt->LoadFormattedString(rules.JoinBonus);
         return ShowOnly(lockPanel);

@@ -29,7 +29,7 @@ void TeamTerms::ChangeClanTypeDelegate() {
 
 void TeamTerms::IncreaseRequiredLevelDelegate() {
     const int wanted = requiredLevel + levelStep;
-    if (LocalDataManager::Instance().UserData.CurrentMatchThreeLevel < wanted)
+    if (Player().CurrentMatchThreeLevel < wanted)
         return TextFeedbackManager::Tell("strReachAtToIncreaseRequiredLevel", wanted);
     Show(clanType, wanted);
 }

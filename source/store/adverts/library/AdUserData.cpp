@@ -46,8 +46,7 @@ const AdUserData& UserDataSet::Data() {
                                                .NumberOfIAPs = NumberOfIAPs,
                                                .ExplicitConsent = Consent,
                                                .UserCreationDate = Clock::UtcNow()});
-    for (int letter = 0; letter < idLength; ++letter)
-        user.UserId += letters[Random::Effects().Range(0, static_cast<int>(letters.size()))];
+    for (int letter = 0; letter < idLength; ++letter) user.UserId += PickAny(Random::Effects(), letters);
     for (const CustomUserDataProperty& property : CustomProperties)
         user.ClientCustomParameters.Set(property.Key, property.Value);
     return user;

@@ -5,14 +5,14 @@
 
 #include "engine/core/Clock.h"
 
-namespace brisklane {
+namespace engine {
 
-// A moment as the backend writes it; it goes back in the form in which it came.
+// A moment as texts in ISO form have it; it goes back in the form in which it came.
 struct DateTime {
     enum class Zone { None, Utc, Local };
 
     // The digits of a text without a zone count as universal time.
-    engine::Moment at = std::chrono::sys_days(std::chrono::year(1) / 1 / 1);
+    Moment at = std::chrono::sys_days(std::chrono::year(1) / 1 / 1);
     Zone zone = Zone::None;
 
     bool operator==(const DateTime&) const = default;
@@ -23,4 +23,4 @@ struct DateTime {
     static DateTime Read(std::string_view text);
 };
 
-}  // namespace brisklane
+}  // namespace engine

@@ -1,12 +1,11 @@
-#include "backend/wire/DateTime.h"
+#include "engine/core/DateTime.h"
 
 #include <fmt/format.h>
 
-#include "backend/wire/DateTimeJson.h"
+#include "engine/core/DateTimeJson.h"
 
-namespace brisklane {
+namespace engine {
 
-using namespace engine;
 using namespace std::chrono;
 
 namespace {
@@ -120,14 +119,12 @@ DateTime DateTime::Read(std::string_view text) {
     return read;
 }
 
-}  // namespace brisklane
+Value JsonForm<DateTime>::Write(const DateTime& moment) { return moment.ToText(); }
 
-engine::Value engine::JsonForm<brisklane::DateTime>::Write(const brisklane::DateTime& moment) {
-    return moment.ToText();
-}
-
-brisklane::DateTime engine::JsonForm<brisklane::DateTime>::Read(const Value& value) {
+DateTime JsonForm<DateTime>::Read(const Value& value) {
     const auto* text = value.As<std::string>();
     if (!text) throw JsonError("a moment is due");
-    return brisklane::DateTime::Read(*text);
+    return DateTime::Read(*text);
 }
+
+}  // namespace engine

@@ -1,0 +1,15 @@
+// For the JSON of records that hold a DateTime.
+#pragma once
+
+#include "engine/core/DateTime.h"
+#include "engine/core/Records.h"
+
+namespace engine {
+
+template <>
+struct JsonForm<DateTime> {
+    static Value Write(const DateTime& moment);
+    static DateTime Read(const Value& value);
+};
+
+}  // namespace engine
