@@ -194,13 +194,11 @@ std::vector<Square*> ReachOf(Square& square) {
 }
 
 void TellNews() {
-    const std::pair<const char*, Event<>&> news[] = {{"OnEnterGame", LevelManager::OnEnterGame},
-                                                     {"OnLevelLoaded", LevelManager::OnLevelLoaded},
-                                                     {"OnMenuPlay", LevelManager::OnMenuPlay},
-                                                     {"OnMenuComplete", LevelManager::OnMenuComplete},
-                                                     {"OnStartPlay", LevelManager::OnStartPlay},
-                                                     {"OnLose", LevelManager::OnLose},
-                                                     {"OnWin", LevelManager::OnWin}};
+    const std::pair<const char*, Event<>&> news[] = {
+        {"OnEnterGame", LevelManager::OnEnterGame}, {"OnLevelLoaded", LevelManager::OnLevelLoaded},
+        {"OnMenuPlay", LevelManager::OnMenuPlay},   {"OnMenuComplete", LevelManager::OnMenuComplete},
+        {"OnStartPlay", LevelManager::OnStartPlay}, {"OnContinue", LevelManager::OnContinue},
+        {"OnLose", LevelManager::OnLose},           {"OnWin", LevelManager::OnWin}};
     for (const auto& [name, event] : news) event.Add([name = name] { std::puts(name); });
 }
 

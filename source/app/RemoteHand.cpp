@@ -22,9 +22,9 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Touch.h"
 #include "game/neighbours/LiveEvents.h"
-#include "game/neighbours/SeasonPass.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/sound/SoundBase.h"
+#include "progression/season_pass/BattlePassManager.h"
 #include "sdk/Simulation.h"
 
 namespace brisklane {
@@ -132,8 +132,8 @@ void SetAnswer(const std::string& rest) {
 }
 
 void ReachPassTier(const std::string& tier) {
-    if (!SeasonPass::Get().Tier()) throw Exception("no season pass runs");
-    SeasonPass::Get().UpdateTier(static_cast<int>(ReadNumber(tier)));
+    if (!BattlePassManager::Instance().IsActive()) throw Exception("no season pass runs");
+    BattlePassManager::Instance().UpdateTier(static_cast<int>(ReadNumber(tier)));
 }
 
 constexpr PlainCommand plainCommands[] = {

@@ -24,7 +24,6 @@
 #include "progression/areas/AreaManager.h"
 #include "progression/areas/popups/AreaCompletedRewardPopup.h"
 #include "progression/areas/popups/AreaUnlockPopup.h"
-#include "progression/season_pass/BattlePassActivatePopup.h"
 #include "progression/season_pass/BattlePassManager.h"
 #include "progression/season_pass/BattlePassPopup.h"
 #include "progression/season_pass/PassPopups.h"
@@ -126,12 +125,10 @@ void OpenSample(eGamePopups popup) {
             return AreaCompletedRewardPopup::Open(AreaManager::Instance().AreaList().front());
         case AREA_UNLOCK_POPUP:
             return AreaUnlockPopup::Open(AreaManager::Instance().AreaList().back().AreaName());
-        case BATTLE_PASS_ACTIVATE_POPUP:
-            return BattlePassActivatePopup::Open();
-        case BATTLE_PASS_ACTIVATED_POPUP:
-            return BattlePassActivatedPopup::Open();
         case BATTLE_PASS_POPUP:
             return BattlePassPopup::Open();
+        case BATTLE_PASS_ACTIVATE_POPUP:
+        case BATTLE_PASS_ACTIVATED_POPUP:
         case BATTLE_PASS_CORE_LOOP_POPUP:
         case BATTLE_PASS_FINISH_POPUP:
         case BATTLE_PASS_START_POPUP:

@@ -68,15 +68,16 @@ Event<> LevelManager::OnLevelLoaded;
 Event<> LevelManager::OnMenuPlay;
 Event<> LevelManager::OnMenuComplete;
 Event<> LevelManager::OnStartPlay;
+Event<> LevelManager::OnContinue;
 Event<> LevelManager::OnLose;
 Event<> LevelManager::OnWin;
 Event<int> LevelManager::OnLevelBroken;
 
 static const AtForgetting forget([] {
     LevelManager::GivenText.clear();
-    for (Event<>* event :
-         {&LevelManager::OnEnterGame, &LevelManager::OnLevelLoaded, &LevelManager::OnMenuPlay,
-          &LevelManager::OnMenuComplete, &LevelManager::OnStartPlay, &LevelManager::OnLose, &LevelManager::OnWin})
+    for (Event<>* event : {&LevelManager::OnEnterGame, &LevelManager::OnLevelLoaded, &LevelManager::OnMenuPlay,
+                           &LevelManager::OnMenuComplete, &LevelManager::OnStartPlay, &LevelManager::OnContinue,
+                           &LevelManager::OnLose, &LevelManager::OnWin})
         event->Clear();
     LevelManager::OnLevelBroken.Clear();
 });
@@ -476,7 +477,10 @@ void LevelManager::CountLoss() {
     ++continues->nCurrLevelFails;
     difficulty->CountLostLevel();
     reports->NoteLoss();
-    CallLater(failedPopupDelay, [] { LevelScreens::Get().OfferContinue(); });
+    continues->isAwaited = true;
+    CallLater(failedPopupDelay, [this] {
+        if (continues->isAwaited) LevelScreens::Get().OfferContinue();
+    });
 }
 
 void LevelManager::KeepWin() {

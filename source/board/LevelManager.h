@@ -115,7 +115,8 @@ public:
     static Event<> OnStartPlay;    // a press while playing
     static Event<> OnMenuPlay;     // the level is asked for on its own play screen
     static Event<> OnMenuComplete;
-    static Event<> OnLose;  // left without a win
+    static Event<> OnContinue;  // the limit was used up, and the level goes on
+    static Event<> OnLose;      // left without a win
     // Won: the player has moved on, what the level destroyed can still be read, and the report is yet to come.
     static Event<> OnWin;
     static Event<int> OnLevelBroken;  // it can't be played: lead home

@@ -31,6 +31,7 @@ void LevelInterface::Wake() {
         const int taken = LevelManager::Instance()->continues->nRetryAttempt;
         for (const int tier : {taken, taken + 1}) PreloadAdverts(tier);
     });
+    LevelManager::OnContinue.Add(this, [] { PreloadAdverts(LevelManager::Instance()->continues->nRetryAttempt + 1); });
     if (LevelManager::Instance()) LevelManager::Instance()->btnPause = pauseButton;
 }
 

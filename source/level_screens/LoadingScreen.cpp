@@ -28,11 +28,11 @@ void LoadingScreen::Initialize() { hintIndex = Preferences::GetInt(hintKey); }
 std::shared_ptr<SceneLoading> LoadingScreen::LoadGameScene() { return Scenes::LoadInBackground("game", false); }
 
 void LoadingScreen::LoadingAction(bool loadMeta, bool loadTimer, std::shared_ptr<SceneLoading> level) {
-    if (isChanging) {
+    if (change) {
         waiting = {loadMeta, loadTimer, std::move(level)};
         return;
     }
-    isChanging = true;
+    change.emplace();
     asyncLoad = std::move(level);
     loadingMetaScreen = loadMeta;
     showsHint = loadTimer && !loadMeta;
@@ -119,7 +119,7 @@ void LoadingScreen::TrasnOutComplete() {
     touchReciever->SetActive(false);
     basePanel->SetActive(false);
     gameLogo->SetActive(false);
-    isChanging = false;
+    change.reset();
     if (const auto callback = std::exchange(transOutCompleteCb, {})) callback();
     if (const auto next = std::exchange(waiting, std::nullopt))
         LoadingAction(next->loadMeta, next->loadTimer, next->level);

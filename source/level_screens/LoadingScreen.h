@@ -8,6 +8,7 @@
 
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/SceneSingleton.h"
+#include "game/popups/PopupManager.h"
 
 namespace engine {
 class Figure;
@@ -30,7 +31,7 @@ public:
     // Loads the level beforehand. It sleeps until it is entered: what was chosen or changed meanwhile counts, and it
     // is gone once nobody holds it.
     static std::shared_ptr<SceneLoading> LoadGameScene();
-    bool IsChanging() const { return isChanging; }
+    bool IsChanging() const { return change.has_value(); }
     // Called once when the curtain has gone.
     void SetTransOutCompleteCb(std::function<void()> callback) { transOutCompleteCb = std::move(callback); }
 
@@ -64,7 +65,7 @@ private:
         std::shared_ptr<SceneLoading> level;
     };
     std::optional<Change> waiting;
-    bool isChanging = false;
+    std::optional<AwayFromHub> change;  // as long as one runs
     std::function<void()> transOutCompleteCb;
     bool loadingMetaScreen = false;
     bool showsHint = false;

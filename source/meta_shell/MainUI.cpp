@@ -108,7 +108,7 @@ void MainUI::Start() {
     TellCrashReportsOfPlayer();
     if (isLaunch) {
         PostPendingScores();
-        ShowSocialConnectReward();
+        ShowConnectRewardsInTurn();
     }
     StartRoutine(Arrive(isLaunch));
 }
@@ -159,7 +159,11 @@ void MainUI::RiderctToScreen(eGameScreens screen, const std::function<void()>& o
 }
 
 void MainUI::Update() {
-    if (selectedScreen != eGameScreens::HOME && PopupManager::ClaimBackBelow()) RiderctToScreen(eGameScreens::HOME);
+    if ((!elsewhere && !covered) || !PopupManager::ClaimBackBelow()) return;
+    if (elsewhere)
+        RiderctToScreen(eGameScreens::HOME);
+    else
+        PopupManager::Open(eGamePopups::QUIT_CONFIRMATION, {}, {.onTopFtue = true});
 }
 
 void MainUI::Choose(eGameScreens screen) {
@@ -204,9 +208,14 @@ void MainUI::OnAddCoinsBtn() { RiderctToScreen(eGameScreens::SHOP); }
 
 // --- a clear view
 
-void MainUI::ActivateFadeLayer() { fadeLayer->catchesTouches = true; }
-void MainUI::DeactivateFadeLayer() { fadeLayer->catchesTouches = false; }
-bool MainUI::IsFadeLayerActive() const { return fadeLayer->catchesTouches; }
+void MainUI::ActivateFadeLayer() {
+    fadeLayer->catchesTouches = true;
+    covered.emplace();
+}
+void MainUI::DeactivateFadeLayer() {
+    fadeLayer->catchesTouches = false;
+    covered.reset();
+}
 
 void MainUI::HideTopPanel(bool immediate) {
     if (TopHudManager::Instance()) Fold(TopHudManager::Instance()->Object(), true, immediate);

@@ -37,10 +37,9 @@ public:
     void OnAddLivesBtn();
     void OnAddCoinsBtn();
 
-    // While the fade layer is active, no touch reaches the screen.
+    // While the fade layer is active, no touch reaches the screen: something is built or told, or the player arrives.
     void ActivateFadeLayer();
     void DeactivateFadeLayer();
-    bool IsFadeLayerActive() const;
 
     // The bars fold away and back, at once or in a moment.
     void HideTopPanel(bool immediate = false);
@@ -73,7 +72,7 @@ private:
     void FetchTeam();
 
     eGameScreens selectedScreen = eGameScreens::HOME;
-    std::optional<AwayFromHub> elsewhere;
+    std::optional<AwayFromHub> elsewhere, covered;
     float camXValue = 0;
 };
 BOOST_DESCRIBE_STRUCT(MainUI, (Component),

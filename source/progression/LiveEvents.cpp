@@ -2,9 +2,11 @@
 
 #include "backend/profile/CloudProfileDataManager.h"
 #include "engine/scene/Describe.h"
+#include "foundation/build/DebugBuild.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/profile/LocalDataManager.h"
+#include "progression/ProgressionCheats.h"
 #include "progression/power_rush/PowerRushEventManager.h"
 #include "progression/quests/QuestManager.h"
 #include "progression/season_pass/BattlePassManager.h"
@@ -26,6 +28,7 @@ void LiveEvents::Initialize() {
     // From now on they answer the rooms below.
     Pass();
     Quests();
+    if (IsDebugBuild()) ProgressionCheats::Instance();
     LoadedGameConfigurations::Instance().AllLoaded.Add(Ref<Referable>(this), [] { Pass().LoadBundle(); });
     // Raised inside the win, before it is shown and reported.
     Player().OnLevelCompletion.Add(this, &LiveEvents::CollectFromLevel);

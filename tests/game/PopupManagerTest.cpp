@@ -44,10 +44,9 @@ TEST_F(PopupManagerTest, RequestsWaitForTheirTurn) {
     Open(ONE_ACTION_POPUP);
     EXPECT_EQ(Top(), NONE) << "still opening";
     EXPECT_TRUE(Manager().IsPopupOpenedOrOpening());
-    Open(ONE_ACTION_POPUP, true);  // dropped: it is being opened
     Open(CONFIRMATION_POPUP);
     Open(ONE_ACTION_IMAGE_POPUP);
-    EXPECT_EQ(log.Count("OpenPopup ONE_ACTION_POPUP - 4 values - False - False - "), 1);
+    EXPECT_TRUE(log.Has("OpenPopup ONE_ACTION_POPUP - 4 values - False - False - "));
     EXPECT_TRUE(log.Has("OpenPopup Queued CONFIRMATION_POPUP"));
 
     for (const eGamePopups expected : {ONE_ACTION_POPUP, CONFIRMATION_POPUP, ONE_ACTION_IMAGE_POPUP}) {
@@ -58,6 +57,34 @@ TEST_F(PopupManagerTest, RequestsWaitForTheirTurn) {
     }
     Run(1);
     EXPECT_FALSE(Manager().IsPopupOpenedOrOpening());
+}
+
+TEST_F(PopupManagerTest, EveryMessageComesAndARequestThatSaysTheSameIsDropped) {
+    const auto countSeen = [this] {
+        int seen = 0;
+        for (Run(1); Manager().TopPopup(); Run(1), ++seen) Manager().TopPopup()->ClosePopup(false);
+        return seen;
+    };
+    for (const bool forced : {false, true}) {
+        Open(ONE_ACTION_POPUP, forced);
+        Open(ONE_ACTION_POPUP, forced);
+        EXPECT_EQ(countSeen(), 2) << forced;
+        for (int request = 0; request < 3; ++request) Manager().OpenPopup(QUIT_CONFIRMATION, {}, {.forceOpen = forced});
+        EXPECT_EQ(countSeen(), 1) << forced;
+    }
+}
+
+TEST_F(PopupManagerTest, AButtonIsOutOfReachFromTheFrameInWhichItHasOpenedAPopup) {
+    SceneObject& canvas = Build(R"(<object><Canvas order="-1"/>
+        <object name="Opener" size="100 100" at="0 900"><Image/><Button/></object></object>)");
+    SceneObject& opener = *canvas.Find("Opener");
+    opener.Get<Button>()->pressed.Add([&] { Open(ONE_ACTION_POPUP, true); });
+    for (int tap = 0; tap < 5; ++tap) {
+        Input::Press(OnScreen(opener));
+        Input::Release(OnScreen(opener));
+        RunFrame();
+    }
+    EXPECT_EQ(Manager().CountAll(), 1u);
 }
 
 TEST_F(PopupManagerTest, NobodySeesAPopupBeforeItsStartHasFilledIt) {

@@ -17,7 +17,6 @@
 #include "game/neighbours/Adverts.h"
 #include "game/neighbours/LiveEvents.h"
 #include "game/neighbours/SeasonPass.h"
-#include "game/neighbours/Store.h"
 #include "game/neighbours/WeeklyQuest.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
@@ -35,7 +34,10 @@
 #include "level_screens/out_of_moves/GUIEvents.h"
 #include "level_screens/out_of_moves/PreFailedNew.h"
 #include "progression/LiveEvents.h"
+#include "progression/season_pass/BattlePassActivatePopup.h"
 #include "progression/season_pass/BattlePassManager.h"
+#include "progression/season_pass/BattlePassPrefailedPanel.h"
+#include "progression/season_pass/PassSale.h"
 #include "tests/kit/Edit.h"
 #include "tests/level_screens/GameSceneTest.h"
 
@@ -265,30 +267,72 @@ TEST_F(AroundALevelTest, WhoeverGivesUpIsWarnedOfAllThatIsLost) {
     EXPECT_TRUE(MetaIngameDataBridge::Instance().ColorItemsDestroyed.empty()) << "it counts for no quest";
 }
 
-TEST_F(AroundALevelTest, APassThatIsPaidLaterBringsItsMovesWhateverThePlayerDoesByThen) {
-    struct Till : Purchases {
-        Till() { Register(); }
-    } till;
+TEST_F(AroundALevelTest, APassBringsItsMovesWheneverItIsPaid) {
     BattlePassManager& pass = BattlePassManager::Instance();
     SceneObject::Create("LiveEvents").Add<LiveEvents>();
     player.CurrentMatchThreeLevel = 30;
+    player.AddCoins(10000);
     Finish(pass.LoadBundle());
     StartLevel();
     const auto pay = [&] {
         pass.ActivatePremiumPass("GPA.1");
-        for (const char* product : {"pass", "coins"}) till.Delivered({.productId = product});
-        Run(3);
-        CustomDataManager::Instance()->SetInt("IsPremiumPassActivated", 0);
-        EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::Playing);
-        return LevelManager::Instance()->Limit;
+        PassSale::Instance().Finish();
+        Run(1);
     };
-    RunOutOfMoves().TapToViewDelegate();
-    Run(1);
-    EXPECT_EQ(pay(), 5) << "looking at the board";
-    EXPECT_FALSE(GUIEvents::Instance()->StopLooking());
-    RunOutOfMoves().Continue();
-    Run(0.7);
-    EXPECT_EQ(pay(), 5 + 5) << "going on for coins";
+    const auto openSale = [] {
+        Top<PreFailedNew>().Object().GetInChildren<BattlePassPrefailedPanel>()->ActivateDelegate();
+    };
+    struct {
+        const char* name;
+        std::function<void()> before;
+        int moves = 5;
+    } const moments[] = {{"sees the offer", [] {}},
+                         {"sees the sale",
+                          [&] {
+                              openSale();
+                              Run(1);
+                          }},
+                         {"closes the sale",
+                          [&] {
+                              openSale();
+                              Run(1);
+                              Top<BattlePassActivatePopup>().ClosePopup(true);
+                              Run(0.2);
+                          }},
+                         {"looks at the board",
+                          [&] {
+                              Top<PreFailedNew>().TapToViewDelegate();
+                              Run(1);
+                          }},
+                         {"has declined and not been warned yet", [] { Top<PreFailedNew>().ClosePopup(true); }},
+                         {"goes on for coins",
+                          [&] {
+                              Top<PreFailedNew>().Continue();
+                              Run(0.7);
+                          },
+                          5 + 5}};
+    for (const auto& [name, before, moves] : moments) {
+        SCOPED_TRACE(name);
+        RunOutOfMoves();
+        before();
+        pay();
+        if (Open() != eGamePopups::NONE) Top<BattlePassActivatedPopup>().ClosePopup(true);
+        Run(3);
+        EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::Playing);
+        EXPECT_EQ(LevelManager::Instance()->Limit, moves);
+        EXPECT_EQ(PopupManager::Instance()->CountAll(), 0u);
+        EXPECT_FALSE(GUIEvents::Instance()->StopLooking());
+        CustomDataManager::Instance()->SetInt("IsPremiumPassActivated", 0);
+    }
+
+    RunOutOfMoves();
+    while (Open() != eGamePopups::LEVEL_RETRY) {
+        Top<PreFailedNew>().ClosePopup(true);
+        Run(1);
+    }
+    pay();
+    EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::PreFailed);
+    EXPECT_EQ(Open(), eGamePopups::LEVEL_RETRY);
 }
 
 TEST_F(AroundALevelTest, WhoLooksAtTheBoardComesBackToTheOffer) {

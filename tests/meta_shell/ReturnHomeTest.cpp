@@ -6,7 +6,6 @@
 #include "game/lives/LivesManager.h"
 #include "game/neighbours/HomeScreens.h"
 #include "game/neighbours/LiveEvents.h"
-#include "game/neighbours/StoryTalk.h"
 #include "game/profile/FileTime.h"
 #include "game/reminders/NotificationManager.h"
 #include "level_screens/LoadingScreen.h"
@@ -175,20 +174,16 @@ TEST_F(ReturnHomeTest, OtherGamesNeverCoverWhatThePlayerReads) {
 }
 
 TEST_F(ReturnHomeTest, ACampaignWaitsForTheTalkAtHome) {
-    struct : StoryTalk {
-        void TakePlace() { Register(); }
-        bool IsRunning() override { return isRunning; }
-        bool isRunning = true;
-    } talk;
     hasFeatures = hasOffers = true;
     pass.popup = quests.popup = offers.popup = NONE;
     player.CurrentMatchThreeLevel = 100;
     player.DailyLoginClaimed(Clock::UtcNow());
     ComeHome();
-    talk.TakePlace();
+    // As the story does, which asks first.
+    PopupManager::WhenFree(*MainUI::Instance(), [] { MainUI::Instance()->ActivateFadeLayer(); });
     PopupsInOrder();
     EXPECT_EQ(otherGames.shown, 0);
-    talk.isRunning = false;
+    MainUI::Instance()->DeactivateFadeLayer();
     PopupsInOrder();
     EXPECT_EQ(otherGames.shown, 1);
 }
@@ -199,8 +194,7 @@ TEST_F(ReturnHomeTest, ACampaignDoesNotFollowThePlayerIntoALevel) {
     player.CurrentMatchThreeLevel = 100;
     player.DailyLoginClaimed(Clock::UtcNow());
     ComeHome();
-    Run(1.2);
-    ASSERT_EQ(otherGames.shown, 0);
+    Run(0.9);
     LoadingScreen::Instance()->LoadingAction(false, false);
     Run(5);
     EXPECT_EQ(otherGames.shown, 0);

@@ -230,6 +230,7 @@ TEST_F(DecoratingTest, ANewAreaBeginsAlsoForWhoDoesNotWaitForItsMural) {
 
 // Coming home and the map both ask for the story, and may do so at once.
 TEST_F(DecoratingTest, AskedForTwiceTheStorySkipsNothing) {
+    CreateFromTemplate("common/popup_layer");
     CreateFromTemplate("narration/narration", canvas.Get());
     auto& story = *Build("<object><Canvas/><AreaStory/><AreaView backToHomeBtn='Back'/><object name='Back'/></object>")
                        .Get<AreaStory>();

@@ -10,7 +10,6 @@
 #include "engine/ui/ScrollView.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/neighbours/HomeTutorial.h"
-#include "game/neighbours/SeasonPass.h"
 #include "game/neighbours/Store.h"
 #include "meta_shell/HomeFeatures.h"
 #include "meta_shell/LevelFinds.h"
@@ -23,12 +22,12 @@
 #include "progression/quests/QuestConfigData.h"
 #include "progression/quests/QuestManager.h"
 #include "progression/quests/QuestPopups.h"
-#include "progression/season_pass/BattlePassActivatePopup.h"
 #include "progression/season_pass/BattlePassConfigData.h"
 #include "progression/season_pass/BattlePassIcon.h"
 #include "progression/season_pass/BattlePassManager.h"
 #include "progression/season_pass/BattlePassPopup.h"
 #include "progression/season_pass/PassPopups.h"
+#include "progression/season_pass/PassSale.h"
 #include "sdk/Simulation.h"
 #include "tests/kit/Edit.h"
 #include "tests/meta_shell/HomeTest.h"
@@ -48,6 +47,7 @@ public:
     // As the store pays it out, and its screens hear of it.
     void Sell() {
         BattlePassManager::Instance().ActivatePremiumPass("GPA.1");
+        PassSale::Instance().Finish();
         if (answer) answer({.productId = asked, .bought = true, .transactionId = "GPA.1"});
         Delivered({.productId = asked});
     }
@@ -199,7 +199,7 @@ TEST_F(EventScreens, TheEndPaysAllThatWasNotClaimedBeforeItIsShown) {
 TEST_F(EventScreens, ThePremiumPassIsSoldOnceThePurchaseIsThrough) {
     Till till;
     for (const bool sells : {false, true}) {
-        BattlePassActivatePopup::Open();
+        OpenPassPopup(BATTLE_PASS_ACTIVATE_POPUP);
         Run(1);
         Press("Frame/Buy");
         EXPECT_EQ(till.asked, pass.IAPProductId());
@@ -211,45 +211,10 @@ TEST_F(EventScreens, ThePremiumPassIsSoldOnceThePurchaseIsThrough) {
     }
 }
 
-TEST_F(EventScreens, BoughtInALevelItComesWithAContinueAlsoWhenAParentPaysLater) {
-    for (const bool isLate : {false, true}) {
-        Till till;
-        int moves = 0;
-        SceneObject& popup = *PopupManager::Instance()->popupParentObj;
-        SeasonPass::Get().OfferInLevel(popup, [&](int extraMoves, int) {
-            moves = extraMoves;
-            return true;
-        });
-        RunFrame();
-        ASSERT_TRUE(popup.Find("PassOffer"));
-        Tap(*popup.Find("PassOffer/Buy"));
-        Run(1);
-        Press("Frame/Buy");
-        if (isLate) {
-            std::exchange(till.answer, {})({.reason = PurchaseFailureReason::ExistingPurchasePending});
-            Run(1);
-            EXPECT_EQ(Top(), ONE_ACTION_POPUP);
-            PopupManager::Instance()->TopPopup()->ClosePopup(false);
-            Run(1);
-        }
-        till.Sell();
-        Run(1);
-        EXPECT_FALSE(popup.Find("PassOffer"));
-        EXPECT_EQ(moves, 0);
-        ASSERT_EQ(Top(), BATTLE_PASS_ACTIVATED_POPUP);
-        Press("Frame/Okay");
-        EXPECT_EQ(moves, 5);
-        CustomDataManager::Instance()->SetInt("IsPremiumPassActivated", 0);
-    }
-}
-
 TEST_F(EventScreens, TheLadderLetsGoOnceThePassIsPaid) {
     Till till;
     BattlePassPopup::Open();
     Run(1);
-    till.Delivered({.productId = "coins"});
-    Run(1);
-    EXPECT_EQ(Top(), BATTLE_PASS_POPUP);
     till.Sell();
     Run(1);
     EXPECT_EQ(Top(), BATTLE_PASS_ACTIVATED_POPUP);

@@ -236,15 +236,16 @@ TEST_F(OffersTest, LiveWithForeignValues) {
     Offer(1).StartTime = "-1e300";
     Offer(1).EndTime = "1e300";
     for (const char* moment : {"", "x", "99/99/9999 99:99:99", "12/31/9999 23:59:59", "01/01/-999 00:00:00"}) {
-        OffersSaveData saved;
-        for (std::string OffersSaveData::*text :
-             {&OffersSaveData::PlayerOfferEndTime, &OffersSaveData::PlayerOfferExpireTime,
-              &OffersSaveData::UniversalOfferEndTime, &OffersSaveData::OneTimeSurfaceOfferExpireTime})
-            saved.*text = moment;
-        saved.PlayerOfferId = saved.PlayerFollowupOfferId = "first";
-        saved.UniversalOfferId = saved.UniversalFollowupOfferId = "second";
-        saved.OneTimeSurfaceOfferId = saved.OneTimeSurfaceFollowupOfferId = "surface";
-        saved.SaveData();
+        Value::Map saved;
+        for (const char* time :
+             {"PlayerOfferEndTime", "PlayerOfferExpireTime", "UniversalOfferEndTime", "OneTimeSurfaceOfferExpireTime"})
+            saved.Set(time, moment);
+        for (const char* id : {"OfferId", "FollowupOfferId"}) {
+            saved.Set(std::string("Player") + id, "first");
+            saved.Set(std::string("Universal") + id, "second");
+            saved.Set(std::string("OneTimeSurface") + id, "surface");
+        }
+        Store().SetString("OffersSaveData", WriteJson(saved));
         EXPECT_EQ(Current(), "first") << moment;
         OffersManager::Instance().NotePurchase("first");
     }

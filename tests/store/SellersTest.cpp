@@ -8,6 +8,7 @@
 #include "progression/LiveEvents.h"
 #include "progression/season_pass/BattlePassActivatePopup.h"
 #include "progression/season_pass/BattlePassManager.h"
+#include "progression/season_pass/PassPopups.h"
 #include "sdk/PhoneSheet.h"
 #include "sdk/PurchaseSheet.h"
 #include "sdk/SimulatedStore.h"
@@ -108,7 +109,7 @@ const Seller sellers[] = {
          StreetSalePopup::Open();
      },
      [] { return Scenes::FindFirst<StreetSalePanel>()->action.Get(); }},
-    {"SeasonPass", [] { BattlePassActivatePopup::Open(); },
+    {"SeasonPass", [] { OpenPassPopup(eGamePopups::BATTLE_PASS_ACTIVATE_POPUP); },
      [] { return Scenes::FindFirst<BattlePassActivatePopup>()->activateBtn.Get(); }},
 };
 
@@ -252,7 +253,7 @@ TEST_F(SellersTest, AnOfferThatIsPaidWhileThePlayerLetsItGoCountsAsBought) {
     question->CancelBtnDelegate();
     Run(1);
     EXPECT_FALSE(popup);
-    EXPECT_EQ(OffersSaveData::GenerateFromSave()->OneTimeSurfaceFollowupOfferId, "thanks");
+    EXPECT_EQ(OffersSaveData::GenerateFromSave()->Of(eOfferType::ONE_TIME_SURFACE).FollowUpId, "thanks");
 }
 
 TEST_F(SellersTest, TheBackKeyWaitsForTheStore) {

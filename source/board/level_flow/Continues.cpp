@@ -1,5 +1,7 @@
 #include "board/level_flow/Continues.h"
 
+#include <algorithm>
+
 #include "board/LevelManager.h"
 #include "board/boosters/PlacedBoosts.h"
 #include "board/neighbours/LevelCharacter.h"
@@ -18,11 +20,13 @@ constexpr double extraMovesDelay = 0.2;
 constexpr float extraMovesTextTime = 1;
 // The last part of that time, in which they fly into the counter.
 constexpr float extraMovesFlight = 0.3f;
+constexpr GameState statesOfPlay[] = {GameState::Playing, GameState::Pause, GameState::RegenLevel};
 
 }  // namespace
 
 void Continues::Reset() {
     nCurrLevelFails = nRetryAttempt = nRetryCoinsSpent = nRetryAdwatch = 0;
+    isAwaited = false;
     ShouldShowExtraMovesAds = PlayerState::Get().DrawExtraMovesAds();
 }
 
@@ -42,13 +46,15 @@ int Continues::Count(const SoldContinue& sold) {
     return timed ? sold.ExtraSecs : sold.ExtraMoves;
 }
 
-void Continues::Continue(const SoldContinue& sold) {
-    extraMovesWithAd = sold.WithAd;
-    level.StartRoutine(ContinueWithExtraMoves(Count(sold)));
-}
-
-bool Continues::AddToRunning(const SoldContinue& sold) {
-    if (level.gameStatus() != GameState::Playing) return false;
+bool Continues::Continue(const SoldContinue& sold) {
+    if (isAwaited) {
+        isAwaited = false;
+        extraMovesWithAd = sold.WithAd;
+        goingOn = level.StartRoutine(ContinueWithExtraMoves(Count(sold)));
+        LevelManager::OnContinue();
+        return true;
+    }
+    if (!goingOn.IsRunning() && !std::ranges::count(statesOfPlay, level.gameStatus())) return false;
     const int gain = Count(sold);
     ShowGain(gain);
     level.Limit += gain;
@@ -59,7 +65,10 @@ void Continues::ShowGain(int gain) {
     SoundBase::PlayOneShot(&SoundBase::extraMoves);
     if (!level.extraMoveTxt || !level.panel) return;
     SceneObject& shown = level.extraMoveTxt->Object();
-    level.extraMoveTxt->text = fmt::format("+{}{}", gain, level.LC.limitType == LIMIT::TIME ? "s" : "");
+    const bool isFlying = shown.IsActiveSelf();
+    shownGain = isFlying ? shownGain + gain : gain;
+    level.extraMoveTxt->text = fmt::format("+{}{}", shownGain, level.LC.limitType == LIMIT::TIME ? "s" : "");
+    if (isFlying) return;
     shown.SetActive(true);
     Tween::MoveWorld(shown, level.panel->MovesPlace(), extraMovesFlight,
                      {.ease = Ease::InQuad,

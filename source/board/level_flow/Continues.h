@@ -32,10 +32,11 @@ public:
     // Whether adverts may pay for extra moves: drawn anew for each board.
     bool ShouldShowExtraMovesAds = false;
 
-    // The level goes on with what was sold.
-    void Continue(const SoldContinue& sold);
-    // The same while it is played. False, and nothing happens, when it isn't.
-    bool AddToRunning(const SoldContinue& sold);
+    // The limit is used up, and the player has neither gone on nor given up.
+    bool isAwaited = false;
+    // Takes what was sold, whenever that comes: a level that waits goes on, and one that is played gets more. False,
+    // and nothing happens, when it is over.
+    bool Continue(const SoldContinue& sold);
     bool extraMovesWithAd = false;  // the last continue was paid for with adverts
 
     // --- counts of this board
@@ -54,6 +55,8 @@ private:
     engine::Routine ContinueWithExtraMoves(int gain);
 
     LevelManager& level;
+    engine::RoutineHandle goingOn;
+    int shownGain = 0;
 };
 
 }  // namespace brisklane

@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "engine/core/Neighbour.h"
-#include "engine/core/Task.h"
 
 namespace brisklane {
 
@@ -18,9 +17,6 @@ class CurrentArea : public engine::Neighbour<CurrentArea> {
 public:
     virtual std::string Name() { return {}; }
     virtual int Index() { return 0; }
-    // For the developer menu: to the next area or the one before it; stays where there is none, or none that is ready.
-    // Answers the new index.
-    virtual engine::Task<int> Change(int /*step*/) { return engine::FinishedTask(0); }
 };
 
 class PowerRush : public engine::Neighbour<PowerRush> {

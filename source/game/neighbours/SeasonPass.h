@@ -1,9 +1,5 @@
 #pragma once
 
-#include <chrono>
-#include <functional>
-#include <optional>
-
 #include "engine/core/Neighbour.h"
 #include "engine/draw/Sprite.h"
 
@@ -27,19 +23,8 @@ public:
     // For a watched advert: starts the doubler, and doubles and saves what is pending.
     virtual void DoubleTickets() {}
 
-    // Shows the premium pass for sale inside a popup that offers to go on with a level. `bought` hears of the continue
-    // that comes with it. The pass may be paid when the popup has gone: while the level can't take it, that answers
-    // false, and is asked again.
-    using Bought = std::function<bool(int extraMoves, int extraSeconds)>;
-    virtual void OfferInLevel(engine::SceneObject& /*popup*/, Bought /*bought*/) {}
-
-    // --- for developers
-    // None while no season runs.
-    virtual std::optional<int> Tier() { return {}; }
-    virtual void UpdateTier(int /*index*/) {}
-    // Gives a ticket as a won level does, while the pass has room for it.
-    virtual void AddTicket() {}
-    virtual void EndIn(std::chrono::seconds /*time*/) {}
+    // Shows the premium pass for sale inside a popup that offers to go on with a level, which gets more moves with it.
+    virtual void OfferInLevel(engine::SceneObject& /*popup*/) {}
 };
 
 }  // namespace brisklane

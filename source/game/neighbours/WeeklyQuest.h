@@ -43,8 +43,6 @@ public:
     virtual std::optional<QuestMilestone> NextMilestone() { return {}; }
     // The picture of what it collects.
     virtual engine::Sprite Icon() { return {}; }
-    // For the developer menu.
-    virtual void UpdateMilestone(int /*index*/) {}
 };
 
 }  // namespace brisklane

@@ -1,15 +1,16 @@
 #include "game/popups/PopupManager.h"
 
 #include <algorithm>
+#include <deque>
 
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
+#include "engine/core/Singleton.h"
 #include "engine/device/Input.h"
 #include "engine/device/MemoryWarning.h"
 #include "engine/scene/Describe.h"
 #include "game/neighbours/HomeTutorial.h"
 #include "game/popups/BasePopup.h"
-#include "game/rewards/GrantReward.h"
 
 namespace brisklane {
 
@@ -24,8 +25,13 @@ bool IsAbove(const SceneObject& one, const SceneObject& other) {
     return one.SiblingIndex() > other.SiblingIndex();
 }
 
-// What a second tap asks for is there already, but each reward is one of its own.
-bool BringsReward(const PopupData& data) { return !data.empty() && data.front().As<GrantedReward>(); }
+struct Waiting {
+    Ref<Component> owner;
+    std::function<void()> begin;
+};
+// For a free screen, beyond a change of scenes.
+std::deque<Waiting> waiting;
+const AtForgetting forget([] { waiting.clear(); });
 
 const AtLowMemory forgetPopups([](Needless) {
     if (PopupManager::Instance()) PopupManager::Instance()->ForgetCachedPopups();
@@ -45,7 +51,7 @@ void PopupManager::Open(eGamePopups popup, PopupData additionalData, PopupOption
 }
 
 void PopupManager::OpenPopup(eGamePopups popup, PopupData additionalData, PopupOptions options) {
-    if (popup == popupOpenInProgress && (options.forceOpen || !BringsReward(additionalData))) return;
+    if (additionalData.empty() && std::ranges::count(opening, popup)) return;
     LogInfo("OpenPopup {} - {} - {} - {} - {}", NameOf(popup),
             additionalData.empty() ? "" : fmt::format("{} values", additionalData.size()), ToText(options.onTopFtue),
             ToText(options.forceOpen), options.bundle ? "Bundle" : "");
@@ -66,7 +72,7 @@ void PopupManager::OpenPopup(eGamePopups popup, PopupData additionalData, PopupO
 
 void PopupManager::Begin(PopupRequest request) {
     const eGamePopups popup = request.popup;
-    popupOpenInProgress = popup;
+    opening.push_back(popup);
     // One that is open already can't open a second time: then there are two.
     if (const auto cached = cachedPopups.find(popup);
         cached != cachedPopups.end() && cached->second && !cached->second->IsActiveSelf()) {
@@ -115,9 +121,9 @@ void PopupManager::OpenNow(BasePopup& popup, PopupData additionalData) {
     const eGamePopups name = popup.popup;
     const auto opened = [self = Ref(this), popup = Ref(&popup), name] {
         if (!self || !popup) return;
+        self->EndOpening(name);
         self->PushInStack(*popup);
         self->Complete(*popup);
-        if (self && self->popupOpenInProgress == name) self->popupOpenInProgress = eGamePopups::NONE;
     };
     const Ref<BasePopup> opening = &popup;
     try {
@@ -138,10 +144,16 @@ void PopupManager::Complete(BasePopup& popup) {
     }
 }
 
+// One that has failed after it was open is no longer there.
+void PopupManager::EndOpening(eGamePopups popup) {
+    const auto entry = std::ranges::find(opening, popup);
+    if (entry != opening.end()) opening.erase(entry);
+}
+
 // The next ones must not wait for a popup that never comes.
 void PopupManager::GiveUp(eGamePopups popup, std::string_view reason) {
     LogError("The popup {} can't be opened: {}", NameOf(popup), reason);
-    if (popupOpenInProgress == popup) popupOpenInProgress = eGamePopups::NONE;
+    EndOpening(popup);
     OpenNext();
 }
 
@@ -160,11 +172,11 @@ void PopupManager::PushInStack(BasePopup& popup) {
 BasePopup* PopupManager::TopPopup() const { return popupStack.empty() ? nullptr : popupStack.back().Get(); }
 
 std::size_t PopupManager::CountAll() const {
-    return popupStack.size() + leaving.size() + queuedPopups.Size() + (popupOpenInProgress != eGamePopups::NONE);
+    return opening.size() + popupStack.size() + leaving.size() + queuedPopups.Size();
 }
 
 bool PopupManager::IsPopupOpenedOrOpening() const {
-    return !popupStack.empty() || !leaving.empty() || popupOpenInProgress != eGamePopups::NONE;
+    return !opening.empty() || !popupStack.empty() || !leaving.empty();
 }
 
 void PopupManager::CachePopup(eGamePopups popup, SceneObject& popupObj) {
@@ -215,8 +227,24 @@ void PopupManager::OpenNext() {
 
 bool PopupManager::IsNeeded(eGamePopups popup) const {
     const auto isOpen = [popup](const Ref<BasePopup>& open) { return open && open->popup == popup; };
-    return cachedPopups.contains(popup) || popupOpenInProgress == popup || std::ranges::any_of(popupStack, isOpen) ||
-           queuedPopups.Contains(popup);
+    return cachedPopups.contains(popup) || std::ranges::count(opening, popup) ||
+           std::ranges::any_of(popupStack, isOpen) || queuedPopups.Contains(popup);
+}
+
+// --- what is no popup
+
+void PopupManager::WhenFree(Component& owner, std::function<void()> begin) {
+    waiting.push_back({&owner, std::move(begin)});
+}
+
+// It may open a popup, for which the others wait then.
+void PopupManager::LetOneBegin() {
+    if (CountAll() > 0 || AwayFromHub::count > 0 || Input::PointerHeld()) return;
+    std::erase_if(waiting, [](const Waiting& one) { return !one.owner; });
+    if (waiting.empty()) return;
+    const Waiting next = std::move(waiting.front());
+    waiting.pop_front();
+    next.begin();
 }
 
 // --- the back key
@@ -230,12 +258,13 @@ void PopupManager::Update() {
     // Whatever has ended one without closing it: the next ones come.
     for (auto* popups : {&popupStack, &leaving}) std::erase(*popups, Ref<BasePopup>());
     OpenNext();
+    LetOneBegin();
     if (Input::KeyPressed(Key::Back)) AnswerBackKey();
 }
 
 void PopupManager::AnswerBackKey() {
     BasePopup* top = TopPopup();
-    const bool isMoving = popupOpenInProgress != eGamePopups::NONE || (!top && !leaving.empty());
+    const bool isMoving = !opening.empty() || (!top && !leaving.empty());
     if (isMoving || (!top && !IsAtHub()) || !Input::ClaimBackPressed()) return;
     if (!top) return OpenPopup(eGamePopups::QUIT_CONFIRMATION, {}, {.onTopFtue = true});
     if (HomeTutorial::Get().HoldsScreen()) {

@@ -18,15 +18,29 @@ using namespace engine;
 
 class BasePopup;
 
-// Opens, stacks and closes the popups, one opening at a time. The newest manager counts: the scene of the older one is
-// about to go. PopupTemplates tells of what they are made, and PopupQueue who is next.
+// While one lives, the player is on another of the home screens, or something else covers the hub: a talk, the curtain.
+class AwayFromHub {
+public:
+    AwayFromHub() { ++count; }
+    ~AwayFromHub() { --count; }
+    AwayFromHub(const AwayFromHub&) = delete;
+    AwayFromHub& operator=(const AwayFromHub&) = delete;
+
+private:
+    friend class PopupManager;
+    static inline int count = 0;
+};
+
+// Opens, stacks and closes the popups. The newest manager counts: the scene of the older one is about to go.
+// PopupTemplates tells of what they are made, and PopupQueue who is next.
 //
 // Popups with data are opened by the Open of their own class:
 //
 //     OneActionButtonPopup::Open({"strFailed", "strIapFailed", "strOkay"});
 class PopupManager : public SceneInstance<PopupManager, Second::Replaces> {
 public:
-    // Waits for its turn until every other popup has left, unless it is forced on top.
+    // Waits for its turn until every other popup has left, unless it is forced on top. Without data it is dropped while
+    // one of its kind is opening, which says the same.
     void OpenPopup(eGamePopups popup, PopupData additionalData = {}, PopupOptions options = {});
     // The same where there may be no manager.
     static void Open(eGamePopups popup, PopupData additionalData = {}, PopupOptions options = {});
@@ -48,13 +62,17 @@ public:
     // On the screen or waiting for their turn.
     std::size_t CountAll() const;
 
+    // For what is no popup and needs the screen for itself: `begin` is called once no popup is open or waits for its
+    // turn, nothing covers the hub, or the level, and no finger presses it. Ends with its owner, not with the scene.
+    static void WhenFree(Component& owner, std::function<void()> begin);
+
     // For what lies below the popups and answers the back key itself: whether it was pressed for it in this frame. Keep
     // an AwayFromHub meanwhile.
     static bool ClaimBackBelow();
 
     // Whether the player looks at the hub. What was asked for there waits until then, and elsewhere the back key
     // doesn't ask to quit.
-    bool IsAtHub() const { return hasHub && timesAway == 0; }
+    bool IsAtHub() const { return hasHub && AwayFromHub::count == 0; }
 
     Ref<SceneObject> popupParentObj;
     // For popups above a tutorial; may be missing.
@@ -67,43 +85,27 @@ public:
     void Destroyed() override;
 
 private:
-    friend class AwayFromHub;
     void Begin(PopupRequest request);
     Routine FetchAndBegin(PopupRequest request);
     void Make(const PopupTemplates::Maker& make, PopupRequest request);
     void OpenNow(BasePopup& popup, PopupData additionalData);
     void Complete(BasePopup& popup);
+    void EndOpening(eGamePopups popup);
     void GiveUp(eGamePopups popup, std::string_view reason);
     void Close(BasePopup& popup, std::string_view caller);
     void OpenNext();
+    void LetOneBegin();
     bool IsNeeded(eGamePopups popup) const;
     void AnswerBackKey();
 
+    std::vector<eGamePopups> opening;  // one for each that is on its way
     std::vector<Ref<BasePopup>> popupStack;
     std::vector<Ref<BasePopup>> leaving;
     PopupQueue queuedPopups;
     PopupTemplates templates{popupList};
     std::map<eGamePopups, Ref<SceneObject>> cachedPopups;
-    eGamePopups popupOpenInProgress = eGamePopups::NONE;
     bool isFollowing = false;  // what is asked for now follows from a popup that has just left
-    int timesAway = 0;
 };
 BOOST_DESCRIBE_STRUCT(PopupManager, (Component), (popupParentObj, ftueParentObj, popupList, hasHub))
-
-// While one lives, the player is on another of the home screens, or something else covers the hub.
-class AwayFromHub {
-public:
-    AwayFromHub() : popups(PopupManager::Instance()) {
-        if (popups) ++popups->timesAway;
-    }
-    ~AwayFromHub() {
-        if (popups) --popups->timesAway;
-    }
-    AwayFromHub(const AwayFromHub&) = delete;
-    AwayFromHub& operator=(const AwayFromHub&) = delete;
-
-private:
-    const Ref<PopupManager> popups;
-};
 
 }  // namespace brisklane

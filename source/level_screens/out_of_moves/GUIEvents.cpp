@@ -10,6 +10,10 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(GUIEvents);
 
+void GUIEvents::Initialize() {
+    LevelManager::OnContinue.Add(this, [this] { StopLooking(); });
+}
+
 void GUIEvents::ActivateTapToReturn(eGamePopups popup) {
     LevelManager::Instance()->boosters->HighlightBoard();
     prefailedPopup = popup;

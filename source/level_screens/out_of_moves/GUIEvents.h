@@ -23,6 +23,7 @@ public:
     void Update() override;
 
 private:
+    void Initialize() override;
     eGamePopups prefailedPopup = eGamePopups::NONE;
 };
 BOOST_DESCRIBE_STRUCT(GUIEvents, (Component), (tapToReturn, TapToReturnDelegate))

@@ -7,7 +7,6 @@
 #include "board/level_flow/LevelReports.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
-#include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
 #include "game/MetaIngameDataBridge.h"
@@ -31,9 +30,14 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(PreFailedNew);
 
-void PreFailedNew::Open(eGamePopups stage) { PopupManager::Open(stage); }
+void PreFailedNew::Open(eGamePopups stage) {
+    PopupManager::Open(stage, {}, {.isWanted = [] { return Level().continues->isAwaited; }});
+}
 
-void PreFailedNew::InitData() { SeasonPass::Get().OfferInLevel(Object(), OnBattlePassActivation); }
+void PreFailedNew::InitData() {
+    LevelManager::OnContinue.Add(this, &PreFailedNew::OnContinue);
+    SeasonPass::Get().OfferInLevel(Object());
+}
 
 void PreFailedNew::Start() {
     const bool timed = Level().LC.limitType == LIMIT::TIME;
@@ -75,10 +79,15 @@ void PreFailedNew::ShowGoals() {
 
 void PreFailedNew::GoOn(const SoldContinue& sold) {
     answered = true;
-    Continues& continues = *Level().continues;
-    continues.Continue(sold);
+    Level().continues->Continue(sold);
     BasePopup::ClosePopup(true);
-    PreloadAdverts(continues.nRetryAttempt + 1);
+}
+
+// What it hasn't sold itself came with the season pass.
+void PreFailedNew::OnContinue() {
+    if (std::exchange(answered, true)) return;
+    BasePopup::ClosePopup(true);
+    if (offer) ReportAnswer(*offer, withAdvert, {"qzp_iap", true});
 }
 
 void PreFailedNew::Continue() {
@@ -125,22 +134,6 @@ void PreFailedNew::ShowAdverts() {
     adsPanelAdsNoAds->SetActive(!isReady);
 }
 
-// Whatever the player does in the level by now.
-bool PreFailedNew::OnBattlePassActivation(int extraMoves, int extraSeconds) {
-    const SoldContinue sold{.ExtraMoves = extraMoves, .ExtraSecs = extraSeconds, .WithAd = true};
-    auto* popup = Scenes::FindFirst<PreFailedNew>();
-    if (GUIEvents::Instance() && GUIEvents::Instance()->StopLooking()) {
-        Level().continues->Continue(sold);
-    } else if (popup && !popup->answered) {
-        popup->GoOn(sold);
-        if (popup->offer) ReportAnswer(*popup->offer, popup->withAdvert, {"qzp_iap", true});
-    } else if (!Level().continues->AddToRunning(sold)) {
-        return false;
-    }
-    CustomAnalyticsEvent::LogItemBuyAnalytics(0, ItemMap{{"moves", extraMoves}}, "qzp");
-    return true;
-}
-
 // --- or not
 
 void PreFailedNew::TapToViewDelegate() {
@@ -166,6 +159,7 @@ void PreFailedNew::ClosePopup(bool playSound) {
 }
 
 void PreFailedNew::LoseLevel(bool playSound) {
+    Level().continues->isAwaited = false;
     MetaIngameDataBridge::Instance().ClearItemsCollectionData();
     Level().reports->LogLose();
     SoundBase::PlayOneShot(SoundBase::Variant(&SoundBase::gameOver, 0));

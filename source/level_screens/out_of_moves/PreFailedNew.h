@@ -50,7 +50,7 @@ private:
     void ShowAdverts();
     void AdvertsWatched(int watched);
     void GoOn(const SoldContinue& sold);
-    static bool OnBattlePassActivation(int extraMoves, int extraSeconds);
+    void OnContinue();
     void LoseLevel(bool playSound);
 
     std::optional<ContinueOffer> offer;

@@ -14,8 +14,8 @@
 #include "game/MetaIngameDataBridge.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/TutorialScripts.h"
+#include "game/neighbours/EventCheats.h"
 #include "game/neighbours/LiveEvents.h"
-#include "game/neighbours/SeasonPass.h"
 #include "game/neighbours/WeeklyQuest.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
@@ -97,7 +97,7 @@ void CheatPopup::ShowNumbers() {
     suppliesBalanceTxt->text = std::to_string(supplies);
     areaIndexTxt->text = std::to_string(area);
     questMilestoneTxt->text = std::to_string(milestone + 1);
-    const std::optional<int> tier = SeasonPass::Get().Tier();
+    const std::optional<int> tier = EventCheats::Get().PassTier();
     passTierTxt->Object().Parent()->SetActive(tier.has_value());
     passTierTxt->text = std::to_string(tier.value_or(0));
     powerRushTierTxt->Object().Parent()->SetActive(PowerRush::Get().IsRunning());
@@ -128,7 +128,7 @@ void CheatPopup::OnLevelPlus() {
     MetaIngameDataBridge::Instance().StarsEarned += 2;
     MetaIngameDataBridge::Instance().LevelReward = GrantReward({.CoinReward = 10, .SuppliesReward = 1});
     MetaIngameDataBridge::Instance().CheatReload = true;
-    SeasonPass::Get().AddTicket();
+    EventCheats::Get().AddTicket();
     ShowNumbers();
 }
 
@@ -143,7 +143,7 @@ void CheatPopup::OnSuppliesPlus() {
 }
 
 void CheatPopup::ChangeArea(int step) {
-    const Task<int> changing = CurrentArea::Get().Change(step);
+    const Task<int> changing = EventCheats::Get().ChangeArea(step);
     changing.WhenDone([self = Ref(this), changing] {
         if (!self || changing.IsFailed()) return;
         self->area = changing.Result();
@@ -158,7 +158,7 @@ void CheatPopup::ChangeMilestone(int step) {
 }
 
 void CheatPopup::ChangePassTier(int step) {
-    if (const auto tier = SeasonPass::Get().Tier()) SeasonPass::Get().UpdateTier(*tier + step);
+    if (const auto tier = EventCheats::Get().PassTier()) EventCheats::Get().SetPassTier(*tier + step);
     changes = true;
     ShowNumbers();
 }
@@ -169,7 +169,7 @@ void CheatPopup::OnPowerRushPlus() {
 }
 
 void CheatPopup::EndBattlePassEvent() {
-    SeasonPass::Get().EndIn(std::chrono::seconds(30));
+    EventCheats::Get().EndSeasonIn(std::chrono::seconds(30));
     changes = true;
 }
 
@@ -190,7 +190,7 @@ void CheatPopup::Apply() {
     ApplySwitches();
     const auto quest = WeeklyQuest::Get().Progress();
     if (quest && quest->MilestoneIndex != milestone) {
-        WeeklyQuest::Get().UpdateMilestone(milestone);
+        EventCheats::Get().SetMilestone(milestone);
         changes = true;
     }
     ApplySegment();

@@ -8,13 +8,13 @@
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/neighbours/HomeScreens.h"
 #include "game/neighbours/LiveEvents.h"
+#include "game/popups/PopupManager.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/TextBrisklane.h"
 #include "game/timers/CountDownTimer.h"
 #include "game/utilities/Utility.h"
 #include "meta_shell/HomeScreen.h"
 #include "meta_shell/MainUI.h"
-#include "meta_shell/home/FreeScreen.h"
 
 namespace brisklane {
 
@@ -55,7 +55,7 @@ void LeagueArea::ShowEntrance() {
         if (!self) return;
         // The player has entered the league on another device.
         if (League::Get().IsActive())
-            return WhenScreenIsFree(*self, [] { HomeScreen::Instance()->UpdateStartLeagueUI(); });
+            return PopupManager::WhenFree(*self, [] { HomeScreen::Instance()->UpdateStartLeagueUI(); });
         self->UpdateLeagueTimer();
     });
 }
@@ -67,7 +67,7 @@ void LeagueArea::ShowSeason() {
         if (!self) return;
         // The league that the player had entered was ended elsewhere, or by a clock that was wrong.
         if (!League::Get().IsActive())
-            return WhenScreenIsFree(*self, [] { HomeScreen::Instance()->UpdateEndLeagueUI(); });
+            return PopupManager::WhenFree(*self, [] { HomeScreen::Instance()->UpdateEndLeagueUI(); });
         self->UpdateLeagueRank();
         self->ShowParts();
     });

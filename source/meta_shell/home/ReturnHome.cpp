@@ -20,7 +20,6 @@
 #include "meta_shell/dialogs/RateAppPopup.h"
 #include "meta_shell/home/CampaignIcon.h"
 #include "meta_shell/home/EveryLevelWonPopup.h"
-#include "meta_shell/home/FreeScreen.h"
 #include "meta_shell/home/HomeGifts.h"
 #include "meta_shell/home/StarCollectionNew.h"
 #include "meta_shell/news/AppAnnouncementPopup.h"
@@ -44,9 +43,8 @@ void InviteToTeams() {
     player.JoinClanPopupShown();
 }
 
-// A campaign is no popup of the queue, so it waits for a free screen by itself.
 void ShowSessionStartCrossPromo() {
-    WhenScreenIsFree(*HomeScreen::Instance(), [] {
+    PopupManager::WhenFree(*HomeScreen::Instance(), [] {
         constexpr const char* placement = "SessionStart";
         if (Campaigns::Get().Find(placement)) Campaigns::Get().Open(placement);
     });

@@ -23,7 +23,7 @@ struct Service {
 };
 
 // The player has the coins before anything is shown: they don't depend on how that is closed.
-void Give(const Service& service) {
+void Give(const Service& service, PopupOptions options) {
     Saved<bool>& given = Player().UserDataBooleans.*service.given;
     if (!service.isSignedIn || given || Player().IsFtueRunning()) return;
     const GenericRewardData reward{.CoinReward = (*LoadedGameConfigurations::Instance().rewardConfig).*service.coins};
@@ -34,27 +34,33 @@ void Give(const Service& service) {
         GenericPremiumRewardPopup::Open(coins, LanguageManager::Instance().GetTextFromID("strReward"),
                                         {.forceOpen = true});
     };
-    OneActionButtonPopup::OpenLocked({"strFreeGift", service.message, "strCollect", reward.CoinReward}, show,
-                                     {.forceOpen = true});
+    OneActionButtonPopup::OpenLocked({"strFreeGift", service.message, "strCollect", reward.CoinReward}, show, options);
     CustomAnalyticsEvent::LogFreeItemAnalytics(reward, service.source, 0);
+}
+
+Service Facebook() {
+    return {SignIns::Get().IsSignedInWithFacebook() || Saved<int>("FB") == 1, &UserDataBooleans::FbLoginRewardGiven,
+            "strThankyouFacebookConnect", &RewardsData::FbLoginRewardCoins, "fb_authenticated"};
+}
+Service Google() {
+    return {SignIns::Get().IsSignedInWithGoogle() || Saved<int>("Google") == 1,
+            &UserDataBooleans::GoogleLoginRewardGiven, "strThankyouGoogleConnect", &RewardsData::GoogleLoginRewardCoins,
+            "google_authenticated"};
+}
+Service Apple() {
+    return {SignIns::Get().IsSignedInWithApple() || !Player().AppleUserId.Get().empty(),
+            &UserDataBooleans::AppleLoginRewardGiven, "strThankyouAppleConnect", &RewardsData::AppleLoginRewardCoins,
+            "apple_authenticated"};
 }
 
 }  // namespace
 
-void ShowFacebookConnectRewardPopup() {
-    Give({SignIns::Get().IsSignedInWithFacebook() || Saved<int>("FB") == 1, &UserDataBooleans::FbLoginRewardGiven,
-          "strThankyouFacebookConnect", &RewardsData::FbLoginRewardCoins, "fb_authenticated"});
-}
+void ShowFacebookConnectRewardPopup() { Give(Facebook(), {.forceOpen = true}); }
+void ShowGoogleConnectRewardPopup() { Give(Google(), {.forceOpen = true}); }
+void ShowAppleConnectRewardPopup() { Give(Apple(), {.forceOpen = true}); }
 
-void ShowGoogleConnectRewardPopup() {
-    Give({SignIns::Get().IsSignedInWithGoogle() || Saved<int>("Google") == 1, &UserDataBooleans::GoogleLoginRewardGiven,
-          "strThankyouGoogleConnect", &RewardsData::GoogleLoginRewardCoins, "google_authenticated"});
-}
-
-void ShowAppleConnectRewardPopup() {
-    Give({SignIns::Get().IsSignedInWithApple() || !Player().AppleUserId.Get().empty(),
-          &UserDataBooleans::AppleLoginRewardGiven, "strThankyouAppleConnect", &RewardsData::AppleLoginRewardCoins,
-          "apple_authenticated"});
+void ShowConnectRewardsInTurn() {
+    for (const Service& service : {Facebook(), Google(), Apple()}) Give(service, {});
 }
 
 }  // namespace brisklane

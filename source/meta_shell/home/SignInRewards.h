@@ -6,5 +6,7 @@ namespace brisklane {
 void ShowFacebookConnectRewardPopup();
 void ShowGoogleConnectRewardPopup();
 void ShowAppleConnectRewardPopup();
+// All that are due at a start, one after the other: what one brings would fly over the message of the next.
+void ShowConnectRewardsInTurn();
 
 }  // namespace brisklane

@@ -150,6 +150,7 @@ void CrossPromoPresenter::NoteWatchedTime() {
 }
 
 void CrossPromoPresenter::Disabled() {
+    cover.reset();
     if (!renderer) return;
     NoteWatchedTime();
     std::exchange(renderer, {})->Reset();

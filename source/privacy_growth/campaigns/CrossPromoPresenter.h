@@ -1,7 +1,10 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/draw/Label.h"
 #include "engine/scene/SceneFile.h"
+#include "game/popups/PopupManager.h"
 #include "privacy_growth/campaigns/Impression.h"
 #include "privacy_growth/campaigns/VideoXpRenderer.h"
 
@@ -50,6 +53,7 @@ public:
     Ref<VideoXpRenderer> videoRenderer;
 
     void Wake() override;
+    void Enabled() override { cover.emplace(); }
     void Update() override;
     void Disabled() override;
 
@@ -62,6 +66,7 @@ private:
     void ShowRemainingSeconds(int seconds);
     void NoteWatchedTime();
 
+    std::optional<AwayFromHub> cover;
     Ref<XpRenderer> renderer;              // none while nothing is shown
     CrossPromoManager* manager = nullptr;  // lives as long as the process
     CrossPromoData data;

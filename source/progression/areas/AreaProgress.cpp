@@ -3,7 +3,6 @@
 #include "backend/profile/CloudProfileDataManager.h"
 #include "engine/scene/Describe.h"
 #include "game/config/LoadedGameConfigurations.h"
-#include "game_data/AddressableManager.h"
 #include "progression/areas/AreaManager.h"
 #include "progression/areas/TaskManager.h"
 
@@ -32,19 +31,5 @@ std::string AreaProgress::Name() {
 }
 
 int AreaProgress::Index() { return AreaManager::Instance().CurrentAreaIndex(); }
-
-Task<int> AreaProgress::Change(int step) {
-    AreaManager& areas = AreaManager::Instance();
-    const int wanted = areas.CurrentAreaIndex() + step;
-    if (wanted >= 0 && wanted < std::ssize(areas.AreaList())) {
-        const Task<bool> asking = AddressableManager::AddressableResourceReadyToLoad(
-            areas.AreaList()[static_cast<std::size_t>(wanted)].AreaName());
-        if (co_await asking) {
-            areas.ChangeArea(wanted);
-            TaskManager::Instance().ResetFlags();
-        }
-    }
-    co_return areas.CurrentAreaIndex();
-}
 
 }  // namespace brisklane

@@ -13,7 +13,6 @@ class AreaProgress : public engine::SceneSingleton<AreaProgress>, public Current
 public:
     std::string Name() override;
     int Index() override;
-    engine::Task<int> Change(int step) override;
 
 private:
     void Initialize() override;

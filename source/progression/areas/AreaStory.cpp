@@ -1,6 +1,5 @@
 #include "progression/areas/AreaStory.h"
 
-#include "engine/device/Input.h"
 #include "engine/scene/Describe.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
@@ -20,13 +19,6 @@ namespace {
 
 constexpr float beforeCompletion = 0.6f;
 
-// The player looks at the hub, and at nothing else: between two popups of a row the next one is on its way. What a
-// finger presses there comes first.
-bool IsHubInView() {
-    const Ref popups = PopupManager::Instance();
-    return !Input::PointerHeld() && (!popups || (popups->IsAtHub() && popups->CountAll() == 0));
-}
-
 }  // namespace
 
 bool AreaStory::HasOpenTasks() {
@@ -45,13 +37,12 @@ bool AreaStory::IsRunning() {
     return (narration && narration->IsActive()) || (HasOpenTasks() && TaskManager::Instance().CurrentTasks().empty());
 }
 
-void AreaStory::InitPreSpeechAndTask(float delay) { StartRoutine(GoOn(delay)); }
+void AreaStory::InitPreSpeechAndTask(float delay) {
+    if (delay > 0) return CallLater(delay, [this] { InitPreSpeechAndTask(0); });
+    PopupManager::WhenFree(*this, [this] { GoOn(); });
+}
 
-Routine AreaStory::GoOn(float delay) {
-    co_await Seconds(delay);
-    const Wait inView = Until(IsHubInView);
-    co_await inView;
-    co_await EndOfFrame();
+void AreaStory::GoOn() {
     const TaskManager& tasks = TaskManager::Instance();
     if (tasks.CurrentTasks().empty() && !isTelling) {
         if (!tasks.IsPreSpeechCompleted())

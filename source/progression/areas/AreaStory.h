@@ -31,7 +31,7 @@ public:
 
 private:
     void Initialize() override { Register(); }
-    Routine GoOn(float delay);
+    void GoOn();
     void OpenTasks();
     bool Tell(const std::vector<NarrationSpeechInfo>& speeches, std::function<void()> then);
 

@@ -8,7 +8,6 @@
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/popups/PopupManager.h"
-#include "meta_shell/home/FreeScreen.h"
 #include "progression/CollectBar.h"
 #include "progression/FlyIntoIcon.h"
 #include "progression/RewardSlot.h"
@@ -40,7 +39,7 @@ void QuestIcon::Init() {
 // Quest by quest, while the player is at home.
 void QuestIcon::Turn() {
     ShowQuest();
-    WhenScreenIsFree(*this, PayMilestones);
+    PopupManager::WhenFree(*this, PayMilestones);
 }
 
 void QuestIcon::ShowQuest() {

@@ -52,8 +52,8 @@ public:
     std::optional<QuestProgress> Progress() override;
     std::optional<QuestMilestone> NextMilestone() override;
     Sprite Icon() override;
-    void UpdateMilestone(int index) override;
 
+    void UpdateMilestone(int index);  // for developers
     // Forgets the player; the profile is left alone.
     void ClearData() { eventData.reset(); }
 

@@ -93,7 +93,7 @@ void BattlePassBonusPanel::ClaimDelegate() {
 
 void BattlePassBonusPanel::InfoDelegate() {
     SoundBase::PlayOneShot(&SoundBase::piggyCoinSFX);
-    OpenPassPopup(eGamePopups::BATTLE_PASS_BONUS_PIGGY_INFO_POPUP, {}, true);
+    OpenPassPopup(eGamePopups::BATTLE_PASS_BONUS_PIGGY_INFO_POPUP, {}, {.forceOpen = true});
 }
 
 void BattlePassBonusPanel::PremiumPanelDelegate() {

@@ -12,13 +12,12 @@
 #include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/texts/LanguageManager.h"
-#include "meta_shell/MainUI.h"
-#include "meta_shell/home/FreeScreen.h"
 #include "progression/CollectBar.h"
 #include "progression/FlyIntoIcon.h"
 #include "progression/season_pass/BattlePassManager.h"
 #include "progression/season_pass/BattlePassPopup.h"
 #include "progression/season_pass/PassPopups.h"
+#include "progression/season_pass/PassSale.h"
 
 namespace brisklane {
 
@@ -43,6 +42,7 @@ void BattlePassIcon::Initialize() {
     HomePopups<HomeTurn::SeasonPass>::Register();
     LevelFinds<FindsOf::SeasonPass>::Register();
     Pass().Turned.Add(this, &BattlePassIcon::Turn);
+    PassSale::Instance().Sold.Add(Ref<Referable>(this), [this] { UpdateIcon(false); });  // more rewards are due
     Object().SetActive(false);
 }
 
@@ -63,9 +63,7 @@ void BattlePassIcon::CheckPass() {
 void BattlePassIcon::Turn() {
     BreakOffLesson();
     Init();
-    WhenScreenIsFree(*this, [] {
-        if (ShowEndOfSeason() && MainUI::Instance()) MainUI::Instance()->RiderctToScreen(eGameScreens::HOME);
-    });
+    PopupManager::WhenFree(*this, ShowEndOfSeason);
 }
 
 // --- the tickets of a won level

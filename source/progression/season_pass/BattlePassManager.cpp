@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "backend/clients/QuvoBattlePassAPIManager.h"
+#include "board/LevelManager.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "game/MetaIngameDataBridge.h"
@@ -15,8 +16,8 @@
 #include "game_data/AssetBundleManager.h"
 #include "progression/MergeRewards.h"
 #include "progression/StepProgress.h"
-#include "progression/season_pass/BattlePassPrefailedPanel.h"
 #include "progression/season_pass/PassPopups.h"
+#include "progression/season_pass/PassSale.h"
 #include "progression/season_pass/PiggyBank.h"
 #include "progression/season_pass/SeasonWindow.h"
 
@@ -168,10 +169,6 @@ void BattlePassManager::UpdateTier(int index) {
     currentTierIndex = std::clamp(index, 0, static_cast<int>(Tiers().size()));
 }
 
-void BattlePassManager::AddTicket() {
-    if (IsActive() && !IsPiggyFull()) PendingCollectedTarget.Add(1);
-}
-
 void BattlePassManager::EndIn(std::chrono::seconds time) {
     if (!IsRunning()) return;
     window.MoveEnd(Utility::PstNow() + time);
@@ -303,10 +300,9 @@ void BattlePassManager::ActivatePremiumPass(const std::string& transactionId) {
         Player().AddAllLives();
 }
 
-void BattlePassManager::OfferInLevel(SceneObject& popup, Bought bought) {
-    if (!IsActive() || IsPremiumPassActivated()) return;
-    const Ref<SceneObject> made = CreateFromPassBundle("BattlePassPrefailedPanel", popup);
-    if (auto* panel = made ? made->Get<BattlePassPrefailedPanel>() : nullptr) panel->bought = std::move(bought);
+void BattlePassManager::OfferInLevel(SceneObject& popup) {
+    if (IsActive() && !IsPremiumPassActivated() && CreateFromPassBundle("BattlePassPrefailedPanel", popup))
+        PassSale::Instance().level = LevelManager::Instance();
 }
 
 void BattlePassManager::OpenPremiumPass() {

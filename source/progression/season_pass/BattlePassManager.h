@@ -95,17 +95,15 @@ public:
     static constexpr const char* owedBank = "bank";
 
     // --- for developers
-    std::optional<int> Tier() override { return IsActive() ? std::optional(CurrentTierIndex()) : std::nullopt; }
-    void UpdateTier(int index) override;
-    void AddTicket() override;
-    void EndIn(std::chrono::seconds time) override;
+    void UpdateTier(int index);
+    void EndIn(std::chrono::seconds time);
 
     // --- the premium pass
     bool IsPremiumPassActivated();
     std::string IAPProductId() const;
     // It is for the season that runs now, or for the next. The transaction is the store's.
     void ActivatePremiumPass(const std::string& transactionId);
-    void OfferInLevel(SceneObject& popup, Bought bought) override;
+    void OfferInLevel(SceneObject& popup) override;
 
     // --- gifts of team mates who bought the pass
     bool CheckClaimedTeamReward(const std::string& id) const { return claimedTeamRewards.Contains(id); }

@@ -2,10 +2,10 @@
 
 #include "engine/scene/Describe.h"
 #include "game/dialogs/PurchaseTexts.h"
-#include "game/neighbours/Store.h"
 #include "meta_shell/MainUI.h"
-#include "progression/season_pass/BattlePassActivatePopup.h"
 #include "progression/season_pass/BattlePassManager.h"
+#include "progression/season_pass/PassPopups.h"
+#include "progression/season_pass/PassSale.h"
 
 namespace brisklane {
 
@@ -26,9 +26,14 @@ bool BattlePassPackItem::IsOffered() {
 void BattlePassPackItem::Start() {
     UpdateUI();
     PurchaseService::Instance().Initialized.Add(this, &BattlePassPackItem::UpdateUI);
-    Purchases::Get().Delivered.Add(Ref<Referable>(this), [this](const PurchaseOutcome&) {
-        if (!IsOffered()) Object().SetActive(false);
-    });
+    PassSale::Instance().Sold.Add(this, &BattlePassPackItem::Leave);
+}
+
+// The thanks wait at home.
+void BattlePassPackItem::Leave() {
+    const bool isInView = IsActive();
+    Object().SetActive(false);
+    if (isInView && MainUI::Instance()) MainUI::Instance()->RiderctToScreen(eGameScreens::HOME);
 }
 
 void BattlePassPackItem::UpdateUI() {
@@ -39,11 +44,7 @@ void BattlePassPackItem::UpdateUI() {
 
 void BattlePassPackItem::OnActivate() {
     if (!IsOffered()) return Object().SetActive(false);
-    BattlePassActivatePopup::Open(
-        [] {
-            if (MainUI::Instance()) MainUI::Instance()->RiderctToScreen(eGameScreens::HOME);
-        },
-        false);
+    OpenPassPopup(eGamePopups::BATTLE_PASS_ACTIVATE_POPUP);
 }
 
 }  // namespace brisklane

@@ -20,6 +20,9 @@ public:
     // Again once the store knows its prices.
     void UpdateUI();
     void OnActivate();
+
+private:
+    void Leave();
 };
 BOOST_DESCRIBE_STRUCT(BattlePassPackItem, (engine::Component), (bg, packPriceText, OnActivate))
 

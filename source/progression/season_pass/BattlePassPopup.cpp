@@ -16,12 +16,12 @@
 #include "game/timers/CountDownTimer.h"
 #include "progression/CollectBar.h"
 #include "progression/RewardSlot.h"
-#include "progression/season_pass/BattlePassActivatePopup.h"
 #include "progression/season_pass/BattlePassBonusPanel.h"
 #include "progression/season_pass/BattlePassIcon.h"
 #include "progression/season_pass/BattlePassManager.h"
 #include "progression/season_pass/BattlePassTierPanel.h"
 #include "progression/season_pass/PassPopups.h"
+#include "progression/season_pass/PassSale.h"
 
 namespace brisklane {
 
@@ -51,11 +51,8 @@ void BattlePassPopup::InitData() {
     const bool isPremium = Pass().IsPremiumPassActivated();
     premiumPassActivateBtn->SetActive(!isPremium);
     premiumPassActivatedBtn->SetActive(isPremium);
-    if (!isPremium)
-        WhenPassComes(*this, [this] {
-            FollowWith([] { BattlePassActivatedPopup::Open(); });
-            ClosePopup(false);
-        });
+    // What it shows is out of date then.
+    PassSale::Instance().Sold.Add(Ref<Referable>(this), [this] { ClosePopup(false); });
     for (const Ref<SceneObject>& picture : ticketPictures) picture->Get<Image>()->sprite = Pass().TicketIcon();
 
     barPanel->SetActive(!Pass().IsPiggyFull());
@@ -135,13 +132,12 @@ void BattlePassPopup::Tell(const SceneObject& beside, const char* textId) {
     ShowTooltip(*tooltip, beside, LanguageManager::Instance().GetTextFromID(textId));
 }
 
-void BattlePassPopup::InfoDelegate() { OpenPassPopup(eGamePopups::BATTLE_PASS_CORE_LOOP_POPUP, {}, true); }
+void BattlePassPopup::InfoDelegate() {
+    OpenPassPopup(eGamePopups::BATTLE_PASS_CORE_LOOP_POPUP, {}, {.forceOpen = true});
+}
 
-// What this screen shows is out of date once the pass is bought.
 void BattlePassPopup::ActivateDelegate() {
-    BattlePassActivatePopup::Open([self = Ref(this)] {
-        if (self) self->ClosePopup(false);
-    });
+    OpenPassPopup(eGamePopups::BATTLE_PASS_ACTIVATE_POPUP, {}, {.forceOpen = true});
 }
 
 // --- double tickets for an advert

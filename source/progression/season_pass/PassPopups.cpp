@@ -16,9 +16,9 @@ namespace brisklane {
 
 using namespace engine;
 
-void OpenPassPopup(eGamePopups popup, PopupData data, bool forceOpen) {
-    PopupManager::Open(popup, std::move(data),
-                       {.forceOpen = forceOpen, .bundle = BattlePassManager::Instance().Bundle()});
+void OpenPassPopup(eGamePopups popup, PopupData data, PopupOptions options) {
+    options.bundle = BattlePassManager::Instance().Bundle();
+    PopupManager::Open(popup, std::move(data), std::move(options));
 }
 
 Ref<SceneObject> CreateFromPassBundle(std::string_view name, SceneObject& parent) {

@@ -4,14 +4,13 @@
 
 #include "engine/scene/SceneObject.h"
 #include "game/GamePopups.h"
-#include "game/neighbours/SeasonPass.h"
 #include "game/popups/PopupData.h"
 
 namespace brisklane {
 
 // The season's bundle holds the templates of its popups and of what it hangs into other screens.
 
-void OpenPassPopup(eGamePopups popup, PopupData data = {}, bool forceOpen = false);
+void OpenPassPopup(eGamePopups popup, PopupData data = {}, PopupOptions options = {});
 // None when the bundle is missing or has no such template.
 engine::Ref<engine::SceneObject> CreateFromPassBundle(std::string_view name, engine::SceneObject& parent);
 

@@ -29,11 +29,11 @@ protected:
     // Answers whether there are rows.
     template <class RowPanel, class Row>
     bool Show(const Board<Row>& board) {
-        const bool hasRows = board.IsLoaded && !board.Rows.empty();
+        const bool hasRows = board.IsThere() && !board.Rows.empty();
         rankObj->Object().SetActive(hasRows);
         msgObj->Object().SetActive(!hasRows);
         if (!hasRows) {
-            msgObj->SetStringId(board.IsLoaded ? "strNoLBMsg" : "strLoading");
+            msgObj->SetStringId(board.IsThere() ? "strNoLBMsg" : "strLoading");
             return false;
         }
         const int count = static_cast<int>(board.Rows.size());

@@ -41,35 +41,60 @@ LeaderboardUserData OwnPlace(const std::vector<LeaderboardUserData>& rows, int r
     return place;
 }
 
-// Takes over what `read` makes of the answer. A failure leaves the board as it was.
-template <class Row, class Read>
-auto Into(Board<Row>& board, Read read) {
-    board.IsAsked = true;
-    return [&board, read, wanted = board.Standings.Wanted()](const auto& answer) {
-        board.IsAsked = false;
-        board.IsLoaded = !wanted.stop_requested();
-        board.HasFailed = !answer;
-        if (!answer) QuvoBackendService::Instance().AskAgainLater();
-        if (answer) board.Rows = read(*answer);
-        if (answer && !board.Rows.empty())
-            engine::LogInfo("Leaderboard of {}, led by {}", board.Rows.size(), board.Rows.front().ToString());
-        board.Changed();
-        if (!board.IsLoaded) LeaderboardManager::Instance().UpdateLeaderboardData();
+// The boards are to count the player's latest score, which has to arrive first.
+engine::Task<> LatestScore() {
+    return Debts::Instance().Bodies(DebtKind::Score).empty() ? engine::FinishedTask() : Debts::Instance().Pay();
+}
+
+// Hands on what `read` makes of an answer.
+template <class Answer, class Read>
+auto ReadBy(Read read, Answer answer) {
+    return [read, answer = std::move(answer)](const auto& received) {
+        answer(received ? std::optional(read(*received)) : std::nullopt);
     };
 }
 
-auto IntoPlayers(PlayerBoard& board) {
-    return Into(board, [&board](const LeaderboardResponseData& answer) {
+auto ReadPlayers(PlayerBoard& board) {
+    return [&board](const LeaderboardResponseData& answer) {
         const int maxLevels = LoadedGameConfigurations::Instance().miscellaneousConfigs->MaxLevels;
         auto rows = RankPlayers(answer.scores, std::max(maxLevels, answer.levels));
         board.OwnPlace = OwnPlace(rows, answer.rank);
         return rows;
-    });
+    };
 }
 
 }  // namespace
 
-LeaderboardManager::LeaderboardManager() : account(QuvoBackendService::Instance().account.Wanted()) {
+template <class Row>
+void Board<Row>::Fetch() {
+    if (state != BoardState::Missing && state != BoardState::Failed) return;
+    state = BoardState::Asked;
+    LatestScore().WhenDone([this] { ask([this](std::optional<std::vector<Row>> rows) { Take(std::move(rows)); }); });
+}
+
+template <class Row>
+void Board<Row>::Take(std::optional<std::vector<Row>> rows) {
+    const bool isOutdated = state == BoardState::Outdated;
+    state = isOutdated ? BoardState::Missing : rows ? BoardState::Loaded : BoardState::Failed;
+    if (rows) {
+        Rows = std::move(*rows);
+        if (!Rows.empty()) engine::LogInfo("Leaderboard of {}, led by {}", Rows.size(), Rows.front().ToString());
+    } else {
+        QuvoBackendService::Instance().AskAgainLater();
+    }
+    Changed();
+    if (isOutdated) Fetch();
+}
+
+LeaderboardManager::LeaderboardManager()
+    : World([this](auto answer) { Client().GetGlobalLeaderboard(ReadBy(ReadPlayers(World), answer)); }),
+      Country([this](auto answer) {
+          Client().GetCountryLeaderboard(boost::to_lower_copy(Player().PlayerCountry),
+                                         ReadBy(ReadPlayers(Country), answer));
+      }),
+      Friends([](auto answer) { Client().GetFriendsLeaderboard(ReadBy(RankFriends, answer)); }),
+      Teams([](auto answer) { Client().GetTeamsLeaderboard(ReadBy(RankTeams, answer)); }),
+      account(QuvoBackendService::Instance().account.Wanted()) {
     Register();
     QuvoAuthenticationManager::Instance().FriendsTold.Add([this] {
         Friends.Invalidate();
@@ -95,22 +120,10 @@ void LeaderboardManager::InvalidateLoad() {
 void LeaderboardManager::UpdateLeaderboardData() {
     if (!BackendServiceManager::Instance().IsInternetReachable()) return;
     ForgetOtherAccount();
-    if (Debts::Instance().Bodies(DebtKind::Score).empty()) return FetchDueBoards();
-    // The boards are to count the player's latest score, which has to arrive first.
-    if (!std::exchange(isUpdateDue, true))
-        Debts::Instance().Pay().WhenDone([this] {
-            isUpdateDue = false;
-            FetchDueBoards();
-        });
-}
-
-void LeaderboardManager::FetchDueBoards() {
-    if (World.IsDue()) Client().GetGlobalLeaderboard(IntoPlayers(World));
-    if (Country.IsDue())
-        Client().GetCountryLeaderboard(boost::to_lower_copy(Player().PlayerCountry), IntoPlayers(Country));
-    if (Friends.IsDue() && QuvoAuthenticationManager::Instance().HasProvider(AuthProvider::Facebook))
-        Client().GetFriendsLeaderboard(Into(Friends, RankFriends));
-    if (Teams.IsDue()) Client().GetTeamsLeaderboard(Into(Teams, RankTeams));
+    World.Fetch();
+    Country.Fetch();
+    if (QuvoAuthenticationManager::Instance().HasProvider(AuthProvider::Facebook)) Friends.Fetch();
+    Teams.Fetch();
 }
 
 void LeaderboardManager::ForgetOtherAccount() {

@@ -6,7 +6,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/Era.h"
 #include "engine/core/Event.h"
 #include "engine/core/Singleton.h"
 #include "game/neighbours/LiveEvents.h"
@@ -15,26 +14,44 @@
 
 namespace brisklane {
 
+enum class BoardState {
+    Missing,  // nobody has asked since the player's score or team changed
+    Asked,
+    Outdated,  // asked, but the score or team has changed since
+    Loaded,
+    Failed  // what was there before stays
+};
+
 // One of the boards as it was received last.
 template <class Row>
-struct Board {
+class Board {
+public:
+    // The backend answers with the rows, or with none after a failure.
+    using Answer = std::function<void(std::optional<std::vector<Row>>)>;
+    explicit Board(std::function<void(Answer)> ask) : ask(std::move(ask)) {}
+
     std::vector<Row> Rows;
-    // An answer, or a failure, has come since the player's score or team changed.
-    bool IsLoaded = false;
-    bool HasFailed = false;
-    bool IsAsked = false;
-    engine::Era Standings;  // until a score or a team changes
     engine::Event<> Changed;
 
+    BoardState State() const { return state; }
+    bool IsThere() const { return state == BoardState::Loaded || state == BoardState::Failed; }
+    // Unless it is there or on its way.
+    void Fetch();
+    // Another score or team counts now.
     void Invalidate() {
-        IsLoaded = false;
-        Standings.End();
+        if (state == BoardState::Asked) state = BoardState::Outdated;
+        if (IsThere()) state = BoardState::Missing;
     }
 
-    bool IsDue() const { return !IsAsked && (!IsLoaded || HasFailed); }
+private:
+    void Take(std::optional<std::vector<Row>> rows);
+
+    const std::function<void(Answer)> ask;
+    BoardState state = BoardState::Missing;
 };
 
 struct PlayerBoard : Board<LeaderboardUserData> {
+    using Board::Board;
     // The player's own place, also when it lies below the last row. None until the board came once.
     std::optional<LeaderboardUserData> OwnPlace;
 };
@@ -64,12 +81,10 @@ public:
     void GetTeamScore(const std::string& teamId, std::function<void(int)> callback);
 
 private:
-    void FetchDueBoards();
     // When another account has come, nothing of the former one's is left to be seen.
     void ForgetOtherAccount();
 
-    bool isUpdateDue = false;  // once the backend has heard of the player's score
-    std::stop_token account;   // whose boards these are
+    std::stop_token account;  // whose boards these are
 };
 
 }  // namespace brisklane

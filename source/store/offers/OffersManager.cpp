@@ -57,9 +57,25 @@ bool FollowsAnother(const std::string& id) {
     });
 }
 
-// How long the next offer may have to wait after this one.
-Ticks LongestPause(const OfferConfigData& offer) {
-    return ToTicks(static_cast<double>(std::max(offer.CooldownTimeOnExpiry, offer.CooldownTimeOnPurchase)));
+// What becomes of the offer that the player had last.
+enum class Fate { Stays, Goes, IsFollowed };
+
+Fate FateOf(const OfferConfigData& offer, eOfferType type, const OfferSlot& slot) {
+    const LocalMoment now = OfferClock(type);
+    if (type == eOfferType::UNIVERSAL) {
+        // A clock that was ahead has picked it: it waits for its time.
+        if (now < ReadOfferTime(offer.StartTime).value_or(now) && !FollowsAnother(offer.Id)) return Fate::Goes;
+        return now <= slot.End ? Fate::Stays : Fate::IsFollowed;
+    }
+    const bool comesOnce = type == eOfferType::ONE_TIME_SURFACE;
+    if (comesOnce && !slot.Expires) return Fate::Stays;
+    const LocalMoment expires = slot.Expires.value_or(LocalMoment());
+    if (expires < now) return Fate::IsFollowed;
+    // A clock that was wrong does not keep the next one away for years. Only an end that was lived through is followed.
+    const std::int64_t pause = std::max(offer.CooldownTimeOnExpiry, offer.CooldownTimeOnPurchase);
+    const Ticks longest =
+        ToTicks(static_cast<double>(comesOnce ? 0 : offer.Duration)) + ToTicks(static_cast<double>(pause));
+    return expires <= now + longest ? Fate::Stays : comesOnce ? Fate::IsFollowed : Fate::Goes;
 }
 
 }  // namespace
@@ -81,7 +97,7 @@ void OffersManager::GetOffersDetails() {
     current = {};
     if (!IsFeatureOn()) return;
     saved = OffersSaveData::GenerateFromSave().value_or(OffersSaveData());
-    Continue();
+    for (const eOfferType type : kinds) Continue(type);
     std::vector<std::string> ids;
     for (const eOfferType type : kinds) {
         if (!Current(type)) Pick(type);
@@ -103,51 +119,17 @@ void OffersManager::RemoveOffer(const std::string& offerId) {
     GetOffersDetails();
 }
 
-void OffersManager::Continue() {
-    if (const OfferConfigData* offer = Find(saved.PlayerOfferId))
-        Of(eOfferType::PLAYER_SPECIFIC) = {*offer,
-                                           std::min(FromOfferTime(saved.PlayerOfferEndTime), EndOfShowing(*offer))};
-    if (const OfferConfigData* offer = Find(saved.UniversalOfferId))
-        Of(eOfferType::UNIVERSAL) = {*offer, FromOfferTime(saved.UniversalOfferEndTime)};
-    if (const OfferConfigData* offer = Find(saved.OneTimeSurfaceOfferId))
-        Of(eOfferType::ONE_TIME_SURFACE) = {*offer, {}};
-    ContinuePlayerOffer();
-    ContinueUniversalOffer();
-    ContinueSurface();
-}
-
-void OffersManager::ContinuePlayerOffer() {
-    auto& offer = Of(eOfferType::PLAYER_SPECIFIC);
+void OffersManager::Continue(eOfferType type) {
+    const OfferSlot slot = saved.Of(type);
+    const OfferConfigData* offer = Find(slot.Id);
     if (!offer) return;
-    // One that was picked by a clock that was wrong does not stay for years.
-    const Ticks longest = ToTicks(static_cast<double>(offer->Data.Duration)) + LongestPause(offer->Data);
-    const LocalMoment expires = FromOfferTime(saved.PlayerOfferExpireTime), now = Clock::LocalNow();
-    if (now <= expires && expires <= now + longest) return;
-    offer.reset();
-    if (now <= expires) return;  // the next one follows an end that was lived through
-    if (const OfferConfigData* next = FindFollowUp(saved.PlayerFollowupOfferId)) Begin(*next, EndOfShowing(*next));
-}
-
-void OffersManager::ContinueUniversalOffer() {
-    auto& offer = Of(eOfferType::UNIVERSAL);
-    if (!offer) return;
-    const LocalMoment now = Utility::PstNow();
-    const bool isEarly = now < ReadOfferTime(offer->Data.StartTime).value_or(now) && !FollowsAnother(offer->Data.Id);
-    if (!isEarly && now <= offer->LocalEndTime) return;
-    offer.reset();
-    if (isEarly) return;  // a clock that was ahead has picked it: it waits for its time
-    if (const OfferConfigData* next = FindFollowUp(saved.UniversalFollowupOfferId))
-        Begin(*next, ReadOfferTime(next->EndTime).value_or(LocalMoment()));
-}
-
-void OffersManager::ContinueSurface() {
-    auto& offer = Of(eOfferType::ONE_TIME_SURFACE);
-    if (!offer || saved.OneTimeSurfaceOfferExpireTime.empty()) return;
-    // One that was closed by a clock that was wrong does not keep the next away for years.
-    const LocalMoment expires = FromOfferTime(saved.OneTimeSurfaceOfferExpireTime), now = Clock::LocalNow();
-    if (now <= expires && expires <= now + LongestPause(offer->Data)) return;
-    offer.reset();
-    if (const OfferConfigData* next = FindFollowUp(saved.OneTimeSurfaceFollowupOfferId)) Begin(*next, {});
+    const Fate fate = FateOf(*offer, type, slot);
+    if (fate == Fate::Stays)
+        Of(type) = {*offer, type == eOfferType::PLAYER_SPECIFIC ? std::min(slot.End, EndOfShowing(*offer)) : slot.End};
+    const OfferConfigData* next = fate == Fate::IsFollowed ? FindFollowUp(slot.FollowUpId) : nullptr;
+    if (!next) return;
+    Begin(*next,
+          type == eOfferType::UNIVERSAL ? ReadOfferTime(next->EndTime).value_or(LocalMoment()) : EndOfShowing(*next));
 }
 
 void OffersManager::Pick(eOfferType type) {
@@ -163,9 +145,7 @@ void OffersManager::Pick(eOfferType type) {
 void OffersManager::Begin(const OfferConfigData& offer, LocalMoment end) {
     const eOfferType type = *TypeOf(offer);
     Of(type) = {offer, end};
-    if (type == eOfferType::PLAYER_SPECIFIC) saved.CreatePlayerOFfer(offer, end);
-    if (type == eOfferType::UNIVERSAL) saved.CreateUniversalOFfer(offer, end);
-    if (type == eOfferType::ONE_TIME_SURFACE) saved.CreateOneTimeSurfaceOFfer(offer);
+    saved.Begin(type, offer, end);
 }
 
 // --- showing them

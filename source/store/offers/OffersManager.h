@@ -49,10 +49,7 @@ private:
     const OfferConfigData* Find(const std::string& offerId) const;
     // None when the offer was bought for good.
     const OfferConfigData* FindFollowUp(const std::string& offerId) const;
-    void Continue();
-    void ContinuePlayerOffer();
-    void ContinueUniversalOffer();
-    void ContinueSurface();
+    void Continue(eOfferType type);
     void Pick(eOfferType type);
     void Begin(const OfferConfigData& offer, LocalMoment end);
 

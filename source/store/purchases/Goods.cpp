@@ -6,6 +6,7 @@
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/StoreIAPData.h"
 #include "progression/season_pass/BattlePassManager.h"
+#include "progression/season_pass/PassSale.h"
 #include "store/offers/OffersConfig.h"
 #include "store/offers/OffersManager.h"
 #include "store/street_sale/StreetSaleManager.h"
@@ -38,6 +39,7 @@ void GivePass(Order& order, bool isBrought) {
     if (isBrought && !order.SaleId.empty() && order.SaleId < season) return;
     order.SaleId = season;
     pass.ActivatePremiumPass(order.TransactionId);
+    if (!isBrought) Guarded("end of the pass's sale", [] { PassSale::Instance().Finish(); });
 }
 
 }  // namespace

@@ -19,7 +19,6 @@
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
 #include "game/utilities/Utility.h"
-#include "meta_shell/home/FreeScreen.h"
 #include "sdk/PhoneSheet.h"
 #include "store/purchases/Goods.h"
 #include "store/purchases/OpenOrders.h"
@@ -254,14 +253,7 @@ void IAPManager::TellDelivered(const PurchaseOutcome& order, bool isBrought) {
     const bool isThanked = isBrought || IsAwaited(order.productId);
     EndPurchase(order);
     Delivered(order);
-    if (!isThanked) ThankLater();
-}
-
-void IAPManager::ThankLater() {
-    WhenScreenIsFree(*this, [this] {
-        if (!TextFeedbackManager::Instance()) return ThankLater();
-        TellBought();
-    });
+    if (!isThanked) PopupManager::WhenFree(*this, TellBought);
 }
 
 }  // namespace brisklane

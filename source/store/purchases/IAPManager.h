@@ -38,7 +38,6 @@ private:
     void DeliverPaid();
     void Deliver(Order order, bool isBrought);
     void TellDelivered(const PurchaseOutcome& order, bool isBrought);
-    void ThankLater();
     void ShowProcessing(bool on);
     Routine AwaitAnswer(Ref<SceneObject> cover);
     // The answer to the screen that waits for this product, if one does.

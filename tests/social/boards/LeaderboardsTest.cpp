@@ -78,7 +78,7 @@ TEST_F(LeaderboardsTest, WhatWasWonOfflineIsPostedOnceWithTheNextConnection) {
     }
     EXPECT_TRUE(Await([this] { return log.Count("PostScore") >= 4; }));
     Update();
-    EXPECT_TRUE(boards.World.HasFailed);
+    EXPECT_EQ(boards.World.State(), BoardState::Failed);
     EXPECT_EQ(boards.World.Rows.size(), 100u) << "what was there stays";
 
     services.Behave("up", "/");
@@ -94,7 +94,7 @@ TEST_F(LeaderboardsTest, AnAnswerFromBeforeAWinIsAskedForAgain) {
     boards.UpdateLeaderboardData();
     Win(20);
     boards.PostScore();
-    EXPECT_TRUE(Await([this] { return boards.World.IsLoaded; }));
+    EXPECT_TRUE(Await([this] { return boards.World.IsThere(); }));
     EXPECT_EQ(answers, 2);
     const auto own = [this] { return boards.World.OwnPlace->Rank; };
     const int shown = own();
@@ -153,17 +153,17 @@ TEST_F(LeaderboardsTest, TheNetworksOwnScreenStopsTheGame) {
 
 TEST_F(LeaderboardsTest, ImpossibleTotalsAreNotPosted) {
     player.TotalStars = player.TotalStars + 1;
-    boards.World.IsLoaded = true;
+    Update();
     boards.PostScore();
     EXPECT_TRUE(log.Has("TotalStars out of range"));
-    EXPECT_TRUE(boards.World.IsLoaded);
+    EXPECT_TRUE(boards.World.IsThere());
 }
 
 TEST_F(LeaderboardsTest, TheScreenShowsThePlayerAmongTheOthersAndComesBackFromOffline) {
     Win(69);
     ComeHome();
     MainUI::Instance()->RiderctToScreen(eGameScreens::LEADERBOARD);
-    EXPECT_TRUE(Await([this] { return boards.World.IsLoaded && boards.Teams.IsLoaded; }));
+    EXPECT_TRUE(Await([this] { return boards.World.IsThere() && boards.Teams.IsThere(); }));
     Run(0.5);
     const auto& screen = *LeaderboardsScreen::Instance();
     const SceneObject& own = *screen.mainPanel->Find("Players/World/Own");
@@ -189,9 +189,9 @@ TEST_F(LeaderboardsTest, TheScreenShowsThePlayerAmongTheOthersAndComesBackFromOf
 
     services.Behave("500", "/v1.0/leaderboard");
     boards.InvalidateLoad();  // the player is looking at them
-    EXPECT_TRUE(Await([this] { return boards.World.HasFailed; }));
+    EXPECT_TRUE(Await([this] { return boards.World.State() == BoardState::Failed; }));
     services.Behave("up");
-    EXPECT_TRUE(Await([this] { return !boards.World.HasFailed; }, 1)) << "by itself";
+    EXPECT_TRUE(Await([this] { return boards.World.State() == BoardState::Loaded; }, 1)) << "by itself";
 }
 
 }  // namespace
