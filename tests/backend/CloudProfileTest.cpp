@@ -8,6 +8,7 @@
 #include "backend/session/QuvoBackendService.h"
 #include "backend/wire/ProfileBody.h"
 #include "engine/data/DataFolder.h"
+#include "engine/data/Files.h"
 #include "engine/device/Device.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
@@ -221,6 +222,11 @@ TEST(ProfileMergeTest, ChoosesWhatLosesNothing) {
     building.DataItemList.push_back({"CurrentTaskNames", "fountain"});
     DataContainer foreign = level5;
     foreign.Find("QuvoUserID")->DataValue = "somebody";
+    const auto counted = [](DataContainer profile, const char* uploads) {
+        profile.DataItemList.push_back({"Uploads", uploads});
+        return profile;
+    };
+    const DataContainer level9 = Played(9, 1, "here");
     const struct {
         const char* what;
         DataContainer server, local;
@@ -231,8 +237,12 @@ TEST(ProfileMergeTest, ChoosesWhatLosesNothing) {
         {"new here, only bought there", Played(1, 9000), fresh, BeginWithServer},
         {"new on both sides", Played(1, 2000), fresh, KeepLocal},
         {"started building here", Played(5, 2000), building, AskPlayer},
-        {"this device, this account", Played(9, 1, "here"), level5, KeepLocal},
-        {"this device, another account", Played(9, 1, "here"), foreign, AskPlayer},
+        {"this device, this account", level9, level5, KeepLocal},
+        {"this device, all of it sent", counted(level9, "7"), counted(level5, "7"), KeepLocal},
+        {"this device, an older state", counted(level9, "10"), counted(level5, "9"), AskPlayer},
+        {"this device, a state from before the count", counted(level9, "1"), level5, AskPlayer},
+        {"this device, an older state, as far", counted(level5, "10"), counted(level5, "9"), TakeServer},
+        {"this device, another account", level9, foreign, AskPlayer},
         {"another device, as far", Played(5, 2000), level5, TakeServer},
         {"another device, elsewhere", Played(5, 2001), level5, AskPlayer},
         {"no number", Played(5, 2000, "other", ""), {{{"CurrentMatchThreeLevel", "x"}}}, BeginWithServer},
@@ -278,6 +288,36 @@ TEST_F(CloudProfile, KeepsThisDevicesSide) {
     EXPECT_TRUE(Arrives("CurrentMatchThreeLevel", "3"));
     EXPECT_EQ(player.CurrentMatchThreeLevel, 3);
     EXPECT_FALSE(Scenes::IsLoaded("splash"));
+}
+
+// A backup was put back, or the disk refused what was saved since.
+TEST_F(CloudProfile, AnOlderStateOfTheSameDeviceOverwritesNothingUnasked) {
+    for (const ProgressionType chosen : {ProgressionType::Server, ProgressionType::Local}) {
+        const std::string device = chosen == ProgressionType::Server ? "phone" : "tablet";
+        cloud.Set({});
+        PlayOn(device);
+        Sync();
+        Win(30, 2000);
+        EXPECT_TRUE(Arrives("CurrentMatchThreeLevel", "30"));
+        Settle();
+        const std::string backup = ReadFile(data.folder / device / "data.bin").value();
+        Win(33, 6500);
+        EXPECT_TRUE(Arrives("CurrentMatchThreeLevel", "33"));
+        Settle();
+        ReplaceFile(data.folder / device / "data.bin", backup);
+        PlayOn(device, true);
+        ASSERT_EQ(player.CurrentMatchThreeLevel, 30);
+
+        const Task<> sync = SyncUntilAsked();
+        EXPECT_EQ(cloud.Value("CurrentMatchThreeLevel"), "33");
+        Choose(chosen);
+        RunUntilDone(sync);
+        const int level = chosen == ProgressionType::Server ? 33 : 30;
+        EXPECT_TRUE(Arrives("CurrentMatchThreeLevel", std::to_string(level)));
+        PlayOn(device);
+        Sync();
+        EXPECT_EQ(player.CurrentMatchThreeLevel, level);
+    }
 }
 
 TEST_F(CloudProfile, WhatWasPaidForComesAlongWhicheverSideIsKept) {

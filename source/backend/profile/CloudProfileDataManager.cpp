@@ -73,10 +73,6 @@ void CloudProfileDataManager::UpdatePlayerName(const std::string& name, const st
 
 void CloudProfileDataManager::UploadProfileData(const DataContainer& profile) {
     LogInfo("BackendServiceManager UploadProfileData called {}", profile.ToString());
-    if (!IsProfileLoaded()) {
-        LogInfo("UploadProfileData waits until the server's profile has been looked at");
-        return;
-    }
     nextUpload = Upload{Session().account.Wanted(), WriteProfileBody(profile)};
     if (!uploading || uploading->IsDone()) uploading = SendUploads();
 }
@@ -208,7 +204,8 @@ void CloudProfileDataManager::Choose(ProgressionType chosen, const DataContainer
     }
     const SavedTogether choice;
     DeliveredOrders::BringFrom(server);
-    RememberMerged(server, Session().userID, *CustomDataManager::Instance());
+    CustomDataManager& store = *CustomDataManager::Instance();
+    RememberMerged(server, store.DataContainer(), Session().userID, store);
 }
 
 // That there is none is believed the second time: the first answer may be that of somebody in between.
@@ -248,7 +245,6 @@ void CloudProfileDataManager::Settle(ProfileMerge merge, const std::optional<Dat
     // From now on the server's copy is this device's, also if the game is killed before the next change.
     Session().isProfileLoaded = true;
     CustomDataManager::Instance()->SyncAllData();
-    CustomDataManager::Instance()->SyncPendingData();
     Debts::Instance().Pay();
     PreviousAccount::Instance().Settle();
 }
@@ -258,7 +254,7 @@ void CloudProfileDataManager::KeepProfile(const std::optional<DataContainer>& se
     {
         const SavedTogether kept;
         const bool hasSwitched = HasSwitched();
-        if (server) RememberMerged(*server, Session().userID, store);
+        if (server) RememberMerged(*server, store.DataContainer(), Session().userID, store);
         Belong(hasSwitched, true);
         // Others know the account by its former name.
         if (hasSwitched) UpdatePlayerName(store.GetString("PlayerName", ""), Utility::GetCountryCode());
@@ -275,7 +271,7 @@ void CloudProfileDataManager::TakeProfile(const DataContainer& server) {
         const DataContainer givenUp = store.DataContainer();
         store.LoadData(server);
         DeliveredOrders::BringFrom(givenUp);
-        RememberMerged(server, Session().userID, store);
+        RememberMerged(server, givenUp, Session().userID, store);
         Belong(hasSwitched, false);
         store.SetString("AppVersion", Device::Facts().AppVersion);
     }
