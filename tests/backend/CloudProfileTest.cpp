@@ -279,13 +279,18 @@ TEST_F(CloudProfile, AsksThePlayerAndTakesTheServersSide) {
     EXPECT_EQ(player.CurrentMatchThreeLevel, 20);
 }
 
-TEST_F(CloudProfile, KeepsThisDevicesSide) {
+TEST_F(CloudProfile, KeepsThisDevicesSideAndTellsItsName) {
+    Store().SetString("PlayerName", "Hanna");
     Win(3, 2100);
     cloud.Set(Played(20, 9000));
     const Task<> sync = SyncUntilAsked();
     Choose(ProgressionType::Local);
     RunUntilDone(sync);
     EXPECT_TRUE(Arrives("CurrentMatchThreeLevel", "3"));
+    const auto isTold = [](const LocalServer::Request& request) {
+        return request.Target == "/v1.0/player" && request.Body.find("Hanna") != std::string::npos;
+    };
+    EXPECT_TRUE(Await([&] { return std::ranges::any_of(cloud.server.Requests(), isTold); }, 0.001));
     EXPECT_EQ(player.CurrentMatchThreeLevel, 3);
     EXPECT_FALSE(Scenes::IsLoaded("splash"));
 }

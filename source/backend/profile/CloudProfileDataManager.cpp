@@ -256,8 +256,10 @@ void CloudProfileDataManager::KeepProfile(const std::optional<DataContainer>& se
         const bool hasSwitched = HasSwitched();
         if (server) RememberMerged(*server, store.DataContainer(), Session().userID, store);
         Belong(hasSwitched, true);
-        // Others know the account by its former name.
-        if (hasSwitched) UpdatePlayerName(store.GetString("PlayerName", ""), Utility::GetCountryCode());
+        // Others know the account by its former name, or by that of another device.
+        const std::string name = store.GetString("PlayerName", "");
+        if (hasSwitched || (server && server->GetValue("PlayerName") != name))
+            UpdatePlayerName(name, Utility::GetCountryCode());
         if (server) store.SetString("AppVersion", Device::Facts().AppVersion);
     }
     LocalDataManager::Instance().Init();
