@@ -25,13 +25,9 @@ protected:
 
 }  // namespace
 
-TEST_F(AccountsTest, ARefreshTokenLivesUntilTheOneItBoughtIsUsed) {
+TEST_F(AccountsTest, ARefreshTokenStaysGoodForWhoPutsABackupBack) {
     const PlainPlayer player;
-    const std::string lost = Refresh(player.refreshToken);
-    const std::string second = Refresh(player.refreshToken);
-    EXPECT_NE(lost, second);
-    Refresh(second);
-    Refresh(player.refreshToken, 400);
+    for (int time = 0; time < 3; ++time) Refresh(Refresh(player.refreshToken));
     Refresh("made up", 400);
 }
 
