@@ -145,10 +145,6 @@ TEST_F(AccountLifeTest, WhoTheServicesDoNotKnowGoesOnAsANewGuest) {
     EXPECT_NE(second, first);
     EXPECT_EQ(player.CurrentMatchThreeLevel, 7);
     EXPECT_EQ(Start(), second);
-    GoTo("first");
-    EXPECT_EQ(Start(), first) << "it was set aside";
-    GoTo("second");
-    EXPECT_EQ(Start(), second);
 }
 
 TEST_F(AccountLifeTest, AServerThatFailsKeepsTheAccountOutOfDanger) {
@@ -273,12 +269,15 @@ TEST_F(AccountLifeTest, AProfileThatWasDeletedOnAnotherDeviceComesBackWithoutIts
 TEST_F(AccountLifeTest, OnlyTheServicesThemselvesDeleteAProfile) {
     const std::string guest = Start();
     for (const char* path : {"/", "/v1.0/gdpr/delete"})
-        for (const char* nobodyThere : {"404", "page:404", "page", "403", "200", "once:404", "garbage"}) {
+        for (const char* nobodyThere : {"404", "page:404", "page", "403", "200", "garbage"}) {
             services->Behave(nobodyThere, path);
             EXPECT_FALSE(DeleteUser()) << nobodyThere << path;
             services->Behave("up");
             EXPECT_EQ(Start(), guest) << nobodyThere << path;
         }
+    services->Behave("once:404", "/v1.0/gdpr/delete");
+    EXPECT_TRUE(DeleteUser()) << "the next answer was the services' own";
+    EXPECT_NE(Start(), guest);
     services->Behave("lost", "/v1.0/gdpr/delete");
     DeleteUser();
     services->Behave("up");

@@ -14,6 +14,7 @@ using testing::HasSubstr;
 AccountTest::AccountTest()
     : server([this](const kit::LocalServer::Request& request) {
           const std::scoped_lock guard(lock);
+          if (const auto refusal = kit::LocalServer::RefuseStranger(request)) return *refusal;
           const bool aboutAccount = request.Target.starts_with("/v1.0/auth/");
           if (!accepted.empty() && !aboutAccount && request.Headers.at("authorization") != "Bearer " + accepted)
               return Answer{.Status = 401};

@@ -86,3 +86,13 @@ TEST_F(BackendCallTest, AnswerForAnAccountThatWasLeftIsNone) {
     EXPECT_FALSE(Finish(refused));
     EXPECT_EQ(Requests("/numbers").size(), 2u);
 }
+
+TEST_F(BackendCallTest, ARefusalLastsWhileNothingElseIsHeard) {
+    const auto hasLasted = [](bool isRefused) { return HasLasted("stars", isRefused); };
+    EXPECT_FALSE(hasLasted(true));
+    RunFrame(400);
+    EXPECT_FALSE(hasLasted(false));
+    EXPECT_FALSE(hasLasted(true)) << "the first one since then";
+    RunFrame(400);
+    EXPECT_TRUE(hasLasted(true));
+}

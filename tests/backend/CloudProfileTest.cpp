@@ -35,10 +35,17 @@ public:
         const std::scoped_lock lock(mutex);
         body = WriteProfileBody(profile);
     }
+    // Somebody answers in the server's place.
     void Fail(std::optional<LocalServer::Answer> how, bool once = false) {
         const std::scoped_lock lock(mutex);
         failure = std::move(how);
         failsOnce = once;
+        isItself = false;
+    }
+    // The server itself does.
+    void Say(LocalServer::Answer answer) {
+        Fail(std::move(answer));
+        isItself = true;
     }
     void RefuseUploads(bool on, int status = 500) {
         const std::scoped_lock lock(mutex);
@@ -53,6 +60,8 @@ public:
 private:
     LocalServer::Answer Answer(const LocalServer::Request& request) {
         const std::scoped_lock lock(mutex);
+        const auto refusal = LocalServer::RefuseStranger(request);
+        if (refusal && (!failure || isItself)) return *refusal;
         if (request.Target.starts_with("/v1.0/auth/"))
             return {.Body = R"({"idToken":"token","idTokenTtl":3600,"refreshToken":"more","user":{"id":"me"}})"};
         if (request.Target != "/v1.0/profile") return {};
@@ -69,7 +78,7 @@ private:
     std::string body;
     int refusing = 0;  // the status, unless it takes them
     std::optional<LocalServer::Answer> failure;
-    bool failsOnce = false;
+    bool failsOnce = false, isItself = false;
 
 public:
     LocalServer server{[this](const LocalServer::Request& request) { return Answer(request); }};
@@ -182,7 +191,7 @@ TEST_F(CloudProfile, StaysAsItIsWhateverFails) {
                                             {.Body = "<html>"}, {.Body = ""},    {.Body = R"({"profile":"{"})"},
                                             {.Cut = true},      {.Silent = true}};
     for (const auto& failure : failures) {
-        cloud.Fail(failure);
+        cloud.Say(failure);
         Sync();
         Win(player.CurrentMatchThreeLevel + 1, 2100);
         Store().SyncAllData();
@@ -197,7 +206,7 @@ TEST_F(CloudProfile, StaysAsItIsWhateverFails) {
 TEST_F(CloudProfile, GoesUpWhenTheServerHasNone) {
     Win(3, 2100);
     for (const LocalServer::Answer& none : {LocalServer::Answer{.Status = 404}, {.Status = 204}, {.Body = "null"}}) {
-        cloud.Fail(none);
+        cloud.Say(none);
         cloud.Set({});
         Sync();
         EXPECT_TRUE(session.isProfileLoaded);

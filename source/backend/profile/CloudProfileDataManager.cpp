@@ -30,11 +30,8 @@ constexpr const char* profilePath = "/v1.0/profile";
 
 QuvoBackendService& Session() { return QuvoBackendService::Instance(); }
 
-// Whether the answer tells that the account has no profile; other refusals tell nothing about it.
-bool SaysThereIsNone(int status) {
-    constexpr int noContent = 204;
-    return status == noContent || ReplyOf(status) == Reply::Refused;
-}
+// The server has nothing yet that a wrong answer could cost.
+bool IsNewGuest() { return Session().newGuest == Session().userID; }
 
 // Who wrote the server's profile, beside who reads it.
 void LogOrigin(const DataContainer& server) {
@@ -83,6 +80,7 @@ Task<> CloudProfileDataManager::SendUploads() {
     while (self && nextUpload) {
         const Upload upload = *std::exchange(nextUpload, std::nullopt);
         if (upload.wanted.stop_requested()) continue;
+        Session().newGuest.clear();
         isUploadDue = Session().IsLeftAlone();
         if (isUploadDue) break;
         const auto answered = [](const HttpResponse& answer) {
@@ -171,15 +169,9 @@ Task<> CloudProfileDataManager::Compare() {
         const Copy server = co_await download;
         if (!self || wanted.stop_requested()) co_return;
         if (!server.isKnown || (isShown && !server.profile)) break;  // one that was just there is not gone
-        const std::string what = "profile of " + Session().userID;
-        if (server.profile) ForgetRefusal(what);
         // Hardly any older account has none, and what the backend hears of the former one then can't be taken back.
-        if (!server.profile && HasSwitched()) {
-            const Task<Reply> judging = JudgeRefusal(what);
-            const Reply reply = co_await judging;
-            if (!self || wanted.stop_requested()) co_return;
-            if (reply != Reply::Refused) break;
-        }
+        const bool isMissing = !server.profile && HasSwitched() && !IsNewGuest();
+        if (!HasLasted("profile of " + Session().userID, isMissing) && isMissing) break;
         const CustomDataManager& store = *CustomDataManager::Instance();
         ProfileMerge merge = ProfileMerge::KeepLocal;
         if (server.profile) LogOrigin(*server.profile);
@@ -208,16 +200,7 @@ void CloudProfileDataManager::Choose(ProgressionType chosen, const DataContainer
     RememberMerged(server, store.DataContainer(), Session().userID, store);
 }
 
-// That there is none is believed the second time: the first answer may be that of somebody in between.
 Task<CloudProfileDataManager::Copy> CloudProfileDataManager::Download() {
-    const Task<Copy> download = DownloadOnce();
-    const Copy copy = co_await download;
-    if (!copy.isKnown || copy.profile) co_return copy;
-    const Task<Copy> downloadAgain = DownloadOnce();
-    co_return co_await downloadAgain;
-}
-
-Task<CloudProfileDataManager::Copy> CloudProfileDataManager::DownloadOnce() {
     int status = 0;
     Copy copy;
     const std::function<void(const std::string&)> read = [&copy](const std::string& body) {
@@ -227,12 +210,17 @@ Task<CloudProfileDataManager::Copy> CloudProfileDataManager::DownloadOnce() {
         status = answer.Status;
         if (!answer.IsSuccess()) LogInfo("DownloadProfileData {} {}", answer.Status, answer.ReasonPhrase);
     };
-    const Task<bool> download = Send(
-        {.Name = "DownloadProfileData", .Method = "GET", .Path = profilePath, .Answered = answered, .HearsLast = true},
-        read);
+    const Task<bool> download = Send({.Name = "DownloadProfileData",
+                                      .Method = "GET",
+                                      .Path = profilePath,
+                                      .Proof = IsNewGuest() ? "" : "profile",
+                                      .Answered = answered,
+                                      .HearsLast = true},
+                                     read);
     const bool understood = co_await download;
     LogInfo("DownloadProfileData {}", copy.profile ? copy.profile->ToString() : "");
-    copy.isKnown = understood || SaysThereIsNone(status);
+    constexpr int noContent = 204;
+    copy.isKnown = understood || status == noContent || ReplyOf(status) == Reply::Refused;
     co_return copy;
 }
 

@@ -27,6 +27,8 @@ public:
 
     AuthIdentityToken authIdentityToken;
     std::string userID;
+    // The guest who was registered in this run, until its profile goes up: the server has nothing of it.
+    std::string newGuest;
     // The server's profile of this account has been looked at.
     bool isProfileLoaded = false;
     // Names the loaded game data to the backend.
