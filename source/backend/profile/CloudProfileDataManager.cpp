@@ -81,8 +81,6 @@ Task<> CloudProfileDataManager::SendUploads() {
         const Upload upload = *std::exchange(nextUpload, std::nullopt);
         if (upload.wanted.stop_requested()) continue;
         Session().newGuest.clear();
-        isUploadDue = Session().IsLeftAlone();
-        if (isUploadDue) break;
         const auto answered = [](const HttpResponse& answer) {
             LogInfo("UploadProfileData {} {}", answer.Status, answer.ReasonPhrase);
         };

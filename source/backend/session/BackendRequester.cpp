@@ -8,13 +8,11 @@
 namespace brisklane {
 
 Task<HttpResponse> BackendRequester::Request(HttpRequest request, std::stop_token stop) {
-    QuvoBackendService& backend = QuvoBackendService::Instance();
     const std::string asked = request.Method + " " + request.Uri;
-    const bool isForBackend = request.Uri.starts_with(backend.serverURL);
+    const bool isForBackend = request.Uri.starts_with(QuvoBackendService::Instance().serverURL);
     const Task<HttpResponse> answering = requester->Request(std::move(request), std::move(stop));
     const HttpResponse answer = co_await answering;
     if (!isForBackend) co_return answer;
-    if (const auto pause = RetryAfter(answer)) backend.LeaveAlone(*pause);
     if (const char* why = WhyVoid(answer))
         throw NetworkException(Format("Failed: {0} {1}, {2}", asked, answer.Status, why));
     co_return answer;

@@ -94,7 +94,7 @@ BackendCall CallOf(const Row& row, std::string body) {
 bool CanPay() {
     const auto profile = CustomDataManager::Instance();
     const QuvoBackendService& backend = QuvoBackendService::Instance();
-    if (!backend.Authenticated() || !backend.httpRequester || backend.IsLeftAlone()) return false;
+    if (!backend.Authenticated() || !backend.httpRequester) return false;
     const std::string owner = profile ? profile->GetString("QuvoUserID", "") : "";
     return (owner.empty() || owner == backend.userID) && Device::InternetReachability() != Reachability::None;
 }
