@@ -44,6 +44,8 @@ TEST_F(BackendCallTest, EveryCallHearsOneAnswer) {
         EXPECT_EQ(numbers ? std::optional(numbers->size()) : std::nullopt, now.numbers);
         EXPECT_TRUE(log.Has(now.line));
     }
+    Answers("/numbers", {.Body = R"([{"name":"Ann\nand\tBob"}])"});
+    EXPECT_EQ(Finish(AskNumbers()), Numbers({Value::Map{{"name", "Ann and Bob"}}})) << "it stands in a row of one line";
     Answers("/numbers", {.Silent = true});
     const Task<Numbers> slow = AskNumbers();
     Run(5.1);

@@ -12,6 +12,7 @@
 #include "backend/session/QuvoBackendService.h"
 #include "backend/wire/AccountRecords.h"
 #include "engine/core/Log.h"
+#include "engine/core/OneLine.h"
 #include "engine/core/Random.h"
 #include "foundation/logging/LogChannels.h"
 #include "foundation/network/RequestMonitorHttpRequester.h"
@@ -361,13 +362,13 @@ void QuvoAuthenticationManager::SocialBefriend(int provider, std::vector<std::st
 
 void QuvoAuthenticationManager::RenamePlayer(const std::string& name) {
     const SavedTogether change;
-    CustomDataManager::Instance()->SetString(playerNameKey, name);
+    CustomDataManager::Instance()->SetString(playerNameKey, OnOneLine(name));
     UpdatePlayerName(name, Utility::GetCountryCode());
 }
 
 void QuvoAuthenticationManager::UpdatePlayerName(const std::string& name, const std::string& countryCode) {
     if (name.empty()) return;
-    const std::string body = ToJson(PlayerNameChangeRequestData{name, countryCode});
+    const std::string body = ToJson(PlayerNameChangeRequestData{OnOneLine(name), countryCode});
     LogInfo("UpdatePlayerName request {}", body);
     const SavedTogether change;
     Debts::Instance().Owe(DebtKind::PlayerName, body);

@@ -1,10 +1,12 @@
 #include "backend/session/BackendCall.h"
 
+#include <algorithm>
 #include <map>
 
 #include "backend/session/BackendRequester.h"
 #include "backend/session/QuvoBackendService.h"
 #include "engine/core/Log.h"
+#include "engine/core/OneLine.h"
 #include "foundation/network/NetworkException.h"
 
 namespace brisklane {
@@ -54,6 +56,13 @@ Task<> RenewToken(std::string refused, std::stop_token stop) {
     if (backend.Authenticated() && backend.authIdentityToken.Token != refused) co_return;
     const Task<AuthIdentityToken> renewed = backend.RefreshIdentityToken(std::move(stop));
     co_await renewed;
+}
+
+void KeepOnOneLine(Value& value) {
+    if (auto* text = value.As<std::string>()) *text = OnOneLine(std::move(*text));
+    if (auto* list = value.As<Value::List>()) std::ranges::for_each(*list, KeepOnOneLine);
+    if (auto* map = value.As<Value::Map>())
+        for (const ValueMap::Entry& entry : *map) KeepOnOneLine(*map->Find(entry.key));
 }
 
 // When each was refused for the first time, by the real time.
@@ -111,6 +120,12 @@ bool HasLasted(const std::string& what, bool isRefused) {
     const bool hasLasted = isRefused && now - refusals.emplace(what, now).first->second >= longestLack;
     if (hasLasted || !isRefused) refusals.erase(what);
     return hasLasted;
+}
+
+Value ReadAnswer(const std::string& body) {
+    Value answer = ParseJson(body);
+    KeepOnOneLine(answer);
+    return answer;
 }
 
 Task<bool> Send(BackendCall call, std::function<void(const std::string&)> read) {

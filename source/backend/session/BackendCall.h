@@ -70,6 +70,8 @@ bool HasLasted(const std::string& what, bool isRefused);
 Task<bool> Send(BackendCall call, std::function<void(const std::string& body)> read = {});
 Task<> Tell(BackendCall call, std::function<void(bool)> callback = {},
             std::function<void(const std::string& body)> read = {});
+// The names and mottos that others have written stand in rows of one line: no text of the answer has more.
+Value ReadAnswer(const std::string& body);
 // A body that is null is an answer without a record.
 template <class Record>
 Task<> Ask(BackendCall call, std::function<void(std::optional<Record>)> callback) {
@@ -80,7 +82,7 @@ Task<> Ask(BackendCall call, std::function<void(std::optional<Record>)> callback
             if (callback) callback(succeeded ? std::move(*record) : std::nullopt);
         },
         [record](const std::string& body) {
-            const Value value = ParseJson(body);
+            const Value value = ReadAnswer(body);
             if (value.IsNone()) return;
             Record whole{};
             ReadInto(whole, value);
