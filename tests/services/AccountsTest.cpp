@@ -53,7 +53,9 @@ TEST_F(AccountsTest, LinksProvidersToOnePlayerEach) {
 
 TEST_F(AccountsTest, KeepsOneProfileAPlayerAcrossItsOwnRestart) {
     const PlainPlayer player, other;
-    EXPECT_EQ(player.Ask("GET", "/v1.0/profile").Status, 404);
+    const HttpResponse none = player.Ask("GET", "/v1.0/profile");
+    EXPECT_EQ(none.Status, 404);
+    EXPECT_EQ(*none.Header("Cache-Control"), "no-store") << "a proxy would say so for ever";
     const std::string profile = R"({"profile":"{\"DataItemList\":[]} é"})";
     EXPECT_EQ(player.Post("/v1.0/profile", profile), 200);
     for (const char* broken : {"", "{", "[]", R"({"profile":null})", R"({"profile":{}})"})
