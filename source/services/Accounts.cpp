@@ -26,7 +26,7 @@ Accounts::Accounts(Store& store, Router& router) : store(store) {
     store.Run(
         "CREATE TABLE IF NOT EXISTS identity_tokens(token TEXT PRIMARY KEY, "
         "player TEXT NOT NULL REFERENCES players(id) ON DELETE CASCADE, expires INTEGER NOT NULL)");
-    // Outlives its player, who is then known to be gone.
+    // Outlives its player, who is then known to be gone. The last two columns are those of earlier builds.
     store.Run(
         "CREATE TABLE IF NOT EXISTS refresh_tokens(token TEXT PRIMARY KEY, player TEXT NOT NULL, "
         "family TEXT NOT NULL, boughtBy TEXT NOT NULL)");
@@ -37,8 +37,7 @@ Accounts::Accounts(Store& store, Router& router) : store(store) {
         "player TEXT NOT NULL REFERENCES players(id) ON DELETE CASCADE)");
 
     for (const char* index :
-         {"identity_expiry ON identity_tokens(expires)", "identity_players ON identity_tokens(player)",
-          "refresh_families ON refresh_tokens(family)"})
+         {"identity_expiry ON identity_tokens(expires)", "identity_players ON identity_tokens(player)"})
         store.Run(std::string("CREATE INDEX IF NOT EXISTS ") + index);
 
     router.whose = [this](const std::string& token) { return Whose(token); };
@@ -57,25 +56,24 @@ Answer Accounts::Register(const Request& request) {
     // Once somebody plays with it, the message opens the account no more.
     if (const auto lost = store.Row(
             "SELECT id FROM registrations JOIN players ON id = player WHERE message = ? AND seen = 0", {message}))
-        return State(lost->Text("id"), NewRefreshToken(lost->Text("id"), {}, {}));
+        return State(lost->Text("id"), NewRefreshToken(lost->Text("id")));
     store.Run("INSERT INTO players DEFAULT VALUES");
     const std::int64_t number = store.Row("SELECT last_insert_rowid() AS number")->Whole("number");
     // The same in every run of a script: it is no secret, and it is shown.
     const std::string player = Digest(fmt::format("player {}", number)).substr(0, 24);
     store.Run("UPDATE players SET id = ? WHERE number = ?", {player, number});
     if (!message.empty()) store.Run("INSERT OR REPLACE INTO registrations VALUES(?, ?)", {message, player});
-    return State(player, NewRefreshToken(player, {}, {}));
+    return State(player, NewRefreshToken(player));
 }
 
-// An answer may be lost on its way, so the token that was used stays valid until one that it bought is used.
+// The token stays good: a guest who puts back a backup of the device has no other way to the account.
 Answer Accounts::Refresh(const Request& request) {
-    const std::string used = Digest(request.Json().TextOr("refreshToken", ""));
-    const auto known = store.Row("SELECT player, family FROM refresh_tokens WHERE token = ?", {used});
+    const std::string token = request.Json().TextOr("refreshToken", "");
+    const auto known = store.Row("SELECT player FROM refresh_tokens WHERE token = ?", {Digest(token)});
     if (!known) throw Refusal(400, "unknown refresh token");
-    const std::string player = known->Text("player"), family = known->Text("family");
+    const std::string player = known->Text("player");
     if (!store.Row("SELECT id FROM players WHERE id = ?", {player})) throw Refusal(404, "the player is gone");
-    store.Run("DELETE FROM refresh_tokens WHERE family = ? AND token <> ? AND boughtBy <> ?", {family, used, used});
-    return State(player, NewRefreshToken(player, family, used));
+    return State(player, token);
 }
 
 Answer Accounts::LogIn(const Request& request) {
@@ -84,7 +82,7 @@ Answer Accounts::LogIn(const Request& request) {
         store.Row("SELECT player FROM links WHERE provider = ? AND user = ?", {login.provider, login.user});
     if (!owner) throw Refusal(404, "nobody has linked this account");
     const std::string player = owner->Text("player");
-    return State(player, NewRefreshToken(player, {}, {}));
+    return State(player, NewRefreshToken(player));
 }
 
 Answer Accounts::Connect(const Request& request) {
@@ -148,11 +146,9 @@ std::string Accounts::NewIdentityToken(const std::string& player) {
     return token;
 }
 
-std::string Accounts::NewRefreshToken(const std::string& player, const std::string& family, const std::string& used) {
+std::string Accounts::NewRefreshToken(const std::string& player) {
     std::string token = NewSecret();
-    const std::string digest = Digest(token);
-    store.Run("INSERT INTO refresh_tokens VALUES(?, ?, ?, ?)",
-              {digest, player, family.empty() ? digest : family, used});
+    store.Run("INSERT INTO refresh_tokens VALUES(?, ?, '', '')", {Digest(token), player});
     return token;
 }
 

@@ -36,8 +36,7 @@ private:
     // What the simulated sign-in sheet gives: "provider:user".
     static Login ReadLogin(const Request& request);
     std::string NewIdentityToken(const std::string& player);
-    // `used`: the refresh token that was exchanged for it; empty for the first of a family.
-    std::string NewRefreshToken(const std::string& player, const std::string& family, const std::string& used);
+    std::string NewRefreshToken(const std::string& player);
     Answer State(const std::string& player, const std::string& refreshToken);
 
     Store& store;

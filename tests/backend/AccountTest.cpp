@@ -14,6 +14,7 @@ using testing::HasSubstr;
 AccountTest::AccountTest()
     : server([this](const kit::LocalServer::Request& request) {
           const std::scoped_lock guard(lock);
+          if (const auto refusal = kit::LocalServer::RefuseStranger(request)) return *refusal;
           const bool aboutAccount = request.Target.starts_with("/v1.0/auth/");
           if (!accepted.empty() && !aboutAccount && request.Headers.at("authorization") != "Bearer " + accepted)
               return Answer{.Status = 401};
@@ -130,7 +131,6 @@ TEST_F(AccountTest, TwoLooksAtOnceMakeOneGuest) {
     EXPECT_EQ(backend.userID, "ann");
 }
 
-// Never sooner than the backend wants to be left alone.
 TEST_F(AccountTest, WhoIsNotHeardAsksLaterAndLater) {
     waitsForOutsideWork = true;
     BeGuest("ann");
@@ -147,19 +147,20 @@ TEST_F(AccountTest, WhoIsNotHeardAsksLaterAndLater) {
     };
     run(1000);
     EXPECT_THAT(asked, testing::ElementsAre(30, 60, 120, 240, 480, 780));
+}
 
-    asked.clear();
-    Answers("/v1.0/player", {.Status = 429, .Headers = {{"Retry-After", "1000"}}});
+// A maintenance page asks for an hour, and the backend answers again a second later.
+TEST_F(AccountTest, OneAnswerSilencesNobodyForAnHour) {
+    waitsForOutsideWork = true;
+    BeGuest("ann");
+    Finish(Debts::Instance().Pay());
+    Answers("/v1.0/player", {.Status = 503, .Headers = {{"Retry-After", "3600"}}});
     accounts.UpdatePlayerName("Ann", "DE");
     Finish(Debts::Instance().Pay());
-    const std::size_t requests = Requests("/v1.0/player").size();
-    run(900);
-    EXPECT_THAT(asked, testing::IsEmpty());
+    ASSERT_FALSE(Debts::Instance().Bodies(DebtKind::PlayerName).empty());
     Answers("/v1.0/player", {.Body = "{}"});
-    run(200);
-    EXPECT_FALSE(asked.empty());
-    EXPECT_TRUE(Await([] { return Debts::Instance().Bodies(DebtKind::PlayerName).empty(); }));
-    EXPECT_EQ(Requests("/v1.0/player").size(), requests + 1);
+    for (int second = 0; second < 60; ++second) RunFrame(1);
+    EXPECT_TRUE(Debts::Instance().Bodies(DebtKind::PlayerName).empty());
 }
 
 TEST_F(AccountTest, DamagedIdentity) {

@@ -44,6 +44,8 @@ TEST_F(BackendCallTest, EveryCallHearsOneAnswer) {
         EXPECT_EQ(numbers ? std::optional(numbers->size()) : std::nullopt, now.numbers);
         EXPECT_TRUE(log.Has(now.line));
     }
+    Answers("/numbers", {.Body = R"([{"name":"Ann\nand\tBob"}])"});
+    EXPECT_EQ(Finish(AskNumbers()), Numbers({Value::Map{{"name", "Ann and Bob"}}})) << "it stands in a row of one line";
     Answers("/numbers", {.Silent = true});
     const Task<Numbers> slow = AskNumbers();
     Run(5.1);
@@ -85,4 +87,14 @@ TEST_F(BackendCallTest, AnswerForAnAccountThatWasLeftIsNone) {
     backend.SignIn({"secret-cat"}, "cat");
     EXPECT_FALSE(Finish(refused));
     EXPECT_EQ(Requests("/numbers").size(), 2u);
+}
+
+TEST_F(BackendCallTest, ARefusalLastsWhileNothingElseIsHeard) {
+    const auto hasLasted = [](bool isRefused) { return HasLasted("stars", isRefused); };
+    EXPECT_FALSE(hasLasted(true));
+    RunFrame(400);
+    EXPECT_FALSE(hasLasted(false));
+    EXPECT_FALSE(hasLasted(true)) << "the first one since then";
+    RunFrame(400);
+    EXPECT_TRUE(hasLasted(true));
 }

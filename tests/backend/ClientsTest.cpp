@@ -40,8 +40,7 @@ protected:
     LocalServer::Answer answer = {.Body = "{}"};
     LocalServer server{[this](const LocalServer::Request& request) {
         if (request.Headers.at("authorization") != "Bearer token") return LocalServer::Answer{.Status = 401};
-        const bool looksForBackend = request.Target == "/v1.0/teams/user" && answer.Status == 404;
-        return looksForBackend ? LocalServer::Answer{.Body = "{}"} : answer;
+        return answer;
     }};
     QuvoBackendService& session = QuvoBackendService::Instance();
     std::vector<std::string> heard;
@@ -152,17 +151,4 @@ TEST_F(BackendClients, TellSuccessAndRefusalByEachServicesOwnRule) {
     answer = {.Status = 404};
     QuvoLeaderboardManager::Instance().GetTeamScore("t1", [](int) { FAIL(); });
     RunUntil([&] { return log.Has("GetTeamScore False"); });
-}
-
-TEST_F(BackendClients, BelieveARefusalOnlyWhenItLasts) {
-    const auto replace = [this](int status) {
-        answer.Status = status;
-        return Finish(QuvoTeamManager::Instance().ReplaceUser("old"));
-    };
-    EXPECT_EQ(replace(404), Reply::Doubtful);
-    EXPECT_EQ(replace(200), Reply::Taken);
-    RunFrame(400);
-    EXPECT_EQ(replace(404), Reply::Doubtful) << "the first one since then";
-    RunFrame(400);
-    EXPECT_EQ(replace(404), Reply::Refused);
 }

@@ -8,6 +8,7 @@
 #include "backend/session/QuvoBackendService.h"
 #include "backend/wire/ProfileBody.h"
 #include "engine/data/DataFolder.h"
+#include "engine/data/Files.h"
 #include "engine/device/Device.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
@@ -34,10 +35,17 @@ public:
         const std::scoped_lock lock(mutex);
         body = WriteProfileBody(profile);
     }
+    // Somebody answers in the server's place.
     void Fail(std::optional<LocalServer::Answer> how, bool once = false) {
         const std::scoped_lock lock(mutex);
         failure = std::move(how);
         failsOnce = once;
+        isItself = false;
+    }
+    // The server itself does.
+    void Say(LocalServer::Answer answer) {
+        Fail(std::move(answer));
+        isItself = true;
     }
     void RefuseUploads(bool on, int status = 500) {
         const std::scoped_lock lock(mutex);
@@ -52,6 +60,8 @@ public:
 private:
     LocalServer::Answer Answer(const LocalServer::Request& request) {
         const std::scoped_lock lock(mutex);
+        const auto refusal = LocalServer::RefuseStranger(request);
+        if (refusal && (!failure || isItself)) return *refusal;
         if (request.Target.starts_with("/v1.0/auth/"))
             return {.Body = R"({"idToken":"token","idTokenTtl":3600,"refreshToken":"more","user":{"id":"me"}})"};
         if (request.Target != "/v1.0/profile") return {};
@@ -68,7 +78,7 @@ private:
     std::string body;
     int refusing = 0;  // the status, unless it takes them
     std::optional<LocalServer::Answer> failure;
-    bool failsOnce = false;
+    bool failsOnce = false, isItself = false;
 
 public:
     LocalServer server{[this](const LocalServer::Request& request) { return Answer(request); }};
@@ -181,7 +191,7 @@ TEST_F(CloudProfile, StaysAsItIsWhateverFails) {
                                             {.Body = "<html>"}, {.Body = ""},    {.Body = R"({"profile":"{"})"},
                                             {.Cut = true},      {.Silent = true}};
     for (const auto& failure : failures) {
-        cloud.Fail(failure);
+        cloud.Say(failure);
         Sync();
         Win(player.CurrentMatchThreeLevel + 1, 2100);
         Store().SyncAllData();
@@ -196,7 +206,7 @@ TEST_F(CloudProfile, StaysAsItIsWhateverFails) {
 TEST_F(CloudProfile, GoesUpWhenTheServerHasNone) {
     Win(3, 2100);
     for (const LocalServer::Answer& none : {LocalServer::Answer{.Status = 404}, {.Status = 204}, {.Body = "null"}}) {
-        cloud.Fail(none);
+        cloud.Say(none);
         cloud.Set({});
         Sync();
         EXPECT_TRUE(session.isProfileLoaded);
@@ -221,6 +231,11 @@ TEST(ProfileMergeTest, ChoosesWhatLosesNothing) {
     building.DataItemList.push_back({"CurrentTaskNames", "fountain"});
     DataContainer foreign = level5;
     foreign.Find("QuvoUserID")->DataValue = "somebody";
+    const auto counted = [](DataContainer profile, const char* uploads) {
+        profile.DataItemList.push_back({"Uploads", uploads});
+        return profile;
+    };
+    const DataContainer level9 = Played(9, 1, "here");
     const struct {
         const char* what;
         DataContainer server, local;
@@ -231,8 +246,12 @@ TEST(ProfileMergeTest, ChoosesWhatLosesNothing) {
         {"new here, only bought there", Played(1, 9000), fresh, BeginWithServer},
         {"new on both sides", Played(1, 2000), fresh, KeepLocal},
         {"started building here", Played(5, 2000), building, AskPlayer},
-        {"this device, this account", Played(9, 1, "here"), level5, KeepLocal},
-        {"this device, another account", Played(9, 1, "here"), foreign, AskPlayer},
+        {"this device, this account", level9, level5, KeepLocal},
+        {"this device, all of it sent", counted(level9, "7"), counted(level5, "7"), KeepLocal},
+        {"this device, an older state", counted(level9, "10"), counted(level5, "9"), AskPlayer},
+        {"this device, a state from before the count", counted(level9, "1"), level5, AskPlayer},
+        {"this device, an older state, as far", counted(level5, "10"), counted(level5, "9"), TakeServer},
+        {"this device, another account", level9, foreign, AskPlayer},
         {"another device, as far", Played(5, 2000), level5, TakeServer},
         {"another device, elsewhere", Played(5, 2001), level5, AskPlayer},
         {"no number", Played(5, 2000, "other", ""), {{{"CurrentMatchThreeLevel", "x"}}}, BeginWithServer},
@@ -269,15 +288,50 @@ TEST_F(CloudProfile, AsksThePlayerAndTakesTheServersSide) {
     EXPECT_EQ(player.CurrentMatchThreeLevel, 20);
 }
 
-TEST_F(CloudProfile, KeepsThisDevicesSide) {
+TEST_F(CloudProfile, KeepsThisDevicesSideAndTellsItsName) {
+    Store().SetString("PlayerName", "Hanna");
     Win(3, 2100);
     cloud.Set(Played(20, 9000));
     const Task<> sync = SyncUntilAsked();
     Choose(ProgressionType::Local);
     RunUntilDone(sync);
     EXPECT_TRUE(Arrives("CurrentMatchThreeLevel", "3"));
+    const auto isTold = [](const LocalServer::Request& request) {
+        return request.Target == "/v1.0/player" && request.Body.find("Hanna") != std::string::npos;
+    };
+    EXPECT_TRUE(Await([&] { return std::ranges::any_of(cloud.server.Requests(), isTold); }, 0.001));
     EXPECT_EQ(player.CurrentMatchThreeLevel, 3);
     EXPECT_FALSE(Scenes::IsLoaded("splash"));
+}
+
+// A backup was put back, or the disk refused what was saved since.
+TEST_F(CloudProfile, AnOlderStateOfTheSameDeviceOverwritesNothingUnasked) {
+    for (const ProgressionType chosen : {ProgressionType::Server, ProgressionType::Local}) {
+        const std::string device = chosen == ProgressionType::Server ? "phone" : "tablet";
+        cloud.Set({});
+        PlayOn(device);
+        Sync();
+        Win(30, 2000);
+        EXPECT_TRUE(Arrives("CurrentMatchThreeLevel", "30"));
+        Settle();
+        const std::string backup = ReadFile(data.folder / device / "data.bin").value();
+        Win(33, 6500);
+        EXPECT_TRUE(Arrives("CurrentMatchThreeLevel", "33"));
+        Settle();
+        ReplaceFile(data.folder / device / "data.bin", backup);
+        PlayOn(device, true);
+        ASSERT_EQ(player.CurrentMatchThreeLevel, 30);
+
+        const Task<> sync = SyncUntilAsked();
+        EXPECT_EQ(cloud.Value("CurrentMatchThreeLevel"), "33");
+        Choose(chosen);
+        RunUntilDone(sync);
+        const int level = chosen == ProgressionType::Server ? 33 : 30;
+        EXPECT_TRUE(Arrives("CurrentMatchThreeLevel", std::to_string(level)));
+        PlayOn(device);
+        Sync();
+        EXPECT_EQ(player.CurrentMatchThreeLevel, level);
+    }
 }
 
 TEST_F(CloudProfile, WhatWasPaidForComesAlongWhicheverSideIsKept) {

@@ -153,6 +153,13 @@ LocalServer::~LocalServer() {
     for (std::thread& talk : inside->talks) talk.join();
 }
 
+std::optional<LocalServer::Answer> LocalServer::RefuseStranger(const Request& request) {
+    const auto token = request.Headers.find("authorization");
+    if (token != request.Headers.end() && token->second == "Bearer nobody") return Answer{.Status = 401};
+    if (request.Body.find(R"("refreshToken":"nobody")") != std::string::npos) return Answer{.Status = 400};
+    return std::nullopt;
+}
+
 std::string LocalServer::Address(const std::string& host) const {
     return (inside->protocol == Protocol::Https ? "https://" : "http://") + host + ":" +
            std::to_string(inside->entrance.local_endpoint().port());

@@ -4,6 +4,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -36,6 +37,10 @@ public:
     explicit LocalServer(Function script, Protocol protocol = Protocol::Http)
         : LocalServer(protocol, Script(std::move(script))) {}
     ~LocalServer();
+
+    // What the game's backend says to somebody whom it doesn't know; none to everybody else. Who answers in its place
+    // treats all alike.
+    static std::optional<Answer> RefuseStranger(const Request& request);
 
     // "http://localhost:1234"; the certificate is made out to that name only.
     std::string Address(const std::string& host = "localhost") const;

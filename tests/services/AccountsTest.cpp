@@ -25,13 +25,9 @@ protected:
 
 }  // namespace
 
-TEST_F(AccountsTest, ARefreshTokenLivesUntilTheOneItBoughtIsUsed) {
+TEST_F(AccountsTest, ARefreshTokenStaysGoodForWhoPutsABackupBack) {
     const PlainPlayer player;
-    const std::string lost = Refresh(player.refreshToken);
-    const std::string second = Refresh(player.refreshToken);
-    EXPECT_NE(lost, second);
-    Refresh(second);
-    Refresh(player.refreshToken, 400);
+    for (int time = 0; time < 3; ++time) Refresh(Refresh(player.refreshToken));
     Refresh("made up", 400);
 }
 
@@ -57,7 +53,9 @@ TEST_F(AccountsTest, LinksProvidersToOnePlayerEach) {
 
 TEST_F(AccountsTest, KeepsOneProfileAPlayerAcrossItsOwnRestart) {
     const PlainPlayer player, other;
-    EXPECT_EQ(player.Ask("GET", "/v1.0/profile").Status, 404);
+    const HttpResponse none = player.Ask("GET", "/v1.0/profile");
+    EXPECT_EQ(none.Status, 404);
+    EXPECT_EQ(*none.Header("Cache-Control"), "no-store") << "a proxy would say so for ever";
     const std::string profile = R"({"profile":"{\"DataItemList\":[]} é"})";
     EXPECT_EQ(player.Post("/v1.0/profile", profile), 200);
     for (const char* broken : {"", "{", "[]", R"({"profile":null})", R"({"profile":{}})"})

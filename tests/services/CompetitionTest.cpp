@@ -105,10 +105,13 @@ TEST_F(CompetitionTest, ATeamHasTheStarsOfWhoeverIsInIt) {
 }
 
 TEST_F(CompetitionTest, FriendsOfTheSocialNetworkPlayToo) {
-    const PlainPlayer player, friendly;
+    const PlainPlayer player, friendly, claimant;
     PostScore(player, 2, 3);
     PostScore(friendly, 3, 5);
-    friendly.Post("/v1.0/friends/social/link", R"({"id":"bob","provider":1})");
+    constexpr const char* bob = R"({"id":"bob","provider":1})";
+    EXPECT_EQ(claimant.Post("/v1.0/friends/social/link", bob), 403) << "has not signed in there";
+    friendly.Post("/v1.0/auth/facebook/connect", R"({"token":"facebook:bob"})");
+    EXPECT_EQ(friendly.Post("/v1.0/friends/social/link", bob), 200);
     player.Post("/v1.0/friends/social/befriend", R"({"ids":["bob","cleo"],"provider":1})");
     std::vector<std::string> ids;
     for (const Value& row : List(player.Get("/v1.0/leaderboard/friends")))

@@ -50,6 +50,7 @@ protected:
     std::map<std::string, std::string> answers;
     int otherwise = 404;
     LocalServer server{[this](const LocalServer::Request& request) {
+        if (const auto refusal = LocalServer::RefuseStranger(request)) return *refusal;
         const auto found = answers.find(request.Target);
         return found == answers.end() ? LocalServer::Answer{otherwise} : LocalServer::Answer{200, found->second};
     }};

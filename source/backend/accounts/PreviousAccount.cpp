@@ -1,7 +1,6 @@
 #include "backend/accounts/PreviousAccount.h"
 
 #include "backend/clients/QuvoTeamManager.h"
-#include "backend/identity/AuthErrors.h"
 #include "backend/identity/DefaultAuthService.h"
 #include "backend/session/BackendCall.h"
 #include "backend/session/QuvoBackendService.h"
@@ -18,20 +17,6 @@ AuthServiceOptions Options() {
     return {.Workspace = "previous",
             .Backend =
                 AuthServiceOptions::HttpBackend{.Endpoint = Backend().serverURL, .Requester = Backend().httpRequester}};
-}
-// The stored token may be old: the player may have thought for hours about which progress counts. None without an
-// answer, an empty one when the backend knows the account no longer.
-Task<std::optional<std::string>> Renew(std::shared_ptr<DefaultAuthService> account) {
-    try {
-        const Task<AuthIdentityToken> renewing = account->LoadAndRefresh();
-        co_return (co_await renewing).Token;
-    } catch (const InvalidUserException&) {
-        co_return "";
-    } catch (const InvalidRefreshTokenException&) {
-        co_return "";
-    } catch (const std::exception&) {  // the account's service has logged it
-        co_return std::nullopt;
-    }
 }
 AuthStorage Storage() { return AuthStorage(Log(LogChannels::Console("auth", LogLevel::All)), Options()); }
 
@@ -75,31 +60,29 @@ Task<bool> PreviousAccount::Tell() {
     if (left.ID == Backend().userID || (!left.IsAnonymous() && !comesAlong)) co_return true;
     const auto account =
         std::make_shared<DefaultAuthService>(Log(LogChannels::Console("auth", LogLevel::All)), Options());
-    const Task<std::optional<std::string>> renewing = Renew(account);
-    const std::optional<std::string> token = co_await renewing;
-    if (!token) co_return false;
-    const std::string what = "account " + left.ID;
-    if (token->empty()) {
-        const Task<Reply> judging = JudgeRefusal(what);
-        co_return IsKnown(co_await judging);
+    std::string token;
+    try {  // The stored one may be old: the player may have thought for hours about which progress counts.
+        const Task<AuthIdentityToken> renewing = account->LoadAndRefresh();
+        token = (co_await renewing).Token;
+    } catch (const std::exception&) {  // the account's service has logged it
+        co_return account->IsStoredRefused();
     }
-    ForgetRefusal(what);
     // The device may not have heard of the latest link.
     const bool isGuest = account->User().IsAnonymous();
     if (comesAlong) {
-        const Task<Reply> replacing = QuvoTeamManager::Instance().ReplaceUser(*token);
-        if (!IsKnown(co_await replacing)) co_return false;
+        const Task<Reply> replacing = QuvoTeamManager::Instance().ReplaceUser(token);
+        if (co_await replacing == Reply::None) co_return false;
     }
     if (!isGuest) co_return true;
     // Without the device's ids: somebody goes on playing on it.
-    const Task<Reply> deleting = ConverseForSure({.Name = "GDPRDeleteRequest",
-                                                  .Method = "POST",
-                                                  .Path = "/v1.0/gdpr/delete",
-                                                  .Body = ToJson(GDPRDeleteDataRequest()),
-                                                  .Token = *token,
-                                                  .RefreshesToken = false},
-                                                 "delete " + left.ID, ExpectObject);
-    co_return IsKnown(co_await deleting);
+    const Task<Reply> deleting = Converse({.Name = "GDPRDeleteRequest",
+                                           .Method = "POST",
+                                           .Path = "/v1.0/gdpr/delete",
+                                           .Body = ToJson(GDPRDeleteDataRequest()),
+                                           .Token = token,
+                                           .Proof = "{}",
+                                           .RefreshesToken = false});
+    co_return co_await deleting != Reply::None;
 }
 
 }  // namespace brisklane

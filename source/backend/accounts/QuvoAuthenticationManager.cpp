@@ -12,6 +12,7 @@
 #include "backend/session/QuvoBackendService.h"
 #include "backend/wire/AccountRecords.h"
 #include "engine/core/Log.h"
+#include "engine/core/OneLine.h"
 #include "engine/core/Random.h"
 #include "foundation/logging/LogChannels.h"
 #include "foundation/network/RequestMonitorHttpRequester.h"
@@ -64,12 +65,11 @@ void QuvoAuthenticationManager::AuthServiceInitialise() {
     LogInfo("**********AuthenticationManager AuthServiceInitialise {}", backend.authService->ToString());
 }
 
-enum class QuvoAuthenticationManager::Found { Account, Unconfirmed, Refused, Deleted, Nobody, Already };
+enum class QuvoAuthenticationManager::Found { Account, Unconfirmed, Deleted, Nobody, Already };
 
-Task<QuvoAuthenticationManager::Found> QuvoAuthenticationManager::Look(
-    Task<AuthIdentityToken> (DefaultAuthService::*load)(std::stop_token), std::stop_token stop) {
+Task<QuvoAuthenticationManager::Found> QuvoAuthenticationManager::Look(std::stop_token stop) {
     try {
-        const Task<AuthIdentityToken> loaded = (Account().*load)(std::move(stop));
+        const Task<AuthIdentityToken> loaded = Account().LoadAndRefresh(std::move(stop));
         co_await loaded;
         co_return Found::Account;
     } catch (const OfflineException&) {
@@ -82,7 +82,7 @@ Task<QuvoAuthenticationManager::Found> QuvoAuthenticationManager::Look(
         co_return Found::Already;
     } catch (const InvalidRefreshTokenException&) {
         LogUnknown();
-        co_return Found::Refused;
+        co_return Found::Nobody;
     } catch (const InvalidUserException&) {
         LogUnknown();
         co_return Found::Deleted;
@@ -101,24 +101,12 @@ Task<> QuvoAuthenticationManager::LoadUserIdentity(std::stop_token stop) {
 Task<> QuvoAuthenticationManager::FindAccount(std::stop_token stop) {
     LogInfo("LoadUserIdentity");
     const std::shared_ptr<DefaultAuthService> service = Backend().authService;
-    const auto isRefused = [](Found found) { return found == Found::Refused || found == Found::Deleted; };
-    Found found = Found::Refused;
-    // Once may have been somebody between the game and the backend.
-    for (int time = 0; time < 2 && isRefused(found) && service == Backend().authService; ++time) {
-        const Task<Found> looking = Look(&DefaultAuthService::LoadAndRefresh, stop);
-        found = co_await looking;
-    }
-    const bool isDeleted = found == Found::Deleted;
-    if (isRefused(found) && service == Backend().authService) {
-        Backend().SignOut();
-        const Task<Found> lookingFurther = Look(&DefaultAuthService::ReturnToFormer, stop);
-        found = co_await lookingFurther;
-        if (found == Found::Unconfirmed) co_return;  // the next look may tell
-    }
+    const Task<Found> looking = Look(stop);
+    const Found found = co_await looking;
     // The game may have started anew meanwhile, and look for the account itself: a guest would take its place.
     if (found == Found::Already || service != Backend().authService) co_return;
-    if (found == Found::Nobody || isRefused(found)) {
-        const Task<> registered = BeGuest(isDeleted, stop);
+    if (found == Found::Nobody || found == Found::Deleted) {
+        const Task<> registered = BeGuest(found == Found::Deleted, stop);
         co_return co_await registered;
     }
     if (found == Found::Unconfirmed && service->State() == AuthState::None)
@@ -181,6 +169,7 @@ Task<std::string> QuvoAuthenticationManager::Register(std::stop_token stop) {
 }
 
 Task<> QuvoAuthenticationManager::Greet(std::stop_token stop) {
+    Backend().newGuest = Account().User().ID;
     const bool hadName = !StoredPlayerName().empty();
     const Task<> signedIn = TakeIdentityToken(std::move(stop));
     co_await signedIn;
@@ -371,13 +360,13 @@ void QuvoAuthenticationManager::SocialBefriend(int provider, std::vector<std::st
 
 void QuvoAuthenticationManager::RenamePlayer(const std::string& name) {
     const SavedTogether change;
-    CustomDataManager::Instance()->SetString(playerNameKey, name);
+    CustomDataManager::Instance()->SetString(playerNameKey, OnOneLine(name));
     UpdatePlayerName(name, Utility::GetCountryCode());
 }
 
 void QuvoAuthenticationManager::UpdatePlayerName(const std::string& name, const std::string& countryCode) {
     if (name.empty()) return;
-    const std::string body = ToJson(PlayerNameChangeRequestData{name, countryCode});
+    const std::string body = ToJson(PlayerNameChangeRequestData{OnOneLine(name), countryCode});
     LogInfo("UpdatePlayerName request {}", body);
     const SavedTogether change;
     Debts::Instance().Owe(DebtKind::PlayerName, body);
@@ -402,45 +391,22 @@ Task<> QuvoAuthenticationManager::DeleteUser(std::function<void(bool)> callback)
     if (callback) callback(deleted);
 }
 
-// An answer may have been lost, or say nothing. So the data are deleted, too, when the backend knows the player no
-// longer: it refuses the token, and finds nobody to renew it for. Somebody in between can't tell both.
+// An answer may have been lost: so the data are deleted, too, when the backend knows the player no longer.
 Task<bool> QuvoAuthenticationManager::GDPRDeleteRequest() {
     GDPRDeleteDataRequest data;
     data.aaid = CustomDataManager::Instance()->GetString("IDFA", "");
     LogInfo("GDPRDeleteRequest called");
-    int status = 0;
-    const BackendCall request{.Name = "GDPRDeleteRequest",
-                              .Method = "POST",
-                              .Path = "/v1.0/gdpr/delete",
-                              .Body = ToJson(data),
-                              .Answered =
-                                  [&status](const HttpResponse& answer) {
-                                      status = answer.Status;
-                                      LogInfo("GDPRDeleteRequest {}", ToText(answer.IsSuccess()));
-                                      LogInfo("GDPRDeleteRequest {}", answer.Content);
-                                  },
-                              .RefreshesToken = false};
-    constexpr int unauthorized = 401;
-    bool isNobody = false;
-    for (int time = 0; time < 2; ++time) {
-        status = 0;
-        const Task<Reply> asked = Converse(request, ExpectObject);
-        const Reply reply = co_await asked;
-        if (reply != Reply::None) co_return reply == Reply::Taken;
-        if (isNobody && status == unauthorized) co_return true;
-        try {
-            // Another call may have found out before that the backend knows the account no longer.
-            const bool isDropped = Account().State() == AuthState::None;
-            const Task<AuthIdentityToken> renewed =
-                isDropped ? Account().LoadAndRefresh() : Account().RefreshIdentityToken();
-            const AuthIdentityToken token = co_await renewed;
-            Backend().SignIn(token, Account().User().ID);
-        } catch (const InvalidUserException&) {
-            isNobody = true;
-            Backend().SignOut();
-        }
-    }
-    co_return false;
+    const auto answered = [](const HttpResponse& answer) {
+        LogInfo("GDPRDeleteRequest {}", ToText(answer.IsSuccess()));
+        LogInfo("GDPRDeleteRequest {}", answer.Content);
+    };
+    const Task<Reply> asked = Converse({.Name = "GDPRDeleteRequest",
+                                        .Method = "POST",
+                                        .Path = "/v1.0/gdpr/delete",
+                                        .Body = ToJson(data),
+                                        .Proof = "{}",
+                                        .Answered = answered});
+    co_return co_await asked == Reply::Taken || Account().IsStoredRefused();
 }
 
 }  // namespace brisklane

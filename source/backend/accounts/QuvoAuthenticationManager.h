@@ -62,7 +62,7 @@ private:
     struct SignIn;
     enum class Found;
     Task<> FindAccount(std::stop_token stop);
-    Task<Found> Look(Task<AuthIdentityToken> (DefaultAuthService::*load)(std::stop_token), std::stop_token stop);
+    Task<Found> Look(std::stop_token stop);
     Task<> BeGuest(bool wasDeleted, std::stop_token stop);
     static void ForgetDeleted();
     // Answers "" or why it failed.

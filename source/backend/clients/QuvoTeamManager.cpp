@@ -120,13 +120,12 @@ void QuvoTeamManager::KickTeamMember(const std::string& memberId, const std::str
 }
 
 Task<Reply> QuvoTeamManager::ReplaceUser(const std::string& previousToken) {
-    return ConverseForSure({.Name = "ReplaceUser",
-                            .Method = "POST",
-                            .Path = Path("/v1.0/teams/users/{}/replace", QuvoBackendService::Instance().userID),
-                            .Body = ToJson(ReplaceUserRequestData{previousToken}),
-                            .Id = NewGuid(),
-                            .RefreshesToken = false},
-                           "ReplaceUser");
+    return Converse({.Name = "ReplaceUser",
+                     .Method = "POST",
+                     .Path = Path("/v1.0/teams/users/{}/replace", QuvoBackendService::Instance().userID),
+                     .Body = ToJson(ReplaceUserRequestData{previousToken}),
+                     .Id = NewGuid(),
+                     .RefreshesToken = false});
 }
 
 void QuvoTeamManager::RequestLives(Callback<LivesRequestResponse> callback) {

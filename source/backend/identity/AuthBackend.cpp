@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "backend/identity/AuthErrors.h"
+#include "backend/session/BackendRequester.h"
 #include "engine/core/Records.h"
 #include "foundation/network/UriExtensions.h"
 
@@ -72,9 +73,10 @@ AuthStoredIdentity ReadIdentity(const std::string& body, RefreshToken refreshTok
 using Refuse = std::function<void(int status, const std::string& reason)>;
 
 Task<AuthStoredIdentity> Ask(std::shared_ptr<IHttpRequester> requester, HttpRequest request, RefreshToken refreshToken,
-                             Refuse refuse, std::stop_token stop) {
+                             Refuse refuse, std::stop_token stop, std::optional<BackendProof> proof = {}) {
     const std::string asked = request.Method + " " + request.Uri;
-    const Task<HttpResponse> sent = requester->Request(std::move(request), std::move(stop));
+    const Task<HttpResponse> sent = proof ? RequestForSure(requester, std::move(request), *proof, std::move(stop))
+                                          : requester->Request(std::move(request), std::move(stop));
     const HttpResponse answer = co_await sent;
     if (!answer.IsSuccess()) {
         refuse(answer.Status, answer.ReasonPhrase);
@@ -108,14 +110,16 @@ Task<AuthStoredIdentity> AuthBackend::Register(const std::string& messageId, std
 Task<AuthStoredIdentity> AuthBackend::Refresh(const AuthRefreshToken& token, std::stop_token stop) {
     if (refresh && !refresh->IsDone() && refreshed == token) return *refresh;
 
-    HttpRequest request = Post("refresh");
+    HttpRequest request = Post("refresh"), asStranger = request;
     SetJson(request, ToJson(RefreshRequest{token.Token, {}}));
+    SetJson(asStranger, ToJson(RefreshRequest{"nobody", {}}));
     const Refuse refuse = [](int status, const std::string& reason) {
         if (status == 400) throw InvalidRefreshTokenException("Invalid refresh token: " + reason);
         if (status == 404) throw InvalidUserException("User not found: " + reason);
     };
     refreshed = token;
-    refresh = Ask(place.Requester, std::move(request), RefreshToken::Renewed, refuse, std::move(stop));
+    refresh = Ask(place.Requester, std::move(request), RefreshToken::Renewed, refuse, std::move(stop),
+                  BackendProof{.Text = "idToken", .AsStranger = std::move(asStranger), .Refusal = 400});
     return *refresh;
 }
 

@@ -13,7 +13,6 @@ namespace {
 constexpr const char* file = "identity";
 // Stands in for a damaged file: an account that nobody can sign in to is lost for good.
 constexpr const char* copy = "identity.copy";
-constexpr const char* former = "identity.former";
 constexpr const char* registration = "registration";
 
 // A part that is left out is empty; a null in its place is refused.
@@ -82,12 +81,6 @@ std::string AuthStorage::RegistrationId() const {
     ReplaceFile(folder / registration, fresh);
     return fresh;
 }
-
-void AuthStorage::KeepAsFormer() {
-    const AuthStoredIdentity stored = FetchIdentity();
-    if (stored.RefreshToken.IsValid()) ReplaceFile(folder / former, ToJson(stored));
-}
-AuthStoredIdentity AuthStorage::FetchFormer() const { return Read(folder / former); }
 
 void AuthStorage::Clear() {
     remembered.reset();

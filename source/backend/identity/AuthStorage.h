@@ -17,9 +17,6 @@ public:
     // An invalid one when there is none, or none that can be read.
     AuthStoredIdentity FetchIdentity();
     void StoreIdentity(const AuthStoredIdentity& identity);
-    // Sets the stored account aside, in place of the one before: it stays there beside the next.
-    void KeepAsFormer();
-    AuthStoredIdentity FetchFormer() const;
     // Of the message that asks for a new guest; the same until there is an account.
     std::string RegistrationId() const;
     void Clear();

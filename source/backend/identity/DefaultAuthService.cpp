@@ -57,7 +57,7 @@ void DefaultAuthService::Accept(const AuthStoredIdentity& answer, const std::sto
     identity = answer;
     if (!identity.RefreshToken.IsValid()) identity.RefreshToken = held;
     OnIdentityVerified(identity.User, identity.IdentityToken);
-    if (std::exchange(isStoredRefused, false)) storage.KeepAsFormer();
+    isStoredRefused = false;
     storage.StoreIdentity(identity);
 }
 
@@ -135,13 +135,6 @@ Task<AuthIdentityToken> DefaultAuthService::LoadAndRefresh(std::stop_token stop)
             "Unable to load identity from storage, no previous authentication exists. Please register instead.");
     isStoredRefused = false;
     return TakeOver(backend->Refresh(token, std::move(stop)), "Error while refreshing identity");
-}
-
-Task<AuthIdentityToken> DefaultAuthService::ReturnToFormer(std::stop_token stop) {
-    CheckSignedOut("return to the former account");
-    const AuthRefreshToken token = storage.FetchFormer().RefreshToken;
-    if (!token.IsValid()) throw IdentityNotAvailableException("No account was set aside");
-    return TakeOver(backend->Refresh(token, std::move(stop)), "Error while returning to the former account");
 }
 
 Task<AuthIdentityToken> DefaultAuthService::RefreshIdentityToken(std::stop_token stop) {

@@ -38,10 +38,10 @@ public:
     Event<const AuthUser&, const AuthIdentityToken&> OnIdentityVerified;
 
     // The account of the last run, confirmed by the backend; fails with an IdentityNotAvailableException when there is
-    // none. A refused one is dropped, but stays on the device; the next account sets it aside.
+    // none. A refused one is dropped, but stays on the device until the next one comes.
     Task<AuthIdentityToken> LoadAndRefresh(std::stop_token stop = {});
-    // The same for the account that was set aside last: a backend may know it that doesn't know its successor.
-    Task<AuthIdentityToken> ReturnToFormer(std::stop_token stop = {});
+    // The backend knows the account on the device no longer.
+    bool IsStoredRefused() const { return isStoredRefused; }
     // Takes the account of the last run without asking the backend.
     void Load();
     // Nobody is signed in any more. The device keeps the account.

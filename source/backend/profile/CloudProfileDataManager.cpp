@@ -30,11 +30,8 @@ constexpr const char* profilePath = "/v1.0/profile";
 
 QuvoBackendService& Session() { return QuvoBackendService::Instance(); }
 
-// Whether the answer tells that the account has no profile; other refusals tell nothing about it.
-bool SaysThereIsNone(int status) {
-    constexpr int noContent = 204;
-    return status == noContent || ReplyOf(status) == Reply::Refused;
-}
+// The server has nothing yet that a wrong answer could cost.
+bool IsNewGuest() { return Session().newGuest == Session().userID; }
 
 // Who wrote the server's profile, beside who reads it.
 void LogOrigin(const DataContainer& server) {
@@ -73,10 +70,6 @@ void CloudProfileDataManager::UpdatePlayerName(const std::string& name, const st
 
 void CloudProfileDataManager::UploadProfileData(const DataContainer& profile) {
     LogInfo("BackendServiceManager UploadProfileData called {}", profile.ToString());
-    if (!IsProfileLoaded()) {
-        LogInfo("UploadProfileData waits until the server's profile has been looked at");
-        return;
-    }
     nextUpload = Upload{Session().account.Wanted(), WriteProfileBody(profile)};
     if (!uploading || uploading->IsDone()) uploading = SendUploads();
 }
@@ -87,8 +80,7 @@ Task<> CloudProfileDataManager::SendUploads() {
     while (self && nextUpload) {
         const Upload upload = *std::exchange(nextUpload, std::nullopt);
         if (upload.wanted.stop_requested()) continue;
-        isUploadDue = Session().IsLeftAlone();
-        if (isUploadDue) break;
+        Session().newGuest.clear();
         const auto answered = [](const HttpResponse& answer) {
             LogInfo("UploadProfileData {} {}", answer.Status, answer.ReasonPhrase);
         };
@@ -175,15 +167,9 @@ Task<> CloudProfileDataManager::Compare() {
         const Copy server = co_await download;
         if (!self || wanted.stop_requested()) co_return;
         if (!server.isKnown || (isShown && !server.profile)) break;  // one that was just there is not gone
-        const std::string what = "profile of " + Session().userID;
-        if (server.profile) ForgetRefusal(what);
         // Hardly any older account has none, and what the backend hears of the former one then can't be taken back.
-        if (!server.profile && HasSwitched()) {
-            const Task<Reply> judging = JudgeRefusal(what);
-            const Reply reply = co_await judging;
-            if (!self || wanted.stop_requested()) co_return;
-            if (reply != Reply::Refused) break;
-        }
+        const bool isMissing = !server.profile && HasSwitched() && !IsNewGuest();
+        if (!HasLasted("profile of " + Session().userID, isMissing) && isMissing) break;
         const CustomDataManager& store = *CustomDataManager::Instance();
         ProfileMerge merge = ProfileMerge::KeepLocal;
         if (server.profile) LogOrigin(*server.profile);
@@ -208,19 +194,11 @@ void CloudProfileDataManager::Choose(ProgressionType chosen, const DataContainer
     }
     const SavedTogether choice;
     DeliveredOrders::BringFrom(server);
-    RememberMerged(server, Session().userID, *CustomDataManager::Instance());
+    CustomDataManager& store = *CustomDataManager::Instance();
+    RememberMerged(server, store.DataContainer(), Session().userID, store);
 }
 
-// That there is none is believed the second time: the first answer may be that of somebody in between.
 Task<CloudProfileDataManager::Copy> CloudProfileDataManager::Download() {
-    const Task<Copy> download = DownloadOnce();
-    const Copy copy = co_await download;
-    if (!copy.isKnown || copy.profile) co_return copy;
-    const Task<Copy> downloadAgain = DownloadOnce();
-    co_return co_await downloadAgain;
-}
-
-Task<CloudProfileDataManager::Copy> CloudProfileDataManager::DownloadOnce() {
     int status = 0;
     Copy copy;
     const std::function<void(const std::string&)> read = [&copy](const std::string& body) {
@@ -230,12 +208,17 @@ Task<CloudProfileDataManager::Copy> CloudProfileDataManager::DownloadOnce() {
         status = answer.Status;
         if (!answer.IsSuccess()) LogInfo("DownloadProfileData {} {}", answer.Status, answer.ReasonPhrase);
     };
-    const Task<bool> download = Send(
-        {.Name = "DownloadProfileData", .Method = "GET", .Path = profilePath, .Answered = answered, .HearsLast = true},
-        read);
+    const Task<bool> download = Send({.Name = "DownloadProfileData",
+                                      .Method = "GET",
+                                      .Path = profilePath,
+                                      .Proof = IsNewGuest() ? "" : "profile",
+                                      .Answered = answered,
+                                      .HearsLast = true},
+                                     read);
     const bool understood = co_await download;
     LogInfo("DownloadProfileData {}", copy.profile ? copy.profile->ToString() : "");
-    copy.isKnown = understood || SaysThereIsNone(status);
+    constexpr int noContent = 204;
+    copy.isKnown = understood || status == noContent || ReplyOf(status) == Reply::Refused;
     co_return copy;
 }
 
@@ -248,7 +231,6 @@ void CloudProfileDataManager::Settle(ProfileMerge merge, const std::optional<Dat
     // From now on the server's copy is this device's, also if the game is killed before the next change.
     Session().isProfileLoaded = true;
     CustomDataManager::Instance()->SyncAllData();
-    CustomDataManager::Instance()->SyncPendingData();
     Debts::Instance().Pay();
     PreviousAccount::Instance().Settle();
 }
@@ -258,10 +240,12 @@ void CloudProfileDataManager::KeepProfile(const std::optional<DataContainer>& se
     {
         const SavedTogether kept;
         const bool hasSwitched = HasSwitched();
-        if (server) RememberMerged(*server, Session().userID, store);
+        if (server) RememberMerged(*server, store.DataContainer(), Session().userID, store);
         Belong(hasSwitched, true);
-        // Others know the account by its former name.
-        if (hasSwitched) UpdatePlayerName(store.GetString("PlayerName", ""), Utility::GetCountryCode());
+        // Others know the account by its former name, or by that of another device.
+        const std::string name = store.GetString("PlayerName", "");
+        if (hasSwitched || (server && server->GetValue("PlayerName") != name))
+            UpdatePlayerName(name, Utility::GetCountryCode());
         if (server) store.SetString("AppVersion", Device::Facts().AppVersion);
     }
     LocalDataManager::Instance().Init();
@@ -275,7 +259,7 @@ void CloudProfileDataManager::TakeProfile(const DataContainer& server) {
         const DataContainer givenUp = store.DataContainer();
         store.LoadData(server);
         DeliveredOrders::BringFrom(givenUp);
-        RememberMerged(server, Session().userID, store);
+        RememberMerged(server, givenUp, Session().userID, store);
         Belong(hasSwitched, false);
         store.SetString("AppVersion", Device::Facts().AppVersion);
     }

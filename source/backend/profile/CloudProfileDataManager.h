@@ -67,7 +67,6 @@ private:
     Task<> Synchronise();
     Task<> Compare();
     Task<Copy> Download();
-    Task<Copy> DownloadOnce();
     // What the player has chosen holds at once, and without a line. Nothing goes up before the profiles are settled.
     void Choose(ProgressionType chosen, const DataContainer& server);
     void Settle(ProfileMerge merge, const std::optional<DataContainer>& server);

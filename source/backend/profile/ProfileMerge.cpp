@@ -12,6 +12,7 @@ using namespace engine;
 namespace {
 
 constexpr const char* mergedKey = "LastMergedProfile";
+constexpr const char* uploadsKey = "Uploads";
 constexpr PlayerProgress newPlayer{1, UserData::DEF_COINS, UserData::DEF_SUPPLIES};
 
 int Number(const DataContainer& profile, const char* key, int fallback) {
@@ -53,13 +54,17 @@ ProfileMerge CompareProfiles(const DataContainer& server, const DataContainer& l
     const PlayerProgress there = PlayerProgress::Of(server);
     // Also somebody in the first level may have bought coins.
     if (IsUntouched(local)) return there == newPlayer ? ProfileMerge::KeepLocal : ProfileMerge::BeginWithServer;
-    const bool isOwn = lastDevice == deviceId && local.GetValue("QuvoUserID") == userId;
+    // With a higher number there, the device holds an older state: a backup was put back, or the disk was full.
+    const bool isKnown = Number(server, uploadsKey, 0) <= Number(local, uploadsKey, 0);
+    const bool isOwn = isKnown && lastDevice == deviceId && local.GetValue("QuvoUserID") == userId;
     if (isOwn || local.GetValue(mergedKey) == Fingerprint(server, userId)) return ProfileMerge::KeepLocal;
     return there == PlayerProgress::Of(local) ? ProfileMerge::TakeServer : ProfileMerge::AskPlayer;
 }
 
-void RememberMerged(const DataContainer& server, const std::string& userId, CustomDataManager& store) {
+void RememberMerged(const DataContainer& server, const DataContainer& local, const std::string& userId,
+                    CustomDataManager& store) {
     store.AddString(mergedKey, Fingerprint(server, userId));
+    store.AddString(uploadsKey, std::to_string(std::max(Number(server, uploadsKey, 0), Number(local, uploadsKey, 0))));
 }
 
 }  // namespace brisklane

@@ -30,8 +30,10 @@ enum class ProfileMerge {
 ProfileMerge CompareProfiles(const DataContainer& server, const DataContainer& local, const std::string& deviceId,
                              const std::string& userId);
 
-// Has the profile remember that this account's copy at the server was compared with it: it won't be asked about again,
-// even if the next upload fails. Saved with the profile, so that neither is ever without the other.
-void RememberMerged(const DataContainer& server, const std::string& userId, CustomDataManager& store);
+// Has the profile remember that this account's copy at the server was compared with the local one: it won't be asked
+// about again, even if the next upload fails, and that one is newer than both. Saved with the profile, so that neither
+// is ever without the other.
+void RememberMerged(const DataContainer& server, const DataContainer& local, const std::string& userId,
+                    CustomDataManager& store);
 
 }  // namespace brisklane

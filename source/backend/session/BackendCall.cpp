@@ -1,9 +1,12 @@
 #include "backend/session/BackendCall.h"
 
+#include <algorithm>
 #include <map>
 
+#include "backend/session/BackendRequester.h"
 #include "backend/session/QuvoBackendService.h"
 #include "engine/core/Log.h"
+#include "engine/core/OneLine.h"
 #include "foundation/network/NetworkException.h"
 
 namespace brisklane {
@@ -30,10 +33,14 @@ Task<HttpResponse> Dispatch(const BackendCall& call) {
     const QuvoBackendService& backend = QuvoBackendService::Instance();
     if (!backend.httpRequester) throw MissingReference("The account's service is not there yet");
     HttpRequest request{.Method = call.Method, .Uri = backend.serverURL + call.Path, .Headers = call.Headers};
-    Bearer(request, call.Token.empty() ? backend.authIdentityToken.Token : call.Token);
     if (!call.Id.empty()) request.SetHeader("quvo-message-id", call.Id);
     if (call.Body) SetJson(request, *call.Body);
-    return backend.httpRequester->Request(std::move(request), call.Stop);
+    Bearer(request, call.Token.empty() ? backend.authIdentityToken.Token : call.Token);
+    const std::string proof = call.Id.empty() ? call.Proof : "{}";
+    if (proof.empty()) return backend.httpRequester->Request(std::move(request), call.Stop);
+    HttpRequest asStranger = request;
+    Bearer(asStranger, "nobody");  // without a token some servers see no stranger, but a request that makes no sense
+    return RequestForSure(backend.httpRequester, std::move(request), {proof, std::move(asStranger)}, call.Stop);
 }
 
 void Hear(const BackendCall& call, const HttpResponse& answer) {
@@ -51,27 +58,17 @@ Task<> RenewToken(std::string refused, std::stop_token stop) {
     co_await renewed;
 }
 
-// Asks once more for a change that was answered without a word: first for a stranger, whom only the backend refuses.
-Task<HttpResponse> AskAsStrangerFirst(BackendCall call) {
-    if (call.Token.empty()) call.Token = QuvoBackendService::Instance().authIdentityToken.Token;
-    const std::string own = std::exchange(call.Token, "nobody");
-    const Task<HttpResponse> asStranger = Dispatch(call);
-    const HttpResponse refusal = co_await asStranger;
-    if (refusal.Status != unauthorized) throw NetworkException("Somebody else answers: strangers are heard, too");
-    call.Token = own;
-    const Task<HttpResponse> again = Dispatch(call);
-    co_return co_await again;
+void KeepOnOneLine(Value& value) {
+    if (auto* text = value.As<std::string>()) *text = OnOneLine(std::move(*text));
+    if (auto* list = value.As<Value::List>()) std::ranges::for_each(*list, KeepOnOneLine);
+    if (auto* map = value.As<Value::Map>())
+        for (const ValueMap::Entry& entry : *map) KeepOnOneLine(*map->Find(entry.key));
 }
 
-// Nobody else knows the player.
-Task<bool> IsBackendThere() {
-    return Send({.Name = "IsBackendThere", .Method = "GET", .Path = "/v1.0/teams/user"}, ExpectObject);
-}
-
-// When each change was refused for the first time, by the real time.
+// When each was refused for the first time, by the real time.
 std::map<std::string, double> refusals;
 const AtForgetting forget([] { refusals.clear(); });
-constexpr double longestOutage = 300;  // in seconds, of one address among those that answer
+constexpr double longestLack = 300;  // in seconds
 
 }  // namespace
 
@@ -104,12 +101,6 @@ Task<Reply> Converse(BackendCall call, std::function<void(const std::string&)> r
             succeeded = answer.IsSuccess();
             if (call.HearsLast) Hear(call, answer);
         }
-        const bool isSilent = answer.Content.find_first_of("{[") == std::string::npos;
-        if (succeeded && isSilent && !call.Id.empty() && !wanted.stop_requested()) {
-            const Task<HttpResponse> proven = AskAsStrangerFirst(call);
-            answer = co_await proven;
-            succeeded = answer.IsSuccess();
-        }
         if (wanted.stop_requested()) {
             LogInfo("{} was asked for an account that has been left", call.Name);
             co_return Reply::None;
@@ -124,29 +115,17 @@ Task<Reply> Converse(BackendCall call, std::function<void(const std::string&)> r
     co_return Reply::None;
 }
 
-Task<Reply> ConverseForSure(BackendCall call, std::string what, std::function<void(const std::string&)> read) {
-    const Task<Reply> asked = Converse(std::move(call), std::move(read));
-    const Reply reply = co_await asked;
-    if (reply == Reply::Taken) ForgetRefusal(what);
-    if (reply != Reply::Refused) co_return reply;
-    const Task<Reply> judging = JudgeRefusal(std::move(what));
-    co_return co_await judging;
-}
-
-Task<Reply> JudgeRefusal(std::string what) {
-    const Task<bool> looking = IsBackendThere();
-    if (!co_await looking) co_return Reply::None;
+bool HasLasted(const std::string& what, bool isRefused) {
     const double now = Clock::RealTime();
-    const double first = refusals.emplace(what, now).first->second;
-    if (now - first < longestOutage) co_return Reply::Doubtful;
-    ForgetRefusal(what);
-    co_return Reply::Refused;
+    const bool hasLasted = isRefused && now - refusals.emplace(what, now).first->second >= longestLack;
+    if (hasLasted || !isRefused) refusals.erase(what);
+    return hasLasted;
 }
 
-void ForgetRefusal(const std::string& what) { refusals.erase(what); }
-
-void ExpectObject(const std::string& body) {
-    if (!ParseJson(body).As<Value::Map>()) throw JsonError("an object is due");
+Value ReadAnswer(const std::string& body) {
+    Value answer = ParseJson(body);
+    KeepOnOneLine(answer);
+    return answer;
 }
 
 Task<bool> Send(BackendCall call, std::function<void(const std::string&)> read) {

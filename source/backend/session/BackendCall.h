@@ -34,9 +34,11 @@ struct BackendCall {
     std::optional<std::string> Body = {};  // JSON
     HttpHeaders Headers = {};
     std::string Token = {};  // in place of the player's own
-    // The same across all tries of one change: the backend makes it once. What can't be undone needs one, as an answer
-    // without JSON then counts only once the backend has proved to be there, and has given it again.
+    // The same across all tries of one change: the backend makes it once. Such a call is asked for sure.
     std::string Id = {};
+    // For other calls of which a wrong answer would cost something: what only the backend's success holds. They are
+    // asked for sure as well.
+    std::string Proof = {};
 
     // Hears of the first answer, of any status, in place of the log line "NAME True".
     std::function<void(const HttpResponse&)> Answered = {};
@@ -51,32 +53,25 @@ struct BackendCall {
     std::stop_token Stop = {};
 };
 
-// What became of a call. Only the first two say something about what was asked; the last comes from ConverseForSure.
+// What became of a call.
 enum class Reply {
     Taken,
     Refused,  // for good: to ask the same again would change nothing
-    None,     // no line, no time, or a backend that can't answer at the moment
-    Doubtful,
+    None,     // no line, no time, somebody else, or a backend that can't answer at the moment: nothing is known
 };
 Reply ReplyOf(int status);
-inline bool IsKnown(Reply reply) { return reply == Reply::Taken || reply == Reply::Refused; }
 
 // What `read` throws at the body of the successful answer makes it none. So is an answer for an account that the player
 // has left meanwhile. Never fails.
 Task<Reply> Converse(BackendCall call, std::function<void(const std::string& body)> read = {});
-// For what is given up once it is refused. Somebody between the game and the backend may have said so: it counts when
-// the same comes again minutes later, from a backend that is there. Until then the answer is Doubtful: ask once more.
-// `what` names the change, the same each time.
-Task<Reply> ConverseForSure(BackendCall call, std::string what, std::function<void(const std::string& body)> read = {});
-// The same for what was refused elsewhere; ForgetRefusal once it was taken there after all.
-Task<Reply> JudgeRefusal(std::string what);
-void ForgetRefusal(const std::string& what);
-// For `read`. Anybody can say nothing, or "OK".
-void ExpectObject(const std::string& body);
+// Whether this has been refused for minutes. Also the backend itself may lack something while it is renewed.
+bool HasLasted(const std::string& what, bool isRefused);
 // Answers whether the call succeeded.
 Task<bool> Send(BackendCall call, std::function<void(const std::string& body)> read = {});
 Task<> Tell(BackendCall call, std::function<void(bool)> callback = {},
             std::function<void(const std::string& body)> read = {});
+// The names and mottos that others have written stand in rows of one line: no text of the answer has more.
+Value ReadAnswer(const std::string& body);
 // A body that is null is an answer without a record.
 template <class Record>
 Task<> Ask(BackendCall call, std::function<void(std::optional<Record>)> callback) {
@@ -87,7 +82,7 @@ Task<> Ask(BackendCall call, std::function<void(std::optional<Record>)> callback
             if (callback) callback(succeeded ? std::move(*record) : std::nullopt);
         },
         [record](const std::string& body) {
-            const Value value = ParseJson(body);
+            const Value value = ReadAnswer(body);
             if (value.IsNone()) return;
             Record whole{};
             ReadInto(whole, value);

@@ -1,5 +1,6 @@
 #include "backend/session/BackendRequester.h"
 
+#include "backend/session/BackendCall.h"
 #include "backend/session/QuvoBackendService.h"
 #include "engine/core/Format.h"
 #include "engine/data/HttpAnswers.h"
@@ -7,16 +8,36 @@
 namespace brisklane {
 
 Task<HttpResponse> BackendRequester::Request(HttpRequest request, std::stop_token stop) {
-    QuvoBackendService& backend = QuvoBackendService::Instance();
     const std::string asked = request.Method + " " + request.Uri;
-    const bool isForBackend = request.Uri.starts_with(backend.serverURL);
+    const bool isForBackend = request.Uri.starts_with(QuvoBackendService::Instance().serverURL);
     const Task<HttpResponse> answering = requester->Request(std::move(request), std::move(stop));
     const HttpResponse answer = co_await answering;
     if (!isForBackend) co_return answer;
-    if (const auto pause = RetryAfter(answer)) backend.LeaveAlone(*pause);
     if (const char* why = WhyVoid(answer))
         throw NetworkException(Format("Failed: {0} {1}, {2}", asked, answer.Status, why));
     co_return answer;
+}
+
+// With every second answer from somebody else, fewer than one refusal in 500 is still believed wrongly.
+Task<HttpResponse> RequestForSure(std::shared_ptr<IHttpRequester> requester, HttpRequest request, BackendProof proof,
+                                  std::stop_token stop) {
+    constexpr int enoughRefusals = 5, enoughSilence = 2;
+    int refusals = 0, silences = 0;
+    while (true) {
+        const Task<HttpResponse> asked = requester->Request(request, stop);
+        const HttpResponse answer = co_await asked;
+        const Reply reply = ReplyOf(answer.Status);
+        const bool isProven = reply == Reply::Taken && answer.Content.find(proof.Text) != std::string::npos;
+        if (isProven || reply == Reply::None) co_return answer;
+        const bool isEnough = reply == Reply::Refused ? ++refusals == enoughRefusals : ++silences == enoughSilence;
+        if (isEnough) co_return answer;
+
+        const Task<HttpResponse> askedAsStranger = requester->Request(proof.AsStranger, stop);
+        const HttpResponse stranger = co_await askedAsStranger;
+        if (stranger.Status != proof.Refusal)
+            throw NetworkException(Format("Failed: {0} {1} {2}, somebody else answers: a stranger got {3}",
+                                          request.Method, request.Uri, answer.Status, stranger.Status));
+    }
 }
 
 }  // namespace brisklane

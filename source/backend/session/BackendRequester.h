@@ -18,4 +18,17 @@ private:
     const std::shared_ptr<IHttpRequester> requester;
 };
 
+// By what the backend is told from those who answer in its place.
+struct BackendProof {
+    std::string Text;        // a success holds it
+    HttpRequest AsStranger;  // the same request with a token that nobody has
+    int Refusal = 401;       // the status that it gets
+};
+
+// For what can't be undone. A refusal, and a success without the text, is believed only when it comes again and again,
+// from a backend that refuses a stranger each time in between. If somebody else answers, it fails with a
+// NetworkException. The request must be one that can be repeated.
+Task<HttpResponse> RequestForSure(std::shared_ptr<IHttpRequester> requester, HttpRequest request, BackendProof proof,
+                                  std::stop_token stop = {});
+
 }  // namespace brisklane

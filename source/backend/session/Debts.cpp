@@ -39,7 +39,7 @@ struct Row {
     std::function<void(const HttpResponse&)> answered = {};
     bool onlyOK = false;
     HttpHeaders (*headers)() = [] { return HttpHeaders(); };
-    // Nothing is lost by a refusal that isn't the backend's.
+    // By the player, so a refusal ends it at once.
     bool canBeDoneAgain = false;
 };
 const Row rows[] = {
@@ -94,7 +94,7 @@ BackendCall CallOf(const Row& row, std::string body) {
 bool CanPay() {
     const auto profile = CustomDataManager::Instance();
     const QuvoBackendService& backend = QuvoBackendService::Instance();
-    if (!backend.Authenticated() || !backend.httpRequester || backend.IsLeftAlone()) return false;
+    if (!backend.Authenticated() || !backend.httpRequester) return false;
     const std::string owner = profile ? profile->GetString("QuvoUserID", "") : "";
     return (owner.empty() || owner == backend.userID) && Device::InternetReachability() != Reachability::None;
 }
@@ -168,12 +168,12 @@ Task<> Debts::PayAll() {
     std::optional<UnderWay> running(std::in_place, isPaying);
     const Task<> saved = Yield();  // whoever owes saves it together with more, but not across a wait
     co_await saved;
-    std::set<std::string> unheard;   // the paths whose later messages wait, too: their order counts
-    std::set<std::string> doubtful;  // the messages that are sent once more in a while, and hold up nobody
+    std::set<std::string> unheard;  // the paths whose later messages wait, too: their order counts
+    std::set<std::string> refused;  // the messages that are sent once more in a while, and hold up nobody
     while (true) {
         const std::vector<Debt> debts = Read();
         const auto next = std::ranges::find_if(debts, [&](const Debt& debt) {
-            return RowOf(debt) && !unheard.contains(RowOf(debt)->path) && !doubtful.contains(debt.Id);
+            return RowOf(debt) && !unheard.contains(RowOf(debt)->path) && !refused.contains(debt.Id);
         });
         if (next == debts.end()) break;
         const Debt& debt = *next;
@@ -182,22 +182,22 @@ Task<> Debts::PayAll() {
         if (CanPay()) {
             BackendCall call = CallOf(row, debt.Body);
             call.Id = debt.Id;
-            const Task<Reply> asked =
-                row.canBeDoneAgain ? Converse(std::move(call)) : ConverseForSure(std::move(call), debt.Id);
+            const Task<Reply> asked = Converse(std::move(call));
             reply = co_await asked;
         }
+        const bool isGivenUp = reply == Reply::Refused && (row.canBeDoneAgain || HasLasted(debt.Id, true));
+        if (isGivenUp) LogWarning("{} is given up: the backend refuses it", debt.Call);
         if (reply == Reply::None)
             unheard.insert(row.path);
-        else if (reply == Reply::Doubtful)
-            doubtful.insert(debt.Id);
-        else
+        else if (reply == Reply::Taken || isGivenUp)
             End(debt, reply == Reply::Taken);
-        if (reply == Reply::Refused) LogWarning("{} is given up: the backend refuses it", debt.Call);
+        else
+            refused.insert(debt.Id);
         TellOfTry(debt, reply == Reply::Taken);
     }
     for (const Debt& debt : Read()) TellOfTry(debt, false);  // also those that came behind one without an answer
     running.reset();
-    if (!unheard.empty() || !doubtful.empty()) QuvoBackendService::Instance().AskAgainLater();
+    if (!unheard.empty() || !refused.empty()) QuvoBackendService::Instance().AskAgainLater();
     end.SetResult();
 }
 

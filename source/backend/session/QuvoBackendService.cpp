@@ -19,7 +19,6 @@ namespace {
 // In seconds.
 constexpr double shortestPause = 30, longestPause = 300;
 constexpr double longestTry = 15;
-constexpr double longestLeftAlone = 3600;
 
 ClientExperiment LoadedExperiment() {
     const auto& service = PylonConfigDataManager::Instance().pylonService;
@@ -30,7 +29,7 @@ ClientExperiment LoadedExperiment() {
 
 QuvoBackendService::QuvoBackendService() : serverURL(Settings::Fetch<BackendSettings>()->DevelopmentServerURL) {
     NetworkConnectionListener::Instance().InternetAvailabilityChanged.Add([](bool available) {
-        if (available && Instance().isWaiting && !Instance().IsLeftAlone()) Instance().AskAgain();
+        if (available && Instance().isWaiting) Instance().AskAgain();
     });
 }
 
@@ -90,7 +89,7 @@ Task<> QuvoBackendService::Wait() {
         const UnderWay waiting(isWaiting);
         const double begin = Clock::RealTime();
         const auto rest = [this, begin] {  // SignIn may make it shorter
-            return std::max(begin + std::max(pause, shortestPause), leftAloneUntil) - Clock::RealTime();
+            return begin + std::max(pause, shortestPause) - Clock::RealTime();
         };
         while (rest() > 0) {
             const Task<> part = Delay(std::min(rest(), shortestPause));
@@ -100,10 +99,5 @@ Task<> QuvoBackendService::Wait() {
     lastTryEnds = Clock::RealTime() + longestTry;
     AskAgain();
 }
-
-void QuvoBackendService::LeaveAlone(double seconds) {
-    leftAloneUntil = std::max(leftAloneUntil, Clock::RealTime() + std::min(seconds, longestLeftAlone));
-}
-bool QuvoBackendService::IsLeftAlone() const { return Clock::RealTime() < leftAloneUntil; }
 
 }  // namespace brisklane

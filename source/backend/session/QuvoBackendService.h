@@ -27,6 +27,8 @@ public:
 
     AuthIdentityToken authIdentityToken;
     std::string userID;
+    // The guest who was registered in this run, until its profile goes up: the server has nothing of it.
+    std::string newGuest;
     // The server's profile of this account has been looked at.
     bool isProfileLoaded = false;
     // Names the loaded game data to the backend.
@@ -53,17 +55,13 @@ public:
     // later, as long as somebody asks for one more after each.
     void AskAgainLater();
     Event<> AskAgain;
-    // For so many seconds, as the backend wants it. What can wait is not sent meanwhile.
-    void LeaveAlone(double seconds);
-    bool IsLeftAlone() const;
 
 private:
     Task<> Wait();
 
     bool isWaiting = false;
     double pause = 0;
-    // By the real time.
-    double lastTryEnds = 0, leftAloneUntil = 0;
+    double lastTryEnds = 0;  // by the real time
 };
 
 }  // namespace brisklane

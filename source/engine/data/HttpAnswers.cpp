@@ -1,9 +1,6 @@
 #include "engine/data/HttpAnswers.h"
 
-#include <algorithm>
-#include <boost/algorithm/string/classification.hpp>
 #include <boost/algorithm/string/predicate.hpp>
-#include <curl/curl.h>
 
 #include "engine/data/HttpClient.h"
 
@@ -29,20 +26,6 @@ bool IsCut(const HttpResponse& answer) {
 const char* WhyVoid(const HttpResponse& answer) {
     if (IsPage(answer)) return "somebody else answered with a page";
     return IsCut(answer) ? "the answer was cut" : nullptr;
-}
-
-std::optional<double> RetryAfter(const HttpResponse& answer) {
-    const std::string* after = answer.Header("Retry-After");
-    if (!after || after->empty()) return {};
-    constexpr std::size_t mostDigits = 9;
-    if (std::all_of(after->begin(), after->end(), boost::is_digit()))
-        return after->size() > mostDigits ? 1e9 : std::stod(*after);
-    // A date, by the clock of the server.
-    const std::string* now = answer.Header("Date");
-    const std::time_t then = curl_getdate(after->c_str(), nullptr),
-                      sent = now ? curl_getdate(now->c_str(), nullptr) : -1;
-    if (then < 0 || sent < 0) return {};
-    return static_cast<double>(std::max<std::time_t>(then - sent, 0));
 }
 
 }  // namespace engine

@@ -1,8 +1,6 @@
 // What an answer tells besides its content.
 #pragma once
 
-#include <optional>
-
 namespace engine {
 
 struct HttpResponse;
@@ -11,8 +9,5 @@ struct HttpResponse;
 // people: of a gateway whose servers are gone, a filter, the sign-in to a public network. Or it is JSON without its
 // end, or no text at all.
 const char* WhyVoid(const HttpResponse& answer);
-
-// For how many seconds the server wants to be left alone; none when it doesn't say.
-std::optional<double> RetryAfter(const HttpResponse& answer);
 
 }  // namespace engine

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/core/Clock.h"
+#include "engine/core/OneLine.h"
 #include "engine/device/Device.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Camera.h"
@@ -119,8 +120,9 @@ void InputField::MoveCaret() {
     if (Input::KeyPressed(Key::End)) PutCaret(text.size(), marks);
 }
 
-void InputField::Write(const std::string& letters) {
+void InputField::Write(const std::string& written) {
     isSuggested = false;
+    const std::string letters = OnOneLine(written);  // what is pasted may have several
     const Stretch marked = Marked();
     std::string whole = text;
     whole.erase(marked.from, marked.to - marked.from);

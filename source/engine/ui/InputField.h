@@ -57,7 +57,7 @@ private:
     void MoveCaret();
     void PutCaret(std::size_t place, bool marks);
     // Writes them in the place of what is marked.
-    void Write(const std::string& letters);
+    void Write(const std::string& written);
     void Erase(std::size_t other);
     void Show();
     void ShowCaret();

@@ -14,6 +14,7 @@
 #include "game/neighbours/ProfileBackend.h"
 #include "game/profile/GivenKeys.h"
 #include "game/profile/ProfileFile.h"
+#include "game/profile/Saved.h"
 
 namespace brisklane {
 
@@ -143,30 +144,37 @@ bool CustomDataManager::IsSafe() const { return SavedFiles::Instance().IsSafe(Pr
 
 void CustomDataManager::SyncPendingData() {
     if (savedTogether > 0) return;
+    const ProfileBackend& backend = ProfileBackend::Get();
+    const bool mayUpload = backend.IsAuthenticated() && backend.IsProfileLoaded();
+    if (mayUpload) LogInfo("SyncPendingData {}", updateRequestCount);
+    Sync(mayUpload && updateRequestCount > 0);
+}
+
+void CustomDataManager::SyncAllData() {
+    const ProfileBackend& backend = ProfileBackend::Get();
+    if (!backend.IsAuthenticated()) return;
+    LogInfo("SyncAllData");
+    Sync(backend.IsProfileLoaded());
+}
+
+void CustomDataManager::Sync(bool uploads) {
+    // In place of a profile that waits to be read there is only a new player's, which the server must not take over.
+    if (dataContainer.DataItemList.empty() || SavedFiles::Instance().IsUnread(ProfilePath())) uploads = false;
+    if (uploads) {
+        updateRequestCount = 0;
+        AddString("LastDataSyncDeviceId", Device::UniqueId());
+        // On the disk before the copy leaves: a device that holds a lower number than the server has an older state.
+        constexpr int most = 1'000'000'000;
+        const int count = Saved<int>("Uploads", 0, {0, most});
+        AddString("Uploads", std::to_string(count + 1));
+    }
     try {
         Save();
     } catch (const std::exception&) {
         // A full disk must not break the rule that just gave the player something: the next change tries again.
         LogCaught("saving the profile");
     }
-    const ProfileBackend& backend = ProfileBackend::Get();
-    if (!backend.IsAuthenticated() || !backend.IsProfileLoaded()) return;
-    LogInfo("SyncPendingData {}", updateRequestCount);
-    if (updateRequestCount > 0) Upload();
-}
-
-void CustomDataManager::SyncAllData() {
-    if (!ProfileBackend::Get().IsAuthenticated()) return;
-    LogInfo("SyncAllData");
-    Upload();
-}
-
-void CustomDataManager::Upload() {
-    // In place of a profile that waits to be read there is only a new player's, which the server must not take over.
-    if (dataContainer.DataItemList.empty() || SavedFiles::Instance().IsUnread(ProfilePath())) return;
-    updateRequestCount = 0;
-    AddString("LastDataSyncDeviceId", Device::UniqueId());
-    ProfileBackend::Get().UploadProfileData(dataContainer);
+    if (uploads) ProfileBackend::Get().UploadProfileData(dataContainer);
 }
 
 void CustomDataManager::Delete() {

@@ -42,7 +42,7 @@ public:
     void Load();
     // Saves, then uploads what has changed, if the player is signed in and the server's profile was looked at.
     void SyncPendingData();  // only logs what Save throws
-    // Uploads everything if the player is signed in.
+    // Saves, then uploads everything, under the same conditions.
     void SyncAllData();
 
     // Deletes the file and all items. The server keeps its copy.
@@ -60,7 +60,7 @@ private:
     friend class SavedTogether;
     void Initialize() override;
     void Store(std::string_view key, std::string value, bool emptyCounts);
-    void Upload();
+    void Sync(bool uploads);
 
     brisklane::DataContainer dataContainer;
     int updateRequestCount = 0;

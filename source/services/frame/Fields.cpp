@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include "engine/core/Json.h"
+#include "engine/core/OneLine.h"
 
 namespace services {
 namespace {
@@ -25,6 +26,7 @@ std::string Fields::Text(std::string_view name, std::size_t longest) const {
     const auto* text = Get(name).As<std::string>();
     if (!text) Refuse(name, "a text");
     if (text->size() > longest) Refuse(name, "a shorter text");
+    if (longest != std::string::npos && OnOneLine(*text) != *text) Refuse(name, "a text without control characters");
     return *text;
 }
 std::int64_t Fields::Whole(std::string_view name, std::int64_t least, std::int64_t most) const {
@@ -48,8 +50,8 @@ Fields Fields::Map(std::string_view name) const {
 }
 
 bool Fields::Has(std::string_view name) const { return !Get(name).IsNone(); }
-std::string Fields::TextOr(std::string_view name, std::string fallback) const {
-    return Has(name) ? Text(name) : std::move(fallback);
+std::string Fields::TextOr(std::string_view name, std::string fallback, std::size_t longest) const {
+    return Has(name) ? Text(name, longest) : std::move(fallback);
 }
 
 std::int64_t WholeUpTo(std::int64_t most, const std::string& text) {

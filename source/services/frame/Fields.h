@@ -18,7 +18,8 @@ public:
     Fields() = default;
     explicit Fields(Value::Map map) : map(std::move(map)) {}
 
-    // What callers send is to have a length, in bytes, and a range.
+    // What callers send is to have a length, in bytes, and a range. A text with a length is one that others see, or an
+    // id: it has one line.
     std::string Text(std::string_view name, std::size_t longest = std::string::npos) const;
     std::int64_t Whole(std::string_view name, std::int64_t least = INT64_MIN, std::int64_t most = INT64_MAX) const;
     bool Flag(std::string_view name) const;  // in a row 0 or 1
@@ -28,7 +29,7 @@ public:
 
     // Null counts as absent.
     bool Has(std::string_view name) const;
-    std::string TextOr(std::string_view name, std::string fallback) const;
+    std::string TextOr(std::string_view name, std::string fallback, std::size_t longest = std::string::npos) const;
 
     const Value::Map& All() const { return map; }
 

@@ -249,6 +249,9 @@ private:
                                                    std::move(answer.body));
             said.set(http::field::content_type, answer.type);
             said.set(http::field::date, ToWebDate(Now()));
+            // What is said to a player: a proxy's old copy of a saved game would be taken for the newest.
+            if (request.headers.contains("authorization") || request.method != "GET")
+                said.set(http::field::cache_control, "no-store");
             said.keep_alive(goesOn);
             said.prepare_payload();
             line->expires_after(patience);

@@ -19,6 +19,10 @@ Friends::Friends(Store& store, Router& router, World& world, const Boards& board
         "CREATE TABLE IF NOT EXISTS friends(player TEXT REFERENCES players(id) ON DELETE CASCADE, socialId TEXT, "
         "PRIMARY KEY(player, socialId))");
     store.Run("CREATE INDEX IF NOT EXISTS social_players ON social_ids(socialId)");
+    // Earlier builds took any id from anybody.
+    store.Run(
+        "DELETE FROM social_ids WHERE NOT EXISTS(SELECT * FROM links WHERE links.player = social_ids.player AND "
+        "user = socialId AND provider = 'facebook')");
     router.Add("POST /v1.0/friends/social/link", [this](const Request& request) { return Link(request); });
     router.Add(
         "POST /v1.0/friends/social/befriend", [this](const Request& request) { return Befriend(request); },
@@ -37,10 +41,16 @@ Friends::Friends(Store& store, Router& router, World& world, const Boards& board
 
 Answer Friends::Link(const Request& request) {
     const Fields body = request.Json();
-    if (body.Has("id"))
-        store.Run("INSERT OR REPLACE INTO social_ids VALUES(?, ?)", {request.player, body.Text("id", longestId)});
-    else
+    if (!body.Has("id")) {
         store.Run("DELETE FROM social_ids WHERE player = ?", {request.player});
+        return {};
+    }
+    const std::string id = body.Text("id", longestId);
+    // Friends would see whoever claims to be somebody.
+    if (!store.Row("SELECT player FROM links WHERE player = ? AND user = ? AND provider = 'facebook'",
+                   {request.player, id}))
+        throw Refusal(403, "only who has signed in there has the id");
+    store.Run("INSERT OR REPLACE INTO social_ids VALUES(?, ?)", {request.player, id});
     return {};
 }
 

@@ -35,8 +35,7 @@ Wish ReadWish(const Fields& body) {
         const auto* map = entry.As<Value::Map>();
         if (!map) throw JsonError("metadata is a list of objects");
         const Fields pair(*map);
-        const std::string key = pair.Text("key", longestKey), value = pair.TextOr("value", "");
-        if (value.size() > longestValue) throw JsonError("a value of metadata is too long");
+        const std::string key = pair.Text("key", longestKey), value = pair.TextOr("value", "", longestValue);
         if (key == "requiredLevel") wish.requiredLevel = WholeUpTo(highestLevel, value);
         kept.push_back(Value::Map{{"key", key}, {"value", value}});
     }

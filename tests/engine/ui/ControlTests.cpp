@@ -195,8 +195,11 @@ TEST_F(Controls, FieldTakesWholeLettersUntilThePlayerLeavesIt) {
     RunFrame();
     EXPECT_EQ(field.Text(), "Zo");
     EXPECT_EQ(Take(), Notes{});
+    Input::Type("\në");
+    RunFrame();
+    EXPECT_EQ(field.Text(), "Zo ë") << "what is pasted may have several lines";
     Tap(OnScreen(object) + Vec2{0, 300});
-    EXPECT_EQ(Take(), Notes{"Zo"});
+    EXPECT_EQ(Take(), Notes{"Zo ë"});
     EXPECT_FALSE(field.IsFocused());
 
     field.SetText("From elsewhere");

@@ -127,8 +127,10 @@ TEST_F(ProfileStore, SavesWhatBelongsTogetherOnce) {
         EXPECT_EQ(saved().DataItemList, (Items{{"price", "9"}}));
         EXPECT_EQ(backend.uploads.size(), 0u);
     }
-    EXPECT_EQ(saved().DataItemList, (Items{{"price", "19"}, {"reward", "1"}}));
+    EXPECT_EQ(saved().GetValue("price"), "19");
+    EXPECT_EQ(saved().GetValue("reward"), "1");
     EXPECT_EQ(backend.uploads.size(), 1u);
+    EXPECT_EQ(saved().GetValue("Uploads"), "1") << "a copy that has left must not be unknown here";
 }
 
 TEST_F(ProfileStore, ADiskThatRefusesBreaksNoRule) {
