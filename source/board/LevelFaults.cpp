@@ -192,7 +192,7 @@ void CheckGoals(const LevelConfig& level, const StartBoard& start, Supply& suppl
 }
 
 std::vector<std::string> FindFaults(LevelConfig level, std::string_view text) {
-    std::vector<std::string> faults;
+    std::vector<std::string> faults = level.faults;
     const TellFault tellFault = [&](std::string_view key, const std::string& fault) {
         const int line = LineOf(key, text);
         faults.push_back(line > 0 ? fmt::format("line {}: {}", line, fault) : fault);

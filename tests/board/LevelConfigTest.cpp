@@ -93,6 +93,7 @@ TEST(LevelConfig, ReadsTheBoardRows) {
     for (const SquareBlocks& square : level.levelSquares) layers.push_back(square.nLayer);
     // The value for a fourth column lands in the next row, which overwrites it.
     EXPECT_THAT(layers, ElementsAre(2, 3, 2, 0, 0, 0));
+    EXPECT_THAT(level.faults, ElementsAre("line 33: this row has 4 values, but the board has 3 columns"));
     EXPECT_EQ(level.levelItems[1].type, ItemsTypes::SPECIAL);
     EXPECT_EQ(level.levelItems[1].nLayer, 1);
     EXPECT_EQ(level.levelItems[1].startAtClr, 3);
@@ -114,6 +115,22 @@ TEST(LevelConfig, ReadsTheBoardRows) {
     EXPECT_EQ(apart.levelSquares[4].block, SquareTypes::DOUBLEBLOCK);
     EXPECT_EQ(apart.levelSquares[4].nLayer, 4);
     EXPECT_EQ(apart.levelSquares[5].obstacle, SquareTypes::LO_SHRINKING_OBSTACLE_PWRUP);
+}
+
+// One value too few or too many, and the rest of the board would stand elsewhere.
+TEST(LevelConfig, TellsOfRowsThatDontFitTheBoard) {
+    const std::string good = boost::replace_first_copy(levelText, "142 99", "142");
+    EXPECT_THAT(Read(good + "\r\n").faults, testing::IsEmpty());
+    const struct {
+        const char *from, *to, *fault;
+    } cases[] = {
+        {"01 51 27", "01 51", "line 34: this row has 2 values"},
+        {"9,0 10", "9,0 9,0 10", "line 35: this row has 4 values"},
+        {"8,0 7,0", "8,0", "line 36: this row has 2 values"},
+        {"7,0\r\n", "7,0\r\n\r\n9,0 9,0 9,0", "line 38: nobody reads what stands below"},
+    };
+    for (const auto& [from, to, fault] : cases)
+        EXPECT_THAT(Read(boost::replace_first_copy(good, from, to)).faults, ElementsAre(StartsWith(fault)));
 }
 
 TEST(LevelConfig, SecondTextStartsAfreshAndAnEmptyBoardIsFine) {

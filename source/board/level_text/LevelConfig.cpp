@@ -102,6 +102,7 @@ void LevelConfig::Reset() {
 
 void LevelConfig::ProcessGameDataFromString(std::string_view mapText, int levelNum) {
     levelNumber = levelNum;
+    faults.clear();
     Reset();
 
     struct Line {
@@ -131,9 +132,15 @@ void LevelConfig::ProcessGameDataFromString(std::string_view mapText, int levelN
     for (const auto readToken : {&LevelConfig::ReadSquare, &LevelConfig::ReadItem}) {
         for (int row = 0; row < maxRows; ++row, ++next) {
             if (next >= lines.size()) throw LevelTextError("the text ends before the last row of the board");
-            read(lines[next], [&](std::string_view text) { ReadRow(text, row, readToken); });
+            const int values = read(lines[next], [&](std::string_view text) { return ReadRow(text, row, readToken); });
+            if (values != maxCols)
+                faults.push_back(fmt::format("line {}: this row has {} values, but the board has {} columns",
+                                             lines[next].number, values, maxCols));
         }
     }
+    const auto isBlank = [](const Line& line) { return Trim(line.text).empty(); };
+    if (const auto rest = std::find_if_not(lines.begin() + next, lines.end(), isBlank); rest != lines.end())
+        faults.push_back(fmt::format("line {}: nobody reads what stands below the last row", rest->number));
     WeighColors();
 }
 
@@ -336,9 +343,11 @@ void LevelConfig::Initialize() {
     plusNIndices.fill(-1);
 }
 
-void LevelConfig::ReadRow(std::string_view line, int row, void (LevelConfig::*read)(std::string_view token, int cell)) {
-    int cell = row * maxCols;
+int LevelConfig::ReadRow(std::string_view line, int row, void (LevelConfig::*read)(std::string_view token, int cell)) {
+    const int first = row * maxCols;
+    int cell = first;
     for (std::string_view token : SplitWords(line)) (this->*read)(token, cell++);
+    return cell - first;
 }
 
 void LevelConfig::ReadSquare(std::string_view token, int cell) {

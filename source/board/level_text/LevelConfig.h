@@ -92,6 +92,8 @@ public:
     // Reads a whole level text. A text that breaks the format is refused with a LevelTextError; what was read before
     // the broken line stays.
     void ProcessGameDataFromString(std::string_view mapText, int levelNum);
+    // What the text surely doesn't mean, each with its line. The game makes the best of it.
+    std::vector<std::string> faults;
     // The whole of it as a text that reads the same.
     std::string ToText() const;
 
@@ -194,7 +196,8 @@ private:
     void Reset();
     void Initialize();
     void WeighColors();
-    void ReadRow(std::string_view line, int row, void (LevelConfig::*read)(std::string_view token, int cell));
+    // Answers how many values the line has.
+    int ReadRow(std::string_view line, int row, void (LevelConfig::*read)(std::string_view token, int cell));
     void ReadSquare(std::string_view token, int cell);
     void ReadItem(std::string_view token, int cell);
     // False for a line without a known key: the header has ended.
