@@ -31,77 +31,29 @@ constexpr int levelOfDrafts = 100;
 using Supply = std::map<TargetType, std::int64_t>;
 constexpr int plenty = 1'000'000;
 
-// The last line that begins with this key; 0 when none does. A fault of the whole text has no key.
-int LineOf(std::string_view key, std::string_view text) {
-    int line = 0, number = 0;
-    for (std::string_view one : Split(text, '\n')) {
-        ++number;
-        if (!key.empty() && one.starts_with(key)) line = number;
-    }
-    return line;
-}
-
 std::string Place(Coord at) { return fmt::format("[{},{}]", at.col, at.row); }
 
-int CellCount(const LargeObstacleText& text, const ObstaclePrefab& prefab) {
-    return KindOf(prefab.type).isShrinking ? std::clamp(text.startStage, 0, maxCells) + 1
-                                           : prefab.colSpan * prefab.rowSpan;
-}
-int CellCount(const ItemGeneratorText&, const ItemGeneratorPrefab& prefab) { return prefab.colSpan * prefab.rowSpan; }
-
-int KindNumber(const ObstaclePrefab& prefab) { return static_cast<int>(prefab.type); }
-int KindNumber(const ItemGeneratorPrefab& prefab) {
-    return static_cast<int>(prefab.type) - static_cast<int>(SquareTypes::ItemGen_01) + 1;
-}
-
-SquareTypes SquareTypeOf(const ObstaclePrefab& prefab) { return GetObstacleSquareType(prefab.type); }
-SquareTypes SquareTypeOf(const ItemGeneratorPrefab& prefab) { return prefab.type; }
-
-// Takes the object's cells. None when there is no such object, or no room for it.
-template <class Text, class Prefab>
-const Prefab* Put(const Text& text, const std::vector<Prefab>& prefabs, std::string_view what, LevelConfig& level,
-                  const TellFault& tellFault) {
-    const std::string name = fmt::format("the {} at {}", what, Place(text.at));
-    const auto tell = [&](const std::string& fault) {
-        tellFault(what == "large obstacle" ? "Large Obstacles" : "Item Generators", name + " " + fault);
-    };
-    const Prefab* found = FindPrefab(prefabs, text.prefabIndx);
-    if (!found) {
-        tell(fmt::format("has the number {}, but they end at {}", text.prefabIndx,
-                         std::ranges::max(prefabs, {}, &Prefab::prefabIndx).prefabIndx));
-        return nullptr;
-    }
-    const Prefab& prefab = *found;
-    if (text.type != KindNumber(prefab)) tell(fmt::format("is of kind {}, not {}", KindNumber(prefab), text.type));
-    const std::vector<Coord> cells = CellsOf(text, BoardData(level.maxCols, level.maxRows));
-    if (std::ssize(cells) < CellCount(text, prefab)) tell("reaches beyond the board");
-    if (OccupyCells(level, cells, SquareTypeOf(prefab))) return &prefab;
-    if (!cells.empty()) tell("stands on another one");
-    return nullptr;
-}
-
-void PutObstacles(LevelConfig& level, Supply& supply, const TellFault& tellFault) {
-    const LargeObstacleTexts texts = ReadLargeObstacles(level.strLargeObstacles, tellFault);
+void CountObstacles(const LargeObstacleTexts& texts, Supply& supply) {
     for (const LargeObstacleText& text : texts.obstacles) {
-        const ObstaclePrefab* prefab = Put(text, LargeObstaclePrefabs(), "large obstacle", level, tellFault);
-        if (!prefab) continue;
-        const bool countsOnce = KindOf(prefab->type).isMultiStage || KindOf(prefab->type).isShrinking;
-        supply[KindOf(prefab->type).goal] +=
-            countsOnce ? 1 : std::clamp(text.startStage, 0, static_cast<int>(prefab->layers.size()) - 1) + 1;
+        const ObstaclePrefab& prefab = *FindPrefab(LargeObstaclePrefabs(), text.prefabIndx);
+        const bool countsOnce = KindOf(prefab.type).isMultiStage || KindOf(prefab.type).isShrinking;
+        supply[KindOf(prefab.type).goal] +=
+            countsOnce ? 1 : std::clamp(text.startStage, 0, static_cast<int>(prefab.layers.size()) - 1) + 1;
     }
     if (std::int64_t& hiding = supply[TargetType::LO_MULTISTAGE_HIDDEN]; texts.nHidden >= 0)
         hiding = std::min<std::int64_t>(hiding, std::max<int>(texts.nHidden, static_cast<int>(texts.hiddenAt.size())));
 }
 
 // Most generators never run dry.
-void PutGenerators(LevelConfig& level, Supply& supply, const TellFault& tellFault) {
-    for (const ItemGeneratorText& text : ReadItemGenerators(level.strItemGenerators, tellFault))
-        if (const auto* prefab = Put(text, ItemGeneratorPrefabs(), "item generator", level, tellFault))
-            for (const GeneratedItem& item : prefab->itemsGenerated)
-                supply[item.targetType] += prefab->Capacity > 0 ? prefab->Capacity : plenty;
+void CountGenerators(const std::vector<ItemGeneratorText>& texts, Supply& supply) {
+    for (const ItemGeneratorText& text : texts) {
+        const ItemGeneratorPrefab& prefab = *FindPrefab(ItemGeneratorPrefabs(), text.prefabIndx);
+        for (const GeneratedItem& item : prefab.itemsGenerated)
+            supply[item.targetType] += prefab.Capacity > 0 ? prefab.Capacity : plenty;
+    }
 }
 
-void CountCells(const LevelConfig& level, const BoardData& board, Supply& supply, const TellFault& tellFault) {
+void CountCells(const LevelConfig& level, Supply& supply) {
     for (const SquareBlocks& square : level.levelSquares) {
         // Objects on several cells have been counted.
         if (const CellKind& kind = KindOf(square.obstacle); kind.object == CellKind::Object::None) ++supply[kind.goal];
@@ -109,10 +61,10 @@ void CountCells(const LevelConfig& level, const BoardData& board, Supply& supply
         if (KindOf(square.obstacle).laid != CellKind::Laid::OnGround)
             supply[TargetType::DOUBLE_BLOCK] += square.GroundLayers() > 0;
     }
-    supply[TargetType::HIDDEN_OBJECT] = std::ssize(PlaceHiddenObjects(level.strHiddenObjects, board, tellFault));
+    supply[TargetType::HIDDEN_OBJECT] = std::ssize(level.hiddenObjects);
 }
 
-void CountSpecialPieces(const LevelConfig& level, Supply& supply, const TellFault& tellFault) {
+void CountSpecialPieces(const LevelConfig& level, Supply& supply) {
     // How many there are of each special piece, by its number.
     std::map<int, int> pieces;
     for (Cell cell = 0; cell < level.maxCols * level.maxRows; ++cell)
@@ -120,11 +72,7 @@ void CountSpecialPieces(const LevelConfig& level, Supply& supply, const TellFaul
     for (const SpecialItemConfig& config : level.specialItemConfigs) {
         if (config.genProb <= 0) continue;
         const SpecialItemPrefab* prefab = FindPrefab(SpecialItemPrefabs(), config.prefabIndx);
-        if (!prefab || prefab->type != config.kind) {
-            tellFault("Special Item Config", fmt::format("the special piece {} is no {}", config.prefabIndx,
-                                                         boost::describe::enum_to_string(config.kind, "?")));
-            continue;
-        }
+        if (!prefab || prefab->type != config.kind) continue;
         // The most that refills bring includes those that are there from the start.
         int& count = pieces[config.prefabIndx];
         count = config.maxTotal > 0 ? std::max(count, config.maxTotal) : plenty;
@@ -176,47 +124,40 @@ void CheckPortals(const BoardData& board, const TellFault& tellFault) {
     }
 }
 
-void CheckGoals(const LevelConfig& level, const StartBoard& start, Supply& supply, const TellFault& tellFault) {
+void CheckGoals(const LevelConfig& level, const BoardData& board, Supply& supply, const TellFault& tellFault) {
     const auto tell = [&](const std::string& fault) { tellFault("TARGETS ", fault); };
     std::int64_t all = 0;
     for (const TargetData& goal : level.targets) {
         const std::string name = fmt::format("the goal {}", boost::describe::enum_to_string(goal.type, "?"));
         all += std::max(goal.count, 0);
-        if (IsIngredientTarget(goal.type) && !HasWayOut(goal.type, supply[goal.type] > 0, level, start))
+        if (IsIngredientTarget(goal.type) && !HasWayOut(goal.type, supply[goal.type] > 0, level, board))
             tell(name + " has no way out: nothing that counts for it can reach a collector");
         if (HasSupply(goal.type) && Needed(goal) > supply[goal.type])
             tell(fmt::format("{} wants {}, but the board has {}", name, goal.count, supply[goal.type]));
     }
-    if (all == 0) tell("it has no goal: it would win itself");
     if (all > std::numeric_limits<int>::max()) tell("its goals want more than can be counted");
 }
 
-std::vector<std::string> FindFaults(LevelConfig level, std::string_view text) {
+std::vector<std::string> FindFaults(const LevelConfig& level) {
     std::vector<std::string> faults = level.faults;
-    const TellFault tellFault = [&](std::string_view key, const std::string& fault) {
-        const int line = LineOf(key, text);
-        faults.push_back(line > 0 ? fmt::format("line {}: {}", line, fault) : fault);
-    };
-    if (level.limit <= 0) tellFault("LIMIT ", "it is over before the first move");
+    const TellFault tellFault = [&](std::string_view, const std::string& fault) { faults.push_back(fault); };
     Supply supply;
-    PutObstacles(level, supply, tellFault);
-    PutGenerators(level, supply, tellFault);
-    const StartBoard start = BuildBoard(level, tellFault);
-    ReadConveyors(level.strConveyors, level.maxCols, level.maxRows, tellFault);
-    ReadCollectors(level.strCollectors, start.board, tellFault);
-    CountCells(level, start.board, supply, tellFault);
-    CountSpecialPieces(level, supply, tellFault);
+    CountObstacles(level.largeObstacles, supply);
+    CountGenerators(level.itemGenerators, supply);
+    const BoardData board = BuildBoard(level);
+    CountCells(level, supply);
+    CountSpecialPieces(level, supply);
     CountColors(level, supply);
-    CheckMoves(start.board, tellFault);
-    CheckPortals(start.board, tellFault);
-    CheckGoals(level, start, supply, tellFault);
+    CheckMoves(board, tellFault);
+    CheckPortals(board, tellFault);
+    CheckGoals(level, board, supply, tellFault);
     return faults;
 }
 
 LevelConfig Read(std::string_view text) {
     LevelConfig level;
     level.ProcessGameDataFromString(text, 0);
-    CheckBoard(level);
+    level.CheckBoard();
     return level;
 }
 
@@ -229,12 +170,7 @@ int NumberOf(const std::filesystem::path& levelText) {
     return number > 0 ? number : levelOfDrafts;
 }
 
-void CheckBoard(const LevelConfig& level) {
-    const auto isCell = [](const SquareBlocks& square) { return square.block != SquareTypes::NONE; };
-    if (std::ranges::none_of(level.levelSquares, isCell)) throw LevelTextError("it has no board");
-}
-
-std::vector<std::string> FindLevelFaults(std::string_view text) { return FindFaults(Read(text), text); }
+std::vector<std::string> FindLevelFaults(std::string_view text) { return FindFaults(Read(text)); }
 
 std::vector<std::string> FindFaultyLevels(const std::filesystem::path& gameData) {
     std::vector<std::string> all;
@@ -263,14 +199,10 @@ std::vector<std::string> FindFaultyLevels(const std::filesystem::path& gameData)
 
 void TellLevelFaults(const std::string& name, std::string_view text) {
     try {
-        TellLevelFaults(name, text, Read(text));
+        for (const std::string& fault : FindLevelFaults(text)) engine::LogError("{}, {}", name, fault);
     } catch (const LevelTextError& error) {
         throw LevelTextError(name + ", " + error.what());
     }
-}
-
-void TellLevelFaults(const std::string& name, std::string_view text, const LevelConfig& level) {
-    for (const std::string& fault : FindFaults(level, text)) engine::LogError("{}, {}", name, fault);
 }
 
 }  // namespace brisklane

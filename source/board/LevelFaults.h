@@ -7,13 +7,9 @@
 
 namespace brisklane {
 
-class LevelConfig;
-
 // The number by which a level text plays: its name, or 100 for a draft named otherwise.
 int NumberOf(const std::filesystem::path& levelText);
 
-// A level without a single cell is a LevelTextError.
-void CheckBoard(const LevelConfig& level);
 // What is wrong with a level text, such as a goal that its board can't give, each with its line. The game makes the
 // best of such a text. A text that can't be read is a LevelTextError.
 std::vector<std::string> FindLevelFaults(std::string_view text);
@@ -22,7 +18,5 @@ std::vector<std::string> FindFaultyLevels(const std::filesystem::path& gameData)
 // Logs these faults, each behind the text's name; that name also stands in the error. Whoever gives the game a text of
 // its own tells them so; those of stored texts are told when the level is loaded.
 void TellLevelFaults(const std::string& name, std::string_view text);
-// For a text that has been read.
-void TellLevelFaults(const std::string& name, std::string_view text, const LevelConfig& level);
 
 }  // namespace brisklane

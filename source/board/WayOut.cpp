@@ -23,17 +23,16 @@ std::vector<Cell> CellsWithIngredient(TargetType ingredient, const LevelConfig& 
 }
 
 // Between which cells no wall stands that lasts.
-BoardData LastingWalls(const StartBoard& start) {
-    std::vector<PartitionText> walls = start.partitions;
+BoardData LastingWalls(const LevelConfig& level) {
+    std::vector<PartitionText> walls = level.partitions;
     std::erase_if(walls, [](const PartitionText& wall) { return wall.breakSteps > 0; });
-    BoardData board(start.board.cols, start.board.rows);
+    BoardData board(level.maxCols, level.maxRows);
     SetPartitions(board, walls);
     return board;
 }
 
-CellSet ReachedFrom(std::vector<Cell> cells, const LevelConfig& level, const StartBoard& start) {
-    const BoardData &board = start.board, walls = LastingWalls(start);
-    const std::vector<ConveyorText> belts = ReadConveyors(level.strConveyors, board.cols, board.rows);
+CellSet ReachedFrom(std::vector<Cell> cells, const LevelConfig& level, const BoardData& board) {
+    const BoardData walls = LastingWalls(level);
     const auto isFree = [&](Cell cell) { return cell != noCell && !KindOf(board[cell].type).endsFalls; };
     CellSet reached;
     while (!cells.empty()) {
@@ -41,7 +40,7 @@ CellSet ReachedFrom(std::vector<Cell> cells, const LevelConfig& level, const Sta
         cells.pop_back();
         if (reached[cell]) continue;
         reached.set(cell);
-        for (const ConveyorText& belt : belts)
+        for (const ConveyorText& belt : level.conveyors)
             if (std::ranges::count(belt.parts, board.Place(cell), &ConveyorPart::at) > 0)
                 for (const ConveyorPart& part : belt.parts) cells.push_back(board.At(part.at.col, part.at.row));
         if (!isFree(cell)) continue;  // a belt leads over this hole
@@ -55,11 +54,11 @@ CellSet ReachedFrom(std::vector<Cell> cells, const LevelConfig& level, const Sta
 
 }  // namespace
 
-bool HasWayOut(TargetType ingredient, bool fromGenerator, const LevelConfig& level, const StartBoard& start) {
-    CellSet reached = ReachedFrom(CellsWithIngredient(ingredient, level, start.board), level, start);
+bool HasWayOut(TargetType ingredient, bool fromGenerator, const LevelConfig& level, const BoardData& board) {
+    CellSet reached = ReachedFrom(CellsWithIngredient(ingredient, level, board), level, board);
     if (fromGenerator) reached.set();
-    return std::ranges::any_of(ReadCollectors(level.strCollectors, start.board), [&](Cell collector) {
-        return reached[collector] && start.board[collector].type != SquareTypes::NONE;
+    return std::ranges::any_of(level.collectors, [&](Cell collector) {
+        return reached[collector] && board[collector].type != SquareTypes::NONE;
     });
 }
 

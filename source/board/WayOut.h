@@ -5,10 +5,10 @@
 namespace brisklane {
 
 class LevelConfig;
-struct StartBoard;
+struct BoardData;
 
 // Whether an ingredient may get from where it comes to a collector: by swaps and falls, through portals and on
 // conveyors, whatever breaks on the way. A generator puts it anywhere.
-bool HasWayOut(TargetType ingredient, bool fromGenerator, const LevelConfig& level, const StartBoard& start);
+bool HasWayOut(TargetType ingredient, bool fromGenerator, const LevelConfig& level, const BoardData& board);
 
 }  // namespace brisklane

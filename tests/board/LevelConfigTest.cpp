@@ -99,7 +99,7 @@ TEST(LevelConfig, ReadsTheBoardRows) {
     EXPECT_EQ(level.levelItems[1].startAtClr, 3);
     EXPECT_EQ(level.levelItems[120].type, ItemsTypes::ANY);
 
-    const BoardData board = BuildBoard(level).board;
+    const BoardData board = BuildBoard(level);
     EXPECT_EQ(board[0].type, SquareTypes::SOLIDBLOCK);
     EXPECT_EQ(board[0].blockCount, 3);
     EXPECT_EQ(board[3].type, SquareTypes::NONE);
