@@ -4,7 +4,6 @@
 
 #include "app/App.h"
 #include "app/RemoteHand.h"
-#include "app/SimulatedPlayer.h"
 #include "board/BoardLedger.h"
 #include "board/LevelManager.h"
 #include "board/PieceColors.h"
@@ -36,6 +35,7 @@
 #include "level_screens/leaving/MenuPauseNew.h"
 #include "level_screens/tutorials/APFtueManager.h"
 #include "level_screens/tutorials/APFtueStep.h"
+#include "trial/SimulatedPlayer.h"
 
 namespace brisklane {
 

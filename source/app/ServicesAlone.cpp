@@ -7,7 +7,6 @@
 #include <iterator>
 #include <sys/resource.h>
 
-#include "board/LevelFaults.h"
 #include "engine/core/Exception.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
@@ -17,6 +16,8 @@
 #include "game_data/DefaultPylonSettings.h"
 #include "progression/season_pass/PassFaults.h"
 #include "services/Services.h"
+#include "trial/LevelFaults.h"
+#include "trial/TestGround.h"
 
 namespace brisklane {
 
@@ -36,6 +37,14 @@ void AllowManyLines() {
     getrlimit(RLIMIT_NOFILE, &files);
     files.rlim_cur = std::max(files.rlim_cur, std::min(files.rlim_max, enough));
     setrlimit(RLIMIT_NOFILE, &files);
+}
+
+std::vector<std::string> FindFaults(const std::filesystem::path& gameData) {
+    const TestGround ground;
+    std::vector<std::string> faults = FindFaultyDocuments(gameData);
+    std::ranges::move(FindFaultyLevels(gameData), std::back_inserter(faults));
+    std::ranges::move(FindPassFaults(gameData), std::back_inserter(faults));
+    return faults;
 }
 
 }  // namespace
@@ -63,14 +72,12 @@ void RunServicesAlone(const Options& options) {
 
 void Publish(const Options& options) {
     if (!std::filesystem::is_directory(options.publish)) throw Exception("There is no folder " + options.publish);
-    std::vector<std::string> faults = FindFaultyDocuments(options.publish);
-    std::ranges::move(FindFaultyLevels(options.publish), std::back_inserter(faults));
-    std::ranges::move(FindPassFaults(options.publish), std::back_inserter(faults));
+    const std::filesystem::path folder = Folder(options);  // whose settings count
+    const std::string host = Settings::Fetch<DefaultPylonSettings>()->HostnameGamedata;
+    const std::vector<std::string> faults = FindFaults(options.publish);
     if (!faults.empty())  // all players would get them
         throw Exception(fmt::format("Nothing is published:\n{}", fmt::join(faults, "\n")));
-    const std::filesystem::path folder = Folder(options);  // whose settings count
-    const std::string key = services::PublishGameData(options.publish, folder, options.variant,
-                                                      Settings::Fetch<DefaultPylonSettings>()->HostnameGamedata);
+    const std::string key = services::PublishGameData(options.publish, folder, options.variant, host);
     std::printf("Published as %s\n", key.c_str());
 }
 
