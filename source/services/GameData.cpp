@@ -7,6 +7,7 @@
 #include "engine/core/Content.h"
 #include "engine/core/Digest.h"
 #include "engine/core/Json.h"
+#include "engine/core/Log.h"
 #include "engine/data/Bundles.h"
 #include "engine/data/Files.h"
 #include "services/frame/Time.h"
@@ -40,7 +41,7 @@ Answer Send(const std::filesystem::path& file) {
 Value::Map PackagedClient() {
     const auto text = Content::Read("pylon/client/manifest.json");
     if (!text) throw Exception("The game is packaged without game data");
-    return *ParseJson(*text).As<Value::Map>();
+    return ParseObject(*text);
 }
 
 // Takes the files of a folder over those that are there already.
@@ -54,12 +55,11 @@ void Overlay(Files& files, const std::filesystem::path& folder) {
 // The game's documents name bundles by three texts.
 void Point(std::string& document, const std::string& fieldsBegin, const std::string& address,
            const std::string& bundle) {
-    Value json = ParseJson(document);
-    auto& fields = *json.As<Value::Map>();
+    Value::Map fields = ParseObject(document);
     fields.Set(fieldsBegin + "URL", address);
     fields.Set(fieldsBegin + "CRC", std::to_string(Bundles::Checksum(bundle)));
     fields.Set(fieldsBegin + "Version", "1");  // each content has an address of its own
-    document = WriteJson(json, JsonLayout::Indented);
+    document = WriteJson(fields, JsonLayout::Indented);
 }
 
 constexpr const char* passDocument = "CORVANE_PASS_CONFIG.json";
@@ -67,8 +67,7 @@ constexpr const char* passAddress = "DefaultAndroidAssetURL";
 
 // The name of the bundle to which a season pass's document points.
 std::string BundleOf(const std::string& document) {
-    const Value json = ParseJson(document);
-    const std::string address = Fields(*json.As<Value::Map>()).TextOr(passAddress, "");
+    const std::string address = Fields(ParseObject(document)).TextOr(passAddress, "");
     return address.substr(address.rfind('/') + 1);
 }
 
@@ -80,9 +79,9 @@ void PublishSeasonPass(const std::filesystem::path& folder, std::string& documen
     if (const std::string named = BundleOf(document); !isOwn && !named.empty() && named != packaged) return;
     Files files;
     Overlay(files, isOwn ? folder : Content::Root() / "bundles" / packaged);
-    Value json = ParseJson(document);
-    json.As<Value::Map>()->Set(passAddress, keep(isOwn ? "season_pass.bundle" : packaged, Bundles::Pack(files)));
-    document = WriteJson(json, JsonLayout::Indented);
+    Value::Map fields = ParseObject(document);
+    fields.Set(passAddress, keep(isOwn ? "season_pass.bundle" : packaged, Bundles::Pack(files)));
+    document = WriteJson(fields, JsonLayout::Indented);
 }
 
 }  // namespace
@@ -133,10 +132,17 @@ Answer GameData::File(const std::string& set, const std::string& name) const {
     return Send(folder / "sets" / set / name);
 }
 
-std::optional<std::string> GameData::Document(const std::string& name) const {
-    if (const auto key = ReadFile(folder / "references/default"))
-        if (auto published = ReadFile(folder / "sets" / *key / (name + ".json"))) return published;
-    return Content::Read("configs/" + name + ".json");
+Value::Map GameData::Document(const std::string& name) const {
+    const auto key = ReadFile(folder / "references/default");
+    const auto published = key ? ReadFile(folder / "sets" / *key / (name + ".json")) : std::nullopt;
+    try {
+        if (published) return ParseObject(*published);
+    } catch (const JsonError& error) {
+        LogWarning("{} gives way to the built-in document: {}", name, error.what());
+    }
+    const auto builtIn = Content::Read("configs/" + name + ".json");
+    if (!builtIn) throw Exception("The game data lacks " + name);
+    return ParseObject(*builtIn);
 }
 
 std::string GameData::Publish(const std::filesystem::path& from, const std::string& variant,
@@ -173,7 +179,7 @@ std::string GameData::Publish(const std::filesystem::path& from, const std::stri
     Value::Map objects;
     for (const auto& [name, text] : documents) {
         try {
-            ParseJson(text);
+            ParseObject(text);
         } catch (const JsonError& error) {
             throw JsonError(name + ": " + error.what());
         }

@@ -27,8 +27,8 @@ public:
     // Players of the variant get it at their next start, and the files from the host. Answers the set's key.
     std::string Publish(const std::filesystem::path& from, const std::string& variant, const std::string& host) const;
 
-    // A document as the players of no experiment have it; none for an unknown name.
-    std::optional<std::string> Document(const std::string& name) const;
+    // A document as the players of no experiment have it: one that can't be read gives way to the built-in one.
+    Value::Map Document(const std::string& name) const;
 
 private:
     Answer ClientManifest(const Request& request, const std::string& variant) const;

@@ -145,9 +145,7 @@ Task<Reply> JudgeRefusal(std::string what) {
 
 void ForgetRefusal(const std::string& what) { refusals.erase(what); }
 
-void ExpectObject(const std::string& body) {
-    if (!ParseJson(body).As<Value::Map>()) throw JsonError("an object is due");
-}
+void ExpectObject(const std::string& body) { ParseObject(body); }
 
 Task<bool> Send(BackendCall call, std::function<void(const std::string&)> read) {
     const Task<Reply> asked = Converse(std::move(call), std::move(read));
