@@ -115,10 +115,7 @@ char PieceSign(const Square& square) {
     return FindColor(item->COLOR) ? static_cast<char>('0' + item->COLOR) : '?';
 }
 
-char CellSign(const Square& square) {
-    const bool isDouble = square.Type() == SquareTypes::BLOCK && square.Blocks() > 1;
-    return KindOf(isDouble ? SquareTypes::DOUBLEBLOCK : square.Type()).sign;
-}
+char CellSign(const Square& square) { return KindOf(NameInTexts(square.Type(), square.Blocks())).sign; }
 
 void PrintGrid(char (*sign)(const Square&)) {
     const LevelManager& level = Level();

@@ -31,9 +31,8 @@ bool ReadBool(std::string_view text) {
 // A cell's ground, what lies on it, and perhaps its top layer: a digit each, "142", or apart, "1:14:2", for kinds with
 // larger numbers.
 std::vector<int> ReadSquareNumbers(std::string_view token) {
-    const bool areApart = token.find(':') != token.npos;
     std::vector<int> numbers;
-    if (areApart) {
+    if (token.find(':') != token.npos) {
         numbers = ReadInts(token, ':');
     } else {
         for (const char sign : token.substr(0, 3)) numbers.push_back(sign <= '9' ? sign - '0' : -1);
@@ -41,11 +40,6 @@ std::vector<int> ReadSquareNumbers(std::string_view token) {
     const auto isKind = [](int number) { return number >= 0 && number < static_cast<int>(cellKinds.size()); };
     if (numbers.size() < 2 || numbers.size() > 3 || !std::ranges::all_of(numbers, isKind))
         throw FormatException(fmt::format("\"{}\" is no square", token));
-    if (areApart || numbers.size() < 3) return numbers;
-    const int other = 10 * numbers[1] + numbers[2];
-    if (other > 9 && isKind(other) && cellKinds[static_cast<std::size_t>(other)].laid != CellKind::Laid::Never)
-        throw FormatException(fmt::format("\"{0}\" means {1}:{2}:{3} or {1}:{4}; write which", token, numbers[0],
-                                          numbers[1], numbers[2], other));
     return numbers;
 }
 

@@ -8,10 +8,10 @@ namespace brisklane {
 namespace {
 
 void SetSquare(CellData& cell, const SquareBlocks& text) {
-    if (KindOf(text.block).laid != CellKind::Laid::AsGround) return;
-    cell.blockCount = text.GroundLayers();
-    // A double block is a block with two layers.
-    cell.type = cell.blockCount > 0 ? SquareTypes::BLOCK : text.block;
+    const CellKind& ground = KindOf(text.block);
+    if (ground.laid != CellKind::Laid::AsGround) return;
+    cell.blockCount = ground.layers;
+    cell.type = ground.standsAs != SquareTypes::NONE ? ground.standsAs : ground.type;
 
     const CellKind& obstacle = KindOf(text.obstacle);
     if (text.block == SquareTypes::NONE || obstacle.laid != CellKind::Laid::OnGround) return;
