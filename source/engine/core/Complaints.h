@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <atomic>
 #include <string>
 #include <vector>
 
@@ -12,10 +13,18 @@ namespace engine {
 // collects them tells them.
 class Complaints {
 public:
-    Complaints() { SetLogEnabled(false); }
+    Complaints() {
+        SetLogEnabled(false);
+        ++collectors;
+    }
+    ~Complaints() { --collectors; }
     std::vector<std::string> heard;
 
+    // Whether somebody judges what is read, and wants to hear what would only fill players' logs.
+    static bool AreWanted() { return collectors > 0; }
+
 private:
+    static inline std::atomic<int> collectors = 0;
     const Finally stop{AddDiagnosticSink([this](const LogLine& line) {
         if (line.severity != Severity::Info && std::ranges::count(heard, line.text) == 0) heard.push_back(line.text);
     })};

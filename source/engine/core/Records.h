@@ -36,7 +36,7 @@ struct Place {
 
 std::int64_t ReadInteger(const Value& value, std::int64_t lowest, std::uint64_t highest, const Place& place);
 double ReadFloating(const Value& value, const Place& place);
-// Logs that nobody has given this number of an enumeration a name.
+// Complains that nobody has given this number of an enumeration a name: newer builds may have.
 void TellNameless(std::int64_t number, const Place& place);
 
 template <class T, template <class...> class Form>

@@ -88,23 +88,17 @@ std::optional<double> NumberIn(const Value& value) {
     return {};
 }
 
-// Members with such names are times, and all times are in seconds. Only that of a season, which stands by itself,
-// counts days.
-bool IsTime(const std::string& path) {
-    if (path == "Duration") return false;
-    const std::string name = path.substr(path.rfind('.') + 1);
-    return std::ranges::any_of(
-        std::initializer_list<std::string_view>{"Duration", "Duartion", "Cooldown", "CoolDown", "WaitTime", "DelayTime",
-                                                "GenerationTime", "TimeInterval"},
-        [&name](std::string_view part) { return name.find(part) != name.npos; });
+// In seconds; only that of a season, which stands by itself, counts days.
+bool IsDuration(const std::string& path) {
+    return path != "Duration" && (path.ends_with("Duration") || path.ends_with("Duartion"));
 }
 
 std::string FindNonsense(const std::string& path, const Value& value) {
-    constexpr double minute = 60, longest = 60 * 86400;
+    constexpr double minute = 60, year = 366 * 86400;
     const double number = NumberIn(value).value_or(0);
-    if (number < 0) return "nothing is less than 0";
-    if (IsTime(path) && number != 0 && (number < minute || number > longest))
-        return "times are in seconds, from a minute to two months";
+    if (number < -1) return "nothing is less than 0";  // -1 may stand for none
+    if (IsDuration(path) && number > 0 && (number < minute || number > year))
+        return "it is in seconds, from a minute to a year";
     const auto* text = value.As<std::string>();
     const bool isTextId = text && text->size() > 3 && text->starts_with("str") && std::isupper((*text)[3]);
     if (isTextId && LanguageManager::Instance().GetTextFromID(*text) == *text) return "there is no such text";
@@ -122,6 +116,11 @@ Faults FindUnused(const Texts& documents) {
     ConfigManager& manager = ConfigManager::Instance();
     manager.ClearGameData();
     for (const auto& [key, text] : documents) manager.AddGameData(key, std::make_unique<std::istringstream>(text));
+    // Some reach players in the bundle of levels.
+    manager.SetAssetBundle([documents](std::string_view name) {
+        const auto document = documents.find(std::string(name));
+        return document == documents.end() ? std::nullopt : std::optional(document->second);
+    });
     hear("All", [&manager] { manager.InitConfigManager(); });
     for (const auto& [key, text] : documents) {
         const Value document = ParseJson(text);

@@ -29,8 +29,8 @@ std::optional<LocalMoment> ReadOfferTime(const std::string& milliseconds);
 // Whether the offer may begin now for this player, whatever was bought before.
 bool MaySee(const OfferConfigData& offer, const OfferCustomer& player, LocalMoment pacificNow);
 
-// What is wrong with when and how long it may be seen; empty for nothing.
-std::string FaultOfTimes(const OfferConfigData& offer);
+// Why nobody will ever see it, whose type is known; empty when somebody may.
+std::string WhyUnseen(const OfferConfigData& offer);
 
 // When the showing ends that begins now.
 LocalMoment EndOfShowing(const OfferConfigData& offer);

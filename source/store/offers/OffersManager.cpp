@@ -66,15 +66,13 @@ bool FollowsAnother(const std::string& id) {
 // Why nobody will ever get it; empty when somebody may.
 std::string WhyNever(const OfferConfigData& offer) {
     if (const std::string fault = FaultOf(offer); !fault.empty()) return fault;
-    const UserOfferSegment& segment = offer.UserOfferSegment;
-    if (segment.MaxLevel < segment.MinLevel) return "its last level comes before the first one";
     for (const std::string& next : {offer.FollowUpOfferOnPurchase, offer.FollowUpOfferOnExpiry})
         if (!next.empty() && !std::ranges::count(offersConfig->OffersList, next, &OfferConfigData::Id))
             return "there is no offer " + next;
     for (const std::string& name : offer.PlacementAutoSurfacing)
         if (ePlacementForOffer placement; !boost::describe::enum_from_string(name.c_str(), placement))
             return "there is no place " + name;
-    return FaultOfTimes(offer);
+    return WhyUnseen(offer);
 }
 
 const DocumentCheck check("OFFERS_CONFIG", [] {
