@@ -18,6 +18,8 @@ constexpr float plainPiece = 0.5f;
 constexpr float obstacle = 1.5f;
 constexpr float goal = 5;
 constexpr float belowIngredient = 2.5f;
+// Worth more than all else: chances are rare.
+constexpr float carrying = 100;
 
 // And in a new power-up.
 constexpr std::pair<ItemsTypes, float> newPowerups[] = {{ItemsTypes::HORIZONTAL_STRIPPED, 5},
@@ -100,7 +102,7 @@ void SimulatedPlayer::FindWays(const LevelManager& level) {
 
 float SimulatedPlayer::RateCarrying(const PieceData* piece, Cell from, Cell to) const {
     if (!hasTime || !piece || piece->type != ItemsTypes::INGREDIENT) return 0;
-    return goal * static_cast<float>(std::clamp(way[from] - way[to], -1, 1));
+    return carrying * static_cast<float>(std::clamp(way[from] - way[to], -1, 1));
 }
 
 float SimulatedPlayer::RateColor(int color) const {

@@ -27,7 +27,7 @@ constexpr double longestGame = 3600;
 
 // Without a limit. Few moves left: a player who is far ahead of the limit is given less for the goals.
 constexpr int alwaysLeft = 2;
-constexpr int mostTurnsInVain = 150;
+constexpr int mostTurnsInVain = 400;
 constexpr int mostTurns = 1000;
 
 int CountSwaps(const BoardData& board) {

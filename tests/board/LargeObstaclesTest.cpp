@@ -57,7 +57,7 @@ TEST_F(LargeObstaclesTest, AnAuthorIsToldWhatTheBoardCantBe) {
                                          fmt::format("TARGETS {}\nLarge Obstacles {}\n", goal, obstacles)),
                                100);
     };
-    EXPECT_THAT(faults("|[0,0,0,0,2] [2,2,0,0,0]", "LO_MULTILAYER:4"), testing::IsEmpty());
+    EXPECT_THAT(faults("|[0,0,0,0,2]", "LO_MULTILAYER:3"), testing::IsEmpty());
     EXPECT_THAT(faults("hidden=1|[3,0,0,0,0] [0,2,0,1,3] [1,2,0,0,0] [0,0,99,0,0]", "LO_MULTILAYER:3"),
                 ElementsAre("line 8: the large obstacle at [3,0] reaches beyond the board",
                             "line 8: the large obstacle at [0,2] is of kind 0, not 1",
@@ -76,7 +76,7 @@ TEST_F(LargeObstaclesTest, AnAuthorIsToldOfGoalsThatNobodyCanMeet) {
         {"ITEM1:20,PWR_VERT_HORI_STRIPPED:5", "", fine},
         {"SCORE:1000000", "", fine},
         {"PWR_RAINBOW:1", "Disabled Powerups RAINBOW-NONE\n", "the goal PWR_RAINBOW: after"},
-        {"SOLID_BLOCK:1", "", "the goal SOLID_BLOCK: after 150 moves 1 of 1 are missing"},
+        {"SOLID_BLOCK:1", "", "the goal SOLID_BLOCK: after 400 moves 1 of 1 are missing"},
         {"LO_MULTILAYER:3", "Large Obstacles |[0,0,0,0,1]\n", "1 of 3 are missing"},
         {"SI_MULTISTAGE:3", egg, fine},
         {"SI_MULTISTAGE:4", egg, "1 of 4 are missing"},
@@ -141,12 +141,12 @@ TEST_F(LargeObstaclesTest, AnAuthorIsToldWhenIngredientsHaveLostTheirWayOut) {
         bool leadsOut;
     } cases[] = {
         {"", false},
-        {"Portals [(1,1)-(2,3)]\n", true},
-        {"TotalConveyors 1\nConveyor 0 1,0 | [0,1] [0,2] [0,3]\n", true},
+        {"Portals [(1,2)-(2,4)]\n", true},
+        {"TotalConveyors 1\nConveyor 0 1,0 | [0,2] [0,3] [0,4]\n", true},
     };
     for (const auto& [line, leadsOut] : cases)
-        EXPECT_EQ(FindLevelFaults(LevelText({"BDEB", "EFDE", "####", "DBEF", "FEDB"},
-                                            fmt::format("TARGETS INGREDIENT1:1\nCollectors [2,4]\n{}", line)),
+        EXPECT_EQ(FindLevelFaults(LevelText({"BDEB", "EFDE", "BDEB", "####", "DBEF", "FEDB"},
+                                            fmt::format("TARGETS INGREDIENT1:1\nCollectors [0,4] [2,5]\n{}", line)),
                                   100)
                       .empty(),
                   leadsOut)

@@ -46,9 +46,9 @@ const std::string levelText =
     "TotalPartitionSets 2\r\n"
     "PartitionSet 1 1 | [(0,0)-(0,1)]\r\n"
     "Portals [(0,0)-(2,1)-false]\r\n"
-    "Collectors [0,1]\r\n"
+    "Collectors [1,1]\r\n"
     "Hidden Objects [0,0,0]\r\n"
-    "Special Item Config [MultiStage:10-2-0-1-0-3-0,2] [SingleStage:5-0-4-0-0-0-]\r\n"
+    "Special Item Config [MultiStage:10-2-0-2-0-3-0,2] [SingleStage:5-0-4-0-0-0-]\r\n"
     "PlusNIndices 1,1,2\r\n"
     "14 13 142 99\r\n"
     "01 51 27\r\n"
@@ -93,7 +93,8 @@ TEST(LevelConfig, ReadsTheBoardRows) {
     for (const SquareBlocks& square : level.levelSquares) layers.push_back(square.nLayer);
     // The value for a fourth column lands in the next row, which overwrites it.
     EXPECT_THAT(layers, ElementsAre(2, 3, 2, 0, 0, 0));
-    EXPECT_THAT(level.faults, ElementsAre("line 33: this row has 4 values, but the board has 3 columns"));
+    EXPECT_THAT(level.faults, ElementsAre("line 33: a part of \"99\" counts for nothing",
+                                          "line 33: this row has 4 values, but the board has 3 columns"));
     EXPECT_EQ(level.levelItems[1].type, ItemsTypes::SPECIAL);
     EXPECT_EQ(level.levelItems[1].nLayer, 1);
     EXPECT_EQ(level.levelItems[1].startAtClr, 3);
@@ -162,7 +163,7 @@ TEST(LevelConfig, RefusesABrokenTextAndNamesTheLine) {
         {"TotalConveyors 1", "TotalConveyors 2000000000"},
         {"Conveyor 0 ", "Conveyor 1 "},
         {"PartitionSet 1 ", "PartitionSet -1 "},
-        {"MultiStage:10-2-0-1-0-3-0,2", "MultiStage:10-2-0-1"},
+        {"MultiStage:10-2-0-2-0-3-0,2", "MultiStage:10-2-0-2"},
         {"PlusNIndices 1,1,2", "PlusNIndices 1,2000000000,2"},
         {"01 51 27", "01 51 27 11"},
         {"01 51 27", "01 5x 27"},
@@ -193,7 +194,7 @@ TEST(LevelConfig, WritesWhatItReads) {
     EXPECT_EQ(level.GetAvailableBoostsCSV(), "Rainbow,Stripes");
     EXPECT_EQ(level.GetDisabledPowerupsCSV(), "EXPLOSIVE-VERTICAL_STRIPPED,TNT-NONE");
     EXPECT_EQ(level.GetMakeEasyProbsAndPLUO_CSV(), "30:70:10, 30:70:10, 30:70:10, 30:70:10, 30:70:10");
-    EXPECT_EQ(level.GetSpecialItemConfigCSV(), "[SingleStage:5-0-4-0-0-0-] [MultiStage:10-2-0-1-0-3-0,2]");
+    EXPECT_EQ(level.GetSpecialItemConfigCSV(), "[SingleStage:5-0-4-0-0-0-] [MultiStage:10-2-0-2-0-3-0,2]");
 
     const LevelConfig again = Read(level.ToText());
     EXPECT_EQ(again.ToText(), level.ToText());
