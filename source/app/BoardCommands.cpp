@@ -4,7 +4,6 @@
 
 #include "app/App.h"
 #include "app/RemoteHand.h"
-#include "app/SimulatedPlayer.h"
 #include "board/BoardLedger.h"
 #include "board/LevelManager.h"
 #include "board/PieceColors.h"
@@ -36,6 +35,7 @@
 #include "level_screens/leaving/MenuPauseNew.h"
 #include "level_screens/tutorials/APFtueManager.h"
 #include "level_screens/tutorials/APFtueStep.h"
+#include "trial/SimulatedPlayer.h"
 
 namespace brisklane {
 
@@ -115,10 +115,7 @@ char PieceSign(const Square& square) {
     return FindColor(item->COLOR) ? static_cast<char>('0' + item->COLOR) : '?';
 }
 
-char CellSign(const Square& square) {
-    const bool isDouble = square.Type() == SquareTypes::BLOCK && square.Blocks() > 1;
-    return KindOf(isDouble ? SquareTypes::DOUBLEBLOCK : square.Type()).sign;
-}
+char CellSign(const Square& square) { return KindOf(NameInTexts(square.Type(), square.Blocks())).sign; }
 
 void PrintGrid(char (*sign)(const Square&)) {
     const LevelManager& level = Level();

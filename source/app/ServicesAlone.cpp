@@ -7,7 +7,6 @@
 #include <iterator>
 #include <sys/resource.h>
 
-#include "board/LevelFaults.h"
 #include "engine/core/Exception.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
@@ -17,6 +16,8 @@
 #include "game_data/DefaultPylonSettings.h"
 #include "progression/season_pass/PassFaults.h"
 #include "services/Services.h"
+#include "trial/LevelFaults.h"
+#include "trial/TestGround.h"
 
 namespace brisklane {
 
@@ -36,6 +37,14 @@ void AllowManyLines() {
     getrlimit(RLIMIT_NOFILE, &files);
     files.rlim_cur = std::max(files.rlim_cur, std::min(files.rlim_max, enough));
     setrlimit(RLIMIT_NOFILE, &files);
+}
+
+std::vector<std::string> FindFaults(const std::filesystem::path& gameData) {
+    const TestGround ground;
+    std::vector<std::string> faults = FindFaultyDocuments(gameData);
+    std::ranges::move(FindFaultyLevels(gameData), std::back_inserter(faults));
+    std::ranges::move(FindPassFaults(gameData), std::back_inserter(faults));
+    return faults;
 }
 
 }  // namespace
@@ -62,28 +71,19 @@ void RunServicesAlone(const Options& options) {
     sigwait(&ends, &signal);
 }
 
-namespace {
-
-void RefuseFaults(const std::string& publish) {
-    if (!std::filesystem::is_directory(publish)) throw Exception("There is no folder " + publish);
-    std::vector<std::string> faults = FindFaultyDocuments(publish);
-    std::ranges::move(FindFaultyLevels(publish), std::back_inserter(faults));
-    std::ranges::move(FindPassFaults(publish), std::back_inserter(faults));
-    if (!faults.empty())  // all players would get them
-        throw Exception(fmt::format("Nothing is published:\n{}", fmt::join(faults, "\n")));
-}
-
-}  // namespace
-
 void Publish(const Options& options) {
-    if (!options.publish.empty()) RefuseFaults(options.publish);
     const std::filesystem::path folder = Folder(options);  // whose settings count
     const std::string host = Settings::Fetch<DefaultPylonSettings>()->HostnameGamedata;
     const auto tell = [](const std::vector<std::string>& changes) {
         for (const std::string& change : changes) std::puts(change.c_str());
     };
     if (!options.takeBack.empty()) tell(services::TakeBackGameData(options.takeBack, folder, options.variant, host));
-    if (!options.publish.empty()) tell(services::PublishGameData(options.publish, folder, options.variant, host));
+    if (options.publish.empty()) return;
+    if (!std::filesystem::is_directory(options.publish)) throw Exception("There is no folder " + options.publish);
+    const std::vector<std::string> faults = FindFaults(options.publish);
+    if (!faults.empty())  // all players would get them
+        throw Exception(fmt::format("Nothing is published:\n{}", fmt::join(faults, "\n")));
+    tell(services::PublishGameData(options.publish, folder, options.variant, host));
 }
 
 }  // namespace brisklane

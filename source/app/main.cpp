@@ -6,9 +6,10 @@
 #include "app/App.h"
 #include "app/RemoteHand.h"
 #include "app/ServicesAlone.h"
-#include "board/LevelFaults.h"
 #include "engine/core/Content.h"
 #include "engine/core/Exception.h"
+#include "trial/LevelFaults.h"
+#include "trial/TestGround.h"
 
 namespace brisklane {
 
@@ -24,6 +25,7 @@ int Run(const Options& options) {
                                 (engine::Content::Root() / "scenes").string() +
                                 ". The build makes it, by its target \"content\"");
     if (!options.check.empty()) {
+        const TestGround ground;
         const std::vector<std::string> faults = FindFaultyLevels(options.check);
         for (const std::string& fault : faults) std::fprintf(stderr, "%s\n", fault.c_str());
         return faults.empty() ? 0 : 1;

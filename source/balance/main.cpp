@@ -7,17 +7,13 @@
 #include <unistd.h>
 #include <vector>
 
-#include "balance/Trial.h"
-#include "board/LevelFaults.h"
 #include "board/goals/BonusPhase.h"
 #include "board/level_text/LevelConfig.h"
 #include "engine/core/Clock.h"
-#include "engine/core/Log.h"
-#include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
-#include "engine/data/LateSync.h"
-#include "engine/data/TemporaryFolder.h"
-#include "engine/scene/World.h"
+#include "trial/LevelFaults.h"
+#include "trial/TestGround.h"
+#include "trial/Trial.h"
 
 // Plays level texts many times and prints a table of how it went.
 namespace {
@@ -88,9 +84,10 @@ std::string DescribeGoals(const LevelConfig& level) {
 bool Measure(const std::filesystem::path& file, int games, bool setStars) {
     const std::optional<std::string> text = engine::ReadFile(file);
     if (!text) throw engine::Exception("There is no level text " + file.string());
-    // Whatever was measured before: games against the clock count its ticks.
+    for (const std::string& fault : FindLevelFaults(*text, NumberOf(file)))
+        fmt::print(stderr, "{}, {}\n", file.string(), fault);
+    // Whatever was played before: games against the clock count its ticks.
     engine::Clock::Drive(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1));
-    TellLevelFaults(file.string(), *text);
     LevelConfig level;
     level.ProcessGameDataFromString(*text, 0);
 
@@ -145,9 +142,7 @@ int main(int count, char** arguments) {
             std::fputs(help, stderr);
             return 1;
         }
-        const TemporaryFolder data;
-        DataFolder::SetRoot(data.path);
-
+        const TestGround ground;
         fmt::print("# How the levels play\n\n{}", explanation);
         bool allEnded = true;
         for (const auto& place : places) {
@@ -155,8 +150,6 @@ int main(int count, char** arguments) {
             fmt::print("{}", tableHead);
             for (const auto& file : FindLevels(place)) allEnded &= Measure(file, games, setStars);
         }
-        World::Clear();
-        LateSync::Finish();  // it still writes into the folder
         return allEnded ? 0 : 1;
     } catch (const std::exception& error) {
         fmt::print(stderr, "{}\n", error.what());

@@ -75,12 +75,12 @@ constexpr std::array<CellKind, countOf<SquareTypes>> cellKinds = {{
      .goalPicture = "board/solid_2",
      .pictures = {"board/solid_", 5},
      .shards = {"stone", "grit"}},
-    // Only in texts: on the board it is a block with two layers.
     {.type = DOUBLEBLOCK,
      .sign = 'd',
      .canGoInto = true,
      .conveyorMoves = true,
      .laid = Laid::AsGround,
+     .standsAs = BLOCK,
      .layers = 2,
      .hit = Hit::Breaks,
      .pictures = {"board/block_", 2},
@@ -141,6 +141,12 @@ static_assert(HasRowForEach<SquareTypes>(cellKinds));
 const char* CellKind::ShardsOf(int layer) const {
     const auto known = std::ranges::find(shards, nullptr);
     return known == shards.begin() ? nullptr : shards[std::min<std::ptrdiff_t>(layer, known - shards.begin() - 1)];
+}
+
+SquareTypes NameInTexts(SquareTypes type, int layers) {
+    const auto kind = std::ranges::find_if(
+        cellKinds, [=](const CellKind& one) { return one.standsAs == type && one.layers == layers && layers > 0; });
+    return kind == cellKinds.end() ? type : kind->type;
 }
 
 }  // namespace brisklane

@@ -45,6 +45,8 @@ struct CellKind {
 
     // --- its start
     Laid laid = Laid::Never;
+    // Ground that only texts know by a name of its own: what it is on the board, with as many layers.
+    SquareTypes standsAs = SquareTypes::NONE;
     Object object = Object::None;
     int layers = 0;
     // Tells how many layers it has where the level's text doesn't say so; none for a kind that always has the same.
@@ -57,7 +59,6 @@ struct CellKind {
     bool hearsNeighbours = false;
     // Points for each layer.
     int score = 0;
-    SquareTypes breaksInto = SquareTypes::EMPTY;
 
     // --- its goal
     TargetType goal = TargetType::NONE;
@@ -78,6 +79,9 @@ struct CellKind {
 extern const std::array<CellKind, countOf<SquareTypes>> cellKinds;
 
 inline const CellKind& KindOf(SquareTypes type) { return cellKinds[static_cast<std::size_t>(type)]; }
+
+// The kind as which texts lay ground with so many layers; any other kind stays the same.
+SquareTypes NameInTexts(SquareTypes type, int layers);
 
 inline bool CanGoInto(SquareTypes type) { return KindOf(type).canGoInto; }
 inline bool CanGoOut(SquareTypes type) { return !KindOf(type).cagesPiece; }

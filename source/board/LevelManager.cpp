@@ -1,7 +1,6 @@
 #include "board/LevelManager.h"
 
 #include "board/BoardLedger.h"
-#include "board/LevelFaults.h"
 #include "board/blasts/Combinations.h"
 #include "board/blasts/PowerupBlasts.h"
 #include "board/boosters/BoosterEffects.h"
@@ -342,19 +341,16 @@ bool LevelManager::LoadLevel() {
 bool LevelManager::ProcessGameDataFromString(std::string_view text) {
     try {
         LC.ProcessGameDataFromString(text, currentLevel);
-        CheckBoard(LC);
+        LC.CheckBoard();
     } catch (const std::exception& error) {
         LogError("Level {} can't be played: {}", currentLevel, error.what());
         return false;
     }
+    // Whoever gives a text has heard them.
     if (GivenText.empty())
-        Guarded("the faults of a level", [&] { TellLevelFaults(fmt::format("Level {}", currentLevel), text, LC); });
+        for (const std::string& fault : LC.faults) LogError("Level {}, {}", currentLevel, fault);
     if (const int given = PlayerState::Get().LevelMoves(currentLevel); given > 0) LC.limit = given;
     Limit = LC.limit;
-    largeObstacles->LoadLargeObstacles(LC.strLargeObstacles);
-    itemGenerators->LoadItemGenerators(LC.strItemGenerators);
-    largeObstacles->FixSquaresObstacleType(LC);
-    itemGenerators->FixSquaresObstacleType(LC);
     levelLoaded = true;
     return true;
 }
@@ -401,6 +397,8 @@ void LevelManager::PrepareGame() {
     generation->Reset();
     newPieces->Reset();
     difficulty->Reset();
+    largeObstacles->Reset();
+    itemGenerators->Reset();
     nPlusNItemsGenerated = 0;
     GameField->SetPosition({});
     if (!std::exchange(textIsNew, false) && !LoadLevel()) {

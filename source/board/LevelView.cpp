@@ -140,17 +140,14 @@ void LevelView::GenerateLevel() {
     const bool watched = std::exchange(seen, false) || (screen && screen->Window());
     GameField->SetPosition(RestingPlace());
 
-    StartBoard start = BuildBoard(LC);
-    board = std::move(start.board);
-    partitionTexts = std::move(start.partitions);
-    portalTexts = std::move(start.portals);
+    board = BuildBoard(LC);
     totalPlayableSquares = 0;
     squares.reserve(board.Count());
     for (Cell cell = 0; cell < board.Count(); ++cell) {
         CreateSquare(cell);
         if (!KindOf(board[cell].type).endsFalls) ++totalPlayableSquares;
     }
-    collectorSquares = SquaresOf(ReadCollectors(LC.strCollectors, board));
+    collectorSquares = SquaresOf(LC.collectors);
     CreateBoardObjects();
     GenerateLevelItems();
     if (watched) BecomeSeen();

@@ -3,7 +3,6 @@
 #include <vector>
 
 #include "board/BoardData.h"
-#include "board/level_text/FeatureTexts.h"
 #include "board/level_text/LevelConfig.h"
 #include "board/pieces/Item.h"
 #include "board/pieces/Square.h"
@@ -27,9 +26,6 @@ public:
     int totalPlayableSquares = 0;
     int nPlusNItemsGenerated = 0;
     std::vector<Square*> collectorSquares;
-    // The walls and portals as the level's text lists them.
-    std::vector<PartitionText> partitionTexts;
-    std::vector<PortalText> portalTexts;
 
     // Objects have left cells of theirs: pieces may fall there.
     Event<> OnCellsFreed;

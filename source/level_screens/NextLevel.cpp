@@ -1,6 +1,5 @@
 #include "level_screens/NextLevel.h"
 
-#include "board/LevelFaults.h"
 #include "board/level_flow/StoredPlayer.h"
 #include "engine/core/Log.h"
 #include "game/MetaIngameDataBridge.h"
@@ -20,7 +19,7 @@ std::optional<LevelConfig> Read(const std::string& text, int number) {
     LevelConfig level;
     try {
         level.ProcessGameDataFromString(text, number);
-        CheckBoard(level);
+        level.CheckBoard();
     } catch (const std::exception& error) {
         LogError("Level {} can't be shown: {}", number, error.what());
         return std::nullopt;

@@ -5,6 +5,7 @@
 
 #include "engine/core/Content.h"
 #include "engine/core/Digest.h"
+#include "engine/core/Log.h"
 #include "engine/core/Records.h"
 #include "engine/data/Bundles.h"
 #include "engine/data/Files.h"
@@ -39,7 +40,7 @@ Answer Send(const std::filesystem::path& file) {
 Value::Map PackagedClient() {
     const auto text = Content::Read("pylon/client/manifest.json");
     if (!text) throw Exception("The game is packaged without game data");
-    return *ParseJson(*text).As<Value::Map>();
+    return ParseObject(*text);
 }
 
 Texts ReadFolder(const std::filesystem::path& folder) {
@@ -67,25 +68,23 @@ std::string Built(const std::string& path) { return Content::Read(PathInContent(
 
 // The name of the bundle to which a season pass's document points.
 std::string BundleOf(const std::string& document) {
-    const Value json = ParseJson(document);
-    const std::string address = Fields(*json.As<Value::Map>()).TextOr(passAddress, "");
+    const std::string address = Fields(ParseObject(document)).TextOr(passAddress, "");
     return address.substr(address.rfind('/') + 1);
 }
 
 // The game's documents name bundles by three texts.
 std::string Point(const std::string& document, const std::string& fieldsBegin, const std::string& address,
                   const std::string& bundle) {
-    Value json = ParseJson(document);
-    auto& fields = *json.As<Value::Map>();
+    Value::Map fields = ParseObject(document);
     fields.Set(fieldsBegin + "URL", address);
     fields.Set(fieldsBegin + "CRC", std::to_string(Bundles::Checksum(bundle)));
     fields.Set(fieldsBegin + "Version", "1");  // each content has an address of its own
-    return WriteJson(json, JsonLayout::Indented);
+    return WriteJson(fields, JsonLayout::Indented);
 }
 
 void CheckDocument(const std::string& name, const std::string& text) {
     try {
-        ParseJson(text);
+        ParseObject(text);
     } catch (const JsonError& error) {
         throw JsonError(name + ": " + error.what());
     }
@@ -151,13 +150,18 @@ Answer GameData::SetFile(const std::string& set, const std::string& name) const 
     return Send(folder / "sets" / set / name);
 }
 
-std::optional<std::string> GameData::Document(const std::string& name) const {
+Value::Map GameData::Document(const std::string& name) const {
     const std::string file = name + ".json";
     const Set set = Current(everybody);
     const auto published = set.objects.find(name);
-    if (published == set.objects.end() || !published->second.Counts("configs/" + file))
-        return Content::Read("configs/" + file);
-    return ReadFile(folder / "sets" / set.key / file);
+    if (published != set.objects.end() && published->second.Counts("configs/" + file)) {
+        try {
+            return ParseObject(ReadFile(folder / "sets" / set.key / file).value());
+        } catch (const std::exception& error) {
+            LogWarning("{} gives way to the built-in document: {}", name, error.what());
+        }
+    }
+    return ParseObject(Built(file));
 }
 
 GameData::Set GameData::Current(const std::string& variant) const {
@@ -244,15 +248,15 @@ void GameData::MakeSet(const std::string& variant, const Files& own, Files files
     if (const File* season = find(pass); season || find(passDocument)) {
         // Without one of its own, a document names that of this build: others don't have it.
         const std::string packaged = BundleOf(Built(passDocument));
-        Value json = ParseJson(textOf(passDocument));
+        Value::Map document = ParseObject(textOf(passDocument));
         const std::string named = BundleOf(textOf(passDocument));
         if (season)
-            json.As<Value::Map>()->Set(passAddress, address(passBundle, season->key));
+            document.Set(passAddress, address(passBundle, season->key));
         else if (named.empty() || named == packaged)
-            json.As<Value::Map>()->Set(
+            document.Set(
                 passAddress,
                 address(packaged, Keep(packaged, Bundles::Pack(ReadFolder(Content::Root() / "bundles" / packaged)))));
-        documents[passDocument] = {WriteJson(json, JsonLayout::Indented), season ? *season : *find(passDocument)};
+        documents[passDocument] = {WriteJson(document, JsonLayout::Indented), season ? *season : *find(passDocument)};
     }
 
     Set set{.game = "brisklane", .spec = "1", .version = ToIso(Now()), .variant = variant, .files = own};

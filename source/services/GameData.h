@@ -34,8 +34,8 @@ public:
     std::vector<std::string> TakeBack(const std::string& path, const std::string& variant,
                                       const std::string& host) const;
 
-    // A document as the players of no experiment have it; none for an unknown name.
-    std::optional<std::string> Document(const std::string& name) const;
+    // A document as the players of no experiment have it: one that can't be read gives way to the built-in one.
+    Value::Map Document(const std::string& name) const;
 
     struct File : Publication {
         std::string key;  // SHA-1

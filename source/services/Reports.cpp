@@ -40,11 +40,8 @@ struct Origin {
 using Lists = std::map<Origin, Value::List>;
 
 Lists Sort(const std::string& chunk) {
-    const Value json = ParseJson(chunk);
-    const auto* map = json.As<Value::Map>();
-    if (!map) throw JsonError("an object is due");
     Lists lists;
-    for (const Value& event : Fields(*map).List("events"))
+    for (const Value& event : Fields(ParseObject(chunk)).List("events"))
         lists[{CoreOf(event, "backend_id"), CoreOf(event, "user_id")}].push_back(event);
     return lists;
 }

@@ -1,6 +1,5 @@
 #include "trial/OpenTrial.h"
 
-#include "board/LevelFaults.h"
 #include "board/LevelManager.h"
 #include "engine/core/Exception.h"
 #include "engine/core/Log.h"
@@ -13,6 +12,7 @@
 #include "game/sound/MusicBase.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
+#include "trial/LevelFaults.h"
 
 namespace brisklane {
 
@@ -46,7 +46,14 @@ void TakeTrial(const std::filesystem::path& file) {
     const std::optional<std::string> text = ReadFile(file);
     if (!text) throw Exception("There is no level text " + file.string());
     // There is no home to which a broken text could lead.
-    TellLevelFaults(file.string(), *text);
+    LevelConfig level;
+    try {
+        level.ProcessGameDataFromString(*text, NumberOf(file));
+        level.CheckBoard();
+    } catch (const LevelTextError& error) {
+        throw LevelTextError(file.string() + ", " + error.what());
+    }
+    for (const std::string& fault : level.faults) LogError("{}, {}", file.string(), fault);
     LevelManager::GivenText = *text;
     opened = file;
 }

@@ -48,14 +48,22 @@ TEST_F(PublishTest, WhatTheGameWouldMisreadOrIgnoreIsRefusedByName) {
         EXPECT_NE(text.find(from), text.npos);
         return boost::replace_first_copy(text, from, to);
     };
-    const std::string general = "MISCELLANEOUS_CONFIG.json", packs = "BOOSTERS_CONFIG.json";
+    const std::string general = "MISCELLANEOUS_CONFIG.json", packs = "BOOSTERS_CONFIG.json",
+                      sale = "STREET_SALE_CONFIG.json";
     const struct {
         std::string file, text, refusal;
     } cases[] = {
         {general, change(general, "\"MaxLivesCost\": ", "\"MaxLivesCost\": \"many\", \"Was\": "), "MaxLivesCost"},
         {general, R"({"MaxLivesCost": 800})", "MaxLevels"},
+        {general, "null", "an object is due"},
+        {general, change(general, "\"MaxLivesCost\": 900", "\"MaxLivesCost\": null"), "MaxLivesCost: null"},
+        {general, change(general, "\"MaxLivesCost\": 900", "\"MaxLivesCost\": -500"), "MaxLivesCost is -500"},
+        {general, change(general, "\"MaxLevels\": 80", "\"MaxLevels\": 81"), "80 in APFTUE_SCRIPT_CONFIG"},
         {packs, change(packs, "\"Cost\"", "\"Cots\""), "BoosterList.0.Cots"},
-        {"STREET_SALE_CONFIG.json", "{\"Sale\": 1}", "Sale"},
+        {sale, "{\"Sale\": 1}", "Sale"},
+        {sale, change(sale, "Friday", "Fryday"), "Fryday"},
+        {sale, change(sale, "\"CoolDownDuration\": 86400", "\"CoolDownDuration\": 24"), "in seconds"},
+        {"QUEST_CONFIG.json", change("QUEST_CONFIG.json", "Wednesday", "Sunday"), "never comes"},
         {"MISCELANEOUS_CONFIG.json", "{}", "no such document"},
         {"season_pass_92d7d21dcedf/icon.png", "", "season_pass_92d7d21dcedf"},
         {"levels.bundle", "", "levels.bundle"},
@@ -68,6 +76,8 @@ TEST_F(PublishTest, WhatTheGameWouldMisreadOrIgnoreIsRefusedByName) {
         std::filesystem::remove_all(folder);
     }
     std::filesystem::copy(Content::Root() / "configs", folder);
+    for (const std::string& file : {general, std::string("APFTUE_SCRIPT_CONFIG.json")})
+        ReplaceFile(folder / file, change(file, "\"MaxLevels\": 80", "\"MaxLevels\": 81"));
     EXPECT_EQ(Refusal(), "");
 }
 

@@ -83,8 +83,8 @@ TEST(FeatureTexts, PortalsEndAtTheFirstBrokenOne) {
 
 TEST(FeatureTexts, HiddenObjectsAndCollectors) {
     Faults faults;
-    EXPECT_EQ(ReadHiddenObjects("[0,0,0]  [1,0,0]", faults.tell).size(), 1u);
-    EXPECT_THAT(ReadHiddenObjects(" ", faults.tell), IsEmpty());
+    EXPECT_EQ(ReadHiddenObjects("[0,0,0]  [1,0,0]", BoardData(3, 3), faults.tell).size(), 1u);
+    EXPECT_THAT(ReadHiddenObjects(" ", BoardData(3, 3), faults.tell), IsEmpty());
     EXPECT_THAT(ReadCollectors("[0,2] [7,2] [2,2]", BoardData(3, 3), faults.tell), ElementsAre(6, 8));
     EXPECT_THAT(faults.told,
                 ElementsAre(StartsWith("Hidden Objects/Invalid HiddenObject format: [0,0,0]  [1,0,0]. Expected"),

@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "board/LevelFaults.h"
 #include "board/boosters/Boosters.h"
 #include "board/goals/Goals.h"
 #include "board/hits/Hits.h"
@@ -8,6 +7,7 @@
 #include "board/propellers/Propeller.h"
 #include "board/propellers/PropellerManager.h"
 #include "tests/board/LevelTest.h"
+#include "trial/LevelFaults.h"
 
 namespace brisklane {
 namespace {
@@ -167,7 +167,8 @@ TEST_F(ItemGeneratorsTest, ReadingEndsWhereTwoWantTheSameCell) {
     EXPECT_EQ(Covered(), 4);
     EXPECT_THAT(
         FindLevelFaults(LevelText({"ABCD", "CDAB", "BADC", "DCBA"},
-                                  "TARGETS DC_01:1\nItem Generators configCSV|[0,0,0,1] [1,1,0,1]\n")),
+                                  "TARGETS DC_01:1\nItem Generators configCSV|[0,0,0,1] [1,1,0,1]\n"),
+                        100),
         testing::ElementsAre("line 8: Invalid ItemGenerator format: configCSV|[0,0,0,1] [1,1,0,1]. Expected for "
                              "e.g.: configCSV|[0,0,6,6] [1,1,6,6] [2,2,6,6]: two generators want the cell "
                              "[1,1]"));

@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "board/FindPrefab.h"
-#include "board/LevelFaults.h"
 #include "board/features/SpecialItemPrefab.h"
 #include "board/goals/Goals.h"
 #include "board/hits/Hits.h"
@@ -9,6 +8,7 @@
 #include "board/objects/LargeObstacleManager.h"
 #include "board/objects/ObstaclePrefab.h"
 #include "tests/board/LevelTest.h"
+#include "trial/LevelFaults.h"
 
 namespace brisklane {
 namespace {
@@ -54,52 +54,51 @@ TEST(Prefabs, EachHasANumberOfItsOwn) {
 TEST_F(LargeObstaclesTest, AnAuthorIsToldWhatTheBoardCantBe) {
     const auto faults = [](std::string_view obstacles, std::string_view goal) {
         return FindLevelFaults(LevelText({"BDEB", "EFDE", "DBEF", "FEDB"},
-                                         fmt::format("TARGETS {}\nLarge Obstacles {}\n", goal, obstacles)));
+                                         fmt::format("TARGETS {}\nLarge Obstacles {}\n", goal, obstacles)),
+                               100);
     };
-    EXPECT_THAT(faults("|[0,0,0,0,2] [2,2,0,0,0]", "LO_MULTILAYER:4"), testing::IsEmpty());
-    EXPECT_THAT(faults("|[3,0,0,0,0] [0,2,0,1,0] [1,2,0,0,0] [0,0,99,0,0]", "LO_MULTILAYER:3,SOLID_BLOCK:1"),
+    EXPECT_THAT(faults("|[0,0,0,0,2]", "LO_MULTILAYER:3"), testing::IsEmpty());
+    EXPECT_THAT(faults("hidden=1|[3,0,0,0,0] [0,2,0,1,3] [1,2,0,0,0] [0,0,99,0,0]", "LO_MULTILAYER:3"),
                 ElementsAre("line 8: the large obstacle at [3,0] reaches beyond the board",
                             "line 8: the large obstacle at [0,2] is of kind 0, not 1",
+                            "line 8: the large obstacle at [0,2] has no such layer",
                             "line 8: the large obstacle at [1,2] stands on another one",
                             "line 8: the large obstacle at [0,0] has the number 99, but they end at 16",
-                            "line 7: the goal LO_MULTILAYER wants 3, but the board has 2",
-                            "line 7: the goal SOLID_BLOCK wants 1, but the board has 0"));
+                            "line 8: only 0 of them may hide something"));
 }
 
+// The simulated player tries for long, without a limit.
 TEST_F(LargeObstaclesTest, AnAuthorIsToldOfGoalsThatNobodyCanMeet) {
-    const auto faults = [](std::string_view goals, std::string_view header = "") {
-        return FindLevelFaults(
-            LevelText({"BDEB", "EFDE", "DBEX", "FEDB"}, fmt::format("TARGETS {}\n{}", goals, header)));
+    constexpr const char *fine = "", *egg = "Special Item Config [MultiStage:9-2-3-2-1-0-]\n";
+    const struct {
+        const char *goals, *header, *fault;
+    } cases[] = {
+        {"ITEM1:20,PWR_VERT_HORI_STRIPPED:5", "", fine},
+        {"SCORE:1000000", "", fine},
+        {"PWR_RAINBOW:1", "Disabled Powerups RAINBOW-NONE\n", "the goal PWR_RAINBOW: after"},
+        {"SOLID_BLOCK:1", "", "the goal SOLID_BLOCK: after 400 moves 1 of 1 are missing"},
+        {"LO_MULTILAYER:3", "Large Obstacles |[0,0,0,0,1]\n", "1 of 3 are missing"},
+        {"SI_MULTISTAGE:3", egg, fine},
+        {"SI_MULTISTAGE:4", egg, "1 of 4 are missing"},
+        {"ITEM6:5", "COLOR LIMIT 4\n", "the goal ITEM6"},
+        {"THRIVING:5", "", "before the first move"},
+        {"HIDDEN_OBJECT:1", "Hidden Objects [0,0,0]\n", "before the first move"},
+        {"INGREDIENT1:1", "", "the goal INGREDIENT1"},
+        {"INGREDIENT1:3", "Collectors [0,3]\n", fine},
+        {"DC_06:1", "Item Generators configCSV|[0,0,5,6]\n", "the goal DC_06"},
+        {"INGREDIENT1:1", "Item Generators configCSV|[0,0,5,6]\n", "the goal INGREDIENT1"},
+        {"ITEM1:2000000000", "", "after 1000 moves"},
+        {"ITEM1:1", "Portals [(0,3)-(1,0)-false] [(1,3)-(2,0)-false]\n", fine},
+        {"ITEM1:1", "Portals [(0,3)-(1,0)-false] [(1,3)-(0,1)-false]\n", "the portal at [0,3] leads in a circle"},
     };
-    EXPECT_THAT(faults("ITEM1:20,PWR_TNT:3"), testing::IsEmpty());
-    constexpr const char* noWayOut =
-        "line 7: the goal INGREDIENT1 has no way out: nothing that counts for it can reach a collector";
-    EXPECT_THAT(faults("INGREDIENT1:1"), ElementsAre(noWayOut));
-    EXPECT_THAT(faults("INGREDIENT1:1", "Collectors [0,3]\n"), testing::IsEmpty());
-    EXPECT_THAT(faults("INGREDIENT1:1", "Collectors [0,9]\n"),
-                ElementsAre("line 8: the collector [0,9] lies beside the board", noWayOut));
-    EXPECT_THAT(faults("ITEM1:1", "Portals [(0,3)-(1,0)-false] [(1,3)-(2,0)-false]\n"), testing::IsEmpty());
-    EXPECT_THAT(faults("ITEM1:1", "Portals [(0,3)-(1,0)-false] [(1,3)-(0,1)-false]\n"),
-                ElementsAre("line 8: the portal at [0,3] leads in a circle"));
-    EXPECT_THAT(faults("SI_MULTISTAGE:2"), ElementsAre("line 7: the goal SI_MULTISTAGE wants 2, but the board has 0"));
-    EXPECT_THAT(faults("SI_MULTISTAGE:9", "Special Item Config [MultiStage:9-2-0-2-1-0-]\n"), testing::IsEmpty());
-    EXPECT_THAT(faults("SI_MULTISTAGE:9", "Special Item Config [SingleStage:9-2-0-2-1-0-]\n"),
-                ElementsAre("line 8: the special piece 2 is no SingleStage",
-                            "line 7: the goal SI_MULTISTAGE wants 9, but the board has 0"));
-    std::string withEgg =
-        LevelText({"BDEB", "EFDE"}, "TARGETS SI_MULTISTAGE:4\nSpecial Item Config [MultiStage:9-2-3-2-1-0-]\n");
-    withEgg.replace(withEgg.rfind("0,"), 3, "10,2,1");
-    EXPECT_THAT(FindLevelFaults(withEgg), ElementsAre("line 7: the goal SI_MULTISTAGE wants 4, but the board has 3"));
-    EXPECT_THAT(faults("ITEM6:5", "COLOR LIMIT 4\n"),
-                ElementsAre("line 7: the goal ITEM6 wants 5, but the board has 2"));
-    EXPECT_THAT(faults("THRIVING:5"), ElementsAre("line 7: the goal THRIVING wants 5, but the board has 0"));
-    EXPECT_THAT(faults("ITEM1:0"), ElementsAre("line 7: it has no goal: it would win itself"));
-    EXPECT_THAT(faults("ITEM1:1", "LIMIT 0/0\n"), ElementsAre("line 8: it is over before the first move"));
-    EXPECT_THAT(FindLevelFaults("DIFFICULTY EASY\nTARGETS ITEM1:1\nSIZE 3/1\nLIMIT 0/30\nCOLOR LIMIT 6\nSTARS 1/2/3\n"
-                                "130 00 130\n0,0 0,0 0,0\n"),
-                ElementsAre("it has no move: every piece is caged"));
-    EXPECT_THAT(faults("ITEM1:2000000000,ITEM2:2000000000"),
-                testing::Contains("line 7: its goals want more than can be counted"));
+    for (const auto& [goals, header, fault] : cases) {
+        const auto faults = FindLevelFaults(
+            LevelText({"BDEB", "EFDE", "DBEF", "FEDB"}, fmt::format("TARGETS {}\n{}", goals, header)), 100);
+        if (fault == fine)
+            EXPECT_THAT(faults, testing::IsEmpty()) << goals << " " << header;
+        else
+            EXPECT_THAT(faults, ElementsAre(testing::HasSubstr(fault))) << goals << " " << header;
+    }
 }
 
 // The game leaves out what is broken, and the level plays on without it.
@@ -117,11 +116,18 @@ TEST_F(LargeObstaclesTest, AnAuthorIsToldWhatTheGameWouldLeaveOut) {
         {"TotalPartitionSets 1\nPartitionSet 0 1 | [(0,0)-(0,1)] [(1,0)]", "a wall lacks a cell"},
         {"TotalPartitionSets 1\nPartitionSet 0 1 | [(0,0)-(2,0)]", "between no two cells"},
         {"Collectors [0,3] [0,4]", "beside the board"},
+        {"PlusNIndices 4,0,0", "beside the board"},
+        {"PlusNIndices 3,0,3", "is no bonus"},
+        {"Special Item Config [SingleStage:9-2-0-2-1-0-]", "the special piece 2 is no SingleStage"},
+        {"LIMIT 0/0", "over before the first move"},
+        {"COLOR LIMIT 2", "2 colours are too few"},
+        {"STARS 100/300/200", "each star"},
+        {"TARGETS ITEM1:0", "wants nothing"},
     };
     for (const auto& [line, fault] : cases) {
         const std::string header = std::string(line) + "\n";
-        const auto number = 6 + std::ranges::count(header, '\n');
-        EXPECT_THAT(FindLevelFaults(LevelText({"BDEB", "EFDE", "DBEF", "FEDB"}, header + "TARGETS ITEM1:1\n")),
+        const auto number = 7 + std::ranges::count(header, '\n');
+        EXPECT_THAT(FindLevelFaults(LevelText({"BDEB", "EFDE", "DBEF", "FEDB"}, "TARGETS ITEM1:1\n" + header), 100),
                     ElementsAre(testing::AllOf(testing::StartsWith(fmt::format("line {}: ", number)),
                                                testing::HasSubstr(fault))))
             << line;
@@ -135,13 +141,13 @@ TEST_F(LargeObstaclesTest, AnAuthorIsToldWhenIngredientsHaveLostTheirWayOut) {
         bool leadsOut;
     } cases[] = {
         {"", false},
-        {"Portals [(1,1)-(2,3)]\n", true},
-        {"TotalConveyors 1\nConveyor 0 1,0 | [0,1] [0,2] [0,3]\n", true},
-        {"Item Generators configCSV|[0,3,0,1]\n", false},
+        {"Portals [(1,2)-(2,4)]\n", true},
+        {"TotalConveyors 1\nConveyor 0 1,0 | [0,2] [0,3] [0,4]\n", true},
     };
     for (const auto& [line, leadsOut] : cases)
-        EXPECT_EQ(FindLevelFaults(LevelText({"BDEB", "EFDE", "####", "DBEF", "FEDB"},
-                                            fmt::format("TARGETS INGREDIENT1:1\nCollectors [2,4]\n{}", line)))
+        EXPECT_EQ(FindLevelFaults(LevelText({"BDEB", "EFDE", "BDEB", "####", "DBEF", "FEDB"},
+                                            fmt::format("TARGETS INGREDIENT1:1\nCollectors [0,4] [2,5]\n{}", line)),
+                                  100)
                       .empty(),
                   leadsOut)
             << line;

@@ -46,9 +46,9 @@ const std::string levelText =
     "TotalPartitionSets 2\r\n"
     "PartitionSet 1 1 | [(0,0)-(0,1)]\r\n"
     "Portals [(0,0)-(2,1)-false]\r\n"
-    "Collectors [0,1]\r\n"
+    "Collectors [1,1]\r\n"
     "Hidden Objects [0,0,0]\r\n"
-    "Special Item Config [MultiStage:10-2-0-1-0-3-0,2] [SingleStage:5-0-4-0-0-0-]\r\n"
+    "Special Item Config [MultiStage:10-2-0-2-0-3-0,2] [SingleStage:5-0-4-0-0-0-]\r\n"
     "PlusNIndices 1,1,2\r\n"
     "14 13 142 99\r\n"
     "01 51 27\r\n"
@@ -93,12 +93,14 @@ TEST(LevelConfig, ReadsTheBoardRows) {
     for (const SquareBlocks& square : level.levelSquares) layers.push_back(square.nLayer);
     // The value for a fourth column lands in the next row, which overwrites it.
     EXPECT_THAT(layers, ElementsAre(2, 3, 2, 0, 0, 0));
+    EXPECT_THAT(level.faults, ElementsAre("line 33: a part of \"99\" counts for nothing",
+                                          "line 33: this row has 4 values, but the board has 3 columns"));
     EXPECT_EQ(level.levelItems[1].type, ItemsTypes::SPECIAL);
     EXPECT_EQ(level.levelItems[1].nLayer, 1);
     EXPECT_EQ(level.levelItems[1].startAtClr, 3);
     EXPECT_EQ(level.levelItems[120].type, ItemsTypes::ANY);
 
-    const BoardData board = BuildBoard(level).board;
+    const BoardData board = BuildBoard(level);
     EXPECT_EQ(board[0].type, SquareTypes::SOLIDBLOCK);
     EXPECT_EQ(board[0].blockCount, 3);
     EXPECT_EQ(board[3].type, SquareTypes::NONE);
@@ -114,6 +116,22 @@ TEST(LevelConfig, ReadsTheBoardRows) {
     EXPECT_EQ(apart.levelSquares[4].block, SquareTypes::DOUBLEBLOCK);
     EXPECT_EQ(apart.levelSquares[4].nLayer, 4);
     EXPECT_EQ(apart.levelSquares[5].obstacle, SquareTypes::LO_SHRINKING_OBSTACLE_PWRUP);
+}
+
+// One value too few or too many, and the rest of the board would stand elsewhere.
+TEST(LevelConfig, TellsOfRowsThatDontFitTheBoard) {
+    const std::string good = boost::replace_first_copy(levelText, "142 99", "142");
+    EXPECT_THAT(Read(good + "\r\n").faults, testing::IsEmpty());
+    const struct {
+        const char *from, *to, *fault;
+    } cases[] = {
+        {"01 51 27", "01 51", "line 34: this row has 2 values"},
+        {"9,0 10", "9,0 9,0 10", "line 35: this row has 4 values"},
+        {"8,0 7,0", "8,0", "line 36: this row has 2 values"},
+        {"7,0\r\n", "7,0\r\n\r\n9,0 9,0 9,0", "line 38: nobody reads what stands below"},
+    };
+    for (const auto& [from, to, fault] : cases)
+        EXPECT_THAT(Read(boost::replace_first_copy(good, from, to)).faults, ElementsAre(StartsWith(fault)));
 }
 
 TEST(LevelConfig, SecondTextStartsAfreshAndAnEmptyBoardIsFine) {
@@ -145,7 +163,7 @@ TEST(LevelConfig, RefusesABrokenTextAndNamesTheLine) {
         {"TotalConveyors 1", "TotalConveyors 2000000000"},
         {"Conveyor 0 ", "Conveyor 1 "},
         {"PartitionSet 1 ", "PartitionSet -1 "},
-        {"MultiStage:10-2-0-1-0-3-0,2", "MultiStage:10-2-0-1"},
+        {"MultiStage:10-2-0-2-0-3-0,2", "MultiStage:10-2-0-2"},
         {"PlusNIndices 1,1,2", "PlusNIndices 1,2000000000,2"},
         {"01 51 27", "01 51 27 11"},
         {"01 51 27", "01 5x 27"},
@@ -176,7 +194,7 @@ TEST(LevelConfig, WritesWhatItReads) {
     EXPECT_EQ(level.GetAvailableBoostsCSV(), "Rainbow,Stripes");
     EXPECT_EQ(level.GetDisabledPowerupsCSV(), "EXPLOSIVE-VERTICAL_STRIPPED,TNT-NONE");
     EXPECT_EQ(level.GetMakeEasyProbsAndPLUO_CSV(), "30:70:10, 30:70:10, 30:70:10, 30:70:10, 30:70:10");
-    EXPECT_EQ(level.GetSpecialItemConfigCSV(), "[SingleStage:5-0-4-0-0-0-] [MultiStage:10-2-0-1-0-3-0,2]");
+    EXPECT_EQ(level.GetSpecialItemConfigCSV(), "[SingleStage:5-0-4-0-0-0-] [MultiStage:10-2-0-2-0-3-0,2]");
 
     const LevelConfig again = Read(level.ToText());
     EXPECT_EQ(again.ToText(), level.ToText());

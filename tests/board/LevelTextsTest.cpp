@@ -4,14 +4,14 @@
 #include <map>
 #include <set>
 
-#include "balance/Trial.h"
-#include "board/LevelFaults.h"
 #include "board/level_text/LevelConfig.h"
 #include "engine/data/Files.h"
 #include "engine/scene/Scenes.h"
 #include "game/sound/SoundBase.h"
 #include "tests/kit/ProjectRoot.h"
 #include "tests/kit/WorldTest.h"
+#include "trial/LevelFaults.h"
+#include "trial/Trial.h"
 
 namespace brisklane {
 namespace {
@@ -37,9 +37,8 @@ TEST_P(LevelTextsTest, PlaysToItsEndWithoutAWarning) {
     const auto text = engine::ReadFile(kit::ProjectRoot() / "content" / (GetParam() + ".txt")).value();
     LevelConfig level;
     level.ProcessGameDataFromString(text, 1);
-    EXPECT_THAT(FindLevelFaults(text), testing::IsEmpty());
+    EXPECT_THAT(FindLevelFaults(text, NumberOf(GetParam())), testing::IsEmpty());
     EXPECT_LE(level.maxCols, 9);
-    EXPECT_TRUE(0 < level.star1 && level.star1 < level.star2 && level.star2 < level.star3);
 
     for (std::uint32_t seed : {1, 2, 3}) {
         const Trial trial = PlayLevel(text, NumberOf(GetParam()), seed);

@@ -112,6 +112,13 @@ TEST_F(PublishingTest, WhatIsPublishedCanBeReadByAll) {
             << place.path();
 }
 
+// The services follow the game's rules, and answer whatever lies there.
+TEST_F(PublishingTest, AStoredDocumentThatCannotBeReadGivesWayToTheBuiltInOne) {
+    const std::string set = "services/gamedata/sets/" + Publish();
+    ReplaceFile(DataFolder::Root() / set / "MISCELLANEOUS_CONFIG.json", "null");
+    EXPECT_EQ(Get("/v1.0/leaderboard/global/players").Status, 200);
+}
+
 // Games of other builds don't have it, and a document that was copied from the sources names none.
 TEST_F(PublishingTest, TheSeasonPassTravelsWithItsDocument) {
     const std::string document = "CORVANE_PASS_CONFIG.json";

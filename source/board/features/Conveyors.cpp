@@ -42,8 +42,7 @@ Cell ConveyorManager::CellOf(const ConveyorPart& part) const { return part.at.co
 
 void ConveyorManager::LoadConveyors() {
     conveyors.clear();
-    for (ConveyorText& text : ReadConveyors(level.LC.strConveyors, level.LC.maxCols, level.LC.maxRows))
-        conveyors.push_back({.text = std::move(text)});
+    for (const ConveyorText& text : level.LC.conveyors) conveyors.push_back({.text = text});
 }
 
 void ConveyorManager::OnMove() {

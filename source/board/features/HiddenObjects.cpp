@@ -4,6 +4,7 @@
 
 #include "board/FindPrefab.h"
 #include "board/LevelManager.h"
+#include "board/features/HiddenObjectPrefab.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
 #include "board/pieces/DrawOrder.h"
@@ -14,41 +15,15 @@ namespace brisklane {
 
 namespace {
 
-struct HiddenObjectPrefab {
-    // Its number in level texts.
-    int prefabIndx;
-    const char* sprite;
-    int colSpan;
-    int rowSpan;
-};
-constexpr HiddenObjectPrefab hiddenObjectPrefabs[] = {
-    {0, "board/hidden_0", 1, 1},  // a snail
-    {1, "board/hidden_1", 1, 2},  // a trowel
-    {2, "board/hidden_2", 2, 2},  // a watering can
-    {3, "board/hidden_3", 2, 2},  // a bird house
-};
-
 const HiddenObjectPrefab& PrefabOf(const HiddenObjectText& text) {
     return *FindPrefab(hiddenObjectPrefabs, text.prefabIndx);
 }
 
 }  // namespace
 
-std::vector<HiddenObjectText> PlaceHiddenObjects(std::string_view text, const BoardData& board, const TellFault& tell) {
-    std::vector<HiddenObjectText> objects = ReadHiddenObjects(text, tell);
-    std::erase_if(objects, [&](const HiddenObjectText& object) {
-        if (FindPrefab(hiddenObjectPrefabs, object.prefabIndx) && board.Contains(object.at)) return false;
-        tell("Hidden Objects", fmt::format("there is no place or no picture for the hidden object [{},{},{}]",
-                                           object.at.col, object.at.row, object.prefabIndx));
-        return true;
-    });
-    return objects;
-}
-
 void HiddenObjectManager::LoadHiddenObjects() {
     hiddenObjects.clear();
-    for (const HiddenObjectText& text : PlaceHiddenObjects(level.LC.strHiddenObjects, level.Board()))
-        hiddenObjects.push_back({text, {}});
+    for (const HiddenObjectText& text : level.LC.hiddenObjects) hiddenObjects.push_back({text, {}});
 }
 
 std::vector<Square*> HiddenObjectManager::SquaresOf(const HiddenObject& object) const {

@@ -8,10 +8,6 @@ namespace brisklane {
 
 class LevelManager;
 
-// The hidden objects of a level text that have a picture, and a cell for their upper left corner.
-std::vector<HiddenObjectText> PlaceHiddenObjects(std::string_view text, const BoardData& board,
-                                                 const TellFault& tell = IgnoreFault);
-
 // Things that lie below the blocks until all of their cells are clear.
 class HiddenObjectManager : public HoldsGoals {
 public:

@@ -24,7 +24,7 @@ Sprite PartitionManager::Partition::Look() const {
 // and nothing can hit it.
 void PartitionManager::LoadPartitionSets() {
     partitions.clear();
-    for (const PartitionText& text : level.partitionTexts) {
+    for (const PartitionText& text : level.LC.partitions) {
         const Coord from = text.first, to = text.second;
         const bool belongs =
             (from.col == to.col && from.row + 1 == to.row) || (from.row == to.row && from.col + 1 == to.col);
@@ -69,7 +69,7 @@ void PartitionManager::OnPartitionDestroyed(const Partition& gone) {
     CellData& cell = level.GetSquare(gone.text.second.col, gone.text.second.row)->Data();
     (gone.IsTop() ? cell.wallTop : cell.wallLeft) = false;
     // The same wall may also be written the other way round.
-    const bool stays = std::ranges::any_of(level.partitionTexts, [&gone](const PartitionText& text) {
+    const bool stays = std::ranges::any_of(level.LC.partitions, [&gone](const PartitionText& text) {
         return text.first == gone.text.second && text.second == gone.text.first;
     });
     (gone.IsTop() ? cell.swapWallTop : cell.swapWallLeft) = stays;

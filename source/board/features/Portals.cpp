@@ -20,7 +20,7 @@ void Idle(Figure& end, const std::string& color) {
 }  // namespace
 
 void PortalManager::CreatePictures() {
-    for (const PortalText& portal : level.portalTexts) {
+    for (const PortalText& portal : level.LC.portals) {
         if (portal.hidden) continue;
         CreateEnd(portal.in, true);
         CreateEnd(portal.out, false);

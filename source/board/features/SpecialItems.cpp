@@ -18,9 +18,6 @@ namespace brisklane {
 
 namespace {
 
-// What an overlay can be worth, in moves or seconds; there is a picture for each.
-constexpr int plusNVals[] = {5, 3, 10};
-
 constexpr float clrChangePeriod = 1;
 constexpr int fadingLift = 4;
 constexpr float plusNFlight = 1;

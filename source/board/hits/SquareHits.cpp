@@ -107,7 +107,7 @@ void Hits::RemoveTopLayer(Square& square) {
 
     if (--square.Data().blockCount > 0) return;
     square.Data().hitsOnTheWay = 0;
-    square.SetType(kind.breaksInto);
+    square.SetType(SquareTypes::EMPTY);
     if (kind.region.layer) level.regions->OnBlockDestroyed(square);
     level.goals->CheckCollectedTarget(kind.type, place);
 }

@@ -3,6 +3,8 @@
 #include <boost/algorithm/string/predicate.hpp>
 #include <fmt/format.h>
 
+#include "board/FindPrefab.h"
+#include "board/features/HiddenObjectPrefab.h"
 #include "board/level_text/Fields.h"
 #include "engine/core/Exception.h"
 
@@ -172,8 +174,8 @@ std::vector<PortalText> ReadPortals(std::string_view text, const BoardData& boar
             for (Coord end : {portal.in, portal.out}) {
                 Require(std::ranges::find(ends, end) == ends.end(), "a cell belongs to two portals");
                 ends.push_back(end);
-                if (!board.Contains(end) || board[board.At(end.col, end.row)].type == SquareTypes::NONE)
-                    tell(key, fmt::format("the portal {} has an end beside the board", portal.coords));
+                if (!board.Contains(end) || KindOf(board[board.At(end.col, end.row)].type).endsFalls)
+                    tell(key, fmt::format("the portal {} has an end beside the board or in a rock", portal.coords));
             }
             portals.push_back(std::move(portal));
         }
@@ -185,18 +187,23 @@ std::vector<PortalText> ReadPortals(std::string_view text, const BoardData& boar
     return portals;
 }
 
-std::vector<HiddenObjectText> ReadHiddenObjects(std::string_view text, const TellFault& tell) {
+std::vector<HiddenObjectText> ReadHiddenObjects(std::string_view text, const BoardData& board, const TellFault& tell) {
+    constexpr const char* key = "Hidden Objects";
     std::vector<HiddenObjectText> objects;
     text = Trim(text);
     try {
         for (std::string_view token : Split(text, ' ')) {
             const std::vector<int> numbers = ReadInts(Unwrap(token));
             Require(numbers.size() > 2, "there are fewer than three numbers");
-            objects.push_back({{numbers[0], numbers[1]}, numbers[2]});
+            const HiddenObjectText object{{numbers[0], numbers[1]}, numbers[2]};
+            if (FindPrefab(hiddenObjectPrefabs, object.prefabIndx) && board.Contains(object.at))
+                objects.push_back(object);
+            else
+                tell(key, fmt::format("there is no place or no picture for the hidden object {}", token));
         }
     } catch (const FormatException& error) {
-        tell("Hidden Objects", fmt::format("Invalid HiddenObject format: {}. Expected for e.g.: [0,0,0] [0,0,1]: {}",
-                                           text, error.what()));
+        tell(key, fmt::format("Invalid HiddenObject format: {}. Expected for e.g.: [0,0,0] [0,0,1]: {}", text,
+                              error.what()));
     }
     return objects;
 }
@@ -205,9 +212,9 @@ std::vector<Cell> ReadCollectors(std::string_view text, const BoardData& board, 
     std::vector<Cell> collectors;
     for (std::string_view token : Split(text, ' ')) {
         const Coord at = ReadPlace(token);
-        if (board.Contains(at))
-            collectors.push_back(board.At(at.col, at.row));
-        else
+        const Cell cell = board.At(at.col, at.row);
+        if (cell != noCell) collectors.push_back(cell);
+        if (cell == noCell || board[cell].type == SquareTypes::NONE)
             tell("Collectors", fmt::format("the collector {} lies beside the board", token));
     }
     return collectors;

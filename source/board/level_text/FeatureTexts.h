@@ -60,8 +60,9 @@ struct HiddenObjectText {
     Coord at;
     int prefabIndx = 0;
 };
-// "[2,3,0] [5,3,1]"
-std::vector<HiddenObjectText> ReadHiddenObjects(std::string_view text, const TellFault& tell = IgnoreFault);
+// "[2,3,0] [5,3,1]". Those without a picture, or without a cell for their upper left corner, are left out.
+std::vector<HiddenObjectText> ReadHiddenObjects(std::string_view text, const BoardData& board,
+                                                const TellFault& tell = IgnoreFault);
 
 // "[0,8] [4,8]". A cell outside the board is left out; what is no cell at all is a FormatException.
 std::vector<Cell> ReadCollectors(std::string_view text, const BoardData& board, const TellFault& tell = IgnoreFault);

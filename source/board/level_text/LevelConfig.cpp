@@ -3,8 +3,12 @@
 #include <boost/algorithm/string/erase.hpp>
 #include <boost/algorithm/string/predicate.hpp>
 #include <boost/algorithm/string/trim.hpp>
+#include <boost/describe/enum_to_string.hpp>
 
+#include "board/FindPrefab.h"
+#include "board/features/SpecialItemPrefab.h"
 #include "board/level_text/Fields.h"
+#include "board/level_text/StartBoard.h"
 #include "engine/core/Log.h"
 #include "engine/scene/ReadText.h"
 
@@ -27,9 +31,8 @@ bool ReadBool(std::string_view text) {
 // A cell's ground, what lies on it, and perhaps its top layer: a digit each, "142", or apart, "1:14:2", for kinds with
 // larger numbers.
 std::vector<int> ReadSquareNumbers(std::string_view token) {
-    const bool areApart = token.find(':') != token.npos;
     std::vector<int> numbers;
-    if (areApart) {
+    if (token.find(':') != token.npos) {
         numbers = ReadInts(token, ':');
     } else {
         for (const char sign : token.substr(0, 3)) numbers.push_back(sign <= '9' ? sign - '0' : -1);
@@ -37,11 +40,6 @@ std::vector<int> ReadSquareNumbers(std::string_view token) {
     const auto isKind = [](int number) { return number >= 0 && number < static_cast<int>(cellKinds.size()); };
     if (numbers.size() < 2 || numbers.size() > 3 || !std::ranges::all_of(numbers, isKind))
         throw FormatException(fmt::format("\"{}\" is no square", token));
-    if (areApart || numbers.size() < 3) return numbers;
-    const int other = 10 * numbers[1] + numbers[2];
-    if (other > 9 && isKind(other) && cellKinds[static_cast<std::size_t>(other)].laid != CellKind::Laid::Never)
-        throw FormatException(fmt::format("\"{0}\" means {1}:{2}:{3} or {1}:{4}; write which", token, numbers[0],
-                                          numbers[1], numbers[2], other));
     return numbers;
 }
 
@@ -59,6 +57,16 @@ void SetAtIndex(std::vector<std::string>& texts, std::string_view value) {
     if (index < 0 || index >= static_cast<int>(texts.size()))
         throw FormatException(fmt::format("{} is beyond the announced count", index));
     texts[index] = Trim(value.substr(end));
+}
+
+// The last line that begins with this key; 0 when none does. A fault of the whole text has no key.
+int LineOf(std::string_view key, std::string_view text) {
+    int line = 0, number = 0;
+    for (std::string_view one : Split(text, '\n')) {
+        ++number;
+        if (!key.empty() && one.starts_with(key)) line = number;
+    }
+    return line;
 }
 
 }  // namespace
@@ -102,6 +110,7 @@ void LevelConfig::Reset() {
 
 void LevelConfig::ProcessGameDataFromString(std::string_view mapText, int levelNum) {
     levelNumber = levelNum;
+    faults.clear();
     Reset();
 
     struct Line {
@@ -115,12 +124,13 @@ void LevelConfig::ProcessGameDataFromString(std::string_view mapText, int levelN
         if (!text.empty()) lines.push_back({number, text});
     }
 
-    const auto read = [&](const Line& line, auto&& step) {
+    const auto read = [&](const Line& one, auto&& step) {
+        line = one.number;
         try {
-            return step(line.text);
+            return step(one.text);
         } catch (const FormatException& error) {
             throw LevelTextError(
-                fmt::format("line {}: {}: {}", line.number, error.what(), Trim(line.text).substr(0, maxQuotedText)));
+                fmt::format("line {}: {}: {}", line, error.what(), Trim(one.text).substr(0, maxQuotedText)));
         }
     };
 
@@ -134,7 +144,44 @@ void LevelConfig::ProcessGameDataFromString(std::string_view mapText, int levelN
             read(lines[next], [&](std::string_view text) { ReadRow(text, row, readToken); });
         }
     }
+    for (; next < lines.size(); ++next) {
+        if (Trim(lines[next].text).empty()) continue;
+        read(lines[next], [&](std::string_view) { Tell("nobody reads what stands below the last row"); });
+        break;
+    }
     WeighColors();
+
+    const TellFault tell = [&](std::string_view key, const std::string& fault) {
+        line = LineOf(key, mapText);
+        Tell(fault);
+    };
+    CheckRules(tell);
+    ReadFeatures(tell);
+}
+
+void LevelConfig::CheckBoard() const {
+    const auto isCell = [](const SquareBlocks& square) { return square.block != SquareTypes::NONE; };
+    if (std::ranges::none_of(levelSquares, isCell)) throw LevelTextError("it has no board");
+}
+
+void LevelConfig::Tell(const std::string& fault) {
+    faults.push_back(line > 0 ? fmt::format("line {}: {}", line, fault) : fault);
+}
+
+// What no level means, though it can be read.
+void LevelConfig::CheckRules(const TellFault& tell) const {
+    if (limit <= 0) tell("LIMIT ", "it is over before the first move");
+    for (int skill = 0; skill < skillLevels; ++skill) {
+        const std::size_t colors = GetProbableColors(static_cast<PlayerSkillLevel>(skill)).size();
+        if (colors >= 3) continue;
+        tell("COLOR LIMIT ", fmt::format("{} colours are too few: they match by themselves", colors));
+        break;
+    }
+    if (star1 <= 0 || star2 <= star1 || star3 <= star2) tell("STARS ", "each star must cost more than the one before");
+    if (targets.empty()) tell("TARGETS ", "it has no goal: it would win itself");
+    for (const TargetData& goal : targets)
+        if (goal.count <= 0)
+            tell("TARGETS ", fmt::format("the goal {} wants nothing", boost::describe::enum_to_string(goal.type, "?")));
 }
 
 // A level that says nothing about its colours makes them all alike.
@@ -330,15 +377,51 @@ void LevelConfig::ReadCollectors(std::string_view value) {
 
 // --- the board
 
+namespace {
+
+bool HasLayer(int specialItem, int layer) {
+    const SpecialItemPrefab* prefab = FindPrefab(SpecialItemPrefabs(), specialItem);
+    return prefab && layer >= 0 && layer < std::ssize(prefab->layers);
+}
+
+// Whether the board will have what the cell's text names. Objects on several cells come by their own lines.
+bool IsLaid(const SquareBlocks& square) {
+    const CellKind& obstacle = KindOf(square.obstacle);
+    const bool isFree = obstacle.laid == CellKind::Laid::AsGround && obstacle.layers == 0;
+    return KindOf(square.block).laid == CellKind::Laid::AsGround &&
+           (isFree || obstacle.object != CellKind::Object::None ||
+            (obstacle.laid == CellKind::Laid::OnGround && square.block != SquareTypes::NONE));
+}
+
+}  // namespace
+
 void LevelConfig::Initialize() {
     levelSquares.assign(maxCols * maxRows, {});
     levelItems.fill({});
     plusNIndices.fill(-1);
 }
 
-void LevelConfig::ReadRow(std::string_view line, int row, void (LevelConfig::*read)(std::string_view token, int cell)) {
-    int cell = row * maxCols;
-    for (std::string_view token : SplitWords(line)) (this->*read)(token, cell++);
+void LevelConfig::ReadRow(std::string_view text, int row, void (LevelConfig::*read)(std::string_view token, int cell)) {
+    const int first = row * maxCols;
+    int cell = first;
+    for (std::string_view token : SplitWords(text)) (this->*read)(token, cell++);
+    if (const int values = cell - first; values != maxCols)
+        Tell(fmt::format("this row has {} values, but the board has {} columns", values, maxCols));
+}
+
+// Objects come first: they clear the ground below them.
+void LevelConfig::ReadFeatures(const TellFault& tell) {
+    largeObstacles = ReadLargeObstacles(strLargeObstacles, tell);
+    itemGenerators = ReadItemGenerators(strItemGenerators, tell);
+    PlaceObjects(*this, tell);
+    partitions.clear();
+    portals.clear();
+    const BoardData ground = BuildBoard(*this);
+    conveyors = ReadConveyors(strConveyors, maxCols, maxRows, tell);
+    partitions = ReadPartitionSets(strPartitionSets, ground, tell);
+    portals = ReadPortals(strPortals, ground, tell);
+    collectors = brisklane::ReadCollectors(strCollectors, ground, tell);
+    hiddenObjects = ReadHiddenObjects(strHiddenObjects, ground, tell);
 }
 
 void LevelConfig::ReadSquare(std::string_view token, int cell) {
@@ -351,6 +434,7 @@ void LevelConfig::ReadSquare(std::string_view token, int cell) {
     square.nLayer = numbers.size() > 2 ? numbers[2] : usual ? this->*usual - 1 : 0;
     if (square.nLayer < 0 || square.nLayer > 9)
         throw FormatException(fmt::format("a block cannot have {} layers", std::int64_t{square.nLayer} + 1));
+    if (!IsLaid(square)) Tell(fmt::format("a part of \"{}\" counts for nothing", token));
 }
 
 void LevelConfig::ReadItem(std::string_view token, int cell) {
@@ -370,6 +454,8 @@ void LevelConfig::ReadItem(std::string_view token, int cell) {
                        : item.type == ItemsTypes::SPECIAL    ? item.color >= 0 && item.nLayer >= 0
                                                              : true;
     if (!known) throw FormatException(fmt::format("\"{}\" is no known piece", token));
+    if (item.type == ItemsTypes::SPECIAL && !HasLayer(item.color, item.nLayer))
+        Tell(fmt::format("there is no special piece {} with a layer {}", item.color, item.nLayer));
     levelItems[cell] = item;
 }
 

@@ -7,6 +7,8 @@
 
 #include "board/BoardTypes.h"
 #include "board/CellKinds.h"
+#include "board/level_text/FeatureTexts.h"
+#include "board/objects/ObjectTexts.h"
 #include "engine/core/Exception.h"
 #include "game/BoostType.h"
 
@@ -17,6 +19,9 @@ class LevelTextError : public engine::FormatException {
 public:
     using engine::FormatException::FormatException;
 };
+
+// What a piece can bring, in moves or seconds; level texts name them by their places. There is a picture for each.
+inline constexpr std::array plusNVals = {5, 3, 10};
 
 // One goal of the level.
 struct TargetData {
@@ -92,6 +97,10 @@ public:
     // Reads a whole level text. A text that breaks the format is refused with a LevelTextError; what was read before
     // the broken line stays.
     void ProcessGameDataFromString(std::string_view mapText, int levelNum);
+    // A text may have none, but no level without a single cell is played: a LevelTextError.
+    void CheckBoard() const;
+    // What the text surely doesn't mean, each with its line. The game makes the best of it.
+    std::vector<std::string> faults;
     // The whole of it as a text that reads the same.
     std::string ToText() const;
 
@@ -155,7 +164,16 @@ public:
     std::string strHelpPrefabName = "help001";
     bool bShowHelpOnStart = false;
 
-    // Texts of the board's features; their own readers take them apart.
+    // What stands on and between the cells, as the texts below say it. What has no place on the board is left out.
+    std::vector<ConveyorText> conveyors;
+    std::vector<PartitionText> partitions;
+    std::vector<PortalText> portals;
+    std::vector<Cell> collectors;
+    std::vector<HiddenObjectText> hiddenObjects;
+    LargeObstacleTexts largeObstacles;
+    std::vector<ItemGeneratorText> itemGenerators;
+
+    // As written.
     std::vector<std::string> strConveyors;
     std::vector<std::string> strPartitionSets;
     std::string strPortals;
@@ -194,7 +212,11 @@ private:
     void Reset();
     void Initialize();
     void WeighColors();
+    // Of the line that is being read.
+    void Tell(const std::string& fault);
     void ReadRow(std::string_view line, int row, void (LevelConfig::*read)(std::string_view token, int cell));
+    void ReadFeatures(const TellFault& tell);
+    void CheckRules(const TellFault& tell) const;
     void ReadSquare(std::string_view token, int cell);
     void ReadItem(std::string_view token, int cell);
     // False for a line without a known key: the header has ended.
@@ -212,6 +234,8 @@ private:
     void ReadStars(std::string_view value);
     void ReadCollectors(std::string_view value);
 
+    // Its number; 0 for none.
+    int line = 0;
     // What the header has said so far about helping the player, until the line that completes it.
     int heldTargetColorProb = 0;
     int heldProb = 0;

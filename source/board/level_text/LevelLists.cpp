@@ -2,6 +2,8 @@
 #include <boost/describe/enum_to_string.hpp>
 #include <fmt/format.h>
 
+#include "board/FindPrefab.h"
+#include "board/features/SpecialItemPrefab.h"
 #include "board/level_text/Fields.h"
 #include "board/level_text/LevelConfig.h"
 
@@ -102,6 +104,8 @@ void LevelConfig::SetPlusNIndicesFromCSV(std::string_view csv) {
         const std::int64_t cell = values[0] + std::int64_t{values[1]} * maxCols;
         CheckCell(cell, plusNIndices.size());
         if (values[2] < -1) throw FormatException(fmt::format("{} is no bonus", values[2]));
+        if (!BoardData(maxCols, maxRows).Contains({values[0], values[1]}) || values[2] >= std::ssize(plusNVals))
+            Tell(fmt::format("\"{}\" lies beside the board or is no bonus", token));
         plusNIndices[cell] = values[2];
     }
 }
@@ -161,6 +165,9 @@ void LevelConfig::SetSpecialItemConfigCSV(std::string_view csv) {
             config->prefabIndx = prefabIndx;
         }
         lstSpecialItemConfigs.push_back(static_cast<int>(config - specialItemConfigs.data()));
+        const SpecialItemPrefab* prefab = FindPrefab(SpecialItemPrefabs(), prefabIndx);
+        if (!prefab || prefab->type != kind)
+            Tell(fmt::format("the special piece {} is no {}", prefabIndx, NameOf(kind)));
         config->genProb = ReadInt(fields[0]);
         config->maxOnGrid = ReadInt(fields[1]);
         config->maxTotal = ReadInt(fields[2]);

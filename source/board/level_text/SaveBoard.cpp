@@ -12,8 +12,7 @@ SquareBlocks Save(const Square& square) {
     const CellKind& kind = KindOf(square.Type());
     if (kind.object != CellKind::Object::None)
         throw engine::Exception("a board with objects on several cells can't be saved");
-    if (kind.laid == CellKind::Laid::AsGround)
-        return {.block = square.Blocks() > 1 ? SquareTypes::DOUBLEBLOCK : square.Type()};
+    if (kind.laid == CellKind::Laid::AsGround) return {.block = NameInTexts(square.Type(), square.Blocks())};
     return {.obstacle = square.Type(), .nLayer = std::max(square.Blocks() - 1, 0)};
 }
 

@@ -8,10 +8,10 @@ namespace brisklane {
 namespace {
 
 void SetSquare(CellData& cell, const SquareBlocks& text) {
-    if (KindOf(text.block).laid != CellKind::Laid::AsGround) return;
-    cell.blockCount = text.GroundLayers();
-    // A double block is a block with two layers.
-    cell.type = cell.blockCount > 0 ? SquareTypes::BLOCK : text.block;
+    const CellKind& ground = KindOf(text.block);
+    if (ground.laid != CellKind::Laid::AsGround) return;
+    cell.blockCount = ground.layers;
+    cell.type = ground.standsAs != SquareTypes::NONE ? ground.standsAs : ground.type;
 
     const CellKind& obstacle = KindOf(text.obstacle);
     if (text.block == SquareTypes::NONE || obstacle.laid != CellKind::Laid::OnGround) return;
@@ -21,16 +21,13 @@ void SetSquare(CellData& cell, const SquareBlocks& text) {
 
 }  // namespace
 
-StartBoard BuildBoard(const LevelConfig& level, const TellFault& tell) {
-    StartBoard start{.board = BoardData(level.maxCols, level.maxRows)};
-    BoardData& board = start.board;
+BoardData BuildBoard(const LevelConfig& level) {
+    BoardData board(level.maxCols, level.maxRows);
     for (Cell cell = 0; cell < board.Count(); ++cell) SetSquare(board[cell], level.levelSquares[cell]);
-    start.partitions = ReadPartitionSets(level.strPartitionSets, board, tell);
-    start.portals = ReadPortals(level.strPortals, board, tell);
-    SetPartitions(board, start.partitions);
-    SetPortals(board, start.portals);
+    SetPartitions(board, level.partitions);
+    SetPortals(board, level.portals);
     SetNewPieceCells(board, level.itemGenCols);
-    return start;
+    return board;
 }
 
 bool SquareCanGenNewItem(const BoardData& board, Cell cell, std::span<const int> itemGenCols) {

@@ -2,20 +2,15 @@
 
 #include <span>
 
-#include "board/level_text/FeatureTexts.h"
+#include "board/BoardData.h"
 
 namespace brisklane {
 
 class LevelConfig;
 
-struct StartBoard {
-    BoardData board;
-    std::vector<PartitionText> partitions;
-    std::vector<PortalText> portals;
-};
 // The cells of a level as its text describes them, without pieces: kinds, layers, walls, portals and the cells where
 // new pieces enter. The board objects that cover cells add their own kinds later.
-StartBoard BuildBoard(const LevelConfig& level, const TellFault& tell = IgnoreFault);
+BoardData BuildBoard(const LevelConfig& level);
 
 // New pieces enter at the topmost cell of a column, if the level lists the column or none, unless a portal ends there.
 bool SquareCanGenNewItem(const BoardData& board, Cell cell, std::span<const int> itemGenCols);

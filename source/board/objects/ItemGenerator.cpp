@@ -37,21 +37,11 @@ constexpr Color restingTint{0.62f, 0.66f, 0.74f, 1};
 
 }  // namespace
 
-std::vector<Coord> CellsOf(const ItemGeneratorText& text, const BoardData& board) {
-    std::vector<Coord> cells;
-    const ItemGeneratorPrefab* prefab = FindPrefab(ItemGeneratorPrefabs(), text.prefabIndx);
-    if (!prefab) return cells;
-    for (int col = text.at.col; col < text.at.col + prefab->colSpan; ++col)
-        for (int row = text.at.row; row < text.at.row + prefab->rowSpan; ++row)
-            if (board.Contains({col, row})) cells.push_back({col, row});
-    return cells;
-}
-
 ItemGenerator::ItemGenerator(LevelManager& level, const ItemGeneratorText& text)
     : prefab(*FindPrefab(ItemGeneratorPrefabs(), text.prefabIndx)),
+      squares(level.SquaresOf(text.cells)),
       level(level),
       itemsGenerated(prefab.itemsGenerated) {
-    for (const Coord at : CellsOf(text, level.Board())) squares.push_back(level.GetSquare(at.col, at.row));
     for (Square* square : squares) square->SetType(prefab.type);
     // The text counts back from the last stage.
     currStage = prefab.stages - 1 - std::clamp(text.startAtStage, 0, prefab.stages - 1);

@@ -12,7 +12,7 @@ class LevelManager;
 // A machine or plant on several cells that gives goal items when it is hit.
 class ItemGenerator {
 public:
-    // `text` has a kind and a place that the manager has checked. The generator's cells are its own from now on.
+    // `text` has a kind and a place. The generator's cells are its own from now on.
     ItemGenerator(LevelManager& level, const ItemGeneratorText& text);
 
     const ItemGeneratorPrefab& prefab;
@@ -66,8 +66,5 @@ private:
     // Has a child for the generator itself, and one for each item.
     Ref<SceneObject> picture;
 };
-
-// The cells of a generator of the text, the upper left one first; those outside the board are left out.
-std::vector<Coord> CellsOf(const ItemGeneratorText& text, const BoardData& board);
 
 }  // namespace brisklane

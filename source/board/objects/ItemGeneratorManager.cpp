@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "board/FindPrefab.h"
 #include "board/LevelManager.h"
 #include "board/objects/ItemGenerator.h"
 #include "engine/core/Random.h"
@@ -31,27 +30,16 @@ ItemGeneratorManager::ItemGeneratorManager(LevelManager& level)
 
 ItemGeneratorManager::~ItemGeneratorManager() = default;
 
-// --- the level's text
-
-void ItemGeneratorManager::LoadItemGenerators(std::string_view text) {
-    ItemGenerators.clear();
-    batches.Clear();
-    texts = ReadItemGenerators(text);
-}
-
-void ItemGeneratorManager::FixSquaresObstacleType(LevelConfig& text) {
-    const BoardData board(text.maxCols, text.maxRows);
-    std::erase_if(texts, [&](const ItemGeneratorText& generator) {
-        const ItemGeneratorPrefab* prefab = FindPrefab(ItemGeneratorPrefabs(), generator.prefabIndx);
-        return !prefab || !OccupyCells(text, CellsOf(generator, board), prefab->type);
-    });
-}
-
-void ItemGeneratorManager::CreateGenerators() {
+void ItemGeneratorManager::Reset() {
     ItemGenerators.clear();
     batches.Clear();
     prevPlayerOpID = -1;
-    for (const ItemGeneratorText& text : texts) ItemGenerators.push_back(std::make_unique<ItemGenerator>(level, text));
+}
+
+void ItemGeneratorManager::CreateGenerators() {
+    Reset();
+    for (const ItemGeneratorText& text : level.LC.itemGenerators)
+        ItemGenerators.push_back(std::make_unique<ItemGenerator>(level, text));
 }
 
 void ItemGeneratorManager::CreatePictures() {

@@ -1,18 +1,15 @@
 #pragma once
 
 #include <memory>
-#include <string_view>
 #include <vector>
 
 #include "board/goals/HoldsGoals.h"
 #include "board/objects/HitBatches.h"
-#include "board/objects/ObjectTexts.h"
 #include "engine/core/Geometry.h"
 
 namespace brisklane {
 
 class ItemGenerator;
-class LevelConfig;
 class LevelManager;
 class Square;
 struct TargetData;
@@ -23,11 +20,8 @@ public:
     explicit ItemGeneratorManager(LevelManager& level);
     ~ItemGeneratorManager() override;
 
-    // --- in the order in which a level asks
-    // Reads the line of the level's text that lists the generators; the cells are not built yet.
-    void LoadItemGenerators(std::string_view text);
-    // Marks the cells under the generators, and leaves out what has no place.
-    void FixSquaresObstacleType(LevelConfig& text);
+    // Forgets those of the last board.
+    void Reset();
     // Called once the cells stand.
     void CreateGenerators();
     void CreatePictures();
@@ -51,7 +45,6 @@ private:
     int HitsWanted(const ItemGenerator& generator, const TargetData& goal) const;
 
     LevelManager& level;
-    std::vector<ItemGeneratorText> texts;
     std::vector<std::unique_ptr<ItemGenerator>> ItemGenerators;
     HitBatches batches;
     int prevPlayerOpID = -1;

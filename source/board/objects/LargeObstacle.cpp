@@ -23,28 +23,9 @@ constexpr float largeShards = 1.3f;
 
 }  // namespace
 
-std::vector<Coord> CellsOf(const LargeObstacleText& text, const BoardData& board) {
-    std::vector<Coord> cells;
-    const ObstaclePrefab* prefab = FindPrefab(LargeObstaclePrefabs(), text.prefabIndx);
-    if (!prefab) return cells;
-    const auto add = [&](int col, int row) {
-        if (board.Contains({col, row})) cells.push_back({col, row});
-    };
-    if (KindOf(prefab->type).isShrinking) {
-        const Coord way = prefab->way;
-        const int length = std::clamp(text.startStage, 0, std::max(board.cols, board.rows) - 1) + 1;
-        for (int away = 0; away < length; ++away) add(text.at.col + way.col * away, text.at.row + way.row * away);
-    } else {
-        for (int col = 0; col < prefab->colSpan; ++col)
-            for (int row = 0; row < prefab->rowSpan; ++row) add(text.at.col + col, text.at.row + row);
-    }
-    return cells;
-}
-
 std::unique_ptr<LargeObstacle> LargeObstacle::Create(LevelManager& level, const LargeObstacleText& text) {
     const ObstaclePrefab& prefab = *FindPrefab(LargeObstaclePrefabs(), text.prefabIndx);
-    std::vector<Square*> squares;
-    for (const Coord at : CellsOf(text, level.Board())) squares.push_back(level.GetSquare(at.col, at.row));
+    std::vector<Square*> squares = level.SquaresOf(text.cells);
     for (Square* square : squares) square->SetType(GetObstacleSquareType(prefab.type));
     if (KindOf(prefab.type).isShrinking) return std::make_unique<ShrinkingObstacle>(level, prefab, std::move(squares));
     return std::make_unique<LayeredObstacle>(level, prefab, text, std::move(squares));

@@ -15,7 +15,7 @@ class LevelManager;
 // An obstacle on several cells. Whatever reaches it in one batch of hits counts as a single hit.
 class LargeObstacle {
 public:
-    // `text` has a kind and a place that the manager has checked. The obstacle's cells are obstacles from now on.
+    // `text` has a kind and a place. The obstacle's cells are obstacles from now on.
     static std::unique_ptr<LargeObstacle> Create(LevelManager& level, const LargeObstacleText& text);
     virtual ~LargeObstacle();
 
@@ -56,8 +56,5 @@ protected:
 private:
     bool fullyCollected = false;
 };
-
-// The cells that an obstacle of the text would cover, the first one first; those outside the board are left out.
-std::vector<Coord> CellsOf(const LargeObstacleText& text, const BoardData& board);
 
 }  // namespace brisklane

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "board/FindPrefab.h"
 #include "board/LevelManager.h"
 #include "board/objects/LayeredObstacle.h"
 #include "engine/core/Random.h"
@@ -24,30 +23,20 @@ LargeObstacleManager::LargeObstacleManager(LevelManager& level)
 
 LargeObstacleManager::~LargeObstacleManager() = default;
 
-// --- the level's text
-
-void LargeObstacleManager::LoadLargeObstacles(std::string_view text) {
+void LargeObstacleManager::Reset() {
     largeObstacles.clear();
     batches.Clear();
-    texts = ReadLargeObstacles(text);
-}
-
-void LargeObstacleManager::FixSquaresObstacleType(LevelConfig& text) {
-    const BoardData board(text.maxCols, text.maxRows);
-    std::erase_if(texts.obstacles, [&](const LargeObstacleText& obstacle) {
-        const ObstaclePrefab* prefab = FindPrefab(LargeObstaclePrefabs(), obstacle.prefabIndx);
-        return !prefab || !OccupyCells(text, CellsOf(obstacle, board), GetObstacleSquareType(prefab->type));
-    });
 }
 
 void LargeObstacleManager::CreateObstacles() {
-    largeObstacles.clear();
-    batches.Clear();
-    for (const LargeObstacleText& text : texts.obstacles) largeObstacles.push_back(LargeObstacle::Create(level, text));
-    if (texts.nHidden >= 0) RemoveSurplusCollectables();
+    Reset();
+    for (const LargeObstacleText& text : level.LC.largeObstacles.obstacles)
+        largeObstacles.push_back(LargeObstacle::Create(level, text));
+    if (level.LC.largeObstacles.nHidden >= 0) RemoveSurplusCollectables();
 }
 
 void LargeObstacleManager::RemoveSurplusCollectables() {
+    const LargeObstacleTexts& texts = level.LC.largeObstacles;
     std::vector<LayeredObstacle*> rest;
     int kept = 0;
     for (int number = 0; const auto& obstacle : largeObstacles) {

@@ -1,18 +1,15 @@
 #pragma once
 
 #include <memory>
-#include <string_view>
 #include <vector>
 
 #include "board/goals/HoldsGoals.h"
 #include "board/objects/HitBatches.h"
-#include "board/objects/ObjectTexts.h"
 #include "engine/core/Geometry.h"
 
 namespace brisklane {
 
 class LargeObstacle;
-class LevelConfig;
 class LevelManager;
 class Square;
 struct TargetData;
@@ -23,11 +20,8 @@ public:
     explicit LargeObstacleManager(LevelManager& level);
     ~LargeObstacleManager() override;
 
-    // --- in the order in which a level asks
-    // Reads the line of the level's text that lists the obstacles; the cells are not built yet.
-    void LoadLargeObstacles(std::string_view text);
-    // Marks the cells under the obstacles, and leaves out what has no place.
-    void FixSquaresObstacleType(LevelConfig& text);
+    // Forgets those of the last board.
+    void Reset();
     // Called once the cells stand.
     void CreateObstacles();
     void CreatePictures();
@@ -45,7 +39,6 @@ private:
     void RemoveSurplusCollectables();
 
     LevelManager& level;
-    LargeObstacleTexts texts;
     std::vector<std::unique_ptr<LargeObstacle>> largeObstacles;
     HitBatches batches;
 };

@@ -7,6 +7,7 @@
 #include "board/level_text/Fields.h"
 #include "board/level_text/LevelConfig.h"
 #include "board/objects/ItemGeneratorPrefab.h"
+#include "board/objects/ObstaclePrefab.h"
 #include "engine/core/Exception.h"
 
 namespace brisklane {
@@ -27,20 +28,99 @@ void ReadEntries(std::string_view text, std::size_t least, Take take) {
     }
 }
 
+std::vector<Coord> Block(Coord at, int cols, int rows) {
+    std::vector<Coord> places;
+    for (int col = 0; col < cols; ++col)
+        for (int row = 0; row < rows; ++row) places.push_back({at.col + col, at.row + row});
+    return places;
+}
+
 // The cells of a generator, those beside the board as well. Fails where another one stands.
-void Claim(const ItemGeneratorText& generator, std::set<std::pair<std::int64_t, std::int64_t>>& taken) {
+void Claim(const ItemGeneratorText& generator, std::set<std::pair<int, int>>& taken) {
     const ItemGeneratorPrefab* prefab = FindPrefab(ItemGeneratorPrefabs(), generator.prefabIndx);
     if (!prefab) return;
-    for (int col = 0; col < prefab->colSpan; ++col)
-        for (int row = 0; row < prefab->rowSpan; ++row) {
-            const std::pair at(std::int64_t{generator.at.col} + col, std::int64_t{generator.at.row} + row);
-            if (!taken.insert(at).second)
-                throw FormatException(fmt::format("two generators want the cell [{},{}]", at.first, at.second));
-        }
+    for (const Coord at : Block(generator.at, prefab->colSpan, prefab->rowSpan))
+        if (!taken.emplace(at.col, at.row).second)
+            throw FormatException(fmt::format("two generators want the cell [{},{}]", at.col, at.row));
 }
 
 int NumberOr0(const std::vector<int>& numbers, std::size_t place) {
     return place < numbers.size() ? numbers[place] : 0;
+}
+
+// What an object asks for.
+struct Footprint {
+    // The kind of its cells, and the number that level texts have for it.
+    SquareTypes type = SquareTypes::NONE;
+    int kind = 0;
+    bool hasLayer = true;
+    // Its first place before all others, also those beside the board.
+    std::vector<Coord> places;
+};
+
+Footprint FootprintOf(const LargeObstacleText& text, const ObstaclePrefab& prefab) {
+    Footprint found{.type = GetObstacleSquareType(prefab.type), .kind = static_cast<int>(prefab.type)};
+    if (KindOf(prefab.type).isShrinking) {
+        found.hasLayer = text.startStage >= 0;
+        for (int away = 0; away <= std::clamp(text.startStage, 0, maxCells); ++away)
+            found.places.push_back({text.at.col + prefab.way.col * away, text.at.row + prefab.way.row * away});
+    } else {
+        found.hasLayer = text.startStage >= 0 && text.startStage < std::ssize(prefab.layers);
+        found.places = Block(text.at, prefab.colSpan, prefab.rowSpan);
+    }
+    return found;
+}
+
+Footprint FootprintOf(const ItemGeneratorText& text, const ItemGeneratorPrefab& prefab) {
+    return {.type = prefab.type,
+            .kind = static_cast<int>(prefab.type) - static_cast<int>(SquareTypes::ItemGen_01) + 1,
+            .hasLayer = text.startAtStage >= 0 && text.startAtStage < prefab.stages,
+            .places = Block(text.at, prefab.colSpan, prefab.rowSpan)};
+}
+
+template <class Text, class Prefab>
+void Place(std::vector<Text>& texts, const std::vector<Prefab>& prefabs, LevelConfig& level, CellSet& taken,
+           const TellFault& tellFault) {
+    constexpr bool isObstacle = std::is_same_v<Text, LargeObstacleText>;
+    const BoardData board(level.maxCols, level.maxRows);
+    for (Text& text : texts) {
+        const auto tell = [&](const std::string& fault) {
+            tellFault(isObstacle ? "Large Obstacles" : "Item Generators",
+                      fmt::format("the {} at [{},{}] {}", isObstacle ? "large obstacle" : "item generator", text.at.col,
+                                  text.at.row, fault));
+        };
+        const Prefab* prefab = FindPrefab(prefabs, text.prefabIndx);
+        if (!prefab) {
+            tell(fmt::format("has the number {}, but they end at {}", text.prefabIndx,
+                             std::ranges::max(prefabs, {}, &Prefab::prefabIndx).prefabIndx));
+            continue;
+        }
+        const Footprint wanted = FootprintOf(text, *prefab);
+        if (text.type != wanted.kind) tell(fmt::format("is of kind {}, not {}", wanted.kind, text.type));
+        if (!wanted.hasLayer) tell("has no such layer");
+        for (const Coord at : wanted.places)
+            if (board.Contains(at)) text.cells.push_back(board.At(at.col, at.row));
+        if (text.cells.size() < wanted.places.size()) tell("reaches beyond the board");
+        if (std::ranges::any_of(text.cells, [&](Cell cell) { return taken[cell]; })) {
+            tell("stands on another one");
+            text.cells.clear();
+        }
+        for (const Cell cell : text.cells) {
+            taken.set(cell);
+            level.levelSquares[cell] = {.obstacle = wanted.type};
+        }
+    }
+    std::erase_if(texts, [](const Text& text) { return text.cells.empty(); });
+}
+
+void CheckHiding(const LargeObstacleTexts& texts, const TellFault& tell) {
+    const auto mayHide = [](const LargeObstacleText& text) {
+        return FindPrefab(LargeObstaclePrefabs(), text.prefabIndx)->type == ObstacleType::MultiStageHidden;
+    };
+    const auto places = static_cast<int>(std::ranges::count_if(texts.obstacles, mayHide));
+    const auto isNone = [places](int number) { return number < 0 || number >= places; };
+    if (texts.nHidden > places || std::ranges::any_of(texts.hiddenAt, isNone))
+        tell("Large Obstacles", fmt::format("only {} of them may hide something", places));
 }
 
 void ReadOptions(std::string_view text, LargeObstacleTexts& texts) {
@@ -78,7 +158,7 @@ LargeObstacleTexts ReadLargeObstacles(std::string_view text, const TellFault& te
 
 std::vector<ItemGeneratorText> ReadItemGenerators(std::string_view text, const TellFault& tell) {
     std::vector<ItemGeneratorText> generators;
-    std::set<std::pair<std::int64_t, std::int64_t>> taken;
+    std::set<std::pair<int, int>> taken;
     text = Trim(text);
     if (text.empty()) return generators;
     try {
@@ -96,14 +176,11 @@ std::vector<ItemGeneratorText> ReadItemGenerators(std::string_view text, const T
     return generators;
 }
 
-bool OccupyCells(LevelConfig& level, const std::vector<Coord>& cells, SquareTypes type) {
-    const auto ground = [&](Coord at) -> SquareBlocks& { return level.levelSquares[at.col + at.row * level.maxCols]; };
-    const auto isTaken = [&](Coord at) {
-        return IsLargeObstacle(ground(at).obstacle) || IsItemGenerator(ground(at).obstacle);
-    };
-    if (cells.empty() || std::ranges::any_of(cells, isTaken)) return false;
-    for (const Coord at : cells) ground(at) = {.obstacle = type};
-    return true;
+void PlaceObjects(LevelConfig& level, const TellFault& tell) {
+    CellSet taken;
+    Place(level.largeObstacles.obstacles, LargeObstaclePrefabs(), level, taken, tell);
+    Place(level.itemGenerators, ItemGeneratorPrefabs(), level, taken, tell);
+    CheckHiding(level.largeObstacles, tell);
 }
 
 }  // namespace brisklane

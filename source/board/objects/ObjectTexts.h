@@ -19,6 +19,8 @@ struct LargeObstacleText {
     int type = 0;
     int startStage = 0;
     int startAtClr = 0;
+    // All that it covers, its first cell before all others; known once it has its place.
+    std::vector<Cell> cells;
 };
 struct LargeObstacleTexts {
     std::vector<LargeObstacleText> obstacles;
@@ -35,11 +37,13 @@ struct ItemGeneratorText {
     int prefabIndx = 0;
     int type = 0;
     int startAtStage = 0;
+    // The upper left one first.
+    std::vector<Cell> cells;
 };
 // "configCSV|[0,0,6,6] [2,2,6,6,1]". Two that want the same cell break the format, too.
 std::vector<ItemGeneratorText> ReadItemGenerators(std::string_view text, const TellFault& tell = IgnoreFault);
 
-// Clears the cells for an object that stands there from the start. False when it has none, or not for itself.
-bool OccupyCells(LevelConfig& level, const std::vector<Coord>& cells, SquareTypes type);
+// Gives the level's objects their cells, and clears the ground there. Those without a place for themselves go.
+void PlaceObjects(LevelConfig& level, const TellFault& tell = IgnoreFault);
 
 }  // namespace brisklane

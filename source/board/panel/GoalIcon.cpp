@@ -11,7 +11,6 @@
 #include "board/goals/GoalKinds.h"
 #include "board/level_text/LevelConfig.h"
 #include "board/objects/ItemGeneratorPrefab.h"
-#include "board/objects/ObjectTexts.h"
 #include "board/objects/ObstaclePrefab.h"
 #include "game/texts/LanguageManager.h"
 
@@ -37,7 +36,7 @@ engine::Sprite GetTargetSprite(TargetType type) {
 }
 
 engine::Sprite GetTargetSprite(TargetType type, const LevelConfig& level) {
-    for (const LargeObstacleText& text : ReadLargeObstacles(level.strLargeObstacles).obstacles) {
+    for (const LargeObstacleText& text : level.largeObstacles.obstacles) {
         const ObstaclePrefab* obstacle = FindPrefab(LargeObstaclePrefabs(), text.prefabIndx);
         if (obstacle && KindOf(obstacle->type).goal == type) return obstacle->collectable;
     }

@@ -107,7 +107,7 @@ void PropellerTargets::AddFor(const TargetData& goal, Square& square, bool ignor
     else if (IsItemGenerator(type))
         level.itemGenerators->AddPropellerTargets(goal, square, ignoreLayerAndStage, targetSquares);
     else if (goal.type == TargetType::HIDDEN_OBJECT)
-        add(type == SquareTypes::BLOCK && level.hiddenObjects->HasHiddenObjectBelow(square) ? square.Blocks() : 0);
+        add(KindOf(type).IsGround() && level.hiddenObjects->HasHiddenObjectBelow(square) ? square.Blocks() : 0);
     else if (TakesLayersOf(goal.type, type))
         add(square.Blocks());
     // A TNT is worth more where the player fires it; what falls out below can't be hit.

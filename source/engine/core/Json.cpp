@@ -159,6 +159,13 @@ Value ParseJson(std::string_view text) {
     return std::move(builder.result);
 }
 
+Value::Map ParseObject(std::string_view text) {
+    Value value = ParseJson(text);
+    auto* map = value.As<Value::Map>();
+    if (!map) throw JsonError("an object is due");
+    return std::move(*map);
+}
+
 std::string WriteJson(const Value& value, JsonLayout layout) {
     Writer writer(layout);
     writer.Write(value);

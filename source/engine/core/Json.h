@@ -15,6 +15,8 @@ struct JsonError : Exception {
 
 // Throws JsonError when the text is not exactly one JSON value. Of a repeated key the last value stays.
 Value ParseJson(std::string_view text);
+// The same for a text that has to be an object. null is none.
+Value::Map ParseObject(std::string_view text);
 
 enum class JsonLayout { Compact, Indented };
 
@@ -65,8 +67,11 @@ std::string ToJson(const T& record, JsonLayout layout = JsonLayout::Compact) {
 // std::optional when the whole text may be null.
 template <class T>
 T FromJson(std::string_view text, JsonRules rules = JsonRules::General) {
+    const Value value = ParseJson(text);
+    if constexpr (!requires(T & record) { record.reset(); })
+        if (value.IsNone()) throw JsonError("null is no record");
     T record{};
-    ReadInto(record, ParseJson(text), rules);
+    ReadInto(record, value, rules);
     return record;
 }
 

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include "engine/core/Complaints.h"
+
 namespace engine::records {
 namespace {
 
@@ -43,6 +45,10 @@ double ReadFloating(const Value& value, const Place& place) {
     if (auto* number = value.As<std::int64_t>()) return static_cast<double>(*number);
     if (auto* large = value.As<std::uint64_t>()) return static_cast<double>(*large);
     FailKind(place, "a number", value);
+}
+
+void TellNameless(std::int64_t number, const Place& place) {
+    if (Complaints::AreWanted()) LogWarning("{}: there is no {} here that the game knows", PathTo(place), number);
 }
 
 }  // namespace engine::records

@@ -36,6 +36,8 @@ struct Place {
 
 std::int64_t ReadInteger(const Value& value, std::int64_t lowest, std::uint64_t highest, const Place& place);
 double ReadFloating(const Value& value, const Place& place);
+// Complains that nobody has given this number of an enumeration a name: newer builds may have.
+void TellNameless(std::int64_t number, const Place& place);
 
 template <class T, template <class...> class Form>
 inline constexpr bool isA = false;
@@ -191,6 +193,8 @@ void Read(const Value& value, T& target, JsonRules rules, const Place& place) {
             std::underlying_type_t<T> number{};
             Read(value, number, rules, place);
             target = static_cast<T>(number);
+            if constexpr (boost::describe::has_describe_enumerators<T>::value)
+                if (!boost::describe::enum_to_string(target, nullptr)) TellNameless(number, place);
         }
     } else if constexpr (std::same_as<T, std::string>) {
         auto* text = value.As<std::string>();

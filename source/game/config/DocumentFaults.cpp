@@ -3,16 +3,23 @@
 #include <algorithm>
 #include <fmt/ranges.h>
 #include <optional>
+#include <sstream>
 
+#include "engine/core/Complaints.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
+#include "game/config/ConfigManager.h"
 #include "game/config/Documents.h"
+#include "game/texts/LanguageManager.h"
 
 namespace brisklane {
 
 using namespace engine;
 
 namespace {
+
+using Faults = std::vector<std::string>;
+using Texts = std::map<std::string, std::string>;
 
 // What the game reads in the text; none for a document that it doesn't know.
 std::optional<Value> Understand(const std::string& key, const std::string& text) {
@@ -26,36 +33,45 @@ std::optional<Value> Understand(const std::string& key, const std::string& text)
     return understood;
 }
 
-enum class Lists { Compared, Skipped };
-
-// The members of one that the other lacks, by their paths.
-void FindLacking(const Value& all, const Value& some, Lists lists, const std::string& path,
-                 std::vector<std::string>& lacking) {
-    if (const auto* members = all.As<Value::Map>(), *there = some.As<Value::Map>(); members && there) {
-        for (const auto& [name, member] : *members) {
-            if (const Value* found = there->Find(name))
-                FindLacking(member, *found, lists, path + name + ".", lacking);
-            else
-                lacking.push_back(path + name);
-        }
-    } else if (const auto* items = all.As<Value::List>(), *others = some.As<Value::List>();
-               items && others && lists == Lists::Compared) {
-        for (std::size_t index = 0; index < std::min(items->size(), others->size()); ++index)
-            FindLacking((*items)[index], (*others)[index], lists, fmt::format("{}{}.", path, index), lacking);
+// Tells `hear` each part of a document by its path, and what stands there in the other one; nullptr for nothing. Goes
+// on within the part if it answers true.
+template <class Hear>
+void Compare(const Value& part, const Value* other, const std::string& path, const Hear& hear) {
+    if (!hear(path, part, other)) return;
+    const std::string begin = path.empty() ? "" : path + ".";
+    if (const auto* members = part.As<Value::Map>()) {
+        const auto* others = other->As<Value::Map>();
+        for (const auto& [name, member] : *members)
+            Compare(member, others ? others->Find(name) : nullptr, begin + name, hear);
+    } else if (const auto* items = part.As<Value::List>()) {
+        const auto* others = other->As<Value::List>();
+        for (std::size_t index = 0; index < items->size(); ++index)
+            Compare((*items)[index], others && index < others->size() ? &(*others)[index] : nullptr,
+                    begin + std::to_string(index), hear);
     }
 }
 
-std::vector<std::string> FindFaults(const std::string& key, const std::string& text) {
+// What the game can't read, or would read as nothing.
+Faults FindUnread(const std::string& key, const std::string& text) {
     const auto builtIn = Resources::Text("configs/" + key);
     if (!builtIn) return {"the game has no such document"};
     try {
-        const Value given = ParseJson(text);
+        const Value given = ParseObject(text);
+        Complaints complaints;
         const std::optional<Value> understood = Understand(key, text);
         if (!understood) return {"the game has no such document"};
-        std::vector<std::string> faults, unknown, leftOut;
-        FindLacking(given, *understood, Lists::Compared, "", unknown);
+        Faults faults = std::move(complaints.heard), unknown, leftOut;
+        Compare(given, &*understood, "", [&](const std::string& path, const Value& part, const Value* read) {
+            if (!read) unknown.push_back(path);
+            if (read && part.IsNone() && !read->IsNone()) faults.push_back(path + ": null is no value here");
+            return read != nullptr;
+        });
+        // What a list holds is for its author to say.
+        Compare(ParseJson(*builtIn), &given, "", [&](const std::string& path, const Value& part, const Value* there) {
+            if (!there) leftOut.push_back(path);
+            return there && !part.As<Value::List>();
+        });
         if (!unknown.empty()) faults.push_back(fmt::format("nobody reads {}", fmt::join(unknown, ", ")));
-        FindLacking(ParseJson(*builtIn), given, Lists::Skipped, "", leftOut);
         if (!leftOut.empty())
             faults.push_back(fmt::format("the whole document is wanted, and it lacks {}", fmt::join(leftOut, ", ")));
         return faults;
@@ -64,23 +80,80 @@ std::vector<std::string> FindFaults(const std::string& key, const std::string& t
     }
 }
 
+// --- what nobody means, whatever the document
+
+std::optional<double> NumberIn(const Value& value) {
+    if (const auto* whole = value.As<std::int64_t>()) return static_cast<double>(*whole);
+    if (const auto* real = value.As<double>()) return *real;
+    return {};
+}
+
+// In seconds; only that of a season, which stands by itself, counts days.
+bool IsDuration(const std::string& path) {
+    return path != "Duration" && (path.ends_with("Duration") || path.ends_with("Duartion"));
+}
+
+std::string FindNonsense(const std::string& path, const Value& value) {
+    constexpr double minute = 60, year = 366 * 86400;
+    const double number = NumberIn(value).value_or(0);
+    if (number < -1) return "nothing is less than 0";  // -1 may stand for none
+    if (IsDuration(path) && number > 0 && (number < minute || number > year))
+        return "it is in seconds, from a minute to a year";
+    const auto* text = value.As<std::string>();
+    const bool isTextId = text && text->size() > 3 && text->starts_with("str") && std::isupper((*text)[3]);
+    if (isTextId && LanguageManager::Instance().GetTextFromID(*text) == *text) return "there is no such text";
+    return "";
+}
+
+// The game takes the documents, and tells what it can't use.
+Faults FindUnused(const Texts& documents) {
+    Faults faults;
+    const auto hear = [&faults](const std::string& key, const auto& work) {
+        Complaints complaints;
+        Guarded("the check", work);
+        for (const std::string& fault : complaints.heard) faults.push_back(key + ".json: " + fault);
+    };
+    ConfigManager& manager = ConfigManager::Instance();
+    manager.ClearGameData();
+    for (const auto& [key, text] : documents) manager.AddGameData(key, std::make_unique<std::istringstream>(text));
+    // Some reach players in the bundle of levels.
+    manager.SetAssetBundle([documents](std::string_view name) {
+        const auto document = documents.find(std::string(name));
+        return document == documents.end() ? std::nullopt : std::optional(document->second);
+    });
+    hear("All", [&manager] { manager.InitConfigManager(); });
+    for (const auto& [key, text] : documents) {
+        const Value document = ParseJson(text);
+        Compare(document, &document, "", [&](const std::string& path, const Value& part, const Value*) {
+            if (const std::string fault = FindNonsense(path, part); !fault.empty())
+                faults.push_back(fmt::format("{}.json: {} is {}: {}", key, path, WriteJson(part), fault));
+            return true;
+        });
+    }
+    for (const auto& [key, check] : DocumentCheck::All()) hear(key, check);
+    return faults;
+}
+
 }  // namespace
 
 std::vector<std::string> FindFaultyDocuments(const std::filesystem::path& gameData) {
-    std::vector<std::string> all;
+    Faults all;
+    Texts documents;
     for (const auto& entry : std::filesystem::directory_iterator(gameData)) {
-        const std::string name = entry.path().filename();
-        std::vector<std::string> faults;
+        const std::string name = entry.path().filename(), key = entry.path().stem();
+        Faults faults;
         if (entry.is_directory()) {
             if (name != "levels" && name != "stages" && name != "season_pass")
                 faults.push_back("only the folders levels, stages and season_pass are read");
         } else if (entry.path().extension() == ".json") {
-            faults = FindFaults(entry.path().stem(), ReadFile(entry.path()).value_or(""));
+            documents[key] = ReadFile(entry.path()).value_or("");
+            faults = FindUnread(key, documents[key]);
         } else if (entry.path().extension() != ".md") {
             faults.push_back("only documents (.json) are read");
         }
         for (const std::string& fault : faults) all.push_back(name + ": " + fault);
     }
+    if (all.empty()) all = FindUnused(documents);
     std::ranges::sort(all);
     return all;
 }

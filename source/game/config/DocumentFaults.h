@@ -7,7 +7,8 @@
 namespace brisklane {
 
 // What the game would not take of the documents and folders in game data, or not as it is meant: files that nobody
-// reads, members of a wrong type or an unknown name, and those that are left out and would become nothing.
+// reads, members of a wrong type or an unknown name, those that are left out and would become nothing, and whatever
+// the game complains of once it has taken them all (`DocumentCheck`).
 std::vector<std::string> FindFaultyDocuments(const std::filesystem::path& gameData);
 
 }  // namespace brisklane

@@ -49,6 +49,11 @@ std::vector<DocumentOfRoom>& DocumentOfRoom::All() {
     return all;
 }
 
+std::multimap<std::string, std::function<void()>>& DocumentCheck::All() {
+    static std::multimap<std::string, std::function<void()>> all;
+    return all;
+}
+
 void LoadedGameConfigurations::LoadConfigs() {
     DocumentReader documents(*configManager);
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -18,6 +19,18 @@ struct DocumentOfRoom {
     std::function<engine::Value(const std::string& text)> understand;
 
     static std::vector<DocumentOfRoom>& All();
+};
+
+// What the game would make of a document that its author can't mean. The room whose rules leave a part out says so, in
+// warnings, once all documents are there:
+//
+//     const DocumentCheck check("STREET_SALE_CONFIG", [] { ... LogWarning("nobody sells {}", product); });
+//
+// It is asked before documents are published (DocumentFaults.h). Players with such a document go without that part.
+class DocumentCheck {
+public:
+    DocumentCheck(std::string key, std::function<void()> check) { All().emplace(std::move(key), std::move(check)); }
+    static std::multimap<std::string, std::function<void()>>& All();
 };
 
 // A configuration document that belongs to one room, which names it beside its record:

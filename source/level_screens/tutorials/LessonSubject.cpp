@@ -29,20 +29,20 @@ bool IsCalled(const Square& square, const std::string& name) {
 
 std::vector<Coord> FindBelts(const LevelManager& level) {
     std::vector<Coord> places;
-    for (const ConveyorText& belt : ReadConveyors(level.LC.strConveyors, level.LC.maxCols, level.LC.maxRows))
+    for (const ConveyorText& belt : level.LC.conveyors)
         for (const ConveyorPart& part : belt.parts) places.push_back(part.at);
     return places;
 }
 
 std::vector<Coord> FindWalls(const LevelManager& level) {
     std::vector<Coord> places;
-    for (const PartitionText& wall : level.partitionTexts) places.insert(places.end(), {wall.first, wall.second});
+    for (const PartitionText& wall : level.LC.partitions) places.insert(places.end(), {wall.first, wall.second});
     return places;
 }
 
 std::vector<Coord> FindPortals(const LevelManager& level) {
     std::vector<Coord> places;
-    for (const PortalText& portal : level.portalTexts)
+    for (const PortalText& portal : level.LC.portals)
         if (!portal.hidden) places.insert(places.end(), {portal.in, portal.out});
     return places;
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "board/LevelManager.h"
+#include "board/PowerupKinds.h"
 #include "engine/core/Json.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/Describe.h"
@@ -23,6 +24,17 @@ namespace {
 constexpr const char* LOCAL_DATA_KEY = "PowerRushEventData";
 
 const PowerRushConfig& Config() { return gameEventsData->PowerRushEventData; }
+
+const DocumentCheck check("GAME_EVENTS_CONFIG", [] {
+    CheckDays(Config().AllEvents);
+    for (const PowerRushSingleEvent& event : Config().AllEvents) {
+        if (std::ssize(event.TierRewards) != PowerRushEventManager::MaxTier)
+            LogWarning("{} has {} tiers, not {}", event.Id, event.TierRewards.size(), PowerRushEventManager::MaxTier);
+        for (const TierReward& tier : event.TierRewards)
+            for (const ItemsTypes type : tier.BoosetersList)
+                if (!FindPowerup(type)) LogWarning("{}: {} is no power-up", event.Id, static_cast<int>(type));
+    }
+});
 
 std::optional<PowerupRushUserData> Read(std::string_view text) {
     if (text.empty()) return {};

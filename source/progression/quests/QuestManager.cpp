@@ -29,6 +29,18 @@ std::optional<int> CountOf(const std::map<Key, int>& counts, Key key) {
     return found == counts.end() ? std::nullopt : std::optional(found->second);
 }
 
+const DocumentCheck check("QUEST_CONFIG", [] {
+    CheckDays(questConfig->Quests);
+    for (const QuestData& quest : questConfig->Quests) {
+        const bool isOfColor = quest.QuestType == eQuestItemType::COLOR_ELEMENT;
+        if (isOfColor && GetItemTarget(quest.ColorIndex) == TargetType::NONE)
+            LogWarning("{}: there is no colour {}", quest.Id, quest.ColorIndex);
+        for (const QuestMilestoneData& milestone : quest.Milestones)
+            if (milestone.TargetQuantity < 1) LogWarning("{}: a milestone wants nothing", quest.Id);
+        if (quest.Milestones.empty()) LogWarning("{} has no milestones", quest.Id);
+    }
+});
+
 const NamedEvent named("Quest", []() -> RecurringEvent& { return QuestManager::Instance(); });
 
 }  // namespace

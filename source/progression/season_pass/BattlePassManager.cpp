@@ -25,6 +25,16 @@ namespace brisklane {
 
 namespace {
 
+const DocumentCheck check("CORVANE_PASS_CONFIG", [] {
+    if (SeasonWindow::At(Utility::PstNow(), corvanePassConfig->Duration).id.empty())
+        LogWarning("a season lasts 30, 7 or 1, not {} days", corvanePassConfig->Duration);
+    if (corvanePassConfig->BattlePassData.size() != 2)
+        LogWarning("there are tiers for top-tier countries, then for all others");
+    for (const BattlePassData& set : corvanePassConfig->BattlePassData)
+        for (const BattlePassTierData& tier : set.Data)
+            if (tier.Target < 1 && &tier != &set.Data.front()) LogWarning("tier {} wants no tickets", tier.Tier);
+});
+
 const NamedEvent named("SeasonPass", []() -> RecurringEvent& { return BattlePassManager::Instance(); });
 
 int TicketsOfLevel() { return std::max(1, MetaIngameDataBridge::Instance().DifficultyMultipler); }

@@ -4,10 +4,9 @@
 #include <map>
 #include <set>
 
+#include "engine/core/Complaints.h"
 #include "engine/core/Content.h"
-#include "engine/core/Finally.h"
 #include "engine/core/Json.h"
-#include "engine/core/Log.h"
 #include "engine/data/Files.h"
 #include "engine/draw/ImageFile.h"
 #include "engine/scene/Markup.h"
@@ -63,21 +62,18 @@ void FindUnknownTexts(const Markup& element, const TextIds& known, std::vector<s
 
 // Builds the object, asleep, and hears what the game has to say of it.
 std::vector<std::string> TryTemplate(const std::string& text, const std::string& name, const TextIds& known) {
-    std::vector<std::string> faults;
-    const Finally endOfHearing(AddDiagnosticSink([&faults](const LogLine& line) {
-        if (line.severity != Severity::Info) faults.push_back(line.text);
-    }));
+    Complaints complaints;
     SceneObject& asleep = SceneObject::Create(name);
     asleep.SetActive(false);
     try {
         const Markup markup = ParseMarkup(text, name);
         BuildObject(markup, &asleep);
-        FindUnknownTexts(markup, known, faults);
+        FindUnknownTexts(markup, known, complaints.heard);
     } catch (const Exception& error) {
-        faults.emplace_back(error.what());
+        complaints.heard.emplace_back(error.what());
     }
     asleep.Destroy();
-    return faults;
+    return complaints.heard;
 }
 
 std::vector<std::string> FindFaults(const std::string& name, const std::filesystem::path& file, const TextIds& known) {

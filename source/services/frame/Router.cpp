@@ -44,12 +44,7 @@ WebAnswer Refused(int status, const std::string& why) {
 
 }  // namespace
 
-Fields Request::Json() const {
-    Value json = ParseJson(body);
-    auto* map = json.As<Value::Map>();
-    if (!map) throw JsonError("an object is due");
-    return Fields(std::move(*map));
-}
+Fields Request::Json() const { return Fields(ParseObject(body)); }
 
 std::string Request::MessageId() const {
     const auto id = headers.find("quvo-message-id");

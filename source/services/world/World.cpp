@@ -28,12 +28,7 @@ constexpr std::array mottos = {"Everybody helps everybody.", "New here? Come in!
 }  // namespace
 
 GameRules GameRules::Read(const GameData& data) {
-    const auto read = [&data](const char* name) {
-        const auto text = data.Document(name);
-        if (!text) throw Exception(std::string("The game data lacks ") + name);
-        return Fields(*ParseJson(*text).As<Value::Map>());
-    };
-    const Fields general = read("MISCELLANEOUS_CONFIG"), pass = read("CORVANE_PASS_CONFIG");
+    const Fields general(data.Document("MISCELLANEOUS_CONFIG")), pass(data.Document("CORVANE_PASS_CONFIG"));
     const Fields teamRules = general.Map("ClanConfigsData");
     return {.levels = static_cast<int>(general.Whole("MaxLevels")),
             .helpsAnHour = static_cast<int>(teamRules.Whole("MaxHelpPerHr")),

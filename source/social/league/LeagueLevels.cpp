@@ -15,6 +15,11 @@ constexpr int patterns = 4;
 constexpr std::size_t patternLength = 100;
 constexpr int blocks = 20;
 
+const DocumentCheck check("LEAGUE_CONFIG", [] {
+    if (std::ranges::count(GetLevelData(*leagueConfig, 1), 0) > 0)
+        engine::LogWarning("a pattern has an unknown difficulty");
+});
+
 // Large seeds leave the range of the type, where it goes on from the other end.
 std::int32_t Difference(std::int32_t from, std::int32_t what) {
     const auto difference =

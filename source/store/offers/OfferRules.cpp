@@ -67,6 +67,19 @@ bool MaySee(const OfferConfigData& offer, const OfferCustomer& player, LocalMome
            (*type != eOfferType::UNIVERSAL || IsInWindow(offer, pacificNow));
 }
 
+std::string WhyUnseen(const OfferConfigData& offer) {
+    // Long before the first offer: seconds in place of milliseconds.
+    constexpr LocalMoment longAgo = std::chrono::local_days(std::chrono::year(2020) / 1 / 1);
+    const eOfferType type = TypeOf(offer).value();
+    const UserOfferSegment& segment = offer.UserOfferSegment;
+    if (!SuitsLevel(segment, type, std::max(segment.MinLevel, 1))) return "its last level comes before the first one";
+    if (type == eOfferType::PLAYER_SPECIFIC && offer.Duration == 0) return "it lasts no time";
+    if (type != eOfferType::UNIVERSAL) return "";
+    const auto start = ReadOfferTime(offer.StartTime), end = ReadOfferTime(offer.EndTime);
+    if (!start || !end || *start < longAgo || *end < longAgo) return "its times are milliseconds since 1970";
+    return *end < *start ? "it ends before it begins" : "";
+}
+
 LocalMoment EndOfShowing(const OfferConfigData& offer) {
     if (TypeOf(offer) == eOfferType::UNIVERSAL)
         return ReadOfferTime(offer.EndTime).value_or(LocalMoment()) + universalExtra;

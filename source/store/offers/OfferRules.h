@@ -29,6 +29,9 @@ std::optional<LocalMoment> ReadOfferTime(const std::string& milliseconds);
 // Whether the offer may begin now for this player, whatever was bought before.
 bool MaySee(const OfferConfigData& offer, const OfferCustomer& player, LocalMoment pacificNow);
 
+// Why nobody will ever see it, whose type is known; empty when somebody may.
+std::string WhyUnseen(const OfferConfigData& offer);
+
 // When the showing ends that begins now.
 LocalMoment EndOfShowing(const OfferConfigData& offer);
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <boost/algorithm/string/join.hpp>
+#include <boost/describe/enum_from_string.hpp>
 #include <boost/describe/enum_to_string.hpp>
 
 #include "engine/core/Json.h"
@@ -35,12 +36,17 @@ bool IsFeatureOn() {
            Player().CurrentMatchThreeLevel >= miscellaneous->OffersFeatureMinLevel;
 }
 
-// Whether it can be shown and sold: the document may come from the network and name what this version lacks.
-bool IsSound(const OfferConfigData& offer) {
-    return TypeOf(offer) && !offer.OfferPacks.empty() && !RewardItems(offer.OfferPacks[0].PackItems).empty() &&
-           FindInCatalogue(offer.OfferPacks[0].ProductIDAndroid) && OfferPopup::HasLayout(offer.PopupLayout) &&
-           OfferPictures::AreNamed(offer);
+// Why it can't be shown and sold; empty when it can. The document may come from the network and name what this version
+// lacks.
+std::string FaultOf(const OfferConfigData& offer) {
+    if (!TypeOf(offer)) return "there is no kind " + offer.OfferType;
+    if (offer.OfferPacks.empty() || RewardItems(offer.OfferPacks[0].PackItems).empty()) return "it holds nothing";
+    const std::string& product = offer.OfferPacks[0].ProductIDAndroid;
+    if (!FindInCatalogue(product)) return "nobody sells " + product;
+    if (!OfferPopup::HasLayout(offer.PopupLayout)) return "there is no layout " + offer.PopupLayout;
+    return OfferPictures::AreNamed(offer) ? "" : "a picture has no name";
 }
+bool IsSound(const OfferConfigData& offer) { return FaultOf(offer).empty(); }
 
 bool IsOfferOnOrder() {
     const auto& config = offersConfig;
@@ -56,6 +62,23 @@ bool FollowsAnother(const std::string& id) {
         return other.FollowUpOfferOnExpiry == id || other.FollowUpOfferOnPurchase == id;
     });
 }
+
+// Why nobody will ever get it; empty when somebody may.
+std::string WhyNever(const OfferConfigData& offer) {
+    if (const std::string fault = FaultOf(offer); !fault.empty()) return fault;
+    for (const std::string& next : {offer.FollowUpOfferOnPurchase, offer.FollowUpOfferOnExpiry})
+        if (!next.empty() && !std::ranges::count(offersConfig->OffersList, next, &OfferConfigData::Id))
+            return "there is no offer " + next;
+    for (const std::string& name : offer.PlacementAutoSurfacing)
+        if (ePlacementForOffer placement; !boost::describe::enum_from_string(name.c_str(), placement))
+            return "there is no place " + name;
+    return WhyUnseen(offer);
+}
+
+const DocumentCheck check("OFFERS_CONFIG", [] {
+    for (const OfferConfigData& offer : offersConfig->OffersList)
+        if (const std::string why = WhyNever(offer); !why.empty()) LogWarning("nobody gets {}: {}", offer.Id, why);
+});
 
 // What becomes of the offer that the player had last.
 enum class Fate { Stays, Goes, IsFollowed };

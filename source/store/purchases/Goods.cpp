@@ -44,6 +44,11 @@ void GivePass(Order& order, bool isBrought) {
 
 }  // namespace
 
+static const DocumentCheck passCheck("CORVANE_PASS_CONFIG", [] {
+    for (const std::string& product : {corvanePassConfig->TopTierIAPAndroid, corvanePassConfig->RestTierIAPAndroid})
+        if (!FindInCatalogue(product)) LogWarning("nobody sells {}", product);
+});
+
 const StoreIAPItem* FindInCatalogue(const std::string& productId) {
     const auto& catalogue = LoadedGameConfigurations::Instance().storeIAPConfig;
     if (!catalogue) return nullptr;

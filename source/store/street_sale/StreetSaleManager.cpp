@@ -26,11 +26,21 @@ std::string TargetOfPlayer() {
 
 // The documents come from the network, and one of another day may stand in for a broken one: a tier that the catalogue
 // doesn't know could not be bought, and nobody would get past it.
-bool CanBeSold(const StreetSale& row) {
-    return std::ranges::all_of(row.Data, [](const StreetSaleData& tier) {
-        return tier.SaleProductIDAndroid == StreetSaleManager::freeTier || FindInCatalogue(tier.SaleProductIDAndroid);
-    });
+bool CanBeSold(const StreetSaleData& tier) {
+    return tier.SaleProductIDAndroid == StreetSaleManager::freeTier || FindInCatalogue(tier.SaleProductIDAndroid);
 }
+
+const DocumentCheck check("STREET_SALE_CONFIG", [] {
+    EndOfDays(streetSaleConfig->StartDay, streetSaleConfig->EndDay, Utility::PstNow());  // tells what is no day
+    for (const char* player : {"spender", "non_spender", "toptier_spender", "toptier_non_spender"})
+        if (!std::ranges::count(streetSaleConfig->StreetSale, player, &StreetSale::TargetType))
+            LogWarning("there is no sale for a {}", player);
+    for (const StreetSale& row : streetSaleConfig->StreetSale) {
+        if (VisibleTiers(row, 0).empty()) LogWarning("the sale for a {} has too few tiers", row.TargetType);
+        for (const StreetSaleData& tier : row.Data)
+            if (!CanBeSold(tier)) LogWarning("nobody sells {}", tier.SaleProductIDAndroid);
+    }
+});
 
 }  // namespace
 
@@ -93,7 +103,8 @@ void StreetSaleManager::Begin(const EventRound& sale, bool isBack) {
 
 std::vector<StreetSaleData> StreetSaleManager::SaleDataItems() {
     const StreetSale* row = IsRunning() ? Row() : nullptr;
-    return row && CanBeSold(*row) ? VisibleTiers(*row, headIndex) : std::vector<StreetSaleData>();
+    return row && std::ranges::all_of(row->Data, CanBeSold) ? VisibleTiers(*row, headIndex)
+                                                            : std::vector<StreetSaleData>();
 }
 
 const StreetSale* StreetSaleManager::Row() const {

@@ -4,13 +4,39 @@
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "game/boosters/InfiniteBoosterManager.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/OwnDocument.h"
+#include "game/config/records/AppNoticeData.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/config/records/RewardsData.h"
+#include "game/config/records/TutorialScripts.h"
 #include "game/utilities/Util.h"
 
 namespace brisklane {
 
 using engine::Random;
+
+namespace {
+
+const auto& Documents() { return LoadedGameConfigurations::Instance(); }
+
+const DocumentCheck general("MISCELLANEOUS_CONFIG", [] {
+    const MiscellaneousData& document = *Documents().miscellaneousConfigs;
+    if (document.MaxLevels != Documents().apFtueConfig->MaxLevels)
+        engine::LogWarning("MaxLevels is {} here and {} in APFTUE_SCRIPT_CONFIG", document.MaxLevels,
+                           Documents().apFtueConfig->MaxLevels);
+    const std::vector<int>& bands = document.PlayerSkillLevelConfigData.SkillPointBands;
+    if (!std::ranges::is_sorted(bands, std::less_equal())) engine::LogWarning("SkillPointBands don't rise");
+});
+
+const DocumentCheck updates("APP_UPDATE_DATA", [] {
+    for (const UpdateData& build : {Documents().appUpdateData->AndroidConfig, Documents().appUpdateData->iOSConfig})
+        if (build.ForceAppVersionCode > build.AppVersionCode)
+            engine::LogWarning("nobody may play on: ForceAppVersionCode {} is above AppVersionCode {}",
+                               build.ForceAppVersionCode, build.AppVersionCode);
+});
+
+}  // namespace
 
 bool MiscellaneousData::IsTopTierCountry(std::string_view country) const {
     return std::ranges::find(AdsConfig.TopTierCountries, country) != AdsConfig.TopTierCountries.end();

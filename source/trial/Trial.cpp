@@ -1,8 +1,8 @@
-#include "balance/Trial.h"
+#include "trial/Trial.h"
 
 #include <algorithm>
+#include <limits>
 
-#include "app/SimulatedPlayer.h"
 #include "board/Areas.h"
 #include "board/BoardLedger.h"
 #include "board/LevelManager.h"
@@ -13,6 +13,7 @@
 #include "engine/core/Random.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/World.h"
+#include "trial/SimulatedPlayer.h"
 
 namespace brisklane {
 
@@ -23,6 +24,11 @@ constexpr double frame = 0.25;
 constexpr double timedFrame = 1.0 / 30;
 // Longer than any level lasts: a level that has not ended by then never will.
 constexpr double longestGame = 3600;
+
+// Without a limit. Few moves left: a player who is far ahead of the limit is given less for the goals.
+constexpr int alwaysLeft = 2;
+constexpr int mostTurnsInVain = 400;
+constexpr int mostTurns = 1000;
 
 int CountSwaps(const BoardData& board) {
     int swaps = 0;
@@ -36,10 +42,25 @@ int CountSwaps(const BoardData& board) {
     return swaps;
 }
 
+// Tells when nothing has come for any goal for a long time.
+class Patience {
+public:
+    bool Ends(const LevelManager& level, int turn) {
+        std::int64_t left = 0;
+        for (const TargetData& goal : level.LC.targets) left += goal.left;
+        if (left < least) least = left, lastGain = turn;
+        return turn - lastGain >= mostTurnsInVain || turn >= mostTurns;
+    }
+
+private:
+    std::int64_t least = std::numeric_limits<std::int64_t>::max();
+    int lastGain = 0;
+};
+
 }  // namespace
 
-Trial PlayLevel(const std::string& text, int number, std::uint32_t seed) {
-    // Each game is a new player's. The number decides whether moves left over become power-ups.
+Trial PlayLevel(const std::string& text, int number, std::uint32_t seed, TrialLimit limit) {
+    // The number decides whether moves left over become power-ups.
     Preferences::DeleteAll();
     Preferences::SetInt("OpenLevel", number);
     LevelManager::GivenText = text;
@@ -47,19 +68,28 @@ Trial PlayLevel(const std::string& text, int number, std::uint32_t seed) {
     SceneObject& game = SceneObject::Create("Game");
     LevelManager& level = game.Add<LevelManager>();
     SimulatedPlayer player(seed);
+    player.hasTime = limit == TrialLimit::None;
+    Patience patience;
 
     Trial trial;
     double thought = 0;
     for (double time = 0; time < longestGame && !trial.ended;) {
-        const double step = level.LC.limitType == LIMIT::TIME ? timedFrame : frame;
+        const bool isTimed = level.LC.limitType == LIMIT::TIME && !player.hasTime;
+        const double step = isTimed ? timedFrame : frame;
         World::RunFrame(step);
         time += step;
         switch (level.gameStatus()) {
             case GameState::Playing:
+                if (player.hasTime) level.Limit = alwaysLeft;
                 if (!level.ledger->IsAtRest()) break;
                 thought += step;
-                if (level.LC.limitType == LIMIT::TIME && thought < SimulatedPlayer::thinkingTime) break;
+                if (isTimed && thought < SimulatedPlayer::thinkingTime) break;
                 thought = 0;
+                if (player.hasTime) time = 0;
+                if (player.hasTime && patience.Ends(level, trial.turns)) {
+                    trial.ended = true;
+                    break;
+                }
                 ++trial.turns;
                 trial.tightTurns += CountSwaps(level.Board()) < 5;
                 player.MakeMove(level);
@@ -79,6 +109,7 @@ Trial PlayLevel(const std::string& text, int number, std::uint32_t seed) {
     }
     trial.reshuffles = level.generation->GetNoMoreMatchesCount();
     trial.score = level.score->points;
+    trial.goals = level.LC.targets;
     if (trial.won) trial.stars = std::clamp(level.score->stars, 1, 3);  // a win is never without one
     game.Destroy();
     World::RunFrame(frame);

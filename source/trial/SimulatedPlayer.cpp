@@ -1,4 +1,4 @@
-#include "app/SimulatedPlayer.h"
+#include "trial/SimulatedPlayer.h"
 
 #include <algorithm>
 
@@ -18,6 +18,8 @@ constexpr float plainPiece = 0.5f;
 constexpr float obstacle = 1.5f;
 constexpr float goal = 5;
 constexpr float belowIngredient = 2.5f;
+// Worth more than all else: chances are rare.
+constexpr float carrying = 100;
 
 // And in a new power-up.
 constexpr std::pair<ItemsTypes, float> newPowerups[] = {{ItemsTypes::HORIZONTAL_STRIPPED, 5},
@@ -57,16 +59,50 @@ void SimulatedPlayer::LookAround(LevelManager& level) {
         if (item && item->currentType == ItemsTypes::INGREDIENT) worth = 0;
         hit[square->cell] += worth;
         if (special || (!square->CanGoInto() && square->IsHaveDestroybleObstacle())) touch[square->cell] = worth;
-        if (item && item->currentType == ItemsTypes::INGREDIENT)
-            for (Cell next = Below(board, square->cell); next != noCell; next = Below(board, next))
-                hit[next] += belowIngredient;
+        if (!item || item->currentType != ItemsTypes::INGREDIENT) continue;
+        // Portals may lead in a circle.
+        int passed = 0;
+        for (Cell next = Below(board, square->cell); next != noCell && ++passed < board.Count();
+             next = Below(board, next))
+            hit[next] += belowIngredient;
     }
+    if (hasTime) FindWays(level);
     fired.fill(0);
     for (const TargetData& target : level.LC.targets)
         for (int type = 0; type < static_cast<int>(fired.size()); ++type)
             if (target.left > 0 && IsPowerupTarget(target.type) &&
                 GetPowerupTarget(static_cast<ItemsTypes>(type)) == target.type)
                 fired[type] = 2 * goal;
+}
+
+void SimulatedPlayer::FindWays(const LevelManager& level) {
+    way.fill(maxCells);
+    for (const Square* collector : level.collectorSquares) way[collector->cell] = 0;
+    for (bool shorter = true; shorter;) {
+        shorter = false;
+        const auto lead = [&](Cell from, Cell to) {
+            if (to == noCell || way[to] + 1 >= way[from]) return;
+            way[from] = way[to] + 1;
+            shorter = true;
+        };
+        for (Cell cell = 0; cell < board.Count(); ++cell) {
+            if (KindOf(board[cell].type).endsFalls) continue;
+            lead(cell, board[cell].portalExit);
+            for (const Cell beside : GetSquaresCross(board, cell))
+                if (board.CanItemMove(cell, beside)) lead(cell, beside);
+        }
+        // A belt may lead over a hole.
+        for (const ConveyorText& belt : level.LC.conveyors)
+            for (std::size_t part = 0; part < belt.parts.size(); ++part) {
+                const Coord from = belt.parts[part].at, to = belt.parts[(part + 1) % belt.parts.size()].at;
+                lead(board.At(from.col, from.row), board.At(to.col, to.row));
+            }
+    }
+}
+
+float SimulatedPlayer::RateCarrying(const PieceData* piece, Cell from, Cell to) const {
+    if (!hasTime || !piece || piece->type != ItemsTypes::INGREDIENT) return 0;
+    return carrying * static_cast<float>(std::clamp(way[from] - way[to], -1, 1));
 }
 
 float SimulatedPlayer::RateColor(int color) const {
@@ -135,7 +171,7 @@ std::optional<float> SimulatedPlayer::RateSwap(Cell from, Cell to) const {
 
     BoardData after = board;
     std::swap(after[from].piece, after[to].piece);
-    float worth = RateMatches(after, from, to);
+    float worth = RateMatches(after, from, to) + RateCarrying(dragged, from, to) + RateCarrying(switched, to, from);
     const bool both = IsTypePowerup(dragged->currentType) && switched && IsTypePowerup(switched->currentType);
     for (const auto& [piece, other, place] : {std::tuple{dragged, switched, to}, std::tuple{switched, dragged, from}}) {
         if (!piece || !IsTypePowerup(piece->currentType)) continue;
