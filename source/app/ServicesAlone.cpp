@@ -39,14 +39,6 @@ void AllowManyLines() {
     setrlimit(RLIMIT_NOFILE, &files);
 }
 
-std::vector<std::string> FindFaults(const std::filesystem::path& gameData) {
-    const TestGround ground;
-    std::vector<std::string> faults = FindFaultyDocuments(gameData);
-    std::ranges::move(FindFaultyLevels(gameData), std::back_inserter(faults));
-    std::ranges::move(FindPassFaults(gameData), std::back_inserter(faults));
-    return faults;
-}
-
 }  // namespace
 
 void RunServicesAlone(const Options& options) {
@@ -71,19 +63,29 @@ void RunServicesAlone(const Options& options) {
     sigwait(&ends, &signal);
 }
 
+namespace {
+
+void RefuseFaults(const std::string& publish, const std::map<std::string, std::string>& published) {
+    if (!std::filesystem::is_directory(publish)) throw Exception("There is no folder " + publish);
+    const TestGround ground;
+    std::vector<std::string> faults = FindFaultyDocuments(publish, published);
+    std::ranges::move(FindFaultyLevels(publish), std::back_inserter(faults));
+    std::ranges::move(FindPassFaults(publish), std::back_inserter(faults));
+    if (!faults.empty())  // all players would get them
+        throw Exception(fmt::format("Nothing is published:\n{}", fmt::join(faults, "\n")));
+}
+
+}  // namespace
+
 void Publish(const Options& options) {
     const std::filesystem::path folder = Folder(options);  // whose settings count
     const std::string host = Settings::Fetch<DefaultPylonSettings>()->HostnameGamedata;
+    if (!options.publish.empty()) RefuseFaults(options.publish, services::PublishedDocuments(folder, options.variant));
     const auto tell = [](const std::vector<std::string>& changes) {
         for (const std::string& change : changes) std::puts(change.c_str());
     };
     if (!options.takeBack.empty()) tell(services::TakeBackGameData(options.takeBack, folder, options.variant, host));
-    if (options.publish.empty()) return;
-    if (!std::filesystem::is_directory(options.publish)) throw Exception("There is no folder " + options.publish);
-    const std::vector<std::string> faults = FindFaults(options.publish);
-    if (!faults.empty())  // all players would get them
-        throw Exception(fmt::format("Nothing is published:\n{}", fmt::join(faults, "\n")));
-    tell(services::PublishGameData(options.publish, folder, options.variant, host));
+    if (!options.publish.empty()) tell(services::PublishGameData(options.publish, folder, options.variant, host));
 }
 
 }  // namespace brisklane

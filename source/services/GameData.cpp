@@ -156,12 +156,21 @@ Value::Map GameData::Document(const std::string& name) const {
     const auto published = set.objects.find(name);
     if (published != set.objects.end() && published->second.Counts("configs/" + file)) {
         try {
-            return ParseObject(ReadFile(folder / "sets" / set.key / file).value());
-        } catch (const std::exception& error) {
+            return ParseObject(ReadFile(folder / "sets" / set.key / file).value_or(""));
+        } catch (const JsonError& error) {
             LogWarning("{} gives way to the built-in document: {}", name, error.what());
         }
     }
     return ParseObject(Built(file));
+}
+
+Texts GameData::Documents(const std::string& variant) const {
+    Texts texts;
+    for (const std::string& whose : {std::string(everybody), variant})
+        for (const auto& [path, file] : Current(whose).files)
+            if (path.ends_with(".json") && path.find('/') == path.npos && file.Counts(PathInContent(path)))
+                texts[path.substr(0, path.rfind('.'))] = ReadFile(folder / "files" / file.key / path).value_or("");
+    return texts;
 }
 
 GameData::Set GameData::Current(const std::string& variant) const {
@@ -248,15 +257,15 @@ void GameData::MakeSet(const std::string& variant, const Files& own, Files files
     if (const File* season = find(pass); season || find(passDocument)) {
         // Without one of its own, a document names that of this build: others don't have it.
         const std::string packaged = BundleOf(Built(passDocument));
-        Value::Map document = ParseObject(textOf(passDocument));
+        Value::Map fields = ParseObject(textOf(passDocument));
         const std::string named = BundleOf(textOf(passDocument));
         if (season)
-            document.Set(passAddress, address(passBundle, season->key));
+            fields.Set(passAddress, address(passBundle, season->key));
         else if (named.empty() || named == packaged)
-            document.Set(
+            fields.Set(
                 passAddress,
                 address(packaged, Keep(packaged, Bundles::Pack(ReadFolder(Content::Root() / "bundles" / packaged)))));
-        documents[passDocument] = {WriteJson(document, JsonLayout::Indented), season ? *season : *find(passDocument)};
+        documents[passDocument] = {WriteJson(fields, JsonLayout::Indented), season ? *season : *find(passDocument)};
     }
 
     Set set{.game = "brisklane", .spec = "1", .version = ToIso(Now()), .variant = variant, .files = own};

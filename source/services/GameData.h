@@ -34,6 +34,8 @@ public:
     std::vector<std::string> TakeBack(const std::string& path, const std::string& variant,
                                       const std::string& host) const;
 
+    // All published documents that count for the variant's players of this build, as they were given.
+    std::map<std::string, std::string> Documents(const std::string& variant) const;
     // A document as the players of no experiment have it: one that can't be read gives way to the built-in one.
     Value::Map Document(const std::string& name) const;
 

@@ -165,5 +165,9 @@ std::vector<std::string> TakeBackGameData(const std::string& path, const std::fi
                                           const std::string& variant, const std::string& host) {
     return GameData(servicesFolder / "gamedata").TakeBack(path, variant, host);
 }
+std::map<std::string, std::string> PublishedDocuments(const std::filesystem::path& servicesFolder,
+                                                      const std::string& variant) {
+    return GameData(servicesFolder / "gamedata").Documents(variant);
+}
 
 }  // namespace services

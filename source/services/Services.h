@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -55,5 +56,8 @@ std::vector<std::string> PublishGameData(const std::filesystem::path& from, cons
                                          const std::string& variant, const std::string& host);
 std::vector<std::string> TakeBackGameData(const std::string& path, const std::filesystem::path& servicesFolder,
                                           const std::string& variant, const std::string& host);
+// The documents that are published already, by their names.
+std::map<std::string, std::string> PublishedDocuments(const std::filesystem::path& servicesFolder,
+                                                      const std::string& variant);
 
 }  // namespace services

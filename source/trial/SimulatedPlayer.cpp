@@ -101,7 +101,7 @@ void SimulatedPlayer::FindWays(const LevelManager& level) {
 }
 
 float SimulatedPlayer::RateCarrying(const PieceData* piece, Cell from, Cell to) const {
-    if (!hasTime || !piece || piece->type != ItemsTypes::INGREDIENT) return 0;
+    if (!hasTime || !piece || piece->currentType != ItemsTypes::INGREDIENT) return 0;
     return carrying * static_cast<float>(std::clamp(way[from] - way[to], -1, 1));
 }
 

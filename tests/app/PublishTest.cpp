@@ -79,6 +79,11 @@ TEST_F(PublishTest, WhatTheGameWouldMisreadOrIgnoreIsRefusedByName) {
     for (const std::string& file : {general, std::string("APFTUE_SCRIPT_CONFIG.json")})
         ReplaceFile(folder / file, change(file, "\"MaxLevels\": 80", "\"MaxLevels\": 81"));
     EXPECT_EQ(Refusal(), "");
+
+    // It is judged with what is out there.
+    std::filesystem::remove_all(folder);
+    ReplaceFile(folder / general, change(general, "\"MaxLevels\": 80", "\"MaxLevels\": 81"));
+    EXPECT_EQ(Refusal(), "");
 }
 
 TEST_F(PublishTest, ASeasonPassIsTakenAsItWasBuiltAndRefusedByNameOtherwise) {

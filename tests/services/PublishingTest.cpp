@@ -114,8 +114,10 @@ TEST_F(PublishingTest, WhatIsPublishedCanBeReadByAll) {
 
 // The services follow the game's rules, and answer whatever lies there.
 TEST_F(PublishingTest, AStoredDocumentThatCannotBeReadGivesWayToTheBuiltInOne) {
-    const std::string set = "services/gamedata/sets/" + Publish();
-    ReplaceFile(DataFolder::Root() / set / "MISCELLANEOUS_CONFIG.json", "null");
+    const std::string document = "MISCELLANEOUS_CONFIG.json";
+    Write(document, "{}");
+    Publish();
+    ReplaceFile(DataFolder::Root() / "services/gamedata/sets" / Current() / document, "null");
     EXPECT_EQ(Get("/v1.0/leaderboard/global/players").Status, 200);
 }
 

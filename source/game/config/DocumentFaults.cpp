@@ -106,7 +106,7 @@ std::string FindNonsense(const std::string& path, const Value& value) {
 }
 
 // The game takes the documents, and tells what it can't use.
-Faults FindUnused(const Texts& documents) {
+Faults FindUnused(const Texts& documents, const Texts& published) {
     Faults faults;
     const auto hear = [&faults](const std::string& key, const auto& work) {
         Complaints complaints;
@@ -115,11 +115,13 @@ Faults FindUnused(const Texts& documents) {
     };
     ConfigManager& manager = ConfigManager::Instance();
     manager.ClearGameData();
-    for (const auto& [key, text] : documents) manager.AddGameData(key, std::make_unique<std::istringstream>(text));
+    Texts outThere = documents;
+    outThere.insert(published.begin(), published.end());
+    for (const auto& [key, text] : outThere) manager.AddGameData(key, std::make_unique<std::istringstream>(text));
     // Some reach players in the bundle of levels.
-    manager.SetAssetBundle([documents](std::string_view name) {
-        const auto document = documents.find(std::string(name));
-        return document == documents.end() ? std::nullopt : std::optional(document->second);
+    manager.SetAssetBundle([outThere](std::string_view name) {
+        const auto document = outThere.find(std::string(name));
+        return document == outThere.end() ? std::nullopt : std::optional(document->second);
     });
     hear("All", [&manager] { manager.InitConfigManager(); });
     for (const auto& [key, text] : documents) {
@@ -136,7 +138,7 @@ Faults FindUnused(const Texts& documents) {
 
 }  // namespace
 
-std::vector<std::string> FindFaultyDocuments(const std::filesystem::path& gameData) {
+std::vector<std::string> FindFaultyDocuments(const std::filesystem::path& gameData, const Texts& published) {
     Faults all;
     Texts documents;
     for (const auto& entry : std::filesystem::directory_iterator(gameData)) {
@@ -153,7 +155,7 @@ std::vector<std::string> FindFaultyDocuments(const std::filesystem::path& gameDa
         }
         for (const std::string& fault : faults) all.push_back(name + ": " + fault);
     }
-    if (all.empty()) all = FindUnused(documents);
+    if (all.empty()) all = FindUnused(documents, published);
     std::ranges::sort(all);
     return all;
 }
