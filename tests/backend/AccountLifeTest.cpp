@@ -1,16 +1,28 @@
 #include <gmock/gmock.h>
+#include <regex>
 
 #include "backend/accounts/PreviousAccount.h"
 #include "backend/accounts/QuvoAuthenticationManager.h"
 #include "backend/identity/DefaultAuthService.h"
 #include "backend/profile/ChoosePlayerProgressionPopup.h"
 #include "backend/profile/CloudProfileDataManager.h"
+#include "backend/profile/ProfileMerge.h"
 #include "backend/session/Debts.h"
 #include "backend/session/QuvoBackendService.h"
 #include "backend/wire/ProfileBody.h"
+#include "engine/core/Random.h"
+#include "engine/data/DataFolder.h"
+#include "engine/data/Files.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Toggle.h"
+#include "game/neighbours/Store.h"
+#include "game/profile/ProfileFile.h"
 #include "game/profile/WhoPlays.h"
+#include "sdk/SimulatedStore.h"
+#include "social/accounts/AccountReset.h"
+#include "store/purchases/IAPManager.h"
 #include "tests/kit/MakersServices.h"
 #include "tests/kit/PlayerTest.h"
 
@@ -375,4 +387,179 @@ TEST_F(AccountLifeTest, ForeignAnswersCostNothing) {
         EXPECT_THAT(self.Ask("GET", "/v1.0/champleague/scores").Content,
                     testing::HasSubstr(seat + std::to_string(round)));
     }
+}
+
+namespace {
+
+// A player with two or three devices, each with a folder of its own.
+class Devices : public AccountLifeTest, public testing::WithParamInterface<int> {
+protected:
+    // What was won and what was paid for. Each level brings a supply and each order 1000 coins, so that a profile
+    // itself tells whether something got lost or came twice.
+    struct Belongings {
+        int level = 1;
+        std::set<std::string> orders;
+
+        explicit Belongings(const DataContainer& profile = {}) : level(PlayerProgress::Of(profile).Level) {
+            const std::regex id(R"re("TransactionId":"([^"]+)")re");
+            for (const char* list : {"Orders", "OrdersToBring"}) {
+                const std::string text = profile.GetValue(list).value_or("");
+                for (std::sregex_iterator order(text.begin(), text.end(), id), end; order != end; ++order)
+                    orders.insert((*order)[1]);
+            }
+        }
+        void Add(const Belongings& more) {
+            level = std::max(level, more.level);
+            orders.insert(more.orders.begin(), more.orders.end());
+        }
+        bool Has(const Belongings& other) const {
+            return level >= other.level && std::ranges::includes(orders, other.orders);
+        }
+    };
+    struct Device {
+        std::filesystem::path folder, backup;
+        bool hasBackup = false;
+    };
+
+    Belongings Here() { return Belongings(Store().DataContainer()); }
+    static Belongings On(const Device& device) {
+        const std::optional<std::string> profile = ReadFile(device.folder / "data.bin");
+        return Belongings(profile ? ReadProfile(*profile, ProfileLayout::Current) : DataContainer());
+    }
+    // What the services keep for whoever signs in like this.
+    static Belongings Kept(const std::string& signIn, const Value::Map& credentials) {
+        kit::PlainPlayer one;
+        const HttpResponse state = one.Ask("POST", "/v1.0/auth/" + signIn, WriteJson(credentials));
+        if (state.Status != 200) return Belongings();
+        one.token = *ParseJson(state.Content).As<Value::Map>()->Find("idToken")->As<std::string>();
+        const HttpResponse copy = one.Ask("GET", "/v1.0/profile");
+        return Belongings(copy.Status == 200 ? *ReadProfileBody(copy.Content) : DataContainer());
+    }
+    static Belongings KeptForAnn() { return Kept("google/login", {{"token", "google:ann"}}); }
+
+    void Begin(const Device& device) {
+        World::Clear();
+        std::filesystem::create_directories(device.folder);
+        DataFolder::SetRoot(device.folder);
+        SimulatedStore::Reset();
+        Start();
+        Scenes::Load("splashbase");  // where the game looks at the profiles
+        Scenes::SetActive("splashbase");
+        SceneObject::Create("Cloud").Add<CloudProfileDataManager>();
+        Compare(CloudProfileDataManager::Instance()->DownloadProfileData());
+    }
+    // The player keeps the higher level.
+    void Compare(const Task<>& comparing) {
+        EXPECT_TRUE(Await([&] {
+            if (const auto question = ChoosePlayerProgressionPopup::Instance()) {
+                const auto level = [](const ProgressionCard& card) { return std::stoi(card.supplies->text); };
+                const bool isBehind = level(*question->local) < level(*question->server);
+                (isBehind ? question->server : question->local)->toggle->SetOn(true);
+                question->OnContinue();
+            }
+            return comparing.IsDone();
+        }));
+        IAPManager::CreateObject();
+        Run(1);
+    }
+    void End(bool killed) {
+        services->Behave("up");
+        if (!killed) {
+            World::SendQuit();
+            CloudProfileDataManager::Instance()->FinishUploads();
+        }
+        World::Clear();
+        LateSync::Finish();
+    }
+
+    // Signed in to another account, the game begins anew.
+    void SignIn(const Device& device) {
+        if (LinkWithGoogle("ann") != AccountResult::ACCOUNT_LOGIN) return;
+        End(false);
+        Begin(device);
+    }
+    void ActAtRandom(const Device& device) {
+        constexpr const char* troubles[] = {"up", "offline", "500", "404", "page", "lost", "once:404", "200"};
+        constexpr const char* paths[] = {"/", "/v1.0/profile", "/v1.0/auth", "/v1.0/gdpr"};
+        const int act = dice.Range(0, 14);
+        if (act == 0) {
+            if (!DeleteUser()) return;
+            ForgetPlayer();
+            services->Behave("up");
+            all = KeptForAnn();
+            for (const Device& one : devices) all.Add(On(one));
+        } else if (act <= 2) {
+            SignIn(device);
+        } else if (act <= 4) {
+            services->Behave(troubles[dice.Range(0, 8)], paths[dice.Range(0, 4)]);
+        } else if (act <= 6) {
+            World::SendPaused(true);
+            Compare(CloudProfileDataManager::Instance()->Resume());
+        } else if (act <= 8) {
+            Simulation::SetAnswer("store", "bought");
+            Purchases::Get().OnPurchaseClicked({.ProductId = "brisklane.coins.1"}, [](const PurchaseOutcome&) {});
+            Run(3);
+        } else {
+            const SavedTogether won;
+            player.CurrentMatchThreeLevel = player.CurrentMatchThreeLevel + act;
+            player.SuppliesCount = player.SuppliesCount + act;
+        }
+    }
+    // Only what the services keep can come back.
+    void PutBackupBack(Device& device) {
+        const std::optional<std::string> identity = ReadFile(device.backup / "auth/default/identity");
+        Belongings kept = KeptForAnn();
+        if (identity)
+            kept.Add(Kept("refresh", {{"refreshToken", FromJson<AuthStoredIdentity>(*identity).RefreshToken.Token}}));
+        if (!kept.Has(On(device))) return;
+        // The phone's own store forgets nothing.
+        if (std::filesystem::exists(device.folder / "phone_store.json"))
+            std::filesystem::copy(device.folder / "phone_store.json", device.backup,
+                                  std::filesystem::copy_options::overwrite_existing);
+        std::filesystem::remove_all(device.folder);
+        std::filesystem::rename(device.backup, device.folder);
+        device.hasBackup = false;
+    }
+
+    Random dice{static_cast<std::uint32_t>(GetParam() + 1)};
+    std::vector<Device> devices;
+    Belongings all;
+};
+INSTANTIATE_TEST_SUITE_P(, Devices, testing::Range(0, kit::Rounds(12)));
+
+}  // namespace
+
+TEST_P(Devices, LoseAndDoubleNothingWhateverIsDoneWithThem) {
+    for (int number = dice.Range(2, 4); number > 0; --number) {
+        const std::filesystem::path folder = data.folder / ("device" + std::to_string(number));
+        devices.push_back({folder, folder.string() + ".backup"});
+    }
+    for (int session = 0; session < 12; ++session) {
+        Device& device = devices[static_cast<std::size_t>(dice.Range(0, static_cast<int>(devices.size())))];
+        if (device.hasBackup && dice.Range(0, 2) == 0) PutBackupBack(device);
+        Begin(device);
+        for (int acts = dice.Range(1, 8); acts > 0; --acts) {
+            ActAtRandom(device);
+            all.Add(Here());
+        }
+        End(dice.Range(0, 3) == 0);
+        if (!device.hasBackup && dice.Range(0, 2) == 0) {
+            std::filesystem::copy(device.folder, device.backup, std::filesystem::copy_options::recursive);
+            device.hasBackup = true;
+        }
+    }
+    // An account without a profile gets one from its own device, before the others bring theirs.
+    for (int round = 1; round <= 3; ++round)
+        for (const Device& device : devices) {
+            Begin(device);
+            SignIn(device);
+            const Belongings here = Here();
+            EXPECT_EQ(player.SuppliesCount, UserData::DEF_SUPPLIES + here.level - 1);
+            EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 1000 * static_cast<int>(here.orders.size()));
+            if (round == 3) {
+                EXPECT_EQ(here.level, all.level);
+                EXPECT_EQ(here.orders, all.orders);
+            }
+            End(false);
+        }
 }

@@ -71,6 +71,11 @@ FreshData::FreshData() {
 }
 FreshData::~FreshData() { Preferences::Reload(); }
 
+int Rounds(int usual) {
+    const char* wanted = std::getenv("BRISKLANE_SOAK");
+    return wanted ? std::atoi(wanted) : usual;
+}
+
 WorldTest::WorldTest() {
     Clock::Drive(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1) + std::chrono::hours(12));
     Clock::SetZone(std::chrono::minutes(0));

@@ -41,6 +41,9 @@ public:
     const std::filesystem::path& folder = own.path;
 };
 
+// Of a test that acts at random. BRISKLANE_SOAK asks for more.
+int Rounds(int usual);
+
 // An empty world on driven time, 2026-03-01 12:00 UTC at the start of each test.
 class WorldTest : public testing::Test {
 protected:

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <chrono>
-#include <cstdlib>
 
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
@@ -14,12 +13,6 @@ inline engine::Ticks DrawWrongClock(engine::Random& dice) {
     constexpr minutes most[] = {hours(1), days(1), days(7), days(60), days(1200)};
     const minutes away(dice.Range(1, static_cast<int>(most[dice.Range(0, 5)].count())));
     return dice.Range(0, 2) == 0 ? -away : away;
-}
-
-// BRISKLANE_SOAK asks for more.
-inline int TripsOfTheClock(int usual) {
-    const char* wanted = std::getenv("BRISKLANE_SOAK");
-    return wanted ? std::atoi(wanted) : usual;
 }
 
 }  // namespace kit

@@ -167,7 +167,7 @@ TEST_F(TeamsTest, AndContestsGoOnWhateverTheClockWas) {
     Ticks off = std::chrono::days(365);
     Clock::MoveWallClock(off);
     PlainPlayer().Get("/v1.0/teams");
-    for (int trip = kit::TripsOfTheClock(20); trip > 0; --trip) {
+    for (int trip = kit::Rounds(20); trip > 0; --trip) {
         std::string story;
         PlainPlayer player;
         const auto set = [&](Ticks to) {

@@ -455,4 +455,4 @@ TEST_P(ContestTrips, LeadBackToTheContestsOfThisWeek) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Trips, ContestTrips, testing::Range(0, kit::TripsOfTheClock(20)));
+INSTANTIATE_TEST_SUITE_P(Trips, ContestTrips, testing::Range(0, kit::Rounds(20)));

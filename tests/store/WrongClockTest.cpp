@@ -235,6 +235,6 @@ TEST_P(WrongClock, LeavesWhatHasADateAlsoWhenTheDeviceWasOff) {
     EXPECT_EQ(State(false), before) << story;
 }
 
-INSTANTIATE_TEST_SUITE_P(Trips, WrongClock, testing::Range(0, kit::TripsOfTheClock(40)));
+INSTANTIATE_TEST_SUITE_P(Trips, WrongClock, testing::Range(0, kit::Rounds(40)));
 
 }  // namespace brisklane
