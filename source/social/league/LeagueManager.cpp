@@ -29,7 +29,6 @@ LeagueData Build(const LeagueResponse& answer) {
     const LeagueConfig& config = *leagueConfig;
     return {.championsLeagueId = answer.id,
             .StartTime = answer.start,
-            .EndTime = Settled(answer.end),
             .PoolSize = config.PoolSize,
             .Rewards = config.Rewards};
 }
@@ -75,11 +74,14 @@ bool LeagueManager::Take(const LeagueResponse& answer) {
         contest.ForgetEnding();
     }
     ChangeTo(answer.end.at);
-    if (contest.current && contest.current->championsLeagueId == answer.id) return true;
+    const DateTime end = ToDevice(answer.end);
+    const bool isKnown = contest.current && contest.current->championsLeagueId == answer.id;
+    if (isKnown && contest.current->EndTime.at == Settled(end).at) return true;
 
-    LeagueData league = Build(answer);
+    LeagueData league = isKnown ? std::move(*contest.current) : Build(answer);
+    league.EndTime = Settled(end);
     contest.Forget();
-    if (IsOver(answer.end)) {
+    if (IsOver(end)) {
         contest.old = std::move(league);
         return true;
     }

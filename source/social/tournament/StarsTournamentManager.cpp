@@ -59,7 +59,7 @@ void StarsTournamentManager::TakeSaved() {
     contest.current = StarTournamentData::GenerateFromSave();
     // A tournament that lies ahead was begun by a wrong clock. This week's goes on also where the clock is a little
     // behind now.
-    if (contest.current && NeverWas(contest.current->StartTime.at - std::chrono::days(7))) contest.current.reset();
+    if (contest.current && NeverWas(contest.current->EndTime.at - std::chrono::days(14))) contest.current.reset();
     if (contest.current && IsOver(contest.current->EndTime)) contest.old = std::exchange(contest.current, std::nullopt);
     if (auto due = contest.Ending()) contest.old = std::move(due);
 }
@@ -74,12 +74,13 @@ void StarsTournamentManager::Take(StarsTournamentResponse answer) {
         }
         contest.ForgetEnding();
     }
+    const DateTime end = ToDevice(answer.end);
     StarTournamentData tournament{.TournamentId = answer.start.ToText(),
                                   .StartTime = answer.start,
-                                  .EndTime = Settled(answer.end),
+                                  .EndTime = Settled(end),
                                   .Rewards = starTournamentConfig->Rewards};
     if (!answer.scores.empty()) contest.SetStandings(tournament, std::move(answer.scores));
-    if (IsOver(answer.end)) {
+    if (IsOver(end)) {
         // It still ran when it was last read.
         contest.current.reset();
         contest.old = std::move(tournament);
@@ -89,7 +90,7 @@ void StarsTournamentManager::Take(StarsTournamentResponse answer) {
     // What could not be posted in time was won for the last one.
     const auto last = StarTournamentData::GenerateFromSave();
     if (last && last->StartTime.at < tournament.StartTime.at) contest.unposted.Clear();
-    contest.unposted.Add(ahead.TakeFor(tournament.StartTime.at));
+    contest.unposted.Add(ahead.TakeFor(ToDevice(answer.start).at));
     StarTournamentData::SaveLocalCurrentTournament(tournament);
     contest.current = std::move(tournament);
 }
