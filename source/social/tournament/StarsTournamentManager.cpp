@@ -65,34 +65,12 @@ void StarsTournamentManager::TakeSaved() {
 }
 
 void StarsTournamentManager::Take(StarsTournamentResponse answer) {
-    if (auto due = contest.Ending()) {
-        // The backend goes on to another one when the player is done with this.
-        if (answer.start.at != due->StartTime.at) {
-            contest.current.reset();
-            contest.old = std::move(due);
-            return;
-        }
-        contest.ForgetEnding();
-    }
-    const DateTime end = ToDevice(answer.end);
-    StarTournamentData tournament{.TournamentId = answer.start.ToText(),
-                                  .StartTime = answer.start,
-                                  .EndTime = Settled(end),
-                                  .Rewards = starTournamentConfig->Rewards};
+    StarTournamentData tournament{.TournamentId = answer.start.ToText(), .Rewards = starTournamentConfig->Rewards};
     if (!answer.scores.empty()) contest.SetStandings(tournament, std::move(answer.scores));
-    if (IsOver(end)) {
-        // It still ran when it was last read.
-        contest.current.reset();
-        contest.old = std::move(tournament);
-        return;
-    }
-    contest.old.reset();  // ended on another device
-    // What could not be posted in time was won for the last one.
-    const auto last = StarTournamentData::GenerateFromSave();
-    if (last && last->StartTime.at < tournament.StartTime.at) contest.unposted.Clear();
+    contest.Take(answer, std::move(tournament), [this] { ClearTorunamentData(); });
+    if (!contest.current) return;
     contest.unposted.Add(ahead.TakeFor(ToDevice(answer.start).at));
-    StarTournamentData::SaveLocalCurrentTournament(tournament);
-    contest.current = std::move(tournament);
+    StarTournamentData::SaveLocalCurrentTournament(*contest.current);
 }
 
 void StarsTournamentManager::EndTournament(std::function<void(bool)> callback) {
