@@ -7,6 +7,7 @@
 #include "backend/session/QuvoBackendService.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/Device.h"
+#include "services/frame/Time.h"
 #include "social/league/LeagueManager.h"
 #include "social/tournament/StarsTournamentManager.h"
 #include "tests/kit/MakersServices.h"
@@ -16,6 +17,8 @@
 using namespace brisklane;
 
 namespace {
+
+using namespace std::chrono_literals;
 
 constexpr auto aWeek = std::chrono::hours(24 * 7);
 
@@ -381,6 +384,51 @@ TEST_F(ContestsTest, ALeagueThatAWrongClockEndedIsPlayedAndEndedAgain) {
     EXPECT_TRUE(League().IsLeagueActive());
     EXPECT_EQ(player.CurrentLeagueStage, 4) << "what was won there waits there";
 }
+
+namespace {
+
+struct DeviceClock {
+    std::chrono::hours inFirstWeek, inSecondWeek;  // ahead
+};
+class ClocksThatStayOff : public ContestsTest, public testing::WithParamInterface<DeviceClock> {
+protected:
+    ~ClocksThatStayOff() override { services::StandApart({}); }
+
+    // The clock of the services stays right.
+    void SetDevice(std::chrono::hours ahead) {
+        Clock::MoveWallClock(ahead - std::exchange(off, ahead));
+        services::StandApart(-ahead);
+    }
+
+private:
+    std::chrono::hours off{};
+};
+
+}  // namespace
+
+TEST_P(ClocksThatStayOff, PlayTheContestsAsARightOneDoes) {
+    std::string stars, ends;
+    for (int day = 0; day < 14; ++day, Clock::Sleep(std::chrono::days(1))) {
+        SetDevice(day < 7 ? GetParam().inFirstWeek : GetParam().inSecondWeek);
+        ReadTournament();
+        if (Tournament().OldTournamentData()) ends += fmt::format(" T{}:{}", day, EndTournament());
+        ReadTournament();
+        ReadLeague();
+        if (League().OldLeague()) ends += fmt::format(" L{}:{}", day, EndLeague());
+        if (!League().IsLeagueActive()) EnterLeague();
+        Tournament().PostScore(1);
+        League().PostScore(1);
+        ReadTournament();
+        ReadLeague();
+        stars += fmt::format(" {}/{}", OwnStars(Tournament().CurrentTournament()), OwnStars(League().CurrentLeague()));
+    }
+    EXPECT_EQ(stars, " 1/1 2/1 3/2 4/3 1/4 2/5 3/6 4/7 5/1 6/2 7/3 1/4 2/5 3/6") << "of tournament and league";
+    EXPECT_EQ(ends, " L1:true T4:true L8:true T11:true");
+}
+
+INSTANTIATE_TEST_SUITE_P(Clocks, ClocksThatStayOff,
+                         testing::Values(DeviceClock{0h, 0h}, DeviceClock{12h, 12h}, DeviceClock{72h, 72h},
+                                         DeviceClock{-72h, -72h}, DeviceClock{200h, -200h}, DeviceClock{-72h, 0h}));
 
 namespace {
 

@@ -230,6 +230,19 @@ TEST_P(WrongClock, LeavesWhatHasADateAlsoWhenTheDeviceWasOff) {
     EXPECT_EQ(State(false), before) << story;
 }
 
+using TimeThatWasGiven = WrongClock;
+
+TEST_F(TimeThatWasGiven, ByAClockAheadRunsOnAtOnceAfterTheDeviceWasOff) {
+    const Moment now = Clock::UtcNow();
+    Clock::MoveWallClock(5h);
+    ComeHome();
+    Buy();
+    StartDevice(now);
+    ComeHome();
+    for (const Feature& feature : features)
+        if (feature.lasts) EXPECT_EQ(feature.state(), Ends(Clock::UtcNow() + 24h)) << feature.name;
+}
+
 INSTANTIATE_TEST_SUITE_P(Trips, WrongClock, testing::Range(0, kit::Rounds(40)));
 
 }  // namespace brisklane

@@ -4,6 +4,7 @@
 #include "backend/session/QuvoBackendService.h"
 #include "engine/core/Format.h"
 #include "engine/data/HttpAnswers.h"
+#include "foundation/network/NetworkConnectionListener.h"
 
 namespace brisklane {
 
@@ -15,6 +16,7 @@ Task<HttpResponse> BackendRequester::Request(HttpRequest request, std::stop_toke
     if (!isForBackend) co_return answer;
     if (const char* why = WhyVoid(answer))
         throw NetworkException(Format("Failed: {0} {1}, {2}", asked, answer.Status, why));
+    NetworkConnectionListener::Instance().Hear(answer);
     co_return answer;
 }
 

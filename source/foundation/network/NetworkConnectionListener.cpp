@@ -53,6 +53,13 @@ std::optional<Moment> ServerTimeHelper::Now() const {
     if (!serverTime) return {};
     return *serverTime + (Clock::Uptime() - heardAt);
 }
+Moment ServerTimeHelper::ToDevice(Moment servers) const {
+    // An answer takes its time, and tells whole seconds.
+    constexpr std::chrono::minutes least(1);
+    const std::optional<Moment> now = Now();
+    const Ticks ahead = now ? Clock::UtcNow() - *now : Ticks(0);
+    return abs(ahead) > least ? servers + ahead : servers;
+}
 
 void AppStateCallback::AppPaused(bool paused) {
     if (OnAppPaused) OnAppPaused(paused);
@@ -124,7 +131,7 @@ Task<bool> NetworkConnectionListener::Ping() {
         const Task<HttpResponse> asking = requester->Request({.Uri = settings->PingHost}, limit.Token());
         const HttpResponse answer = co_await asking;
         lastCheckTime = static_cast<int>(std::lround((Clock::RealTime() - start) * 1000));
-        if (answer.IsSuccess()) serverTime.UpdateServerTime(DateOf(answer));
+        if (answer.IsSuccess()) Hear(answer);
         co_return answer.IsSuccess();
     } catch (const std::exception&) {
         // The requester has logged why.
@@ -139,6 +146,8 @@ void NetworkConnectionListener::SetInternetAvailable(bool available) {
         if (!stop.stop_requested()) InternetAvailabilityChanged(available);
     });
 }
+
+void NetworkConnectionListener::Hear(const HttpResponse& answer) { serverTime.UpdateServerTime(DateOf(answer)); }
 
 Task<bool> NetworkConnectionListener::ScheduleInternetConnectionCheck(std::stop_token cancelled) {
     checkDone = false;

@@ -51,6 +51,8 @@ public:
     void UpdateServerTime(std::optional<Moment> time);
     // None before the first answer.
     std::optional<Moment> Now() const;
+    // What this device's clock shows at a moment of the server's: the same, unless one of them is wrong.
+    Moment ToDevice(Moment servers) const;
 
 private:
     std::optional<Moment> serverTime;
@@ -85,6 +87,9 @@ public:
     void Start(std::shared_ptr<IHttpRequester> requester, std::shared_ptr<const NCListenerSettings> settings);
     // What the device says about its line. Without one, no server is asked.
     void SetNetworkStatus(NetworkStatus status) { networkStatus = status; }
+
+    // Takes the time of an answer that is the backend's own.
+    void Hear(const HttpResponse& answer);
 
     // Has the next check made at once and answers what it finds. Ends early only by being cancelled.
     Task<bool> ScheduleInternetConnectionCheck(std::stop_token stop = {});

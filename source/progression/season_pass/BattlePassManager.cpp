@@ -223,11 +223,12 @@ int BattlePassManager::Fold() {
     return tiers.step - before + bars;
 }
 
-// A wrong clock may have put its end far ahead.
+// A clock that was wrong may have put its end too far ahead. Then it begins now.
 bool BattlePassManager::IsTicketDoublerActivated() {
     FollowClock();
-    const Moment now = Clock::UtcNow(), end = TicketDoublerEndTime();
-    return now < end && end <= now + std::chrono::seconds(ConfigData().TicketDoublerAdDuration);
+    const Moment now = Clock::UtcNow(), latest = now + std::chrono::seconds(ConfigData().TicketDoublerAdDuration);
+    if (TicketDoublerEndTime() > latest) ticketDoublerEndTime = latest;
+    return now < TicketDoublerEndTime();
 }
 
 void BattlePassManager::ActivateTicketDoubler() {

@@ -83,10 +83,6 @@ std::vector<std::string> Router::Served() {
     return {served.begin(), served.end()};
 }
 
-void Router::ForgetLaterMessages(const std::string& player) {
-    store.Run("DELETE FROM messages WHERE player = ? AND taken > ?", {player, Now()});
-}
-
 WebAnswer Router::Serve(const WebRequest& request) {
     const std::optional<Behaviour> spoiled = Spoiled(request.path);
     std::string player;

@@ -65,9 +65,6 @@ public:
     // Answers the player behind an identity token, or an empty text.
     std::function<std::string(const std::string& token)> whose;
 
-    // What a clock that was ahead has taken from this player is made once more when it comes again.
-    void ForgetLaterMessages(const std::string& player);
-
     WebAnswer Serve(const WebRequest& request);
     WebServer::Terms TermsOf(const std::string& method, const std::string& path) const;
 

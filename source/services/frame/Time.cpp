@@ -1,18 +1,21 @@
 #include "services/frame/Time.h"
 
+#include <atomic>
 #include <fmt/chrono.h>
 
 #include "engine/core/Clock.h"
 #include "engine/core/DateTime.h"
-#include "engine/core/WrongClock.h"
 
 namespace services {
 
 using namespace std::chrono;
 
-std::int64_t Now() { return floor<seconds>(engine::Clock::UtcNow()).time_since_epoch().count(); }
+static std::atomic<std::int64_t> apart = 0;
 
-bool NeverWas(std::int64_t happened) { return engine::NeverWas(sys_seconds(seconds(happened))); }
+std::int64_t Now() { return floor<seconds>(engine::Clock::UtcNow()).time_since_epoch().count() + apart; }
+void StandApart(seconds by) { apart = by.count(); }
+
+bool NeverWas(std::int64_t happened) { return happened > Now(); }
 
 std::string ToIso(std::int64_t moment) {
     return engine::DateTime{sys_seconds(seconds(moment)), engine::DateTime::Zone::Utc}.ToText();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -10,6 +11,8 @@ constexpr std::int64_t minute = 60, hour = 60 * minute, day = 24 * hour, week = 
 
 // Seconds since 1970 on the clock that the game knows; all moments in the database are.
 std::int64_t Now();
+// Moves this clock away from the one that the game knows, as if the device's were wrong and this one right.
+void StandApart(std::chrono::seconds by);
 // Whatever was begun, asked for or joined later than now was written by a clock that was wrong.
 bool NeverWas(std::int64_t happened);
 

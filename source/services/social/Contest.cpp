@@ -17,8 +17,8 @@ constexpr std::int64_t leagueBegins = 4 * day + 8 * hour, tournamentBegins = 8 *
 
 }  // namespace
 
-Contest::Contest(std::string name, std::int64_t weekBegins, Store& store, Router& router, World& world)
-    : name(std::move(name)), weekBegins(weekBegins), store(store), router(router), world(world) {
+Contest::Contest(std::string name, std::int64_t weekBegins, Store& store, World& world)
+    : name(std::move(name)), weekBegins(weekBegins), store(store), world(world) {
     store.Run(
         "CREATE TABLE IF NOT EXISTS contestants(contest TEXT, start INTEGER, "
         "player TEXT REFERENCES players(id) ON DELETE CASCADE, party INTEGER NOT NULL, stars INTEGER NOT NULL, "
@@ -75,13 +75,10 @@ void Contest::Post(const std::string& player, const Fields& body) {
     const std::int64_t now = Now(), won = std::clamp(FromIso(body.Text("scoredAt")), now - postsTake, now);
     const Window window = WindowOf(player);
     if (won >= window.end) throw Refusal(409, "it is over");
-    if (!window.joined) {
+    if (!window.joined)
         store.Run(
             "INSERT OR REPLACE INTO contestants(contest, start, player, party, stars, since) VALUES(?, ?, ?, ?, 0, ?)",
             {name, window.start, player, FreeGroup(window.start), now});
-        // A clock that was ahead may have ended this week before. Its next end must not be taken for that one.
-        router.ForgetLaterMessages(player);
-    }
     store.Run(
         "UPDATE contestants SET stars = stars + ?1, since = IIF(?1 > 0, ?2, since) "
         "WHERE contest = ?3 AND start = ?4 AND player = ?5",
@@ -103,8 +100,7 @@ std::int64_t Contest::FreeGroup(std::int64_t start) const {
 }
 
 Contests::Contests(Store& store, Router& router, World& world)
-    : league("league", leagueBegins, store, router, world),
-      tournament("tournament", tournamentBegins, store, router, world) {
+    : league("league", leagueBegins, store, world), tournament("tournament", tournamentBegins, store, world) {
     router.Add("GET /v1.0/champleague", [this](const Request& request) -> Answer {
         const Contest::Window window = league.WindowOf(request.player);
         return Value::Map{{"id", "league_" + ToIso(window.start).substr(0, 10)},

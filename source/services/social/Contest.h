@@ -11,7 +11,7 @@ namespace services {
 class Contest {
 public:
     // The week begins so long after Thursday, 1970-01-01 00:00 UTC, and a multiple of weeks.
-    Contest(std::string name, std::int64_t weekBegins, Store& store, Router& router, World& world);
+    Contest(std::string name, std::int64_t weekBegins, Store& store, World& world);
 
     struct Window {
         std::int64_t start;
@@ -33,7 +33,6 @@ private:
     const std::string name;
     const std::int64_t weekBegins;
     Store& store;
-    Router& router;
     World& world;
 };
 

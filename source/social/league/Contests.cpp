@@ -51,7 +51,7 @@ public:
 private:
     static std::optional<Season> SeasonOf(const std::optional<LeagueData>& league) {
         if (!league) return {};
-        return Season{league->StartTime.at, league->EndTime.at, league->Rank,
+        return Season{ToDevice(league->StartTime).at, league->EndTime.at, league->Rank,
                       league->Rank <= std::ssize(league->Rewards)};
     }
 };

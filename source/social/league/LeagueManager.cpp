@@ -4,7 +4,6 @@
 #include "engine/data/Preferences.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
-#include "game/timers/EventDays.h"
 #include "social/accounts/BackendServiceManager.h"
 #include "social/league/LeagueConfig.h"
 #include "social/league/LeagueLevels.h"
@@ -23,15 +22,6 @@ QuvoLeagueManager& Client() { return QuvoLeagueManager::Instance(); }
 
 void Send(int stars, LeagueManager::Done answered) {
     Client().PostScore({.stars = stars, .scoredAt = ScoredAt()}, std::move(answered));
-}
-
-LeagueData Build(const LeagueResponse& answer) {
-    const LeagueConfig& config = *leagueConfig;
-    return {.championsLeagueId = answer.id,
-            .StartTime = answer.start,
-            .EndTime = Settled(answer.end),
-            .PoolSize = config.PoolSize,
-            .Rewards = config.Rewards};
 }
 
 }  // namespace
@@ -65,37 +55,14 @@ void LeagueManager::GetLeagueDetails(std::function<void()> callback) {
 }
 
 bool LeagueManager::Take(const LeagueResponse& answer) {
-    if (auto due = contest.Ending()) {
-        // The backend goes on to another one when the player is done with this.
-        if (due->championsLeagueId != answer.id) {
-            contest.Forget();
-            contest.old = std::move(due);
-            return false;
-        }
-        contest.ForgetEnding();
+    const LeagueConfig& config = *leagueConfig;
+    LeagueData league{.championsLeagueId = answer.id, .PoolSize = config.PoolSize, .Rewards = config.Rewards};
+    if (!contest.Take(answer, std::move(league), [this] { ClearLeagueData(); })) return false;
+    if (contest.current) {
+        contest.current->LevelData = GetLevelData(config, static_cast<std::int32_t>(answer.seed % seeds));
+        LeagueData::SaveLeagueData(*contest.current);
     }
-    ChangeTo(answer.end.at);
-    if (contest.current && contest.current->championsLeagueId == answer.id) return true;
-
-    LeagueData league = Build(answer);
-    contest.Forget();
-    if (IsOver(answer.end)) {
-        contest.old = std::move(league);
-        return true;
-    }
-    league.LevelData = GetLevelData(*leagueConfig, static_cast<std::int32_t>(answer.seed % seeds));
-    LeagueData::SaveLeagueData(league);
-    contest.current = std::move(league);
     return true;
-}
-
-void LeagueManager::ChangeTo(Moment end) {
-    const LocalMoment known = window.End(), next = FromKept(end);  // a name for the week, on whatever clock
-    if (next == known) return;
-    const SavedTogether change;
-    window.Leave();
-    if (known != LocalMoment()) ClearLeagueData();  // older games did not say whose stage the profile holds
-    window.Enter(next);
 }
 
 void LeagueManager::FetchStandings(std::function<void()> callback) {

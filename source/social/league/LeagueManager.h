@@ -5,7 +5,6 @@
 
 #include "engine/core/Singleton.h"
 #include "game/profile/Saved.h"
-#include "game/timers/EventWindow.h"
 #include "social/league/LeagueData.h"
 #include "social/tournament/Contest.h"
 
@@ -45,16 +44,14 @@ public:
 private:
     // Makes it the current league, or the old one. False while the reward of another one is still to be paid.
     bool Take(const LeagueResponse& answer);
-    // From here on the profile holds what the player has in the league that ends then.
-    void ChangeTo(engine::Moment end);
     void FetchStandings(std::function<void()> callback);
     void Join();
 
     Saved<int> leagueActive{"LeagueActive"};
-    EventWindow window{"LeagueEndTime",
-                       std::chrono::days(7),
-                       {"LeagueActive", "CurrentLeagueStage", CACHED_STARS, "LeagueCacheStarsSent"}};
-    Contest<LeagueData> contest{CACHED_STARS, DebtKind::LeagueStars, "LeagueEnding", "LeagueEndingId"};
+    Contest<LeagueData> contest{
+        CACHED_STARS, DebtKind::LeagueStars, "LeagueEnding", "LeagueEndingId",
+        EventWindow("LeagueEndTime", std::chrono::days(7),
+                    {"LeagueActive", "CurrentLeagueStage", CACHED_STARS, "LeagueCacheStarsSent"})};
 };
 
 }  // namespace brisklane

@@ -59,39 +59,18 @@ void StarsTournamentManager::TakeSaved() {
     contest.current = StarTournamentData::GenerateFromSave();
     // A tournament that lies ahead was begun by a wrong clock. This week's goes on also where the clock is a little
     // behind now.
-    if (contest.current && NeverWas(contest.current->StartTime.at - std::chrono::days(7))) contest.current.reset();
+    if (contest.current && NeverWas(contest.current->EndTime.at - std::chrono::days(14))) contest.current.reset();
     if (contest.current && IsOver(contest.current->EndTime)) contest.old = std::exchange(contest.current, std::nullopt);
     if (auto due = contest.Ending()) contest.old = std::move(due);
 }
 
 void StarsTournamentManager::Take(StarsTournamentResponse answer) {
-    if (auto due = contest.Ending()) {
-        // The backend goes on to another one when the player is done with this.
-        if (answer.start.at != due->StartTime.at) {
-            contest.current.reset();
-            contest.old = std::move(due);
-            return;
-        }
-        contest.ForgetEnding();
-    }
-    StarTournamentData tournament{.TournamentId = answer.start.ToText(),
-                                  .StartTime = answer.start,
-                                  .EndTime = Settled(answer.end),
-                                  .Rewards = starTournamentConfig->Rewards};
+    StarTournamentData tournament{.TournamentId = answer.start.ToText(), .Rewards = starTournamentConfig->Rewards};
     if (!answer.scores.empty()) contest.SetStandings(tournament, std::move(answer.scores));
-    if (IsOver(answer.end)) {
-        // It still ran when it was last read.
-        contest.current.reset();
-        contest.old = std::move(tournament);
-        return;
-    }
-    contest.old.reset();  // ended on another device
-    // What could not be posted in time was won for the last one.
-    const auto last = StarTournamentData::GenerateFromSave();
-    if (last && last->StartTime.at < tournament.StartTime.at) contest.unposted.Clear();
-    contest.unposted.Add(ahead.TakeFor(tournament.StartTime.at));
-    StarTournamentData::SaveLocalCurrentTournament(tournament);
-    contest.current = std::move(tournament);
+    contest.Take(answer, std::move(tournament), [this] { ClearTorunamentData(); });
+    if (!contest.current) return;
+    contest.unposted.Add(ahead.TakeFor(ToDevice(answer.start).at));
+    StarTournamentData::SaveLocalCurrentTournament(*contest.current);
 }
 
 void StarsTournamentManager::EndTournament(std::function<void(bool)> callback) {

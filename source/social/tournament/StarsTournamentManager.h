@@ -41,8 +41,9 @@ private:
     void Take(StarsTournamentResponse answer);
 
     StarsAhead ahead;
-    Contest<StarTournamentData> contest{CACHED_STARS, DebtKind::TournamentStars, "StarTournamentEnding",
-                                        "StarTournamentEndingId"};
+    Contest<StarTournamentData> contest{
+        CACHED_STARS, DebtKind::TournamentStars, "StarTournamentEnding", "StarTournamentEndingId",
+        EventWindow("StarTournamentEndTime", std::chrono::days(7), {CACHED_STARS, "StarTournamentCacheStarsSent"})};
 };
 
 }  // namespace brisklane
