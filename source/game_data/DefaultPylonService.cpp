@@ -44,7 +44,12 @@ DefaultPylonService::CurrentGamedata DefaultPylonService::ReadCurrentGamedataKey
 
 Task<GamedataObjects> DefaultPylonService::LoadGamedata(std::stop_token stop) {
     const Task<Loaded> loading = LoadGamedataWithMetaInformation({}, std::move(stop));
-    co_return (co_await loading).objects;
+    Loaded loaded = co_await loading;
+    std::erase_if(loaded.objects, [&loaded](const GamedataObject& object) {
+        const std::string& name = object.Identifier.Name;
+        return !loaded.set.Manifest.objects.at(name).Counts("configs/" + name + ".json");
+    });
+    co_return std::move(loaded.objects);
 }
 
 Task<DefaultPylonService::Loaded> DefaultPylonService::LoadGamedataWithMetaInformation(

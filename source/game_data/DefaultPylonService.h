@@ -27,7 +27,7 @@ public:
 
     // The manifest on the device. The set that it names is the latest until an update is looked for.
     ClientManifest LoadManifest();
-    // All objects of the current set.
+    // All objects of the current set, but for those that this build has newer.
     Task<GamedataObjects> LoadGamedata(std::stop_token stop);
     struct Loaded {
         ClientExperiment experiment;

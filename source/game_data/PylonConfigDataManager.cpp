@@ -79,14 +79,10 @@ void PassGamedataObjectsToSystems(const GamedataObjects& objects) {
 }
 
 Task<> BootstrapFromLocalGamedata(Service service, std::stop_token stop) {
-    const Task<DefaultPylonService::Loaded> loading = service->LoadGamedataWithMetaInformation({}, stop);
-    DefaultPylonService::Loaded loaded = co_await loading;
+    const Task<GamedataObjects> loading = service->LoadGamedata(stop);
+    const GamedataObjects objects = co_await loading;
     if (stop.stop_requested()) throw TaskCanceledException();
-    std::erase_if(loaded.objects, [&loaded](const GamedataObject& object) {
-        const std::string& name = object.Identifier.Name;
-        return !loaded.set.Manifest.objects.at(name).Counts("configs/" + name + ".json");
-    });
-    PassGamedataObjectsToSystems(loaded.objects);
+    PassGamedataObjectsToSystems(objects);
 }
 
 // False when there is no news, and when it can't be told: then the game goes on with what the device holds.
