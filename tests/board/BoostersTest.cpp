@@ -30,11 +30,13 @@ std::string Garden() { return LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}); }
 
 class BoostersTest : public LevelTest {
 protected:
-    // The board as the tool leaves it, before anything falls.
+    // The board as the tool leaves it, before anything falls. No tool costs a move.
     std::vector<std::string> Use(BoostType kind, Coord at) {
+        const int moves = level->Limit;
         level->boosters->SetActivatedBoost(kind);
         Tap(at);
         RunUntil([this] { return !level->ledger->Has(Work::Tool); });
+        EXPECT_EQ(level->Limit, moves);
         std::vector<std::string> left = Shown();
         Settle();
         return left;
@@ -65,7 +67,6 @@ TEST_F(BoostersTest, EachToolClearsItsCellsAndIsSpentOnce) {
         EXPECT_EQ(Use(test.kind, {2, 1}), test.left);
         EXPECT_THAT(purse.spent, ElementsAre(test.kind));
         EXPECT_EQ(level->boosters->ActivatedBoost(), BoostType::None);
-        EXPECT_EQ(level->Limit, 30);
         level->Object().Destroy();
     }
 }

@@ -178,6 +178,26 @@ TEST_F(FeaturesTest, ASpecialPieceDraggedBesideItsMatchEndsWithIt) {
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
 }
 
+// Two marked pieces are matched, and some of the new ones are marked, too.
+TEST_F(FeaturesTest, MarkedPiecesBringTheirMovesAndNoMoreOfThemComeThanTheTextAllows) {
+    LevelTest::Play(LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"},
+                              "PlusNIndices 0,2,0 2,3,1\nItemPlusNOneIn 1\nMaxPlusNItems 4\n"
+                              "PlusNProbabilities 0,0,100\n"));
+    Swap({2, 2}, {2, 3});
+    Settle();
+    int moves = level->Limit;
+    for (const Item* item : level->GetItems()) moves += item->plusNVal;
+    EXPECT_EQ(moves, 30 - 1 + 5 + 3 + 2 * 10);
+    EXPECT_GE(level->Limit, 30 - 1 + 5 + 3);
+}
+
+TEST_F(FeaturesTest, AMatchMakesAnotherPowerupWhereTheTextRulesOutItsOwn) {
+    Play({"BCDEF", "CDAFB", "AACAA", "BEFEF"}, "Disabled Powerups RAINBOW-TNT\n");
+    Swap({2, 1}, {2, 2});
+    Settle();
+    EXPECT_THAT(Shown(), ElementsAre("  D  ", "BCCEF", "CDtFB", "BEFEF"));
+}
+
 TEST_F(FeaturesTest, AColorChangerGoesThroughTheColoursOfTheLevel) {
     std::string probabilities;
     for (int skill = 0; skill < skillLevels; ++skill)

@@ -135,7 +135,7 @@ TEST_F(AroundALevelTest, ABoughtBoosterIsChosenAtOnce) {
     Run(1);
     const BoosterData& pack = *configs.boosterConfig->Find(BoostType::Stripes);
     player.AddCoins(pack.Cost - player.CoinsCount);
-    Top<BuyBoosterPopup>().OnActionButton();
+    Top<BuyBoosterPopup>().Object().Find("Frame/Buy")->Get<Button>()->Click();
     EXPECT_EQ(player.CoinsCount, 0);
     EXPECT_EQ(player.BoosterQuantity(BoostType::Stripes), pack.InstancesOnPurchase);
     EXPECT_EQ(MetaIngameDataBridge::Instance().PreGameBoosterList, Boosters{BoostType::Stripes});
@@ -536,7 +536,7 @@ TEST_F(AroundALevelTest, AFullSetOfLivesCostsItsPriceOnce) {
     player.AddCoins(configs.miscellaneousConfigs->MaxLivesCost - player.CoinsCount);
     LivesRefillPopup::Open({.forceOpen = true}, true);
     Run(1);
-    Top<LivesRefillPopup>().OnRefill();
+    Top<LivesRefillPopup>().Object().Find("Frame/Buttons/Refill")->Get<Button>()->Click();
     EXPECT_EQ(player.Lives.LivesCount, configs.miscellaneousConfigs->MaxLives);
     EXPECT_EQ(player.CoinsCount, 0);
 }

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "board/boosters/Boosters.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Touch.h"
 #include "game/config/records/BoostersList.h"
 #include "game/neighbours/Store.h"
@@ -71,7 +72,7 @@ TEST_F(BoosterButtonsTest, WhoHasNoneMayBuyAPack) {
     EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::Pause);
     const BoosterData& pack = *configs.boosterConfig->Find(BoostType::Hand);
     player.AddCoins(pack.Cost - player.CoinsCount);
-    popup->OnActionButton();
+    popup->Object().Find("Frame/Buy")->Get<engine::Button>()->Click();
     EXPECT_EQ(player.BoosterQuantity(BoostType::Hand), pack.InstancesOnPurchase);
     EXPECT_EQ(player.CoinsCount, 0);
     EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::Playing);
@@ -88,13 +89,14 @@ TEST_F(BoosterButtonsTest, TheCountSellsMoreOfWhatIsLeft) {
     EXPECT_EQ(Aimed(), BoostType::None);
     EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::Pause);
     auto& window = *Scenes::FindFirst<BoostShopNew>();
+    auto& buy = *window.Object().Find("Frame/Buy")->Get<engine::Button>();
     const BoosterData& pack = *configs.boosterConfig->Find(BoostType::Hand);
     player.AddCoins(pack.Cost - 1 - player.CoinsCount);
-    window.OnActionButton();
+    buy.Click();
     EXPECT_EQ(shops.opened, 1);
     EXPECT_EQ(player.BoosterQuantity(BoostType::Hand), 3);
     player.AddCoins(1);
-    window.OnActionButton();
+    buy.Click();
     EXPECT_EQ(player.BoosterQuantity(BoostType::Hand), 3 + pack.InstancesOnPurchase);
     EXPECT_EQ(player.CoinsCount, 0);
     Run(1);

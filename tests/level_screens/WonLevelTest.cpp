@@ -5,6 +5,7 @@
 #include "engine/draw/Label.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/Button.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/lives/LivesManager.h"
 #include "game/neighbours/Adverts.h"
@@ -108,6 +109,7 @@ TEST_F(WonLevelTest, IsThePlayersFromItsLastMoveOnThoughTheGameIsKilled) {
 }
 
 TEST_F(WonLevelTest, PaysExactlyWhatItShowsUpToHome) {
+    AdvertAtHand advert;
     Win();
     const auto shown = [] { return Scenes::FindFirst<LevelRewardPopup>()->coinReward->text; };
     WaitFor(GameState::Win);
@@ -116,10 +118,10 @@ TEST_F(WonLevelTest, PaysExactlyWhatItShowsUpToHome) {
     EXPECT_EQ(shown(), "13");
     EXPECT_TRUE(MetaIngameDataBridge::Instance().ColorItemsDestroyed.empty()) << "the next level counts from zero";
 
-    AdvertAtHand advert;
     for (int time = 0; time < 2; ++time) {
-        Scenes::FindFirst<LevelRewardPopup>()->OnAdWatch();
+        Scenes::FindFirst<LevelRewardPopup>()->adBtnObj->Get<Button>()->Click();
         EXPECT_EQ(shown(), "26");
+        EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 26);
     }
     Scenes::LoadAlone("mainui");
     RunFrames(2);
@@ -135,8 +137,10 @@ TEST_F(WonLevelTest, OffersMoreTicketsAfterAnyAdvertForCoinsWhileTheyAreWorthSom
         Pass() { Register(); }
         bool IsActive() override { return true; }
         bool IsPiggyFull() override { return isFull; }
+        bool IsTicketDoublerActivated() override { return isDoubled; }
+        void DoubleTickets() override { isDoubled = true; }
         int PendingTickets() override { return 1; }
-        bool isFull = false;
+        bool isFull = false, isDoubled = false;
     } pass;
     AdvertAtHand advert;
     advert.result = AdvertResult::Closed;
@@ -144,12 +148,21 @@ TEST_F(WonLevelTest, OffersMoreTicketsAfterAnyAdvertForCoinsWhileTheyAreWorthSom
     WaitFor(GameState::Win);
     LevelRewardPopup& screen = *Scenes::FindFirst<LevelRewardPopup>();
     EXPECT_FALSE(screen.battlePassAdBtnObj->IsActiveSelf());
-    screen.OnAdWatch();
+    screen.adBtnObj->Get<Button>()->Click();
     EXPECT_TRUE(screen.adBtnObj->IsActiveSelf());
-    EXPECT_TRUE(screen.battlePassAdBtnObj->IsActiveSelf());
+    const auto isOffered = [&] {
+        advert.StockChanged();
+        return screen.battlePassAdBtnObj->IsActiveSelf();
+    };
+    EXPECT_TRUE(isOffered());
     pass.isFull = true;
-    advert.StockChanged();
-    EXPECT_FALSE(screen.battlePassAdBtnObj->IsActiveSelf());
+    EXPECT_FALSE(isOffered());
+    pass.isFull = false;
+    EXPECT_TRUE(isOffered());
+    advert.result = AdvertResult::Watched;
+    screen.battlePassAdBtnObj->Get<Button>()->Click();
+    EXPECT_TRUE(pass.isDoubled);
+    EXPECT_FALSE(isOffered());
 }
 
 TEST_F(WonLevelTest, BringsNothingToAnotherPlayersHome) {

@@ -7,6 +7,7 @@
 #include "engine/ui/Slider.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/AppNoticeData.h"
+#include "game/config/records/RewardsData.h"
 #include "game/config/records/TutorialScripts.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/lives/LivesManager.h"
@@ -22,6 +23,7 @@
 #include "meta_shell/home/UpdateCheck.h"
 #include "meta_shell/news/InboxPopup.h"
 #include "meta_shell/news/NewsManager.h"
+#include "progression/areas/AreaView.h"
 #include "tests/kit/Edit.h"
 #include "tests/meta_shell/HomeTest.h"
 
@@ -200,13 +202,16 @@ TEST_F(HubTest, AFullStarBoxIsCelebratedThroughTheNextStars) {
 }
 
 TEST_F(HubTest, TheStarBoxOpensOnceForEachFullOne) {
+    kit::Edit(LoadedGameConfigurations::Instance().rewardConfig).StarGiftBoxRewards.RewardSets = {{.CoinReward = 50}};
     player.StarsCollected = 12;
     player.StackedStarBoxes = 1;
     ComeHome();
     EXPECT_EQ(TextOf("StarBox/StarProgress/Text"), "32/20");
     EXPECT_EQ(TextOf("StarBox/Count"), "1");
     PopupsInOrder();
+    const int coins = player.CoinsCount;
     Tap(OnHub("StarBox"));
+    EXPECT_EQ(player.CoinsCount, coins + 50);
     Run(3);
     EXPECT_EQ(Top(), SILVER_CHEST_BOX_REWARD);
     EXPECT_EQ(player.StackedStarBoxes, 0);
@@ -288,6 +293,11 @@ TEST_F(HubTest, BackLeadsFromEveryScreenToTheHubAndThenAsks) {
         EXPECT_EQ(MainUI::Instance()->SelectedScreen(), eGameScreens::HOME);
         EXPECT_EQ(Top(), NONE);
     }
+    Scenes::Load("mural");
+    RunFrame();
+    AreaView::Instance()->LoadCompletedWorld();  // a visit to a finished area
+    PressBack();
+    EXPECT_TRUE(Await([] { return PopupManager::Instance()->IsAtHub(); }));
     InboxPopup::Instance()->Open();
     Run(1);
     PressBack();

@@ -52,12 +52,12 @@ TEST_F(NewsTest, AnAnnouncementComesOnceWithItsGift) {
 
     player.UpdateFtueStageProgress(100);
     for (int time = 0; time < 2; ++time) AppAnnouncementPopup::OpenIfNew();
+    EXPECT_EQ(Coins(), 10);
     Run(1);
     EXPECT_EQ(Part("Frame/Body/Message").Get<Label>()->text, "The market");
     Press("Frame/Collect");
     Run(1);
     EXPECT_EQ(Top(), eGamePopups::NONE);
-    EXPECT_EQ(Coins(), 10);
 
     // Closed without a look at the gift.
     CreateFromTemplate("home/top_bar", &PopupManager::Instance()->Object());

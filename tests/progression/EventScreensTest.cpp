@@ -116,6 +116,18 @@ TEST_F(EventScreens, ATierIsClaimedOnTheLadder) {
     EXPECT_EQ(teacher.running, eUnforcedFtueEvent::OnBattlePassIntro2);
 }
 
+TEST_F(EventScreens, TheFullPiggyBankIsClaimedBehindTheLastTier) {
+    pass.ActivatePremiumPass("GPA.1");
+    Win(10000);
+    for (PassTrack* track : {&pass.free, &pass.premium})
+        for (int tier = 0; tier < std::ssize(pass.Tiers()); ++tier) pass.Claim(*track, tier);
+    const int before = Coins();
+    BattlePassPopup::Open();
+    Run(1);
+    Tap(Part("Frame/List/Content/Bonus/Says/Claim"));
+    EXPECT_EQ(Coins(), before + pass.ConfigData().BonusCoinsTarget);
+}
+
 TEST_F(EventScreens, TheLessonAboutAFinishedTierWaitsUntilThePassCanBeSeen) {
     Teacher teacher;
     Win(4);

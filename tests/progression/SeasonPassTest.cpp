@@ -25,8 +25,9 @@ protected:
         config.BonusCoinsTarget = 120;
         BattlePassData tiers;
         for (const int target : {0, 5, 5, 5})
-            tiers.Data.push_back(
-                {.Target = target, .FreeReward = {.CoinReward = 10}, .PremiumReward = {.CoinReward = 100}});
+            tiers.Data.push_back({.Target = target,
+                                  .FreeReward = {.CoinReward = 10, .Boosters = {{BoostType::Rainbow, 1}}},
+                                  .PremiumReward = {.CoinReward = 100}});
         config.BattlePassData = {tiers, tiers};
         player.CurrentMatchThreeLevel = 3;
         SceneObject::Create("LiveEvents").Add<LiveEvents>();
@@ -161,6 +162,7 @@ TEST(PiggyBank, EndsWithAnyRules) {
 }
 
 TEST_F(SeasonPassTest, PaysEachTierOnce) {
+    const int boosters = player.BoosterQuantity(BoostType::Rainbow);
     pass.CheckActivePass();
     Win(12);
     pass.UpdateCollectedTarget();
@@ -173,7 +175,9 @@ TEST_F(SeasonPassTest, PaysEachTierOnce) {
     EXPECT_FALSE(pass.Claim(pass.free, 77));
     pass.EndIn(-1s);
     EXPECT_FALSE(pass.IsBattlePassActive());
-    EXPECT_EQ(pass.Owed.Take().at(0).Reward.CoinReward, 20);
+    GrantReward(pass.Owed.Take().at(0).Reward);
+    EXPECT_EQ(Coins(), 30);
+    EXPECT_EQ(player.BoosterQuantity(BoostType::Rainbow), boosters + 3);
     EXPECT_TRUE(pass.Owed.IsEmpty());
 }
 

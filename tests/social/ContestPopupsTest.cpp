@@ -3,6 +3,10 @@
 #include "backend/accounts/QuvoAuthenticationManager.h"
 #include "engine/device/Device.h"
 #include "foundation/network/NetworkConnectionListener.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/TutorialScripts.h"
+#include "game/neighbours/LiveEvents.h"
+#include "social/league/Contests.h"
 #include "social/league/LeagueManager.h"
 #include "social/league/LeaguePopups.h"
 #include "social/league/LeagueRewardPopup.h"
@@ -11,6 +15,7 @@
 #include "social/tournament/StarsTournamentManager.h"
 #include "tests/kit/MakersServices.h"
 #include "tests/meta_shell/HomePopupsTest.h"
+#include "tests/social/feed/TeamPlayerTest.h"
 
 namespace brisklane {
 namespace {
@@ -56,10 +61,11 @@ TEST_F(ContestPopups, ARewardIsClaimedOnceHoweverOftenItIsTappedAndComesBeforeTh
     SceneObject& claim = Part("Frame/Own/Over/Claim");
     Tap(claim);
     Tap(claim);
+    EXPECT_TRUE(Await([] { return !StarsTournamentManager::Instance().OldTournamentData(); }));
+    EXPECT_EQ(player.CoinsCount, before + 500);
     EXPECT_TRUE(Await([] { return Top() == GENERIC_REWARD_POPUP; }));
     Run(1);
     EXPECT_EQ(player.CoinsCount, before + 500);
-    EXPECT_FALSE(StarsTournamentManager::Instance().OldTournamentData());
     PopupManager::Instance()->TopPopup()->ClosePopup(false);
     EXPECT_TRUE(Await([] { return Top() == STAR_TOURNAMENT_INTRO_POPUP; }));
 }
@@ -80,8 +86,9 @@ TEST_F(ContestPopups, ARewardThatCannotBeFetchedWaits) {
     LeaguePopup::Open();
     Run(1);
     Tap(Part("Frame/Own/Over/Claim"));
-    EXPECT_TRUE(Await([] { return Top() == LEAGUE_REWARD_POPUP; }));
+    EXPECT_TRUE(Await([] { return !LeagueManager::Instance().OldLeague(); }));
     EXPECT_EQ(player.CoinsCount, before + 500);
+    EXPECT_TRUE(Await([] { return Top() == LEAGUE_REWARD_POPUP; }));
     EXPECT_EQ(player.LeagueTrophiesCount, 1);
     EXPECT_TRUE(Part("Ribbon/Badge/Place").IsActiveSelf());
     EXPECT_FALSE(Part("Ribbon/Badge/Laurel").IsActiveSelf());
@@ -159,6 +166,20 @@ TEST_F(ContestPopups, ATournamentThatEndedWhileThePlayerWasAwayPaysForTheRankAtI
 
     NetworkConnectionListener::Instance().InternetAvailabilityChanged(true);
     EXPECT_TRUE(Await([&icon] { return icon.timer->timerTxt->text != "Finished"; }));
+}
+
+TEST_F(TeamPlayerTest, TwoButtonsLeadFromTheHubIntoTheLeague) {
+    SceneObject::Create("Contests").Add<Contests>();
+    player.CurrentMatchThreeLevel = LoadedGameConfigurations::Instance().apFtueConfig->MaxLevels + 1;
+    ComeHome();
+    EXPECT_TRUE(Await([] { return StarsTournamentManager::Instance().CurrentTournament().has_value(); }));
+    PopupsInOrder();  // the tournament's invitation, too
+    Tap(OnHub("EnterLeague"));
+    ASSERT_TRUE(Await([] { return Top() == LEAGUE_INTRO_POPUP; }));
+    Run(1);
+    Tap(Part("Frame/Enter"));
+    EXPECT_TRUE(Await([] { return League::Get().IsActive(); }));
+    EXPECT_THAT(PopupsInOrder(), testing::Contains(LEVEL_GOALS_LEAGUE)) << "of the first stage";
 }
 
 TEST_F(ContestPopups, RanksAreCountedInEveryLanguage) {

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/ui/Button.h"
 #include "engine/ui/Layout.h"
 #include "game/config/records/StoreIAPData.h"
 #include "game/popups/PopupManager.h"
@@ -77,9 +78,10 @@ TEST_F(StreetSaleTest, SeveralRewardsAreAChestThatTellsThem) {
     auto& first = *popup.itemsParent->GetInChildren<StreetSalePanel>();
     first.OnRewardTapped();
     EXPECT_EQ(popup.viewTooltip->rewardParent->ChildCount(), 2u);
-    first.ActionDelegate();
+    first.action->Click();
     EXPECT_EQ(first.collected->Object().ChildCount(), 2u);
     EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 20);
+    EXPECT_THAT(Tiers(), ElementsAre(2, 3, 4, 5, 6, 7));
 }
 
 TEST_F(StreetSaleTest, APaidTierMovesTheSaleOnOnlyOnce) {

@@ -28,6 +28,22 @@ BattlePassManager& Pass() { return BattlePassManager::Instance(); }
 QuestManager& Quests() { return QuestManager::Instance(); }
 StreetSaleManager& Sale() { return StreetSaleManager::Instance(); }
 
+// Those that the season has brought and that still wait: on the ladder, in its bank, or owed from an end of it. Not the
+// gift with which each season begins, also one of a wrong clock.
+std::string WaitingCoins() {
+    int coins = Pass().IsPiggyCollected() ? 0 : Pass().BonusPiggyBalance();
+    for (const PassTrack* track : {&Pass().free, &Pass().premium})
+        for (std::size_t tier = 1; tier < Pass().Tiers().size(); ++tier)
+            if (Pass().IsPending(*track, static_cast<int>(tier)))
+                coins += (Pass().Tiers()[tier].*track->reward).CoinReward;
+    for (const OwedReward& owed : Pass().Owed.Take()) {
+        for (const EarnedReward& one : owed.Earned)
+            if (!one.Source.ends_with("_0_free")) coins += one.Reward.CoinReward;
+        Pass().Owed.Add(owed);
+    }
+    return std::to_string(coins);
+}
+
 std::string Offer(eOfferType type) {
     const auto& current = OffersManager::Instance().Current(type);
     return current ? current->Data.Id : "none";
@@ -50,6 +66,7 @@ const Feature features[] = {
          return Pass().EventId() + " " + std::to_string(Pass().CurrentTierIndex()) +
                 (Pass().IsPremiumPassActivated() ? " paid" : "");
      }},
+    {"the pass's coins", WaitingCoins},
     {"ticket doubler", [] { return Pass().IsTicketDoublerActivated() ? Ends(Pass().TicketDoublerEndTime()) : "none"; },
      true},
     {"maximum of lives",
@@ -129,9 +146,10 @@ protected:
         StreetSaleManager::Reset();
         Open();
     }
+    static bool HasPass() { return GetParam() % 3 > 0; }
     // What the player has for a while, whatever the clock says.
     void Buy() {
-        Pass().ActivatePremiumPass("GPA.1");
+        if (HasPass()) Pass().ActivatePremiumPass("GPA.1");
         Pass().ActivateTicketDoubler();
         InfiniteBoosterManager::AddBooster(BoostType::Rainbow, 86400);
         LivesManager::Instance()->AddInfinityLives(86400);
@@ -139,7 +157,7 @@ protected:
         Run(2);
     }
     void Play() {
-        Pass().PendingCollectedTarget = 1000;
+        Pass().PendingCollectedTarget = GetParam() % 2 ? 400 : 1000;  // its bank is full, or not
         Pass().UpdateCollectedTarget();
         Quests().PendingCollectedTarget = 1;
         Quests().UpdateCollectedTarget();
@@ -197,7 +215,9 @@ TEST_P(WrongClock, LeavesEverythingAsARightOneDoes) {
     }
     Play();
     const std::vector<std::string> before = State();
-    EXPECT_EQ(before.front(), "season pass: qzp_2026_03_01_30 15 paid") << story;
+    EXPECT_EQ(before.front(),
+              HasPass() ? "season pass: qzp_2026_03_01_30 15 paid" : "season pass: qzp_2026_03_01_30 15")
+        << story;
     EXPECT_LE(std::ranges::count_if(before, [](const std::string& one) { return one.ends_with("none"); }), 1)
         << "all but the sale run on each day";
 

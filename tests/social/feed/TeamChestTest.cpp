@@ -37,7 +37,7 @@ TEST_F(TeamChestEvent, OpensOnce) {
         PopupManager::Open(CLAN_CHEST_EVENT_POPUP);
         Run(1);
         ASSERT_EQ(Top(), CLAN_CHEST_EVENT_POPUP);
-        if (Part("Frame/Open").IsActive()) Press("Frame/Open");
+        if (Part("Frame/Open").IsActive()) Tap(Part("Frame/Open"));
         EXPECT_EQ(player.CoinsCount, coins + 300);
         Run(2);
         for (; Top() != NONE; Run(1)) PopupManager::Instance()->TopPopup()->ClosePopup(false);

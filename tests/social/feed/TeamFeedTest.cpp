@@ -6,6 +6,7 @@
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/lives/LivesManager.h"
+#include "meta_shell/news/InboxPopup.h"
 #include "progression/season_pass/BattlePassManager.h"
 #include "services/frame/Fields.h"
 #include "social/accounts/BackendServiceManager.h"
@@ -58,7 +59,7 @@ protected:
     static std::string TextOf(const SceneObject& row, std::string_view path) {
         return row.Find(path)->Get<Label>()->text;
     }
-    static void Press(const SceneObject& row, std::string_view path) { row.Find(path)->Get<Button>()->Click(); }
+    static void Press(const SceneObject& row, std::string_view path) { row.Find(path)->Get<Control>()->Click(); }
     Fields Gifting() const { return Fields(*mate->Get("/v1.0/teams/user").As<Value::Map>()).Map("gifting"); }
 
     const ClanConfigs& rules = LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData;
@@ -135,13 +136,18 @@ TEST_F(TeamFeed, ThePlayerAsksForALifeAndAMateGivesIt) {
     EXPECT_TRUE(Await([this] { return TextOf(*Row("LifeRequest"), "Bar/Count") == "1/5"; }));
     EXPECT_FALSE(feed->askLivesBtn->IsActive());  // not again for some hours
 
-    LivesManager& lives = *LivesManager::Instance();
-    ASSERT_EQ(lives.LivesInventoryList().size(), 1u);
-    bool claimed = false;
-    lives.DeleteInventoryItem(mate->id, [&claimed] { claimed = true; });
-    EXPECT_TRUE(Await([&claimed] { return claimed; }));
+    // It waits in the inbox, which leads to it.
+    PopupsInOrder();
+    player.DeductLive();
+    const int left = player.Lives.LivesCount;
+    InboxPopup::Instance()->Open();
+    for (const char* way : {"LivesTab", "Lives/Claim"}) Press(*InboxPopup::Instance()->basePanel, way);
+    ASSERT_TRUE(
+        Await([] { return Top() == eGamePopups::LIVES_REFILL && Part("Frame/Gifts/Content").ChildCount() > 0; }));
+    Press(Part("Frame/Gifts/Content"), "Gift/Take");
+    EXPECT_TRUE(Await([&] { return player.Lives.LivesCount == left + 1; }));
     Load();
-    EXPECT_TRUE(lives.LivesInventoryList().empty());
+    EXPECT_TRUE(LivesManager::Instance()->LivesInventoryList().empty());
 }
 
 TEST_F(TeamFeed, TheOwnerLetsPlayersIn) {
@@ -183,7 +189,8 @@ TEST_F(TeamFeed, JoiningTheFirstTeamPaysOnce) {
     player.UserDataBooleans.JoinClanBonusGiven = false;
     const int coins = player.CoinsCount, bonus = rules.JoinBonus;
     OpenFeed();
-    EXPECT_TRUE(Await([&] { return player.CoinsCount == coins + bonus; }));
+    EXPECT_TRUE(Await([this] { return player.UserDataBooleans.JoinClanBonusGiven.Get(); }));
+    EXPECT_EQ(player.CoinsCount, coins + bonus) << "before it is shown";
     MateJoins();
     EXPECT_EQ(mate->Post("/v1.0/gifting/request"), 200);
     Load();
