@@ -80,7 +80,7 @@ TEST_F(BackendClients, SendWhatTheBackendExpects) {
          R"(POST /v1.0/teams/users/me/replace {"idToken":"old"})"},
         {[&] { teams.RequestLives(Heard()); }, "POST /v1.0/gifting/request "},
         {[&] { teams.SendLives("r1", 0, Heard()); }, "POST /v1.0/gifting/requests/r1/help "},
-        {[&] { teams.ClaimLife("u2", DateTime::Read("2026-02-01T00:00:00Z"), Heard()); },
+        {[&] { teams.ClaimLife("u2", engine::DateTime::Read("2026-02-01T00:00:00Z"), Heard()); },
          R"(POST /v1.0/gifting/claim {"gifterId":"u2","gifted":"2026-02-01T00:00:00Z"})"},
         {[&] { boards.GetGlobalLeaderboard(Heard()); }, "GET /v1.0/leaderboard/global/players "},
         {[&] { boards.GetCountryLeaderboard("ch", Heard()); }, "GET /v1.0/leaderboard/ch/players "},

@@ -4,7 +4,6 @@
 #include "backend/wire/CompetitionRecords.h"
 #include "backend/wire/ProfileBody.h"
 #include "backend/wire/TeamRecords.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Json.h"
 
 using namespace brisklane;
@@ -24,37 +23,6 @@ TEST(Wire, AccountBodiesCarryEveryMember) {
     EXPECT_EQ(Sent(UnlinkSocialIDRequestData{1}), R"({"provider":1})");
 }
 
-TEST(Wire, MomentsKeepTheirInstantAndTheirForm) {
-    engine::Clock::SetZone(std::chrono::minutes(60));
-    const struct {
-        const char *text, *written;
-        bool sameAsNoon;
-    } cases[] = {
-        {"2024-03-05T12:00:00Z", "2024-03-05T12:00:00Z", true},
-        {"2024-03-05T12:00:00", "2024-03-05T12:00:00", true},
-        {"2024-03-05T14:00:00+02:00", "2024-03-05T13:00:00+01:00", true},
-        {"2024-03-05T08:30:00.0-03:30", "2024-03-05T13:00:00+01:00", true},
-        {"2024-03-05T12:00:00.1Z", "2024-03-05T12:00:00.1000000Z", false},
-        {"2024-03-05T12:00:00.00000019Z", "2024-03-05T12:00:00.0000001Z", false},
-        {"2024-02-29", "2024-02-29T00:00:00", false},
-        {"2024-02", "2024-02-01T00:00:00", false},
-        {"0001", "0001-01-01T00:00:00", false},
-    };
-    const DateTime noon = DateTime::Read("2024-03-05T12:00:00Z");
-    for (const auto& one : cases) {
-        const DateTime read = DateTime::Read(one.text);
-        EXPECT_EQ(read.ToText(), one.written);
-        EXPECT_EQ(read.at == noon.at, one.sameAsNoon) << one.text;
-    }
-    EXPECT_EQ(DateTime().ToText(), "0001-01-01T00:00:00");
-
-    for (const char* wrong :
-         {"", "2023-02-29", "2024-3-5", "2024-03-05T", "2024-03-05T24:00:00Z", "2024-03-05 12:00:00",
-          "2024-03-05T12:00:00.Z", "2024-03-05T12:00:00Z ", "2024-03-05T12:00:00+0200", "0000"})
-        EXPECT_THROW(DateTime::Read(wrong), engine::JsonError) << wrong;
-    engine::Clock::SetZone(std::nullopt);
-}
-
 TEST(Wire, TeamAndCompetitionBodiesCarryEveryMember) {
     const std::vector<KeyValue> metadata = {{"badge", "b3"}, {"desc", "Hello"}, {"requiredLevel", "20"}};
     const std::string metadataText =
@@ -63,7 +31,7 @@ TEST(Wire, TeamAndCompetitionBodiesCarryEveryMember) {
               R"({"name":"Alpha","public":true,"metadata":)" + metadataText + "}");
     EXPECT_EQ(Sent(EditTeamRequestData{false, metadata}), R"({"public":false,"metadata":)" + metadataText + "}");
     EXPECT_EQ(Sent(JoinRequestReponseRequestData{"u1", true}), R"({"requesterId":"u1","accept":true})");
-    EXPECT_EQ(Sent(ClaimLifeRequestData{"u1", DateTime::Read("2024-03-05T12:00:00.1Z")}),
+    EXPECT_EQ(Sent(ClaimLifeRequestData{"u1", engine::DateTime::Read("2024-03-05T12:00:00.1Z")}),
               R"({"gifterId":"u1","gifted":"2024-03-05T12:00:00.1000000Z"})");
     EXPECT_EQ(Sent(LeaderboardPostRequestData{"Zoë", "", 12, 30}),
               R"({"name":"Zoë","teamId":"","level":12,"stars":30,"metadata":null})");

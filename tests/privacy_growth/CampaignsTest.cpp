@@ -35,8 +35,9 @@ TEST(CampaignRecords, AreWrittenAsTheOtherSideReadsThem) {
     EXPECT_EQ(ToJson(DeepLinkData{"i", "s"}),
               R"({"impression_id":"i","source_game":"s","campaign_id":null,"vendor_id":null})");
     const Moment second(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1));
-    const std::vector<CapImpression> shown{{"a", {second, DateTime::Zone::Utc}},
-                                           {"b", {second + std::chrono::milliseconds(500), DateTime::Zone::Utc}}};
+    const std::vector<CapImpression> shown{
+        {"a", {second, engine::DateTime::Zone::Utc}},
+        {"b", {second + std::chrono::milliseconds(500), engine::DateTime::Zone::Utc}}};
     EXPECT_EQ(ToJson(shown), R"([{"campaignId":"a","date":"2026-03-01T00:00:00Z"},)"
                              R"({"campaignId":"b","date":"2026-03-01T00:00:00.5000000Z"}])");
 }

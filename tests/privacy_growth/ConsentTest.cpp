@@ -42,7 +42,7 @@ TEST_P(EveryPlayer, IsAskedOnceWhatAgeAndRegionWant) {
     EXPECT_EQ(Start("presplash", one.age, one.yes), one.asked);
     for (const char* otherRegion : {one.region, "DE", ""}) {
         EXPECT_EQ(Stored(), one.stored);
-        EXPECT_EQ(Player().GDPRConsent(), one.stored == true);
+        EXPECT_EQ(brisklane::Player().GDPRConsent(), one.stored == true);
         EXPECT_EQ(ToldToAdverts(), one.stored == true);
         if (otherRegion != one.region) break;
         Preferences::Reload();  // the process was killed
@@ -72,7 +72,7 @@ TEST_F(FirstQuestionsTest, WhatIsWithdrawnStaysWithdrawnUntilThePlayerAgreesAnew
     RunFrame();
     EXPECT_EQ(answered, 2);
     EXPECT_EQ(Stored(), true);
-    EXPECT_TRUE(Player().GDPRConsent());
+    EXPECT_TRUE(brisklane::Player().GDPRConsent());
     EXPECT_TRUE(ToldToAdverts());
     EXPECT_EQ(ReportedConsent(), Value("Given"));
 }

@@ -145,7 +145,7 @@ TEST_F(TeamManagerTest, AGiftIsClaimedUntilTheOutcomeIsKnown) {
         return Hear<bool>([&](auto hear) {
             const auto& gifts = lives.LivesInventoryList();
             const auto gift = std::ranges::find(gifts, gifter, &LivesInvertoryItemInfo::ID);
-            teams.ClaimLife(gifter, {gift->ReceivedTime, DateTime::Zone::Utc}, hear);
+            teams.ClaimLife(gifter, {gift->ReceivedTime, engine::DateTime::Zone::Utc}, hear);
         });
     };
     answers["/v1.0/teams/t1/members/page"] = noMembers;

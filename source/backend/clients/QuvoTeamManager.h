@@ -49,7 +49,7 @@ public:
     void SendLives(const std::string& requesterId, int coins, Done callback);
     bool IsSendingLives(const std::string& requesterId) const;
     // Answers none when nobody knows whether the life was granted: claim it again.
-    void ClaimLife(const std::string& gifterId, const DateTime& giftedAt,
+    void ClaimLife(const std::string& gifterId, const engine::DateTime& giftedAt,
                    std::function<void(std::optional<bool> claimed)> callback);
 };
 

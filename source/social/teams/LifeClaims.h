@@ -12,7 +12,7 @@ namespace brisklane {
 class LifeClaims {
 public:
     void Begin(const GiftedLivesData& gift);
-    void Settle(const std::string& giver, const DateTime& gifted);
+    void Settle(const std::string& giver, const engine::DateTime& gifted);
     // The gifts that the backend tells of, and those whose claims are unsettled.
     std::vector<GiftedLivesData> With(std::vector<GiftedLivesData> gifts) const;
 
