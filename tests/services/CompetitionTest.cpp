@@ -168,14 +168,13 @@ TEST_F(CompetitionTest, NoContestIsBlockedByAClockThatWasWrong) {
         EXPECT_EQ(player.Post(contest.end), 200);
         EXPECT_EQ(OwnStars(contest.Standings(player), player), 3);
 
-        const auto endThisWeeks = [&] { return player.Ask("POST", contest.end, {}, "this week's end").Status; };
         set(7);
-        EXPECT_EQ(endThisWeeks(), 200);
+        EXPECT_EQ(player.Post(contest.end), 200);
         set(-7);
         EXPECT_EQ(Object(player.Get(contest.details)).Text("end"), end);
         EXPECT_EQ(post(2), 200);
         EXPECT_EQ(OwnStars(contest.Standings(player), player), 2) << "the others are paid";
-        EXPECT_EQ(endThisWeeks(), 409) << "it still runs";
+        EXPECT_EQ(player.Post(contest.end), 409) << "it still runs";
     }
 }
 

@@ -250,11 +250,9 @@ TEST_P(WrongClock, LeavesWhatHasADateAlsoWhenTheDeviceWasOff) {
     EXPECT_EQ(State(false), before) << story;
 }
 
-using TimeThatWasGiven = WrongClock;
-
-TEST_F(TimeThatWasGiven, ByAClockAheadRunsOnAtOnceAfterTheDeviceWasOff) {
+TEST_P(WrongClock, ThatWasAheadGivesTimeThatRunsAtOnceAfterTheDeviceWasOff) {
     const Moment now = Clock::UtcNow();
-    Clock::MoveWallClock(5h);
+    Clock::MoveWallClock(std::chrono::hours(1 + GetParam()));
     ComeHome();
     Buy();
     StartDevice(now);
