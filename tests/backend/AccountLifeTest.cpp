@@ -1,5 +1,4 @@
 #include <gmock/gmock.h>
-#include <regex>
 
 #include "backend/accounts/PreviousAccount.h"
 #include "backend/accounts/QuvoAuthenticationManager.h"
@@ -401,11 +400,13 @@ protected:
         std::set<std::string> orders;
 
         explicit Belongings(const DataContainer& profile = {}) : level(PlayerProgress::Of(profile).Level) {
-            const std::regex id(R"re("TransactionId":"([^"]+)")re");
+            constexpr std::string_view id = "\"TransactionId\":\"";
             for (const char* list : {"Orders", "OrdersToBring"}) {
                 const std::string text = profile.GetValue(list).value_or("");
-                for (std::sregex_iterator order(text.begin(), text.end(), id), end; order != end; ++order)
-                    orders.insert((*order)[1]);
+                for (auto at = text.find(id); at != text.npos; at = text.find(id, at)) {
+                    at += id.size();
+                    orders.insert(text.substr(at, text.find('"', at) - at));
+                }
             }
         }
         void Add(const Belongings& more) {

@@ -11,9 +11,9 @@ namespace brisklane {
 struct ConsentData {
     static constexpr int coppaAge = 16;  // from here on a player decides alone
 
-    std::optional<int> age;                    // as it was entered; none before that
+    std::optional<int> age;                            // as it was entered; none before that
     std::optional<engine::DateTime> registrationDate;  // when that was
-    std::optional<bool> gdprConsent;           // none: never asked
+    std::optional<bool> gdprConsent;                   // none: never asked
 
     static bool AgeIsValid(std::optional<int> age) { return age && *age >= 1 && *age <= 199; }
     bool HasSetAge() const { return AgeIsValid(age); }

@@ -19,7 +19,7 @@ struct StarTournamentData {
     std::string TournamentId;  // its start, for the reports
     engine::DateTime StartTime;
     engine::DateTime EndTime;  // a little after the backend's, which by then has counted everything
-    int PoolSize = 0;  // this, the range and the group's id are never filled
+    int PoolSize = 0;          // this, the range and the group's id are never filled
     std::optional<std::vector<int>> PoolRange;
     std::vector<GenericRewardData> Rewards;        // by rank
     std::optional<TournamentGroupData> GroupData;  // once the player takes part
