@@ -94,16 +94,16 @@ BENCHMARK(MapOpens)->Iterations(3)->Unit(benchmark::kMillisecond);
 // Thousands of rows, a new one in nearly every frame.
 void LongBoardScrolls(benchmark::State& state) {
     Home home;
-    PlayerBoard& board = LeaderboardManager::Instance().World;
+    std::vector<LeaderboardUserData> rows;
     for (int place = 1; place <= 5000; ++place)
-        board.Rows.push_back({.Rank = place,
-                              .UserID = std::to_string(place),
-                              .UserName = "Player " + std::to_string(place),
-                              .TotalStars = 20000 - place,
-                              .CurrentLevel = 9000 - place,
-                              .ClanId = "team",
-                              .ClanName = "Team " + std::to_string(place % 100)});
-    board.IsLoaded = true;
+        rows.push_back({.Rank = place,
+                        .UserID = std::to_string(place),
+                        .UserName = "Player " + std::to_string(place),
+                        .TotalStars = 20000 - place,
+                        .CurrentLevel = 9000 - place,
+                        .ClanId = "team",
+                        .ClanName = "Team " + std::to_string(place % 100)});
+    LeaderboardManager::Instance().World.Take(std::move(rows));
     MainUI::Instance()->RiderctToScreen(eGameScreens::LEADERBOARD);
     for (int i = 0; i < 60; ++i) World::RunFrame(frame);
     SceneObject& content = *LeaderboardsScreen::Instance()->mainPanel->Find("Players/World/Rows/Rows/Content");

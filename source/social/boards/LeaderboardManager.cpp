@@ -85,6 +85,7 @@ void Board<Row>::Take(std::optional<std::vector<Row>> rows) {
     Changed();
     if (isOutdated) Fetch();
 }
+template class Board<LeaderboardUserData>;
 
 LeaderboardManager::LeaderboardManager()
     : World([this](auto answer) { Client().GetGlobalLeaderboard(ReadBy(ReadPlayers(World), answer)); }),

@@ -37,6 +37,8 @@ public:
     bool IsThere() const { return state == BoardState::Loaded || state == BoardState::Failed; }
     // Unless it is there or on its way.
     void Fetch();
+    // The answer; none after a failure.
+    void Take(std::optional<std::vector<Row>> rows);
     // Another score or team counts now.
     void Invalidate() {
         if (state == BoardState::Asked) state = BoardState::Outdated;
@@ -44,8 +46,6 @@ public:
     }
 
 private:
-    void Take(std::optional<std::vector<Row>> rows);
-
     const std::function<void(Answer)> ask;
     BoardState state = BoardState::Missing;
 };
