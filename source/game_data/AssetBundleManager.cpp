@@ -1,6 +1,8 @@
 #include "game_data/AssetBundleManager.h"
 
 #include <charconv>
+#include <fmt/format.h>
+#include <map>
 
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
@@ -31,9 +33,10 @@ ConfigManager::TextAssets TextsOf(const Ref<Bundle>& bundle, const std::string& 
     if (!list) return [bundle](std::string_view name) { return bundle->Text(name); };
     auto publications = FromJson<std::map<std::string, Publication>>(*list);
     return [bundle, folder, publications = std::move(publications)](std::string_view name) {
-        const auto published = std::ranges::find_if(
-            publications, [name](const auto& one) { return std::filesystem::path(one.first).stem() == name; });
-        if (published != publications.end() && published->second.Counts(published->first)) return bundle->Text(name);
+        for (const std::string& path : {folder + std::string(name) + ".txt", fmt::format("configs/{}.json", name)})
+            if (const auto published = publications.find(path);
+                published != publications.end() && published->second.Counts(path))
+                return bundle->Text(name);
         return Resources::Text(folder + std::string(name));
     };
 }

@@ -124,8 +124,9 @@ Faults FindUnused(const Texts& documents, const Texts& published) {
         return document == outThere.end() ? std::nullopt : std::optional(document->second);
     });
     hear("All", [&manager] { manager.InitConfigManager(); });
-    for (const auto& [key, text] : documents) {
-        const Value document = ParseJson(text);
+    for (const auto& one : documents) {
+        const std::string& key = one.first;
+        const Value document = ParseJson(one.second);
         Compare(document, &document, "", [&](const std::string& path, const Value& part, const Value*) {
             if (const std::string fault = FindNonsense(path, part); !fault.empty())
                 faults.push_back(fmt::format("{}.json: {} is {}: {}", key, path, WriteJson(part), fault));
