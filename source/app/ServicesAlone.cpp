@@ -16,6 +16,7 @@
 #include "game_data/DefaultPylonSettings.h"
 #include "progression/season_pass/PassFaults.h"
 #include "services/Services.h"
+#include "services/frame/Router.h"
 #include "trial/LevelFaults.h"
 #include "trial/TestGround.h"
 
@@ -55,7 +56,9 @@ void RunServicesAlone(const Options& options) {
     const std::filesystem::path folder = Folder(options);
     services::Services services(folder, options.services.substr(0, colon),
                                 static_cast<int>(ReadNumber(options.services.substr(colon + 1))), true);
-    if (options.tell) services.Tell([](const std::string& line) { std::puts(line.c_str()), std::fflush(stdout); });
+    if (options.tell)
+        services.Tell(
+            [](const services::Exchange& exchange) { std::puts(exchange.Line().c_str()), std::fflush(stdout); });
     std::printf("The services answer at %s; games trust them by %s\n", services.Address().c_str(),
                 (folder / "services.pem").c_str());
     std::fflush(stdout);

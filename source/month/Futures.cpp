@@ -11,7 +11,7 @@ namespace month {
 
 namespace {
 
-constexpr int calmDays = 21;
+constexpr int calmWeeks = 3;
 constexpr int hour = 3600, day = 24 * hour;
 constexpr int sleeps[] = {hour, 9 * hour, 30 * hour, 8 * day, 33 * day};
 constexpr int clocks[] = {9 * day, -9 * day, 40 * day, -40 * day, 700 * day, -700 * day};
@@ -75,17 +75,22 @@ public:
         }
     }
 
+    // Campaigns come at a start, if nothing more urgent does and none was shown a short while ago: there are several.
     std::string LiveCalmly() {
-        Player player = Begin();
-        player.onVisit = [&](Game& game) {
-            fate.Calm(game);
-            game.Do("answer google ann");
-        };
-        player.onDeath = [](const auto&...) { throw engine::Exception("the game has crashed"); };
         std::map<std::string, int> met;
-        for (int day = 0; day < calmDays; ++day) {
-            player.PlayDay();
-            for (const auto& [occasion, times] : player.ledger.Days().back().occasions) met[occasion] += times;
+        for (int week = 0; week < calmWeeks; ++week) {
+            Player player = Begin();
+            player.onVisit = [&](Game& game) {
+                fate.Calm(game);
+                game.Do("answer google ann");
+            };
+            player.onDeath = [](const auto&...) { throw engine::Exception("the game has crashed"); };
+            for (int day = 0; day < 7; ++day) {
+                player.PlayDay();
+                for (const auto& [occasion, times] : player.ledger.Days().back().occasions) met[occasion] += times;
+            }
+            player.Save();
+            start.now = player.ledger.Last().time;
         }
         std::string missing;
         for (const Due& due : dues)

@@ -12,6 +12,14 @@ constexpr int identityTokenSeconds = 3600;
 constexpr std::size_t longestName = 100;
 constexpr std::size_t longestUser = 300;
 
+constexpr Reason unknownToken{400, "unknown refresh token"};
+constexpr Reason gone{404, "the player is gone"};
+constexpr Reason noProviderToken{400, "no token of this provider"};
+constexpr Reason nobodysLink{404, "nobody has linked this account"};
+constexpr Reason otherAccount{412, "another account of this provider is linked"};
+constexpr Reason otherPlayer{409, "another player has linked this account"};
+constexpr Reason notLinked{400, "not linked"};
+
 }  // namespace
 
 Accounts::Accounts(Store& store, Router& router) : store(store) {
@@ -41,14 +49,35 @@ Accounts::Accounts(Store& store, Router& router) : store(store) {
         store.Run(std::string("CREATE INDEX IF NOT EXISTS ") + index);
 
     router.whose = [this](const std::string& token) { return Whose(token); };
-    router.AddOpen("POST /v1.0/auth/register", [this](const Request& request) { return Register(request); });
-    router.AddOpen("POST /v1.0/auth/refresh", [this](const Request& request) { return Refresh(request); });
-    router.AddOpen("POST /v1.0/auth/{}/login", [this](const Request& request) { return LogIn(request); });
-    router.Add("POST /v1.0/auth/{}/connect", [this](const Request& request) { return Connect(request); });
-    router.Add("POST /v1.0/auth/{}/disconnect", [this](const Request& request) { return Disconnect(request); });
-    router.Add("POST /v1.0/player", [this](const Request& request) { return Rename(request); });
-    router.Add("POST /v1.0/friends/profile", [this](const Request& request) { return Rename(request); });
-    router.Add("POST /v1.0/gdpr/delete", [this](const Request& request) { return Delete(request); });
+    router.AddOpen("POST /v1.0/auth/register",
+                   {"Makes a guest, the player of a new device. Who asks with the same id again gets the same guest, "
+                    "until somebody has played with it."},
+                   [this](const Request& request) { return Register(request); });
+    router.AddOpen("POST /v1.0/auth/refresh",
+                   {"Gives a new `idToken`, as each lasts `idTokenTtl` seconds. The refresh token stays good until the "
+                    "player is deleted: a guest who puts back a backup of the device has no other way to the account.",
+                    {unknownToken, gone}},
+                   [this](const Request& request) { return Refresh(request); });
+    router.AddOpen("POST /v1.0/auth/PROVIDER/login",
+                   {"Opens the account that is linked with the provider's. The game asks for it when `connect` was "
+                    "answered with 409 and the player wants that account.",
+                    {noProviderToken, nobodysLink}},
+                   [this](const Request& request) { return LogIn(request); });
+    router.Add("POST /v1.0/auth/PROVIDER/connect",
+               {"Links the player with an account of `google`, `apple` or `facebook`; `token` is what the provider's "
+                "sign-in gave. The refresh token may be left out: the old one stays good.",
+                {noProviderToken, otherAccount, otherPlayer}},
+               [this](const Request& request) { return Connect(request); });
+    router.Add("POST /v1.0/auth/PROVIDER/disconnect", {"Ends the link.", {notLinked}},
+               [this](const Request& request) { return Disconnect(request); });
+    router.Add("POST /v1.0/player", {"Names the player, as others see it, and the country whose board is theirs."},
+               [this](const Request& request) { return Rename(request); });
+    router.Add("POST /v1.0/friends/profile", {"Names the player once more, for friends."},
+               [this](const Request& request) { return Rename(request); });
+    router.Add(
+        "POST /v1.0/gdpr/delete",
+        {"Deletes the player with all that is known of them. From then on their tokens get 401, and `refresh` 404."},
+        [this](const Request& request) { return Delete(request); });
 }
 
 Answer Accounts::Register(const Request& request) {
@@ -70,9 +99,9 @@ Answer Accounts::Register(const Request& request) {
 Answer Accounts::Refresh(const Request& request) {
     const std::string token = request.Json().TextOr("refreshToken", "");
     const auto known = store.Row("SELECT player FROM refresh_tokens WHERE token = ?", {Digest(token)});
-    if (!known) throw Refusal(400, "unknown refresh token");
+    if (!known) throw Refusal(unknownToken);
     const std::string player = known->Text("player");
-    if (!store.Row("SELECT id FROM players WHERE id = ?", {player})) throw Refusal(404, "the player is gone");
+    if (!store.Row("SELECT id FROM players WHERE id = ?", {player})) throw Refusal(gone);
     return State(player, token);
 }
 
@@ -80,7 +109,7 @@ Answer Accounts::LogIn(const Request& request) {
     const Login login = ReadLogin(request);
     const auto owner =
         store.Row("SELECT player FROM links WHERE provider = ? AND user = ?", {login.provider, login.user});
-    if (!owner) throw Refusal(404, "nobody has linked this account");
+    if (!owner) throw Refusal(nobodysLink);
     const std::string player = owner->Text("player");
     return State(player, NewRefreshToken(player));
 }
@@ -89,10 +118,10 @@ Answer Accounts::Connect(const Request& request) {
     const Login login = ReadLogin(request);
     const auto own =
         store.Row("SELECT user FROM links WHERE provider = ? AND player = ?", {login.provider, request.player});
-    if (own && own->Text("user") != login.user) throw Refusal(412, "another account of this provider is linked");
+    if (own && own->Text("user") != login.user) throw Refusal(otherAccount);
     if (!own) {
         if (store.Row("SELECT player FROM links WHERE provider = ? AND user = ?", {login.provider, login.user}))
-            throw Refusal(409, "another player has linked this account");
+            throw Refusal(otherPlayer);
         store.Run("INSERT INTO links VALUES(?, ?, ?)", {login.provider, login.user, request.player});
     }
     return State(request.player, {});
@@ -100,7 +129,7 @@ Answer Accounts::Connect(const Request& request) {
 
 Answer Accounts::Disconnect(const Request& request) {
     if (!store.Run("DELETE FROM links WHERE provider = ? AND player = ?", {request.parts[0], request.player}))
-        throw Refusal(400, "not linked");
+        throw Refusal(notLinked);
     return State(request.player, {});
 }
 
@@ -123,7 +152,7 @@ Accounts::Login Accounts::ReadLogin(const Request& request) {
     const std::string token = request.Json().TextOr("token", "");
     const std::string& provider = request.parts[0];
     if (!token.starts_with(provider + ":") || token.size() == provider.size() + 1 || token.size() > longestUser)
-        throw Refusal(400, "no token of this provider");
+        throw Refusal(noProviderToken);
     return {provider, token.substr(provider.size() + 1)};
 }
 

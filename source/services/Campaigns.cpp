@@ -11,6 +11,8 @@ namespace {
 constexpr const char* mediaAddress = "https://media.brisklane.example/media/";
 constexpr std::int64_t runsFor = 2 * week;
 
+constexpr Reason noMedia{404, "no such picture or film"};
+
 bool IsFilm(const std::string& name) { return name.ends_with(".ogv"); }
 std::optional<std::string> Read(const std::string& name) {
     return Content::Read((IsFilm(name) ? "films/" : "media/") + name);
@@ -31,26 +33,30 @@ Value::Map TextsIn(const std::string& language, const Fields& texts) {
 }  // namespace
 
 Campaigns::Campaigns(Router& router) {
-    router.Add("POST /v1.0/crosspromo/match", [](const Request& request) -> Answer {
-        const std::string language = request.Json().TextOr("language", "en");
-        const auto text = Content::Read("services/campaigns.json");
-        if (!text) return Value::Map{{"globalConf", nullptr}, {"campaigns", Value::List()}};
-        Value answer = ParseJson(*text);
-        for (Value& entry : *answer.As<Value::Map>()->Find("campaigns")->As<Value::List>()) {
-            auto& campaign = *entry.As<Value::Map>();
-            campaign.Set("endDate", ToIso(Now() + runsFor));
-            auto& creative = *campaign.Find("creative")->As<Value::Map>();
-            creative.Set("source", AddressOf(Fields(creative).Text("source")));
-            creative.Set("popuploc", TextsIn(language, Fields(creative).Map("popuploc")));
-        }
-        return answer;
-    });
-    router.AddOpen("GET /media/{}/{}", [](const Request& request) -> Answer {
-        const std::string& name = request.parts[1];
-        const auto bytes = Read(name);
-        if (!bytes) throw Refusal(404, "no such picture or film");
-        return WebAnswer{.body = *bytes, .type = IsFilm(name) ? "video/ogg" : "image/png"};
-    });
+    router.Add(
+        "POST /v1.0/crosspromo/match",
+        {"What the game shows of the maker's other games, and in place of adverts: `{\"campaigns\": []}` for nothing."},
+        [](const Request& request) -> Answer {
+            const std::string language = request.Json().TextOr("language", "en");
+            const auto text = Content::Read("services/campaigns.json");
+            if (!text) return Value::Map{{"globalConf", nullptr}, {"campaigns", Value::List()}};
+            Value answer = ParseJson(*text);
+            for (Value& entry : *answer.As<Value::Map>()->Find("campaigns")->As<Value::List>()) {
+                auto& campaign = *entry.As<Value::Map>();
+                campaign.Set("endDate", ToIso(Now() + runsFor));
+                auto& creative = *campaign.Find("creative")->As<Value::Map>();
+                creative.Set("source", AddressOf(Fields(creative).Text("source")));
+                creative.Set("popuploc", TextsIn(language, Fields(creative).Map("popuploc")));
+            }
+            return answer;
+        });
+    router.AddOpen("GET /media/KEY/FILE", {"A campaign's picture or film. Its `source` may lead anywhere.", {noMedia}},
+                   [](const Request& request) -> Answer {
+                       const std::string& name = request.parts[1];
+                       const auto bytes = Read(name);
+                       if (!bytes) throw Refusal(noMedia);
+                       return WebAnswer{.body = *bytes, .type = IsFilm(name) ? "video/ogg" : "image/png"};
+                   });
 }
 
 }  // namespace services

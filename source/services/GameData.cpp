@@ -18,18 +18,23 @@ namespace {
 using Texts = std::map<std::string, std::string>;
 using Files = GameData::Files;
 
+constexpr Reason noName{404, "no such name"};
+constexpr Reason noFile{404, "no such file"};
+constexpr Reason noBundle{404, "no such bundle"};
+constexpr Reason otherGame{403, "not for you"};
+constexpr Reason noVariant{404, "nothing is published for this variant"};
+
 // What a path of the web may name in our folder.
 void CheckName(const std::string& name) {
     const auto isFine = [](unsigned char letter) {
         return std::isalnum(letter) || letter == '.' || letter == '_' || letter == '-';
     };
-    if (name.empty() || name[0] == '.' || !std::all_of(name.begin(), name.end(), isFine))
-        throw Refusal(404, "no such name");
+    if (name.empty() || name[0] == '.' || !std::all_of(name.begin(), name.end(), isFine)) throw Refusal(noName);
 }
 
 Answer Send(const std::filesystem::path& file) {
     const std::optional<std::string> bytes = ReadFile(file);
-    if (!bytes) throw Refusal(404, "no such file");
+    if (!bytes) throw Refusal(noFile);
     const std::string type = file.extension() == ".json"  ? "application/json"
                              : file.extension() == ".png" ? "image/png"
                                                           : "application/octet-stream";
@@ -106,38 +111,47 @@ std::vector<std::string> Compare(const Files& before, const Files& after) {
 }  // namespace
 
 void GameData::AddRoutes(Router& router) const {
-    router.AddOpen("GET /v1.0/{}/{}/{}/{}/manifest.json",
+    router.AddOpen("GET /v1.0/GAME/VERSION/PLATFORM/SECRET/manifest.json",
+                   {"Which set of game data counts for this build: `gamedata` is the content of `references/default`.",
+                    {otherGame, noName}},
                    [this](const Request& request) { return ClientManifest(request, everybody); });
-    router.AddOpen("GET /v1.0/{}/{}/{}/{}/{}/manifest.json",
-                   [this](const Request& request) { return ClientManifest(request, request.parts[4]); });
-    router.AddOpen("GET /v1.0/{}/{}/{}", [this](const Request& request) {
-        for (const std::string& part : request.parts) CheckName(part);
-        return SetFile(request.parts[1], request.parts[2]);
-    });
-    router.AddOpen("GET /v1.0/{}/{}", [this](const Request& request) {
-        CheckName(request.parts[1]);
-        return Send(folder / "references" / request.parts[1]);
-    });
-    router.AddOpen("GET /files/{}/{}", [this](const Request& request) {
-        for (const std::string& part : request.parts) CheckName(part);
-        return Send(folder / "files" / request.parts[0] / request.parts[1]);
-    });
-    router.AddOpen("GET /packaged/{}/{}", [](const Request& request) -> Answer {
-        CheckName(request.parts[1]);
-        const auto packaged = Content::Locate("bundles/" + request.parts[1]);
-        if (!packaged) throw Refusal(404, "no such bundle");
-        return WebAnswer{.body = Bundles::Pack(ReadFolder(*packaged)), .type = "application/octet-stream"};
-    });
+    router.AddOpen(
+        "GET /v1.0/GAME/VERSION/PLATFORM/SECRET/VARIANT/manifest.json",
+        {"The same for players of an experiment: the content of `references/VARIANT`.", {otherGame, noName, noVariant}},
+        [this](const Request& request) { return ClientManifest(request, request.parts[4]); });
+    router.AddOpen("GET /v1.0/GAME/KEY/FILE", {"A file of the set: `sets/KEY/FILE`.", {noName, noFile}},
+                   [this](const Request& request) {
+                       for (const std::string& part : request.parts) CheckName(part);
+                       return SetFile(request.parts[1], request.parts[2]);
+                   });
+    router.AddOpen("GET /v1.0/GAME/REFERENCE", {"A reference by its name: `references/REFERENCE`.", {noName, noFile}},
+                   [this](const Request& request) {
+                       CheckName(request.parts[1]);
+                       return Send(folder / "references" / request.parts[1]);
+                   });
+    router.AddOpen("GET /files/KEY/FILE", {"What documents of the set name: `files/KEY/FILE`.", {noName, noFile}},
+                   [this](const Request& request) {
+                       for (const std::string& part : request.parts) CheckName(part);
+                       return Send(folder / "files" / request.parts[0] / request.parts[1]);
+                   });
+    router.AddOpen("GET /packaged/VERSION/FILE", {"A bundle that the game was built with.", {noName, noBundle}},
+                   [](const Request& request) -> Answer {
+                       CheckName(request.parts[1]);
+                       const auto packaged = Content::Locate("bundles/" + request.parts[1]);
+                       if (!packaged) throw Refusal(noBundle);
+                       return WebAnswer{.body = Bundles::Pack(ReadFolder(*packaged)),
+                                        .type = "application/octet-stream"};
+                   });
 }
 
 Answer GameData::ClientManifest(const Request& request, const std::string& variant) const {
     Value::Map manifest = PackagedClient();
     const Fields packaged(manifest);
     if (request.parts[0] != packaged.Text("game") || request.parts[3] != packaged.Text("secret"))
-        throw Refusal(403, "not for you");
+        throw Refusal(otherGame);
     CheckName(variant);
     const auto key = ReadFile(folder / "references" / variant);
-    if (!key && variant != everybody) throw Refusal(404, "nothing is published for this variant");
+    if (!key && variant != everybody) throw Refusal(noVariant);
     manifest.Set("version", request.parts[1]);
     manifest.Set("platform", request.parts[2]);
     manifest.Set("gamedata", key.value_or(packaged.Text("gamedata")));

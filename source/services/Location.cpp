@@ -14,10 +14,13 @@ constexpr std::array<std::string_view, 32> askingCountries = {
 }  // namespace
 
 Location::Location(Router& router) {
-    router.AddOpen("GET /location_check", [this](const Request&) -> Answer {
-        std::lock_guard guard(lock);
-        return Value::Map{{"is_gdpr", std::ranges::count(askingCountries, region) > 0}, {"is_us", region == "US"}};
-    });
+    router.AddOpen(
+        "GET /location_check",
+        {"Whether a law wants the player to be asked before data are used, by where the caller is."},
+        [this](const Request&) -> Answer {
+            std::lock_guard guard(lock);
+            return Value::Map{{"is_gdpr", std::ranges::count(askingCountries, region) > 0}, {"is_us", region == "US"}};
+        });
 }
 
 void Location::SetRegion(std::string country) {

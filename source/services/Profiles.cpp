@@ -6,19 +6,21 @@ namespace {
 // The profile of somebody who has played everything has a hundredth of this size.
 constexpr std::size_t largestProfile = 4 << 20;
 
+constexpr Reason noProfile{404, "no profile yet"};
+
 }  // namespace
 
 Profiles::Profiles(Store& store, Router& router) {
     store.Run(
         "CREATE TABLE IF NOT EXISTS profiles(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
         "profile TEXT NOT NULL)");
-    router.Add("GET /v1.0/profile", [&store](const Request& request) -> Answer {
+    router.Add("GET /v1.0/profile", {"The saved game.", {noProfile}}, [&store](const Request& request) -> Answer {
         const auto row = store.Row("SELECT profile FROM profiles WHERE player = ?", {request.player});
-        if (!row) throw Refusal(404, "no profile yet");
+        if (!row) throw Refusal(noProfile);
         return row->All();
     });
     router.Add(
-        "POST /v1.0/profile",
+        "POST /v1.0/profile", {"Keeps the saved game: one text, that only the game understands."},
         [&store](const Request& request) -> Answer {
             store.Run("INSERT OR REPLACE INTO profiles VALUES(?, ?)", {request.player, request.Json().Text("profile")});
             return {};

@@ -16,6 +16,9 @@ constexpr std::size_t largestChunk = 1 << 20;
 constexpr std::size_t mostOrigins = 20;
 constexpr const char* nobody = "nobody";
 
+constexpr Reason damaged{400, "the chunk was damaged on its way"};
+constexpr Reason mixed{400, "a chunk comes from one installation"};
+
 void Append(const std::filesystem::path& path, const std::string& line) {
     std::ofstream file(path, std::ios::app);
     const auto whole = std::filesystem::file_size(path);
@@ -70,16 +73,17 @@ Reports::Reports(const std::filesystem::path& folder, Router& router) : accounts
     std::filesystem::permissions(folder, std::filesystem::perms::owner_all);  // they tell of people
     const auto keep = [this](const Request& request) -> Answer {
         const auto digest = request.headers.find("content-md5");
-        if (digest != request.headers.end() && digest->second != engine::Md5Text(request.body))
-            throw Refusal(400, "the chunk was damaged on its way");
+        if (digest != request.headers.end() && digest->second != engine::Md5Text(request.body)) throw Refusal(damaged);
         const Lists lists = Sort(request.body);
-        if (lists.size() > mostOrigins) throw Refusal(400, "a chunk comes from one installation");
+        if (lists.size() > mostOrigins) throw Refusal(mixed);
         const std::lock_guard guard(lock);
         Keep(accounts, lists);
         return {};
     };
-    router.AddAside("POST /v1.0/analytics/send", keep, largestChunk);
-    router.AddAside("POST /v1.0/analytics/blob", keep, largestChunk);
+    router.AddAside("POST /v1.0/analytics/send", {"What the game reports of how it is played.", {damaged, mixed}}, keep,
+                    largestChunk);
+    router.AddAside("POST /v1.0/analytics/blob",
+                    {"The same for what had to wait until the game was closed.", {damaged, mixed}}, keep, largestChunk);
 }
 
 void Reports::Forget(const std::string& player) {

@@ -56,7 +56,8 @@ struct Services::Inside {
           gameData(folder / "gamedata"),
           reports(folder / "reports", router),
           identity(Identity::Keep(folder, certifiedNames)) {
-        router.AddOpen("GET /", [](const Request&) { return Answer(); });  // for who wants to know the line only
+        router.AddOpen("GET /", {"Is there a line? Asked again every 3 to 30 seconds."},
+                       [](const Request&) { return Answer(); });
         accounts.leaving.push_back([this](const std::string& player) { reports.Forget(player); });
         gameData.AddRoutes(router);  // last, its paths fit nearly everything
     }
@@ -154,7 +155,8 @@ WebAnswer Services::TakeOrder(const WebRequest& request) {
     }
 }
 
-void Services::Tell(std::function<void(const std::string&)> listener) { inside->router.Tell(std::move(listener)); }
+void Services::Tell(std::function<void(const Exchange&)> listener) { inside->router.Tell(std::move(listener)); }
+const std::vector<Route>& Services::Routes() const { return inside->router.Routes(); }
 std::vector<std::string> Services::Served() const { return inside->router.Served(); }
 
 std::vector<std::string> PublishGameData(const std::filesystem::path& from, const std::filesystem::path& servicesFolder,

@@ -9,6 +9,8 @@
 
 namespace services {
 
+struct Exchange;
+struct Route;
 struct WebAnswer;
 struct WebRequest;
 
@@ -37,8 +39,10 @@ public:
     // The same by a line: "500 /v1.0/profile". Also "region DE", where the players are found to be, and "clock +86400".
     void Obey(const std::string& line);
 
-    // Hears of each exchange from now on, a line each; called by the threads that answer, one at a time.
-    void Tell(std::function<void(const std::string& line)> listener);
+    // Hears of each exchange from now on; called by the threads that answer, one at a time.
+    void Tell(std::function<void(const Exchange&)> listener);
+    // All requests that it knows.
+    const std::vector<Route>& Routes() const;
     // "POST /v1.0/profile 200" for what it answered last, oldest first.
     std::vector<std::string> Served() const;
 

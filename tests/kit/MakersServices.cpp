@@ -1,8 +1,12 @@
 #include "tests/kit/MakersServices.h"
 
+#include <algorithm>
+#include <gtest/gtest.h>
+
 #include "engine/core/Json.h"
 #include "engine/data/DataFolder.h"
 #include "engine/scene/World.h"
+#include "services/frame/Router.h"
 
 namespace kit {
 
@@ -26,11 +30,24 @@ HttpResponse Send(const std::string& method, const std::string& path, const std:
     return answer.Result();
 }
 
+// docs/requests.md tells why a request may be refused. Of all it tells once that a body or a token isn't right.
+void ExpectTold(const services::Exchange& exchange) {
+    const int status = exchange.answer.status;
+    if (!exchange.route || status <= 401 || status >= 500) return;
+    const bool isTold = std::ranges::any_of(exchange.route->about.refusals, [&](const services::Reason& reason) {
+        return reason.status == status && exchange.answer.body.find(reason.why) != std::string::npos;
+    });
+    EXPECT_TRUE(isTold) << "not among the refusals of " << exchange.route->name << ": " << exchange.Line();
+}
+
 std::string Text(const Value::Map& map, const char* key) { return *map.Find(key)->As<std::string>(); }
 
 }  // namespace
 
-MakersServices::MakersServices() : Services(DataFolder::Root() / "services") { LeadHostsHere(); }
+MakersServices::MakersServices() : Services(DataFolder::Root() / "services") {
+    LeadHostsHere();
+    Tell(ExpectTold);
+}
 
 PlainPlayer::PlainPlayer() { Take(Send("POST", "/v1.0/auth/register", {}, {})); }
 void PlainPlayer::ComeBack() {

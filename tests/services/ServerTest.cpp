@@ -114,15 +114,15 @@ TEST_F(ServerTest, ReadersGoSideBySideWhileOneChanges) {
     std::promise<void> oneReads, otherHasRead;
     const auto waits = [](std::promise<void>& moment) {
         if (moment.get_future().wait_for(std::chrono::seconds(10)) != std::future_status::ready)
-            throw services::Refusal(503);
+            throw services::Refusal({503, "it takes too long"});
     };
-    router.AddOpen("GET /patient", [&](const services::Request&) -> services::Answer {
+    router.AddOpen("GET /patient", {}, [&](const services::Request&) -> services::Answer {
         oneReads.set_value();
         waits(otherHasRead);
         return count();
     });
-    router.AddOpen("GET /quick", [&](const services::Request&) -> services::Answer { return count(); });
-    router.AddOpen("GET /counting", [&](const services::Request&) -> services::Answer {
+    router.AddOpen("GET /quick", {}, [&](const services::Request&) -> services::Answer { return count(); });
+    router.AddOpen("GET /counting", {}, [&](const services::Request&) -> services::Answer {
         store.Run("UPDATE counts SET count = count + 1");
         return count();
     });

@@ -1,5 +1,6 @@
 #include "services/frame/Router.h"
 
+#include <algorithm>
 #include <boost/algorithm/string/classification.hpp>
 #include <boost/algorithm/string/split.hpp>
 #include <fmt/format.h>
@@ -11,12 +12,14 @@
 namespace services {
 namespace {
 
-constexpr std::string_view place = "{}";
 constexpr std::size_t mostServedKept = 1000;
 constexpr std::string_view bearer = "Bearer ";
 constexpr std::size_t longestMessageId = 100;
 // Somebody may come back to a device after a long time.
 constexpr std::int64_t messagesRememberedFor = 400 * day;
+
+constexpr Reason noToken{401, "no valid token"};
+constexpr Reason longId{400, "an id is short"};
 
 std::vector<std::string> Steps(const std::string& path) {
     std::vector<std::string> steps;
@@ -24,13 +27,15 @@ std::vector<std::string> Steps(const std::string& path) {
     return steps;
 }
 
+bool IsPlace(const std::string& step) { return !step.empty() && std::ranges::all_of(step, boost::is_upper()); }
+
 // What stands in the places of a route; none when the path is another one.
 std::optional<std::vector<std::string>> Match(const std::vector<std::string>& route,
                                               const std::vector<std::string>& path) {
     if (route.size() != path.size()) return std::nullopt;
     std::vector<std::string> parts;
     for (std::size_t index = 0; index < route.size(); ++index) {
-        if (route[index] == place && !path[index].empty())
+        if (IsPlace(route[index]) && !path[index].empty())
             parts.push_back(path[index]);
         else if (route[index] != path[index])
             return std::nullopt;
@@ -49,7 +54,7 @@ Fields Request::Json() const { return Fields(ParseObject(body)); }
 std::string Request::MessageId() const {
     const auto id = headers.find("quvo-message-id");
     if (id == headers.end()) return {};
-    if (id->second.size() > longestMessageId) throw Refusal(400, "an id is short");
+    if (id->second.size() > longestMessageId) throw Refusal(longId);
     return id->second;
 }
 
@@ -61,10 +66,15 @@ Router::Router(Store& store) : store(store) {
         "answer TEXT NOT NULL, taken INTEGER NOT NULL, PRIMARY KEY(player, id))");
 }
 
-void Router::Enter(const std::string& route, bool forPlayers, Handler handler, std::size_t largestBody) {
+void Router::Enter(const std::string& route, About about, bool forPlayers, Handler handler, std::size_t largestBody) {
     const std::size_t blank = route.find(' ');
-    routes.push_back(
-        {route.substr(0, blank), Steps(route.substr(blank + 1)), forPlayers, std::move(handler), largestBody});
+    routes.push_back({.name = route,
+                      .about = std::move(about),
+                      .forPlayers = forPlayers,
+                      .handler = std::move(handler),
+                      .largestBody = largestBody,
+                      .method = route.substr(0, blank),
+                      .steps = Steps(route.substr(blank + 1))});
 }
 
 WebServer::Terms Router::TermsOf(const std::string& method, const std::string& asked) const {
@@ -83,16 +93,20 @@ std::vector<std::string> Router::Served() {
     return {served.begin(), served.end()};
 }
 
+std::string Exchange::Line() const {
+    return fmt::format("{} {} {} {}{}", request.method, request.path, player.empty() ? "-" : player, answer.status,
+                       answer.status < 400 ? "" : " " + answer.body);
+}
+
 WebAnswer Router::Serve(const WebRequest& request) {
     const std::optional<Behaviour> spoiled = Spoiled(request.path);
     std::string player;
-    WebAnswer answer = spoiled && !spoiled->late ? spoiled->answer : Find(request, player);
+    const Route* route = nullptr;
+    WebAnswer answer = spoiled && !spoiled->late ? spoiled->answer : Find(request, player, route);
     std::lock_guard guard(lock);
     served.push_back(fmt::format("{} {} {}", request.method, request.path, answer.status));
     if (served.size() > mostServedKept) served.pop_front();
-    if (tell)
-        tell(fmt::format("{} {} {} {}{}", request.method, request.path, player.empty() ? "-" : player, answer.status,
-                         answer.status < 400 ? "" : " " + answer.body));
+    if (tell) tell({request, answer, player, route});
     return spoiled ? spoiled->answer : answer;
 }
 
@@ -103,12 +117,12 @@ std::optional<Router::Behaviour> Router::Spoiled(const std::string& asked) {
     return found;
 }
 
-void Router::Tell(std::function<void(const std::string&)> listener) {
+void Router::Tell(std::function<void(const Exchange&)> listener) {
     std::lock_guard guard(lock);
     tell = std::move(listener);
 }
 
-WebAnswer Router::Find(const WebRequest& request, std::string& player) {
+WebAnswer Router::Find(const WebRequest& request, std::string& player, const Route*& found) {
     const std::vector<std::string> path = Steps(request.path);
     bool pathKnown = false;
     for (const Route& route : routes) {
@@ -116,6 +130,7 @@ WebAnswer Router::Find(const WebRequest& request, std::string& player) {
         if (!parts) continue;
         pathKnown = true;
         if (route.method != request.method) continue;
+        found = &route;
         Request asked{request, {}, std::move(*parts)};
         WebAnswer answer = Answered(route, asked);
         player = asked.player;
@@ -158,7 +173,7 @@ Answer Router::Ask(const Route& route, Request& request) const {
         const auto header = request.headers.find("authorization");
         if (header != request.headers.end() && header->second.starts_with(bearer))
             request.player = whose(header->second.substr(bearer.size()));
-        if (request.player.empty()) throw Refusal(401, "no valid token");
+        if (request.player.empty()) throw Refusal(noToken);
     }
     return TakeOnce(route, request);
 }

@@ -14,15 +14,21 @@
 
 namespace services {
 
-// Ends a request with this status; nothing that it changed is kept.
+// Why a request may be refused. The caller hears both.
+struct Reason {
+    int status;
+    const char* why;
+};
+
+// Ends a request; nothing that it changed is kept.
 struct Refusal : Exception {
-    explicit Refusal(int status, const std::string& why = {}) : Exception(why), status(status) {}
+    explicit Refusal(const Reason& reason) : Exception(reason.why), status(reason.status) {}
     const int status;
 };
 
 struct Request : WebRequest {
     std::string player;              // who sent it; empty on open routes
-    std::vector<std::string> parts;  // what stood in place of each {} of the route
+    std::vector<std::string> parts;  // what stood in place of each step in capitals
 
     // The body, which must be a JSON object.
     Fields Json() const;
@@ -38,6 +44,34 @@ struct Answer : WebAnswer {
     Answer(const Value::List& json) : Answer(Value(json)) {}
 };
 
+// What docs/requests.md tells of a route to whoever writes another server. A test finds refusals that are left out.
+struct About {
+    std::string does;
+    std::vector<Reason> refusals = {};
+};
+
+struct Route {
+    std::string name;  // "POST /v1.0/teams/TEAM/join": a step in capitals stands for any text
+    About about;
+    bool forPlayers;
+    std::function<Answer(const Request&)> handler;
+    std::size_t largestBody;
+    bool usesStore = true;
+    std::string method;
+    std::vector<std::string> steps;
+};
+
+// What became of a request.
+struct Exchange {
+    const WebRequest& request;
+    const WebAnswer& answer;
+    std::string player;  // empty when no token told
+    const Route* route;  // none for an unknown path
+
+    // The request, the player, the status, and why it was refused.
+    std::string Line() const;
+};
+
 // Finds who answers a request. Those that change the store come one at a time, and each change is kept as a whole
 // before the answer goes out, or not at all. A GET only looks, beside others; one that finds something to change begins
 // again. A change that names itself in the header "quvo-message-id" is made once: whoever lost its answer asks again,
@@ -50,16 +84,16 @@ public:
 
     static constexpr std::size_t usualBody = 64 << 10;
 
-    // A route such as "POST /v1.0/teams/{}/join", for players with a valid token only. Larger bodies are refused.
-    void Add(const std::string& route, Handler handler, std::size_t largestBody = usualBody) {
-        Enter(route, true, std::move(handler), largestBody);
+    // A route such as "POST /v1.0/teams/TEAM/join", for players with a valid token only. Larger bodies are refused.
+    void Add(const std::string& route, About about, Handler handler, std::size_t largestBody = usualBody) {
+        Enter(route, std::move(about), true, std::move(handler), largestBody);
     }
-    void AddOpen(const std::string& route, Handler handler, std::size_t largestBody = usualBody) {
-        Enter(route, false, std::move(handler), largestBody);
+    void AddOpen(const std::string& route, About about, Handler handler, std::size_t largestBody = usualBody) {
+        Enter(route, std::move(about), false, std::move(handler), largestBody);
     }
     // An open route that has nothing to do with the store. It waits for nobody who changes it, and nobody for it.
-    void AddAside(const std::string& route, Handler handler, std::size_t largestBody) {
-        AddOpen(route, std::move(handler), largestBody);
+    void AddAside(const std::string& route, About about, Handler handler, std::size_t largestBody) {
+        AddOpen(route, std::move(about), std::move(handler), largestBody);
         routes.back().usesStore = false;
     }
     // Answers the player behind an identity token, or an empty text.
@@ -76,23 +110,16 @@ public:
         bool isOnce = false;  // for each path
     };
     void Behave(const std::string& path, std::optional<Behaviour> how);
-    // Hears of each exchange from now on: the request, the player, the status, and why it was refused.
-    void Tell(std::function<void(const std::string& line)> listener);
+    // Hears of each exchange from now on.
+    void Tell(std::function<void(const Exchange&)> listener);
+    const std::vector<Route>& Routes() const { return routes; }
     // "POST /v1.0/profile 200" of the latest requests, oldest first.
     std::vector<std::string> Served();
 
 private:
-    struct Route {
-        std::string method;
-        std::vector<std::string> steps;
-        bool forPlayers;
-        Handler handler;
-        std::size_t largestBody;
-        bool usesStore = true;
-    };
-    void Enter(const std::string& route, bool forPlayers, Handler handler, std::size_t largestBody);
+    void Enter(const std::string& route, About about, bool forPlayers, Handler handler, std::size_t largestBody);
     std::optional<Behaviour> Spoiled(const std::string& asked);
-    WebAnswer Find(const WebRequest& request, std::string& player);
+    WebAnswer Find(const WebRequest& request, std::string& player, const Route*& found);
     WebAnswer Answered(const Route& route, Request& request);
     Answer Call(const Route& route, Request& request);
     Answer Ask(const Route& route, Request& request) const;
@@ -103,7 +130,7 @@ private:
     std::mutex lock;  // the following
     engine::ByPath<std::optional<Behaviour>> behaviours;
     std::deque<std::string> served;
-    std::function<void(const std::string&)> tell;
+    std::function<void(const Exchange&)> tell;
 };
 
 }  // namespace services

@@ -11,6 +11,7 @@ namespace {
 
 constexpr int boardRows = 100;
 constexpr std::int64_t mostTrophies = 10000;
+constexpr Reason noTeam{404, "no such team"};
 constexpr const char* travellers = "";  // simulated players who stand on the board of every country
 
 }  // namespace
@@ -20,35 +21,41 @@ Boards::Boards(Store& store, Router& router, World& world) : store(store) {
     store.Run(
         "CREATE TABLE IF NOT EXISTS social_ids(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
         "socialId TEXT NOT NULL)");
-    const auto add = [&router, &world](const char* route, std::function<Answer(const Request&)> answer) {
-        router.Add(route, [&world, answer = std::move(answer)](const Request& request) {
+    const auto add = [&router, &world](const char* route, About about, std::function<Answer(const Request&)> answer) {
+        router.Add(route, std::move(about), [&world, answer = std::move(answer)](const Request& request) {
             world.CatchUp();
             return answer(request);
         });
     };
-    add("POST /v2.0/leaderboard/score", [&world](const Request& request) { return Post(request, world); });
-    add("GET /v1.0/leaderboard/global/players", [this, &world](const Request& request) -> Answer {
-        return Value::Map{{"rank", Rank(request.player, {})},
-                          {"scores", Rows(anybody, {}, boardRows)},
-                          {"levels", world.Rules().levels}};
-    });
-    add("GET /v1.0/leaderboard/global/teams", [this](const Request&) { return Teams(); });
-    add("GET /v1.0/leaderboard/{}/players", [this, &world](const Request& request) -> Answer {
-        const std::string country = boost::to_upper_copy(request.parts[0]);
-        constexpr const char* best = "SELECT player FROM scores WHERE country = ? ORDER BY stars DESC, since LIMIT ?";
-        const std::string both =
-            fmt::format("scores.player IN (SELECT * FROM ({}) UNION ALL SELECT * FROM ({}))", best, best);
-        return Value::Map{{"rank", Rank(request.player, {country, travellers})},
-                          {"scores", Rows(both, {country, boardRows, travellers, boardRows}, boardRows)},
-                          {"levels", world.Rules().levels}};
-    });
-    add("GET /v1.0/leaderboard/teams/{}/members",
+    add("POST /v2.0/leaderboard/score", {"How far the player has come: the level that is next, and all stars."},
+        [&world](const Request& request) { return Post(request, world); });
+    add("GET /v1.0/leaderboard/global/players", {"The players with the most stars, and which rank the player has."},
+        [this, &world](const Request& request) -> Answer {
+            return Value::Map{{"rank", Rank(request.player, {})},
+                              {"scores", Rows(anybody, {}, boardRows)},
+                              {"levels", world.Rules().levels}};
+        });
+    add("GET /v1.0/leaderboard/global/teams", {"The teams with the most stars."},
+        [this](const Request&) { return Teams(); });
+    add("GET /v1.0/leaderboard/COUNTRY/players", {"The same among the players of a country, such as `de`."},
+        [this, &world](const Request& request) -> Answer {
+            const std::string country = boost::to_upper_copy(request.parts[0]);
+            constexpr const char* best =
+                "SELECT player FROM scores WHERE country = ? ORDER BY stars DESC, since LIMIT ?";
+            const std::string both =
+                fmt::format("scores.player IN (SELECT * FROM ({}) UNION ALL SELECT * FROM ({}))", best, best);
+            return Value::Map{{"rank", Rank(request.player, {country, travellers})},
+                              {"scores", Rows(both, {country, boardRows, travellers, boardRows}, boardRows)},
+                              {"levels", world.Rules().levels}};
+        });
+    add("GET /v1.0/leaderboard/teams/TEAM/members", {"The members of a team, the best first."},
         [this](const Request& request) { return Rows("team = ?", {request.parts[0]}, boardRows); });
-    add("GET /v1.0/leaderboard/teams/{}", [&store](const Request& request) -> Answer {
-        const auto team = store.Row("SELECT name, won AS score FROM teams WHERE id = ?", {request.parts[0]});
-        if (!team) throw Refusal(404, "no such team");
-        return team->All();
-    });
+    add("GET /v1.0/leaderboard/teams/TEAM", {"The stars of all members together.", {noTeam}},
+        [&store](const Request& request) -> Answer {
+            const auto team = store.Row("SELECT name, won AS score FROM teams WHERE id = ?", {request.parts[0]});
+            if (!team) throw Refusal(noTeam);
+            return team->All();
+        });
 }
 
 Answer Boards::Post(const Request& request, World& world) {

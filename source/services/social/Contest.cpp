@@ -12,6 +12,11 @@ constexpr int groupSize = 50;
 constexpr int mostRealPlayers = 25;  // the others are simulated
 constexpr std::int64_t mostStarsInAPost = 1000;
 constexpr std::int64_t postsTake = minute;
+
+constexpr Reason isOver{409, "it is over"};
+constexpr Reason stillRuns{409, "it still runs"};
+constexpr Reason notJoined{404, "not joined"};
+
 // At midnight on the Pacific clock: the league on Mondays, the tournament on Thursdays.
 constexpr std::int64_t leagueBegins = 4 * day + 8 * hour, tournamentBegins = 8 * hour;
 
@@ -74,7 +79,7 @@ void Contest::Post(const std::string& player, const Fields& body) {
     // The game says when they were won, but nobody can turn back the clock.
     const std::int64_t now = Now(), won = std::clamp(FromIso(body.Text("scoredAt")), now - postsTake, now);
     const Window window = WindowOf(player);
-    if (won >= window.end) throw Refusal(409, "it is over");
+    if (won >= window.end) throw Refusal(isOver);
     if (!window.joined)
         store.Run(
             "INSERT OR REPLACE INTO contestants(contest, start, player, party, stars, since) VALUES(?, ?, ?, ?, 0, ?)",
@@ -88,7 +93,7 @@ void Contest::Post(const std::string& player, const Fields& body) {
 void Contest::End(const std::string& player) {
     const Window window = WindowOf(player);
     if (!window.joined) return;  // an earlier answer was lost on its way
-    if (window.end > Now()) throw Refusal(409, "it still runs");
+    if (window.end > Now()) throw Refusal(stillRuns);
     store.Run("UPDATE contestants SET ended = 1 WHERE contest = ? AND player = ? AND start = ?",
               {name, player, window.start});
 }
@@ -101,35 +106,50 @@ std::int64_t Contest::FreeGroup(std::int64_t start) const {
 
 Contests::Contests(Store& store, Router& router, World& world)
     : league("league", leagueBegins, store, world), tournament("tournament", tournamentBegins, store, world) {
-    router.Add("GET /v1.0/champleague", [this](const Request& request) -> Answer {
-        const Contest::Window window = league.WindowOf(request.player);
-        return Value::Map{{"id", "league_" + ToIso(window.start).substr(0, 10)},
-                          {"start", ToIso(window.start)},
-                          {"end", ToIso(window.end)},
-                          {"seed", Draw("league levels", window.start, 0, INT64_MAX)}};
-    });
-    router.Add("GET /v1.0/champleague/scores", [this](const Request& request) -> Answer {
-        const Value standings = league.Standings(request.player);
-        // Any list, even an empty one, would tell the game that the player takes part.
-        if (standings.IsNone()) throw Refusal(404, "not joined");
-        return standings;
-    });
-    router.Add("GET /v1.0/startournament", [this](const Request& request) -> Answer {
-        const Contest::Window window = tournament.WindowOf(request.player);
-        return Value::Map{{"start", ToIso(window.start)},
-                          {"end", ToIso(window.end)},
-                          {"rewards", Value::List()},
-                          {"scores", tournament.Standings(request.player)}};
-    });
+    router.Add("GET /v1.0/champleague",
+               {"The league that concerns the player: the oldest that they have joined and not ended, however late "
+                "that is, else this week's. `seed` decides which levels it plays, the same for all its players. The "
+                "game counts its end by the `Date` of your answers."},
+               [this](const Request& request) -> Answer {
+                   const Contest::Window window = league.WindowOf(request.player);
+                   return Value::Map{{"id", "league_" + ToIso(window.start).substr(0, 10)},
+                                     {"start", ToIso(window.start)},
+                                     {"end", ToIso(window.end)},
+                                     {"seed", Draw("league levels", window.start, 0, INT64_MAX)}};
+               });
+    router.Add("GET /v1.0/champleague/scores", {"The players of the same group, the best first.", {notJoined}},
+               [this](const Request& request) -> Answer {
+                   const Value standings = league.Standings(request.player);
+                   // Any list, even an empty one, would tell the game that the player takes part.
+                   if (standings.IsNone()) throw Refusal(notJoined);
+                   return standings;
+               });
+    router.Add("GET /v1.0/startournament",
+               {"The star tournament that concerns the player, as with the league. `scores` is null for who hasn't "
+                "joined: any list, even an empty one, says that the player takes part."},
+               [this](const Request& request) -> Answer {
+                   const Contest::Window window = tournament.WindowOf(request.player);
+                   return Value::Map{{"start", ToIso(window.start)},
+                                     {"end", ToIso(window.end)},
+                                     {"rewards", Value::List()},
+                                     {"scores", tournament.Standings(request.player)}};
+               });
     const auto addPosts = [&router](const std::string& score, const std::string& end, Contest& contest) {
-        router.Add(score, [&contest](const Request& request) -> Answer {
-            contest.Post(request.player, request.Json());
-            return {};
-        });
-        router.Add(end, [&contest](const Request& request) -> Answer {
-            contest.End(request.player);
-            return {};
-        });
+        router.Add(
+            score,
+            {"Adds stars to those that the player has there. The first post joins, also with no stars.", {isOver}},
+            [&contest](const Request& request) -> Answer {
+                contest.Post(request.player, request.Json());
+                return {};
+            });
+        router.Add(end,
+                   {"The player has seen how it ended, and goes on to the next one. One that was ended before its "
+                    "time, under a wrong clock, can be joined again.",
+                    {stillRuns}},
+                   [&contest](const Request& request) -> Answer {
+                       contest.End(request.player);
+                       return {};
+                   });
     };
     addPosts("POST /v1.0/champleague/scores", "POST /v1.0/champleague/end", league);
     addPosts("POST /v1.0/startournament/score", "POST /v1.0/startournament/end", tournament);

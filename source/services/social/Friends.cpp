@@ -12,6 +12,10 @@ namespace {
 constexpr std::size_t mostFriends = 1000, longestId = 100;
 constexpr int faces = 6;
 
+constexpr Reason notSignedIn{403, "only who has signed in there has the id"};
+constexpr Reason tooManyFriends{400, "nobody has so many friends"};
+constexpr Reason noPicture{404, "no picture"};
+
 }  // namespace
 
 Friends::Friends(Store& store, Router& router, World& world, const Boards& boards) : store(store), boards(boards) {
@@ -23,20 +27,28 @@ Friends::Friends(Store& store, Router& router, World& world, const Boards& board
     store.Run(
         "DELETE FROM social_ids WHERE NOT EXISTS(SELECT * FROM links WHERE links.player = social_ids.player AND "
         "user = socialId AND provider = 'facebook')");
-    router.Add("POST /v1.0/friends/social/link", [this](const Request& request) { return Link(request); });
+    router.Add("POST /v1.0/friends/social/link",
+               {"Tells who the player is in the social network, by which friends find each other; without `id`, that "
+                "this is over.",
+                {notSignedIn}},
+               [this](const Request& request) { return Link(request); });
     router.Add(
-        "POST /v1.0/friends/social/befriend", [this](const Request& request) { return Befriend(request); },
-        mostFriends * 2 * longestId);
-    router.Add("GET /v1.0/leaderboard/friends", [this, &world](const Request& request) {
-        world.CatchUp();
-        return Board(request.player);
-    });
+        "POST /v1.0/friends/social/befriend",
+        {"All of the player's friends there, anew at each start.", {tooManyFriends}},
+        [this](const Request& request) { return Befriend(request); }, mostFriends * 2 * longestId);
+    router.Add("GET /v1.0/leaderboard/friends", {"The player and their friends, the best first."},
+               [this, &world](const Request& request) {
+                   world.CatchUp();
+                   return Board(request.player);
+               });
     // The network's own address of somebody's picture.
-    router.AddOpen("GET /{}/picture", [](const Request& request) -> Answer {
-        const auto face = Content::Read(fmt::format("media/face_{}.png", 1 + Draw(request.parts[0], 0, 0, faces)));
-        if (!face) throw Refusal(404, "no picture");
-        return WebAnswer{.body = *face, .type = "image/png"};
-    });
+    router.AddOpen("GET /ID/picture", {"The face of a friend, as the social network shows it.", {noPicture}},
+                   [](const Request& request) -> Answer {
+                       const auto face =
+                           Content::Read(fmt::format("media/face_{}.png", 1 + Draw(request.parts[0], 0, 0, faces)));
+                       if (!face) throw Refusal(noPicture);
+                       return WebAnswer{.body = *face, .type = "image/png"};
+                   });
 }
 
 Answer Friends::Link(const Request& request) {
@@ -49,7 +61,7 @@ Answer Friends::Link(const Request& request) {
     // Friends would see whoever claims to be somebody.
     if (!store.Row("SELECT player FROM links WHERE player = ? AND user = ? AND provider = 'facebook'",
                    {request.player, id}))
-        throw Refusal(403, "only who has signed in there has the id");
+        throw Refusal(notSignedIn);
     store.Run("INSERT OR REPLACE INTO social_ids VALUES(?, ?)", {request.player, id});
     return {};
 }
@@ -57,7 +69,7 @@ Answer Friends::Link(const Request& request) {
 Answer Friends::Befriend(const Request& request) {
     const Fields body = request.Json();
     const Value::List& ids = body.List("ids");
-    if (ids.size() > mostFriends) throw Refusal(400, "nobody has so many friends");
+    if (ids.size() > mostFriends) throw Refusal(tooManyFriends);
     store.Run("DELETE FROM friends WHERE player = ?", {request.player});
     for (const Value& id : ids) {
         const auto* text = id.As<std::string>();

@@ -9,6 +9,16 @@ namespace {
 
 constexpr int livesPerRequest = 5;
 constexpr std::int64_t requestStaysOpen = day;
+
+constexpr Reason noTeam{403, "not in a team"};
+constexpr Reason askedLately{409, "asked a short while ago"};
+constexpr Reason strangers{403, "not in one team"};
+constexpr Reason nobodyAsks{404, "nobody asks"};
+constexpr Reason hasHelped{409, "helped already"};
+constexpr Reason othersHelped{409, "others have helped"};
+constexpr Reason enoughHelp{403, "enough for this hour"};
+constexpr Reason noGift{409, "there is no such gift"};
+
 constexpr std::int64_t remembered = 2 * week;  // once claimed; until then a gift waits, however long its taker is away
 
 // The CROSS JOINs of the queries below have the database look up the team first: it has few members.
@@ -40,16 +50,26 @@ Gifts::Gifts(Store& store, Router& router, Teams& teams, World& world) : store(s
         store.Run("UPDATE OR IGNORE lives SET taker = ? WHERE taker = ?", {player, former});
         store.Run("UPDATE OR IGNORE life_requests SET player = ? WHERE player = ?", {player, former});
     });
-    router.Add("POST /v1.0/gifting/request", [this](const Request& request) { return Ask(request); });
-    router.Add("POST /v1.0/gifting/requests/{}/help", [this](const Request& request) { return Help(request); });
-    router.Add("POST /v1.0/gifting/claim", [this](const Request& request) { return Claim(request); });
+    router.Add("POST /v1.0/gifting/request",
+               {"Asks the team for lives. Members see it among the `requesters` of `GET /v1.0/teams/user`.",
+                {noTeam, askedLately}},
+               [this](const Request& request) { return Ask(request); });
+    router.Add("POST /v1.0/gifting/requests/PLAYER/help",
+               {"Sends a life to a member who asks, who sees it among the `gifters` of `GET /v1.0/teams/user`.",
+                {strangers, nobodyAsks, hasHelped, othersHelped, enoughHelp}},
+               [this](const Request& request) { return Help(request); });
+    router.Add("POST /v1.0/gifting/claim",
+               {"Takes a life that a member has sent. It is gone from the `gifters` then. Each try has an id of its "
+                "own: who asks for what they have taken hears 200 again.",
+                {noGift}},
+               [this](const Request& request) { return Claim(request); });
 }
 
 Answer Gifts::Ask(const Request& request) {
-    if (teams.TeamOf(request.player).empty()) throw Refusal(403, "not in a team");
+    if (teams.TeamOf(request.player).empty()) throw Refusal(noTeam);
     const std::int64_t now = Now(), pause = world.Rules().secondsBetweenRequests;
     const auto last = store.Row("SELECT requested FROM life_requests WHERE player = ?", {request.player});
-    if (last && last->Whole("requested") + pause > now) throw Refusal(409, "asked a short while ago");
+    if (last && last->Whole("requested") + pause > now) throw Refusal(askedLately);
     store.Run("INSERT OR REPLACE INTO life_requests VALUES(?, ?)", {request.player, now});
     return Value::Map{{"nextRequest", ToIso(now + pause)},
                       {"request", DescribeRequest(request.player, request.player).value()}};
@@ -58,13 +78,13 @@ Answer Gifts::Ask(const Request& request) {
 Answer Gifts::Help(const Request& request) {
     const std::string &giver = request.player, &taker = request.parts[0];
     const std::string team = teams.TeamOf(giver);
-    if (team.empty() || taker == giver || teams.TeamOf(taker) != team) throw Refusal(403, "not in one team");
+    if (team.empty() || taker == giver || teams.TeamOf(taker) != team) throw Refusal(strangers);
     CatchUp(team);
     const auto open = DescribeRequest(taker, giver);
-    if (!open) throw Refusal(404, "nobody asks");
-    if (Fields(*open).Flag("helped")) throw Refusal(409, "helped already");
-    if (Fields(*open).Whole("helpCount") >= livesPerRequest) throw Refusal(409, "others have helped");
-    if (HelpsInThisHour(giver) >= world.Rules().helpsAnHour) throw Refusal(403, "enough for this hour");
+    if (!open) throw Refusal(nobodyAsks);
+    if (Fields(*open).Flag("helped")) throw Refusal(hasHelped);
+    if (Fields(*open).Whole("helpCount") >= livesPerRequest) throw Refusal(othersHelped);
+    if (HelpsInThisHour(giver) >= world.Rules().helpsAnHour) throw Refusal(enoughHelp);
     store.Run(
         "INSERT INTO lives(giver, taker, requested, gifted, claimed) SELECT ?, player, requested, ?, rival IS NOT NULL "
         "FROM life_requests JOIN players ON id = player WHERE player = ?",
@@ -77,7 +97,7 @@ Answer Gifts::Claim(const Request& request) {
     // Whoever lost the answer claims again, and hears the same.
     if (!store.Run("UPDATE lives SET claimed = 1 WHERE giver = ? AND taker = ? AND gifted = ?",
                    {body.Text("gifterId"), request.player, FromIso(body.Text("gifted"))}))
-        throw Refusal(409, "there is no such gift");
+        throw Refusal(noGift);
     return {};
 }
 

@@ -20,6 +20,22 @@ constexpr int mostNewcomers = 15;
 // The first comes after this time, the second after four times as long, the third after nine ...
 constexpr std::int64_t firstNewcomerAfter = 20 * minute;
 
+constexpr Reason noName{400, "no name"};
+constexpr Reason hasTeam{409, "in a team already"};
+constexpr Reason asked{409, "asked already"};
+constexpr Reason nobodyAsked{404, "nobody asked"};
+constexpr Reason somebodyElse{403, "somebody else"};
+constexpr Reason noMember{404, "not in this team"};
+constexpr Reason ownerStays{400, "the owner leaves by choice only"};
+constexpr Reason noFormer{403, "no valid token of the previous account"};
+constexpr Reason notOwner{403, "not the owner"};
+constexpr Reason noTeam{404, "no such team"};
+constexpr Reason isMember{409, "in this team already"};
+constexpr Reason otherTeam{403, "in another team"};
+constexpr Reason full{403, "the team is full"};
+constexpr Reason lowLevel{403, "the level is too low"};
+constexpr Reason closed{403, "a closed team"};
+
 struct Wish {
     bool open;
     std::string metadata;
@@ -54,25 +70,50 @@ Teams::Teams(Store& store, Router& router, Accounts& accounts, World& world)
     world.KeepsMoments("applications", "requested");
     accounts.leaving.push_back([this](const std::string& player) { Leave(player); });
 
-    const auto add = [this, &router](const char* route, auto operation) {
-        router.Add(route, [this, operation](const Request& request) {
+    const auto add = [this, &router](const char* route, auto operation, About about) {
+        router.Add(route, std::move(about), [this, operation](const Request& request) {
             CatchUp(request);
             return (this->*operation)(request);
         });
     };
-    add("GET /v1.0/teams", &Teams::Search);
-    add("POST /v1.0/teams", &Teams::Create);
-    add("GET /v1.0/teams/user", &Teams::Own);
-    add("POST /v1.0/teams/{}/join", &Teams::Join);
-    add("POST /v1.0/teams/{}/requests", &Teams::Apply);
-    add("GET /v1.0/teams/{}/requests", &Teams::Applications);
-    add("PUT /v1.0/teams/{}/requests", &Teams::Respond);
-    add("PUT /v1.0/teams/{}", &Teams::Edit);
-    add("DELETE /v1.0/teams/users/{}/teams/{}", &Teams::LeaveByChoice);
-    add("DELETE /v1.0/teams/{}/members/{}", &Teams::Kick);
-    add("POST /v1.0/teams/users/{}/replace", &Teams::Replace);
-    add("GET /v1.0/teams/{}", &Teams::Show);
-    add("GET /v1.0/teams/{}/members/page", &Teams::Page);
+    add("GET /v1.0/teams", &Teams::Search,
+        {"Some teams that have room; with `?name=TEXT` those whose names hold the text."});
+    add("POST /v1.0/teams", &Teams::Create,
+        {"Founds a team. It stands as soon as its founder reads it at `GET /v1.0/teams/user`, and is its "
+         "`default-owner` at `GET /v1.0/teams/TEAM/members/page`: until an answer tells, the game keeps the price "
+         "aside, and asks again. `metadata` comes back as it was sent; of it the services heed `requiredLevel`. A team "
+         "that isn't `public` is closed: its owner decides who joins.",
+         {noName, hasTeam}});
+    add("GET /v1.0/teams/user", &Teams::Own,
+        {"The player's own team, null without one, and what goes on there. All gifts of lives hang on `gifting`: "
+         "`requesters` ask for lives, and have got `helpCount`, one of them from the player if `helped`; `gifters` "
+         "have sent one that waits to be claimed; the player may ask again at `nextRequest`, gets at most "
+         "`maxRequestHelpCount` lives for it, and has helped `helpCount` times since the hour that ends at "
+         "`helpResets` began."});
+    add("POST /v1.0/teams/TEAM/join", &Teams::Join,
+        {"Joins an open team, and leaves the one before.", {noTeam, isMember, otherTeam, full, lowLevel, closed}});
+    add("POST /v1.0/teams/TEAM/requests", &Teams::Apply,
+        {"The same; a closed team's owner is asked. Whoever isn't taken stays in the team before. A server that wants "
+         "that left first answers 409: the game then leaves, and asks again.",
+         {noTeam, isMember, otherTeam, full, lowLevel, asked}});
+    add("GET /v1.0/teams/TEAM/requests", &Teams::Applications, {"Who wants to join, for the owner.", {notOwner}});
+    add("PUT /v1.0/teams/TEAM/requests", &Teams::Respond,
+        {"The owner's answer to one of them.", {notOwner, nobodyAsked, noTeam, isMember, otherTeam, full, lowLevel}});
+    add("PUT /v1.0/teams/TEAM", &Teams::Edit, {"Changes all but the name.", {notOwner}});
+    add("DELETE /v1.0/teams/users/PLAYER/teams/TEAM", &Teams::LeaveByChoice,
+        {"The player leaves the team. If it was the owner, somebody else becomes that; a team without members is gone.",
+         {somebodyElse, noMember}});
+    add("DELETE /v1.0/teams/TEAM/members/PLAYER", &Teams::Kick,
+        {"The owner removes a member.", {notOwner, ownerStays, noMember}});
+    add("POST /v1.0/teams/users/PLAYER/replace", &Teams::Replace,
+        {"The player has signed in to an older account, and goes on there with the progress of the one before, whose "
+         "`idToken` this is: that one's place in the team, and the gifts that wait for it, are the player's now. Each "
+         "try has an id of its own: what is done already is answered with 200 again.",
+         {somebodyElse, noFormer}});
+    add("GET /v1.0/teams/TEAM", &Teams::Show,
+        {"A team. One that is gone may also be told as one without members.", {noTeam}});
+    add("GET /v1.0/teams/TEAM/members/page", &Teams::Page,
+        {"Its members. `helpCount` tells how many lives they have sent in this week."});
 }
 
 std::string Teams::TeamOf(const std::string& player) const {
@@ -98,8 +139,8 @@ Answer Teams::Search(const Request& request) const {
 Answer Teams::Create(const Request& request) {
     const Fields body = request.Json();
     const std::string name = body.Text("name", longestName);
-    if (name.empty()) throw Refusal(400, "no name");
-    if (!TeamOf(request.player).empty()) throw Refusal(409, "in a team already");
+    if (name.empty()) throw Refusal(noName);
+    if (!TeamOf(request.player).empty()) throw Refusal(hasTeam);
     const Wish wish = ReadWish(body);
     store.Run("INSERT INTO teams(name, open, metadata, requiredLevel, created) VALUES(?, ?, ?, ?, ?)",
               {name, wish.open, wish.metadata, wish.requiredLevel, Now()});
@@ -121,7 +162,7 @@ Answer Teams::Edit(const Request& request) {
 
 Answer Teams::Join(const Request& request) {
     const std::string& team = request.parts[0];
-    if (!RequireRoom(request.player, team).Flag("open")) throw Refusal(403, "a closed team");
+    if (!RequireRoom(request.player, team).Flag("open")) throw Refusal(closed);
     Enter(request.player, team, Now());
     return Describe(team);
 }
@@ -131,7 +172,7 @@ Answer Teams::Apply(const Request& request) {
     if (RequireRoom(request.player, team).Flag("open"))
         Enter(request.player, team, Now());
     else if (!store.Run("INSERT OR IGNORE INTO applications VALUES(?, ?, ?)", {team, request.player, Now()}))
-        throw Refusal(409, "asked already");
+        throw Refusal(asked);
     return {};
 }
 
@@ -152,7 +193,7 @@ Answer Teams::Respond(const Request& request) {
     const Fields body = request.Json();
     const std::string applicant = body.Text("requesterId");
     if (!store.Row("SELECT 1 AS one FROM applications WHERE team = ? AND player = ?", {team, applicant}))
-        throw Refusal(404, "nobody asked");
+        throw Refusal(nobodyAsked);
     if (body.Flag("accept")) {
         RequireRoom(applicant, team);
         Enter(applicant, team, Now());
@@ -162,8 +203,8 @@ Answer Teams::Respond(const Request& request) {
 }
 
 Answer Teams::LeaveByChoice(const Request& request) {
-    if (request.parts[0] != request.player) throw Refusal(403, "somebody else");
-    if (TeamOf(request.player) != request.parts[1]) throw Refusal(404, "not in this team");
+    if (request.parts[0] != request.player) throw Refusal(somebodyElse);
+    if (TeamOf(request.player) != request.parts[1]) throw Refusal(noMember);
     Leave(request.player);
     return {};
 }
@@ -171,17 +212,17 @@ Answer Teams::LeaveByChoice(const Request& request) {
 Answer Teams::Kick(const Request& request) {
     const std::string &team = request.parts[0], &member = request.parts[1];
     RequireOwner(request.player, team);
-    if (member == request.player) throw Refusal(400, "the owner leaves by choice only");
-    if (TeamOf(member) != team) throw Refusal(404, "not in this team");
+    if (member == request.player) throw Refusal(ownerStays);
+    if (TeamOf(member) != team) throw Refusal(noMember);
     Leave(member);
     return {};
 }
 
 // A player who kept the progress of another account brings its seat in the team along.
 Answer Teams::Replace(const Request& request) {
-    if (request.parts[0] != request.player) throw Refusal(403, "somebody else");
+    if (request.parts[0] != request.player) throw Refusal(somebodyElse);
     const std::string previous = accounts.Whose(request.Json().Text("idToken"));
-    if (previous.empty()) throw Refusal(403, "no valid token of the previous account");
+    if (previous.empty()) throw Refusal(noFormer);
     if (previous == request.player) return {};
     for (const auto& tell : replaced) tell(request.player, previous);
     if (TeamOf(previous).empty()) return {};
@@ -216,7 +257,7 @@ void Teams::Look(const std::string& team) const {
 
 Value::Map Teams::Describe(const std::string& id) const {
     const auto team = store.Row("SELECT name, open, metadata FROM teams WHERE id = ?", {id});
-    if (!team) throw Refusal(404, "no such team");
+    if (!team) throw Refusal(noTeam);
     const std::int64_t helps = store
                                    .Row(
                                        "SELECT COUNT(*) AS helps FROM members CROSS JOIN lives ON player = giver WHERE "
@@ -251,20 +292,20 @@ Value::List Teams::Members(const std::string& team) const {
 
 void Teams::RequireOwner(const std::string& player, const std::string& team) const {
     if (!store.Row("SELECT 1 AS one FROM members WHERE player = ? AND team = ? AND owner", {player, team}))
-        throw Refusal(403, "not the owner");
+        throw Refusal(notOwner);
 }
 
 Fields Teams::RequireRoom(const std::string& player, const std::string& id) const {
     const auto team = store.Row(
         "SELECT open, requiredLevel, (SELECT COUNT(*) FROM members WHERE team = id) AS size FROM teams WHERE id = ?",
         {id});
-    if (!team) throw Refusal(404, "no such team");
+    if (!team) throw Refusal(noTeam);
     const auto score = store.Row("SELECT level FROM scores WHERE player = ?", {player});
     const std::string current = TeamOf(player);
-    if (current == id) throw Refusal(409, "in this team already");
-    if (!current.empty() && !team->Flag("open")) throw Refusal(403, "in another team");
-    if (team->Whole("size") >= mostMembers) throw Refusal(403, "the team is full");
-    if ((score ? score->Whole("level") : 1) < team->Whole("requiredLevel")) throw Refusal(403, "the level is too low");
+    if (current == id) throw Refusal(isMember);
+    if (!current.empty() && !team->Flag("open")) throw Refusal(otherTeam);
+    if (team->Whole("size") >= mostMembers) throw Refusal(full);
+    if ((score ? score->Whole("level") : 1) < team->Whole("requiredLevel")) throw Refusal(lowLevel);
     return *team;
 }
 

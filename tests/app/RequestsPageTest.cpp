@@ -1,0 +1,293 @@
+#include <fmt/ranges.h>
+#include <gtest/gtest.h>
+#include <regex>
+
+#include "backend/accounts/PreviousAccount.h"
+#include "backend/accounts/QuvoAuthenticationManager.h"
+#include "backend/clients/QuvoBattlePassAPIManager.h"
+#include "backend/clients/QuvoLeaderboardManager.h"
+#include "backend/clients/QuvoLeagueManager.h"
+#include "backend/clients/QuvoStarsTournementManager.h"
+#include "backend/clients/QuvoTeamManager.h"
+#include "backend/profile/CloudProfileDataManager.h"
+#include "backend/session/Debts.h"
+#include "backend/session/QuvoBackendService.h"
+#include "backend/wire/AccountRecords.h"
+#include "engine/core/Content.h"
+#include "engine/core/DateTime.h"
+#include "engine/core/Json.h"
+#include "engine/data/DataFolder.h"
+#include "engine/data/Files.h"
+#include "foundation/network/BackendSettings.h"
+#include "privacy_growth/campaigns/CrossPromoManager.h"
+#include "privacy_growth/consent/LocationCheck.h"
+#include "services/frame/Router.h"
+#include "tests/kit/MakersServices.h"
+#include "tests/kit/PlayerTest.h"
+#include "tests/kit/ProjectRoot.h"
+
+using namespace brisklane;
+
+namespace {
+
+constexpr const char* intro =
+    R"(# What the game asks
+
+A test has written this page, from a day that the game's own clients spent with our services; the README tells how. [Another server behind the game](server.md) tells where to have all this asked, and how the game takes answers.
+
+- **token**: the request brings `Authorization: Bearer IDTOKEN`, with the `idToken` of the player, and gets 401 if that isn't known any more. All others bring none.
+- **id**: it brings `quvo-message-id`, the same each time until it is answered. Make each id's change once, and answer the second time as the first.
+- What stands in CAPITALS is any text. In the examples, lists of more than three are cut after the first, long texts end in `…`, and moments are UTC.
+- Besides the refusals that are told, 400 says that a body isn't as it should be. Whoever refuses may say why, as `{"error": "not in a team"}`: the game writes it into its log.
+
+)";
+
+constexpr std::size_t longestLine = 110, longestText = 80, longestList = 3;
+
+// Over several lines where one is too short.
+std::string Show(const Value& value, std::size_t indent = 0) {
+    const auto* map = value.As<Value::Map>();
+    const auto* list = value.As<Value::List>();
+    std::vector<std::string> parts;
+    if (map)
+        for (const auto& [key, held] : *map)
+            parts.push_back(fmt::format("{}: {}", WriteJson(Value(key)), Show(held, indent + 2)));
+    if (list)
+        for (const Value& held : *list) parts.push_back(Show(held, indent + 2));
+    if (!map && !list) return WriteJson(value);
+    const std::string line = fmt::format("{}", fmt::join(parts, ", "));
+    const bool isShort = indent + line.size() < longestLine && line.find('\n') == line.npos;
+    const std::string edge = "\n" + std::string(indent, ' ');
+    const std::string inside =
+        isShort ? line : edge + "  " + fmt::format("{}", fmt::join(parts, "," + edge + "  ")) + edge;
+    return map ? "{" + inside + "}" : "[" + inside + "]";
+}
+
+void Shorten(Value& value) {
+    if (auto* text = value.As<std::string>(); text && text->size() > longestText)
+        *text = text->substr(0, longestText) + "…";
+    if (auto* list = value.As<Value::List>()) {
+        if (list->size() > longestList) list->resize(1);
+        for (Value& held : *list) Shorten(held);
+    }
+    if (auto* map = value.As<Value::Map>())
+        for (const auto& [key, held] : Value::Map(*map)) Shorten(*map->Find(key));
+}
+
+// What differs from day to day.
+std::string Steadied(std::string text) {
+    const std::pair<const char*, const char*> changes[] = {
+        {R"((\d\dT\d\d:\d\d):\d\d(\.\d+)?Z)", "$1:00Z"},
+        {R"((refresh|id)(Token\W+)[0-9a-f]{64})", "$1$2$1 token"},
+        {R"((secret\W+)\w+)", "$1SECRET"},
+        {R"(\b[0-9a-f]{40}\b)", "KEY"},
+        {R"(\b[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}\b)", "GUID"},
+    };
+    for (const auto& [pattern, steady] : changes) text = std::regex_replace(text, std::regex(pattern), steady);
+    return text;
+}
+
+std::string Body(const std::string& text) {
+    if (text.empty()) return "";
+    Value value = ParseJson(Steadied(text));
+    Shorten(value);
+    return Show(value);
+}
+
+struct Example {
+    std::string query, sent, heard;
+    bool hasId;
+};
+
+class RequestsPage : public kit::PlayerTest {
+protected:
+    RequestsPage() {
+        services.Tell([this](const services::Exchange& exchange) { Note(exchange); });
+    }
+
+    // The first success of each request, as the game asks it; of what only others ask, theirs.
+    void Note(const services::Exchange& exchange) {
+        const auto& [request, answer, player, route] = exchange;
+        if (!route || answer.status != 200 || (!player.empty() && others.contains(player))) return;
+        std::string query;
+        for (const auto& [name, value] : request.query) query += (query.empty() ? "?" : "&") + name + "=" + value;
+        const std::string heard = answer.type == "application/json"  ? Body(answer.body)
+                                  : answer.body.size() < longestText ? Steadied(answer.body)
+                                                                     : "(" + answer.type + ")";
+        examples.try_emplace(route->name, Example{Steadied(query), Body(request.body), heard,
+                                                  request.headers.contains("quvo-message-id")});
+    }
+
+    template <class Answer>
+    Answer Hear(const std::function<void(std::function<void(Answer)>)>& ask) {
+        const TaskSource<Answer> heard;
+        ask([heard](Answer answer) { heard.SetResult(std::move(answer)); });
+        return Finish(heard.GetTask());
+    }
+    template <class Record>
+    Record Get(const std::function<void(std::function<void(std::optional<Record>)>)>& ask) {
+        const auto answer = Hear<std::optional<Record>>(ask);
+        EXPECT_TRUE(answer);
+        return answer.value_or(Record());
+    }
+    void Do(const std::function<void(std::function<void(bool)>)>& ask) { EXPECT_TRUE(Hear<bool>(ask)); }
+
+    void LiveADay();
+    void AskForFiles(const kit::PlainPlayer& player, const std::string& reporter);
+    std::string Write() const;
+
+    kit::MakersServices services;
+    std::set<std::string> others;  // players who ask without the game
+    std::map<std::string, Example> examples;
+};
+
+// Ann plays; Bob and Carol ask without the game.
+void RequestsPage::LiveADay() {
+    QuvoAuthenticationManager& accounts = QuvoAuthenticationManager::Instance();
+    QuvoBackendService& session = QuvoBackendService::Instance();
+    accounts.AuthServiceInitialise();
+    Finish(accounts.LoadUserIdentity({}));
+    Finish(session.RefreshIdentityToken());
+    Finish(RequestUserLocationData(session.httpRequester, {}));
+    const std::string ann = session.userID;
+    const kit::PlainPlayer bob;
+    kit::PlainPlayer carol;
+    others = {bob.id};
+    bob.Post("/v1.0/player", R"({"name":"Bob"})");
+    carol.Post("/v1.0/player", R"({"name":"Carol"})");
+
+    SceneObject::Create("Cloud").Add<CloudProfileDataManager>();
+    for (int look = 0; look < 2; ++look) {  // at the first one the services have nothing yet
+        Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
+        Store().SyncAllData();
+        CloudProfileDataManager::Instance()->FinishUploads();
+    }
+
+    EXPECT_EQ(Hear<AccountResult>([&](auto hear) { accounts.LinkWithFacebook("facebook:ann", "Ann", "ann", hear); }),
+              AccountResult::ACCOUNT_LINKED);
+    Finish(Debts::Instance().Pay());
+    accounts.SocialBefriend(facebookProvider, {"bob", "carol"});
+
+    auto& teams = QuvoTeamManager::Instance();
+    const std::vector<KeyValue> look{{"badge", "clan_badge_1"}, {"desc", "Everybody helps."}, {"requiredLevel", "0"}};
+    const std::string team = Get<TeamResponseData>([&](auto hear) {
+                                 teams.CreateTeam({"Alpha", false, look}, hear);
+                             }).id;
+    EXPECT_EQ(bob.Post("/v1.0/teams/" + team + "/requests"), 200);
+    Get<std::vector<JoinRequestData>>([&](auto hear) { teams.GetJoinTeamRequests(team, hear); });
+    Do([&](auto hear) { teams.JoinTeamRequestResponse(team, {bob.id, true}, hear); });
+    Do([&](auto hear) { teams.EditTeam(team, {true, look}, hear); });
+    Get<TeamMembersResponseData>([&](auto hear) { teams.GetTeamMembers(team, hear); });
+    Get<TeamResponseData>([&](auto hear) { teams.GetTeam(team, hear); });
+
+    EXPECT_EQ(bob.Post("/v1.0/gifting/request"), 200);
+    Get<LivesRequestResponse>([&](auto hear) { teams.RequestLives(hear); });
+    EXPECT_EQ(bob.Post("/v1.0/gifting/requests/" + ann + "/help"), 200);
+    EXPECT_EQ(bob.Post("/v1.0/battlepass", R"({"transactionId":"GPA.1"})"), 200);
+    const auto own = Get<UserTeamResponseData>([&](auto hear) { teams.GetMyTeam(hear); });
+    Do([&](auto hear) { teams.SendLives(bob.id, 5, hear); });
+    EXPECT_EQ(
+        Hear<std::optional<bool>>([&](auto hear) { teams.ClaimLife(bob.id, own.gifting->gifters.at(0).gifted, hear); }),
+        true);
+    Do([&](auto hear) { teams.KickTeamMember(bob.id, team, hear); });
+    Do([&](auto hear) { teams.LeaveTeam(team, hear); });
+
+    const auto found = Get<SearchTeamResponseData>([&](auto hear) { teams.SearchTeam("er", hear); });
+    std::vector<std::string> open;
+    for (const TeamResponseData& one : found.teams)
+        if (one.isPublic && one.GetMetaDataValue("requiredLevel") == "0") open.push_back(one.id);
+    Get<TeamResponseData>([&](auto hear) { teams.JoinTeam(open.at(0), hear); });
+    Do([&](auto hear) { teams.JoinTeamRequest(open.at(1), [hear](bool joined, const auto&) { hear(joined); }); });
+
+    auto& boards = QuvoLeaderboardManager::Instance();
+    const std::vector<KeyValue> trophies{{"league_trophies", "2"}};
+    Do([&](auto hear) { boards.PostScore({"Ann", open.at(1), 12, 30, trophies}, hear); });
+    Get<LeaderboardResponseData>([&](auto hear) { boards.GetGlobalLeaderboard(hear); });
+    Get<LeaderboardResponseData>([&](auto hear) { boards.GetCountryLeaderboard("de", hear); });
+    Get<QuvoLeaderboardManager::Players>([&](auto hear) { boards.GetFriendsLeaderboard(hear); });
+    Get<std::vector<TeamLeaderboardResponseItem>>([&](auto hear) { boards.GetTeamsLeaderboard(hear); });
+    Get<QuvoLeaderboardManager::Players>([&](auto hear) { boards.GetTeamMembersLeaderboard(open.at(0), hear); });
+    Hear<int>([&](auto hear) { boards.GetTeamScore(open.at(0), hear); });
+    Do([&](auto hear) { QuvoBattlePassAPIManager::Instance().UpdateBattlePass({.transactionId = "GPA.2"}, hear); });
+
+    auto& league = QuvoLeagueManager::Instance();
+    auto& stars = QuvoStarsTournementManager::Instance();
+    const std::string now = DateTime{Clock::UtcNow(), DateTime::Zone::Utc}.ToText();
+    Do([&](auto hear) { league.PostScore({.stars = 3, .scoredAt = now}, hear); });
+    Do([&](auto hear) { stars.PostScore({.level = 12, .stars = 3, .name = "Ann", .scoredAt = now}, hear); });
+    const auto running = Get<LeagueResponse>([&](auto hear) { league.GetLeagueDetails(hear); });
+    Get<std::vector<LeagueMemberData>>([&](auto hear) { league.GetLeagueScore(hear); });
+    Get<StarsTournamentResponse>([&](auto hear) { stars.GetTournamentDetails(hear); });
+
+    CrossPromoManager::Instance().Init(Log(), session.httpRequester);
+    Finish(CrossPromoManager::Instance().FetchCampaigns());
+    AskForFiles(bob, ann);
+
+    Clock::MoveWallClock(std::chrono::days(8));
+    Do([&](auto hear) { league.EndLeague(hear, running.id); });
+    Do([&](auto hear) { stars.EndTournament(hear); });
+
+    Do([&](auto hear) { accounts.LogoutWithFacebook(hear); });
+    carol.ComeBack();
+    EXPECT_EQ(carol.Post("/v1.0/auth/google/connect", R"({"token":"google:carol"})"), 200);
+    EXPECT_EQ(Hear<AccountResult>([&](auto hear) { accounts.LinkWithGoogle("google:carol", hear); }),
+              AccountResult::ACCOUNT_LOGIN);
+    PreviousAccount::Instance().ComesAlong = true;
+    Finish(PreviousAccount::Instance().Settle());
+    Do([&](auto hear) { accounts.DeleteUser(hear); });
+}
+
+// What is fetched by its address alone, and reports.
+void RequestsPage::AskForFiles(const kit::PlainPlayer& player, const std::string& reporter) {
+    const std::filesystem::path folder = DataFolder::Root() / "services", fresh = data.folder / "new";
+    ReplaceFile(fresh / "levels/1.txt", "a new level");
+    for (const char* variant : {"default", "generous"})
+        services::PublishGameData(fresh, folder, variant, BackendSettings::Host());
+    const auto first = [](const std::filesystem::path& within) {
+        return std::filesystem::directory_iterator(within)->path();
+    };
+    const std::string key = ReadFile(folder / "gamedata/references/default").value();
+    const std::string file = first(first(folder / "gamedata/files")).lexically_relative(folder / "gamedata");
+    const Value::Map client = ParseObject(Content::Read("pylon/client/manifest.json").value());
+    const std::string game = "/v1.0/" + PlainText(*client.Find("game"));
+    const std::string build = game + "/1.0.0/android/" + PlainText(*client.Find("secret"));
+    for (const std::string& path : {std::string("/"), build + "/manifest.json", build + "/generous/manifest.json",
+                                    game + "/" + key + "/manifest.json", game + "/default", "/" + file,
+                                    "/packaged/1/" + first(Content::Root() / "bundles").filename().string(),
+                                    std::string("/media/1/harbour.png"), "/" + reporter + "/picture"})
+        EXPECT_EQ(player.Ask("GET", path).Status, 200) << path;
+    const Value::Map event{{"event_name", "level_up"},
+                           {"core", Value::Map{{"backend_id", reporter}, {"user_id", "d1"}}}};
+    for (const char* path : {"/v1.0/analytics/send", "/v1.0/analytics/blob"})
+        EXPECT_EQ(player.Post(path, WriteJson(Value::Map{{"events", Value::List{event}}})), 200);
+}
+
+std::string RequestsPage::Write() const {
+    std::string table = "| request | brings |\n| --- | --- |\n", all;
+    for (const services::Route& route : services.Routes()) {
+        const auto found = examples.find(route.name);
+        EXPECT_NE(found, examples.end()) << "nobody has asked " << route.name;
+        if (found == examples.end()) continue;
+        const auto& [query, sent, heard, hasId] = found->second;
+        table += fmt::format("| `{}` | {} |\n", route.name,
+                             hasId              ? route.forPlayers ? "token, id" : "id"
+                             : route.forPlayers ? "token"
+                                                : "");
+        all += fmt::format("\n### {}\n\n{}\n\n", route.name, route.about.does);
+        for (const services::Reason& reason : route.about.refusals)
+            all += fmt::format("- {}: {}\n", reason.status, reason.why);
+        if (!route.about.refusals.empty()) all += "\n";
+        all += fmt::format("```\n{}{}\n{}\n200\n{}\n```\n", route.name, query, sent.empty() ? "" : sent + "\n", heard);
+    }
+    return intro + table + all;
+}
+
+}  // namespace
+
+TEST_F(RequestsPage, TellsAllThatTheServicesAnswer) {
+    LiveADay();
+    const std::string page = Write();
+    const std::filesystem::path file = kit::ProjectRoot() / "docs/requests.md";
+    if (std::getenv("BRISKLANE_WRITE")) ReplaceFile(file, page);
+    EXPECT_EQ(ReadFile(file).value_or(""), page) << "make it anew, as the README tells";
+}
