@@ -18,10 +18,10 @@ namespace {
 using Texts = std::map<std::string, std::string>;
 using Files = GameData::Files;
 
-constexpr Reason noName{404, "no such name"};
+constexpr Reason noName{404, "no file has such a name"};
 constexpr Reason noFile{404, "no such file"};
 constexpr Reason noBundle{404, "no such bundle"};
-constexpr Reason otherGame{403, "not for you"};
+constexpr Reason otherGame{403, "another game, or a wrong secret"};
 constexpr Reason noVariant{404, "nothing is published for this variant"};
 
 // What a path of the web may name in our folder.

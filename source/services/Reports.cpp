@@ -80,8 +80,11 @@ Reports::Reports(const std::filesystem::path& folder, Router& router) : accounts
         Keep(accounts, lists);
         return {};
     };
-    router.AddAside("POST /v1.0/analytics/send", {"What the game reports of how it is played.", {damaged, mixed}}, keep,
-                    largestChunk);
+    router.AddAside("POST /v1.0/analytics/send",
+                    {"What the game reports of how it is played. In the `core` of each event `backend_id` names the "
+                     "player, and `user_id` the installation.",
+                     {damaged, mixed}},
+                    keep, largestChunk);
     router.AddAside("POST /v1.0/analytics/blob",
                     {"The same for what had to wait until the game was closed.", {damaged, mixed}}, keep, largestChunk);
 }

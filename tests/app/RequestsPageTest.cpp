@@ -36,30 +36,30 @@ constexpr const char* intro =
 A test has written this page, from a day that the game's own clients spent with our services; the README tells how. [Another server behind the game](server.md) tells where to have all this asked, and how the game takes answers.
 
 - **token**: the request brings `Authorization: Bearer IDTOKEN`, with the `idToken` of the player, and gets 401 if that isn't known any more. All others bring none.
-- **id**: it brings `quvo-message-id`, the same each time until it is answered. Make each id's change once, and answer the second time as the first.
-- What stands in CAPITALS is any text. In the examples, lists of more than three are cut after the first, long texts end in `…`, and moments are UTC.
+- **id**: it brings `quvo-message-id`, by which you know one that [comes again](server.md#answers).
+- What stands in CAPITALS is any text. Where two requests fit, the one with fewer such places counts: `teams/user` is no TEAM. In the examples, lists of more than three are cut after the first, long texts end in `…`, and moments are UTC.
 - Besides the refusals that are told, 400 says that a body isn't as it should be. Whoever refuses may say why, as `{"error": "not in a team"}`: the game writes it into its log.
 
 )";
 
 constexpr std::size_t longestLine = 110, longestText = 80, longestList = 3;
 
-// Over several lines where one is too short.
-std::string Show(const Value& value, std::size_t indent = 0) {
+// Over several lines where one is too short. So much stands before it: `indent` in each line, `name` in the first one.
+std::string Show(const Value& value, std::size_t indent = 0, std::size_t name = 0) {
     const auto* map = value.As<Value::Map>();
     const auto* list = value.As<Value::List>();
+    if (!map && !list) return WriteJson(value);
     std::vector<std::string> parts;
     if (map)
         for (const auto& [key, held] : *map)
-            parts.push_back(fmt::format("{}: {}", WriteJson(Value(key)), Show(held, indent + 2)));
+            parts.push_back(fmt::format("\"{}\": {}", key, Show(held, indent + 2, key.size() + 4)));
     if (list)
         for (const Value& held : *list) parts.push_back(Show(held, indent + 2));
-    if (!map && !list) return WriteJson(value);
-    const std::string line = fmt::format("{}", fmt::join(parts, ", "));
-    const bool isShort = indent + line.size() < longestLine && line.find('\n') == line.npos;
-    const std::string edge = "\n" + std::string(indent, ' ');
-    const std::string inside =
-        isShort ? line : edge + "  " + fmt::format("{}", fmt::join(parts, "," + edge + "  ")) + edge;
+    std::string inside = fmt::format("{}", fmt::join(parts, ", "));
+    if (indent + name + inside.size() > longestLine || inside.find('\n') != inside.npos) {
+        const std::string edge = "\n" + std::string(indent, ' ');
+        inside = edge + "  " + fmt::format("{}", fmt::join(parts, "," + edge + "  ")) + edge;
+    }
     return map ? "{" + inside + "}" : "[" + inside + "]";
 }
 
@@ -79,8 +79,10 @@ std::string Steadied(std::string text) {
     const std::pair<const char*, const char*> changes[] = {
         {R"((\d\dT\d\d:\d\d):\d\d(\.\d+)?Z)", "$1:00Z"},
         {R"((refresh|id)(Token\W+)[0-9a-f]{64})", "$1$2$1 token"},
-        {R"((secret\W+)\w+)", "$1SECRET"},
+        {R"((secret\W+|android/)\w+)", "$1SECRET"},
         {R"(\b[0-9a-f]{40}\b)", "KEY"},
+        {R"(_[0-9a-f]{12}$)", "_KEY"},
+        {R"(("at"\W+)\d{10})", "$011772366400"},
         {R"(\b[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}\b)", "GUID"},
     };
     for (const auto& [pattern, steady] : changes) text = std::regex_replace(text, std::regex(pattern), steady);
@@ -94,8 +96,17 @@ std::string Body(const std::string& text) {
     return Show(value);
 }
 
+// By which a page links to one of its headings.
+std::string AnchorOf(const std::string& heading) {
+    std::string anchor;
+    for (const unsigned char letter : heading)
+        if (letter == ' ' || std::isalnum(letter))
+            anchor += letter == ' ' ? '-' : static_cast<char>(std::tolower(letter));
+    return anchor;
+}
+
 struct Example {
-    std::string query, sent, heard;
+    std::string path, sent, heard;
     bool hasId;
 };
 
@@ -109,13 +120,13 @@ protected:
     void Note(const services::Exchange& exchange) {
         const auto& [request, answer, player, route] = exchange;
         if (!route || answer.status != 200 || (!player.empty() && others.contains(player))) return;
-        std::string query;
-        for (const auto& [name, value] : request.query) query += (query.empty() ? "?" : "&") + name + "=" + value;
+        std::string path = Steadied(request.path);
+        for (const auto& [name, value] : request.query) path += "?" + name + "=" + value;
         const std::string heard = answer.type == "application/json"  ? Body(answer.body)
                                   : answer.body.size() < longestText ? Steadied(answer.body)
                                                                      : "(" + answer.type + ")";
-        examples.try_emplace(route->name, Example{Steadied(query), Body(request.body), heard,
-                                                  request.headers.contains("quvo-message-id")});
+        examples.try_emplace(route->name,
+                             Example{path, Body(request.body), heard, request.headers.contains("quvo-message-id")});
     }
 
     template <class Answer>
@@ -225,7 +236,7 @@ void RequestsPage::LiveADay() {
 
     Clock::MoveWallClock(std::chrono::days(8));
     Do([&](auto hear) { league.EndLeague(hear, running.id); });
-    Do([&](auto hear) { stars.EndTournament(hear); });
+    Do([&](auto hear) { stars.EndTournament(hear, running.id); });
 
     Do([&](auto hear) { accounts.LogoutWithFacebook(hear); });
     carol.ComeBack();
@@ -243,18 +254,18 @@ void RequestsPage::AskForFiles(const kit::PlainPlayer& player, const std::string
     ReplaceFile(fresh / "levels/1.txt", "a new level");
     for (const char* variant : {"default", "generous"})
         services::PublishGameData(fresh, folder, variant, BackendSettings::Host());
-    const auto first = [](const std::filesystem::path& within) {
-        return std::filesystem::directory_iterator(within)->path();
-    };
     const std::string key = ReadFile(folder / "gamedata/references/default").value();
-    const std::string file = first(first(folder / "gamedata/files")).lexically_relative(folder / "gamedata");
+    std::string levels;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder / "gamedata/files"))
+        if (file.path().filename() == "levels.bundle") levels = file.path().lexically_relative(folder / "gamedata");
+    const std::string pass = std::filesystem::directory_iterator(Content::Root() / "bundles")->path().filename();
     const Value::Map client = ParseObject(Content::Read("pylon/client/manifest.json").value());
     const std::string game = "/v1.0/" + PlainText(*client.Find("game"));
     const std::string build = game + "/1.0.0/android/" + PlainText(*client.Find("secret"));
-    for (const std::string& path : {std::string("/"), build + "/manifest.json", build + "/generous/manifest.json",
-                                    game + "/" + key + "/manifest.json", game + "/default", "/" + file,
-                                    "/packaged/1/" + first(Content::Root() / "bundles").filename().string(),
-                                    std::string("/media/1/harbour.png"), "/" + reporter + "/picture"})
+    for (const std::string& path :
+         {std::string("/"), build + "/manifest.json", build + "/generous/manifest.json",
+          game + "/" + key + "/manifest.json", game + "/default", "/" + levels, "/packaged/1/" + pass,
+          std::string("/media/1/harbour.png"), "/" + reporter + "/picture"})
         EXPECT_EQ(player.Ask("GET", path).Status, 200) << path;
     const Value::Map event{{"event_name", "level_up"},
                            {"core", Value::Map{{"backend_id", reporter}, {"user_id", "d1"}}}};
@@ -268,16 +279,19 @@ std::string RequestsPage::Write() const {
         const auto found = examples.find(route.name);
         EXPECT_NE(found, examples.end()) << "nobody has asked " << route.name;
         if (found == examples.end()) continue;
-        const auto& [query, sent, heard, hasId] = found->second;
-        table += fmt::format("| `{}` | {} |\n", route.name,
-                             hasId              ? route.forPlayers ? "token, id" : "id"
-                             : route.forPlayers ? "token"
-                                                : "");
-        all += fmt::format("\n### {}\n\n{}\n\n", route.name, route.about.does);
-        for (const services::Reason& reason : route.about.refusals)
-            all += fmt::format("- {}: {}\n", reason.status, reason.why);
+        const auto& [path, sent, heard, hasId] = found->second;
+        std::string brings = route.forPlayers ? "token" : "", headers;
+        if (route.forPlayers) headers += "Authorization: Bearer IDTOKEN\n";
+        if (hasId) {
+            brings += brings.empty() ? "id" : ", id";
+            headers += "quvo-message-id: GUID\n";
+        }
+        table += fmt::format("| [`{}`](#{}) | {} |\n", route.name, AnchorOf(route.name), brings);
+        all += fmt::format("\n### {}\n\n{}\n", route.name, route.about.does);
         if (!route.about.refusals.empty()) all += "\n";
-        all += fmt::format("```\n{}{}\n{}\n200\n{}\n```\n", route.name, query, sent.empty() ? "" : sent + "\n", heard);
+        for (const auto& [status, why] : route.about.refusals) all += fmt::format("- {}: {}\n", status, why);
+        all += fmt::format("\n```\n{} {}\n{}{}\n200\n{}\n```\n", route.method, path, headers,
+                           sent.empty() ? "" : sent + "\n", heard);
     }
     return intro + table + all;
 }

@@ -30,27 +30,29 @@ SeasonPasses::SeasonPasses(Store& store, Router& router, Teams& teams, const Wor
     teams.replaced.push_back([&store](const std::string& player, const std::string& former) {
         store.Run("UPDATE OR IGNORE pass_gifts SET taker = ? WHERE taker = ?", {player, former});
     });
-    router.Add("POST /v1.0/battlepass",
-               {"The player has bought the season pass. The team mates get a gift for it, each as a row of "
-                "`battlePassRewards` in `GET /v1.0/teams/user`, whose `id` begins with the season's and `#`.",
-                {noPurchase, hasPass}},
-               [this, &store, &world](const Request& request) -> Answer {
-                   const std::string purchase = request.Json().Text("transactionId", longestPurchase);
-                   if (purchase.empty()) throw Refusal(noPurchase);
-                   if (store.Row("SELECT 1 AS one FROM passes WHERE purchase = ?", {purchase})) return {};
-                   const std::string event = SeasonPass::At(Now(), world.Rules().passDays).id;
-                   if (store.Row("SELECT 1 AS one FROM passes WHERE player = ? AND event = ?", {request.player, event}))
-                       throw Refusal(hasPass);
-                   // A gift is known by its purchase's number, also when the buyer has gone: none is given again.
-                   store.Run(
-                       "INSERT INTO passes(rowid, purchase, player, event, bought) SELECT 1 + MAX("
-                       "(SELECT IFNULL(MAX(rowid), 0) FROM passes), (SELECT IFNULL(MAX(mark), 0) FROM pass_gifts)), ?, "
-                       "?, ?, ?",
-                       {purchase, request.player, event, Now()});
-                   store.Run("UPDATE players SET seasonPass = ? WHERE id = ?", {event, request.player});
-                   Give(purchase);
-                   return {};
-               });
+    router.Add(
+        "POST /v1.0/battlepass",
+        {"The player has bought the season pass. Wherever others see the name, `seasonPass` then holds the season's "
+         "id: `qzp_`, the day on which it began on the Pacific clock, and its days. All team mates get a gift for it, "
+         "as a row of `battlePassRewards` in `GET /v1.0/teams/user`, whose `id` begins with the season's and `#`.",
+         {noPurchase, hasPass}},
+        [this, &store, &world](const Request& request) -> Answer {
+            const std::string purchase = request.Json().Text("transactionId", longestPurchase);
+            if (purchase.empty()) throw Refusal(noPurchase);
+            if (store.Row("SELECT 1 AS one FROM passes WHERE purchase = ?", {purchase})) return {};
+            const std::string event = SeasonPass::At(Now(), world.Rules().passDays).id;
+            if (store.Row("SELECT 1 AS one FROM passes WHERE player = ? AND event = ?", {request.player, event}))
+                throw Refusal(hasPass);
+            // A gift is known by its purchase's number, also when the buyer has gone: none is given again.
+            store.Run(
+                "INSERT INTO passes(rowid, purchase, player, event, bought) SELECT 1 + MAX("
+                "(SELECT IFNULL(MAX(rowid), 0) FROM passes), (SELECT IFNULL(MAX(mark), 0) FROM pass_gifts)), ?, "
+                "?, ?, ?",
+                {purchase, request.player, event, Now()});
+            store.Run("UPDATE players SET seasonPass = ? WHERE id = ?", {event, request.player});
+            Give(purchase);
+            return {};
+        });
 }
 
 void SeasonPasses::Give(const std::string& purchase) {

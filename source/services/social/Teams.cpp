@@ -24,17 +24,17 @@ constexpr Reason noName{400, "no name"};
 constexpr Reason hasTeam{409, "in a team already"};
 constexpr Reason asked{409, "asked already"};
 constexpr Reason nobodyAsked{404, "nobody asked"};
-constexpr Reason somebodyElse{403, "somebody else"};
+constexpr Reason somebodyElse{403, "the path names somebody else"};
 constexpr Reason noMember{404, "not in this team"};
 constexpr Reason ownerStays{400, "the owner leaves by choice only"};
 constexpr Reason noFormer{403, "no valid token of the previous account"};
 constexpr Reason notOwner{403, "not the owner"};
 constexpr Reason noTeam{404, "no such team"};
 constexpr Reason isMember{409, "in this team already"};
-constexpr Reason otherTeam{403, "in another team"};
+constexpr Reason otherTeam{403, "in another team, and this one is closed"};
 constexpr Reason full{403, "the team is full"};
 constexpr Reason lowLevel{403, "the level is too low"};
-constexpr Reason closed{403, "a closed team"};
+constexpr Reason closed{403, "the team is closed"};
 
 struct Wish {
     bool open;
