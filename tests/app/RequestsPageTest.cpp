@@ -3,7 +3,6 @@
 #include <regex>
 
 #include "backend/accounts/PreviousAccount.h"
-#include "backend/accounts/QuvoAuthenticationManager.h"
 #include "backend/clients/QuvoBattlePassAPIManager.h"
 #include "backend/clients/QuvoLeaderboardManager.h"
 #include "backend/clients/QuvoLeagueManager.h"
@@ -11,7 +10,6 @@
 #include "backend/clients/QuvoTeamManager.h"
 #include "backend/profile/CloudProfileDataManager.h"
 #include "backend/session/Debts.h"
-#include "backend/session/QuvoBackendService.h"
 #include "backend/wire/AccountRecords.h"
 #include "engine/core/Content.h"
 #include "engine/core/DateTime.h"
@@ -22,9 +20,8 @@
 #include "privacy_growth/campaigns/CrossPromoManager.h"
 #include "privacy_growth/consent/LocationCheck.h"
 #include "services/frame/Router.h"
-#include "tests/kit/MakersServices.h"
-#include "tests/kit/PlayerTest.h"
 #include "tests/kit/ProjectRoot.h"
+#include "tests/services/ClientsTest.h"
 
 using namespace brisklane;
 
@@ -110,7 +107,7 @@ struct Example {
     bool hasId;
 };
 
-class RequestsPage : public kit::PlayerTest {
+class RequestsPage : public ClientsTest {
 protected:
     RequestsPage() {
         services.Tell([this](const services::Exchange& exchange) { Note(exchange); });
@@ -129,35 +126,17 @@ protected:
                              Example{path, Body(request.body), heard, request.headers.contains("quvo-message-id")});
     }
 
-    template <class Answer>
-    Answer Hear(const std::function<void(std::function<void(Answer)>)>& ask) {
-        const TaskSource<Answer> heard;
-        ask([heard](Answer answer) { heard.SetResult(std::move(answer)); });
-        return Finish(heard.GetTask());
-    }
-    template <class Record>
-    Record Get(const std::function<void(std::function<void(std::optional<Record>)>)>& ask) {
-        const auto answer = Hear<std::optional<Record>>(ask);
-        EXPECT_TRUE(answer);
-        return answer.value_or(Record());
-    }
-    void Do(const std::function<void(std::function<void(bool)>)>& ask) { EXPECT_TRUE(Hear<bool>(ask)); }
-
     void LiveADay();
     void AskForFiles(const kit::PlainPlayer& player, const std::string& reporter);
     std::string Write() const;
 
-    kit::MakersServices services;
     std::set<std::string> others;  // players who ask without the game
     std::map<std::string, Example> examples;
 };
 
 // Ann plays; Bob and Carol ask without the game.
 void RequestsPage::LiveADay() {
-    QuvoAuthenticationManager& accounts = QuvoAuthenticationManager::Instance();
-    QuvoBackendService& session = QuvoBackendService::Instance();
-    accounts.AuthServiceInitialise();
-    Finish(accounts.LoadUserIdentity({}));
+    SignIn();
     Finish(session.RefreshIdentityToken());
     Finish(RequestUserLocationData(session.httpRequester, {}));
     const std::string ann = session.userID;

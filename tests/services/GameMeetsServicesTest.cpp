@@ -1,45 +1,19 @@
 #include <gmock/gmock.h>
 
-#include "backend/accounts/QuvoAuthenticationManager.h"
 #include "backend/clients/QuvoBattlePassAPIManager.h"
 #include "backend/clients/QuvoLeaderboardManager.h"
 #include "backend/clients/QuvoLeagueManager.h"
 #include "backend/clients/QuvoStarsTournementManager.h"
 #include "backend/clients/QuvoTeamManager.h"
-#include "backend/session/QuvoBackendService.h"
-#include "tests/kit/MakersServices.h"
-#include "tests/kit/PlayerTest.h"
+#include "tests/services/ClientsTest.h"
 
 using namespace brisklane;
 
 namespace {
 
-// The game's own clients ask the real services: neither side knows the other's code.
-class GameMeetsServices : public kit::PlayerTest {
+class GameMeetsServices : public ClientsTest {
 protected:
-    GameMeetsServices() {
-        accounts.AuthServiceInitialise();
-        Finish(accounts.LoadUserIdentity({}));
-    }
-
-    // What the callback hears.
-    template <class Answer>
-    Answer Hear(const std::function<void(std::function<void(Answer)>)>& ask) {
-        const TaskSource<Answer> heard;
-        ask([heard](Answer answer) { heard.SetResult(std::move(answer)); });
-        return Finish(heard.GetTask());
-    }
-    template <class Record>
-    Record Get(const std::function<void(std::function<void(std::optional<Record>)>)>& ask) {
-        const auto answer = Hear<std::optional<Record>>(ask);
-        EXPECT_TRUE(answer);
-        return answer.value_or(Record());
-    }
-    bool Do(const std::function<void(std::function<void(bool)>)>& ask) { return Hear<bool>(ask); }
-
-    kit::MakersServices services;
-    QuvoAuthenticationManager& accounts = QuvoAuthenticationManager::Instance();
-    QuvoBackendService& session = QuvoBackendService::Instance();
+    GameMeetsServices() { SignIn(); }
 };
 
 constexpr const char* now = "2026-03-01T12:00:00Z";
@@ -58,12 +32,12 @@ TEST_F(GameMeetsServices, PlayingInATeam) {
     const std::string id = open->id;
 
     std::string status;
-    EXPECT_TRUE(Do([&](auto hear) {
+    Do([&](auto hear) {
         teams.JoinTeamRequest(id, [&status, hear](bool joined, const std::string& word) {
             status = word;
             hear(joined);
         });
-    }));
+    });
     EXPECT_EQ(status, "OK");
     Get<LivesRequestResponse>([&](auto hear) { teams.RequestLives(hear); });
     const auto own = Get<UserTeamResponseData>([&](auto hear) { teams.GetMyTeam(hear); });
@@ -73,7 +47,7 @@ TEST_F(GameMeetsServices, PlayingInATeam) {
     EXPECT_EQ(static_cast<int>(members.members.size()), own.team->memberCount);
     EXPECT_EQ(std::ranges::count_if(members.members, [](const auto& one) { return one.role->id == "default-owner"; }),
               1);
-    EXPECT_TRUE(Do([&](auto hear) { teams.LeaveTeam(id, hear); }));
+    Do([&](auto hear) { teams.LeaveTeam(id, hear); });
     Get<TeamResponseData>([&](auto hear) { teams.CreateTeam({"Mine", true}, hear); });
 }
 
@@ -93,15 +67,13 @@ TEST_F(GameMeetsServices, Competing) {
 
     EXPECT_FALSE(Hear<std::optional<std::vector<LeagueMemberData>>>([&](auto hear) { league.GetLeagueScore(hear); }));
     EXPECT_GT(Get<LeagueResponse>([&](auto hear) { league.GetLeagueDetails(hear); }).seed, 0);
-    EXPECT_TRUE(Do([&](auto hear) { league.PostScore({.stars = 0, .scoredAt = now}, hear); }));
+    Do([&](auto hear) { league.PostScore({.stars = 0, .scoredAt = now}, hear); });
     EXPECT_EQ(Get<std::vector<LeagueMemberData>>([&](auto hear) { league.GetLeagueScore(hear); }).size(), 50u);
 
     EXPECT_TRUE(Get<StarsTournamentResponse>([&](auto hear) { stars.GetTournamentDetails(hear); }).scores.empty());
-    EXPECT_TRUE(
-        Do([&](auto hear) { stars.PostScore({.level = 3, .stars = 3, .name = "Ann", .scoredAt = now}, hear); }));
+    Do([&](auto hear) { stars.PostScore({.level = 3, .stars = 3, .name = "Ann", .scoredAt = now}, hear); });
     EXPECT_EQ(Get<StarsTournamentResponse>([&](auto hear) { stars.GetTournamentDetails(hear); }).scores.size(), 50u);
-    EXPECT_TRUE(
-        Do([&](auto hear) { QuvoBattlePassAPIManager::Instance().UpdateBattlePass({.transactionId = "t1"}, hear); }));
+    Do([&](auto hear) { QuvoBattlePassAPIManager::Instance().UpdateBattlePass({.transactionId = "t1"}, hear); });
 }
 
 TEST_F(GameMeetsServices, ATokenThatExpiredIsRenewedOnTheWay) {
