@@ -85,11 +85,11 @@ Teams::Teams(Store& store, Router& router, Accounts& accounts, World& world)
          "that isn't `public` is closed: its owner decides who joins.",
          {noName, hasTeam}});
     add("GET /v1.0/teams/user", &Teams::Own,
-        {"The player's own team, null without one, and what goes on there. All gifts of lives hang on `gifting`: "
-         "`requesters` ask for lives, and have got `helpCount`, one of them from the player if `helped`; `gifters` "
-         "have sent one that waits to be claimed; the player may ask again at `nextRequest`, or at once if that is "
-         "past, gets at most `maxRequestHelpCount` lives for it, and has helped `helpCount` times since the hour that "
-         "ends at `helpResets` began."});
+        {"The player's own team, null (not 404) without one, and what goes on there. All gifts of lives hang on "
+         "`gifting`: `requesters` ask for lives, and have got `helpCount`, one of them from the player if `helped`; "
+         "`gifters` have sent one that waits to be claimed; the player may ask again at `nextRequest`, or at once if "
+         "that is past, gets at most `maxRequestHelpCount` lives for it, and has helped `helpCount` times since the "
+         "hour that ends at `helpResets` began."});
     add("POST /v1.0/teams/TEAM/join", &Teams::Join,
         {"Joins an open team, and leaves the one before.", {noTeam, isMember, otherTeam, full, lowLevel, closed}});
     add("POST /v1.0/teams/TEAM/requests", &Teams::Apply,
