@@ -61,8 +61,11 @@ std::string Show(const Value& value, std::size_t indent = 0, std::size_t name = 
 }
 
 void Shorten(Value& value) {
-    if (auto* text = value.As<std::string>(); text && text->size() > longestText)
-        *text = text->substr(0, longestText) + "…";
+    if (auto* text = value.As<std::string>(); text && text->size() > longestText) {
+        std::size_t end = longestText;
+        while ((static_cast<unsigned char>((*text)[end]) & 0xC0) == 0x80) --end;  // within a letter
+        *text = text->substr(0, end) + "…";
+    }
     if (auto* list = value.As<Value::List>()) {
         if (list->size() > longestList) list->resize(1);
         for (Value& held : *list) Shorten(held);
@@ -112,6 +115,7 @@ protected:
     RequestsPage() {
         services.Tell([this](const services::Exchange& exchange) { Note(exchange); });
     }
+    ~RequestsPage() override { services.Tell({}); }
 
     // The first success of each request, as the game asks it; of what only others ask, theirs.
     void Note(const services::Exchange& exchange) {
