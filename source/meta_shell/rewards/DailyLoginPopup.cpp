@@ -48,6 +48,8 @@ void DailyLoginPopup::Open(PopupOptions options) {
     PopupManager::Open(eGamePopups::DAILY_BONUS, {Clock::UtcNow()}, options);
 }
 
+const PopupSample sample({eGamePopups::DAILY_BONUS}, [](auto) { DailyLoginPopup::Open(); });
+
 void DailyLoginPopup::InitData() {
     const auto& rewards = LoadedGameConfigurations::Instance().rewardConfig->DailyLoginReward;
     const int last = static_cast<int>(std::min(days.size(), rewards.size()));

@@ -7,6 +7,7 @@
 #include "engine/scene/Describe.h"
 #include "engine/ui/RecyclingList.h"
 #include "engine/ui/Slider.h"
+#include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/rewards/RewardTooltipPanel.h"
 #include "game/texts/LanguageManager.h"
@@ -28,6 +29,21 @@ namespace {
 std::optional<ClanChestEventInfo>& Chest() { return ClanChestEventManager::Instance().EventInfo; }
 
 std::string Text(const char* id) { return LanguageManager::Instance().GetTextFromID(id); }
+
+const PopupSample sample({eGamePopups::CLAN_CHEST_EVENT_POPUP}, [](eGamePopups popup) {
+    ClanChestEventInfo& chest = Chest().emplace();
+    chest.ClanName = "Alpha";
+    chest.EventEndDateTime = Clock::UtcNow() + std::chrono::hours(30);
+    chest.CurrentStars = 30;
+    chest.TargetStars = 40;
+    chest.RewardList = {{"Coin", 300}, {"Shovel", 1}};
+    for (const char* name : {"Wren", "Otto", "Zora"}) {
+        ClanMemberInfo& member = chest.Members.emplace_back(name, name);
+        member.Rank = static_cast<int>(chest.Members.size());
+        member.TotalStars = 14 - 2 * member.Rank;
+    }
+    PopupManager::Open(popup);
+});
 
 }  // namespace
 
