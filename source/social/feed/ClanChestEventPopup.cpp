@@ -13,15 +13,18 @@
 #include "game/texts/LanguageManager.h"
 #include "game/timers/CountDownTimer.h"
 #include "meta_shell/rewards/GenericBoxRewardPopup.h"
+#include "social/PlaceMark.h"
+#include "social/accounts/BackendServiceManager.h"
 #include "social/feed/ClanChestEventManager.h"
-#include "social/feed/ClanChestMemberPanel.h"
 #include "social/feed/TeamChestIcon.h"
+#include "social/teams/ClanInfo.h"
 #include "social/teams/TeamLook.h"
 #include "social/teams/TeamManager.h"
 
 namespace brisklane {
 
 DESCRIBE_COMPONENT(ClanChestEventPopup);
+DESCRIBE_COMPONENT(ClanChestMemberPanel);
 
 namespace {
 
@@ -46,6 +49,13 @@ const PopupSample sample({eGamePopups::CLAN_CHEST_EVENT_POPUP}, [](eGamePopups p
 });
 
 }  // namespace
+
+void ClanChestMemberPanel::FillDetail(const ClanMemberInfo& member) {
+    place->Show(member.Rank);
+    nameTxt->text = member.Name;
+    starsTxt->text = std::to_string(member.TotalStars);
+    panelBg->sprite = member.ID == BackendServiceManager::Instance().UserId() ? highlighted : usual;
+}
 
 void ClanChestEventPopup::InitData() {
     if (!Chest()) Chest().emplace();
