@@ -1,7 +1,8 @@
+#include <algorithm>
 #include <cstdio>
 
 #include "app/RemoteHand.h"
-#include "app/SamplePopups.h"
+#include "board/LevelManager.h"
 #include "engine/core/Exception.h"
 #include "engine/scene/Scenes.h"
 #include "game/popups/BasePopup.h"
@@ -16,6 +17,21 @@ constexpr double longestOpening = 10;
 
 void ListPopups() {
     for (const std::string& name : PopupNames()) std::printf("%s\n", name.c_str());
+}
+
+bool BelongsIntoLevel(eGamePopups popup) {
+    using enum eGamePopups;
+    static constexpr eGamePopups ofLevels[] = {
+        LEVEL_RETRY,      LEVEL_RETRY_HARD,           LEVEL_RETRY_VERYHARD,   LEVEL_RETRY_LEAGUE, MULTIPLE_AD_VIEW,
+        PREFAILED_INGAME, PREFAILED_INGAME_POWERRUSH, PREFAILED_INGAME_QUEST, POWERRUSH_WARNING,  SHOP_INGAME};
+    return std::ranges::find(ofLevels, popup) != std::end(ofLevels);
+}
+
+void OpenToLook(eGamePopups popup) {
+    if (BelongsIntoLevel(popup) && !LevelManager::Instance()) throw Exception("it belongs into a level");
+    const auto sample = PopupSample::all.find(popup);
+    if (sample != PopupSample::all.end()) return sample->second(popup);
+    PopupManager::Open(popup);
 }
 
 }  // namespace
@@ -36,7 +52,7 @@ void RemoteHand::AddPopups() {
                              };
                              StepUntil(isEmpty, longestOpening, "a screen without popups");
                              if (popup == eGamePopups::NONE) return;
-                             OpenSample(popup);
+                             OpenToLook(popup);
                              const auto isOpen = [&manager, popup] {
                                  const BasePopup* top = manager->TopPopup();
                                  return top && top->popup == popup;

@@ -84,9 +84,8 @@ const Sight* FindSight(const std::vector<Sight>& sights, const std::string& targ
     };
     // A control before the text that is written on it, whole texts before parts.
     if (const Sight* sight = find([&](const Sight& one) { return one.isControl && one.text == target; })) return sight;
-    if (const Sight* sight = find([&](const Sight& one) { return one.text == target || one.path == target; }))
-        return sight;
-    if (const Sight* sight = find([&](const Sight& one) { return one.path.ends_with("/" + target); })) return sight;
+    if (const Sight* sight = find([&](const Sight& one) { return one.text == target; })) return sight;
+    if (const Sight* sight = find([&](const Sight& one) { return IsNamed(one.path, target); })) return sight;
     return find([&](const Sight& one) { return one.text.find(target) != std::string::npos; });
 }
 
@@ -205,7 +204,7 @@ void RemoteHand::AddBasics() {
             const std::string wanted = WithoutQuotes(text);
             StepUntil([&wanted] { return FindSight(LookAtInterface(), wanted) != nullptr; }, limit, wanted);
         }};
-    commands["tap"] = {"TARGET", "taps a text, an object or a point X,Y",
+    commands["tap"] = {"TARGET", "taps a text, a control by its name or a point X,Y",
                        [this](const std::string& rest) { Tap(FindTarget(WithoutQuotes(rest))); }};
     commands["drag"] = {"TARGET TARGET", "drags from one to the other", [this](const std::string& rest) {
                             const std::vector<std::string> ends = Words(rest);

@@ -84,13 +84,18 @@ Vec2 LevelView::RestingPlace() const {
     return {-LC.maxCols / cellsPerUnit, LC.maxRows / cellsPerUnit + (HasIngredientTarget() ? collectorShift : 0)};
 }
 
+// Asked several times a frame: looks from outside, where mostly the first line has a cell.
 std::pair<Coord, Coord> LevelView::Corners() const {
-    Coord first{board.cols, board.rows}, last{-1, -1};
-    for (const Square* square : squares) {
-        if (square->IsNone()) continue;
-        first = {std::min(first.col, square->col), std::min(first.row, square->row)};
-        last = {std::max(last.col, square->col), std::max(last.row, square->row)};
-    }
+    const auto isEmpty = [this](Coord at, int colStep, int rowStep) {
+        for (; board.Contains(at); at = {at.col + colStep, at.row + rowStep})
+            if (board[board.At(at.col, at.row)].type != SquareTypes::NONE) return false;
+        return true;
+    };
+    Coord first, last{board.cols - 1, board.rows - 1};
+    while (first.row <= last.row && isEmpty({0, first.row}, 1, 0)) ++first.row;
+    while (first.row < last.row && isEmpty({0, last.row}, 1, 0)) --last.row;
+    while (first.col <= last.col && isEmpty({first.col, 0}, 0, 1)) ++first.col;
+    while (first.col < last.col && isEmpty({last.col, 0}, 0, 1)) --last.col;
     return {first, last};
 }
 

@@ -21,7 +21,7 @@ struct Beginning {
 };
 constexpr Beginning beginnings[] = {{8, 0, 6}, {15, 1, 4}, {30, 1, 15}, {45, 2, 8}, {76, 3, 16}, {81, 3, 40}};
 
-constexpr const char* connecting[] = {"popup SOCIAL_AUTHENTICATION_POPUP", "wait 1", "tap Networks/Google", "wait 8"};
+constexpr const char* connecting[] = {"popup SOCIAL_AUTHENTICATION_POPUP", "wait 1", "tap Google", "wait 8"};
 
 // A popup or an icon, and how often everybody taps there in the calm weeks, even with bad luck.
 struct Due {

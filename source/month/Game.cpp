@@ -70,7 +70,7 @@ std::vector<Sight> Game::Look() {
     for (const std::string& line : Do("look")) {
         const std::size_t colon = line.find(": ");
         if (line.size() < 2 || colon == line.npos) continue;  // a text goes on in the next line
-        sights.push_back({line.substr(2, colon - 2), line.substr(colon + 2), line[0] == '*'});
+        sights.push_back({line.substr(2, colon - 2), line.substr(colon + 2), line[0] == '*', false, {}});
     }
     return sights;
 }

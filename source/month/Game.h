@@ -9,8 +9,12 @@
 #include "app/PlayerReport.h"
 #include "app/ScreenReport.h"
 #include "engine/core/Exception.h"
+#include "engine/ui/Touch.h"
 
 namespace month {
+
+using engine::IsNamed;
+using engine::Sight;
 
 // What the game answers to a command that fails.
 struct Refusal : engine::Exception {
@@ -19,13 +23,6 @@ struct Refusal : engine::Exception {
 // The game's process has ended.
 struct GameIsGone : engine::Exception {
     using Exception::Exception;
-};
-
-// A text or a control that the player sees.
-struct Sight {
-    std::string path;
-    std::string text;
-    bool isControl = false;
 };
 
 // The real game, without a window, in a process of its own: played by lines of text, and killed at any moment. Its

@@ -17,12 +17,13 @@ constexpr int timeLost = 900;  // seconds of infinite lives that may pass meanwh
 
 // What costs something, draws lots, leads away for good or is offered besides: whoever presses it gets something else
 // by right.
-constexpr std::string_view deeds[] = {"/Play",          "SuppliesNeeded", "Hub/StarBox",    "Icons/FreeCoins",
-                                      "News/Content",   "/Buy",           "TabBar/Team",    "Join",
-                                      "Connect/Button", "Frame/Yes",      "TopBar/Settings"};
+constexpr std::string_view deeds[] = {"PlayButtons/", "Play", "SuppliesNeeded/", "StarBox", "FreeCoins",
+                                      "News/",        "Buy",  "TabBar/Team",     "Join",    "Join/",
+                                      "Connect/",     "Yes",  "Settings"};
 
 // What leads away from the matter at hand: half of the players leave it alone.
-constexpr std::string_view besides[] = {"/Bars/", "Icons/", "Mural/Character", "Bar/Chest"};
+constexpr std::string_view besides[] = {"Bars/",    "LeftIcons/", "RightIcons/", "LowerLeftIcons/", "LowerRightIcons/",
+                                        "Gardener", "Areas/Chest"};
 
 GivingMoment Area(int area, int set, int supplies) {
     return {fmt::format("area {}, set {}", area + 1, set + 1),
@@ -35,8 +36,8 @@ GivingMoment Area(int area, int set, int supplies) {
 std::vector<brisklane::ControlReport> WhatCanBePressed(Game& game, bool staysAtHub) {
     auto controls = game.Screen().controls;
     std::erase_if(controls, [staysAtHub](const brisklane::ControlReport& one) {
-        const auto isPartOf = [&one](std::string_view part) { return one.path.find(part) != one.path.npos; };
-        return std::ranges::any_of(deeds, isPartOf) || (staysAtHub && std::ranges::any_of(besides, isPartOf));
+        const auto isMeant = [&one](std::string_view name) { return IsNamed(one.path, name); };
+        return std::ranges::any_of(deeds, isMeant) || (staysAtHub && std::ranges::any_of(besides, isMeant));
     });
     return controls;
 }

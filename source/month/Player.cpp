@@ -13,28 +13,28 @@ using engine::Value;
 
 namespace {
 
-// What is answered as soon as it is seen, the most pressing first: the ends of controls' paths.
+// What is answered as soon as it is seen, the most pressing first.
 constexpr std::string_view answers[] = {
-    "ChooseProgression/Frame/Continue",
-    "ChooseProgression/Frame/Cards/Server",
-    "LevelGoals/Frame/Play",
-    "AgeGate/Frame/Okay",
-    "Terms/Frame/Accept",
-    "PrivacyConsent/Frame/Yes",
-    "NamePanel/Panel/Continue",
-    "LeagueIntro/Frame/Enter",
-    "JoinClan/Frame/Join",
-    "/Claim",
-    "Over/Done",
-    "/Collect",
-    "/Next",
-    "/Tap",
-    "/Unlock",
-    "/Skip",
-    "/Okay",
-    "Confirmation/Frame/No",
-    "/Close",
-    "OneAction/Frame/Action",
+    "ChooseProgression/Continue",
+    "ChooseProgression/Server",
+    "LevelGoals/Play",
+    "AgeGate/Okay",
+    "Terms/Accept",
+    "PrivacyConsent/Yes",
+    "NamePanel/Continue",
+    "LeagueIntro/Enter",
+    "JoinClan/Join",
+    "Claim",
+    "Done",
+    "Collect",
+    "Next",
+    "Tap",
+    "Unlock",
+    "Skip",
+    "Okay",
+    "Confirmation/No",
+    "Close",
+    "OneAction/Action",
 };
 
 constexpr int levelsAVisit = 3;
@@ -48,13 +48,13 @@ struct Chore {
     bool once = true;
 };
 constexpr Chore chores[] = {
-    {"Areas/Build", false}, {"Areas/NewArea"},        {"Icons/DailyGift"}, {"Icons/Inbox"},     {"Icons/Quest"},
-    {"Icons/SeasonPass"},   {"Icons/StreetSaleIcon"}, {"Icons/PowerRush"}, {"Icons/FreeCoins"}, {"Hub/EnterLeague"},
-    {"Hub/ClaimLeague"},    {"Icons/StarTournament"}, {"TabBar/Team"},
+    {"Areas/Build", false}, {"NewArea"},        {"DailyGift"},   {"Inbox"},     {"Quest"},
+    {"SeasonPass"},         {"StreetSaleIcon"}, {"PowerRush"},   {"FreeCoins"}, {"EnterLeague"},
+    {"ClaimLeague"},        {"StarTournament"}, {"TabBar/Team"},
 };
 
 // On the screen of the team, or of those that the player may join.
-constexpr std::string_view teamwork[] = {"/View", "ClanInfo/Frame/Join", "/Ask", "/Help"};
+constexpr std::string_view teamwork[] = {"View", "ClanInfo/Join", "Ask", "Help"};
 
 constexpr int packsAVisit = 3;
 constexpr int starsOfABox = 20;
@@ -67,9 +67,9 @@ constexpr int longestVisit = 80;
 constexpr int almost = 80;
 constexpr int nearlyDone = 92;
 
-const Sight* Find(const std::vector<Sight>& sights, std::string_view end, bool control = true) {
+const Sight* Find(const std::vector<Sight>& sights, std::string_view name, bool control = true) {
     const auto found = std::ranges::find_if(
-        sights, [&](const Sight& one) { return one.isControl == control && one.path.ends_with(end); });
+        sights, [&](const Sight& one) { return one.isControl == control && IsNamed(one.path, name); });
     return found == sights.end() ? nullptr : &*found;
 }
 
@@ -174,19 +174,19 @@ Player::Place Player::Arrive() {
 // Answers what the game asks or offers; false when there is nothing to answer.
 bool Player::Answer() {
     sights = game->Look();
-    if (Find(sights, "AgeGate/Frame/OkayOff/Text", false)) {
+    if (Find(sights, "OkayOff/Text", false)) {
         game->Do("drag 540,900 540,600");
         return true;
     }
     // A lesson lets through what it speaks of.
-    if (const Sight* dark = Find(sights, "Tutorial/Dark/Layer"); dark && !Find(sights, "LevelGoals/Frame/Play")) {
+    if (const Sight* dark = Find(sights, "Tutorial/Layer"); dark && !Find(sights, "LevelGoals/Play")) {
         const auto other =
             std::ranges::find_if(sights, [&](const Sight& one) { return one.isControl && &one != dark; });
         Tap(other == sights.end() ? *dark : *other);
         return true;
     }
     const Sight* advert = Find(sights, "Advert/Timer", false);
-    const bool isFilm = Find(sights, "CrossPromo/Frame/TimeRemaining/Seconds", false);
+    const bool isFilm = Find(sights, "CrossPromo/Seconds", false);
     // What an advert pays comes at its end.
     if (isFilm || (advert && advert->text.find("finished") == std::string::npos)) return true;
     if ((character.pays && Buy()) || TakeBoosterAlong() || AnswerLoss()) return true;
@@ -203,8 +203,8 @@ bool Player::AnswerLoss() {
     const brisklane::PlayerReport& player = ledger.Last();
     if (const Sight* progress = Find(sights, "Standing/Progress/Text", false)) {
         const int done = ReadWhole(progress->text);
-        const Sight* coins = Find(sights, "Ways/Coins/Continue");
-        const Sight* advert = Find(sights, "Advert/Watch/One");
+        const Sight* coins = Find(sights, "Coins/Continue");
+        const Sight* advert = Find(sights, "Watch/One");
         price = coins ? ReadWhole(coins->text) : 0;
         const bool affordable = coins && (price <= player.coins || (character.pays && packsLeft > 0));
         const Sight* way = affordable && done >= nearlyDone ? coins : done >= almost ? advert : nullptr;
@@ -214,7 +214,7 @@ bool Player::AnswerLoss() {
             return true;
         }
     }
-    if (const Sight* retry = Find(sights, "Frame/Retry"); retry && levelsLeft > 0) {
+    if (const Sight* retry = Find(sights, "LevelRetry/Retry"); retry && levelsLeft > 0) {
         const brisklane::PlayerReport now = game->Player();
         if (now.lives > 0 || now.infiniteLives > 0) {
             Tap(*retry);
@@ -226,13 +226,13 @@ bool Player::AnswerLoss() {
 
 // The season pass, and the smallest pack of coins when they don't suffice.
 bool Player::Buy() {
-    for (const std::string_view step : {"PremiumPass/Frame/Buy", "Choice/Activate"})
+    for (const std::string_view step : {"PremiumPass/Buy", "Activate"})
         if (const Sight* button = Find(sights, step); button && looked.insert(step).second) {
             Tap(*button);
             return true;
         }
     const auto pack = std::ranges::find_if(sights, [](const Sight& one) {
-        return one.isControl && one.path.find("InGameShop") != one.path.npos && one.text.find("$0.99") != one.text.npos;
+        return one.isControl && IsNamed(one.path, "InGameShop/") && one.text.find("$0.99") != one.text.npos;
     });
     if (pack == sights.end() || packsLeft == 0 || game->Player().coins >= price) return false;
     --packsLeft;
@@ -244,7 +244,7 @@ bool Player::Buy() {
 bool Player::TakeBoosterAlong() {
     if (lossesInARow == 0 || equipped) return false;
     const auto booster = std::ranges::find_if(sights, [](const Sight& one) {
-        return one.isControl && one.path.find("Choice/Boosters/") != one.path.npos && ReadWhole(one.text) > 0;
+        return one.isControl && IsNamed(one.path, "Choice/Boosters/") && ReadWhole(one.text) > 0;
     });
     if (booster == sights.end()) return false;
     equipped = true;
@@ -257,7 +257,7 @@ void Player::UseTool() {
     constexpr std::string_view tools[] = {"Shovel", "ClearRowLR", "ClearColTB", "MeteorShower"};
     sights = game->Look();
     const std::string_view wanted = PickAny(mind, tools);
-    const Sight* tool = Find(sights, fmt::format("Boosters/Booster/{}", wanted));
+    const Sight* tool = Find(sights, fmt::format("Boosters/{}", wanted));
     if (!tool || ReadWhole(tool->text) == 0) return;
     const std::vector<std::string> board = game->Do("board");
     for (std::size_t row = board.size() / 2; row < board.size(); ++row)
@@ -274,14 +274,14 @@ void Player::Tap(const Sight& sight) {
     if (next.find("Reward") != next.npos) occasion = next;  // it shows what the player has got already
     Account();
     occasion = next;
-    ledger.today.areas += sight.path.ends_with("AreaCompletedReward/Frame/Claim");
+    ledger.today.areas += IsNamed(sight.path, "AreaCompletedReward/Claim");
     if (tells) fmt::print(stderr, "{} {} \"{}\"\n", ledger.Last().time, sight.path, sight.text);
     // Of many alike, the price tells which. What has just gone needs no tap.
     game->Try("tap " + (sight.text.starts_with('$') ? sight.text : sight.path));
 }
 
 bool Player::DoChore() {
-    const Sight* box = Find(sights, "Hub/StarBox");
+    const Sight* box = Find(sights, "StarBox");
     if (box && ReadWhole(box->text) >= starsOfABox) {
         Tap(*box);
         return true;
@@ -308,15 +308,9 @@ void Player::VisitTeam() {
     game->Try("tap TabBar/Home");
 }
 
-const Sight* Player::FindPlay() const {
-    const auto play = std::ranges::find_if(
-        sights, [](const Sight& one) { return one.isControl && one.path.find("Hub/PlayButtons/") != one.path.npos; });
-    return play == sights.end() ? nullptr : &*play;
-}
-
 bool Player::EnterLevel() {
     const brisklane::PlayerReport player = game->Player();
-    const Sight* play = FindPlay();
+    const Sight* play = Find(sights, "PlayButtons/");
     if (!play) {  // an answer may have led to another screen
         const Sight* home = Find(sights, "TabBar/Home");
         if (!home || !looked.insert("TabBar/Home").second) return false;

@@ -59,7 +59,6 @@ private:
     void Tap(const Sight& sight);
     bool DoChore();
     void VisitTeam();
-    const Sight* FindPlay() const;
     bool EnterLevel();
     std::string State();
     void PlayLevel();

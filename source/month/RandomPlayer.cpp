@@ -17,7 +17,7 @@ constexpr int fewestActs = 10;
 constexpr int mostActs = 50;
 constexpr int longestWayHome = 90;  // steps of the patient player
 constexpr int mostReplays = 150;    // for a shorter script
-constexpr std::string_view endOfAll = "QuitConfirmation/Frame/Yes";
+constexpr std::string_view endOfAll = "QuitConfirmation/Yes";
 
 constexpr const char* levels[] = {"1", "3", "8", "14", "21", "33", "47", "70"};
 // Most faults lie within the moment in which something comes or goes.
@@ -26,30 +26,30 @@ constexpr const char* sleeps[] = {"60", "1800", "7200", "90000", "260000"};
 constexpr const char* lines[] = {"up", "up", "offline", "500", "slow:0.3"};
 constexpr const char* purchases[] = {"bought", "failed", "cancelled", "deferred"};
 
-// What the patient player presses, the most pressing first: the ends of controls' paths.
+// What the patient player presses, the most pressing first.
 constexpr std::string_view waysOn[] = {
     "Tutorial/Skip",
-    "AgeGate/Frame/Okay",
-    "Terms/Frame/Accept",
-    "PrivacyConsent/Frame/Yes",
-    "NamePanel/Panel/Continue",
-    "QuitConfirmation/Frame/Close",
-    "Offer/Frame/Close",
-    "Confirmation/Frame/No",
-    "OneActionImage/Frame/Action",
-    "Warning/Frame/Quit",
-    "MenuPause/Frame/Quit",
-    "/Claim",
-    "Over/Done",
-    "/Collect",
-    "/Continue",
-    "/Next",
-    "/Tap",
-    "/Unlock",
-    "/Skip",
-    "/Okay",
-    "/Close",
-    "Tools/Pause",
+    "AgeGate/Okay",
+    "Terms/Accept",
+    "PrivacyConsent/Yes",
+    "NamePanel/Continue",
+    "QuitConfirmation/Close",
+    "Offer/Close",
+    "Confirmation/No",
+    "OneActionImage/Action",
+    "Warning/Quit",
+    "MenuPause/Quit",
+    "Claim",
+    "Done",
+    "Collect",
+    "Continue",
+    "Next",
+    "Tap",
+    "Unlock",
+    "Skip",
+    "Okay",
+    "Close",
+    "Pause",
     "TabBar/Home",
 };
 
@@ -76,12 +76,12 @@ public:
     }
 
 private:
-    static const ControlReport* Find(const ScreenReport& now, std::string_view part) {
-        const auto found = std::ranges::find_if(
-            now.controls, [&](const ControlReport& one) { return one.path.find(part) != one.path.npos; });
+    static const ControlReport* Find(const ScreenReport& now, std::string_view name) {
+        const auto found =
+            std::ranges::find_if(now.controls, [&](const ControlReport& one) { return IsNamed(one.path, name); });
         return found == now.controls.end() ? nullptr : &*found;
     }
-    static const ControlReport* FindPlay(const ScreenReport& now) { return Find(now, "Hub/PlayButtons/"); }
+    static const ControlReport* FindPlay(const ScreenReport& now) { return Find(now, "PlayButtons/"); }
 
     template <class Goal>
     bool Reach(Goal isReached) {
@@ -89,7 +89,7 @@ private:
             screen = game.Screen();
             if (isReached(screen)) return true;
             // A lesson on the board lets nobody out before its end.
-            const bool isTaught = screen.level == "Playing" && screen.popup.empty() && !Find(screen, "Tools/Pause");
+            const bool isTaught = screen.level == "Playing" && screen.popup.empty() && !Find(screen, "Pause");
             if (!begins && FindPlay(screen)) {
                 // At home: listens.
             } else if (isTaught) {
@@ -120,8 +120,8 @@ private:
 
     int Rank(const ControlReport& one) const {
         constexpr int others = 40;
-        if (begins && (one.path.ends_with("LevelGoals/Frame/Play") || &one == FindPlay(screen))) return 0;
-        const auto way = std::ranges::find_if(waysOn, [&](std::string_view end) { return one.path.ends_with(end); });
+        if (begins && (IsNamed(one.path, "LevelGoals/Play") || &one == FindPlay(screen))) return 0;
+        const auto way = std::ranges::find_if(waysOn, [&](std::string_view name) { return IsNamed(one.path, name); });
         return way == std::end(waysOn) ? others : static_cast<int>(way - std::begin(waysOn));
     }
 
@@ -185,7 +185,7 @@ std::string RandomPlayer::Beside() { return fmt::format("{},{}", dice.Range(0, 2
 
 void RandomPlayer::ActAtRandom(Game& game) {
     ScreenReport screen = game.Screen();
-    std::erase_if(screen.controls, [](const ControlReport& one) { return one.path.ends_with(endOfAll); });
+    std::erase_if(screen.controls, [](const ControlReport& one) { return IsNamed(one.path, endOfAll); });
     const float choice = dice.Value();
     if (choice < 0.55f && !screen.controls.empty()) {
         const std::string at = PickAny(dice, screen.controls).at;

@@ -207,8 +207,7 @@ private:
         for (const std::string& key : script.together) look += "profile " + key + "\n";
         Outcome next = Play(place, look);
         // What no longer fitted on the disk may have reached the services: then the player is asked, and takes it.
-        if (!next.Fine())
-            next = Play(place, "until \"Welcome back!\"\ntap Cards/Server\nwait 0.5\ntap Frame/Continue\n" + look);
+        if (!next.Fine()) next = Play(place, "until \"Welcome back!\"\ntap Server\nwait 0.5\ntap Continue\n" + look);
         Demand(next, "the next start does not lead home");
         for (const auto& file : files::recursive_directory_iterator(place / "data"))
             if (file.path().filename().string().find(".bad") != std::string::npos)

@@ -54,8 +54,7 @@ protected:
     }
     static std::string Said() {
         const auto seen = LookAtInterface();
-        const auto text =
-            std::ranges::find_if(seen, [](const Sight& one) { return one.path.ends_with("Bubble/Text"); });
+        const auto text = std::ranges::find_if(seen, [](const Sight& one) { return IsNamed(one.path, "Bubble/Text"); });
         return text == seen.end() ? "" : text->text;
     }
 

@@ -41,7 +41,7 @@ protected:
 
     bool IsPlayVisible() {
         const std::vector<Sight> sights = LookAtInterface();
-        return std::ranges::any_of(sights, [](const Sight& one) { return one.path.ends_with("/PlayNormal"); });
+        return std::ranges::any_of(sights, [](const Sight& one) { return IsNamed(one.path, "PlayNormal"); });
     }
     // Only the start-up misses what this test does without.
     std::vector<std::string> Faults() const {
@@ -64,7 +64,7 @@ protected:
         const bool asksToQuit = Top() == eGamePopups::QUIT_CONFIRMATION;
         if (asksToQuit) PressBack();
         const std::vector<Sight> sights = LookAtInterface();
-        const auto close = std::ranges::find_if(sights, [](const Sight& one) { return one.path.ends_with("/Close"); });
+        const auto close = std::ranges::find_if(sights, [](const Sight& one) { return IsNamed(one.path, "Close"); });
         if (asksToQuit && close != sights.end())
             Tap(close->screenPoint);
         else if (!sights.empty() && (asksToQuit || (before != eGamePopups::NONE && Top() == before)))

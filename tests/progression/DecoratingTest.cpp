@@ -330,7 +330,7 @@ TEST_F(HomeTest, TheLeagueTakesTheAreasPlaceOnceTheWorkIsDone) {
         EXPECT_TRUE(tabAnswers());
         endTalks();
         EXPECT_TRUE(std::ranges::any_of(
-            LookAtInterface(), [](const Sight& one) { return one.isControl && one.path.ends_with("PlayLeague"); }));
+            LookAtInterface(), [](const Sight& one) { return one.isControl && IsNamed(one.path, "PlayLeague"); }));
     }
 }
 

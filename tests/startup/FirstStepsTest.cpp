@@ -44,8 +44,8 @@ protected:
     // What a talk, a lesson or a won level asks for.
     std::optional<Vec2> Asked() {
         for (const Sight& sight : LookAtInterface())
-            for (const char* place : {"Stage/Skip", "NamePanel/Panel/Continue", "Bubble/Text", "Frame/Collect"})
-                if (sight.path.ends_with(place)) return sight.screenPoint;
+            for (const char* place : {"Skip", "NamePanel/Continue", "Bubble/Text", "Collect"})
+                if (IsNamed(sight.path, place)) return sight.screenPoint;
         const FtueManager* lesson = FtueManager::Instance().Get();
         const SceneObject* hand = lesson ? &lesson->overlay->pointerObj->Object() : nullptr;
         if (hand && hand->IsActive()) return ToScreen(hand->WorldPosition());

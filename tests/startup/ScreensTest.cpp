@@ -76,7 +76,7 @@ protected:
     // Finds a part of the screen by what is written on it, or by its name.
     static const Sight* Find(const std::vector<Sight>& sights, std::string_view text) {
         const auto found = std::ranges::find_if(sights, [text](const Sight& one) {
-            return one.text.find(text) != std::string::npos || one.path.ends_with("/" + std::string(text));
+            return one.text.find(text) != std::string::npos || IsNamed(one.path, text);
         });
         return found == sights.end() ? nullptr : &*found;
     }
@@ -165,7 +165,7 @@ TEST_F(ScreensTest, TheRunningGameAnswersAllThatItsRoomsAsk) {
                                          "PlayerState"};
     EXPECT_EQ(unanswered(), ofLevels);
     Press("PlayNormal");
-    Press("Frame/Play");
+    Press("LevelGoals/Play");
     WaitForLevel();
     for (const std::string& name : unanswered()) EXPECT_FALSE(ofLevels.contains(name)) << name;
 }
@@ -246,7 +246,7 @@ TEST_F(ScreensTest, TheHomeScreenTellsWhenNothingCanBeSaved) {
 TEST_F(ScreensTest, ThePlayerWalksFromLevelToLevel) {
     Scenes::LoadAlone("presplash");
     Press("PlayNormal");
-    Press("Frame/Play");
+    Press("LevelGoals/Play");
     WaitForLevel();
     UserData& player = Player();
 
@@ -294,7 +294,7 @@ TEST_F(ScreensTest, ALevelThatCantBePlayedLeadsHome) {
     Scenes::LoadAlone("presplash");
     Press("PlayNormal");
     LevelManager::GivenText = "SIZE 0/0";
-    Press("Frame/Play");
+    Press("LevelGoals/Play");
     WaitFor("Loading...");
     for (int frame = 0; frame < 600 && !LevelManager::Instance(); ++frame) RunFrame();
     RunFrames(2);
@@ -307,7 +307,7 @@ TEST_F(ScreensTest, ThePauseMenuStopsTheLevelAndLeadsOut) {
     LocalDataManager::Instance().SkipFtue = true;  // a lesson allows no pause
     Scenes::LoadAlone("presplash");
     Press("PlayNormal");
-    Press("Frame/Play");
+    Press("LevelGoals/Play");
     WaitForLevel();
     Press("Pause");
     WaitFor("Continue");
@@ -340,7 +340,7 @@ TEST_F(ScreensTest, AnAdvertOnTheWayHomeHoldsUpTheGameUntilItIsClosed) {
         0;
     AdsManager::Instance()->OnConfigsLoaded();
     Press("PlayNormal");
-    Press("Frame/Play");
+    Press("LevelGoals/Play");
     WaitForLevel();
     Run(5);
     LevelManager::Instance()->SetGameStatus(GameState::PreWinAnimations);

@@ -16,7 +16,7 @@
 #include "store/offers/OffersConfig.h"
 #include "store/purchases/IAPManager.h"
 #include "store/shop/OfferPackItem.h"
-#include "store/shop/PackItem.h"
+#include "store/shop/ShopPacks.h"
 #include "store/street_sale/StreetSaleManager.h"
 #include "store/street_sale/StreetSalePanel.h"
 #include "store/street_sale/StreetSalePopup.h"

@@ -6,7 +6,7 @@
 #include "progression/season_pass/BattlePassPackItem.h"
 #include "sdk/SimulatedStore.h"
 #include "store/purchases/IAPManager.h"
-#include "store/shop/PackItem.h"
+#include "store/shop/ShopPacks.h"
 #include "tests/kit/PlayerTest.h"
 
 namespace {

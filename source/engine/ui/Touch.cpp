@@ -252,4 +252,19 @@ std::vector<Sight> LookAtInterface() {
     return seen;
 }
 
+bool IsNamed(std::string_view path, std::string_view name) {
+    const auto takeLast = [](std::string_view& words) {
+        const std::size_t from = words.rfind('/') + 1;  // 0 when there is one word
+        const std::string_view last = words.substr(from);
+        words = words.substr(0, std::max<std::size_t>(from, 1) - 1);
+        return last;
+    };
+    const std::string_view last = takeLast(path), own = takeLast(name);
+    if (!own.empty() && own != last) return false;
+    while (!name.empty())
+        for (const std::string_view around = takeLast(name); takeLast(path) != around;)
+            if (path.empty()) return false;
+    return true;
+}
+
 }  // namespace engine

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/core/Geometry.h"
@@ -30,6 +31,10 @@ struct Sight {
     bool outOfReach = false;  // it is written on a control that is covered or asleep
     Vec2 screenPoint;
 };
+
+// Whether a path leads to what is meant by a name: its own, with as much of what it stands in as tells it from others.
+// "Goals/Play" is the Play anywhere on the Goals, and "Goals/" whatever stands on them.
+bool IsNamed(std::string_view path, std::string_view name);
 
 // What the player sees of the interface, topmost first. Controls that are covered or asleep are not among them.
 std::vector<Sight> LookAtInterface();

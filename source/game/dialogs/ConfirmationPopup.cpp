@@ -5,6 +5,7 @@
 #include "engine/scene/Describe.h"
 #include "engine/ui/Button.h"
 #include "game/popups/PopupManager.h"
+#include "game/texts/LanguageManager.h"
 
 namespace brisklane {
 
@@ -32,6 +33,13 @@ void ConfirmationPopup::OpenLocked(Texts texts, std::function<void(bool)> answer
                        InOrder(Contents{std::move(answered), texts.title, texts.message, texts.yes, texts.no, true}),
                        options);
 }
+
+const PopupSample sample({eGamePopups::CONFIRMATION_POPUP}, [](auto) {
+    const auto text = [](const char* id) { return LanguageManager::Instance().GetTextFromID(id); };
+    ConfirmationPopup::OpenLocked(
+        {text("strOfferCloseConfirmTitle"), text("strOfferCloseConfirmMsg"), text("strWantIt"), text("strMissOut")},
+        {});
+});
 
 void ConfirmationPopup::InitData() {
     const auto given = GivenInOrder<Contents>();

@@ -35,6 +35,10 @@ void OneActionButtonPopup::OpenLocked(DialogTexts texts, std::function<void()> a
         InOrder(Contents{texts.title, texts.message, texts.button, std::move(action), texts.argument, true}), options);
 }
 
+const PopupSample sample({eGamePopups::ONE_ACTION_POPUP}, [](auto) {
+    OneActionButtonPopup::Open({"strFailed", "strIapFailed", "strOkay"});
+});
+
 void OneActionButtonPopup::InitData() {
     const auto given = GivenInOrder<Contents>();
     SetText(*titleText, given.title);

@@ -30,6 +30,10 @@ void OneButtonImagePopup::Open(Content content, PopupOptions options) {
                        options);
 }
 
+const PopupSample sample({eGamePopups::ONE_ACTION_IMAGE_POPUP}, [](auto) {
+    OneButtonImagePopup::Open({.texts = {"strFailed", "strIapFailed", "strOkay"}, .image = "ui/heart"});
+});
+
 void OneButtonImagePopup::InitData() {
     const auto given = GivenInOrder<Contents>();
     SetText(*titleText, given.title);

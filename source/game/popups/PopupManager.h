@@ -2,6 +2,7 @@
 
 #include <boost/describe/class.hpp>
 #include <functional>
+#include <initializer_list>
 #include <map>
 #include <string_view>
 #include <vector>
@@ -107,5 +108,17 @@ private:
     bool isFollowing = false;  // what is asked for now follows from a popup that has just left
 };
 BOOST_DESCRIBE_STRUCT(PopupManager, (Component), (popupParentObj, ftueParentObj, popupList, hasHub))
+
+// How popups are opened for somebody who only wants to see them, as `popup NAME` does in a script. One that needs data
+// has this beside its Open; it throws when this player, here and now, has nothing that the popup could show:
+//
+//     const PopupSample sample({eGamePopups::APP_UPDATE}, [](auto) { AppUpdatePopup::Open("Less crashes", false); });
+struct PopupSample {
+    using Opening = void (*)(eGamePopups popup);
+    PopupSample(std::initializer_list<eGamePopups> popups, Opening open) {
+        for (const eGamePopups popup : popups) all[popup] = open;
+    }
+    static inline std::map<eGamePopups, Opening> all;
+};
 
 }  // namespace brisklane

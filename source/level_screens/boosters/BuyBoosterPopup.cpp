@@ -31,6 +31,8 @@ void BuyBoosterPopup::Open(BoostType kind, std::function<void()> bought, Ref<Bas
                        {.forceOpen = true});
 }
 
+const PopupSample sample({eGamePopups::BOOST_BUY_POPUP}, [](auto) { BuyBoosterPopup::Open(BoostType::Shovel); });
+
 void BuyBoosterPopup::InitData() {
     boostToBuy = GivenInOrder<Contents>().kind;
     const BoosterData* booster = LoadedGameConfigurations::Instance().boosterConfig->Find(boostToBuy);

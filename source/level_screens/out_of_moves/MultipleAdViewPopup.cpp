@@ -24,6 +24,8 @@ void MultipleAdViewPopup::Open(int adsToWatch, Reward onReward) {
                        {.onTopFtue = true, .forceOpen = true});
 }
 
+const PopupSample sample({eGamePopups::MULTIPLE_AD_VIEW}, [](auto) { MultipleAdViewPopup::Open(1, {}); });
+
 void MultipleAdViewPopup::OnOpen(Completion cb, PopupData data) {
     additionalData = std::move(data);
     OnSettingParent();

@@ -6,13 +6,14 @@
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/ScrollView.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/InLanguage.h"
-#include "meta_shell/help/HelpTopicPanel.h"
 
 namespace brisklane {
 
 DESCRIBE_COMPONENT(HelpPopup);
+DESCRIBE_COMPONENT(HelpTopicPanel);
 
 void HelpPopup::Start() {
     ShowPage(false);
@@ -45,6 +46,11 @@ void HelpPopup::OnBackButton() {
 }
 
 // --- the list
+
+void HelpTopicPanel::OnToggle(bool open) {
+    subtopics->SetActive(open);
+    if (auto* list = Object().GetInParents<ScrollView>(); list && open) list->Reveal(Object());
+}
 
 void HelpPopup::AddTopic(const TopicInfo& topic) {
     auto& panel = *topicPrefab.Create(topicsContents.Get())->Get<HelpTopicPanel>();

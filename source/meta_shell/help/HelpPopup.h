@@ -4,7 +4,21 @@
 #include "game/popups/BasePopup.h"
 #include "meta_shell/help/HelpConfigData.h"
 
+namespace engine {
+class Label;
+}
+
 namespace brisklane {
+
+// A topic in the list of the help. Its head opens and closes it.
+class HelpTopicPanel : public Component {
+public:
+    void OnToggle(bool open);
+
+    Ref<Label> text;
+    Ref<SceneObject> subtopics;
+};
+BOOST_DESCRIBE_STRUCT(HelpTopicPanel, (Component), (text, subtopics, OnToggle))
 
 // Explains the game: a list of topics whose subtopics lead to pages of texts and pictures.
 class HelpPopup : public BasePopup {

@@ -5,6 +5,7 @@
 #include "engine/device/Device.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/AppNoticeData.h"
+#include "game/popups/PopupManager.h"
 #include "game/texts/InLanguage.h"
 #include "meta_shell/dialogs/AppUpdatePopup.h"
 
@@ -29,5 +30,11 @@ void CheckForUpdate(bool isLaunch) {
     if (notes && (isForced || notes->Language == LanguageManager::Instance().CurrentLanguage()))
         AppUpdatePopup::Open(notes->Text, isForced);
 }
+
+const PopupSample sample({eGamePopups::APP_UPDATE}, [](auto) {
+    const UpdateData& update = LoadedGameConfigurations::Instance().appUpdateData->AndroidConfig;
+    if (const auto* notes = InLanguage(update.ReleaseNotes, &LangStringList::Language))
+        AppUpdatePopup::Open(notes->Text, false);
+});
 
 }  // namespace brisklane

@@ -46,6 +46,10 @@ void AppAnnouncementPopup::Open(const AppAnnouncementData& data, PopupOptions op
                        options);
 }
 
+const PopupSample sample({eGamePopups::APP_ANNOUNCEMENT_POPUP}, [](auto) {
+    AppAnnouncementPopup::Open(*LoadedGameConfigurations::Instance().appAnnouncementData);
+});
+
 void AppAnnouncementPopup::InitData() {
     const auto [data, gift] = GivenInOrder<Contents>();
     headerTxt->text = TextIn(data.Titles);

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "analytics/CustomAnalyticsEvent.h"
+#include "engine/draw/Image.h"
+#include "engine/motion/ClipPlayer.h"
 #include "engine/scene/Describe.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/RewardsData.h"
@@ -11,11 +13,12 @@
 #include "game/profile/LocalDataManager.h"
 #include "game/reminders/LocalNotificationManager.h"
 #include "game/texts/LanguageManager.h"
-#include "meta_shell/rewards/DailyLoginDay.h"
+#include "game/texts/TextBrisklane.h"
 #include "meta_shell/rewards/GenericBoxRewardPopup.h"
 
 namespace brisklane {
 
+DESCRIBE_COMPONENT(DailyLoginDay);
 DESCRIBE_COMPONENT(DailyLoginPopup);
 
 namespace {
@@ -39,6 +42,15 @@ RewardChest ChestOf(const GenericRewardData& reward) {
 
 }  // namespace
 
+void DailyLoginDay::Show(int day, int currentDay, bool isChest) {
+    label->LoadFormattedString(day);
+    highlight->SetActive(day == currentDay);
+    if (isChest) gift->Get<Image>()->sprite = "rewards/silver";
+    gift->SetActive(day >= currentDay);
+    tick->SetActive(day < currentDay);
+    if (day == currentDay) gift->Get<ClipPlayer>()->Play("gift_shakes");
+}
+
 bool DailyLoginPopup::IsDue() {
     const std::optional<Moment> last = Player().DailyBonusData.LastCollectedTime;
     return !last || DayOf(Clock::LocalNow()) > DayOf(Clock::ToLocal(*last));
@@ -47,6 +59,8 @@ bool DailyLoginPopup::IsDue() {
 void DailyLoginPopup::Open(PopupOptions options) {
     PopupManager::Open(eGamePopups::DAILY_BONUS, {Clock::UtcNow()}, options);
 }
+
+const PopupSample sample({eGamePopups::DAILY_BONUS}, [](auto) { DailyLoginPopup::Open(); });
 
 void DailyLoginPopup::InitData() {
     const auto& rewards = LoadedGameConfigurations::Instance().rewardConfig->DailyLoginReward;

@@ -6,7 +6,18 @@
 
 namespace brisklane {
 
-class DailyLoginDay;
+class TextBrisklane;
+
+// One day of the calendar.
+class DailyLoginDay : public Component {
+public:
+    // A great gift comes in a chest.
+    void Show(int day, int currentDay, bool isChest);
+
+    Ref<SceneObject> highlight, gift, tick;
+    Ref<TextBrisklane> label;
+};
+BOOST_DESCRIBE_STRUCT(DailyLoginDay, (Component), (highlight, gift, tick, label))
 
 // The calendar of the seven daily gifts. Claiming opens the day's chest.
 class DailyLoginPopup : public BasePopup {

@@ -39,6 +39,10 @@ void GenericBoxRewardPopup::Open(eGamePopups popup, Content content, PopupOption
         options);
 }
 
+const PopupSample sample({eGamePopups::BRONZE_CHEST_BOX_REWARD, eGamePopups::SILVER_CHEST_BOX_REWARD,
+                          eGamePopups::GOLD_CHEST_BOX_REWARD},
+                         [](eGamePopups popup) { GenericBoxRewardPopup::Open(popup, {RewardPopup::Sample()}); });
+
 void GenericBoxRewardPopup::InitData() {
     const auto given = GivenInOrder<Contents>();
     FollowWith(given.closed);

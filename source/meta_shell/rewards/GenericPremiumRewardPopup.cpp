@@ -3,6 +3,7 @@
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
 #include "game/popups/PopupManager.h"
+#include "game/texts/LanguageManager.h"
 #include "meta_shell/rewards/RewardFlights.h"
 
 namespace brisklane {
@@ -23,6 +24,11 @@ void GenericPremiumRewardPopup::Open(GrantedReward coins, std::string title, Pop
     PopupManager::Open(eGamePopups::GENERIC_PREMIUM_REWARD, InOrder(Contents{std::move(coins), std::move(title)}),
                        options);
 }
+
+const PopupSample sample({eGamePopups::GENERIC_PREMIUM_REWARD}, [](auto) {
+    GenericPremiumRewardPopup::Open(GrantReward({.CoinReward = 1500}),
+                                    LanguageManager::Instance().GetTextFromID("strDailyGift"));
+});
 
 void GenericPremiumRewardPopup::InitData() {
     const auto given = GivenInOrder<Contents>();

@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "game/popups/PopupManager.h"
 #include "game/sound/SoundBase.h"
+#include "game/texts/LanguageManager.h"
 #include "meta_shell/home/MetaCharacterController.h"
 
 namespace brisklane {
@@ -32,6 +33,12 @@ void GenericRewardPopup::Open(Content content, PopupOptions options) {
                                         std::move(content.closed), content.bonus.reward, content.bonus.placement}),
                        options);
 }
+
+const PopupSample sample({eGamePopups::GENERIC_REWARD_POPUP, eGamePopups::QUEST_REWARD_POPUP}, [](eGamePopups popup) {
+    GenericRewardPopup::Open({.reward = RewardPopup::Sample(),
+                              .title = LanguageManager::Instance().GetTextFromID("strDailyGift"),
+                              .popup = popup});
+});
 
 void GenericRewardPopup::InitData() {
     const auto given = GivenInOrder<Contents>();

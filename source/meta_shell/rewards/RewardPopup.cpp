@@ -30,6 +30,13 @@ std::vector<Vec2> RewardPlaces(int count) {
     return places;
 }
 
+GrantedReward RewardPopup::Sample() {
+    return GrantReward({.CoinReward = 1500,
+                        .Boosters = {{BoostType::Shovel, 2}, {BoostType::Hand, 1}},
+                        .InfiniteBoosters = {{BoostType::Rainbow, 1800}},
+                        .InfiniteLivesDuration = 3600});
+}
+
 void RewardPopup::Take(const GrantedReward& reward, RewardBonus offered) {
     items = reward.Items();
     bonus = std::move(offered);

@@ -18,6 +18,8 @@ struct RewardBonus {
 class RewardPopup : public BasePopup {
 public:
     void OnAdWatch() { advert.Watch(); }
+    // One of everything that a reward can hold.
+    static GrantedReward Sample();
 
     Ref<SceneObject> rewardParent;
     Template row;

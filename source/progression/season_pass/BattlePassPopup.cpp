@@ -16,16 +16,18 @@
 #include "game/timers/CountDownTimer.h"
 #include "progression/CollectBar.h"
 #include "progression/RewardSlot.h"
+#include "progression/StepLooks.h"
 #include "progression/season_pass/BattlePassBonusPanel.h"
 #include "progression/season_pass/BattlePassIcon.h"
 #include "progression/season_pass/BattlePassManager.h"
-#include "progression/season_pass/BattlePassTierPanel.h"
+#include "progression/season_pass/BattlePassSlot.h"
 #include "progression/season_pass/PassPopups.h"
 #include "progression/season_pass/PassSale.h"
 
 namespace brisklane {
 
 DESCRIBE_COMPONENT(BattlePassPopup);
+DESCRIBE_COMPONENT(BattlePassTierPanel);
 
 namespace {
 
@@ -173,5 +175,24 @@ void BattlePassPopup::ShowDoubler() {
 }
 
 void BattlePassPopup::AdInfoDelegate() { Tell(*adInfoBtnObj, "strBattlePassTooltip11"); }
+
+// --- a tier
+
+void BattlePassTierPanel::Show(BattlePassPopup& popup, int shownTier, int currentTier) {
+    screen = &popup;
+    tier = shownTier;
+    countText->text = std::to_string(tier);
+    countText->Object().SetActive(tier > 0);
+    starObj->SetActive(tier == 0);
+    looks->Show(tier, currentTier);
+    for (const Ref<BattlePassSlot>& slot : {freeSlot, premiumSlot}) slot->Show(popup, tier, tier < currentTier);
+}
+
+void BattlePassTierPanel::Change(int currentTier) {
+    looks->Change(tier, currentTier);
+    for (const Ref<BattlePassSlot>& slot : {freeSlot, premiumSlot}) slot->Show(*screen, tier, tier < currentTier);
+}
+
+void BattlePassTierPanel::TierNodeDelegate() { screen->Tell(Object(), "strBattlePassTooltip5"); }
 
 }  // namespace brisklane

@@ -14,11 +14,33 @@ class ScrollView;
 namespace brisklane {
 
 class BattlePassBonusPanel;
-class BattlePassTierPanel;
+class BattlePassPopup;
+class BattlePassSlot;
 class CollectBar;
 class CountDownTimer;
 class RewardTooltipPanel;
+class StepLooks;
 class TextBrisklane;
+
+// A tier in the ladder of the season pass.
+class BattlePassTierPanel : public Component {
+public:
+    Ref<StepLooks> looks;
+    Ref<Label> countText;
+    Ref<SceneObject> starObj;  // in place of the first tier's number
+    Ref<BattlePassSlot> freeSlot, premiumSlot;
+
+    void Show(BattlePassPopup& popup, int tier, int currentTier);
+    // The same while the player looks on: the ground changes before their eyes.
+    void Change(int currentTier);
+    void TierNodeDelegate();
+
+private:
+    Ref<BattlePassPopup> screen;
+    int tier = 0;
+};
+BOOST_DESCRIBE_STRUCT(BattlePassTierPanel, (Component),
+                      (looks, countText, starObj, freeSlot, premiumSlot, TierNodeDelegate))
 
 // The ladder of the season pass: its tiers with their rewards, the tickets of the next one, and the piggy bank at the
 // end.

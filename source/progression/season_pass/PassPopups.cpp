@@ -21,6 +21,22 @@ void OpenPassPopup(eGamePopups popup, PopupData data, PopupOptions options) {
     PopupManager::Open(popup, std::move(data), std::move(options));
 }
 
+const PopupSample sample({eGamePopups::BATTLE_PASS_POPUP, eGamePopups::BATTLE_PASS_ACTIVATE_POPUP,
+                          eGamePopups::BATTLE_PASS_ACTIVATED_POPUP, eGamePopups::BATTLE_PASS_CORE_LOOP_POPUP,
+                          eGamePopups::BATTLE_PASS_FINISH_POPUP, eGamePopups::BATTLE_PASS_START_POPUP,
+                          eGamePopups::BATTLE_PASS_BONUS_PIGGY_INFO_POPUP},
+                         [](eGamePopups popup) { OpenPassPopup(popup); });
+const PopupSample reward({eGamePopups::BATTLE_PASS_REWARD_POPUP}, [](eGamePopups popup) {
+    GenericRewardPopup::Open({.reward = RewardPopup::Sample(),
+                              .title = LanguageManager::Instance().GetTextFromID("strSeasonPass"),
+                              .popup = popup},
+                             {.bundle = BattlePassManager::Instance().Bundle()});
+});
+const PopupSample bank({eGamePopups::BATTLE_PASS_PIGGY_REWARD_POPUP}, [](eGamePopups popup) {
+    GenericBoxRewardPopup::Open(popup, {GrantReward({.CoinReward = 1500})},
+                                {.bundle = BattlePassManager::Instance().Bundle()});
+});
+
 Ref<SceneObject> CreateFromPassBundle(std::string_view name, SceneObject& parent) {
     const Ref<Bundle>& bundle = BattlePassManager::Instance().Bundle();
     const std::string file = std::string(name) + ".xml";

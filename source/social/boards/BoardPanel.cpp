@@ -1,14 +1,79 @@
 #include "social/boards/BoardPanel.h"
 
 #include "engine/scene/Describe.h"
+#include "game/profile/LocalDataManager.h"
 #include "progression/season_pass/BattlePassManager.h"
-#include "social/boards/ClanLBRankPanel.h"
+#include "social/accounts/BackendServiceManager.h"
+#include "social/accounts/FriendsBook.h"
+#include "social/boards/LeaderboardsScreen.h"
+#include "social/teams/TeamLook.h"
+#include "social/teams/TeamManager.h"
 
 namespace brisklane {
 
-DESCRIBE_COMPONENT(LBWorldPanel);
-DESCRIBE_COMPONENT(LBCountryPanel);
 DESCRIBE_COMPONENT(ClanLBPanel);
+DESCRIBE_COMPONENT(ClanLBRankPanel);
+DESCRIBE_COMPONENT(FriendPicture);
+DESCRIBE_COMPONENT(GARankPanel);
+DESCRIBE_COMPONENT(LBCountryPanel);
+DESCRIBE_COMPONENT(LBRankPanel);
+DESCRIBE_COMPONENT(LBWorldPanel);
+
+void GARankPanel::UpdateUI() {
+    const UserData& player = Player();
+    playerNameText->text = player.PlayerName;
+    levelText->text = std::to_string(player.CurrentMatchThreeLevel);
+    starsText->text = std::to_string(player.TotalStars);
+}
+
+void FriendPicture::Show(const std::string& facebookId) {
+    if (facebookId == shown && !shown.empty()) return;
+    shown = facebookId;
+    const Sprite known = FriendsBook::Instance().GetProfilePic(facebookId);
+    Object().Get<Image>()->sprite = known ? known : Sprite("social/face");
+    if (!known && !facebookId.empty()) Load(this, facebookId);
+}
+
+Task<> FriendPicture::Load(Ref<FriendPicture> picture, std::string facebookId) {
+    const Task<Sprite> loading = FriendsBook::Instance().FetchProfilePic(facebookId);
+    const Sprite loaded = co_await loading;
+    // The row may show somebody else by now.
+    if (loaded && picture && picture->shown == facebookId) picture->Object().Get<Image>()->sprite = loaded;
+}
+
+void LBRankPanel::UpdateWithData(const LeaderboardUserData& data) {
+    shown = data;
+    const bool isOwn = data.UserID == BackendServiceManager::Instance().UserId();
+    // The backend may not have heard of a new name yet.
+    if (isOwn) shown.UserName = Player().PlayerName;
+    highlighted->SetActive(isOwn);
+    place->Show(data.Rank);
+    userName->Show(shown.UserName, data.BattlePassId);
+    clanName->Object().SetActive(!data.ClanId.empty());
+    clanName->text = data.ClanName;
+    leaguePanel->SetActive(!data.LeagueTrophies.empty());
+    leagueTrophies->text = data.LeagueTrophies;
+    levelNumber->text = std::to_string(data.CurrentLevel);
+    stars->text = std::to_string(data.TotalStars);
+    if (fbImage) fbImage->Show(isOwn ? FriendsBook::OwnId() : data.FacebookId);
+}
+
+void LBRankPanel::ViewClanDelegate() {
+    if (!shown.ClanId.empty()) LeaderboardsScreen::OfferTeam(Object(), shown.ClanId, shown.ClanName);
+}
+
+void ClanLBRankPanel::UpdateWithData(const ClanLeaderboardItemInfo& data) {
+    shown = data;
+    const ClanInfo* own = TeamManager::Instance().MyClan();
+    highlighted->SetActive(own && own->ClanId == data.ClanId);
+    place->Show(data.Rank);
+    const Sprite badge = FindTeamBadge(data.ClanBadge);
+    badgeImg->sprite = badge ? badge : Sprite("home/team");
+    clanNameTxt->text = data.ClanName;
+    scoreTxt->text = std::to_string(data.Score);
+}
+
+void ClanLBRankPanel::ViewClanDelegate() { LeaderboardsScreen::OfferTeam(Object(), shown.ClanId, shown.ClanName); }
 
 void PlayersPanel::UpdateLB() {
     const PlayerBoard& board = Players();

@@ -1,13 +1,77 @@
 #pragma once
 
 #include <boost/describe/class.hpp>
+#include <string>
 
+#include "engine/core/Task.h"
+#include "engine/draw/Image.h"
 #include "engine/ui/RecyclingList.h"
 #include "game/texts/TextBrisklane.h"
-#include "social/boards/LBRankPanel.h"
+#include "social/PlaceMark.h"
+#include "social/PlayerName.h"
 #include "social/boards/LeaderboardManager.h"
 
 namespace brisklane {
+
+// What the player has reached, for whoever stands on no board yet.
+class GARankPanel : public Component {
+public:
+    Ref<Label> playerNameText, levelText, starsText;
+
+    void Enabled() override { UpdateUI(); }
+    void UpdateUI();
+};
+BOOST_DESCRIBE_STRUCT(GARankPanel, (Component), (playerNameText, levelText, starsText))
+
+// Shows somebody's picture from the social network on the image of its object; a silhouette until it is there.
+class FriendPicture : public Component {
+public:
+    void Show(const std::string& facebookId);
+
+private:
+    static Task<> Load(Ref<FriendPicture> picture, std::string facebookId);
+    std::string shown;
+};
+BOOST_DESCRIBE_STRUCT(FriendPicture, (Component), ())
+
+// A player's row on a board.
+class LBRankPanel : public Component {
+public:
+    void UpdateWithData(const LeaderboardUserData& data);
+    // Offers a look at the player's team.
+    void ViewClanDelegate();
+
+    Ref<SceneObject> highlighted;  // behind the player's own row
+    Ref<PlaceMark> place;
+    Ref<PlayerName> userName;
+    Ref<Label> clanName;
+    Ref<SceneObject> leaguePanel;
+    Ref<Label> leagueTrophies, levelNumber, stars;
+    Ref<FriendPicture> fbImage;  // on the board of friends only
+
+private:
+    LeaderboardUserData shown;
+};
+BOOST_DESCRIBE_STRUCT(LBRankPanel, (Component),
+                      (highlighted, place, userName, clanName, leaguePanel, leagueTrophies, levelNumber, stars, fbImage,
+                       ViewClanDelegate))
+
+// A team's row on its board.
+class ClanLBRankPanel : public Component {
+public:
+    void UpdateWithData(const ClanLeaderboardItemInfo& data);
+    void ViewClanDelegate();
+
+    Ref<SceneObject> highlighted;  // behind the player's own team
+    Ref<PlaceMark> place;
+    Ref<Image> badgeImg;
+    Ref<Label> clanNameTxt, scoreTxt;
+
+private:
+    ClanLeaderboardItemInfo shown;
+};
+BOOST_DESCRIBE_STRUCT(ClanLBRankPanel, (Component),
+                      (highlighted, place, badgeImg, clanNameTxt, scoreTxt, ViewClanDelegate))
 
 // A board on the screen: its rows, or a word on why there are none. It follows the answers while it is shown.
 class BoardPanel : public Component {

@@ -7,20 +7,24 @@
 #include "engine/scene/Describe.h"
 #include "engine/ui/RecyclingList.h"
 #include "engine/ui/Slider.h"
+#include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/rewards/RewardTooltipPanel.h"
 #include "game/texts/LanguageManager.h"
 #include "game/timers/CountDownTimer.h"
 #include "meta_shell/rewards/GenericBoxRewardPopup.h"
+#include "social/PlaceMark.h"
+#include "social/accounts/BackendServiceManager.h"
 #include "social/feed/ClanChestEventManager.h"
-#include "social/feed/ClanChestMemberPanel.h"
 #include "social/feed/TeamChestIcon.h"
+#include "social/teams/ClanInfo.h"
 #include "social/teams/TeamLook.h"
 #include "social/teams/TeamManager.h"
 
 namespace brisklane {
 
 DESCRIBE_COMPONENT(ClanChestEventPopup);
+DESCRIBE_COMPONENT(ClanChestMemberPanel);
 
 namespace {
 
@@ -29,7 +33,29 @@ std::optional<ClanChestEventInfo>& Chest() { return ClanChestEventManager::Insta
 
 std::string Text(const char* id) { return LanguageManager::Instance().GetTextFromID(id); }
 
+const PopupSample sample({eGamePopups::CLAN_CHEST_EVENT_POPUP}, [](eGamePopups popup) {
+    ClanChestEventInfo& chest = Chest().emplace();
+    chest.ClanName = "Alpha";
+    chest.EventEndDateTime = Clock::UtcNow() + std::chrono::hours(30);
+    chest.CurrentStars = 30;
+    chest.TargetStars = 40;
+    chest.RewardList = {{"Coin", 300}, {"Shovel", 1}};
+    for (const char* name : {"Wren", "Otto", "Zora"}) {
+        ClanMemberInfo& member = chest.Members.emplace_back(name, name);
+        member.Rank = static_cast<int>(chest.Members.size());
+        member.TotalStars = 14 - 2 * member.Rank;
+    }
+    PopupManager::Open(popup);
+});
+
 }  // namespace
+
+void ClanChestMemberPanel::FillDetail(const ClanMemberInfo& member) {
+    place->Show(member.Rank);
+    nameTxt->text = member.Name;
+    starsTxt->text = std::to_string(member.TotalStars);
+    panelBg->sprite = member.ID == BackendServiceManager::Instance().UserId() ? highlighted : usual;
+}
 
 void ClanChestEventPopup::InitData() {
     if (!Chest()) Chest().emplace();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/draw/Sprite.h"
 #include "engine/scene/SceneFile.h"
 #include "game/popups/BasePopup.h"
 
@@ -12,8 +13,22 @@ class Slider;
 
 namespace brisklane {
 
+struct ClanMemberInfo;
 class CountDownTimer;
+class PlaceMark;
 class RewardTooltipPanel;
+
+// What a member has won for the team chest.
+class ClanChestMemberPanel : public Component {
+public:
+    void FillDetail(const ClanMemberInfo& member);
+
+    Ref<Image> panelBg;
+    Sprite usual, highlighted;  // the second is the player's
+    Ref<PlaceMark> place;
+    Ref<Label> nameTxt, starsTxt;
+};
+BOOST_DESCRIBE_STRUCT(ClanChestMemberPanel, (Component), (panelBg, usual, highlighted, place, nameTxt, starsTxt))
 
 // The chest that the player's team fills with stars: how far it is, who has won how many, and the reward.
 class ClanChestEventPopup : public BasePopup {

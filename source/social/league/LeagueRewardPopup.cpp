@@ -35,6 +35,9 @@ void LeagueRewardPopup::Open(const GrantedReward& reward, int rank) {
     PopupManager::Open(eGamePopups::LEAGUE_REWARD_POPUP, InOrder(Contents{reward, rank}));
 }
 
+const PopupSample sample({eGamePopups::LEAGUE_REWARD_POPUP},
+                         [](auto) { LeagueRewardPopup::Open(RewardPopup::Sample(), 1); });
+
 void LeagueRewardPopup::InitData() {
     const auto [reward, rank] = GivenInOrder<Contents>();
     medal->Show(rank);

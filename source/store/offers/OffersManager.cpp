@@ -10,6 +10,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/scene/SceneFile.h"
 #include "game/config/LoadedGameConfigurations.h"
+#include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/rewards/GrantReward.h"
@@ -193,6 +194,14 @@ void OffersManager::OpenOffer(eOfferType type, std::optional<ePlacementForOffer>
     OfferPopup::Open(*Current(type), placement);
     SoundBase::PlayOneShot(&SoundBase::popupOpen);
 }
+
+const PopupSample sample({eGamePopups::OFFER_SINGLE_POPUP}, [](auto) {
+    OffersManager& offers = OffersManager::Instance();
+    const auto kind =
+        std::ranges::find_if(kinds, [&offers](eOfferType each) { return offers.Current(each).has_value(); });
+    if (kind == std::end(kinds)) throw Exception("this player has no offer now");
+    offers.OpenOffer(*kind);
+});
 
 void OffersManager::CheckForAutoPlacement(ePlacementForOffer placement) {
     if (IsOfferOnOrder()) return;

@@ -4,11 +4,29 @@
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/dialogs/PurchaseTexts.h"
 #include "game/neighbours/Store.h"
+#include "game/screen_parts/RemotePicture.h"
 #include "store/purchases/Goods.h"
 
 namespace brisklane {
 
+DESCRIBE_COMPONENT(PackItem);
 DESCRIBE_COMPONENT(ShopPacks);
+
+void PackItem::Show(const StoreIAPItem& item) {
+    pack = item;
+    title->SetStringId(pack.TitleStringId);
+    tag->Object().Parent()->SetActive(!pack.PackTag.empty());
+    if (!pack.PackTag.empty()) tag->SetStringId(pack.PackTag);
+    if (const Sprite own = Sprite::Find(pack.AddressableKey))
+        picture->sprite = own;
+    else if (!pack.AddressableKey.empty())
+        ShowRemotePicture(pack.AddressableKey, picture);
+    contents->Show(RewardItems(OrderOf(pack).Reward));
+    UpdatePrice();
+}
+
+void PackItem::UpdatePrice() { price->text = PriceText(ProductId()); }
+void PackItem::OnPurchase() { Object().GetInParents<ShopPacks>()->PurchaseIAP(*this); }
 
 void ShopPacks::Start() {
     Fill(eStoreIAPItemType::GEMS_PACK, coinPack, shownCoins, *coins, *moreCoins);

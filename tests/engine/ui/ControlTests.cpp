@@ -380,3 +380,11 @@ TEST_F(Controls, LookTellsWhatCanBeReadAndPressedTopmostFirst) {
         seen += one.path + ": " + one.text + (one.isControl ? " *\n" : one.outOfReach ? " (covered)\n" : "\n");
     EXPECT_EQ(seen, "Home/Panel/Title: Level 7\nHome/Covered: Sell (covered)\nHome/Play: Play now *\n");
 }
+
+TEST(Names, SurviveAMoveWithinWhatTheControlStandsIn) {
+    constexpr const char* path = "Canvas/Popups/Goals/Frame/Play";
+    for (const char* name : {"Play", "Goals/Play", "Popups/Frame/Play", "Goals/", "Canvas/Popups/", path})
+        EXPECT_TRUE(IsNamed(path, name)) << name;
+    for (const char* name : {"Pl", "Frame", "Frame/Goals/Play", "Home/Play", "Play/", "Play/Play", "Home/Goals/Play"})
+        EXPECT_FALSE(IsNamed(path, name)) << name;
+}

@@ -58,6 +58,15 @@ void ClanInfoPopup::Open(const ClanInfo& team, PopupOptions options) {
     PopupManager::Open(eGamePopups::CLAN_INFO_POPUP, {team}, options);
 }
 
+// One of the teams that the player could join.
+const PopupSample sample({eGamePopups::CLAN_INFO_POPUP, eGamePopups::SWITCH_CLAN_POPUP}, [](eGamePopups popup) {
+    Manager().SearchTeam("", [popup](std::optional<std::vector<ClanInfo>> teams) {
+        if (!teams || teams->empty()) return;
+        if (popup == eGamePopups::CLAN_INFO_POPUP) return ClanInfoPopup::Open(teams->front());
+        SwitchClanPopup::Open([] {}, Manager().MyClan() ? *Manager().MyClan() : teams->back(), teams->front());
+    });
+});
+
 void ClanInfoPopup::InitData() {
     clanInfo = Given<ClanInfo>();
     for (const auto& button : {joinBtnObj, applyBtnObj, reportTeamBtnObj}) button->SetActive(false);

@@ -36,6 +36,12 @@ void LeaveTeam(TeamInfo team) {
 
 void MyClanInfoPopup::Open(const ClanInfo& team) { PopupManager::Open(eGamePopups::MY_CLAN_INFO_POPUP, {team}); }
 
+const PopupSample sample({eGamePopups::MY_CLAN_INFO_POPUP, eGamePopups::EDIT_CLAN_INFO_POPUP}, [](eGamePopups popup) {
+    const ClanInfo* team = TeamManager::Instance().MyClan();
+    if (!team) throw Exception("this player has no team");
+    PopupManager::Open(popup, {*team});
+});
+
 void MyClanInfoPopup::InitData() {
     clanInfo = Given<ClanInfo>();
     clanNameTxt->text = clanInfo.ClanName;
