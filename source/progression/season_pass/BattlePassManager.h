@@ -99,7 +99,7 @@ public:
     void EndIn(std::chrono::seconds time);
 
     // --- the premium pass
-    bool IsPremiumPassActivated();
+    bool IsPremiumPassActivated() override;
     std::string IAPProductId() const;
     // It is for the season that runs now, or for the next. The transaction is the store's.
     void ActivatePremiumPass(const std::string& transactionId);
