@@ -1,7 +1,6 @@
 #include "meta_shell/home/SignInRewards.h"
 
 #include "analytics/CustomAnalyticsEvent.h"
-#include "backend/accounts/RememberedLinks.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/RewardsData.h"
 #include "game/dialogs/OneActionButtonPopup.h"
@@ -40,12 +39,11 @@ void Give(const Service& service, PopupOptions options) {
 }
 
 Service Facebook() {
-    return {SignIns::Get().IsSignedInWithFacebook() || RememberedLinks::Has(AuthProvider::Facebook),
-            &UserDataBooleans::FbLoginRewardGiven, "strThankyouFacebookConnect", &RewardsData::FbLoginRewardCoins,
-            "fb_authenticated"};
+    return {SignIns::Get().IsSignedInWithFacebook() || Saved<int>("FB") == 1, &UserDataBooleans::FbLoginRewardGiven,
+            "strThankyouFacebookConnect", &RewardsData::FbLoginRewardCoins, "fb_authenticated"};
 }
 Service Google() {
-    return {SignIns::Get().IsSignedInWithGoogle() || RememberedLinks::Has(AuthProvider::GoogleSignIn),
+    return {SignIns::Get().IsSignedInWithGoogle() || Saved<int>("Google") == 1,
             &UserDataBooleans::GoogleLoginRewardGiven, "strThankyouGoogleConnect", &RewardsData::GoogleLoginRewardCoins,
             "google_authenticated"};
 }
