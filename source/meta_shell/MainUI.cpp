@@ -17,7 +17,6 @@
 #include "game/neighbours/HomeScreens.h"
 #include "game/neighbours/LiveEvents.h"
 #include "game/neighbours/ProfileBackend.h"
-#include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/rewards/Awaited.h"
 #include "game/sound/MusicBase.h"
@@ -68,7 +67,7 @@ void TellCrashReportsOfPlayer() {
     const UserData& player = Player();
     CustomAnalyticsEvent::SetCrashKey("current_level", std::to_string(player.CurrentMatchThreeLevel));
     CustomAnalyticsEvent::SetCrashKey("user_segment", boost::describe::enum_to_string(player.UserSegment.Get(), ""));
-    CustomAnalyticsEvent::SetCrashKey("user_id", CustomDataManager::Instance()->GetString("QuvoUserID", ""));
+    CustomAnalyticsEvent::SetCrashKey("user_id", player.QuvoUserID);
 }
 
 // Stars that were won while nobody could be told.

@@ -57,7 +57,7 @@ std::string GameDataVersion() {
 
 // What every event carries.
 struct Common {
-    const std::string userId = CustomDataManager::Instance()->GetString("QuvoUserID", "");
+    const std::string userId = Player().QuvoUserID;
     const std::string network = NetworkType();
     const std::string gameData = GameDataVersion();
     const std::string experiment = BackendServiceManager::Instance().LoadedExperimentName();

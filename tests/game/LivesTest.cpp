@@ -3,6 +3,7 @@
 #include "game/config/records/MiscellaneousData.h"
 #include "game/lives/LivesManager.h"
 #include "game/neighbours/LiveEvents.h"
+#include "game/neighbours/SeasonPass.h"
 #include "tests/kit/Edit.h"
 #include "tests/kit/PlayerTest.h"
 
@@ -185,8 +186,13 @@ TEST_F(Lives, NoneIsTakenOrGivenDuringTheTutorial) {
 }
 
 TEST_F(Lives, ThePremiumPassRaisesTheCapWhateverIsPublished) {
+    struct Pass : SeasonPass {
+        bool isPaid = false;
+        Pass() { Register(); }
+        bool IsPremiumPassActivated() override { return isPaid; }
+    } pass;
     for (const auto& [published, paid, most] : {std::tuple(5, false, 5), {5, true, 8}, {6, false, 6}, {10, true, 10}}) {
-        Store().SetInt("IsPremiumPassActivated", paid);
+        pass.isPaid = paid;
         kit::Edit(configs.miscellaneousConfigs).MaxLives = published;
         EXPECT_EQ(LivesManager::MaxLives(), most);
         player.AddAllLives();

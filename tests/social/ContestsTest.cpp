@@ -9,6 +9,7 @@
 #include "engine/device/Device.h"
 #include "services/frame/Time.h"
 #include "social/league/LeagueManager.h"
+#include "social/teams/TeamManager.h"
 #include "social/tournament/StarsTournamentManager.h"
 #include "tests/kit/MakersServices.h"
 #include "tests/kit/PlayerTest.h"
@@ -424,6 +425,19 @@ TEST_P(ClocksThatStayOff, PlayTheContestsAsARightOneDoes) {
     }
     EXPECT_EQ(stars, " 1/1 2/1 3/2 4/3 1/4 2/5 3/6 4/7 5/1 6/2 7/3 1/4 2/5 3/6") << "of tournament and league";
     EXPECT_EQ(ends, " L1:true T4:true L8:true T11:true");
+}
+
+TEST_P(ClocksThatStayOff, AskTheTeamForLivesAsARightOneDoes) {
+    TeamManager& teams = TeamManager::Instance();
+    ASSERT_TRUE(Do([&](auto hear) { teams.CreateTeam("Kiwis", "", "", eClanType::Open, 0, hear); }));
+    std::string asked;
+    for (int visit = 0; visit < 6; ++visit, Clock::Sleep(3h)) {
+        SetDevice(visit < 3 ? GetParam().inFirstWeek : GetParam().inSecondWeek);
+        ASSERT_TRUE(Do([&](auto hear) { teams.GetMyTeam(hear); }));
+        const bool mayAsk = teams.MyClan()->NextAskLivesTime <= Clock::UtcNow();
+        asked += !mayAsk ? " waits" : Do([&](auto hear) { teams.RequestLives(hear); }) ? " asks" : " refused";
+    }
+    EXPECT_EQ(asked, " asks waits asks waits asks waits");
 }
 
 INSTANTIATE_TEST_SUITE_P(Clocks, ClocksThatStayOff,

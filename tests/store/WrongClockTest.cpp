@@ -133,10 +133,11 @@ protected:
         LivesManager::Instance()->AddInfinityLives();
         for (int second = 0; second < 2; ++second) RunFrame(1);
     }
-    // After a flat battery: nothing but the clock tells how long the device was off.
+    // After a flat battery: nothing but the clock tells how long the device was off. It starts at another moment than
+    // before, or it would not have been off.
     void StartDevice(Moment now) {
         Restart();
-        Clock::Drive(now);
+        Clock::Drive(now + 1min);
         StartAnew();
     }
     void StartAnew() {

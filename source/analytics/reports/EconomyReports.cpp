@@ -2,7 +2,7 @@
 #include "analytics/events/GameEvents.h"
 #include "analytics/reports/PlayerSituation.h"
 #include "engine/core/Json.h"
-#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
 #include "game/rewards/Currencies.h"
 #include "game/rewards/GenericRewardData.h"
 
@@ -11,7 +11,7 @@ namespace {
 
 struct Circumstances {
     PlayerSituation player = PlayerSituation::Now();
-    std::string difficulty = CustomDataManager::Instance()->GetString("LastPlayedLevelDifficulty", "");
+    std::string difficulty = Player().LastPlayedLevelDifficulty;
 
     void AddTo(Value::Map& event) const {
         event.Set("level", player.Level);

@@ -17,13 +17,12 @@
 #include "foundation/logging/LogChannels.h"
 #include "foundation/network/RequestMonitorHttpRequester.h"
 #include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
 #include "game/profile/WhoPlays.h"
 #include "game/utilities/Utility.h"
 
 namespace brisklane {
 namespace {
-
-constexpr const char* playerNameKey = "PlayerName";
 
 QuvoBackendService& Backend() { return QuvoBackendService::Instance(); }
 
@@ -31,8 +30,6 @@ DefaultAuthService& Account() {
     if (!Backend().authService) throw IdentityNotAvailableException("The account's service is not there yet");
     return *Backend().authService;
 }
-
-std::string StoredPlayerName() { return CustomDataManager::Instance()->GetString(playerNameKey, ""); }
 
 // Inside a catch block: "LinkWithGoogle OfflineException Failed: POST ...".
 void LogFailure(const std::string& operation) {
@@ -134,7 +131,7 @@ Task<> QuvoAuthenticationManager::BeGuest(bool wasDeleted, std::stop_token stop)
 void QuvoAuthenticationManager::ForgetDeleted() {
     {
         const SavedTogether once;
-        CustomDataManager::Instance()->SetString(playerNameKey, "");
+        Player().PlayerName = std::string();
         RememberedLinks::Forget();
         Debts::Instance().Forget(DebtKind::SocialLink);
     }
@@ -170,10 +167,10 @@ Task<std::string> QuvoAuthenticationManager::Register(std::stop_token stop) {
 
 Task<> QuvoAuthenticationManager::Greet(std::stop_token stop) {
     Backend().newGuest = Account().User().ID;
-    const bool hadName = !StoredPlayerName().empty();
+    const bool hadName = !Player().PlayerName.Get().empty();
     const Task<> signedIn = TakeIdentityToken(std::move(stop));
     co_await signedIn;
-    if (hadName) UpdatePlayerName(StoredPlayerName(), Utility::GetCountryCode());  // a new account has none
+    if (hadName) UpdatePlayerName(Player().PlayerName, Utility::GetCountryCode());  // a new account has none
     CreateSocialProfile();
 }
 
@@ -199,14 +196,14 @@ Task<> QuvoAuthenticationManager::TakeIdentityToken(std::stop_token stop) {
 }
 
 void QuvoAuthenticationManager::NameGuest() {
-    if (!StoredPlayerName().empty()) return;
+    if (!Player().PlayerName.Get().empty()) return;
     std::string name = "Guest";
     for (int part = 0; part < 3; ++part) name += std::to_string(Random::Rules().Range(10, 99));
     RenamePlayer(name);
 }
 
 void QuvoAuthenticationManager::CreateSocialProfile() {
-    Debts::Instance().Owe(DebtKind::SocialProfile, ToJson(CreateSocialProfileRequestData{StoredPlayerName()}));
+    Debts::Instance().Owe(DebtKind::SocialProfile, ToJson(CreateSocialProfileRequestData{Player().PlayerName}));
 }
 
 // --- sign-in providers
@@ -360,7 +357,7 @@ void QuvoAuthenticationManager::SocialBefriend(int provider, std::vector<std::st
 
 void QuvoAuthenticationManager::RenamePlayer(const std::string& name) {
     const SavedTogether change;
-    CustomDataManager::Instance()->SetString(playerNameKey, OnOneLine(name));
+    Player().PlayerName = OnOneLine(name);
     UpdatePlayerName(name, Utility::GetCountryCode());
 }
 
@@ -394,7 +391,7 @@ Task<> QuvoAuthenticationManager::DeleteUser(std::function<void(bool)> callback)
 // An answer may have been lost: so the data are deleted, too, when the backend knows the player no longer.
 Task<bool> QuvoAuthenticationManager::GDPRDeleteRequest() {
     GDPRDeleteDataRequest data;
-    data.aaid = CustomDataManager::Instance()->GetString("IDFA", "");
+    data.aaid = Player().IDFA;
     LogInfo("GDPRDeleteRequest called");
     const auto answered = [](const HttpResponse& answer) {
         LogInfo("GDPRDeleteRequest {}", ToText(answer.IsSuccess()));

@@ -243,7 +243,7 @@ void CloudProfileDataManager::KeepProfile(const std::optional<DataContainer>& se
         if (server) RememberMerged(*server, store.DataContainer(), Session().userID, store);
         Belong(hasSwitched, true);
         // Others know the account by its former name, or by that of another device.
-        const std::string name = store.GetString("PlayerName", "");
+        const std::string name = Player().PlayerName;
         if (hasSwitched || (server && server->GetValue("PlayerName") != name))
             UpdatePlayerName(name, Utility::GetCountryCode());
         if (server) store.SetString("AppVersion", Device::Facts().AppVersion);
@@ -272,8 +272,7 @@ void CloudProfileDataManager::TakeProfile(const DataContainer& server) {
 
 // The player has left the profile's account for another one, and it was not settled yet which progress counts.
 bool CloudProfileDataManager::HasSwitched() {
-    return PreviousAccount::Instance().IsThere() &&
-           CustomDataManager::Instance()->GetString("QuvoUserID", "") != Session().userID;
+    return PreviousAccount::Instance().IsThere() && Player().QuvoUserID.Get() != Session().userID;
 }
 
 void CloudProfileDataManager::Belong(bool hasSwitched, bool comesAlong) {
@@ -281,7 +280,7 @@ void CloudProfileDataManager::Belong(bool hasSwitched, bool comesAlong) {
         PreviousAccount::Instance().ComesAlong = comesAlong;
         RememberedLinks::Replace(Session().authService->User());
     }
-    CustomDataManager::Instance()->SetString("QuvoUserID", Session().userID);
+    Player().QuvoUserID = Session().userID;
     CustomAnalyticsEvent::SetUserId(Session().userID);
 }
 

@@ -95,7 +95,7 @@ bool CanPay() {
     const auto profile = CustomDataManager::Instance();
     const QuvoBackendService& backend = QuvoBackendService::Instance();
     if (!backend.Authenticated() || !backend.httpRequester) return false;
-    const std::string owner = profile ? profile->GetString("QuvoUserID", "") : "";
+    const std::string owner = profile ? Player().QuvoUserID.Get() : "";
     return (owner.empty() || owner == backend.userID) && Device::InternetReachability() != Reachability::None;
 }
 

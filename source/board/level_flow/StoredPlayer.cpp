@@ -72,9 +72,7 @@ void StoredPlayer::ReturnLife() {
     if (LivesManager::Instance()) LivesManager::Instance()->AddSingleLife();
 }
 
-void StoredPlayer::OnLevelStarted(const std::string& difficulty) {
-    CustomDataManager::Instance()->SetString("LastPlayedLevelDifficulty", difficulty);
-}
+void StoredPlayer::OnLevelStarted(const std::string& difficulty) { Player().LastPlayedLevelDifficulty = difficulty; }
 
 void StoredPlayer::OnLevelWon(const WonLevel& won) { GiveWonLevel(won); }
 

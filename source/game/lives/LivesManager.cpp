@@ -6,6 +6,7 @@
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/neighbours/LiveEvents.h"
+#include "game/neighbours/SeasonPass.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/utilities/Util.h"
@@ -30,8 +31,7 @@ std::string Readable(double seconds) {
 }  // namespace
 
 int LivesManager::MaxLives() {
-    const bool hasPremiumPass = Saved<bool>("IsPremiumPassActivated");
-    return hasPremiumPass ? std::max(premiumPassLives, Rules().MaxLives) : Rules().MaxLives;
+    return SeasonPass::Get().IsPremiumPassActivated() ? std::max(premiumPassLives, Rules().MaxLives) : Rules().MaxLives;
 }
 int LivesManager::LivesCount() const { return Player().Lives.LivesCount; }
 bool LivesManager::IsLivesFull() const { return LivesCount() >= MaxLives(); }

@@ -9,10 +9,11 @@ class SceneObject;
 
 namespace brisklane {
 
-// What the screens around a level ask of the season pass.
+// What the lives and the screens around a level ask of the season pass.
 class SeasonPass : public engine::Neighbour<SeasonPass> {
 public:
     virtual bool IsActive() { return false; }
+    virtual bool IsPremiumPassActivated() { return false; }
     // The bonus bank has no room: more tickets bring nothing.
     virtual bool IsPiggyFull() { return false; }
     virtual engine::Sprite TicketIcon() { return {}; }

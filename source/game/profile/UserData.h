@@ -56,6 +56,9 @@ public:
     Saved<std::string> GoogleUserId{"GoogleUserId"};
     Saved<std::string> AppleUserId{"AppleUserId"};
     brisklane::FreeAdRewards FreeAdRewards;
+    Saved<std::string> QuvoUserID{"QuvoUserID"};  // of the account to which this progress belongs
+    Saved<std::string> IDFA{"IDFA"};              // by which adverts know the device
+    Saved<std::string> LastPlayedLevelDifficulty{"LastPlayedLevelDifficulty"};
     Saved<int> CurrentLeagueStage{"CurrentLeagueStage", 1, levels};
     Saved<int> LeagueTrophiesCount{"LeagueTrophiesCount"};
     Saved<int> UserAge{"PlayerSelectedAge"};  // 0 until it is entered

@@ -4,6 +4,7 @@
 
 #include "game/config/records/TutorialScripts.h"
 #include "game/profile/GivenTime.h"
+#include "game/profile/LastingMoment.h"
 #include "game/profile/Saved.h"
 
 // The groups of the player's state.
@@ -12,7 +13,7 @@ namespace brisklane {
 using SavedMoment = Saved<PastMoment>;
 
 struct LivesSaveData {
-    Saved<std::optional<engine::Moment>> InfiniteStartTime{"InfiniteStartTime"};
+    LastingMoment InfiniteStartTime{"InfiniteStartTime"};
     Saved<int> InfiniteDuration{"InfiniteDuration"};  // seconds since that start; 0 when no infinite lives run
     GivenTime Infinite{"InfiniteStartTime", "InfiniteDuration"};  // reads and writes these two
     Saved<int> LivesCount{"LivesCount", 5};

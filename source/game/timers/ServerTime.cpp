@@ -42,4 +42,9 @@ void ServerTime::AppFocused(bool focused) {
     if (focused) MaximizeApp();
 }
 
+DateTime ToDevice(DateTime backends) {
+    backends.at = NetworkConnectionListener::Instance().ServerTime().ToDevice(backends.at);
+    return backends;
+}
+
 }  // namespace brisklane

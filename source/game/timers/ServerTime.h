@@ -3,6 +3,7 @@
 #include <boost/describe/class.hpp>
 
 #include "engine/core/Clock.h"
+#include "engine/core/DateTime.h"
 #include "engine/scene/SceneSingleton.h"
 
 namespace brisklane {
@@ -37,5 +38,9 @@ private:
     bool serverTimeReady = false;
 };
 BOOST_DESCRIBE_STRUCT(ServerTime, (Component), ())
+
+// What the backend tells a time for happens by the backend's clock: the end of a contest, the next request for lives.
+// This is what the device's clock shows then, however wrong it is.
+DateTime ToDevice(DateTime backends);
 
 }  // namespace brisklane

@@ -5,7 +5,7 @@
 #include "engine/core/Era.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
-#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
 #include "game/profile/WhoPlays.h"
 #include "privacy_growth/consent/ConsentManager.h"
 
@@ -27,7 +27,7 @@ void TakeAdvertisingId(const std::string& advertisingId, bool trackingEnabled, c
         return;
     }
     CustomAnalyticsEvent::SetUserProperty("IDFA", advertisingId, eAnalyticsEventReportingType::Both);
-    CustomDataManager::Instance()->SetString("IDFA", advertisingId);
+    Player().IDFA = advertisingId;
     AnalyticsWrapper::UpdateIDFA(advertisingId);
 }
 

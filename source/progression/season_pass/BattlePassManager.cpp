@@ -9,7 +9,6 @@
 #include "game/MetaIngameDataBridge.h"
 #include "game/lives/LivesManager.h"
 #include "game/profile/CustomDataManager.h"
-#include "game/profile/FollowClock.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/timers/EventDays.h"
 #include "game/utilities/Utility.h"
@@ -136,15 +135,14 @@ void BattlePassManager::Close(bool isMisdated) {
     Owed.Add(MergeEarned(owedTiers, TakeAllPendingRewards()));
     if (const auto coins = EmptyBank()) Owed.Add(*coins);
     previousEventId = eventId;
-    if (DoublerOutlivesSeason()) ticketDoublerEndTime = std::nullopt;
+    if (DoublerOutlivesSeason()) ticketDoublerEndTime.Set({});
     isPaidForNext = isMisdated && isPremiumPassActivated;
 }
 
 // The doubler ends with the season in which it began. A season that only a wrong clock has ended is over for longer
 // than the doubler runs, or not yet.
 bool BattlePassManager::DoublerOutlivesSeason() const {
-    FollowClock();
-    const Moment begun = TicketDoublerEndTime() - std::chrono::seconds(ConfigData().TicketDoublerAdDuration);
+    const Moment begun = TicketDoublerEndTime() - DoublerLasts();
     const Ticks sinceEnd = Utility::PstNow() - OverAt();
     return sinceEnd >= Ticks(0) && sinceEnd < Clock::UtcNow() - begun;
 }
@@ -223,19 +221,15 @@ int BattlePassManager::Fold() {
     return tiers.step - before + bars;
 }
 
-// A clock that was wrong may have put its end too far ahead. Then it begins now.
-bool BattlePassManager::IsTicketDoublerActivated() {
-    FollowClock();
-    const Moment now = Clock::UtcNow(), latest = now + std::chrono::seconds(ConfigData().TicketDoublerAdDuration);
-    if (TicketDoublerEndTime() > latest) ticketDoublerEndTime = latest;
-    return now < TicketDoublerEndTime();
+std::chrono::seconds BattlePassManager::DoublerLasts() const {
+    return std::chrono::seconds(ConfigData().TicketDoublerAdDuration);
 }
 
-void BattlePassManager::ActivateTicketDoubler() {
-    const SavedTogether watched;
-    FollowClock();
-    ticketDoublerEndTime = Clock::UtcNow() + std::chrono::seconds(ConfigData().TicketDoublerAdDuration);
+Moment BattlePassManager::TicketDoublerEndTime() const {
+    return ticketDoublerEndTime.Get(DoublerLasts()).value_or(Moment());
 }
+
+void BattlePassManager::ActivateTicketDoubler() { ticketDoublerEndTime.Set(Clock::UtcNow() + DoublerLasts()); }
 
 void BattlePassManager::DoubleTickets() {
     if (!IsRunning()) return;

@@ -10,6 +10,7 @@
 #include "engine/data/Bundles.h"
 #include "engine/draw/Sprite.h"
 #include "game/neighbours/SeasonPass.h"
+#include "game/profile/LastingMoment.h"
 #include "game/profile/Saved.h"
 #include "game/profile/SavedList.h"
 #include "game/rewards/GrantReward.h"
@@ -70,8 +71,8 @@ public:
     // Puts what is pending into the tiers. Answers how many were completed, full bars of the bank included.
     int UpdateCollectedTarget();
 
-    bool IsTicketDoublerActivated() override;
-    Moment TicketDoublerEndTime() const { return ticketDoublerEndTime.Get().value_or(Moment()); }
+    bool IsTicketDoublerActivated() override { return Clock::UtcNow() < TicketDoublerEndTime(); }
+    Moment TicketDoublerEndTime() const;
     void ActivateTicketDoubler();
     // The same for an advert behind a won level, whose tickets count double, too.
     void DoubleTickets() override;
@@ -99,7 +100,7 @@ public:
     void EndIn(std::chrono::seconds time);
 
     // --- the premium pass
-    bool IsPremiumPassActivated();
+    bool IsPremiumPassActivated() override;
     std::string IAPProductId() const;
     // It is for the season that runs now, or for the next. The transaction is the store's.
     void ActivatePremiumPass(const std::string& transactionId);
@@ -115,6 +116,7 @@ private:
     std::optional<EventRound> RoundAt(LocalMoment now) override;
     bool GoesAlong() override;
     void Close(bool isMisdated) override;
+    std::chrono::seconds DoublerLasts() const;
     bool DoublerOutlivesSeason() const;
     void Clear() override;
     void Begin(const EventRound& season, bool isBack) override;
@@ -134,7 +136,7 @@ private:
     Saved<int> bonusPiggyBalance{"BonusPiggyBalance"};
     Saved<bool> isPiggyCollected{"IsPiggyCollected"};
     Saved<bool> isPremiumPassActivated{"IsPremiumPassActivated"};
-    Saved<std::optional<Moment>> ticketDoublerEndTime{"TicketDoublerEndTime"};
+    LastingMoment ticketDoublerEndTime{"TicketDoublerEndTime"};
     SavedList claimedTeamRewards{"ClaimedTeamRewardList"};
     bool isPaidForNext = false;
 

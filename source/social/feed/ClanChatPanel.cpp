@@ -17,7 +17,6 @@
 #include "game/rewards/GrantReward.h"
 #include "game/texts/LanguageManager.h"
 #include "game/timers/CountDownTimer.h"
-#include "game/timers/ServerTime.h"
 #include "meta_shell/MainUI.h"
 #include "meta_shell/rewards/GenericPremiumRewardPopup.h"
 #include "social/InviteFriends.h"
@@ -145,8 +144,7 @@ const Template* ClanChatPanel::TemplateFor(const ChatMessageInfo& entry) const {
             return &joinRequestPanelPrefab;
         case eClanMessageType::JoinedClan:
         case eClanMessageType::LeftClan:
-            return ServerTime::GetServerUTCTime() - entry.SendTime < joinedIsNewsFor ? &joinLeaveClanPanelPrefab
-                                                                                     : nullptr;
+            return Clock::UtcNow() - entry.SendTime < joinedIsNewsFor ? &joinLeaveClanPanelPrefab : nullptr;
         case eClanMessageType::Announcement:
             return &announcementPanelPrefab;
         case eClanMessageType::BattlePass:

@@ -2,6 +2,8 @@
 
 #include <charconv>
 
+#include "game/timers/ServerTime.h"
+
 namespace brisklane {
 namespace {
 
@@ -22,7 +24,8 @@ ClanMemberInfo::ClanMemberInfo(int rank, const TeamMemberData& member)
       TotalStars(member.stars),
       IsOwner(member.role && member.role->id == "default-owner"),
       WeeklyHelp(member.helpCount),
-      LastActivityDuration(std::chrono::duration<double>(engine::Clock::UtcNow() - member.lastOnline.at).count()),
+      LastActivityDuration(
+          std::chrono::duration<double>(engine::Clock::UtcNow() - ToDevice(member.lastOnline).at).count()),
       BattlePassId(member.seasonPass.value_or("")) {}
 
 ClanMemberInfo::ClanMemberInfo(std::string id, std::string name) : ID(std::move(id)), Name(std::move(name)), Level(1) {}
@@ -43,7 +46,7 @@ ChatMessageInfo::ChatMessageInfo(const JoinRequestData& request)
     : MessageID(request.id),
       SenderId(request.id),
       SenderName(request.name),
-      SendTime(request.requestedAt.at),
+      SendTime(ToDevice(request.requestedAt).at),
       MessageType(eClanMessageType::JoinRequest),
       BattlePassId(request.seasonPass.value_or("")) {}
 
@@ -51,7 +54,7 @@ ChatMessageInfo::ChatMessageInfo(const LivesRequestData& request)
     : MessageID(request.id),
       SenderId(request.id),
       SenderName(request.name),
-      SendTime(request.requested.at),
+      SendTime(ToDevice(request.requested).at),
       MessageType(eClanMessageType::AskLives),
       LivesReceivedCount(request.helpCount),
       LifeSent(request.helped),
@@ -61,7 +64,7 @@ ChatMessageInfo::ChatMessageInfo(const BattlePassRewardData& reward, eClanMessag
     : MessageID(reward.id),
       SenderId(reward.id),
       SenderName(reward.name),
-      SendTime(reward.createdAt.at),
+      SendTime(ToDevice(reward.createdAt).at),
       MessageType(type),
       BattlePassId(std::move(seasonId)) {}
 

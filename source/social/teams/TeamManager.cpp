@@ -11,6 +11,7 @@
 #include "game/lives/LivesManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/timers/ServerTime.h"
 #include "social/accounts/BackendServiceManager.h"
 #include "social/boards/BoardRows.h"
 #include "social/boards/LeaderboardManager.h"
@@ -130,9 +131,9 @@ void TeamManager::Take(const UserTeamResponseData& answer) {
         clan.Score = known->Score;
     }
     if (answer.gifting) {
-        clan.NextAskLivesTime = answer.gifting->nextRequest.at;
+        clan.NextAskLivesTime = ToDevice(answer.gifting->nextRequest).at;
         clan.HelpCount = answer.gifting->helpCount;
-        clan.HelpCountResetTime = answer.gifting->helpResets.at;
+        clan.HelpCountResetTime = ToDevice(answer.gifting->helpResets).at;
         KeepGifts(answer.gifting->gifters);
     }
     myClan = std::move(clan);
@@ -322,7 +323,7 @@ void TeamManager::RequestLives(Done callback) {
             });
         ClanInfo* clan = Mine(team);
         if (!clan) return Answer(callback, false);
-        clan->NextAskLivesTime = answer->nextRequest.at;
+        clan->NextAskLivesTime = ToDevice(answer->nextRequest).at;
         feed.PutOwn(answer->request);
         Answer(callback, true);
     });

@@ -4,15 +4,9 @@
 #include <string>
 
 #include "engine/core/DateTime.h"
-#include "foundation/network/NetworkConnectionListener.h"
+#include "game/timers/ServerTime.h"
 
 namespace brisklane {
-
-// The backend's contests end by the backend's clock. This is what the device's shows then, however wrong it is.
-inline engine::DateTime ToDevice(engine::DateTime backends) {
-    backends.at = NetworkConnectionListener::Instance().ServerTime().ToDevice(backends.at);
-    return backends;
-}
 
 inline bool IsOver(const engine::DateTime& end) { return end.at <= engine::Clock::UtcNow(); }
 

@@ -10,7 +10,6 @@
 #include "engine/data/Preferences.h"
 #include "game/config/records/StoreIAPData.h"
 #include "game/neighbours/LiveEvents.h"
-#include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "privacy_growth/attribution/UserAttributionManager.h"
 #include "privacy_growth/audience/AudienceManager.h"
@@ -52,7 +51,7 @@ void WithFacts(const Order& order, const std::function<void(const Facts&)>& repo
 
 int Level() { return Player().CurrentMatchThreeLevel; }
 int RoundNo() { return Preferences::GetInt("ConsecutiveLossCount"); }
-std::string Difficulty() { return CustomDataManager::Instance()->GetString("LastPlayedLevelDifficulty", ""); }
+std::string Difficulty() { return Player().LastPlayedLevelDifficulty; }
 
 Value::Map DescribeTransaction(const Facts& facts, const PurchaseReport::Outcome& outcome) {
     using Items = CustomAnalyticsEvent;

@@ -1,0 +1,53 @@
+#include "game/profile/LastingMoment.h"
+
+#include <algorithm>
+
+#include "engine/core/WrongClock.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/Saved.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+namespace {
+
+// How far the clock was set in all: until now, or until a moment was written.
+Saved<std::int64_t> SavedClockSet(const char* key) {
+    constexpr std::int64_t most = Ticks(std::chrono::years(1000)).count();
+    return Saved<std::int64_t>(key, 0, {-most, most});
+}
+
+std::int64_t ClockSet() {
+    constexpr const char* markKey = "ClockMark";
+    Saved<std::int64_t> inAll = SavedClockSet("ClockSet");
+    CustomDataManager& profile = *CustomDataManager::Instance();
+    const std::string known = profile.GetString(markKey, ""), now = ClockMark();
+    const Ticks change = SetSince(known);
+    const bool isSameStart = known.substr(0, known.find(' ')) == now.substr(0, now.find(' '));
+    if (change != Ticks(0) || !isSameStart) profile.AddString(markKey, now);
+    if (change != Ticks(0)) inAll.Add(change.count());
+    return inAll;
+}
+
+}  // namespace
+
+std::optional<Moment> LastingMoment::Get(std::chrono::seconds ahead) const {
+    const std::int64_t set = ClockSet();
+    const std::optional<Moment> written = Saved<std::optional<Moment>>(key.c_str());
+    if (!written) return {};
+    const Ticks change(set - SavedClockSet((key + "ClockSet").c_str()));
+    const Moment moment = std::min(*written + change, Clock::UtcNow() + ahead);
+    if (moment != *written) Set(moment);
+    return moment;
+}
+
+void LastingMoment::Set(const std::optional<Moment>& moment) const {
+    const SavedTogether both;
+    Saved<std::optional<Moment>>(key.c_str()) = moment;
+    const std::string clockKey = key + "ClockSet";
+    Saved<std::int64_t> then = SavedClockSet(clockKey.c_str());
+    if (const std::int64_t set = ClockSet(); set != then) then = set;
+}
+
+}  // namespace brisklane
