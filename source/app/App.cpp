@@ -50,6 +50,7 @@ using namespace engine;
 namespace {
 
 constexpr double frameSeconds = 1.0 / 60;
+constexpr double unwatchedFrameSeconds = 1.0 / 15;
 
 constexpr const char* placeKey = "WindowPlace";
 constexpr const char* maximizedKey = "WindowMaximized";
@@ -286,9 +287,17 @@ void App::SetPaused(bool on) {
     lastFrame = Clock::RealTime();
 }
 
+// The player plays, points at the window, or waits for the end of an advert or a purchase.
+bool App::IsWatched() const {
+    return focused || !options.script.empty() || Device::IsScreenKeptOn() ||
+           (SDL_GetWindowFlags(Display::GetScreen()->Window()) & SDL_WINDOW_MOUSE_FOCUS);
+}
+
 void App::WaitForNextFrame() {
     // A display may stop waiting, for a covered window say.
-    const double shortest = Display::GetScreen()->WaitsForDisplay() ? frameSeconds / 4 : frameSeconds;
+    const double shortest = !IsWatched()                              ? unwatchedFrameSeconds
+                            : Display::GetScreen()->WaitsForDisplay() ? frameSeconds / 4
+                                                                      : frameSeconds;
     const double left = lastFrame + shortest - Clock::RealTime();
     if (left > 0) std::this_thread::sleep_for(std::chrono::duration<double>(left));
 }

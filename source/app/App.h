@@ -44,6 +44,7 @@ private:
     void OpenWindow();
     void NoteWindow();
     void SetFocused(bool focused);
+    bool IsWatched() const;
     void WaitForNextFrame();
     void KeepSound();
 

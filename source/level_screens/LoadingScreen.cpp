@@ -20,6 +20,7 @@ DESCRIBE_COMPONENT(LoadingScreen);
 namespace {
 
 constexpr const char* hintKey = "HintIndex";
+constexpr float secondsForStars = 0.5f;  // they come and are seen
 
 }  // namespace
 
@@ -95,11 +96,12 @@ Routine LoadingScreen::LoadHome() {
     co_await Finish();
 }
 
-// The curtain stays as long as the load takes, and no shorter than the least time: that is for reading the hint, and a
-// tap at any time ends it.
+// The curtain stays as long as the load takes, and no shorter than it takes to see what is on it. A tap at any time
+// ends that.
 Routine LoadingScreen::Finish() {
     const auto load = std::exchange(asyncLoad, {});
-    const Wait ready = Until([load, enough = loadBegan + loadingTime, hurries = false]() mutable {
+    const float toSee = showsHint ? loadingTime : skeleton->Object().IsActive() ? secondsForStars : 0;
+    const Wait ready = Until([load, enough = loadBegan + toSee, hurries = false]() mutable {
         hurries = hurries || Input::PointerPressed();
         return load->progress >= 0.9f && (hurries || Clock::RealTime() >= enough);
     });

@@ -49,7 +49,7 @@ public:
     Ref<SceneObject> hintPanel;
     Ref<SceneObject> gameLogo;
     Ref<Figure> skeleton;      // in the logo's place on the way home from a won level
-    float loadingTime = 1.5f;  // seconds that the curtain stays at least
+    float loadingTime = 1.5f;  // seconds that the curtain stays at least with a hint on it
     std::vector<Template> hintsList;
 
 private:

@@ -18,15 +18,7 @@
 namespace brisklane {
 namespace {
 
-constexpr double longestWaitForCampaigns = 0.5;  // seconds, from the full bar on
-
-Task<> FramesUntil(std::function<bool()> isSo, std::stop_token stop) {
-    while (!isSo()) {
-        const Task<> frame = Yield();
-        co_await frame;
-        StartUpStep::ThrowUnlessWanted(stop);
-    }
-}
+constexpr double longestWaitForCampaigns = 0.5;  // seconds
 
 }  // namespace
 
@@ -49,16 +41,17 @@ Task<> LoadMenuBootstrapper::Run(std::stop_token stop) {
     SplashBase& splash = *SplashBase::Instance();
     splash.SetProgress(1);
     splash.loadingPanel->SetActive(true);
-    const Task<> filling = FramesUntil([] { return SplashBase::Instance()->IsBarFull(); }, stop);
-    co_await filling;
     const Task<std::size_t> campaignsOrEnough = WhenAny({campaigns, Delay(longestWaitForCampaigns, stop)});
     co_await campaignsOrEnough;
     ThrowUnlessWanted(stop);
 
     Scenes::LoadInBackground("mural");
     const auto home = Scenes::LoadInBackground("mainui");
-    const Task<> loading = FramesUntil([home] { return home->done; }, stop);
-    co_await loading;
+    while (!home->done) {
+        const Task<> frame = Yield();
+        co_await frame;
+        ThrowUnlessWanted(stop);
+    }
     SplashBase::Instance()->loadingPanel->SetActive(false);
     Scenes::Unload("splash");
 }

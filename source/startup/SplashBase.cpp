@@ -15,7 +15,7 @@ DESCRIBE_COMPONENT(SplashBase);
 
 namespace {
 
-constexpr float barPerSecond = 1.1f;
+constexpr float barPerSecond = 3;
 constexpr const char* exitClip = "SplashBaseOut";
 
 }  // namespace
@@ -27,8 +27,6 @@ void SplashBase::Initialize() {
 }
 
 void SplashBase::Update() { bar->fill = std::min(progress, bar->fill + barPerSecond * Clock::UnscaledFrameTime()); }
-
-bool SplashBase::IsBarFull() const { return bar->fill >= 1; }
 
 void SplashBase::SplashBaseOut() {
     loadingPanel->SetActive(false);

@@ -15,9 +15,8 @@ using namespace engine;
 // The overlay that stays on the screen through the whole start-up and leaves when the home screen is ready.
 class SplashBase : public SceneInstance<SplashBase> {
 public:
-    // From 0 to 1; the bar follows in its own time.
+    // From 0 to 1; the bar follows in its own time, and nobody waits for it.
     void SetProgress(float part) { progress = part; }
-    bool IsBarFull() const;
 
     void SplashBaseOut();
 

@@ -5,6 +5,7 @@
 #include "engine/draw/Label.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/ui/Slider.h"
+#include "game/MetaIngameDataBridge.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/AppNoticeData.h"
 #include "game/config/records/RewardsData.h"
@@ -387,6 +388,19 @@ TEST_F(HubTest, TheHintOnTheCurtainCanBeReadAndATapEndsIt) {
     };
     EXPECT_GT(seconds(false), 1.5);
     EXPECT_LT(seconds(true), 0.9);
+}
+
+TEST_F(HubTest, OnTheWayHomeNobodyWaitsForAHint) {
+    for (const bool hasWon : {false, true}) {
+        ComeHome();
+        PopupsInOrder();
+        MetaIngameDataBridge::Instance().LevelCompleted = hasWon;
+        const double began = Clock::RealTime();
+        LoadingScreen& curtain = *LoadingScreen::Instance();
+        for (curtain.LoadingAction(true, true); curtain.IsChanging(); RunFrame()) continue;
+        // The stars of a won level are seen.
+        EXPECT_NEAR(Clock::RealTime() - began, hasWon ? 1.2 : 0.8, 0.1);
+    }
 }
 
 TEST_F(HubTest, AWayHomeIsGivenUpInWhateverFrameTheGameBeginsAnew) {

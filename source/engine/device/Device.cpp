@@ -127,6 +127,8 @@ void Device::KeepScreenOn(bool on) {
         SDL_EnableScreenSaver();
 }
 
+bool Device::IsScreenKeptOn() { return !SDL_IsScreenSaverEnabled(); }
+
 void Device::CopyToClipboard(const std::string& text) {
     if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetClipboardText(text.c_str());
 }

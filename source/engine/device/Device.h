@@ -53,6 +53,7 @@ public:
 
     // Off: the screen goes dark when the system's settings say so.
     static void KeepScreenOn(bool on);
+    static bool IsScreenKeptOn();
 
     // For other apps, where there is a window.
     static void CopyToClipboard(const std::string& text);

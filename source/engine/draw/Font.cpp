@@ -13,8 +13,9 @@ namespace {
 constexpr const char* fontFile = "fonts/Quicksand-Bold.ttf";
 constexpr int measuredPixels = 256;
 constexpr int pageSide = 1024;
+constexpr int pageHeight = 256;  // unless a letter is higher: to begin a large page would hold up the frame
 constexpr int gap = 1;
-constexpr std::size_t mostPages = 8;
+constexpr std::size_t mostPages = 32;
 
 std::string ToUtf8(char32_t letter) {
     std::string text;
@@ -279,8 +280,8 @@ void Font::PutOnPage(const Pixels& picture, Glyph& glyph) {
     const int width = picture.width + 2, height = picture.height + 2;
     if (width + gap > pageSide || height + gap > pageSide) return;
     if (nextX + width + gap > pageSide) nextX = gap, nextY += rowHeight, rowHeight = 0;
-    if (pages.empty() || nextY + height + gap > pageSide) {
-        pages.push_back(std::make_unique<Page>(Pixels(pageSide, pageSide), 1));
+    if (pages.empty() || nextY + height + gap > pages.back()->Height()) {
+        pages.push_back(std::make_unique<Page>(Pixels(pageSide, std::max(pageHeight, height + 2 * gap)), 1));
         nextX = nextY = gap, rowHeight = 0;
     }
     Page& page = *pages.back();

@@ -13,12 +13,28 @@ namespace engine {
 
 namespace {
 
-// Something must rest this long before it is worth keeping.
-constexpr int restForBack = 3;
+// What moves or fades slowly follows in every third frame, or as soon as it is so many pixels or shades behind.
+constexpr int framesToFollow = 3;
+constexpr float farBehind = 0.5f;
+constexpr int shadesBehind = 8;
+// Something must rest this long before it is worth keeping: longer than what only waits to follow.
+constexpr int restForBack = framesToFollow;
 constexpr int tileWidth = 128;
 constexpr int tileHeight = 32;
 // Over all tiles. Fewer are drawn before other processors have woken up.
-constexpr std::size_t quadsForAll = 10'000;
+constexpr std::size_t quadsForAll = 600;
+
+bool IsNearly(const Quad& shown, Quad wanted) {
+    for (const Vec2 corner : {Vec2{0, 0}, Vec2{1, 0}, Vec2{0, 1}, Vec2{1, 1}}) {
+        const Vec2 behind = wanted.place * corner - shown.place * corner;
+        if (std::max(std::abs(behind.x), std::abs(behind.y)) > farBehind) return false;
+    }
+    for (const int shift : {0, 8, 16, 24})
+        if (std::abs(int(wanted.paint >> shift & 255) - int(shown.paint >> shift & 255)) > shadesBehind) return false;
+    wanted.place = shown.place;
+    wanted.paint = shown.paint;
+    return wanted == shown;
+}
 
 std::uint64_t Stir(std::uint64_t mark, std::uint64_t value) {
     mark = (mark ^ value) * 0x9E3779B97F4A7C15u;
@@ -60,6 +76,7 @@ bool IsEmpty(const Clip& clip) { return clip.left >= clip.right || clip.top >= c
 
 const Pixels& SoftwareRenderer::Draw(const Frame& frame) {
     if (frame.width != picture.width || frame.height != picture.height || frame.background != background) Begin(frame);
+    Follow(frame.quads);
     const std::size_t same = LeaveTraces(frame);
 
     changed.clear();
@@ -76,10 +93,10 @@ const Pixels& SoftwareRenderer::Draw(const Frame& frame) {
     if (stale.empty() && same >= backSize) return picture;
 
     KeepBack(same);
-    const auto draw = [&](std::size_t index) { DrawTile(frame, *stale[index]); };
-    std::size_t quads = 0;
-    for (const Tile* tile : stale) quads += frame.quads.size() - tile->back;
-    if (quads < quadsForAll)
+    const auto draw = [&](std::size_t index) { DrawTile(*stale[index]); };
+    std::size_t due = 0;
+    for (const Tile* tile : stale) due += tile->due;
+    if (due < quadsForAll)
         for (std::size_t index = 0; index < stale.size(); ++index) draw(index);
     else
         Helpers::Run(stale.size(), draw);
@@ -100,22 +117,41 @@ void SoftwareRenderer::Begin(const Frame& frame) {
     restingFrames = 0;
 }
 
+// All that has changed next to each other does so in the same frame: it is mostly one picture in parts.
+void SoftwareRenderer::Follow(const std::vector<Quad>& wanted) {
+    const bool isTime = ++frames % framesToFollow == 0;
+    const std::size_t known = std::min(quads.size(), wanted.size());
+    quads.resize(wanted.size());
+    std::size_t first = 0;
+    bool mayWait = !isTime;
+    for (std::size_t index = 0; index <= wanted.size(); ++index) {
+        if (index < wanted.size() && (index >= known || !(quads[index] == wanted[index]))) {
+            mayWait = mayWait && index < known && IsNearly(quads[index], wanted[index]);
+            continue;
+        }
+        if (!mayWait) std::copy(wanted.data() + first, wanted.data() + index, quads.data() + first);
+        first = index + 1;
+        mayWait = !isTime;
+    }
+}
+
 // Answers how many quads at the back of the picture are those of the last frame.
 std::size_t SoftwareRenderer::LeaveTraces(const Frame& frame) {
-    for (Tile& tile : tiles) tile.wanted = 1;
+    for (Tile& tile : tiles) tile.wanted = 1, tile.due = 0;
     const std::size_t before = traces.size();
-    traces.resize(frame.quads.size());
+    traces.resize(quads.size());
     std::size_t same = 0;
     for (std::size_t index = 0; index < traces.size(); ++index) {
-        Trace& trace = traces[index];
-        const std::uint64_t last = trace.mark;
-        LeaveTrace(frame, frame.quads[index], trace);
-        if (same == index && index < before && trace.mark == last) ++same;
+        const std::uint64_t last = traces[index].mark;
+        LeaveTrace(frame, index);
+        if (same == index && index < before && traces[index].mark == last) ++same;
     }
     return same;
 }
 
-void SoftwareRenderer::LeaveTrace(const Frame& frame, const Quad& quad, Trace& trace) {
+void SoftwareRenderer::LeaveTrace(const Frame& frame, std::size_t index) {
+    const Quad& quad = quads[index];
+    Trace& trace = traces[index];
     const Clip& clip = frame.clips[quad.clip];
     trace = {AreaOf(quad, Overlap(clip, {0, 0, frame.width, frame.height})), MarkOf(quad, clip)};
     if (IsEmpty(trace.area) || quad.paint == 0) return;
@@ -123,6 +159,7 @@ void SoftwareRenderer::LeaveTrace(const Frame& frame, const Quad& quad, Trace& t
         for (int column = trace.area.left / tileWidth; column <= (trace.area.right - 1) / tileWidth; ++column) {
             Tile& tile = tiles[std::size_t(row * columns + column)];
             tile.wanted = Stir(tile.wanted, trace.mark);
+            if (index >= tile.back) ++tile.due;
         }
 }
 
@@ -142,21 +179,21 @@ void SoftwareRenderer::KeepBack(std::size_t same) {
 }
 
 // Brings the back up to date, and draws the rest over it.
-void SoftwareRenderer::DrawTile(const Frame& frame, Tile& tile) {
+void SoftwareRenderer::DrawTile(Tile& tile) {
     const auto cover = [&](Pixels& target, std::size_t first, std::size_t end) {
         for (std::size_t index = first; index < end; ++index)
             if (const Clip area = Overlap(traces[index].area, tile.area); !IsEmpty(area))
-                DrawQuad(target, frame.quads[index], area);
+                DrawQuad(target, quads[index], area);
     };
     const auto eachRow = [&tile](const auto& work) {
         for (int y = tile.area.top; y < tile.area.bottom; ++y) work(y);
     };
     const int left = tile.area.left, right = tile.area.right;
-    if (tile.back == 0) eachRow([&](int y) { std::fill(back.Row(y) + left, back.Row(y) + right, frame.background); });
+    if (tile.back == 0) eachRow([&](int y) { std::fill(back.Row(y) + left, back.Row(y) + right, background); });
     cover(back, tile.back, backSize);
     tile.back = backSize;
     eachRow([&](int y) { std::copy(back.Row(y) + left, back.Row(y) + right, picture.Row(y) + left); });
-    cover(picture, backSize, frame.quads.size());
+    cover(picture, backSize, quads.size());
     tile.shown = tile.wanted;
 }
 

@@ -297,5 +297,41 @@ TEST_F(Drawing, OnlyWhatChangesIsDrawnAgain) {
     expectRight("another size");
 }
 
+// Clouds that drift, say. What is in parts, as a panel with its borders, never comes apart.
+TEST_F(Drawing, WhatMovesSlowlyFollowsNowAndThenAndNeverFarBehind) {
+    constexpr int border = 4, width = 90;
+    Pixels whole(2 * width, 70);
+    for (int y = 0; y < whole.height; ++y) std::fill_n(whole.Row(y) + border, whole.width - 2 * border, green);
+    const Sprite picture = Sprite::FromPixels(whole);
+    Frame frame{.width = 300, .height = 200, .background = blue, .clips = {{0, 0, 300, 200}}};
+    for (const float part : {0.0f, 1.0f}) {
+        Rect source = picture.Source();
+        source.position.x += part * width;
+        source.size.x = width;
+        frame.quads.push_back(
+            {.page = picture.GetPage(), .source = source, .place = {width, 0, 0, 70, 20 + part * width, 50}});
+    }
+    SoftwareRenderer keeping;
+    const auto framesDrawn = [&](int frames, float speed) {
+        int drawn = 0;
+        for (int step = 0; step < frames; ++step) {
+            for (Quad& quad : frame.quads) quad.place.tx += speed;
+            const std::uint32_t* seen = keeping.Draw(frame).Row(80);
+            drawn += !keeping.Changed().empty();
+            // The edges are a pixel wide: their shade tells how far behind they are.
+            const Pixels exact = SoftwareRenderer().Draw(frame);
+            for (int x = 0; x < frame.width; ++x)
+                EXPECT_NEAR(int(seen[x] & 255), int(exact.Row(80)[x] & 255), 255 / 2 + 2) << x;
+        }
+        return drawn;
+    };
+    framesDrawn(1, 0);
+    EXPECT_EQ(framesDrawn(30, 0.05f), 10);
+    EXPECT_EQ(framesDrawn(30, 0.7f), 30);
+    EXPECT_EQ(framesDrawn(3, 0.05f), 1);
+    framesDrawn(3, 0);
+    EXPECT_TRUE(keeping.Draw(frame).data == SoftwareRenderer().Draw(frame).data) << "it stands where it belongs";
+}
+
 }  // namespace
 }  // namespace engine
