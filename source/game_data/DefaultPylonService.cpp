@@ -46,8 +46,7 @@ Task<GamedataObjects> DefaultPylonService::LoadGamedata(std::stop_token stop) {
     const Task<Loaded> loading = LoadGamedataWithMetaInformation({}, std::move(stop));
     Loaded loaded = co_await loading;
     std::erase_if(loaded.objects, [&loaded](const GamedataObject& object) {
-        const std::string& name = object.Identifier.Name;
-        return !loaded.set.Manifest.objects.at(name).Counts("configs/" + name + ".json");
+        return !loaded.set.Manifest.Counts(object.Identifier.Name);
     });
     co_return std::move(loaded.objects);
 }

@@ -48,11 +48,11 @@ Task<> TakeOver(Service service) {
 
 Service PackagedService() { return BuildService({}, GamedataSources::StreamingAssets, GamedataStorage::None); }
 
-// What a set lacks is as the game was built.
+// What a set lacks is as the game was built, and so is what this build has anew.
 Task<std::string> Tell(Service service, std::string name) {
     const Task<DefaultPylonService::Loaded> looking =
         service->LoadGamedataWithMetaInformation(std::vector<std::string>(), {});
-    if (!(co_await looking).set.Manifest.objects.contains(name)) service = PackagedService();
+    if (!(co_await looking).set.Manifest.Counts(name)) service = PackagedService();
     const Task<DefaultPylonService::Loaded> loading =
         service->LoadGamedataWithMetaInformation(std::vector<std::string>{std::move(name)}, {});
     const DefaultPylonService::Loaded loaded = co_await loading;

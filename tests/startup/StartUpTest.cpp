@@ -22,6 +22,7 @@
 #include "game/neighbours/Adverts.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/texts/LanguageManager.h"
+#include "game_data/GamedataTools.h"
 #include "sdk/Simulation.h"
 #include "social/accounts/AccountReset.h"
 #include "store/adverts/test_suite/AdStartOptions.h"
@@ -149,6 +150,8 @@ TEST_F(StartUpTest, ALaterBuildTakesItsOwnWhereItBringsSomethingNew) {
 
     Start();
     EXPECT_NE(LoadedGameConfigurations::Instance().boosterConfig->BoosterList.front().Cost, 7);
+    for (const char* asked : {"BOOSTERS_CONFIG", "BOOSTERS_CONFIG published"})
+        EXPECT_THAT(Finish(GamedataTools::TellDocument(asked)), testing::StartsWith("Static ")) << asked;
     EXPECT_NE(LocalDataManager::Instance().GetLevelTextAsset(1, true), "a new level");
     EXPECT_EQ(LocalDataManager::Instance().GetLevelTextAsset(2, true), "a new level");
     EXPECT_TRUE(LocalDataManager::Instance().GetLevelTextAsset(3, true));

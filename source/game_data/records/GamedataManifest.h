@@ -28,6 +28,11 @@ struct GamedataManifest {
 
     bool IsValid() const { return !game.empty() && !version.empty(); }
     const std::string& Variant() const { return variant.empty() ? experiment : variant; }
+    // Whether this build plays with the set's document, and not with its own.
+    bool Counts(const std::string& document) const {
+        const auto object = objects.find(document);
+        return object != objects.end() && object->second.Counts("configs/" + document + ".json");
+    }
 };
 BOOST_DESCRIBE_STRUCT(GamedataManifest, (), (game, spec, version, variant, experiment, objects))
 
