@@ -49,7 +49,11 @@ TEST_F(PublishTest, WhatTheGameWouldMisreadOrIgnoreIsRefusedByName) {
         return boost::replace_first_copy(text, from, to);
     };
     const std::string general = "MISCELLANEOUS_CONFIG.json", packs = "BOOSTERS_CONFIG.json",
-                      sale = "STREET_SALE_CONFIG.json";
+                      sale = "STREET_SALE_CONFIG.json", quests = "QUEST_CONFIG.json", texts = "LANGUAGES_CONFIG.json";
+    const auto say = [](const char* language, const char* id, const char* text) {
+        return fmt::format(R"({{"languages":[{{"language":"{}","keys":[{{"text_id":"{}","text_val":"{}"}}]}}]}})",
+                           language, id, text);
+    };
     const struct {
         std::string file, text, refusal;
     } cases[] = {
@@ -63,7 +67,10 @@ TEST_F(PublishTest, WhatTheGameWouldMisreadOrIgnoreIsRefusedByName) {
         {sale, "{\"Sale\": 1}", "Sale"},
         {sale, change(sale, "Friday", "Fryday"), "Fryday"},
         {sale, change(sale, "\"CoolDownDuration\": 86400", "\"CoolDownDuration\": 24"), "in seconds"},
-        {"QUEST_CONFIG.json", change("QUEST_CONFIG.json", "Wednesday", "Sunday"), "never comes"},
+        {quests, change(quests, "Wednesday", "Sunday"), "never comes"},
+        {texts, say("Englisch", "strPlay", "Go"), "Englisch"},
+        {texts, say("German", "strLevelNumber", "Level {1}"), "strLevelNumber"},
+        {texts, say("English", "strPlai", "Go"), "strPlai"},
         {"MISCELANEOUS_CONFIG.json", "{}", "no such document"},
         {"season_pass_92d7d21dcedf/icon.png", "", "season_pass_92d7d21dcedf"},
         {"levels.bundle", "", "levels.bundle"},
@@ -78,6 +85,11 @@ TEST_F(PublishTest, WhatTheGameWouldMisreadOrIgnoreIsRefusedByName) {
     std::filesystem::copy(Content::Root() / "configs", folder);
     for (const std::string& file : {general, std::string("APFTUE_SCRIPT_CONFIG.json")})
         ReplaceFile(folder / file, change(file, "\"MaxLevels\": 80", "\"MaxLevels\": 81"));
+    EXPECT_EQ(Refusal(), "");
+
+    // A text may be new with what shows it.
+    ReplaceFile(folder / quests, change(quests, "strQuestFruitTitle", "strQuestPearTitle"));
+    ReplaceFile(folder / texts, say("English", "strQuestPearTitle", "Pears"));
     EXPECT_EQ(Refusal(), "");
 
     // It is judged with what is out there.

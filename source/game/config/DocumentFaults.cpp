@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <fmt/ranges.h>
+#include <iterator>
 #include <optional>
+#include <set>
 #include <sstream>
 
 #include "engine/core/Complaints.h"
@@ -11,6 +13,7 @@
 #include "game/config/ConfigManager.h"
 #include "game/config/Documents.h"
 #include "game/texts/LanguageManager.h"
+#include "game/texts/TextFaults.h"
 
 namespace brisklane {
 
@@ -74,6 +77,8 @@ Faults FindUnread(const std::string& key, const std::string& text) {
         if (!unknown.empty()) faults.push_back(fmt::format("nobody reads {}", fmt::join(unknown, ", ")));
         if (!leftOut.empty())
             faults.push_back(fmt::format("the whole document is wanted, and it lacks {}", fmt::join(leftOut, ", ")));
+        if (key == documentOf<LanguagesData>.key)
+            std::ranges::move(FindTextFaults(FromJson<LanguagesData>(text)), std::back_inserter(faults));
         return faults;
     } catch (const Exception& error) {
         return {error.what()};
@@ -105,6 +110,29 @@ std::string FindNonsense(const std::string& path, const Value& value) {
     return "";
 }
 
+// Players never see a text whose id neither the game nor a document names. Some ids are a document's text with an
+// ending.
+Faults FindHiddenTexts(const std::string& texts, const Texts& documents) {
+    const std::string key = documentOf<LanguagesData>.key, builtIn = Resources::Text("configs/" + key).value();
+    std::vector<std::string> named;
+    for (const auto& [name, text] : documents) {
+        if (name == key) continue;
+        const Value document = ParseJson(text);
+        Compare(document, &document, "", [&named](const std::string&, const Value& part, const Value*) {
+            if (const auto* id = part.As<std::string>(); id && !id->empty()) named.push_back(*id);
+            return true;
+        });
+    }
+    std::set<std::string> hidden;
+    for (const LangTextData& table : FromJson<LanguagesData>(texts).languages)
+        for (const TranslationData& text : table.keys)
+            if (builtIn.find('"' + text.text_id + '"') == builtIn.npos &&
+                std::ranges::none_of(named, [&text](const auto& begin) { return text.text_id.starts_with(begin); }))
+                hidden.insert(text.text_id);
+    if (hidden.empty()) return {};
+    return {fmt::format("{}.json: nobody shows {}", key, fmt::join(hidden, ", "))};
+}
+
 // The game takes the documents, and tells what it can't use.
 Faults FindUnused(const Texts& documents, const Texts& published) {
     Faults faults;
@@ -134,6 +162,8 @@ Faults FindUnused(const Texts& documents, const Texts& published) {
         });
     }
     for (const auto& [key, check] : DocumentCheck::All()) hear(key, check);
+    if (const auto texts = documents.find(documentOf<LanguagesData>.key); texts != documents.end())
+        std::ranges::move(FindHiddenTexts(texts->second, outThere), std::back_inserter(faults));
     return faults;
 }
 

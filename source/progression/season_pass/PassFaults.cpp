@@ -13,6 +13,7 @@
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/SceneObject.h"
 #include "game/texts/LanguagesData.h"
+#include "game/texts/TextFaults.h"
 
 namespace brisklane {
 
@@ -84,8 +85,11 @@ std::vector<std::string> FindFaults(const std::string& name, const std::filesyst
         return {};
     }
     try {
-        if (FromJson<LanguagesData>(bytes).languages.empty()) return {name + ": there are no languages in it"};
-        return {};
+        const auto texts = FromJson<LanguagesData>(bytes);
+        if (texts.languages.empty()) return {name + ": there are no languages in it"};
+        std::vector<std::string> faults = FindTextFaults(texts);
+        for (std::string& fault : faults) fault.insert(0, name + ": ");
+        return faults;
     } catch (const Exception& error) {
         return {name + ": " + error.what()};
     }

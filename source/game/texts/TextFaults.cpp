@@ -1,0 +1,54 @@
+#include "game/texts/TextFaults.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+#include <unordered_map>
+
+#include "engine/core/Exception.h"
+#include "engine/core/Format.h"
+#include "engine/core/Json.h"
+#include "engine/data/Resources.h"
+#include "game/texts/Languages.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+namespace {
+
+constexpr std::size_t mostValues = 9;  // more than any text of the game has
+
+bool CanBeFilled(const std::string& text, std::size_t valueCount) {
+    const std::vector<FormatValue> values(valueCount, std::int64_t{1});
+    try {
+        FormatText(text, values);
+        return true;
+    } catch (const FormatException&) {
+        return false;
+    }
+}
+
+}  // namespace
+
+std::vector<std::string> FindTextFaults(const LanguagesData& given) {
+    std::unordered_map<std::string, std::string> builtIn;  // those of the first language, English
+    const auto all = FromJson<LanguagesData>(Resources::Text("configs/LANGUAGES_CONFIG").value());
+    for (const TranslationData& text : all.languages.front().keys) builtIn.emplace(text.text_id, text.text_val);
+    std::vector<std::string> faults;
+    for (const LangTextData& table : given.languages) {
+        if (std::ranges::find(languages, table.language, &Language::name) == languages.end())
+            faults.push_back("the game doesn't speak " + table.language);
+        for (const TranslationData& text : table.keys) {
+            const auto own = builtIn.find(text.text_id);
+            if (own == builtIn.end()) continue;
+            std::size_t values = 0;
+            while (values < mostValues && !CanBeFilled(own->second, values)) ++values;
+            if (!CanBeFilled(text.text_val, values))
+                faults.push_back(fmt::format("{}: \"{}\" has places for other values than \"{}\"", text.text_id,
+                                             text.text_val, own->second));
+        }
+    }
+    return faults;
+}
+
+}  // namespace brisklane

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/texts/LanguagesData.h"
+
+namespace brisklane {
+
+// What players would not get of texts that come after a release, or get broken: texts in a language that the game
+// doesn't speak, and those that want other values than the game fills into them.
+std::vector<std::string> FindTextFaults(const LanguagesData& given);
+
+}  // namespace brisklane
