@@ -70,6 +70,7 @@ namespace {
 
 void RefuseFaults(const std::string& publish, const std::map<std::string, std::string>& published) {
     if (!std::filesystem::is_directory(publish)) throw Exception("There is no folder " + publish);
+    if (std::filesystem::is_empty(publish)) throw Exception("There is nothing in the folder " + publish);
     const TestGround ground;
     std::vector<std::string> faults = FindFaultyDocuments(publish, published);
     std::ranges::move(FindFaultyLevels(publish), std::back_inserter(faults));
@@ -85,6 +86,7 @@ void Publish(const Options& options) {
     const std::string host = Settings::Fetch<DefaultPylonSettings>()->HostnameGamedata;
     if (!options.publish.empty()) RefuseFaults(options.publish, services::PublishedDocuments(folder, options.variant));
     const auto tell = [](const std::vector<std::string>& changes) {
+        if (changes.empty()) std::puts("Players have all of this already");
         for (const std::string& change : changes) std::puts(change.c_str());
     };
     if (!options.takeBack.empty()) tell(services::TakeBackGameData(options.takeBack, folder, options.variant, host));

@@ -9,6 +9,7 @@
 #include "engine/core/Records.h"
 #include "engine/data/Bundles.h"
 #include "engine/data/Files.h"
+#include "engine/scene/Markup.h"
 #include "services/frame/Time.h"
 
 namespace services {
@@ -66,6 +67,22 @@ constexpr const char* pass = "season_pass";
 constexpr const char* passBundle = "season_pass.bundle";
 constexpr const char* everybody = "default";  // the variant of who takes part in no experiment
 
+// Of this document the texts that change are enough.
+constexpr const char* textDocument = "LANGUAGES_CONFIG.json";
+struct TextOfId {
+    std::string text_id, text_val;
+};
+BOOST_DESCRIBE_STRUCT(TextOfId, (), (text_id, text_val))
+struct TextTable {
+    std::string language;
+    std::vector<TextOfId> keys;
+};
+BOOST_DESCRIBE_STRUCT(TextTable, (), (language, keys))
+struct TextTables {
+    std::vector<TextTable> languages;
+};
+BOOST_DESCRIBE_STRUCT(TextTables, (), (languages))
+
 // The path of a published file in the game's content.
 std::string PathInContent(const std::string& path) { return path.find('/') == path.npos ? "configs/" + path : path; }
 
@@ -93,6 +110,20 @@ void CheckDocument(const std::string& name, const std::string& text) {
     } catch (const JsonError& error) {
         throw JsonError(name + ": " + error.what());
     }
+}
+
+// Both documents' texts; one that stands in both is the second's.
+std::string JoinTexts(const std::string& first, const std::string& second) {
+    std::map<std::string, std::map<std::string, std::string>> tables;  // by language, then by id
+    for (const std::string& document : {first, second})
+        for (const TextTable& table : FromJson<TextTables>(document).languages)
+            for (const TextOfId& text : table.keys) tables[table.language][text.text_id] = text.text_val;
+    TextTables joined;
+    for (const auto& [language, texts] : tables) {
+        TextTable& table = joined.languages.emplace_back(TextTable{language, {}});
+        for (const auto& [id, text] : texts) table.keys.push_back({id, text});
+    }
+    return ToJson(joined, JsonLayout::Indented);
 }
 
 // What players notice of it.
@@ -201,9 +232,14 @@ std::vector<std::string> GameData::Publish(const std::filesystem::path& from, co
     if (!std::filesystem::is_directory(from)) throw ArgumentException("There is no folder " + from.string());
     Files files = Current(variant).files;
     for (const std::string within : {"", "levels/", "stages/"}) {
-        for (const auto& [name, text] : ReadFolder(from / within)) {
+        for (auto& [name, text] : ReadFolder(from / within)) {
             if (within.empty() && !name.ends_with(".json")) continue;
             if (within.empty()) CheckDocument(name, text);
+            if (name == textDocument) {
+                const auto old = files.find(name);
+                const bool counts = old != files.end() && old->second.Counts(PathInContent(name));
+                text = JoinTexts(counts ? Read(name, old->second) : "{}", text);
+            }
             files[within + name] = {{Sha1(Built(within + name)), Now()}, Keep(name, text)};
         }
     }
@@ -215,8 +251,10 @@ std::vector<std::string> GameData::Publish(const std::filesystem::path& from, co
 std::vector<std::string> GameData::TakeBack(const std::string& path, const std::string& variant,
                                             const std::string& host) const {
     Files files = Current(variant).files;
+    std::vector<std::string_view> published;
+    for (const auto& file : files) published.push_back(file.first);
     if (std::erase_if(files, [&](const auto& file) { return path == "all" || file.first == path; }) == 0)
-        throw ArgumentException("Nothing is published as " + path);
+        throw ArgumentException(fmt::format("Nothing is published as {}; {}", path, Suggest(path, published)));
     return Replace(variant, files, host);
 }
 
@@ -235,7 +273,11 @@ std::vector<std::string> GameData::Replace(const std::string& variant, const Fil
 }
 
 void GameData::MakeSet(const std::string& variant, const Files& own, Files files, const std::string& host) const {
-    for (const auto& [path, file] : own) files[path] = file;
+    for (auto [path, file] : own) {
+        if (path == textDocument && files.contains(path))
+            file.key = Keep(path, JoinTexts(Read(path, files[path]), Read(path, file)));
+        files[path] = file;
+    }
     const auto address = [&](const std::string& name, const std::string& key) {
         return "https://" + host + "/files/" + key + "/" + name;
     };
@@ -245,7 +287,7 @@ void GameData::MakeSet(const std::string& variant, const Files& own, Files files
     };
     const auto textOf = [&](const std::string& path) {
         const File* file = find(path);
-        return file ? ReadFile(folder / "files" / file->key / path.substr(path.rfind('/') + 1)).value() : Built(path);
+        return file ? Read(path, *file) : Built(path);
     };
     std::map<std::string, std::pair<std::string, Publication>> documents;
     for (const auto& [path, file] : files)
@@ -268,7 +310,7 @@ void GameData::MakeSet(const std::string& variant, const Files& own, Files files
         documents[document] = {Point(textOf(document), begin, address(name, Keep(name, bundle)), bundle),
                                {Sha1(Built(document)), Now()}};
     }
-    if (const File* season = find(pass); season || find(passDocument)) {
+    if (const File* season = find(pass), *document = find(passDocument); season || document) {
         // Without one of its own, a document names that of this build: others don't have it.
         const std::string packaged = BundleOf(Built(passDocument));
         Value::Map fields = ParseObject(textOf(passDocument));
@@ -279,7 +321,7 @@ void GameData::MakeSet(const std::string& variant, const Files& own, Files files
             fields.Set(
                 passAddress,
                 address(packaged, Keep(packaged, Bundles::Pack(ReadFolder(Content::Root() / "bundles" / packaged)))));
-        documents[passDocument] = {WriteJson(fields, JsonLayout::Indented), season ? *season : *find(passDocument)};
+        documents[passDocument] = {WriteJson(fields, JsonLayout::Indented), season ? *season : *document};
     }
 
     Set set{.game = "brisklane", .spec = "1", .version = ToIso(Now()), .variant = variant, .files = own};
@@ -289,6 +331,10 @@ void GameData::MakeSet(const std::string& variant, const Files& own, Files files
     for (const auto& [name, document] : documents) Put(folder / "sets" / key / name, document.first);
     Put(folder / "sets" / key / "manifest.json", manifest);
     Put(folder / "references" / variant, key);  // from here on it counts
+}
+
+std::string GameData::Read(const std::string& path, const File& file) const {
+    return ReadFile(folder / "files" / file.key / path.substr(path.rfind('/') + 1)).value();
 }
 
 std::string GameData::Keep(const std::string& name, const std::string& bytes) const {

@@ -26,8 +26,8 @@ public:
     void AddRoutes(Router& router) const;
 
     // Adds the documents (*.json) of a folder, the texts in its levels/ and stages/ and the files of season_pass/ to
-    // what is published. Players of the variant get them at their next start, and the files from the host. Answers what
-    // changes for them, a line each.
+    // what is published, LANGUAGES_CONFIG.json text by text. Players of the variant get them at their next start, and
+    // the files from the host. Answers what changes for them, a line each.
     std::vector<std::string> Publish(const std::filesystem::path& from, const std::string& variant,
                                      const std::string& host) const;
     // Takes back such a file, say "levels/12.txt", or "all".
@@ -62,6 +62,7 @@ private:
     Set Current(const std::string& variant) const;
     std::vector<std::string> Replace(const std::string& variant, const Files& files, const std::string& host) const;
     void MakeSet(const std::string& variant, const Files& own, Files files, const std::string& host) const;
+    std::string Read(const std::string& path, const File& file) const;  // as it was published
     // Keeps a file by its content, and answers its key.
     std::string Keep(const std::string& name, const std::string& bytes) const;
     // All of it is public: any web server may hand it out.

@@ -6,6 +6,7 @@
 #include "engine/data/Bundles.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
+#include "game/texts/LanguagesData.h"
 #include "services/frame/Fields.h"
 #include "tests/kit/MakersServices.h"
 #include "tests/kit/WorldTest.h"
@@ -101,6 +102,30 @@ TEST_F(PublishingTest, APublishAddsToWhatIsOutThereUntilThatIsTakenBack) {
     EXPECT_THROW(takeBack("levels/1.txt"), Exception);
     EXPECT_EQ(takeBack("all").size(), 3);
     EXPECT_EQ(GetObject("HELP_CONFIG.json").Status, 404);
+}
+
+// The texts that change are enough: whoever publishes one more leaves the others as they are.
+TEST_F(PublishingTest, TextsAreAddedOneByOne) {
+    const std::string document = "LANGUAGES_CONFIG.json";
+    const auto publish = [&](const std::string& id, const std::string& text, const std::string& variant = "default") {
+        Write(document, R"({"languages":[{"language":"English","keys":[{"text_id":")" + id + R"(","text_val":")" +
+                            text + R"("}]}]})");
+        return Publish(variant).size();
+    };
+    const auto texts = [&](const std::string& variant = "") {
+        const auto told = FromJson<brisklane::LanguagesData>(GetObject(document, variant).Content);
+        std::string all;
+        for (const auto& text : told.languages.at(0).keys) all += text.text_id + "=" + text.text_val + " ";
+        return all;
+    };
+    publish("strPlay", "Go");
+    publish("strHelp", "Tips");
+    publish("strPlay", "Off we go");
+    EXPECT_EQ(texts(), "strHelp=Tips strPlay=Off we go ");
+    EXPECT_EQ(publish("strPlay", "Off we go"), 0);
+    publish("strHelp", "Tricks", "B");
+    EXPECT_EQ(texts("/B"), "strHelp=Tricks strPlay=Off we go ");
+    EXPECT_EQ(texts(), "strHelp=Tips strPlay=Off we go ");
 }
 
 // Another web server may hand it out, as another user.
