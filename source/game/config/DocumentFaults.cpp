@@ -113,7 +113,10 @@ std::string FindNonsense(const std::string& path, const Value& value) {
 // Players never see a text whose id neither the game nor a document names. Some ids are a document's text with an
 // ending.
 Faults FindHiddenTexts(const std::string& texts, const Texts& documents) {
-    const std::string key = documentOf<LanguagesData>.key, builtIn = Resources::Text("configs/" + key).value();
+    const std::string key = documentOf<LanguagesData>.key;
+    std::set<std::string> ofGame, hidden;
+    const auto builtIn = FromJson<LanguagesData>(Resources::Text("configs/" + key).value());
+    for (const TranslationData& text : builtIn.languages.front().keys) ofGame.insert(text.text_id);
     std::vector<std::string> named;
     for (const auto& [name, text] : documents) {
         if (name == key) continue;
@@ -123,10 +126,9 @@ Faults FindHiddenTexts(const std::string& texts, const Texts& documents) {
             return true;
         });
     }
-    std::set<std::string> hidden;
     for (const LangTextData& table : FromJson<LanguagesData>(texts).languages)
         for (const TranslationData& text : table.keys)
-            if (builtIn.find('"' + text.text_id + '"') == builtIn.npos &&
+            if (!ofGame.contains(text.text_id) &&
                 std::ranges::none_of(named, [&text](const auto& begin) { return text.text_id.starts_with(begin); }))
                 hidden.insert(text.text_id);
     if (hidden.empty()) return {};
