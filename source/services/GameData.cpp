@@ -112,18 +112,35 @@ void CheckDocument(const std::string& name, const std::string& text) {
     }
 }
 
-// Both documents' texts; one that stands in both is the second's.
+using TextsById = std::map<std::string, std::string>;
+std::map<std::string, TextsById> ReadTexts(const std::string& document) {
+    std::map<std::string, TextsById> languages;
+    for (const TextTable& table : FromJson<TextTables>(document).languages)
+        for (const TextOfId& text : table.keys) languages[table.language][text.text_id] = text.text_val;
+    return languages;
+}
+
+// The first document's texts and those of the second, which count where both have one.
 std::string JoinTexts(const std::string& first, const std::string& second) {
-    std::map<std::string, std::map<std::string, std::string>> tables;  // by language, then by id
-    for (const std::string& document : {first, second})
-        for (const TextTable& table : FromJson<TextTables>(document).languages)
-            for (const TextOfId& text : table.keys) tables[table.language][text.text_id] = text.text_val;
+    std::map<std::string, TextsById> languages = ReadTexts(second);
+    for (auto& [language, texts] : ReadTexts(first)) languages[language].merge(texts);
     TextTables joined;
-    for (const auto& [language, texts] : tables) {
+    for (const auto& [language, texts] : languages) {
         TextTable& table = joined.languages.emplace_back(TextTable{language, {}});
         for (const auto& [id, text] : texts) table.keys.push_back({id, text});
     }
     return ToJson(joined, JsonLayout::Indented);
+}
+
+// The document's texts as this build has them.
+std::string AsBuilt(const std::string& document) {
+    std::map<std::string, TextsById> built = ReadTexts(Built(textDocument));
+    TextTables own = FromJson<TextTables>(document);
+    for (TextTable& table : own.languages)
+        for (TextOfId& text : table.keys)
+            if (const auto found = built[table.language].find(text.text_id); found != built[table.language].end())
+                text.text_val = found->second;
+    return ToJson(own);
 }
 
 // What players notice of it.
@@ -237,8 +254,9 @@ std::vector<std::string> GameData::Publish(const std::filesystem::path& from, co
             if (within.empty()) CheckDocument(name, text);
             if (name == textDocument) {
                 const auto old = files.find(name);
-                const bool counts = old != files.end() && old->second.Counts(PathInContent(name));
-                text = JoinTexts(counts ? Read(name, old->second) : "{}", text);
+                std::string known = old == files.end() ? "{}" : Read(name, old->second);
+                if (old != files.end() && !old->second.Counts(PathInContent(name))) known = AsBuilt(known);
+                text = JoinTexts(known, text);
             }
             files[within + name] = {{Sha1(Built(within + name)), Now()}, Keep(name, text)};
         }

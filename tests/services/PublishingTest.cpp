@@ -1,6 +1,7 @@
 #include <fstream>
 #include <gmock/gmock.h>
 
+#include "engine/core/Content.h"
 #include "engine/core/Digest.h"
 #include "engine/core/Json.h"
 #include "engine/data/Bundles.h"
@@ -126,6 +127,17 @@ TEST_F(PublishingTest, TextsAreAddedOneByOne) {
     publish("strHelp", "Tricks", "B");
     EXPECT_EQ(texts("/B"), "strHelp=Tricks strPlay=Off we go ");
     EXPECT_EQ(texts(), "strHelp=Tips strPlay=Off we go ");
+
+    // A later build, whose own texts have changed since, publishes one more.
+    const std::filesystem::path built = Content::Root(), later = data.folder / "later";
+    ReplaceFile(later / "configs" / document,
+                R"({"languages":[{"language":"English","keys":[{"text_id":"strPlay","text_val":"Start"}]}]})");
+    last_write_time(later / "configs" / document,
+                    std::filesystem::file_time_type::clock::now() + std::chrono::hours(1));
+    Content::SetRoot(later);
+    publish("strHome", "House");
+    Content::SetRoot(built);
+    EXPECT_EQ(texts(), "strHelp=Tips strHome=House strPlay=Start ");
 }
 
 // Another web server may hand it out, as another user.
