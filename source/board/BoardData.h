@@ -33,7 +33,7 @@ struct PieceData {
     // The colour its creator asked for; -1 for none.
     int specifiedCol = -1;
     GenFrom genFrom = GenFrom::ItemGenConfig;
-    // In the hands of its destruction: it has left its cell, and the cascade waits for it.
+    // In the hands of its destruction, perhaps still in its cell: the cascade waits for it.
     bool destroying = false;
     // Made by the refill and not yet landed.
     bool justCreatedItem = false;

@@ -5,9 +5,9 @@
 #include "board/hits/Hits.h"
 #include "board/level_flow/Continues.h"
 #include "board/matching/Matches.h"
+#include "board/matching/MoveFinder.h"
 #include "board/new_pieces/NewPieces.h"
 #include "tests/board/LevelTest.h"
-#include "tests/board/PlayMove.h"
 
 namespace brisklane {
 namespace {

@@ -3,7 +3,6 @@
 #include "board/panel/LevelPanel.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Display.h"
-#include "engine/draw/ImageFile.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"

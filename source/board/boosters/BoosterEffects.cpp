@@ -139,7 +139,7 @@ Routine BoosterEffects::Use(Tool tool, Ref<Square> target) {
 
     ++level.boosters->nBoostUsed[tool.kind];
     level.boosters->SetActivatedBoost(BoostType::None);
-    co_await (this->*tool.work)(tool, target);
+    if (tool.work) co_await (this->*tool.work)(tool, target);
     if (tool.ends) LevelCharacter::Get().Interrupt(*tool.ends);
 }
 

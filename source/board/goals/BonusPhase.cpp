@@ -17,7 +17,6 @@
 #include "engine/core/FixedTime.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
-#include "engine/data/Preferences.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/neighbours/WeeklyQuest.h"
 #include "game/rewards/GenericRewardData.h"

@@ -9,7 +9,6 @@ namespace brisklane {
 
 class LevelManager;
 struct OutlineLook;
-struct PossibleMove;
 
 // Finds moves and shows one to a player who hesitates.
 class AI {

@@ -5,7 +5,6 @@
 
 #include "board/goals/HoldsGoals.h"
 #include "board/objects/HitBatches.h"
-#include "engine/core/Geometry.h"
 
 namespace brisklane {
 

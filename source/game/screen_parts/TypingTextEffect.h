@@ -6,10 +6,6 @@
 #include "engine/core/Ref.h"
 #include "engine/scene/Component.h"
 
-namespace engine {
-class Label;
-}
-
 namespace brisklane {
 
 using namespace engine;

@@ -5,8 +5,6 @@
 
 namespace brisklane {
 
-class BoostIcon;
-
 // Explains something. A tap anywhere goes on.
 class APFtueNarrationWithPoint : public APFtueNarrationBase {
 public:

@@ -2,7 +2,6 @@
 
 #include <boost/describe/class.hpp>
 #include <functional>
-#include <map>
 #include <optional>
 #include <set>
 #include <string>
@@ -12,6 +11,10 @@
 #include "engine/scene/SceneObject.h"
 #include "game/config/records/TaskSet.h"
 #include "game/screen_parts/TypingTextEffect.h"
+
+namespace engine {
+class Label;
+}
 
 namespace brisklane {
 

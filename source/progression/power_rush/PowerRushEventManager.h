@@ -14,8 +14,6 @@ namespace brisklane {
 
 using namespace engine;
 
-struct PowerRushSingleEvent;
-
 // Rewards wins in a row: each raises the player's tier, and the tier brings power-ups to the next level.
 class PowerRushEventManager : public SceneSingleton<PowerRushEventManager>,
                               public PowerRush,

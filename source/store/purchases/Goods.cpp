@@ -42,12 +42,12 @@ void GivePass(Order& order, bool isBrought) {
     if (!isBrought) Guarded("end of the pass's sale", [] { PassSale::Instance().Finish(); });
 }
 
-}  // namespace
-
-static const DocumentCheck passCheck("CORVANE_PASS_CONFIG", [] {
+const DocumentCheck check("CORVANE_PASS_CONFIG", [] {
     for (const std::string& product : {corvanePassConfig->TopTierIAPAndroid, corvanePassConfig->RestTierIAPAndroid})
         if (!FindInCatalogue(product)) LogWarning("nobody sells {}", product);
 });
+
+}  // namespace
 
 const StoreIAPItem* FindInCatalogue(const std::string& productId) {
     const auto& catalogue = LoadedGameConfigurations::Instance().storeIAPConfig;

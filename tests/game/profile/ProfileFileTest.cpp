@@ -3,7 +3,6 @@
 #include <gmock/gmock.h>
 
 #include "engine/core/Exception.h"
-#include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
 #include "engine/scene/World.h"
 #include "game/neighbours/ProfileBackend.h"
