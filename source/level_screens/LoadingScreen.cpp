@@ -131,7 +131,10 @@ void LoadingScreen::PlaySFxSound() { SoundBase::PlayOneShot(&SoundBase::loadingS
 
 void LoadingScreen::ShowHint() { hintPanel->SetActive(showsHint); }
 
-void LoadingScreen::HideHint() { hintPanel->Get<Animator>()->SetTrigger("Exit"); }
+// A panel that isn't shown would keep the trigger, and the next hint would leave as it comes.
+void LoadingScreen::HideHint() {
+    if (showsHint) hintPanel->Get<Animator>()->SetTrigger("Exit");
+}
 
 void LoadingScreen::DeleteHintPrefab() {
     hintPanel->SetActive(false);

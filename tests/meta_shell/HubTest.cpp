@@ -390,6 +390,18 @@ TEST_F(HubTest, TheHintOnTheCurtainCanBeReadAndATapEndsIt) {
     EXPECT_LT(seconds(true), 0.9);
 }
 
+TEST_F(HubTest, EachWayIntoALevelShowsAHint) {
+    ComeHome();
+    PopupsInOrder();
+    LoadingScreen& curtain = *LoadingScreen::Instance();
+    for (const bool goesHome : {false, true, false}) {
+        curtain.LoadingAction(goesHome, true);
+        Run(1);
+        EXPECT_EQ(curtain.hintPanel->IsActive(), !goesHome);
+        while (curtain.IsChanging()) RunFrame();
+    }
+}
+
 TEST_F(HubTest, OnTheWayHomeNobodyWaitsForAHint) {
     for (const bool hasWon : {false, true}) {
         ComeHome();
