@@ -8,7 +8,6 @@
 
 #include "analytics/PipelineState.h"
 #include "analytics/mirror/FirebaseApplication.h"
-#include "app/App.h"
 #include "app/RemoteHand.h"
 #include "engine/core/Content.h"
 #include "engine/core/Json.h"

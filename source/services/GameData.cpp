@@ -1,7 +1,6 @@
 #include "services/GameData.h"
 
 #include <boost/algorithm/string/case_conv.hpp>
-#include <fmt/format.h>
 
 #include "engine/core/Content.h"
 #include "engine/core/Digest.h"
@@ -89,9 +88,13 @@ std::string PathInContent(const std::string& path) { return path.find('/') == pa
 std::string Built(const std::string& path) { return Content::Read(PathInContent(path)).value_or(""); }
 
 // The name of the bundle to which a season pass's document points.
-std::string BundleOf(const std::string& document) {
-    const std::string address = Fields(ParseObject(document)).TextOr(passAddress, "");
+std::string BundleIn(const Value::Map& document) {
+    const std::string address = Fields(document).TextOr(passAddress, "");
     return address.substr(address.rfind('/') + 1);
+}
+
+std::string AddressOf(const std::string& name, const std::string& key, const std::string& host) {
+    return "https://" + host + "/files/" + key + "/" + name;
 }
 
 // The game's documents name bundles by three texts.
@@ -284,11 +287,16 @@ std::vector<std::string> GameData::Replace(const std::string& variant, const Fil
     const Files everybodys = variant == everybody ? files : Current(everybody).files;
     MakeSet(variant, files, everybodys, host);
     if (variant != everybody) return changes;
-    for (const auto& reference : std::filesystem::directory_iterator(folder / "references"))
-        if (const std::string other = reference.path().filename(); other != everybody)
-            MakeSet(other, Current(other).files, everybodys, host);
+    for (const auto& [other, key] : ReadFolder(folder / "references"))
+        if (other != everybody) MakeSet(other, Current(other).files, everybodys, host);
     return changes;
 }
+
+// A folder whose texts players get in one bundle; a document points to it.
+struct GameData::BundleKind {
+    const char *folder, *document, *fieldsBegin;
+    const char* besides = "";  // a document that travels along
+};
 
 void GameData::MakeSet(const std::string& variant, const Files& own, Files files, const std::string& host) const {
     for (auto [path, file] : own) {
@@ -296,63 +304,61 @@ void GameData::MakeSet(const std::string& variant, const Files& own, Files files
             file.key = Keep(path, JoinTexts(Read(path, files[path]), Read(path, file)));
         files[path] = file;
     }
-    const auto address = [&](const std::string& name, const std::string& key) {
-        return "https://" + host + "/files/" + key + "/" + name;
-    };
-    const auto find = [&](const std::string& path) {
-        const auto found = files.find(path);
-        return found == files.end() ? nullptr : &found->second;
-    };
-    const auto textOf = [&](const std::string& path) {
-        const File* file = find(path);
-        return file ? Read(path, *file) : Built(path);
-    };
-    std::map<std::string, std::pair<std::string, Publication>> documents;
-    for (const auto& [path, file] : files)
-        if (path.find('/') == path.npos && path != pass && path != lessons) documents[path] = {textOf(path), file};
-
-    for (const auto& [kind, document, begin] :
-         {std::tuple("levels", "LEVEL_ASSET_BUNDLE_INFO_CONFIG.json", "AndroidLevelAssetBundle"),
-          std::tuple("stages", "STAGE_ASSET_BUNDLE_INFO_CONFIG.json", "AndroidStageAssetBundle")}) {
-        Texts texts;
-        std::map<std::string, Publication> publications;
-        for (const auto& [path, file] : files) {
-            const bool isLesson = path == lessons && std::string_view(kind) == "levels";
-            if (!path.starts_with(std::string(kind) + "/") && !isLesson) continue;
-            texts[path.substr(path.rfind('/') + 1)] = textOf(path);
-            publications[PathInContent(path)] = file;
-        }
-        if (texts.empty()) continue;
-        texts["PUBLICATIONS.json"] = ToJson(publications);
-        const std::string bundle = Bundles::Pack(texts), name = std::string(kind) + ".bundle";
-        documents[document] = {Point(textOf(document), begin, address(name, Keep(name, bundle)), bundle),
-                               {Sha1(Built(document)), Now()}};
-    }
-    if (const File* season = find(pass), *document = find(passDocument); season || document) {
-        // Without one of its own, a document names that of this build: others don't have it.
-        const std::string packaged = BundleOf(Built(passDocument));
-        Value::Map fields = ParseObject(textOf(passDocument));
-        const std::string named = BundleOf(textOf(passDocument));
-        if (season)
-            fields.Set(passAddress, address(passBundle, season->key));
-        else if (named.empty() || named == packaged)
-            fields.Set(
-                passAddress,
-                address(packaged, Keep(packaged, Bundles::Pack(ReadFolder(Content::Root() / "bundles" / packaged)))));
-        documents[passDocument] = {WriteJson(fields, JsonLayout::Indented), season ? *season : *document};
-    }
+    Draft draft{std::move(files), host};
+    for (const auto& [path, file] : draft.files)
+        if (path.find('/') == path.npos && path != pass && path != lessons)
+            draft.documents[path] = {TextOf(path, draft), file};
+    AddBundle({"levels", "LEVEL_ASSET_BUNDLE_INFO_CONFIG.json", "AndroidLevelAssetBundle", lessons}, draft);
+    AddBundle({"stages", "STAGE_ASSET_BUNDLE_INFO_CONFIG.json", "AndroidStageAssetBundle"}, draft);
+    AddPass(draft);
 
     Set set{.game = "brisklane", .spec = "1", .version = ToIso(Now()), .variant = variant, .files = own};
-    for (const auto& [name, document] : documents)
+    for (const auto& [name, document] : draft.documents)
         set.objects[name.substr(0, name.rfind('.'))] = {document.second, name, Sha1(document.first)};
     const std::string manifest = ToJson(set), key = Sha1(manifest);
-    for (const auto& [name, document] : documents) Put(folder / "sets" / key / name, document.first);
+    for (const auto& [name, document] : draft.documents) Put(folder / "sets" / key / name, document.first);
     Put(folder / "sets" / key / "manifest.json", manifest);
     Put(folder / "references" / variant, key);  // from here on it counts
 }
 
 std::string GameData::Read(const std::string& path, const File& file) const {
     return ReadFile(folder / "files" / file.key / path.substr(path.rfind('/') + 1)).value();
+}
+
+std::string GameData::TextOf(const std::string& path, const Draft& draft) const {
+    const auto file = draft.files.find(path);
+    return file == draft.files.end() ? Built(path) : Read(path, file->second);
+}
+
+void GameData::AddBundle(const BundleKind& kind, Draft& draft) const {
+    Texts texts;
+    std::map<std::string, Publication> publications;
+    for (const auto& [path, file] : draft.files) {
+        if (!path.starts_with(std::string(kind.folder) + "/") && path != kind.besides) continue;
+        texts[path.substr(path.rfind('/') + 1)] = TextOf(path, draft);
+        publications[PathInContent(path)] = file;
+    }
+    if (texts.empty()) return;
+    texts["PUBLICATIONS.json"] = ToJson(publications);
+    const std::string bundle = Bundles::Pack(texts), name = std::string(kind.folder) + ".bundle";
+    const std::string address = AddressOf(name, Keep(name, bundle), draft.host);
+    draft.documents[kind.document] = {Point(TextOf(kind.document, draft), kind.fieldsBegin, address, bundle),
+                                      {Sha1(Built(kind.document)), Now()}};
+}
+
+void GameData::AddPass(Draft& draft) const {
+    const auto season = draft.files.find(pass), document = draft.files.find(passDocument);
+    if (season == draft.files.end() && document == draft.files.end()) return;
+    Value::Map fields = ParseObject(TextOf(passDocument, draft));
+    const std::string named = BundleIn(fields), packaged = BundleIn(ParseObject(Built(passDocument)));
+    if (season != draft.files.end()) {
+        fields.Set(passAddress, AddressOf(passBundle, season->second.key, draft.host));
+    } else if (named.empty() || named == packaged) {  // other builds don't have it
+        const std::string key = Keep(packaged, Bundles::Pack(ReadFolder(Content::Root() / "bundles" / packaged)));
+        fields.Set(passAddress, AddressOf(packaged, key, draft.host));
+    }
+    draft.documents[passDocument] = {WriteJson(fields, JsonLayout::Indented),
+                                     (season == draft.files.end() ? document : season)->second};
 }
 
 std::string GameData::Keep(const std::string& name, const std::string& bytes) const {

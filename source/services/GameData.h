@@ -2,8 +2,8 @@
 
 #include <filesystem>
 #include <map>
-#include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/data/Publication.h"
@@ -63,6 +63,19 @@ private:
     std::vector<std::string> Replace(const std::string& variant, const Files& files, const std::string& host) const;
     void MakeSet(const std::string& variant, const Files& own, Files files, const std::string& host) const;
     std::string Read(const std::string& path, const File& file) const;  // as it was published
+
+    // What a new set is made of, and the documents that it holds, by the names of their files.
+    struct Draft {
+        const Files files;
+        const std::string host;  // has what documents point to
+        std::map<std::string, std::pair<std::string, Publication>> documents = {};
+    };
+    // As it was published, else as the game was built.
+    std::string TextOf(const std::string& path, const Draft& draft) const;
+    struct BundleKind;
+    void AddBundle(const BundleKind& kind, Draft& draft) const;
+    void AddPass(Draft& draft) const;
+
     // Keeps a file by its content, and answers its key.
     std::string Keep(const std::string& name, const std::string& bytes) const;
     // All of it is public: any web server may hand it out.

@@ -80,7 +80,7 @@ TEST_F(NewsTest, APictureThatCantBeHadLeavesNoBox) {
 
 TEST_F(NewsTest, AGiftInTheNewsIsCollectedOnceAndRemembered) {
     const NewsTopic topic{.TopicID = "news_test",
-                          .CreatedOn = "2026-02-28",
+                          .CreatedOn = DateTime::Read("2026-02-28"),
                           .RewardList = {{"Gems", 5}, {"Bomb", 1}, {"Gems", 7}},
                           .ItemList = {{"text", eNewsItemCategory::paragraph, "Words"}}};
     NewsManager::Instance().TopicList = {topic};

@@ -14,7 +14,6 @@ struct Publication {
 
     // Here, for a file of the content: its path, such as "levels/12.txt".
     bool Counts(const std::string& path) const;
-    bool operator==(const Publication&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(Publication, (), (replaces, at))
 

@@ -1,7 +1,6 @@
 #include "engine/device/Device.h"
 
 #include <SDL.h>
-#include <algorithm>
 #include <atomic>
 #include <cstdlib>
 #include <fstream>

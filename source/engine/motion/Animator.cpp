@@ -1,7 +1,6 @@
 #include "engine/motion/Animator.h"
 
 #include <algorithm>
-#include <map>
 
 #include "engine/core/Log.h"
 #include "engine/motion/PlanCache.h"

@@ -1,7 +1,6 @@
 #include "engine/motion/Curve.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/core/Exception.h"
 #include "engine/motion/Keys.h"

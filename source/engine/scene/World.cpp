@@ -1,7 +1,6 @@
 #include "engine/scene/World.h"
 
 #include <array>
-#include <cmath>
 
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"

@@ -1,7 +1,6 @@
 #include "engine/ui/Layout.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/core/Log.h"
 #include "engine/draw/Label.h"

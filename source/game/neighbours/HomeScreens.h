@@ -43,6 +43,9 @@ public:
     virtual bool IsSignedInWithFacebook() { return false; }
     virtual bool IsSignedInWithGoogle() { return false; }
     virtual bool IsSignedInWithApple() { return false; }
+    // Whether the player's account is linked with it, also while nobody is signed in there.
+    virtual bool IsLinkedWithFacebook() { return false; }
+    virtual bool IsLinkedWithGoogle() { return false; }
     // Links those that the player's account lacks.
     virtual void LinkAgain() {}
 };

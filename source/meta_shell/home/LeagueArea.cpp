@@ -9,7 +9,6 @@
 #include "game/neighbours/HomeScreens.h"
 #include "game/neighbours/LiveEvents.h"
 #include "game/popups/PopupManager.h"
-#include "game/sound/SoundBase.h"
 #include "game/texts/TextBrisklane.h"
 #include "game/timers/CountDownTimer.h"
 #include "game/utilities/Utility.h"

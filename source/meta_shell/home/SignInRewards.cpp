@@ -39,11 +39,12 @@ void Give(const Service& service, PopupOptions options) {
 }
 
 Service Facebook() {
-    return {SignIns::Get().IsSignedInWithFacebook() || Saved<int>("FB") == 1, &UserDataBooleans::FbLoginRewardGiven,
-            "strThankyouFacebookConnect", &RewardsData::FbLoginRewardCoins, "fb_authenticated"};
+    return {SignIns::Get().IsSignedInWithFacebook() || SignIns::Get().IsLinkedWithFacebook(),
+            &UserDataBooleans::FbLoginRewardGiven, "strThankyouFacebookConnect", &RewardsData::FbLoginRewardCoins,
+            "fb_authenticated"};
 }
 Service Google() {
-    return {SignIns::Get().IsSignedInWithGoogle() || Saved<int>("Google") == 1,
+    return {SignIns::Get().IsSignedInWithGoogle() || SignIns::Get().IsLinkedWithGoogle(),
             &UserDataBooleans::GoogleLoginRewardGiven, "strThankyouGoogleConnect", &RewardsData::GoogleLoginRewardCoins,
             "google_authenticated"};
 }

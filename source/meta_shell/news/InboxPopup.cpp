@@ -95,7 +95,7 @@ void InboxPopup::ToggleNewsDelegate(bool isOn) {
 void InboxPopup::UpdateNewsPanel() {
     std::vector<const NewsTopic*> topics;
     for (const NewsTopic& topic : NewsManager::Instance().TopicList) topics.push_back(&topic);
-    std::ranges::stable_sort(topics, std::greater(), &NewsTopic::CreationTime);
+    std::ranges::stable_sort(topics, std::greater(), [](const NewsTopic* topic) { return topic->CreatedOn.at; });
     for (const NewsTopic* topic : topics) {
         Ref<NewsItemPanel>& panel = newsItems[topic->TopicID];
         if (panel) {

@@ -1,14 +1,13 @@
 #include "meta_shell/news/NewsManager.h"
 
 #include <algorithm>
-#include <cstdio>
 
 #include "analytics/CustomAnalyticsEvent.h"
+#include "engine/core/DateTimeJson.h"
 #include "engine/core/Log.h"
-#include "engine/core/Records.h"
 #include "engine/data/Resources.h"
 #include "game/profile/CustomDataManager.h"
-#include "game/profile/LocalDataManager.h"
+#include "game/profile/Saved.h"
 
 namespace brisklane {
 
@@ -19,17 +18,10 @@ struct NewsDocument {
 };
 BOOST_DESCRIBE_STRUCT(NewsDocument, (), (Topics))
 
-Moment NewsTopic::CreationTime() const {
-    int year = 1970;
-    unsigned month = 1, day = 1;
-    std::sscanf(CreatedOn.c_str(), "%4d-%2u-%2u", &year, &month, &day);
-    return std::chrono::sys_days(std::chrono::year(year) / month / day);
-}
-
 Moment NewsTopic::ArrivalTime() const {
     Saved<PastMoment> firstAsked("NewsFirstAsked");
     if (!firstAsked.Get()) firstAsked = PastMoment(Clock::UtcNow());
-    return std::max(CreationTime(), *firstAsked.Get());
+    return std::max(CreatedOn.at, *firstAsked.Get());
 }
 
 bool NewsTopic::IsCollected() const { return Saved<bool>(TopicID.c_str()); }

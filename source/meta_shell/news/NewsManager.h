@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/Clock.h"
+#include "engine/core/DateTime.h"
 #include "engine/core/Singleton.h"
 #include "game/rewards/GrantReward.h"
 
@@ -33,11 +33,10 @@ struct NewsTopic {
     std::string TopicID;  // also the key in the player's profile that keeps whether its gift was collected
     std::string TopicTitle;
     std::string TopicSubTitle;
-    std::string CreatedOn;  // "2026-01-31"
+    engine::DateTime CreatedOn;
     std::vector<NewsRewardItem> RewardList;
     std::vector<NewsItem> ItemList;
 
-    engine::Moment CreationTime() const;
     // When it reached this player: what greets a new one is new.
     engine::Moment ArrivalTime() const;
     bool IsCollected() const;

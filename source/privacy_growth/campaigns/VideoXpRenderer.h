@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "engine/draw/Film.h"
 #include "engine/sound/AudioSource.h"
 #include "privacy_growth/campaigns/XpRenderer.h"

@@ -1,7 +1,5 @@
 #include "privacy_growth/consent/GoogleUmpConsentProvider.h"
 
-#include <algorithm>
-
 #include "engine/core/Format.h"
 #include "engine/core/Records.h"
 #include "foundation/Settings.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backend/accounts/RememberedLinks.h"
 #include "engine/core/Singleton.h"
 #include "game/neighbours/HomeScreens.h"
 #include "social/accounts/AppleAuthManager.h"
@@ -21,6 +22,8 @@ public:
     bool IsSignedInWithFacebook() override { return facebookAuthManager.IsConnected(); }
     bool IsSignedInWithGoogle() override { return googleAuthManager.IsUserLoggegIn(); }
     bool IsSignedInWithApple() override { return appleAuthManager.IsUserLoggedIn(); }
+    bool IsLinkedWithFacebook() override { return RememberedLinks::Has(AuthProvider::Facebook); }
+    bool IsLinkedWithGoogle() override { return RememberedLinks::Has(AuthProvider::GoogleSignIn); }
     void LinkAgain() override { BringAccountInOrder(); }
 
     // On this device; the account stays linked.
