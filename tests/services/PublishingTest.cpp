@@ -7,7 +7,6 @@
 #include "engine/data/Bundles.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
-#include "game/texts/LanguagesData.h"
 #include "services/frame/Fields.h"
 #include "tests/kit/MakersServices.h"
 #include "tests/kit/WorldTest.h"
@@ -114,9 +113,10 @@ TEST_F(PublishingTest, TextsAreAddedOneByOne) {
         return Publish(variant).size();
     };
     const auto texts = [&](const std::string& variant = "") {
-        const auto told = FromJson<brisklane::LanguagesData>(GetObject(document, variant).Content);
+        const Fields told(ParseObject(GetObject(document, variant).Content));
         std::string all;
-        for (const auto& text : told.languages.at(0).keys) all += text.text_id + "=" + text.text_val + " ";
+        for (const Value& text : Object(told.List("languages").at(0)).List("keys"))
+            all += Object(text).Text("text_id") + "=" + Object(text).Text("text_val") + " ";
         return all;
     };
     publish("strPlay", "Go");
