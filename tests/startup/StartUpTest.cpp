@@ -1,6 +1,7 @@
 #include "tests/startup/StartUpTest.h"
 
 #include <boost/algorithm/string/replace.hpp>
+#include <gmock/gmock.h>
 
 #include "backend/profile/ChoosePlayerProgressionPopup.h"
 #include "backend/session/QuvoBackendService.h"

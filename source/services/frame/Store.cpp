@@ -3,6 +3,7 @@
 #include <fcntl.h>
 #include <fmt/ranges.h>
 #include <functional>
+#include <map>
 #include <sqlite3.h>
 #include <sys/file.h>
 #include <unistd.h>
