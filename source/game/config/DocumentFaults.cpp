@@ -114,9 +114,8 @@ std::string FindNonsense(const std::string& path, const Value& value) {
 // ending.
 Faults FindHiddenTexts(const std::string& texts, const Texts& documents) {
     const std::string key = documentOf<LanguagesData>.key;
-    std::set<std::string> ofGame, hidden;
-    const auto builtIn = FromJson<LanguagesData>(Resources::Text("configs/" + key).value());
-    for (const TranslationData& text : builtIn.languages.front().keys) ofGame.insert(text.text_id);
+    const auto ofGame = BuiltInTexts();
+    std::set<std::string> hidden;
     std::vector<std::string> named;
     for (const auto& [name, text] : documents) {
         if (name == key) continue;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <fmt/format.h>
-#include <unordered_map>
 
 #include "engine/core/Exception.h"
 #include "engine/core/Format.h"
@@ -30,10 +29,15 @@ bool CanBeFilled(const std::string& text, std::size_t valueCount) {
 
 }  // namespace
 
-std::vector<std::string> FindTextFaults(const LanguagesData& given) {
-    std::unordered_map<std::string, std::string> builtIn;  // those of the first language, English
+std::unordered_map<std::string, std::string> BuiltInTexts() {
+    std::unordered_map<std::string, std::string> texts;
     const auto all = FromJson<LanguagesData>(Resources::Text("configs/LANGUAGES_CONFIG").value());
-    for (const TranslationData& text : all.languages.front().keys) builtIn.emplace(text.text_id, text.text_val);
+    for (const TranslationData& text : all.languages.front().keys) texts.emplace(text.text_id, text.text_val);
+    return texts;
+}
+
+std::vector<std::string> FindTextFaults(const LanguagesData& given) {
+    const std::unordered_map<std::string, std::string> builtIn = BuiltInTexts();
     std::vector<std::string> faults;
     for (const LangTextData& table : given.languages) {
         if (std::ranges::find(languages, table.language, &Language::name) == languages.end())

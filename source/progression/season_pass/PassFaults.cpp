@@ -37,18 +37,14 @@ Paths FilesOf(const std::filesystem::path& folder) {
     return files;
 }
 
-TextIds IdsOf(const LanguagesData& texts) {
-    TextIds ids;
-    for (const LangTextData& language : texts.languages)
-        for (const TranslationData& text : language.keys) ids.insert(text.text_id);
-    return ids;
-}
-
 // Those of the game, and those that come with the pass.
 TextIds KnownTexts(const std::filesystem::path& ofPass) {
-    TextIds known = IdsOf(FromJson<LanguagesData>(Content::Read("configs/LANGUAGES_CONFIG.json").value()));
+    TextIds known;
+    for (const auto& text : BuiltInTexts()) known.insert(text.first);
     try {
-        known.merge(IdsOf(FromJson<LanguagesData>(ReadFile(ofPass).value_or(""))));
+        const auto texts = FromJson<LanguagesData>(ReadFile(ofPass).value_or(""));
+        for (const LangTextData& language : texts.languages)
+            for (const TranslationData& text : language.keys) known.insert(text.text_id);
     } catch (const Exception&) {  // a fault of its own
     }
     return known;
