@@ -1,6 +1,10 @@
 #include <fmt/ranges.h>
 #include <gtest/gtest.h>
+
+#pragma GCC diagnostic push  // with the sanitizers, g++ 12 takes values in there for never set
+#pragma GCC diagnostic ignored "-Wmaybe-uninitialized"
 #include <regex>
+#pragma GCC diagnostic pop
 
 #include "backend/accounts/PreviousAccount.h"
 #include "backend/clients/QuvoBattlePassAPIManager.h"
