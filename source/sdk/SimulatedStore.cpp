@@ -6,6 +6,7 @@
 
 #include "engine/core/Finally.h"
 #include "engine/core/Format.h"
+#include "engine/core/Guid.h"
 #include "engine/core/Json.h"
 #include "engine/core/Records.h"
 #include "engine/data/DataFolder.h"
@@ -116,7 +117,7 @@ std::optional<PurchaseFailureReason> SimulatedStore::Settle(const std::string& p
     Note("answered", {{"product", productId}, {"answer", answer}});
     if (answer == "bought" || answer == "lost" || answer == "deferred") {
         const bool paid = answer != "deferred";
-        const std::string id = Format("{0}-{1}", Device::UniqueId().substr(0, 8), books.Count + 1);
+        const std::string id = NewGuid();  // also after the books of an earlier day were put back
         Books written = books;
         ++written.Count;
         written.Unconfirmed.push_back({id, productId, paid});

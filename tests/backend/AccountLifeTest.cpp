@@ -498,8 +498,10 @@ protected:
             Compare(CloudProfileDataManager::Instance()->Resume());
         } else if (act <= 8) {
             Simulation::SetAnswer("store", "bought");
+            const std::size_t before = Here().orders.size();
             Purchases::Get().OnPurchaseClicked({.ProductId = "brisklane.coins.1"}, [](const PurchaseOutcome&) {});
             Run(3);
+            EXPECT_EQ(Here().orders.size(), before + 1);
         } else {
             const SavedTogether won;
             player.CurrentMatchThreeLevel = player.CurrentMatchThreeLevel + act;
@@ -513,10 +515,6 @@ protected:
         if (identity)
             kept.Add(Kept("refresh", {{"refreshToken", FromJson<AuthStoredIdentity>(*identity).RefreshToken.Token}}));
         if (!kept.Has(On(device))) return;
-        // The phone's own store forgets nothing.
-        if (std::filesystem::exists(device.folder / "phone_store.json"))
-            std::filesystem::copy(device.folder / "phone_store.json", device.backup,
-                                  std::filesystem::copy_options::overwrite_existing);
         std::filesystem::remove_all(device.folder);
         std::filesystem::rename(device.backup, device.folder);
         device.hasBackup = false;
@@ -549,9 +547,10 @@ TEST_P(Devices, LoseAndDoubleNothingWhateverIsDoneWithThem) {
             device.hasBackup = true;
         }
     }
-    // An account without a profile gets one from its own device, before the others bring theirs.
+    // An account without a profile gets one from its own device, or some minutes later from another.
     for (int round = 1; round <= 3; ++round)
         for (const Device& device : devices) {
+            Clock::Advance(300);
             Begin(device);
             SignIn(device);
             const Belongings here = Here();
