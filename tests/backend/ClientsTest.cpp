@@ -7,6 +7,7 @@
 #include "backend/clients/QuvoTeamManager.h"
 #include "backend/session/QuvoBackendService.h"
 #include "foundation/logging/LogChannels.h"
+#include "tests/kit/Guarded.h"
 #include "tests/kit/LocalServer.h"
 #include "tests/kit/WorldTest.h"
 
@@ -37,10 +38,10 @@ protected:
         };
     }
 
-    LocalServer::Answer answer = {.Body = "{}"};
+    kit::Guarded<LocalServer::Answer> answer{{.Body = "{}"}};
     LocalServer server{[this](const LocalServer::Request& request) {
         if (request.Headers.at("authorization") != "Bearer token") return LocalServer::Answer{.Status = 401};
-        return answer;
+        return answer.Get();
     }};
     QuvoBackendService& session = QuvoBackendService::Instance();
     std::vector<std::string> heard;
@@ -106,7 +107,7 @@ TEST_F(BackendClients, SendWhatTheBackendExpects) {
          R"(POST /v1.0/battlepass {"gamedataHash":"h1","transactionId":"t1","testMode":false})"},
     };
     for (const auto& one : cases) {
-        answer.Body = one.answer;
+        answer.Set({.Body = one.answer});
         one.call();
         RunUntil([&] { return !heard.empty(); });
         const LocalServer::Request sent = server.Requests().back();
@@ -141,14 +142,14 @@ TEST_F(BackendClients, TellSuccessAndRefusalByEachServicesOwnRule) {
         {[&] { pass.UpdateBattlePass({}, Heard()); }, 201, "no", "UpdateBattlePass Error Created Created  gone"},
     };
     for (const auto& one : cases) {
-        answer = {.Status = one.status, .Body = "gone"};
+        answer.Set({.Status = one.status, .Body = "gone"});
         one.call();
         RunUntil([&] { return !heard.empty(); });
         EXPECT_THAT(heard, testing::ElementsAre(one.heard)) << one.logged;
         EXPECT_TRUE(log.Has(one.logged)) << one.logged;
     }
 
-    answer = {.Status = 404};
+    answer.Set({.Status = 404});
     QuvoLeaderboardManager::Instance().GetTeamScore("t1", [](int) { FAIL(); });
     RunUntil([&] { return log.Has("GetTeamScore False"); });
 }

@@ -1,3 +1,4 @@
+#include <atomic>
 #include <gmock/gmock.h>
 
 #include "engine/core/Content.h"
@@ -15,6 +16,7 @@
 #include "sdk/Browser.h"
 #include "store/adverts/library/AdDispatcher.h"
 #include "store/adverts/providers/BackfillAdManagerProvider.h"
+#include "tests/kit/Guarded.h"
 #include "tests/kit/LocalServer.h"
 #include "tests/kit/PlayerTest.h"
 
@@ -89,9 +91,9 @@ protected:
                R"(.png","actionLink":"https://store/)" + id + R"(","popuploc":{"title":"Title"}})" + more + "}";
     }
     void Fetch(const std::vector<std::string>& campaigns, const std::string& caps = "null") {
-        answer = R"({"globalConf":)" + caps + R"(,"campaigns":[)";
-        for (const std::string& campaign : campaigns) answer += (answer.ends_with('[') ? "" : ",") + campaign;
-        answer += "]}";
+        std::string told = R"({"globalConf":)" + caps + R"(,"campaigns":[)";
+        for (const std::string& campaign : campaigns) told += (told.ends_with('[') ? "" : ",") + campaign;
+        answer.Set(told + "]}");
         Finish(Update());
     }
     Task<> Update() { return manager.UpdateCampaigns(tokens, server.Address(), "en"); }
@@ -107,12 +109,12 @@ protected:
         return campaign->Id;
     }
 
-    std::string answer;
-    int status = 200;
+    kit::Guarded<std::string> answer;
+    std::atomic<int> status = 200;
     kit::LocalServer server{[this](const kit::LocalServer::Request& request) -> kit::LocalServer::Answer {
         if (request.Target.ends_with(".ogv")) return {.Body = *Content::Read("films/kites.ogv")};
         if (request.Target.ends_with(".png")) return {.Body = *ReadFile(data.folder / "picture.png")};
-        return {status, answer};
+        return {status, answer.Get()};
     }};
     const std::shared_ptr<Tokens> tokens = std::make_shared<Tokens>();
     CrossPromoManager& manager = [this]() -> CrossPromoManager& {
@@ -170,7 +172,7 @@ TEST_F(CampaignsTest, AFailedUpdateLeavesThemAsTheyWere) {
     status = 500;
     EXPECT_THROW(Finish(Update()), HttpException);
     status = 200;
-    answer = R"({"campaigns":[{"id":7}]})";
+    answer.Set(R"({"campaigns":[{"id":7}]})");
     EXPECT_THROW(Finish(Update()), JsonError);
     EXPECT_EQ(Choose(), "a");
 

@@ -8,6 +8,7 @@
 #include "game/lives/LivesManager.h"
 #include "progression/season_pass/BattlePassManager.h"
 #include "social/teams/TeamManager.h"
+#include "tests/kit/Guarded.h"
 #include "tests/kit/LocalServer.h"
 #include "tests/kit/PlayerTest.h"
 
@@ -46,18 +47,26 @@ protected:
         return ids;
     }
 
+    void Answer(const std::string& path, const std::string& text) {
+        auto known = answers.Get();
+        known[path] = text;
+        answers.Set(std::move(known));
+    }
+
     // What the backend answers, by path. It knows nothing of other paths.
-    std::map<std::string, std::string> answers;
-    int otherwise = 404;
+    kit::Guarded<std::map<std::string, std::string>> answers;
+    std::atomic<int> otherwise = 404;
     LocalServer server{[this](const LocalServer::Request& request) {
         if (const auto refusal = LocalServer::RefuseStranger(request)) return *refusal;
-        const auto found = answers.find(request.Target);
-        return found == answers.end() ? LocalServer::Answer{otherwise} : LocalServer::Answer{200, found->second};
+        const auto known = answers.Get();
+        const auto found = known.find(request.Target);
+        return found == known.end() ? LocalServer::Answer{otherwise} : LocalServer::Answer{200, found->second};
     }};
     QuvoBackendService& session = QuvoBackendService::Instance();
     TeamManager& teams = TeamManager::Instance();
 };
 
+constexpr const char* membersPage = "/v1.0/teams/t1/members/page";
 constexpr const char* noMembers = R"({"members":[]})";
 constexpr const char* otherTeam = R"({"team":{"id":"t1","name":"Alpha"}})";
 
@@ -70,10 +79,9 @@ TEST_F(TeamManagerTest, RanksMembersAndDoubtsWhatCannotBe) {
             id, level, stars, role);
     };
     const int levels = configs.miscellaneousConfigs->MaxLevels;
-    answers["/v1.0/teams/t1/members/page"] =
-        "{\"members\":[" + member("full", 10, 27, "") + "," + member("cheat", 10, 28, "Default-owner") + "," +
-        member("beyond", levels + 2, 0, "") + "," + member("twin", 10, 27, "default-owner") + "," +
-        member("last", levels + 1, 3, "") + "]}";
+    Answer(membersPage, "{\"members\":[" + member("full", 10, 27, "") + "," + member("cheat", 10, 28, "Default-owner") +
+                            "," + member("beyond", levels + 2, 0, "") + "," + member("twin", 10, 27, "default-owner") +
+                            "," + member("last", levels + 1, 3, "") + "]}");
     const auto ranked =
         Hear<std::optional<std::vector<ClanMemberInfo>>>([this](auto hear) { teams.GetTeamMembers("t1", hear); });
     std::vector<std::string> lines;
@@ -84,7 +92,7 @@ TEST_F(TeamManagerTest, RanksMembersAndDoubtsWhatCannotBe) {
     EXPECT_NEAR(ranked->front().LastActivityDuration, 60, 5);
 
     // The others may have levels that this game has yet to load.
-    answers["/v1.0/teams/t1/members/page"].insert(1, Format("\"levels\":{0},", levels + 9));
+    Answer(membersPage, answers.Get().at(membersPage).insert(1, Format("\"levels\":{0},", levels + 9)));
     const auto ahead =
         Hear<std::optional<std::vector<ClanMemberInfo>>>([this](auto hear) { teams.GetTeamMembers("t1", hear); });
     EXPECT_EQ(ahead->front().ID, "beyond");
@@ -94,18 +102,20 @@ TEST_F(TeamManagerTest, TheFeedHoldsWhatWaitsForThePlayer) {
     LivesManager& lives = SceneObject::Create("Lives").Add<LivesManager>();
     const std::string season = BattlePassManager::Instance().EventId();
     BattlePassManager::Instance().AddClaimedTeamRewardId(season + "#old");
-    answers["/v1.0/teams/t1/members/page"] =
-        R"({"members":[{"id":"me","name":"","role":{"id":"default-owner"}},{"id":"ann","name":"Ann"}]})";
-    answers["/v1.0/leaderboard/teams/t1"] = R"({"score":77})";
-    answers["/v1.0/teams/user"] = Format(
-        R"({{"team":{{"id":"t1","name":"Alpha","public":false,"memberCount":2,)"
-        R"("metadata":[{{"key":"requiredLevel","value":"many"}}]}},"gifting":{{"helpCount":3,)"
-        R"("nextRequest":"2026-03-01T13:00:00Z","gifters":[{{"id":"bob","name":"Bob","gifted":"2026-03-01T11:00:00Z"}}],)"
-        R"("requesters":[{{"id":"me","name":"Me"}},{{"id":"ann","name":"Ann"}},{{"id":"bob","name":""}},)"
-        R"({{"id":"eve","name":"Eve","helped":true}},{{"id":"zoe","name":"Zoe","helpCount":5}}]}},"battlePassRewards":[{{"id":"{0}#1","name":"Ann"}},)"
-        R"({{"id":"{0}#old","name":"Eve"}},{{"id":"past#1","name":"Eve"}}]}})",
-        season);
-    answers["/v1.0/teams/t1/requests"] = R"([{"id":"joe","name":"Joe"}])";
+    Answer(membersPage,
+           R"({"members":[{"id":"me","name":"","role":{"id":"default-owner"}},{"id":"ann","name":"Ann"}]})");
+    Answer("/v1.0/leaderboard/teams/t1", R"({"score":77})");
+    Answer(
+        "/v1.0/teams/user",
+        Format(
+            R"({{"team":{{"id":"t1","name":"Alpha","public":false,"memberCount":2,)"
+            R"("metadata":[{{"key":"requiredLevel","value":"many"}}]}},"gifting":{{"helpCount":3,)"
+            R"("nextRequest":"2026-03-01T13:00:00Z","gifters":[{{"id":"bob","name":"Bob","gifted":"2026-03-01T11:00:00Z"}}],)"
+            R"("requesters":[{{"id":"me","name":"Me"}},{{"id":"ann","name":"Ann"}},{{"id":"bob","name":""}},)"
+            R"({{"id":"eve","name":"Eve","helped":true}},{{"id":"zoe","name":"Zoe","helpCount":5}}]}},"battlePassRewards":[{{"id":"{0}#1","name":"Ann"}},)"
+            R"({{"id":"{0}#old","name":"Eve"}},{{"id":"past#1","name":"Eve"}}]}})",
+            season));
+    Answer("/v1.0/teams/t1/requests", R"([{"id":"joe","name":"Joe"}])");
 
     ASSERT_TRUE(Load());
     EXPECT_EQ(StoredTeam(), "t1");
@@ -124,12 +134,12 @@ TEST_F(TeamManagerTest, TheFeedHoldsWhatWaitsForThePlayer) {
     teams.RemoveActivityItem("nobody");
     EXPECT_EQ(teams.TeamNotificationCount(), 2);
 
-    answers["/v1.0/gifting/requests/ann/help"] = "{}";
+    Answer("/v1.0/gifting/requests/ann/help", "{}");
     EXPECT_TRUE(Hear<bool>([this](auto hear) { teams.SendLives("ann", hear); }));
     EXPECT_TRUE(teams.TeamActivities()[1].LifeSent);
     EXPECT_EQ(teams.TeamActivities()[1].LivesReceivedCount, 1);
-    answers["/v1.0/gifting/request"] =
-        R"({"nextRequest":"2026-03-01T16:00:00Z","request":{"id":"me","name":"old name"}})";
+    Answer("/v1.0/gifting/request",
+           R"({"nextRequest":"2026-03-01T16:00:00Z","request":{"id":"me","name":"old name"}})");
     EXPECT_TRUE(Hear<bool>([this](auto hear) { teams.RequestLives(hear); }));
     EXPECT_EQ(std::ranges::count(Feed(), "me"), 1);
     EXPECT_EQ(Feed().back(), "me");
@@ -139,7 +149,7 @@ TEST_F(TeamManagerTest, TheFeedHoldsWhatWaitsForThePlayer) {
 TEST_F(TeamManagerTest, AGiftIsClaimedUntilTheOutcomeIsKnown) {
     LivesManager& lives = SceneObject::Create("Lives").Add<LivesManager>();
     const auto tell = [this](const std::string& gifters) {
-        answers["/v1.0/teams/user"] = R"({"team":{"id":"t1","name":"A"},"gifting":{"gifters":[)" + gifters + "]}}";
+        Answer("/v1.0/teams/user", R"({"team":{"id":"t1","name":"A"},"gifting":{"gifters":[)" + gifters + "]}}");
         Load();
     };
     const auto claim = [&](const char* gifter) {
@@ -149,7 +159,7 @@ TEST_F(TeamManagerTest, AGiftIsClaimedUntilTheOutcomeIsKnown) {
             teams.ClaimLife(gifter, {gift->ReceivedTime, engine::DateTime::Zone::Utc}, hear);
         });
     };
-    answers["/v1.0/teams/t1/members/page"] = noMembers;
+    Answer(membersPage, noMembers);
     tell(R"({"id":"bob","name":"Bob","gifted":"2026-03-01T11:00:00Z"},{"id":"eve","gifted":"2026-03-01T11:00:00Z"})");
     EXPECT_FALSE(claim("eve"));  // it is known that there is none
     otherwise = 500;
@@ -158,17 +168,17 @@ TEST_F(TeamManagerTest, AGiftIsClaimedUntilTheOutcomeIsKnown) {
     tell("");  // the backend had counted it as taken
     ASSERT_EQ(lives.InventoryLivesCount, 1);
     EXPECT_EQ(lives.LivesInventoryList()[0].SenderName, "Bob");
-    answers["/v1.0/gifting/claim"] = "{}";
+    Answer("/v1.0/gifting/claim", "{}");
     EXPECT_TRUE(claim("bob"));
     tell("");
     EXPECT_EQ(lives.InventoryLivesCount, 0);
 }
 
 TEST_F(TeamManagerTest, AnswersForATeamThatThePlayerLeftChangeNothing) {
-    answers = {{"/v1.0/teams/user", otherTeam},
-               {"/v1.0/teams/t1/members/page", noMembers},
-               {"/v1.0/teams/users/me/teams/t1", ""},
-               {"/v1.0/gifting/request", R"({"request":{"id":"me","name":"Me"}})"}};
+    answers.Set({{"/v1.0/teams/user", otherTeam},
+                 {membersPage, noMembers},
+                 {"/v1.0/teams/users/me/teams/t1", ""},
+                 {"/v1.0/gifting/request", R"({"request":{"id":"me","name":"Me"}})"}});
     ASSERT_TRUE(Load());
     std::vector<std::string> heard;
     const auto hear = [&heard](const char* what) {
@@ -189,20 +199,20 @@ TEST_F(TeamManagerTest, AnswersForATeamThatThePlayerLeftChangeNothing) {
 TEST_F(TeamManagerTest, OnlyAnAnswerTellsThatThePlayerHasNoTeam) {
     EXPECT_FALSE(Load());
     EXPECT_FALSE(teams.IsDataLoaded());
-    answers = {{"/v1.0/teams/user", otherTeam}, {"/v1.0/teams/t1/members/page", noMembers}};
+    answers.Set({{"/v1.0/teams/user", otherTeam}, {membersPage, noMembers}});
     ASSERT_TRUE(Load());
-    answers.clear();
+    answers.Set({});
     EXPECT_FALSE(Load());
     EXPECT_TRUE(teams.MyClan());
     EXPECT_EQ(StoredTeam(), "t1");
-    answers = {{"/v1.0/teams/user", "{}"}};
+    answers.Set({{"/v1.0/teams/user", "{}"}});
     EXPECT_FALSE(Load());
     EXPECT_FALSE(teams.MyClan());
     EXPECT_EQ(StoredTeam(), "");
 }
 
 TEST_F(TeamManagerTest, ATeamStandsEvenIfTheRestCannotBeLoaded) {
-    answers = {{"/v1.0/teams", R"({"id":"t2","name":"Kiwis","public":true,"memberCount":1})"}};
+    answers.Set({{"/v1.0/teams", R"({"id":"t2","name":"Kiwis","public":true,"memberCount":1})"}});
     EXPECT_TRUE(Hear<bool>([this](auto hear) { teams.CreateTeam("Kiwis", "", "", eClanType::Open, 0, hear); }));
     ASSERT_TRUE(teams.MyClan());
     EXPECT_EQ(teams.MyClan()->ClanName, "Kiwis");
@@ -210,7 +220,7 @@ TEST_F(TeamManagerTest, ATeamStandsEvenIfTheRestCannotBeLoaded) {
 }
 
 TEST_F(TeamManagerTest, OfflineNothingIsAskedAndNothingForgotten) {
-    answers = {{"/v1.0/teams/user", otherTeam}, {"/v1.0/teams/t1/members/page", noMembers}};
+    answers.Set({{"/v1.0/teams/user", otherTeam}, {membersPage, noMembers}});
     ASSERT_TRUE(Load());
     // The team's score may still be on its way.
     const auto isOurs = [](const LocalServer::Request& request) {
