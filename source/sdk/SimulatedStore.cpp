@@ -119,7 +119,6 @@ std::optional<PurchaseFailureReason> SimulatedStore::Settle(const std::string& p
         const bool paid = answer != "deferred";
         const std::string id = NewGuid();  // also after the books of an earlier day were put back
         Books written = books;
-        ++written.Count;
         written.Unconfirmed.push_back({id, productId, paid});
         Save(written);  // nobody pays for an order that is not in the books
         books = std::move(written);

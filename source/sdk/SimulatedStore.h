@@ -39,7 +39,6 @@ public:
         bool Paid = false;
     };
     struct Books {
-        int Count = 0;
         std::vector<Order> Unconfirmed;
     };
 
@@ -57,6 +56,6 @@ private:
     Books books;
 };
 BOOST_DESCRIBE_STRUCT(SimulatedStore::Order, (), (Id, ProductId, Paid))
-BOOST_DESCRIBE_STRUCT(SimulatedStore::Books, (), (Count, Unconfirmed))
+BOOST_DESCRIBE_STRUCT(SimulatedStore::Books, (), (Unconfirmed))
 
 }  // namespace brisklane

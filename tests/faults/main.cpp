@@ -24,7 +24,6 @@
 #include <map>
 #include <memory>
 #include <mutex>
-#include <nlohmann/json.hpp>
 #include <random>
 #include <set>
 #include <spawn.h>
@@ -186,10 +185,9 @@ public:
 private:
     using State = std::map<std::string, std::string>;
 
-    // By the books of the phone's store.
+    // The phone's store begins its books with the first order.
     bool HasPaid(const files::path& place) const {
-        const std::string books = Read(place / "data/phone_store.json");
-        return script.isPaid && !books.empty() && nlohmann::json::parse(books).at("Count") > 0;
+        return script.isPaid && files::exists(place / "data/phone_store.json");
     }
 
     std::size_t ChangedIn(const State& state) const {
