@@ -1,10 +1,14 @@
 #include "bake/BuildFactsBaker.h"
 
+#include <boost/algorithm/string/replace.hpp>
+#include <chrono>
+#include <cstdio>
 #include <cstdlib>
 #include <stdexcept>
 
 #include "bake/Output.h"
 #include "engine/core/Json.h"
+#include "engine/data/Publication.h"
 #include "foundation/build/BuildEnvironments.h"
 
 namespace {
@@ -38,9 +42,37 @@ IOSSigning MakeSigning(const std::string& id) {
     throw std::runtime_error("There is no iOS signing " + id);
 }
 
+// Empty without git.
+std::string DateOfLastCommit(const std::filesystem::path& folder) {
+    // Containers often build as another user than the owner, which git refuses by default.
+    const std::string command = "git -c safe.directory='*' -C '" +
+                                boost::replace_all_copy(folder.string(), "'", "'\\''") +
+                                "' log -1 --format=%ct 2>/dev/null";
+    std::string date(20, '\0');
+    FILE* git = popen(command.c_str(), "r");
+    date.resize(git ? std::fread(date.data(), 1, date.size(), git) : 0);
+    if (git) pclose(git);
+    return date;
+}
+
+std::string DateOfNewestFile(const std::filesystem::path& folder) {
+    auto newest = std::filesystem::file_time_type::min();
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder))
+        if (file.is_regular_file()) newest = std::max(newest, file.last_write_time());
+    const auto date = std::chrono::file_clock::to_sys(newest).time_since_epoch();
+    return std::to_string(std::chrono::floor<std::chrono::seconds>(date).count());
+}
+
+std::string DateOfRelease(const std::filesystem::path& content) {
+    std::string date = Said("SOURCE_DATE_EPOCH", "");
+    if (date.empty()) date = DateOfLastCommit(content);
+    return std::to_string(std::stoll(date.empty() ? DateOfNewestFile(content) : date));
+}
+
 }  // namespace
 
-void BakeBuildFacts(const std::filesystem::path& output) {
+void BakeBuildFacts(const std::filesystem::path& content, const std::filesystem::path& output) {
+    WriteWhole(output / engine::releaseDate, DateOfRelease(content));
     Details details;
     details.BuildIdentifier = Said("BUILD_IDENTIFIER", details.BuildIdentifier);
     details.BuildNumber = std::stoi(Said("BUILD_NUMBER", std::to_string(details.BuildNumber)));

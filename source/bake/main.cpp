@@ -71,7 +71,7 @@ int main(int count, char** arguments) {
         BakeFilms(content, output);  // with their sounds
         BakeTexts(content, output);
         BakeBundles(content, output);
-        BakeBuildFacts(output);
+        BakeBuildFacts(content, output);
         for (const files::path& name : asWritten) RemoveWhatIsGone(content / name, output / name);
         BakeGameData(output);  // of the documents that are left
     } catch (const std::exception& error) {

@@ -1,6 +1,6 @@
 #include "engine/data/Publication.h"
 
-#include <sys/stat.h>
+#include <charconv>
 
 #include "engine/core/Content.h"
 #include "engine/core/Digest.h"
@@ -8,10 +8,12 @@
 namespace engine {
 
 bool Publication::Counts(const std::string& path) const {
-    const auto own = Content::Locate(path);
-    if (replaces.empty() || !own || Sha1(Content::Read(path).value_or("")) == replaces) return true;
-    struct stat facts {};
-    return stat(own->c_str(), &facts) == 0 && facts.st_mtime <= at;
+    const std::optional<std::string> own = Content::Read(path);
+    if (replaces.empty() || !own || Sha1(*own) == replaces) return true;
+    const std::string date = Content::Read(releaseDate).value_or("");
+    std::int64_t released = 0;
+    std::from_chars(date.data(), date.data() + date.size(), released);
+    return released <= at;
 }
 
 }  // namespace engine

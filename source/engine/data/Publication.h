@@ -6,6 +6,9 @@
 
 namespace engine {
 
+// The file of the baked content with the date of this release, in seconds since 1970.
+inline constexpr const char* releaseDate = "release_date";
+
 // What goes with a file that was published after a release: it counts in every build that players have by then. A later
 // build whose own file has changed since takes its own.
 struct Publication {
