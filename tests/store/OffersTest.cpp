@@ -136,6 +136,15 @@ TEST_F(OffersTest, AreNotOfferedAgainOnceBoughtOrLetGo) {
     EXPECT_EQ(Current(eOfferType::ONE_TIME_SURFACE), "");
 }
 
+TEST_F(OffersTest, AreOnlyFollowedByOffersOfTheSameKind) {
+    Offer(2).FollowUpOfferOnExpiry = "second";
+    ASSERT_EQ(Current(eOfferType::ONE_TIME_SURFACE), "surface");
+    OffersManager::Instance().CloseOffer(Offer(2));
+    Clock::Sleep(61min);
+    EXPECT_EQ(Current(), "first");
+    EXPECT_EQ(Current(eOfferType::ONE_TIME_SURFACE), "");
+}
+
 TEST_F(OffersTest, TheProfileKnowsSinceWhenTheStarterPackIsThere) {
     Offer(0).Id = "starter_pack";
     ASSERT_EQ(Current(), "starter_pack");

@@ -67,9 +67,13 @@ bool FollowsAnother(const std::string& id) {
 // Why nobody will ever get it; empty when somebody may.
 std::string WhyNever(const OfferConfigData& offer) {
     if (const std::string fault = FaultOf(offer); !fault.empty()) return fault;
-    for (const std::string& next : {offer.FollowUpOfferOnPurchase, offer.FollowUpOfferOnExpiry})
-        if (!next.empty() && !std::ranges::count(offersConfig->OffersList, next, &OfferConfigData::Id))
-            return "there is no offer " + next;
+    const auto& offers = offersConfig->OffersList;
+    for (const std::string& next : {offer.FollowUpOfferOnPurchase, offer.FollowUpOfferOnExpiry}) {
+        if (next.empty()) continue;
+        const auto followUp = std::ranges::find(offers, next, &OfferConfigData::Id);
+        if (followUp == offers.end()) return "there is no offer " + next;
+        if (followUp->OfferType != offer.OfferType) return next + " follows it, but is of another kind";
+    }
     for (const std::string& name : offer.PlacementAutoSurfacing)
         if (ePlacementForOffer placement; !boost::describe::enum_from_string(name.c_str(), placement))
             return "there is no place " + name;
@@ -106,14 +110,14 @@ Fate FateOf(const OfferConfigData& offer, eOfferType type, const OfferSlot& slot
 
 // --- which offers there are
 
-const OfferConfigData* OffersManager::Find(const std::string& offerId) const {
+const OfferConfigData* OffersManager::Find(eOfferType type, const std::string& offerId) const {
     const auto& offers = offersConfig->OffersList;
     const auto found = std::ranges::find(offers, offerId, &OfferConfigData::Id);
-    return found == offers.end() || !IsSound(*found) ? nullptr : &*found;
+    return found == offers.end() || !IsSound(*found) || TypeOf(*found) != type ? nullptr : &*found;
 }
 
-const OfferConfigData* OffersManager::FindFollowUp(const std::string& offerId) const {
-    const OfferConfigData* offer = Find(offerId);
+const OfferConfigData* OffersManager::FindFollowUp(eOfferType type, const std::string& offerId) const {
+    const OfferConfigData* offer = Find(type, offerId);
     return offer && offer->OneTimePurchase && saved.IsOfferPurchased(offerId) ? nullptr : offer;
 }
 
@@ -145,12 +149,12 @@ void OffersManager::RemoveOffer(const std::string& offerId) {
 
 void OffersManager::Continue(eOfferType type) {
     const OfferSlot slot = saved.Of(type);
-    const OfferConfigData* offer = Find(slot.Id);
+    const OfferConfigData* offer = Find(type, slot.Id);
     if (!offer) return;
     const Fate fate = FateOf(*offer, type, slot);
     if (fate == Fate::Stays)
         Of(type) = {*offer, type == eOfferType::PLAYER_SPECIFIC ? std::min(slot.End, EndOfShowing(*offer)) : slot.End};
-    const OfferConfigData* next = fate == Fate::IsFollowed ? FindFollowUp(slot.FollowUpId) : nullptr;
+    const OfferConfigData* next = fate == Fate::IsFollowed ? FindFollowUp(type, slot.FollowUpId) : nullptr;
     if (!next) return;
     Begin(*next,
           type == eOfferType::UNIVERSAL ? ReadOfferTime(next->EndTime).value_or(LocalMoment()) : EndOfShowing(*next));

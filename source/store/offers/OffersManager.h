@@ -46,9 +46,9 @@ public:
 private:
     static std::size_t Index(eOfferType type) { return static_cast<std::size_t>(type); }
     std::optional<RunningOffer>& Of(eOfferType type) { return current[Index(type)]; }
-    const OfferConfigData* Find(const std::string& offerId) const;
+    const OfferConfigData* Find(eOfferType type, const std::string& offerId) const;
     // None when the offer was bought for good.
-    const OfferConfigData* FindFollowUp(const std::string& offerId) const;
+    const OfferConfigData* FindFollowUp(eOfferType type, const std::string& offerId) const;
     void Continue(eOfferType type);
     void Pick(eOfferType type);
     void Begin(const OfferConfigData& offer, LocalMoment end);
