@@ -84,8 +84,10 @@ constexpr Option table[] = {
      [](Options& options, const std::string&) { options.tell = true; }},
     {"--publish", "FOLDER", "no game, but new game data for all that ask the services; see the README",
      [](Options& options, const std::string& value) { options.publish = value; }},
-    {"--take-back", "FILE", "takes back what was published, such as levels/12.txt, or \"all\"",
-     [](Options& options, const std::string& value) { options.takeBack = value; }},
+    {"--take-back", "FILE",
+     "takes back a published file, such as levels/12.txt, or \"all\"; for files that need each other,\n"
+     "repeat it",
+     [](Options& options, const std::string& value) { options.takeBack.push_back(value); }},
     {"--variant", "NAME", "publishes it for players of this variant of an experiment only",
      [](Options& options, const std::string& value) { options.variant = value; }},
     {"--check", "FOLDER", "no game, but what can't work in the level texts of its folders levels and stages",

@@ -24,10 +24,10 @@ struct Options {
     std::string script;  // "-" is the standard input
     std::string level;   // a file with a level text
     std::optional<std::filesystem::path> data;
-    std::string services;  // "127.0.0.1:8480": the maker's services alone, there
-    bool tell = false;     // of each exchange with them
-    std::string publish;   // a folder with game data, for the services
-    std::string takeBack;  // of what was published
+    std::string services;               // "127.0.0.1:8480": the maker's services alone, there
+    bool tell = false;                  // of each exchange with them
+    std::string publish;                // a folder with game data, for the services
+    std::vector<std::string> takeBack;  // of what was published
     std::string variant = "default";
     std::string check;              // a folder with levels
     std::optional<int> age;         // of a new player who has answered the first questions; 0: they are asked

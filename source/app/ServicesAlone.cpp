@@ -68,15 +68,28 @@ void RunServicesAlone(const Options& options) {
 
 namespace {
 
-void RefuseFaults(const std::string& publish, const std::map<std::string, std::string>& published) {
-    if (!std::filesystem::is_directory(publish)) throw Exception("There is no folder " + publish);
-    if (std::filesystem::is_empty(publish)) throw Exception("There is nothing in the folder " + publish);
+void RefuseFaults(const services::GameDataChange& change, const std::filesystem::path& servicesFolder) {
+    const std::filesystem::path& folder = change.publish;
+    if (!folder.empty() && !std::filesystem::is_directory(folder))
+        throw Exception("There is no folder " + folder.string());
+    if (!folder.empty() && std::filesystem::is_empty(folder))
+        throw Exception("There is nothing in the folder " + folder.string());
+    auto after = services::PreviewGameData(change, servicesFolder);
     const TestGround ground;
-    std::vector<std::string> faults = FindFaultyDocuments(publish, published);
-    std::ranges::move(FindFaultyLevels(publish), std::back_inserter(faults));
-    std::ranges::move(FindPassFaults(publish), std::back_inserter(faults));
+    std::vector<std::string> faults = FindFaultyDocuments(folder, after[change.variant]);
+    if (!folder.empty()) {
+        std::ranges::move(FindFaultyLevels(folder), std::back_inserter(faults));
+        std::ranges::move(FindPassFaults(folder), std::back_inserter(faults));
+    }
+    after.erase(change.variant);
+    for (const auto& [variant, files] : after) {
+        if (!faults.empty()) break;  // others would have the same ones
+        for (const std::string& fault : FindFaultyDocuments("", files))
+            faults.push_back(fmt::format("For players of {}: {}", variant, fault));
+    }
     if (!faults.empty())  // all players would get them
-        throw Exception(fmt::format("Nothing is published:\n{}", fmt::join(faults, "\n")));
+        throw Exception(
+            fmt::format("Nothing is {}:\n{}", folder.empty() ? "taken back" : "published", fmt::join(faults, "\n")));
 }
 
 }  // namespace
@@ -84,13 +97,11 @@ void RefuseFaults(const std::string& publish, const std::map<std::string, std::s
 void Publish(const Options& options) {
     const std::filesystem::path folder = Folder(options);  // whose settings count
     const std::string host = Settings::Fetch<DefaultPylonSettings>()->HostnameGamedata;
-    if (!options.publish.empty()) RefuseFaults(options.publish, services::PublishedDocuments(folder, options.variant));
-    const auto tell = [](const std::vector<std::string>& changes) {
-        if (changes.empty()) std::puts("Players have all of this already");
-        for (const std::string& change : changes) std::puts(change.c_str());
-    };
-    if (!options.takeBack.empty()) tell(services::TakeBackGameData(options.takeBack, folder, options.variant, host));
-    if (!options.publish.empty()) tell(services::PublishGameData(options.publish, folder, options.variant, host));
+    const services::GameDataChange change{options.publish, options.takeBack, options.variant};
+    RefuseFaults(change, folder);
+    const std::vector<std::string> changes = services::ChangeGameData(change, folder, host);
+    if (changes.empty()) std::puts("Players have all of this already");
+    for (const std::string& line : changes) std::puts(line.c_str());
 }
 
 }  // namespace brisklane

@@ -53,11 +53,13 @@ Accounts::Accounts(Store& store, Router& router) : store(store) {
                    {"Makes a guest, the player of a new device. Who asks with the same id again gets the same guest, "
                     "until somebody has played with it."},
                    [this](const Request& request) { return Register(request); });
-    router.AddOpen("POST /v1.0/auth/refresh",
-                   {"Gives a new `idToken`, as each lasts `idTokenTtl` seconds. The refresh token stays good until the "
-                    "player is deleted: a guest who puts back a backup of the device has no other way to the account.",
-                    {unknownToken, gone}},
-                   [this](const Request& request) { return Refresh(request); });
+    router.AddOpen(
+        "POST /v1.0/auth/refresh",
+        {"Returns a new `idToken`, as each lasts `idTokenTtl` seconds, and the same `refreshToken`. That stays "
+         "good until the player is deleted: a guest who puts back a backup of the device has no other way to the "
+         "account.",
+         {unknownToken, gone}},
+        [this](const Request& request) { return Refresh(request); });
     router.AddOpen("POST /v1.0/auth/PROVIDER/login",
                    {"Opens the account that is linked with the provider's. The game asks for it when `connect` was "
                     "answered with 409 and the player wants that account.",

@@ -9,6 +9,7 @@
 #include "engine/data/Bundles.h"
 #include "engine/data/Files.h"
 #include "engine/scene/Markup.h"
+#include "services/Services.h"
 #include "services/frame/Time.h"
 
 namespace services {
@@ -16,7 +17,7 @@ namespace services {
 namespace {
 
 using Texts = std::map<std::string, std::string>;
-using Files = GameData::Files;
+using LoadedFiles = GameData::LoadedFiles;
 
 constexpr Reason noName{404, "no file has such a name"};
 constexpr Reason noFile{404, "no such file"};
@@ -70,8 +71,9 @@ constexpr const char* everybody = "default";  // the variant of who takes part i
 constexpr const char* textDocument = "LANGUAGES_CONFIG.json";
 struct TextOfId {
     std::string text_id, text_val;
+    std::optional<std::string> replaces;  // the text that players must read for this one to count; empty for none
 };
-BOOST_DESCRIBE_STRUCT(TextOfId, (), (text_id, text_val))
+BOOST_DESCRIBE_STRUCT(TextOfId, (), (text_id, text_val, replaces))
 struct TextTable {
     std::string language;
     std::vector<TextOfId> keys;
@@ -84,6 +86,9 @@ BOOST_DESCRIBE_STRUCT(TextTables, (), (languages))
 
 // The path of a published file in the game's content.
 std::string PathInContent(const std::string& path) { return path.find('/') == path.npos ? "configs/" + path : path; }
+
+// The name under which it is kept.
+std::string NameOf(const std::string& path) { return path == pass ? passBundle : path.substr(path.rfind('/') + 1); }
 
 std::string Built(const std::string& path) { return Content::Read(PathInContent(path)).value_or(""); }
 
@@ -107,55 +112,90 @@ std::string Point(const std::string& document, const std::string& fieldsBegin, c
     return WriteJson(fields, JsonLayout::Indented);
 }
 
-void CheckDocument(const std::string& name, const std::string& text) {
-    try {
-        ParseObject(text);
-    } catch (const JsonError& error) {
-        throw JsonError(name + ": " + error.what());
-    }
+// Notes the built-in text that each text is published over. An older build didn't: its texts replace those of this
+// build, or none if they don't count here.
+std::string NoteReplacedTexts(const std::string& document, bool counts = true) {
+    std::map<std::string, Texts> builtIn;
+    for (const TextTable& table : FromJson<TextTables>(Built(textDocument)).languages)
+        for (const TextOfId& text : table.keys) builtIn[table.language][text.text_id] = text.text_val;
+    TextTables tables = FromJson<TextTables>(document);
+    for (TextTable& table : tables.languages)
+        for (TextOfId& text : table.keys)
+            if (!text.replaces) text.replaces = counts ? builtIn[table.language][text.text_id] : "";
+    return ToJson(tables, JsonLayout::Indented);
 }
 
-using TextsById = std::map<std::string, std::string>;
-std::map<std::string, TextsById> ReadTexts(const std::string& document) {
-    std::map<std::string, TextsById> languages;
-    for (const TextTable& table : FromJson<TextTables>(document).languages)
-        for (const TextOfId& text : table.keys) languages[table.language][text.text_id] = text.text_val;
-    return languages;
-}
-
-// The first document's texts and those of the second, which count where both have one.
+// The texts of both documents. Of those that replace the same text, the last one is left.
 std::string JoinTexts(const std::string& first, const std::string& second) {
-    std::map<std::string, TextsById> languages = ReadTexts(second);
-    for (auto& [language, texts] : ReadTexts(first)) languages[language].merge(texts);
+    std::map<std::string, std::map<std::string, std::vector<TextOfId>>> languages;  // by language and id
+    for (const std::string& document : {first, second})
+        for (const TextTable& table : FromJson<TextTables>(document).languages)
+            for (const TextOfId& text : table.keys) {
+                std::vector<TextOfId>& texts = languages[table.language][text.text_id];
+                std::erase_if(texts, [&text](const TextOfId& other) { return other.replaces == text.replaces; });
+                texts.push_back(text);
+            }
     TextTables joined;
-    for (const auto& [language, texts] : languages) {
+    for (const auto& [language, ids] : languages) {
         TextTable& table = joined.languages.emplace_back(TextTable{language, {}});
-        for (const auto& [id, text] : texts) table.keys.push_back({id, text});
+        for (const auto& [id, texts] : ids) std::ranges::copy(texts, std::back_inserter(table.keys));
     }
     return ToJson(joined, JsonLayout::Indented);
 }
 
-// The document's texts as this build has them.
-std::string AsBuilt(const std::string& document) {
-    std::map<std::string, TextsById> built = ReadTexts(Built(textDocument));
-    TextTables own = FromJson<TextTables>(document);
-    for (TextTable& table : own.languages)
-        for (TextOfId& text : table.keys)
-            if (const auto found = built[table.language].find(text.text_id); found != built[table.language].end())
-                text.text_val = found->second;
-    return ToJson(own);
+// Adds a file to those that are published. Texts are added one by one.
+void Add(LoadedFiles& files, const std::string& path, GameData::LoadedFile file) {
+    if (const auto old = files.find(path); path == textDocument && old != files.end())
+        file.bytes = JoinTexts(old->second.bytes, file.bytes);
+    files[path] = std::move(file);
+}
+
+// As it is published, else as the game was built.
+std::string TextOf(const std::string& path, const LoadedFiles& files) {
+    const auto file = files.find(path);
+    return file == files.end() ? Built(path) : file->second.bytes;
+}
+
+// The files of a folder that is to be published.
+LoadedFiles ReadPublication(const std::filesystem::path& folder) {
+    if (!std::filesystem::is_directory(folder)) throw ArgumentException("There is no folder " + folder.string());
+    LoadedFiles files;
+    for (const std::string within : {"", "levels/", "stages/"})
+        for (const auto& [name, text] : ReadFolder(folder / within))
+            if (!within.empty() || name.ends_with(".json"))
+                files[within + name] = {{Sha1(Built(within + name)), Now()}, text};
+    for (auto& [path, file] : files) {
+        if (path.find('/') != path.npos) continue;
+        try {
+            ParseObject(file.bytes);
+            // Each text says for itself where it counts.
+            if (path == textDocument) file = {{"", Now()}, JoinTexts("{}", NoteReplacedTexts(file.bytes))};
+        } catch (const JsonError& error) {
+            throw JsonError(path + ": " + error.what());
+        }
+    }
+    if (const Texts whole = ReadFolder(folder / pass); !whole.empty())
+        files[pass] = {{Sha1(Built(passDocument)), Now()}, Bundles::Pack(whole)};
+    return files;
 }
 
 // What players notice of it.
-std::vector<std::string> Compare(const Files& before, const Files& after) {
+std::vector<std::string> Compare(const GameData::Set& before, const LoadedFiles& after) {
     std::vector<std::string> changes;
     for (const auto& [path, file] : after) {
-        const auto old = before.find(path);
-        if (old != before.end() && old->second.key == file.key && old->second.replaces == file.replaces) continue;
-        changes.push_back(path + (old == before.end() && file.replaces == Sha1("") ? ": new" : ": changed"));
+        const auto old = before.files.find(path);
+        if (old != before.files.end() && old->second.key == Sha1(file.bytes) && old->second.replaces == file.replaces)
+            continue;
+        changes.push_back(path + (old == before.files.end() && file.replaces == Sha1("") ? ": new" : ": changed"));
     }
-    for (const auto& [path, file] : before)
+    const auto drop = [&](const std::string& path) {
         if (!after.contains(path)) changes.push_back(path + ": back to as the game was built");
+    };
+    for (const auto& file : before.files) drop(file.first);
+    // Older builds published all documents at once, and didn't note which of them had changed.
+    if (before.files.empty())
+        for (const auto& [name, object] : before.objects)
+            if (object.key != Sha1(Built(object.filename))) drop(object.filename);
     return changes;
 }
 
@@ -229,15 +269,6 @@ Value::Map GameData::Document(const std::string& name) const {
     return ParseObject(Built(file));
 }
 
-Texts GameData::Documents(const std::string& variant) const {
-    Texts texts;
-    for (const std::string& whose : {std::string(everybody), variant})
-        for (const auto& [path, file] : Current(whose).files)
-            if (path.ends_with(".json") && path.find('/') == path.npos && file.Counts(PathInContent(path)))
-                texts[path.substr(0, path.rfind('.'))] = ReadFile(folder / "files" / file.key / path).value_or("");
-    return texts;
-}
-
 GameData::Set GameData::Current(const std::string& variant) const {
     const auto key = ReadFile(folder / "references" / variant);
     const auto manifest = key ? ReadFile(folder / "sets" / *key / "manifest.json") : std::nullopt;
@@ -247,48 +278,62 @@ GameData::Set GameData::Current(const std::string& variant) const {
     return set;
 }
 
-std::vector<std::string> GameData::Publish(const std::filesystem::path& from, const std::string& variant,
-                                           const std::string& host) const {
-    if (!std::filesystem::is_directory(from)) throw ArgumentException("There is no folder " + from.string());
-    Files files = Current(variant).files;
-    for (const std::string within : {"", "levels/", "stages/"}) {
-        for (auto& [name, text] : ReadFolder(from / within)) {
-            if (within.empty() && !name.ends_with(".json")) continue;
-            if (within.empty()) CheckDocument(name, text);
-            if (name == textDocument) {
-                const auto old = files.find(name);
-                std::string known = old == files.end() ? "{}" : Read(name, old->second);
-                if (old != files.end() && !old->second.Counts(PathInContent(name))) known = AsBuilt(known);
-                text = JoinTexts(known, text);
-            }
-            files[within + name] = {{Sha1(Built(within + name)), Now()}, Keep(name, text)};
+GameData::LoadedFiles GameData::Load(const Set& set) const {
+    LoadedFiles files;
+    for (const auto& [path, file] : set.files) {
+        std::string bytes = ReadFile(folder / "files" / file.key / NameOf(path)).value();
+        if (path == textDocument)
+            files[path] = {{"", file.at}, NoteReplacedTexts(bytes, file.Counts(PathInContent(path)))};
+        else
+            files[path] = {file, std::move(bytes)};
+    }
+    return files;
+}
+
+std::map<std::string, LoadedFiles> GameData::After(const GameDataChange& change) const {
+    CheckName(change.variant);
+    const Set current = Current(change.variant);
+    std::map<std::string, LoadedFiles> after{{change.variant, Load(current)}};
+    LoadedFiles& files = after.begin()->second;
+
+    for (const std::string& path : change.takeBack) {
+        if (path == "all" && !current.objects.empty()) {
+            files.clear();
+        } else if (files.erase(path) == 0) {
+            std::vector<std::string_view> published;
+            for (const auto& file : current.files) published.push_back(file.first);
+            throw ArgumentException(fmt::format("Nothing is published as {}; {}", path, Suggest(path, published)));
         }
     }
-    if (const Texts whole = ReadFolder(from / pass); !whole.empty())
-        files[pass] = {{Sha1(Built(passDocument)), Now()}, Keep(passBundle, Bundles::Pack(whole))};
-    return Replace(variant, files, host);
+    if (!change.publish.empty())
+        for (auto& [path, file] : ReadPublication(change.publish)) Add(files, path, std::move(file));
+
+    if (change.variant == everybody)
+        for (const auto& [other, key] : ReadFolder(folder / "references"))
+            if (other != everybody) after[other] = Load(Current(other));
+    return after;
 }
 
-std::vector<std::string> GameData::TakeBack(const std::string& path, const std::string& variant,
-                                            const std::string& host) const {
-    Files files = Current(variant).files;
-    std::vector<std::string_view> published;
-    for (const auto& file : files) published.push_back(file.first);
-    if (std::erase_if(files, [&](const auto& file) { return path == "all" || file.first == path; }) == 0)
-        throw ArgumentException(fmt::format("Nothing is published as {}; {}", path, Suggest(path, published)));
-    return Replace(variant, files, host);
+LoadedFiles GameData::WithEverybodys(const LoadedFiles& own, const std::map<std::string, LoadedFiles>& after) const {
+    const auto changed = after.find(everybody);
+    LoadedFiles all = changed == after.end() ? Load(Current(everybody)) : changed->second;
+    for (const auto& [path, file] : own) Add(all, path, file);
+    return all;
 }
 
-std::vector<std::string> GameData::Replace(const std::string& variant, const Files& files,
-                                           const std::string& host) const {
-    CheckName(variant);
-    const std::vector<std::string> changes = Compare(Current(variant).files, files);
-    // Players of an experiment get what everybody gets, and over it what is their variant's own.
-    const Files everybodys = variant == everybody ? files : Current(everybody).files;
-    MakeSet(variant, files, everybodys, host);
-    if (variant != everybody) return changes;
-    for (const auto& [other, key] : ReadFolder(folder / "references"))
-        if (other != everybody) MakeSet(other, Current(other).files, everybodys, host);
+std::map<std::string, Texts> GameData::Preview(const GameDataChange& change) const {
+    const std::map<std::string, LoadedFiles> after = After(change);
+    std::map<std::string, Texts> preview;
+    for (const auto& [variant, own] : after)
+        for (const auto& [path, file] : WithEverybodys(own, after))
+            if (file.Counts(PathInContent(path))) preview[variant][path] = file.bytes;
+    return preview;
+}
+
+std::vector<std::string> GameData::Make(const GameDataChange& change, const std::string& host) const {
+    const std::map<std::string, LoadedFiles> after = After(change);
+    const std::vector<std::string> changes = Compare(Current(change.variant), after.at(change.variant));
+    for (const auto& [variant, own] : after) MakeSet(variant, own, WithEverybodys(own, after), host);
     return changes;
 }
 
@@ -298,21 +343,17 @@ struct GameData::BundleKind {
     const char* besides = "";  // a document that travels along
 };
 
-void GameData::MakeSet(const std::string& variant, const Files& own, Files files, const std::string& host) const {
-    for (auto [path, file] : own) {
-        if (path == textDocument && files.contains(path))
-            file.key = Keep(path, JoinTexts(Read(path, files[path]), Read(path, file)));
-        files[path] = file;
-    }
-    Draft draft{std::move(files), host};
-    for (const auto& [path, file] : draft.files)
-        if (path.find('/') == path.npos && path != pass && path != lessons)
-            draft.documents[path] = {TextOf(path, draft), file};
+void GameData::MakeSet(const std::string& variant, const LoadedFiles& own, const LoadedFiles& all,
+                       const std::string& host) const {
+    Draft draft{all, host};
+    for (const auto& [path, file] : all)
+        if (path.find('/') == path.npos && path != pass && path != lessons) draft.documents[path] = {file.bytes, file};
     AddBundle({"levels", "LEVEL_ASSET_BUNDLE_INFO_CONFIG.json", "AndroidLevelAssetBundle", lessons}, draft);
     AddBundle({"stages", "STAGE_ASSET_BUNDLE_INFO_CONFIG.json", "AndroidStageAssetBundle"}, draft);
     AddPass(draft);
 
-    Set set{.game = "brisklane", .spec = "1", .version = ToIso(Now()), .variant = variant, .files = own};
+    Set set{.game = "brisklane", .spec = "1", .version = ToIso(Now()), .variant = variant};
+    for (const auto& [path, file] : own) set.files[path] = {file, Keep(NameOf(path), file.bytes)};
     for (const auto& [name, document] : draft.documents)
         set.objects[name.substr(0, name.rfind('.'))] = {document.second, name, Sha1(document.first)};
     const std::string manifest = ToJson(set), key = Sha1(manifest);
@@ -321,38 +362,29 @@ void GameData::MakeSet(const std::string& variant, const Files& own, Files files
     Put(folder / "references" / variant, key);  // from here on it counts
 }
 
-std::string GameData::Read(const std::string& path, const File& file) const {
-    return ReadFile(folder / "files" / file.key / path.substr(path.rfind('/') + 1)).value();
-}
-
-std::string GameData::TextOf(const std::string& path, const Draft& draft) const {
-    const auto file = draft.files.find(path);
-    return file == draft.files.end() ? Built(path) : Read(path, file->second);
-}
-
 void GameData::AddBundle(const BundleKind& kind, Draft& draft) const {
     Texts texts;
     std::map<std::string, Publication> publications;
     for (const auto& [path, file] : draft.files) {
         if (!path.starts_with(std::string(kind.folder) + "/") && path != kind.besides) continue;
-        texts[path.substr(path.rfind('/') + 1)] = TextOf(path, draft);
+        texts[NameOf(path)] = file.bytes;
         publications[PathInContent(path)] = file;
     }
     if (texts.empty()) return;
     texts["PUBLICATIONS.json"] = ToJson(publications);
     const std::string bundle = Bundles::Pack(texts), name = std::string(kind.folder) + ".bundle";
     const std::string address = AddressOf(name, Keep(name, bundle), draft.host);
-    draft.documents[kind.document] = {Point(TextOf(kind.document, draft), kind.fieldsBegin, address, bundle),
+    draft.documents[kind.document] = {Point(TextOf(kind.document, draft.files), kind.fieldsBegin, address, bundle),
                                       {Sha1(Built(kind.document)), Now()}};
 }
 
 void GameData::AddPass(Draft& draft) const {
     const auto season = draft.files.find(pass), document = draft.files.find(passDocument);
     if (season == draft.files.end() && document == draft.files.end()) return;
-    Value::Map fields = ParseObject(TextOf(passDocument, draft));
+    Value::Map fields = ParseObject(TextOf(passDocument, draft.files));
     const std::string named = BundleIn(fields), packaged = BundleIn(ParseObject(Built(passDocument)));
     if (season != draft.files.end()) {
-        fields.Set(passAddress, AddressOf(passBundle, season->second.key, draft.host));
+        fields.Set(passAddress, AddressOf(passBundle, Keep(passBundle, season->second.bytes), draft.host));
     } else if (named.empty() || named == packaged) {  // other builds don't have it
         const std::string key = Keep(packaged, Bundles::Pack(ReadFolder(Content::Root() / "bundles" / packaged)));
         fields.Set(passAddress, AddressOf(packaged, key, draft.host));
@@ -363,7 +395,8 @@ void GameData::AddPass(Draft& draft) const {
 
 std::string GameData::Keep(const std::string& name, const std::string& bytes) const {
     const std::string key = Sha1(bytes);
-    Put(folder / "files" / key / name, bytes);
+    const std::filesystem::path file = folder / "files" / key / name;
+    if (!std::filesystem::exists(file)) Put(file, bytes);
     return key;
 }
 

@@ -11,6 +11,8 @@
 
 namespace services {
 
+struct GameDataChange;
+
 // The configuration documents, levels and other files that were published after the game was built. All lie in one
 // folder, every version of a file under its own address; a reference names the set that is current:
 //
@@ -25,24 +27,22 @@ public:
     explicit GameData(std::filesystem::path folder) : folder(std::move(folder)) {}
     void AddRoutes(Router& router) const;
 
-    // Adds the documents (*.json) of a folder, the texts in its levels/ and stages/ and the files of season_pass/ to
-    // what is published, LANGUAGES_CONFIG.json text by text. Players of the variant get them at their next start, and
-    // the files from the host. Answers what changes for them, a line each.
-    std::vector<std::string> Publish(const std::filesystem::path& from, const std::string& variant,
-                                     const std::string& host) const;
-    // Takes back such a file, say "levels/12.txt", or "all".
-    std::vector<std::string> TakeBack(const std::string& path, const std::string& variant,
-                                      const std::string& host) const;
+    // Players get the change at their next start, and the files from the host. Returns a line for each file that
+    // changes for them.
+    std::vector<std::string> Make(const GameDataChange& change, const std::string& host) const;
+    // The published files that players of this build would have after the change, by variant and path.
+    std::map<std::string, std::map<std::string, std::string>> Preview(const GameDataChange& change) const;
 
-    // All published documents that count for the variant's players of this build, as they were given.
-    std::map<std::string, std::string> Documents(const std::string& variant) const;
     // A document as the players of no experiment have it: one that can't be read gives way to the built-in one.
     Value::Map Document(const std::string& name) const;
 
     struct File : Publication {
         std::string key;  // SHA-1
     };
-    using Files = std::map<std::string, File>;  // by their paths in the folder that was published
+    struct LoadedFile : Publication {
+        std::string bytes;
+    };
+    using LoadedFiles = std::map<std::string, LoadedFile>;  // by their paths in the folder that was published
     struct Object : Publication {
         std::string filename;
         std::string key;
@@ -51,8 +51,8 @@ public:
     struct Set {
         std::string game, spec, version, variant;
         std::map<std::string, Object> objects;
-        Files files;
-        std::string key;  // not in the manifest
+        std::map<std::string, File> files;  // by path, too
+        std::string key;                    // not in the manifest
     };
 
 private:
@@ -60,18 +60,20 @@ private:
     Answer SetFile(const std::string& set, const std::string& name) const;
 
     Set Current(const std::string& variant) const;
-    std::vector<std::string> Replace(const std::string& variant, const Files& files, const std::string& host) const;
-    void MakeSet(const std::string& variant, const Files& own, Files files, const std::string& host) const;
-    std::string Read(const std::string& path, const File& file) const;  // as it was published
+    LoadedFiles Load(const Set& set) const;
+    // The own files of each variant that the change concerns.
+    std::map<std::string, LoadedFiles> After(const GameDataChange& change) const;
+    // Players of an experiment get the files of everybody, and their variant's own ones over them.
+    LoadedFiles WithEverybodys(const LoadedFiles& own, const std::map<std::string, LoadedFiles>& after) const;
+    void MakeSet(const std::string& variant, const LoadedFiles& own, const LoadedFiles& all,
+                 const std::string& host) const;
 
     // What a new set is made of, and the documents that it holds, by the names of their files.
     struct Draft {
-        const Files files;
+        const LoadedFiles& files;
         const std::string host;  // has what documents point to
         std::map<std::string, std::pair<std::string, Publication>> documents = {};
     };
-    // As it was published, else as the game was built.
-    std::string TextOf(const std::string& path, const Draft& draft) const;
     struct BundleKind;
     void AddBundle(const BundleKind& kind, Draft& draft) const;
     void AddPass(Draft& draft) const;

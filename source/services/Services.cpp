@@ -159,17 +159,13 @@ void Services::Tell(std::function<void(const Exchange&)> listener) { inside->rou
 const std::vector<Route>& Services::Routes() const { return inside->router.Routes(); }
 std::vector<std::string> Services::Served() const { return inside->router.Served(); }
 
-std::vector<std::string> PublishGameData(const std::filesystem::path& from, const std::filesystem::path& servicesFolder,
-                                         const std::string& variant, const std::string& host) {
-    return GameData(servicesFolder / "gamedata").Publish(from, variant, host);
+std::vector<std::string> ChangeGameData(const GameDataChange& change, const std::filesystem::path& servicesFolder,
+                                        const std::string& host) {
+    return GameData(servicesFolder / "gamedata").Make(change, host);
 }
-std::vector<std::string> TakeBackGameData(const std::string& path, const std::filesystem::path& servicesFolder,
-                                          const std::string& variant, const std::string& host) {
-    return GameData(servicesFolder / "gamedata").TakeBack(path, variant, host);
-}
-std::map<std::string, std::string> PublishedDocuments(const std::filesystem::path& servicesFolder,
-                                                      const std::string& variant) {
-    return GameData(servicesFolder / "gamedata").Documents(variant);
+std::map<std::string, std::map<std::string, std::string>> PreviewGameData(const GameDataChange& change,
+                                                                          const std::filesystem::path& servicesFolder) {
+    return GameData(servicesFolder / "gamedata").Preview(change);
 }
 
 }  // namespace services

@@ -54,14 +54,21 @@ private:
     std::string address;
 };
 
-// Publishes what a folder holds, in the folder of services, running or not, or takes a file of it back; GameData.h
-// tells how. Games get it from the host. Answers what changes for players.
-std::vector<std::string> PublishGameData(const std::filesystem::path& from, const std::filesystem::path& servicesFolder,
-                                         const std::string& variant, const std::string& host);
-std::vector<std::string> TakeBackGameData(const std::string& path, const std::filesystem::path& servicesFolder,
-                                          const std::string& variant, const std::string& host);
-// The documents that are published already, by their names.
-std::map<std::string, std::string> PublishedDocuments(const std::filesystem::path& servicesFolder,
-                                                      const std::string& variant);
+// A change to the game data that players get. It works whether the services are running or not.
+struct GameDataChange {
+    // Adds the documents (*.json) of a folder, the texts in its levels/ and stages/ and the files of season_pass/ to
+    // the published ones. LANGUAGES_CONFIG.json is added text by text.
+    std::filesystem::path publish = {};
+    // Published files such as "levels/12.txt", or "all".
+    std::vector<std::string> takeBack = {};
+    // The players: those of a variant of an experiment, or all.
+    std::string variant = "default";
+};
+// Games get the files from the host. Returns a line for each file that changes for players.
+std::vector<std::string> ChangeGameData(const GameDataChange& change, const std::filesystem::path& servicesFolder,
+                                        const std::string& host);
+// The published files that players of this build would have after the change, by variant and path.
+std::map<std::string, std::map<std::string, std::string>> PreviewGameData(const GameDataChange& change,
+                                                                          const std::filesystem::path& servicesFolder);
 
 }  // namespace services

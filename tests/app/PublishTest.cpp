@@ -49,7 +49,8 @@ TEST_F(PublishTest, WhatTheGameWouldMisreadOrIgnoreIsRefusedByName) {
         return boost::replace_first_copy(text, from, to);
     };
     const std::string general = "MISCELLANEOUS_CONFIG.json", packs = "BOOSTERS_CONFIG.json",
-                      sale = "STREET_SALE_CONFIG.json", quests = "QUEST_CONFIG.json", texts = "LANGUAGES_CONFIG.json";
+                      sale = "STREET_SALE_CONFIG.json", quests = "QUEST_CONFIG.json", texts = "LANGUAGES_CONFIG.json",
+                      offers = "OFFERS_CONFIG.json";
     const auto say = [](const char* language, const char* id, const char* text) {
         return fmt::format(R"({{"languages":[{{"language":"{}","keys":[{{"text_id":"{}","text_val":"{}"}}]}}]}})",
                            language, id, text);
@@ -68,6 +69,10 @@ TEST_F(PublishTest, WhatTheGameWouldMisreadOrIgnoreIsRefusedByName) {
         {sale, change(sale, "Friday", "Fryday"), "Fryday"},
         {sale, change(sale, "\"CoolDownDuration\": 86400", "\"CoolDownDuration\": 24"), "in seconds"},
         {quests, change(quests, "Wednesday", "Sunday"), "never comes"},
+        {quests, change(quests, "fruit_basket", "pear_basket"), "pear_basket_lose_msg"},
+        {offers,
+         change(offers, R"("FollowUpOfferOnExpiry": "comeback_pack")", R"("FollowUpOfferOnExpiry": "treasure_box")"),
+         "another kind"},
         {texts, say("Englisch", "strPlay", "Go"), "Englisch"},
         {texts, say("German", "strLevelNumber", "Level {1}"), "strLevelNumber"},
         {texts, say("English", "strPlai", "Go"), "strPlai"},
@@ -83,19 +88,59 @@ TEST_F(PublishTest, WhatTheGameWouldMisreadOrIgnoreIsRefusedByName) {
         std::filesystem::remove_all(folder);
     }
     std::filesystem::copy(Content::Root() / "configs", folder);
-    for (const std::string& file : {general, std::string("APFTUE_SCRIPT_CONFIG.json")})
-        ReplaceFile(folder / file, change(file, "\"MaxLevels\": 80", "\"MaxLevels\": 81"));
     EXPECT_EQ(Refusal(), "");
+}
 
-    // A text may be new with what shows it.
-    ReplaceFile(folder / quests, change(quests, "strQuestFruitTitle", "strQuestPearTitle"));
-    ReplaceFile(folder / texts, say("English", "strQuestPearTitle", "Pears"));
-    EXPECT_EQ(Refusal(), "");
+TEST_F(PublishTest, ChangesAreCheckedTogetherWithAllThatPlayersHave) {
+    const std::filesystem::path folder = options.publish;
+    const auto publish = [&](const std::map<std::string, std::string>& files, const std::string& variant = "default") {
+        std::filesystem::remove_all(folder);
+        for (const auto& [file, text] : files) ReplaceFile(folder / file, text);
+        options.variant = variant;
+        return Refusal();
+    };
+    const auto takeBack = [&](const std::vector<std::string>& files) {
+        options.publish.clear();
+        options.takeBack = files;
+        const std::string refusal = Refusal();
+        options.publish = folder;
+        options.takeBack.clear();
+        return refusal;
+    };
+    const std::string general = "MISCELLANEOUS_CONFIG.json", lessons = "APFTUE_SCRIPT_CONFIG.json",
+                      quests = "QUEST_CONFIG.json", texts = "LANGUAGES_CONFIG.json", level = "levels/81.txt";
+    const auto built = [](const std::string& file) { return ReadFile(Content::Root() / file).value(); };
+    const auto with81 = [&](const std::string& document) {
+        return boost::replace_first_copy(built("configs/" + document), "\"MaxLevels\": 80", "\"MaxLevels\": 81");
+    };
+    EXPECT_THAT(publish({{general, with81(general)}, {lessons, with81(lessons)}}), HasSubstr(level));
+    EXPECT_EQ(publish({{level, built("levels/12.txt")}}), "");
+    EXPECT_EQ(publish({{general, with81(general)}, {lessons, with81(lessons)}}), "");
+    EXPECT_THAT(takeBack({level}), HasSubstr(level));
+    EXPECT_THAT(takeBack({general}), HasSubstr("81 in APFTUE_SCRIPT_CONFIG"));
 
-    // It is judged with what is out there.
-    std::filesystem::remove_all(folder);
-    ReplaceFile(folder / general, change(general, "\"MaxLevels\": 80", "\"MaxLevels\": 81"));
-    EXPECT_EQ(Refusal(), "");
+    // A quest's texts are published with it or before it.
+    const auto questOf = [&](const std::string& fruits, const std::string& document) {
+        std::string quest = boost::replace_first_copy(document, "fruit_basket", fruits + "_basket");
+        return boost::replace_first_copy(quest, "strQuestFruitTitle", "str" + fruits + "Title");
+    };
+    const auto textsOf = [&](const std::string& fruits, const std::string& language = "English") {
+        return fmt::format(R"({{"languages":[{{"language":"{0}","keys":[{{"text_id":"str{1}Title","text_val":"{1}"}},
+            {{"text_id":"{1}_basket_lose_msg","text_val":"You lose {{0}} {1}"}}]}}]}})",
+                           language, fruits);
+    };
+    const std::string pears = questOf("Pears", built("configs/" + quests));
+    EXPECT_THAT(publish({{quests, pears}, {texts, textsOf("Pears", "German")}}), HasSubstr("strPearsTitle"));
+    EXPECT_EQ(publish({{quests, pears}, {texts, textsOf("Pears")}}), "");
+    const std::string plums = boost::replace_first_copy(
+        boost::replace_first_copy(pears, "propeller_race", "Plums_basket"), "strQuestPropellerTitle", "strPlumsTitle");
+    EXPECT_EQ(publish({{quests, plums}, {texts, textsOf("Plums")}}, "B"), "");
+    options.variant = "default";
+    EXPECT_THAT(takeBack({texts}), HasSubstr("strPearsTitle"));
+    EXPECT_THAT(takeBack({texts, quests}), HasSubstr("For players of B: "));
+    EXPECT_THAT(takeBack({"levels/82.txt"}), HasSubstr("levels/81.txt"));
+    options.variant = "B";
+    EXPECT_EQ(takeBack({"all"}), "");
 }
 
 TEST_F(PublishTest, ASeasonPassIsTakenAsItWasBuiltAndRefusedByNameOtherwise) {

@@ -240,7 +240,7 @@ void RequestsPage::AskForFiles(const kit::PlainPlayer& player, const std::string
     const std::filesystem::path folder = DataFolder::Root() / "services", fresh = data.folder / "new";
     ReplaceFile(fresh / "levels/1.txt", "a new level");
     for (const char* variant : {"default", "generous"})
-        services::PublishGameData(fresh, folder, variant, BackendSettings::Host());
+        services::ChangeGameData({.publish = fresh, .variant = variant}, folder, BackendSettings::Host());
     const std::string key = ReadFile(folder / "gamedata/references/default").value();
     std::string levels;
     for (const auto& file : std::filesystem::recursive_directory_iterator(folder / "gamedata/files"))

@@ -27,11 +27,13 @@ protected:
         std::filesystem::create_directories((folder / name).parent_path());
         std::ofstream(folder / name) << text;
     }
+    static std::vector<std::string> Change(const services::GameDataChange& change) {
+        return services::ChangeGameData(change, DataFolder::Root() / "services", "backend.brisklane.example");
+    }
     // Answers what changes for players; the folder is empty then.
     std::vector<std::string> Publish(const std::string& variant = "default") const {
         std::filesystem::create_directories(folder);
-        const auto changes =
-            services::PublishGameData(folder, DataFolder::Root() / "services", variant, "backend.brisklane.example");
+        const auto changes = Change({.publish = folder, .variant = variant});
         std::filesystem::remove_all(folder);
         return changes;
     }
@@ -80,10 +82,7 @@ TEST_F(PublishingTest, GameDataIsFoundByItsContent) {
 }
 
 TEST_F(PublishingTest, APublishAddsToWhatIsOutThereUntilThatIsTakenBack) {
-    const auto takeBack = [](const std::string& path) {
-        return services::TakeBackGameData(path, DataFolder::Root() / "services", "default",
-                                          "backend.brisklane.example");
-    };
+    const auto takeBack = [](const std::string& path) { return Change({.takeBack = {path}}); };
     Write("HELP_CONFIG.json", "{}");
     Write("levels/500.txt", "beyond the last");
     EXPECT_THAT(Publish(), testing::ElementsAre("HELP_CONFIG.json: changed", "levels/500.txt: new"));
@@ -128,16 +127,29 @@ TEST_F(PublishingTest, TextsAreAddedOneByOne) {
     EXPECT_EQ(texts("/B"), "strHelp=Tricks strPlay=Off we go ");
     EXPECT_EQ(texts(), "strHelp=Tips strPlay=Off we go ");
 
-    // A later build, whose own texts have changed since, publishes one more.
-    const std::filesystem::path built = Content::Root(), later = data.folder / "later";
+    // A later release has another text there. What it publishes leaves players of the earlier ones what they have.
+    const std::filesystem::path later = data.folder / "later";
     ReplaceFile(later / "configs" / document,
                 R"({"languages":[{"language":"English","keys":[{"text_id":"strPlay","text_val":"Start"}]}]})");
-    last_write_time(later / "configs" / document,
-                    std::filesystem::file_time_type::clock::now() + std::chrono::hours(1));
     Content::SetRoot(later);
     publish("strHome", "House");
-    Content::SetRoot(built);
-    EXPECT_EQ(texts(), "strHelp=Tips strHome=House strPlay=Start ");
+    EXPECT_EQ(texts(), "strHelp=Tips strHome=House strPlay=Off we go ");
+    publish("strPlay", "Begin");
+    EXPECT_EQ(texts(), "strHelp=Tips strHome=House strPlay=Off we go strPlay=Begin ");
+}
+
+// Such a set has all documents of its build, changed or not.
+TEST_F(PublishingTest, AChangeListsWhatAnOlderBuildHadPublished) {
+    const std::filesystem::path gameData = DataFolder::Root() / "services/gamedata";
+    ReplaceFile(gameData / "references/default", "old");
+    ReplaceFile(gameData / "sets/old/manifest.json",
+                fmt::format(R"({{"game":"brisklane","spec":"1","version":"1","variant":"default","objects":{{
+                    "HELP_CONFIG":{{"filename":"HELP_CONFIG.json","key":"another"}},
+                    "QUEST_CONFIG":{{"filename":"QUEST_CONFIG.json","key":"{}"}}}}}})",
+                            Sha1(Content::Read("configs/QUEST_CONFIG.json").value())));
+    Write("UI_CONFIG_DATA.json", "{}");
+    EXPECT_THAT(Publish(), testing::ElementsAre("UI_CONFIG_DATA.json: changed",
+                                                "HELP_CONFIG.json: back to as the game was built"));
 }
 
 // Another web server may hand it out, as another user.

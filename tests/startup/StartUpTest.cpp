@@ -11,6 +11,7 @@
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/Publication.h"
 #include "engine/data/Resources.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
@@ -120,7 +121,7 @@ TEST_F(StartUpTest, PublishedGameDataIsPlayedFromTheNextStartOn) {
     change("BOOSTERS_CONFIG", "\"Cost\": ", "\"Cost\": 7, \"Was\": ");
     change("LANGUAGES_CONFIG", R"("text_val":"Play")", R"("text_val":"Let's go")");
     ReplaceFile(folder / "levels/1.txt", "a new level");
-    services::PublishGameData(folder, DataFolder::Root() / "services", "default", BackendSettings::Host());
+    services::ChangeGameData({.publish = folder}, DataFolder::Root() / "services", BackendSettings::Host());
 
     for (const char* line : {"up", "offline"}) {
         services.Behave(line);
@@ -131,34 +132,78 @@ TEST_F(StartUpTest, PublishedGameDataIsPlayedFromTheNextStartOn) {
     }
 }
 
-TEST_F(StartUpTest, ALaterBuildTakesItsOwnWhereItBringsSomethingNew) {
-    Start("presplash");
-    const auto built = Content::Root(), earlier = data.folder / "earlier", folder = data.folder / "new";
-    std::filesystem::create_directories(earlier);
-    std::filesystem::copy(built / "configs", earlier / "configs");
-    ReplaceFile(earlier / "configs/BOOSTERS_CONFIG.json", "{}");
-    ReplaceFile(earlier / "levels/1.txt", "as it was then");
-    std::filesystem::copy(built / "levels/2.txt", earlier / "levels/2.txt");
-    const std::string boosters = Resources::Text("configs/BOOSTERS_CONFIG").value();
-    ReplaceFile(folder / "BOOSTERS_CONFIG.json",
-                boost::replace_first_copy(boosters, "\"Cost\": ", "\"Cost\": 7, \"Was\": "));
-    ReplaceFile(folder / "LANGUAGES_CONFIG.json", R"({"languages":[{"language":"English","keys":[
-        {"text_id":"strPlay","text_val":"Let's go"}]}]})");
-    for (const char* level : {"1", "2"}) ReplaceFile(folder / "levels" / (std::string(level) + ".txt"), "a new level");
-    Content::SetRoot(earlier);
-    services::PublishGameData(folder, DataFolder::Root() / "services", "default", BackendSettings::Host());
-    Content::SetRoot(built);
+TEST_F(StartUpTest, PublishedGameDataCountsUntilAReleaseBringsItsOwn) {
+    const auto built = Content::Root(), folder = data.folder / "new";
+    const auto documentWith = [&](const std::string& document, const char* from, const char* to) {
+        return boost::replace_first_copy(ReadFile(built / "configs" / document).value(), from, to);
+    };
+    const std::string boosters = "BOOSTERS_CONFIG.json", texts = "LANGUAGES_CONFIG.json";
+    const auto publish = [&](const std::string& id, const char* text) {
+        ReplaceFile(folder / texts, fmt::format(R"({{"languages":[{{"language":"English","keys":[
+            {{"text_id":"{}","text_val":"{}"}}]}}]}})",
+                                                id, text));
+        services::ChangeGameData({.publish = folder}, DataFolder::Root() / "services", BackendSettings::Host());
+        std::filesystem::remove_all(folder);
+    };
+    // The files of all of them are new on this disk.
+    const auto install = [&](const std::string& release, std::chrono::sys_days date) {
+        const std::filesystem::path root = data.folder / release;
+        if (!std::filesystem::exists(root)) {
+            std::filesystem::create_directory(root);
+            for (const auto& entry : std::filesystem::directory_iterator(built)) {
+                const std::string name = entry.path().filename();
+                if (name == "configs" || name == "levels")
+                    std::filesystem::copy(entry, root / name);
+                else if (name != releaseDate)
+                    std::filesystem::create_symlink(entry, root / name);
+            }
+            ReplaceFile(root / releaseDate, std::to_string(std::chrono::sys_seconds(date).time_since_epoch().count()));
+        }
+        Content::SetRoot(root);
+        return root;
+    };
+    using namespace std::chrono;
+    const auto earlier = install("earlier", 2026y / 1 / 1), later = install("later", 2026y / 4 / 1),
+               current = install("current", 2026y / 2 / 1);
+    ReplaceFile(earlier / "configs" / boosters, documentWith(boosters, "\"Cost\": ", "\"Cost\": 3, \"Was\": "));
+    ReplaceFile(earlier / "configs" / texts, documentWith(texts, R"("text_val":"Play")", R"("text_val":"Start")"));
+    ReplaceFile(later / "configs" / boosters, documentWith(boosters, "\"Cost\": ", "\"Cost\": 9, \"Was\": "));
+    ReplaceFile(later / "configs" / texts, documentWith(texts, R"("text_val":"Settings")", R"("text_val":"Options")"));
+    ReplaceFile(later / "levels/1.txt", "its own");
 
-    Start();
-    EXPECT_NE(LoadedGameConfigurations::Instance().boosterConfig->BoosterList.front().Cost, 7);
+    Start("presplash");
+    ReplaceFile(folder / boosters, documentWith(boosters, "\"Cost\": ", "\"Cost\": 7, \"Was\": "));
+    for (const char* level : {"1", "2"}) ReplaceFile(folder / "levels" / (std::string(level) + ".txt"), "a new level");
+    publish("strPlay", "Let's go");
+    publish("strSettings", "Setup");
+    publish("strSpringTitle", "Spring");
+    Content::SetRoot(later);
+    publish("strHome", "House");
+
+    const struct {
+        std::filesystem::path release;
+        int cost;
+        const char *level, *play, *settings;
+    } cases[] = {{earlier, 7, "a new level", "Start", "Setup"},
+                 {current, 7, "a new level", "Let's go", "Setup"},
+                 {later, 9, "its own", "Let's go", "Options"}};
+    const LanguageManager& language = LanguageManager::Instance();
+    for (const auto& [release, cost, level, play, settings] : cases) {
+        SCOPED_TRACE(release);
+        Content::SetRoot(release);
+        Start();
+        EXPECT_EQ(LoadedGameConfigurations::Instance().boosterConfig->BoosterList.front().Cost, cost);
+        EXPECT_EQ(LocalDataManager::Instance().GetLevelTextAsset(1, true), level);
+        EXPECT_EQ(LocalDataManager::Instance().GetLevelTextAsset(2, true), "a new level");
+        EXPECT_TRUE(LocalDataManager::Instance().GetLevelTextAsset(3, true));
+        EXPECT_EQ(language.GetTextFromID("strPlay"), play);
+        EXPECT_EQ(language.GetTextFromID("strSettings"), settings);
+        EXPECT_EQ(language.GetTextFromID("strHome"), "House");
+    }
     for (const char* asked : {"BOOSTERS_CONFIG", "BOOSTERS_CONFIG published"})
         EXPECT_THAT(Finish(GamedataTools::TellDocument(asked)), testing::StartsWith("Static ")) << asked;
-    EXPECT_NE(LocalDataManager::Instance().GetLevelTextAsset(1, true), "a new level");
-    EXPECT_EQ(LocalDataManager::Instance().GetLevelTextAsset(2, true), "a new level");
-    EXPECT_TRUE(LocalDataManager::Instance().GetLevelTextAsset(3, true));
-    // A text that wasn't published is the one that was built in.
-    EXPECT_EQ(LanguageManager::Instance().GetTextFromID("strPlay"), "Let's go");
-    EXPECT_EQ(LanguageManager::Instance().GetTextFromID("strSettings"), "Settings");
+    LanguageManager::Instance().ChangeLanguage("German");
+    EXPECT_EQ(language.GetTextFromID("strSpringTitle"), "Spring");
 }
 
 TEST_F(StartUpTest, ThePhonesServicesHearOfThePlayer) {

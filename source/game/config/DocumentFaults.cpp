@@ -12,6 +12,7 @@
 #include "engine/data/Resources.h"
 #include "game/config/ConfigManager.h"
 #include "game/config/Documents.h"
+#include "game/profile/LocalDataManager.h"
 #include "game/texts/LanguageManager.h"
 #include "game/texts/TextFaults.h"
 
@@ -106,7 +107,7 @@ std::string FindNonsense(const std::string& path, const Value& value) {
         return "it is in seconds, from a minute to a year";
     const auto* text = value.As<std::string>();
     const bool isTextId = text && text->size() > 3 && text->starts_with("str") && std::isupper((*text)[3]);
-    if (isTextId && LanguageManager::Instance().GetTextFromID(*text) == *text) return "there is no such text";
+    if (isTextId && !LanguageManager::Instance().HasText(*text)) return "there is no such text";
     return "";
 }
 
@@ -134,7 +135,16 @@ Faults FindHiddenTexts(const std::string& texts, const Texts& documents) {
     return {fmt::format("{}.json: nobody shows {}", key, fmt::join(hidden, ", "))};
 }
 
-// The game takes the documents, and tells what it can't use.
+// The texts of a folder of levels as players would have them, and with them the documents that come in their bundle.
+ConfigManager::TextAssets BundleOf(const std::string& folder, const Texts& published) {
+    return [folder, published](std::string_view name) {
+        for (const std::string& path : {fmt::format("{}/{}.txt", folder, name), fmt::format("{}.json", name)})
+            if (const auto text = published.find(path); text != published.end()) return std::optional(text->second);
+        return Resources::Text(fmt::format("{}/{}", folder, name));
+    };
+}
+
+// Has the game load everything that players would have, and returns what it can't use.
 Faults FindUnused(const Texts& documents, const Texts& published) {
     Faults faults;
     const auto hear = [&faults](const std::string& key, const auto& work) {
@@ -144,17 +154,17 @@ Faults FindUnused(const Texts& documents, const Texts& published) {
     };
     ConfigManager& manager = ConfigManager::Instance();
     manager.ClearGameData();
-    Texts outThere = documents;
-    outThere.insert(published.begin(), published.end());
-    for (const auto& [key, text] : outThere) manager.AddGameData(key, std::make_unique<std::istringstream>(text));
-    // Some reach players in the bundle of levels.
-    manager.SetAssetBundle([outThere](std::string_view name) {
-        const auto document = outThere.find(std::string(name));
-        return document == outThere.end() ? std::nullopt : std::optional(document->second);
+    for (const auto& [key, text] : documents) manager.AddGameData(key, std::make_unique<std::istringstream>(text));
+    manager.SetAssetBundle(BundleOf("levels", published));
+    LocalDataManager::Instance().LoadLevelAssets(BundleOf("levels", published));
+    LocalDataManager::Instance().LoadStageAssets(BundleOf("stages", published));
+    hear("All", [&manager] {
+        manager.InitConfigManager();
+        LanguageManager::Instance().ChangeLanguage("English");  // the only one that must have all texts
     });
-    hear("All", [&manager] { manager.InitConfigManager(); });
     for (const auto& one : documents) {
         const std::string& key = one.first;
+        if (key == documentOf<LanguagesData>.key) continue;  // has texts of other builds, too
         const Value document = ParseJson(one.second);
         Compare(document, &document, "", [&](const std::string& path, const Value& part, const Value*) {
             if (const std::string fault = FindNonsense(path, part); !fault.empty())
@@ -163,31 +173,48 @@ Faults FindUnused(const Texts& documents, const Texts& published) {
         });
     }
     for (const auto& [key, check] : DocumentCheck::All()) hear(key, check);
-    if (const auto texts = documents.find(documentOf<LanguagesData>.key); texts != documents.end())
-        std::ranges::move(FindHiddenTexts(texts->second, outThere), std::back_inserter(faults));
     return faults;
 }
 
 }  // namespace
 
-std::vector<std::string> FindFaultyDocuments(const std::filesystem::path& gameData, const Texts& published) {
+void CheckText(const std::string& id) {
+    if (!LanguageManager::Instance().HasText(id)) LogWarning("there is no text {}", id);
+}
+
+void CheckLevels(int first, int last, bool mainProgression) {
+    for (int level = first; level <= last; ++level)
+        if (!LocalDataManager::Instance().GetLevelTextAsset(level, mainProgression))
+            return LogWarning("{}/{}.txt is missing", mainProgression ? "levels" : "stages", level);
+}
+
+std::vector<std::string> FindFaultyDocuments(const std::filesystem::path& folder, const Texts& published) {
     Faults all;
-    Texts documents;
-    for (const auto& entry : std::filesystem::directory_iterator(gameData)) {
+    std::string newTexts;
+    std::filesystem::directory_iterator entries;
+    if (!folder.empty()) entries = std::filesystem::directory_iterator(folder);
+    for (const auto& entry : entries) {
         const std::string name = entry.path().filename(), key = entry.path().stem();
         Faults faults;
         if (entry.is_directory()) {
             if (name != "levels" && name != "stages" && name != "season_pass")
                 faults.push_back("only the folders levels, stages and season_pass are read");
         } else if (entry.path().extension() == ".json") {
-            documents[key] = ReadFile(entry.path()).value_or("");
-            faults = FindUnread(key, documents[key]);
+            const std::string text = ReadFile(entry.path()).value_or("");
+            if (key == documentOf<LanguagesData>.key) newTexts = text;
+            faults = FindUnread(key, text);
         } else if (entry.path().extension() != ".md") {
             faults.push_back("only documents (.json) are read");
         }
         for (const std::string& fault : faults) all.push_back(name + ": " + fault);
     }
-    if (all.empty()) all = FindUnused(documents, published);
+    if (all.empty() && !published.empty()) {
+        Texts documents;  // by their keys
+        for (const auto& [path, text] : published)
+            if (path.ends_with(".json")) documents[path.substr(0, path.rfind('.'))] = text;
+        all = FindUnused(documents, published);
+        if (!newTexts.empty()) std::ranges::move(FindHiddenTexts(newTexts, documents), std::back_inserter(all));
+    }
     std::ranges::sort(all);
     return all;
 }

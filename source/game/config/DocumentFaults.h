@@ -7,11 +7,16 @@
 
 namespace brisklane {
 
-// What the game would not take of the documents and folders in game data, or not as it is meant: files that nobody
-// reads, members of a wrong type or an unknown name, those that are left out and would become nothing, and whatever
-// the game complains of once it has taken them all (`DocumentCheck`).
-// Players get them over those that are published already, by their names.
-std::vector<std::string> FindFaultyDocuments(const std::filesystem::path& gameData,
-                                             const std::map<std::string, std::string>& published = {});
+// What players would miss or misread in published game data: files that nobody reads, members of a wrong type or an
+// unknown name, missing members, and whatever the game complains of when it loads all documents (`DocumentCheck`).
+//
+// `published` are all files that players would have, by their paths, such as "QUEST_CONFIG.json" or "levels/81.txt".
+// The folder has the new ones among them; it may be empty.
+std::vector<std::string> FindFaultyDocuments(const std::filesystem::path& folder,
+                                             const std::map<std::string, std::string>& published);
+
+// For a `DocumentCheck`: warns of a text or of levels that a document needs and players don't have.
+void CheckText(const std::string& id);
+void CheckLevels(int first, int last, bool mainProgression);
 
 }  // namespace brisklane

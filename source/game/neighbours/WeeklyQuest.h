@@ -20,6 +20,9 @@ struct LevelQuest {
     int BonusPerMoveLeft = 0;
 };
 
+// The id of the text that players read when they lose a level, by the quest's id.
+inline std::string LoseTextOf(const std::string& quest) { return quest + "_lose_msg"; }
+
 struct QuestProgress {
     std::string Id;
     int MilestoneIndex = 0;

@@ -53,11 +53,15 @@ void LanguageManager::AppendLangData(const LanguagesData& data) {
         for (std::size_t place = 0; place < installed.keys.size(); ++place)
             places.emplace(installed.keys[place].text_id, place);
         for (const TranslationData& text : added->keys) {
-            const auto [known, isNew] = places.emplace(text.text_id, installed.keys.size());
-            if (isNew)
+            const auto known = places.find(text.text_id);
+            const bool isNew = known == places.end();
+            if (text.replaces && *text.replaces != (isNew ? "" : installed.keys[known->second].text_val)) continue;
+            if (isNew) {
+                places.emplace(text.text_id, installed.keys.size());
                 installed.keys.push_back(text);
-            else
+            } else {
                 installed.keys[known->second].text_val = text.text_val;
+            }
         }
     }
     LoadTranslatedText();
@@ -71,11 +75,18 @@ void LanguageManager::ChangeLanguage(std::string_view language) {
 
 void LanguageManager::LoadTranslatedText() {
     if (!languageData) return;
-    if (const LangTextData* table = FindTable(*languageData, currentLanguage))
+    if (const LangTextData* table = FindTable(*languageData, currentLanguage)) {
         translatedTextData = ReadTable(*table);
-    else
+        if (const LangTextData* english = FindTable(*languageData, "English"); english && english != table)
+            translatedTextData->merge(ReadTable(*english));
+    } else {
         LogWarning("Translation Data for language: {} isn't available.", currentLanguage);
+    }
     for (TextBrisklane* label : Scenes::FindAll<TextBrisklane>()) label->LoadText();
+}
+
+bool LanguageManager::HasText(std::string_view key) const {
+    return translatedTextData && translatedTextData->contains(key);
 }
 
 std::string LanguageManager::GetTextFromID(std::string_view key) const {
@@ -94,9 +105,9 @@ const LangTextData* LanguageManager::FindTable(const LanguagesData& data, std::s
 
 LanguageManager::Texts LanguageManager::ReadTable(const LangTextData& table) {
     Texts texts;
-    for (const auto& [id, text] : table.keys)
-        if (!texts.emplace(id, text).second)
-            throw ArgumentException("The text id " + id + " stands twice in " + table.language);
+    for (const TranslationData& text : table.keys)
+        if (!texts.emplace(text.text_id, text.text_val).second)
+            throw ArgumentException("The text id " + text.text_id + " stands twice in " + table.language);
     return texts;
 }
 

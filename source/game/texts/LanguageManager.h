@@ -26,13 +26,16 @@ public:
     void SetLangData(LanguagesData data);
     // The tables that the game ships with, unless others are installed.
     void LoadBuiltInTexts();
-    // Adds to the installed languages; an id that they have already gets the new text.
+    // Adds to the installed languages; an id that they have already gets the new text, unless that replaces another
+    // one.
     void AppendLangData(const LanguagesData& data);
     void ChangeLanguage(std::string_view language);
     void LoadTranslatedText();
 
     bool IsLoaded() const { return translatedTextData.has_value(); }
-    // The id itself when it has no text; before any table is loaded with a warning.
+    bool HasText(std::string_view key) const;
+    // The English text if the player's language has none, and the id itself if it has no text at all; before any table
+    // is loaded with a warning.
     std::string GetTextFromID(std::string_view key) const;
 
     // The text with its placeholders filled: GetFormattedText("strLevelNumber", 12).

@@ -37,9 +37,8 @@ void QuestAtStake::Start() {
     }
     ShowProgress(milestone->Collected, milestone->Target);
     const LanguageManager& texts = LanguageManager::Instance();
-    text->text = milestone->Collected + found < milestone->Target
-                     ? texts.GetFormattedText(quest->Id + "_lose_msg", found)
-                     : texts.GetTextFromID("strQuestRewardLose");
+    text->text = milestone->Collected + found < milestone->Target ? texts.GetFormattedText(LoseTextOf(quest->Id), found)
+                                                                  : texts.GetTextFromID("strQuestRewardLose");
     const std::vector<RewardItem> items = RewardItems(milestone->Reward);
     reward->Object().SetActive(items.size() == 1);
     if (items.size() == 1) reward->Show(items.front());

@@ -2,11 +2,20 @@
 
 #include <algorithm>
 
+#include "game/config/DocumentFaults.h"
 #include "game/profile/CustomDataManager.h"
 
 namespace brisklane {
 
 using engine::Ref;
+
+namespace {
+
+const DocumentCheck check("TASK_CONFIG", [] {
+    for (const Project& project : taskConfig->Projects) CheckText(project.Name);
+});
+
+}  // namespace
 
 void AreaManager::LoadConfig(const TaskData& data) {
     areaList.clear();

@@ -6,6 +6,7 @@
 #include "board/panel/GoalIcon.h"
 #include "engine/core/Format.h"
 #include "game/MetaIngameDataBridge.h"
+#include "game/config/DocumentFaults.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/timers/EventDays.h"
@@ -38,6 +39,7 @@ const DocumentCheck check("QUEST_CONFIG", [] {
         for (const QuestMilestoneData& milestone : quest.Milestones)
             if (milestone.TargetQuantity < 1) LogWarning("{}: a milestone wants nothing", quest.Id);
         if (quest.Milestones.empty()) LogWarning("{} has no milestones", quest.Id);
+        CheckText(LoseTextOf(quest.Id));
     }
 });
 

@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 #include <map>
-#include <set>
 
 #include "engine/core/Complaints.h"
 #include "engine/core/Content.h"
@@ -12,7 +11,7 @@
 #include "engine/scene/Markup.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/SceneObject.h"
-#include "game/texts/LanguagesData.h"
+#include "game/texts/LanguageManager.h"
 #include "game/texts/TextFaults.h"
 
 namespace brisklane {
@@ -22,7 +21,6 @@ using namespace engine;
 namespace {
 
 using Paths = std::map<std::string, std::filesystem::path>;
-using TextIds = std::set<std::string>;
 
 std::filesystem::path BuiltIn() {
     for (const auto& bundle : std::filesystem::directory_iterator(Content::Root() / "bundles"))
@@ -37,35 +35,32 @@ Paths FilesOf(const std::filesystem::path& folder) {
     return files;
 }
 
-// Those of the game, and those that come with the pass.
-TextIds KnownTexts(const std::filesystem::path& ofPass) {
-    TextIds known;
-    for (const auto& text : BuiltInTexts()) known.insert(text.first);
+// Its templates may use them, and all that players have already.
+void LoadTexts(const std::filesystem::path& ofPass) {
+    LanguageManager& texts = LanguageManager::Instance();
+    texts.LoadBuiltInTexts();
     try {
-        const auto texts = FromJson<LanguagesData>(ReadFile(ofPass).value_or(""));
-        for (const LangTextData& language : texts.languages)
-            for (const TranslationData& text : language.keys) known.insert(text.text_id);
-    } catch (const Exception&) {  // a fault of its own
+        texts.AppendLangData(FromJson<LanguagesData>(ReadFile(ofPass).value_or("")));
+    } catch (const Exception&) {  // reported with the file
     }
-    return known;
 }
 
 // Players would read the id.
-void FindUnknownTexts(const Markup& element, const TextIds& known, std::vector<std::string>& faults) {
-    if (const std::string* id = element.Find("stringID"); id && !known.contains(*id))
+void FindUnknownTexts(const Markup& element, std::vector<std::string>& faults) {
+    if (const std::string* id = element.Find("stringID"); id && !LanguageManager::Instance().HasText(*id))
         faults.emplace_back(MarkupError(element, "no text has the id " + *id).what());
-    for (const Markup& child : element.children) FindUnknownTexts(child, known, faults);
+    for (const Markup& child : element.children) FindUnknownTexts(child, faults);
 }
 
 // Builds the object, asleep, and hears what the game has to say of it.
-std::vector<std::string> TryTemplate(const std::string& text, const std::string& name, const TextIds& known) {
+std::vector<std::string> TryTemplate(const std::string& text, const std::string& name) {
     Complaints complaints;
     SceneObject& asleep = SceneObject::Create(name);
     asleep.SetActive(false);
     try {
         const Markup markup = ParseMarkup(text, name);
         BuildObject(markup, &asleep);
-        FindUnknownTexts(markup, known, complaints.heard);
+        FindUnknownTexts(markup, complaints.heard);
     } catch (const Exception& error) {
         complaints.heard.emplace_back(error.what());
     }
@@ -73,9 +68,9 @@ std::vector<std::string> TryTemplate(const std::string& text, const std::string&
     return complaints.heard;
 }
 
-std::vector<std::string> FindFaults(const std::string& name, const std::filesystem::path& file, const TextIds& known) {
+std::vector<std::string> FindFaults(const std::string& name, const std::filesystem::path& file) {
     const std::string bytes = ReadFile(file).value_or("");
-    if (name.ends_with(".xml")) return TryTemplate(bytes, name, known);
+    if (name.ends_with(".xml")) return TryTemplate(bytes, name);
     if (name.ends_with(".png")) {
         if (DecodeImage(bytes).width == 0) return {name + ": this is no picture"};
         return {};
@@ -101,7 +96,7 @@ std::vector<std::string> FindPassFaults(const std::filesystem::path& gameData) {
         if (name.ends_with(".svg"))
             return {fmt::format("season_pass: these are the sources; copy what the build has made of them, {}",
                                 BuiltIn().string())};
-    const TextIds known = KnownTexts(folder / "BATLLE_PASS_LANG.json");
+    LoadTexts(folder / "BATLLE_PASS_LANG.json");
     std::vector<std::string> faults;
     for (const auto& [name, path] : due)
         if (!given.contains(name)) faults.push_back(name + " is missing");
@@ -110,7 +105,7 @@ std::vector<std::string> FindPassFaults(const std::filesystem::path& gameData) {
             faults.push_back("nobody reads " + name);
             continue;
         }
-        for (std::string& fault : FindFaults(name, path, known)) faults.push_back(std::move(fault));
+        for (std::string& fault : FindFaults(name, path)) faults.push_back(std::move(fault));
     }
     for (std::string& fault : faults) fault.insert(0, "season_pass: ");
     return faults;

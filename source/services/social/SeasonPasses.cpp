@@ -33,8 +33,10 @@ SeasonPasses::SeasonPasses(Store& store, Router& router, Teams& teams, const Wor
     router.Add(
         "POST /v1.0/battlepass",
         {"The player has bought the season pass. Wherever others see the name, `seasonPass` then holds the season's "
-         "id: `qzp_`, the day on which it began on the Pacific clock, and its days. All team mates get a gift for it, "
-         "as a row of `battlePassRewards` in `GET /v1.0/teams/user`, whose `id` begins with the season's and `#`.",
+         "id: `qzp_`, the day on which it began on the Pacific clock, and its days. It is the season that runs when "
+         "the request arrives: the month, the week from Sunday on, or the day, for a `Duration` of 30, 7 or 1 in "
+         "CORVANE_PASS_CONFIG. The Pacific clock is 8 hours behind UTC all year. All team mates get a gift for it, as "
+         "a row of `battlePassRewards` in `GET /v1.0/teams/user`, whose `id` begins with the season's and `#`.",
          {noPurchase, hasPass}},
         [this, &store, &world](const Request& request) -> Answer {
             const std::string purchase = request.Json().Text("transactionId", longestPurchase);

@@ -1,10 +1,12 @@
 #include "social/league/LeagueLevels.h"
 
 #include <algorithm>
+#include <array>
 #include <limits>
 #include <numeric>
 
 #include "engine/core/Log.h"
+#include "game/config/DocumentFaults.h"
 #include "social/league/LeagueConfig.h"
 
 namespace brisklane {
@@ -15,9 +17,15 @@ constexpr int patterns = 4;
 constexpr std::size_t patternLength = 100;
 constexpr int blocks = 20;
 
+// By difficulty.
+std::array<LeagueLevelPoolConfig, 5> BandsOf(const LeagueConfig& config) {
+    return {config.VeryEasyLevels, config.EasyLevels, config.MediumLevels, config.HardLevels, config.VeryHardLevels};
+}
+
 const DocumentCheck check("LEAGUE_CONFIG", [] {
     if (std::ranges::count(GetLevelData(*leagueConfig, 1), 0) > 0)
         engine::LogWarning("a pattern has an unknown difficulty");
+    for (const LeagueLevelPoolConfig& band : BandsOf(*leagueConfig)) CheckLevels(band.start, band.end, false);
 });
 
 // Large seeds leave the range of the type, where it goes on from the other end.
@@ -74,8 +82,7 @@ int SeededRandom::Next(int count) {
 }
 
 std::vector<int> GetLevelData(const LeagueConfig& config, std::int32_t seed) {
-    const LeagueLevelPoolConfig bands[] = {config.VeryEasyLevels, config.EasyLevels, config.MediumLevels,
-                                           config.HardLevels, config.VeryHardLevels};
+    const auto bands = BandsOf(config);
     if (config.FirstSet.size() < patterns ||
         std::ranges::any_of(config.FirstSet, [](const auto& row) { return row.size() < patternLength; }) ||
         std::ranges::any_of(bands, [](const auto& band) { return band.end < band.start; })) {

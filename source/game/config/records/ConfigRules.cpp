@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "game/boosters/InfiniteBoosterManager.h"
+#include "game/config/DocumentFaults.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/OwnDocument.h"
 #include "game/config/records/AppNoticeData.h"
@@ -25,6 +26,7 @@ const DocumentCheck general("MISCELLANEOUS_CONFIG", [] {
     if (document.MaxLevels != Documents().apFtueConfig->MaxLevels)
         engine::LogWarning("MaxLevels is {} here and {} in APFTUE_SCRIPT_CONFIG", document.MaxLevels,
                            Documents().apFtueConfig->MaxLevels);
+    CheckLevels(1, document.MaxLevels, true);
     const std::vector<int>& bands = document.PlayerSkillLevelConfigData.SkillPointBands;
     if (!std::ranges::is_sorted(bands, std::less_equal())) engine::LogWarning("SkillPointBands don't rise");
 });
