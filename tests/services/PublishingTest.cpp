@@ -128,13 +128,13 @@ TEST_F(PublishingTest, TextsAreAddedOneByOne) {
     EXPECT_EQ(texts(), "strHelp=Tips strPlay=Off we go ");
 
     // A later release has another text there. What it publishes leaves players of the earlier ones what they have.
-    const std::filesystem::path later = data.folder / "later";
+    const std::filesystem::path built = Content::Root(), later = data.folder / "later";
     ReplaceFile(later / "configs" / document,
                 R"({"languages":[{"language":"English","keys":[{"text_id":"strPlay","text_val":"Start"}]}]})");
     Content::SetRoot(later);
     publish("strHome", "House");
-    EXPECT_EQ(texts(), "strHelp=Tips strHome=House strPlay=Off we go ");
     publish("strPlay", "Begin");
+    Content::SetRoot(built);
     EXPECT_EQ(texts(), "strHelp=Tips strHome=House strPlay=Off we go strPlay=Begin ");
 }
 

@@ -191,6 +191,7 @@ TEST_F(StartUpTest, PublishedGameDataCountsUntilAReleaseBringsItsOwn) {
     for (const auto& [release, cost, level, play, settings] : cases) {
         SCOPED_TRACE(release);
         Content::SetRoot(release);
+        ConfigManager::Instance().ConfigLoaded = false;  // as in a new process
         Start();
         EXPECT_EQ(LoadedGameConfigurations::Instance().boosterConfig->BoosterList.front().Cost, cost);
         EXPECT_EQ(LocalDataManager::Instance().GetLevelTextAsset(1, true), level);
