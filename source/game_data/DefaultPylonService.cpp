@@ -36,9 +36,9 @@ DefaultPylonService::CurrentGamedata DefaultPylonService::ReadCurrentGamedataKey
     const auto chosen = state.Read<GamedataReference>(overrideKey);
     if (!chosen.reference.empty()) return {chosen.reference, {}, GamedataOrigin::Override};
     const auto pinned = state.Read<PinnedGamedata>(pinnedKey);
-    // Another version of the app may need other data.
-    if (pinned.version == client.Version && !pinned.key.empty())
-        return {pinned.key, pinned.experiment, GamedataOrigin::Pinned};
+    // Also after an update of the app, which may start offline: without its document, a running quest would begin
+    // again.
+    if (!pinned.key.empty()) return {pinned.key, pinned.experiment, GamedataOrigin::Pinned};
     return {gamedata.ReadManifestKey(), {}, GamedataOrigin::Static};
 }
 

@@ -11,7 +11,7 @@ namespace brisklane {
 // Who decided which set of game data is current; a later one wins over an earlier one.
 enum class GamedataOrigin {
     Static,    // the packaged set
-    Pinned,    // the one applied last, by this version of the app
+    Pinned,    // the one applied last
     Override,  // a tester, by a file in the service's folder
     Forced,    // the settings
 };

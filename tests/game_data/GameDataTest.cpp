@@ -76,6 +76,9 @@ TEST_F(GameDataTest, APublishedSetIsPlayedWithOnlineAndOffline) {
     service.Meddle("", {.Status = 503});
     StartGame();
     EXPECT_EQ(MaxLevels(), 77);
+    service.WriteSettings(R"("Version":"1.1.0",)");
+    StartGame();
+    EXPECT_EQ(MaxLevels(), 77) << "after an update of the app";
 }
 
 TEST_F(GameDataTest, ASetNamesTheBundleWithItsLevels) {

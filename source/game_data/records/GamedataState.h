@@ -5,7 +5,7 @@
 
 namespace brisklane {
 
-// The set that was applied last, for one version of the app.
+// The set that was applied last, and by which version of the app.
 struct PinnedGamedata {
     std::string version;
     std::string key;
