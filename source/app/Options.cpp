@@ -85,8 +85,8 @@ constexpr Option table[] = {
     {"--publish", "FOLDER", "no game, but new game data for all that ask the services; see the README",
      [](Options& options, const std::string& value) { options.publish = value; }},
     {"--take-back", "FILE",
-     "takes back a published file, such as levels/12.txt, or \"all\"; for files that need each other,\n"
-     "repeat it",
+     "takes back a published file, such as levels/12.txt, or \"all\"; may stand several times,\n"
+     "for files that need each other",
      [](Options& options, const std::string& value) { options.takeBack.push_back(value); }},
     {"--variant", "NAME", "publishes it for players of this variant of an experiment only",
      [](Options& options, const std::string& value) { options.variant = value; }},

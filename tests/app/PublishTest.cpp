@@ -120,20 +120,19 @@ TEST_F(PublishTest, ChangesAreCheckedTogetherWithAllThatPlayersHave) {
     EXPECT_THAT(takeBack({general}), HasSubstr("81 in APFTUE_SCRIPT_CONFIG"));
 
     // A quest's texts are published with it or before it.
-    const auto questOf = [&](const std::string& fruits, const std::string& document) {
-        std::string quest = boost::replace_first_copy(document, "fruit_basket", fruits + "_basket");
-        return boost::replace_first_copy(quest, "strQuestFruitTitle", "str" + fruits + "Title");
-    };
     const auto textsOf = [&](const std::string& fruits, const std::string& language = "English") {
         return fmt::format(R"({{"languages":[{{"language":"{0}","keys":[{{"text_id":"str{1}Title","text_val":"{1}"}},
             {{"text_id":"{1}_basket_lose_msg","text_val":"You lose {{0}} {1}"}}]}}]}})",
                            language, fruits);
     };
-    const std::string pears = questOf("Pears", built("configs/" + quests));
+    const auto rename = [](const std::string& document, const char* id, const char* title, const std::string& fruits) {
+        return boost::replace_first_copy(boost::replace_first_copy(document, id, fruits + "_basket"), title,
+                                         "str" + fruits + "Title");
+    };
+    const std::string pears = rename(built("configs/" + quests), "fruit_basket", "strQuestFruitTitle", "Pears");
     EXPECT_THAT(publish({{quests, pears}, {texts, textsOf("Pears", "German")}}), HasSubstr("strPearsTitle"));
     EXPECT_EQ(publish({{quests, pears}, {texts, textsOf("Pears")}}), "");
-    const std::string plums = boost::replace_first_copy(
-        boost::replace_first_copy(pears, "propeller_race", "Plums_basket"), "strQuestPropellerTitle", "strPlumsTitle");
+    const std::string plums = rename(pears, "propeller_race", "strQuestPropellerTitle", "Plums");
     EXPECT_EQ(publish({{quests, plums}, {texts, textsOf("Plums")}}, "B"), "");
     options.variant = "default";
     EXPECT_THAT(takeBack({texts}), HasSubstr("strPearsTitle"));
