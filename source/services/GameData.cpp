@@ -112,8 +112,8 @@ std::string Point(const std::string& document, const std::string& fieldsBegin, c
     return WriteJson(fields, JsonLayout::Indented);
 }
 
-// Notes the built-in text that each text is published over. An older build didn't: its texts replace those of this
-// build, or none if they don't count here.
+// Notes for each text which built-in text it replaces. Texts that an older build published lack that note: they get the
+// texts of this build, or none if they don't count here.
 std::string NoteReplacedTexts(const std::string& document, bool counts = true) {
     std::map<std::string, Texts> builtIn;
     for (const TextTable& table : FromJson<TextTables>(Built(textDocument)).languages)

@@ -7,8 +7,8 @@
 
 namespace brisklane {
 
-// What players would miss or misread in published game data: files that nobody reads, members of a wrong type or an
-// unknown name, missing members, and whatever the game complains of when it loads all documents (`DocumentCheck`).
+// Returns the faults of published game data: files that nobody reads, members of a wrong type or an unknown name,
+// missing members, and all warnings of the game when it loads the documents (`DocumentCheck`).
 //
 // `published` are all files that players would have, by their paths, such as "QUEST_CONFIG.json" or "levels/81.txt".
 // The folder has the new ones among them; it may be empty.
