@@ -19,13 +19,15 @@ namespace {
 struct Room {
     float above, below, left, beside, largestCell;
 };
-constexpr Room upright{350, 230, 0, 26, 142};
+constexpr Room upright{380, 230, 0, 26, 142};
 constexpr Room tall{350, 490, 0, 26, 142};
 constexpr Room landscape{80, 40, 840, 46, 205};  // flowers stand on the upper edge
 // From what stands at its left, in parts of that, once there is room.
 constexpr float distance = 0.12f;
 // Room for the arrows below the board, in units of the world. Above a single row of tools they have it anyway.
 constexpr float collectorArrows = 0.6f;
+// Where the flowers on the upper edge reach no star of the score bar, in units of the canvas below the screen's top.
+constexpr float flowersFit = 440;
 // Cells from the end of the edge to the visitor's middle.
 constexpr float visitorCells = 1.8f;
 // What must be left of the board's size when it makes room.
@@ -88,26 +90,32 @@ void BoardFrame::LateUpdate() {
     const float lower = visited ? std::max(visitorHeight - left / 2, 0.0f) : 0;
     const float spare = std::min(free.x - board.size.x * units, room.left * distance);
     // No nearer to the screen's edge than to what stands at its left.
-    const float aside = std::min(room.left + spare, tray->GetRect().at.x);
+    const float aside = std::min(room.left + spare, tray->Object().GetRect().at.x);
     const Vec2 middle{aside / 2, (room.below - room.above + arrows * units) / 2 - lower};
     camera->Object().SetWorldPosition(board.Center() - middle / units);
 
     edges->SetActive(level->fieldAnim->IsGameFieldAnimationFinished());
     edges->SetRect({.at = middle, .size = board.size * units});
     visitor->SetActive(visited || Landscape::IsOn());
-    Decorate(*level, cell * units);
+    const float above = height / 2 - middle.y - board.size.y * units / 2;
+    Decorate(*level, cell * units, Landscape::IsOn() || above >= flowersFit);
 }
 
 void BoardFrame::StandAside() {
-    const Rect ledge = tray->LocalRect(), board = edges->LocalRect();
+    const SceneObject& ledge = tray->Object();
+    const Rect rect = ledge.LocalRect(), board = edges->LocalRect();
+    Vec2 place = edges->ToLocal(ledge.ToWorld({rect.Center().x, rect.Top()}));
+    // While the tray fades, she ducks and comes up again at the screen's lower edge.
+    if (tray->alpha < 0.5f) place.y = edges->ToLocal(Object().ToWorld(Object().LocalRect().position)).y;
+    const float shown = std::max(std::abs(2 * tray->alpha - 1), 0.01f);
     RectPlace aside = visitor->GetRect();
-    aside.at = edges->ToLocal(tray->ToWorld({ledge.Center().x, ledge.Top()})) - Vec2{board.position.x, board.Top()};
+    aside.at = place - Vec2{board.position.x, board.Top()};
     visitor->SetRect(aside);
-    visitor->SetScale(asideScale * tray->Scale().x);
+    visitor->SetScale(asideScale * ledge.Scale().x * shown);
 }
 
 // Each thing looks for the cells that it stands on.
-void BoardFrame::Decorate(const LevelManager& level, float cell) {
+void BoardFrame::Decorate(const LevelManager& level, float cell, bool hasFlowersAbove) {
     const auto [first, last] = level.Corners();
     const auto moveTo = [cell, begin = first.col](SceneObject& object, float col) {
         RectPlace place = object.GetRect();
@@ -133,7 +141,7 @@ void BoardFrame::Decorate(const LevelManager& level, float cell) {
     const RectPlace face = visitor->GetRect(), sprig = upperSprig->GetRect();
     const bool coversFace = !Landscape::IsOn() && visitor->IsActiveSelf() &&
                             sprig.at.x - sprig.pivot.x * sprig.size.x < face.at.x + (1 - face.pivot.x) * face.size.x;
-    upperSprig->SetActive(level.LC.strPortals.empty() && !coversFace);
+    upperSprig->SetActive(level.LC.strPortals.empty() && !coversFace && hasFlowersAbove);
     lowerSprig->SetActive(level.LC.strPortals.empty() && level.collectorSquares.empty());
     moveTo(*lowerSprig, static_cast<float>(low));
 }

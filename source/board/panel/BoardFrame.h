@@ -6,8 +6,9 @@
 #include "engine/scene/Component.h"
 
 namespace engine {
+class CanvasGroup;
 class SceneObject;
-}
+}  // namespace engine
 
 namespace brisklane {
 
@@ -22,7 +23,8 @@ public:
     Ref<SceneObject> edges;
     // Looks over the board's upper edge, where there is room; in a wide window over the tray of the tools.
     Ref<SceneObject> visitor;
-    Ref<SceneObject> tray;
+    // Behind the tools, where they have room for two rows. It fades with them.
+    Ref<CanvasGroup> tray;
     float visitorHeight = 175;
     Ref<SceneObject> upperSprig;
     Ref<SceneObject> lowerSprig;
@@ -30,7 +32,7 @@ public:
     void LateUpdate() override;
 
 private:
-    void Decorate(const LevelManager& level, float cell);
+    void Decorate(const LevelManager& level, float cell, bool hasFlowersAbove);
     void StandAside();
 };
 BOOST_DESCRIBE_STRUCT(BoardFrame, (Component), (edges, visitor, tray, visitorHeight, upperSprig, lowerSprig))

@@ -2,6 +2,8 @@
 
 #include "board/LevelManager.h"
 #include "board/neighbours/PlayerState.h"
+#include "board/panel/BoardFrame.h"
+#include "board/panel/LevelPanel.h"
 #include "engine/core/Clock.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/SceneFile.h"
@@ -29,6 +31,7 @@ void BoosterPanel::Update() {
     group->blocksTouches = !away;
     const float step = Clock::FrameTime() / fadeTime;
     group->alpha = std::clamp(group->alpha + (away ? -step : step), 0.0f, 1.0f);
+    if (level && level->panel) level->panel->Object().Get<BoardFrame>()->tray->alpha = group->alpha;
 }
 
 void BoosterPanel::InitBoosts() {
