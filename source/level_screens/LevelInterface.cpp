@@ -52,8 +52,8 @@ void LevelInterface::OfferContinue() {
 
 void LevelInterface::OfferRetry() { LevelRetryPopup::Open(); }
 
-void LevelInterface::SellBooster(BoostType kind, bool ownsSome) {
-    if (ownsSome)
+void LevelInterface::SellBooster(BoostType kind, bool byPlus) {
+    if (byPlus)
         boostShop->InitData(kind);
     else
         BuyBoosterPopup::Open(kind);

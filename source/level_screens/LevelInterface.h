@@ -20,7 +20,7 @@ public:
     void ShowHelp(const std::string& prefabName) override;
     void OfferContinue() override;
     void OfferRetry() override;
-    void SellBooster(BoostType kind, bool ownsSome) override;
+    void SellBooster(BoostType kind, bool byPlus) override;
     void ShowLevelReward() override;
 
     void OnPauseButton();

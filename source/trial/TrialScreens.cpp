@@ -26,9 +26,7 @@ void TrialScreens::Wake() {
 void TrialScreens::OfferContinue() { preFailed->SetActive(true); }
 void TrialScreens::OfferRetry() { LevelManager::Instance()->SetGameStatus(GameState::GameOver); }
 
-void TrialScreens::SellBooster(BoostType kind, bool ownsSome) {
-    if (!ownsSome) toolShop->SetBoost(kind);
-}
+void TrialScreens::SellBooster(BoostType kind, bool /*byPlus*/) { toolShop->SetBoost(kind); }
 
 void TrialScreens::SellGems() { GemsShop::Open(); }
 

@@ -12,7 +12,7 @@ class TrialScreens : public LevelInterface {
 public:
     void OfferContinue() override;
     void OfferRetry() override;
-    void SellBooster(BoostType kind, bool ownsSome) override;
+    void SellBooster(BoostType kind, bool byPlus) override;
     void ShowLevelReward() override;
     void ShowRate(int levelsPlayed) override;
     void SellGems();

@@ -1,6 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "board/boosters/Boosters.h"
+#include "board/panel/BoardFrame.h"
+#include "board/panel/LevelPanel.h"
+#include "engine/device/Input.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Canvas.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Touch.h"
 #include "game/config/records/BoostersList.h"
@@ -78,30 +83,67 @@ TEST_F(BoosterButtonsTest, WhoHasNoneMayBuyAPack) {
     EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::Playing);
 }
 
-TEST_F(BoosterButtonsTest, TheCountSellsMoreOfWhatIsLeft) {
+TEST_F(BoosterButtonsTest, OnlyThePlusSignOfAToolThatIsUsedUpOpensItsShop) {
     struct Shops : Shop {
         Shops() { Register(); }
         void OpenForCoins() override { ++opened; }
         int opened = 0;
     } shops;
     StartLevel(30);
-    Button(BoostType::Hand).OnBadge();
+    const BoostIcon& hand = Button(BoostType::Hand);
+    const auto tapCorner = [&] {
+        const Vec2 corner = Camera::Main()->WorldToScreen(hand.indicator->WorldPosition());
+        Input::Press(corner);
+        RunFrame();
+        Input::Release(corner);
+        RunFrames(2);
+    };
+    tapCorner();
+    EXPECT_EQ(Aimed(), BoostType::Hand) << "the count belongs to the tool";
+    Button(BoostType::Hand).ActivateBoost();
+    player.RemoveBooster(BoostType::Hand, 3);
+    RunFrame();
+    tapCorner();
     EXPECT_EQ(Aimed(), BoostType::None);
-    EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::Pause);
+    ASSERT_EQ(LevelManager::Instance()->gameStatus(), GameState::Pause);
     auto& window = *Scenes::FindFirst<BoostShopNew>();
     auto& buy = *window.Object().Find("Frame/Buy")->Get<engine::Button>();
     const BoosterData& pack = *configs.boosterConfig->Find(BoostType::Hand);
     player.AddCoins(pack.Cost - 1 - player.CoinsCount);
     buy.Click();
     EXPECT_EQ(shops.opened, 1);
-    EXPECT_EQ(player.BoosterQuantity(BoostType::Hand), 3);
+    EXPECT_EQ(player.BoosterQuantity(BoostType::Hand), 0);
     player.AddCoins(1);
     buy.Click();
-    EXPECT_EQ(player.BoosterQuantity(BoostType::Hand), 3 + pack.InstancesOnPurchase);
+    EXPECT_EQ(player.BoosterQuantity(BoostType::Hand), pack.InstancesOnPurchase);
     EXPECT_EQ(player.CoinsCount, 0);
     Run(1);
     EXPECT_FALSE(window.Object().IsActive());
     EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::Playing);
+}
+
+// In windows where the tools have two rows.
+TEST_F(BoosterButtonsTest, TrayLeavesWithItsTools) {
+    player.CurrentMatchThreeLevel = 30;
+    for (const auto& [width, height] : {std::pair{1080, 2400}, {1600, 900}}) {
+        Display::Open(Screen::Headless(width, height));
+        GameSceneTest::StartLevel();
+        const CanvasGroup& tray = *Scenes::FindFirst<BoardFrame>()->tray;
+        EXPECT_EQ(tray.alpha, 1);
+        LevelManager::Instance()->SetGameStatus(GameState::PreFailed);
+        Run(0.5);
+        EXPECT_EQ(tray.alpha, 0);
+    }
+}
+
+TEST_F(BoosterButtonsTest, NothingOnALargeBoardCoversTheStars) {
+    Display::Open(Screen::Headless(768, 1024));
+    GameSceneTest::StartLevel(LevelText({"BCDEFBCDE", "DEFBCDEFB", "BCDEFBCDE", "DEFBCDEFB", "BCDEFBCDE", "DEFBCDEFB",
+                                         "BCDEFBCDE", "DEFBCDEFB", "BCDEFBCDE", "AACBEDFCB", "BEAEFBDEF"}));
+    const BoardFrame& frame = *Scenes::FindFirst<BoardFrame>();
+    const float stars = Scenes::FindFirst<LevelPanel>()->stars.back()->Parent()->WorldRect().position.y;
+    EXPECT_GT(stars, frame.edges->WorldRect().Top());
+    EXPECT_TRUE(!frame.upperSprig->IsActive() || stars > frame.upperSprig->WorldRect().Top());
 }
 
 }  // namespace

@@ -19,8 +19,8 @@ public:
     virtual void OfferContinue() {}
     // The level was left.
     virtual void OfferRetry() {}
-    // Offers more of a tool; the player may still own some.
-    virtual void SellBooster(BoostType /*kind*/, bool /*ownsSome*/) {}
+    // Offers more of a tool that is used up. `byPlus`: the player tapped the plus sign, not the tool.
+    virtual void SellBooster(BoostType /*kind*/, bool /*byPlus*/) {}
     // What a won level has paid.
     virtual void ShowLevelReward() {}
     // The rating prompt; asked every so many levels by the screens themselves.

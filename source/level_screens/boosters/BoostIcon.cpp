@@ -71,21 +71,20 @@ void BoostIcon::ActivateBoost() {
         return level.boosters->UnCheckBoost();
     }
     if (level.gameStatus() != GameState::Playing) return;
-    if (BoostCount() <= 0) return OpenBoostShop();
+    if (BoostCount() <= 0) return OpenBoostShop(false);
     level.boosters->SetActivatedBoost(type);
     SoundBase::PlayOneShot(&SoundBase::boostActivate);
     LevelTutorial::Get().OnBoosterActivated();
 }
 
-void BoostIcon::OnBadge() {
-    if (IsInfinite() || BoostCount() <= 0) return ActivateBoost();
+void BoostIcon::OnPlus() {
     if (buttonObj->interactable && CanBePressed() && LevelManager::Instance()->gameStatus() == GameState::Playing)
-        OpenBoostShop();
+        OpenBoostShop(true);
 }
 
-void BoostIcon::OpenBoostShop() {
+void BoostIcon::OpenBoostShop(bool byPlus) {
     SoundBase::PlayOneShot(&SoundBase::click);
-    LevelScreens::Get().SellBooster(type, BoostCount() > 0);
+    LevelScreens::Get().SellBooster(type, byPlus);
 }
 
 void BoostIcon::SetToInitCount() {

@@ -39,8 +39,8 @@ public:
     // Shows the tool as it is for a level that begins.
     void UpdateActive(const BoosterData& booster, int playerLevel);
     void ActivateBoost();
-    // A tap on the count offers more of a tool of which some are left.
-    void OnBadge();
+    // The plus sign is shown in place of the count when no tool is left.
+    void OnPlus();
     void ChangeCountOnAnim() { ShowCount(); }
     // A lesson hands the tool out: it costs nothing in this level.
     void SetToInitCount();
@@ -53,7 +53,7 @@ private:
     void UpdateCount(BoostType kind, bool added);
     void ShowCount();
     bool CanBePressed() const;
-    void OpenBoostShop();
+    void OpenBoostShop(bool byPlus);
     int BoostCount() const;
     bool IsInfinite() const;
 
@@ -61,6 +61,6 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(BoostIcon, (Component),
                       (type, boostIcon, unlocksAt, unlockLevel, indicator, boostCount, plus, freeTxt, activeVFX,
-                       putDown, buttonObj, animation, ActivateBoost, OnBadge, ChangeCountOnAnim))
+                       putDown, buttonObj, animation, ActivateBoost, OnPlus, ChangeCountOnAnim))
 
 }  // namespace brisklane
