@@ -373,6 +373,7 @@ TEST_F(TalkTest, ATapCompletesTheTextAndTheNextOneGoesOn) {
     Begin({Says("Wren", first), Says("Otto", second, true)});
     Begin({Says("Otto", "Nobody listens.")});
     WaitForText(first);
+    Run(0.5);  // until the characters stand there
     EXPECT_FALSE(talk->stateController->IsAnimStateCompleted());
     TapLow();
     EXPECT_TRUE(talk->stateController->IsAnimStateCompleted());
@@ -398,7 +399,9 @@ TEST_F(TalkTest, ATapCompletesTheTextAndTheNextOneGoesOn) {
 }
 
 TEST_F(TalkTest, ASkipAtWhateverMomentLeavesNothingToTheNextTalk) {
-    const auto isOpen = [this](const Ref<ClipPlayer>& panel) { return panel->Object().GetPose().stretch.y > 0.5f; };
+    const auto isOpen = [](const Ref<ClipPlayer>& panel) {
+        return panel->Object().Find("Name")->GetPose().stretch.y > 0.5f;
+    };
     for (int frames = 0; frames < 60; frames += 6) {
         SCOPED_TRACE(frames);
         ended = 0;
@@ -414,6 +417,34 @@ TEST_F(TalkTest, ASkipAtWhateverMomentLeavesNothingToTheNextTalk) {
         EXPECT_FALSE(isOpen(talk->stateController->rightPanelAnim));
         talk->SkipDelegate();
         Run(1);
+    }
+}
+
+TEST_F(TalkTest, StageStaysForADialogueThatFollows) {
+    for (const bool isSkipped : {false, true}) {
+        SCOPED_TRACE(isSkipped);
+        ended = 0;
+        talk = NarrationController::Instance();
+        talk->Activate(
+            {Says("Wren", "It is done!")}, [this] { Begin({Says("Otto", "What comes next?", true)}); }, true);
+        WaitForText("It is done!");
+        Run(1);
+        const SceneObject& panel = *talk->stateController->Object().Find("Panel");
+        if (isSkipped) {
+            talk->SkipDelegate();
+        } else {
+            TapLow();
+            for (int frame = 0; frame < 60; ++frame) {
+                RunFrame();
+                EXPECT_EQ(panel.GetPose().stretch.y, 1) << frame;
+            }
+            EXPECT_EQ(Text(true), "What comes next?");
+            EXPECT_EQ(ended, 0);
+            TapLow();
+        }
+        Run(1);
+        EXPECT_EQ(ended, 1);
+        EXPECT_FALSE(panel.IsActive());
     }
 }
 

@@ -55,17 +55,18 @@ void AreaStory::GoOn() {
     AreaHub::Refresh();
 }
 
-bool AreaStory::Tell(const std::vector<NarrationSpeechInfo>& speeches, std::function<void()> then) {
+bool AreaStory::Tell(const std::vector<NarrationSpeechInfo>& speeches, std::function<void()> then, bool mayContinue) {
     const Ref narration = NarrationController::Instance();
     const Ref view = AreaView::Instance();
     if (speeches.empty() || !narration || !view || narration->IsActive()) return false;
     view->ShowFullScreenMode();
     isTelling = true;
-    narration->Activate(speeches, [self = Ref(this), view, then = std::move(then)] {
+    const auto ended = [self = Ref(this), view, then = std::move(then)] {
         if (self) self->isTelling = false;
-        if (view) view->HideFullScreenMode();
         then();
-    });
+        if (view && !(self && self->isTelling)) view->HideFullScreenMode();
+    };
+    narration->Activate(speeches, ended, mayContinue);
     return true;
 }
 
@@ -99,7 +100,7 @@ bool AreaStory::CheckAndShowPostSpeechAndCompleteTaskSet() {
         if (TaskManager::Instance().CurrentTaskSetIndex() == told) TaskManager::Instance().SetCompleted();
         return self && self->CheckAndShowPreSpeechAndTask();
     };
-    return Tell(set->PostSpeech, complete) || complete();
+    return Tell(set->PostSpeech, complete, true) || complete();
 }
 
 void AreaStory::ShowProjectCompletionPopup() {

@@ -33,7 +33,7 @@ private:
     void Initialize() override { Register(); }
     void GoOn();
     void OpenTasks();
-    bool Tell(const std::vector<NarrationSpeechInfo>& speeches, std::function<void()> then);
+    bool Tell(const std::vector<NarrationSpeechInfo>& speeches, std::function<void()> then, bool mayContinue = false);
 
     bool isTelling = false;
 };

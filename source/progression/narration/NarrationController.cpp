@@ -26,21 +26,22 @@ void NarrationController::PrepareCharacters() {
         stateController->InstantiateNPC(area->NPCCharacters);
 }
 
-void NarrationController::Activate(std::vector<NarrationSpeechInfo> speeches, std::function<void()> callback) {
+void NarrationController::Activate(std::vector<NarrationSpeechInfo> speeches, std::function<void()> callback,
+                                   bool mayContinue) {
     if (isActive || stateController->Callback) return;
     SceneObject& stage = stateController->Object();
+    const bool continues = stage.IsActiveSelf();
     stage.SetActive(true);
-    stateController->Callback = [stage = Ref(&stage), callback = std::move(callback)] {
-        stage->SetActive(false);
-        if (callback) callback();
-    };
     speechList = std::move(speeches);
     speechIndex = 0;
+    whenOver = std::move(callback);
+    callsBackEarly = mayContinue;
     isActive = true;
     wasReady = false;
-    SendGardenerAway();
-    if (speechList.empty()) return SkipDelegate();
-    stateController->SetState(eSpeechState::StartSpeech, &speechList.front());
+    if (!continues) SendGardenerAway();
+    if (speechList.empty() || (continues && isSkipped)) return End();
+    isSkipped = false;
+    stateController->SetState(continues ? eSpeechState::NextSpeech : eSpeechState::StartSpeech, &speechList.front());
 }
 
 void NarrationController::Announce(const std::string& place) { stateController->Announce(place); }
@@ -57,7 +58,24 @@ void NarrationController::SendGardenerAway() {
 void NarrationController::SkipDelegate() {
     if (!isActive) return;
     SoundBase::PlayOneShot(&SoundBase::click);
+    isSkipped = true;
+    End();
+}
+
+void NarrationController::End() {
     isActive = false;
+    if (callsBackEarly) {
+        if (const auto call = std::exchange(whenOver, {})) call();
+        if (isActive || stateController->Callback) return;
+    }
+    Leave();
+}
+
+void NarrationController::Leave() {
+    stateController->Callback = [stage = Ref(&stateController->Object()), call = std::exchange(whenOver, {})] {
+        stage->SetActive(false);
+        if (call) call();
+    };
     if (const Ref gardener = MetaCharacterController::Instance()) {
         gardener->Object().SetActive(true);
         gardener->SetState(CharacterStates::Enter);
@@ -73,8 +91,8 @@ void NarrationController::Update() {
     const SceneObject* touched = Touch::At(Touch::WorldPoint());
     if (!touched || !touched->IsBelow(stateController->Object())) return;
     wasReady = false;
-    if (++speechIndex >= speechList.size()) return SkipDelegate();
     SoundBase::PlayOneShot(&SoundBase::click);
+    if (++speechIndex >= speechList.size()) return End();
     stateController->SetState(eSpeechState::NextSpeech, &speechList[speechIndex]);
 }
 

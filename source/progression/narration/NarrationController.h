@@ -17,8 +17,10 @@ class NarrationSpeechStateController;
 class NarrationController : public SceneInstance<NarrationController> {
 public:
     bool IsActive() const { return isActive; }
-    // The callback comes when the talk has left the screen. Ignored while another one runs.
-    void Activate(std::vector<NarrationSpeechInfo> speeches, std::function<void()> callback);
+    // Calls back when the dialogue has left the screen. Ignored while another one runs.
+    // With `mayContinue` it calls back before that. If the callback begins another dialogue, both are one to the
+    // player: the characters stay, and skipping the first also skips the second.
+    void Activate(std::vector<NarrationSpeechInfo> speeches, std::function<void()> callback, bool mayContinue = false);
     // The next talk lets the player see the place first, below its name.
     void Announce(const std::string& place);
     void SkipDelegate();
@@ -33,9 +35,14 @@ public:
 private:
     void Initialize() override {}
     void SendGardenerAway();
+    void End();
+    void Leave();
 
     std::vector<NarrationSpeechInfo> speechList;
     std::size_t speechIndex = 0;
+    std::function<void()> whenOver;
+    bool callsBackEarly = false;
+    bool isSkipped = false;
     bool isActive = false;
     bool wasReady = false;  // in the last frame
 };

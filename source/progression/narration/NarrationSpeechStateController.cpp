@@ -17,6 +17,8 @@ namespace {
 constexpr Color speaking{1, 1, 1, 1};
 constexpr Color listening{0.8f, 0.8f, 0.8f, 1};
 constexpr float tintSeconds = 0.25f;
+// At the end of the opening, the panel grows for so many seconds, with its first words.
+constexpr float panelGrows = 0.16f;
 
 eSpeechAlignment Other(eSpeechAlignment side) {
     return side == eSpeechAlignment::Left ? eSpeechAlignment::Right : eSpeechAlignment::Left;
@@ -94,10 +96,16 @@ SceneObject* NarrationSpeechStateController::Face(eSpeechAlignment side, const L
 
 // --- movements
 
+void NarrationSpeechStateController::Later(float delay, std::function<void()> call) {
+    CallLater(delay, [this, call = std::move(call), change = changes] {
+        if (change == changes) call();
+    });
+}
+
 void NarrationSpeechStateController::PlayAnimation(ClipPlayer& player, const std::string& clip, float delay) {
     if (delay <= 0) return Begin(player, clip);
-    CallLater(delay, [this, player = Ref(&player), clip, change = changes] {
-        if (player && change == changes) Begin(*player, clip);
+    Later(delay, [this, player = Ref(&player), clip] {
+        if (player) Begin(*player, clip);
     });
 }
 
@@ -154,11 +162,12 @@ void NarrationSpeechStateController::Tint(eSpeechAlignment side, const Look& loo
     if (SceneObject* face = Face(side, look)) Tween::Tint(*face, tint, tintSeconds, {.delay = delay});
 }
 
-void NarrationSpeechStateController::Speak(eSpeechAlignment side, const Look& look, float delay, bool opensPanel) {
+void NarrationSpeechStateController::Speak(eSpeechAlignment side, const Look& look, float delay, float entered) {
     const Side stage = SideOf(side);
     stage.name.text = look.name;
-    if (opensPanel) PlayAnimation(stage.panel, "speech_panel_in", delay);
-    if (SceneObject* person = Person(side, look.name)) PlayAnimation(*person->Get<ClipPlayer>(), "speak", delay);
+    PlayAnimation(stage.panel, "speech_panel_in", delay);
+    if (SceneObject* person = Person(side, look.name)) PlayAnimation(*person->Get<ClipPlayer>(), "speak", entered);
+    SetTextLater(delay, entered);
 }
 
 // --- the states
@@ -189,10 +198,9 @@ void NarrationSpeechStateController::StartSpeech(const NarrationSpeechInfo& next
         time = own.Length(opening);
     }
     if (listener) Enter(other, listener, time, listening);
-    time = Enter(side, speaker, time, speaking);
-    Speak(side, speaker, time, true);
+    const float entered = Enter(side, speaker, time, speaking);
+    Speak(side, speaker, std::max(time - panelGrows, 0.0f), entered);
     info = next;
-    SetTextLater(time + SideOf(side).panel.Length("speech_panel_in"));
 }
 
 void NarrationSpeechStateController::NextSpeech(const NarrationSpeechInfo& next) {
@@ -206,7 +214,7 @@ void NarrationSpeechStateController::NextSpeech(const NarrationSpeechInfo& next)
         ClipPlayer& oldPanel = SideOf(other).panel;
         PlayAnimation(oldPanel, "speech_panel_out", 0);
         time = ChangeLook(side, before, speaker, 0, speaking) + oldPanel.Length("speech_panel_out");
-        Speak(side, speaker, time, true);
+        Speak(side, speaker, time, time);
         Tint(side, speaker, time, speaking);
         if (listener) Tint(other, listener, time, listening);
     } else {
@@ -215,24 +223,27 @@ void NarrationSpeechStateController::NextSpeech(const NarrationSpeechInfo& next)
         const bool personChanges = before.name != speaker.name;
         if (personChanges) PlayAnimation(SideOf(side).panel, "speech_panel_out", time);
         time = std::max(time, ChangeLook(side, before, speaker, time, speaking));
-        if (personChanges) Speak(side, speaker, time, true);
+        if (personChanges)
+            Speak(side, speaker, time, time);
+        else
+            SetTextLater(time, time);
     }
     info = next;
-    SetTextLater(time);
 }
 
 void NarrationSpeechStateController::EndSpeech() {
     // Also those who were about to be relieved; who has not come yet has nowhere to leave from.
-    float time = 0;
+    ClipPlayer& own = *Object().Get<ClipPlayer>();
+    float time = own.Length("end_speech");
     for (const eSpeechAlignment side : {eSpeechAlignment::Left, eSpeechAlignment::Right}) {
         const Side stage = SideOf(side);
         if (inSight.contains(&stage.panel)) PlayAnimation(stage.panel, "speech_panel_out", 0);
         for (const auto& person : stage.people.Children())
-            if (inSight.contains(person->Get<ClipPlayer>())) time = Leave(side, {person->name, ""}, 0);
+            if (inSight.contains(person->Get<ClipPlayer>())) time = std::max(time, Leave(side, {person->name, ""}, 0));
     }
-    PlayAnimation(*Object().Get<ClipPlayer>(), "end_speech", time);
+    own.Play("end_speech");
     info.reset();
-    SetTextLater(time);
+    SetTextLater(time, time);
 }
 
 // --- what is said
@@ -242,16 +253,14 @@ void NarrationSpeechStateController::ClearTexts() {
     rightSpeechTxt->SetText("");
 }
 
-void NarrationSpeechStateController::SetTextLater(float delay) {
-    CallLater(delay, [this, change = changes] {
-        if (change == changes) SetText();
-    });
+void NarrationSpeechStateController::SetTextLater(float delay, float staged) {
+    Later(delay, [this] { SetText(); });
+    Later(staged, [this] { isStaged = true; });
 }
 
 void NarrationSpeechStateController::SetText() {
     ClearTexts();
     if (info) SideOf(info->SpeechAlignment).text.SetText(LanguageManager::Instance().GetTextFromID(info->SpeechTextId));
-    isStaged = true;
     if (speechState != eSpeechState::EndSpeech) return;
     if (const auto callback = std::exchange(Callback, {})) callback();
 }

@@ -62,7 +62,8 @@ private:
     void StartSpeech(const NarrationSpeechInfo& info);
     void NextSpeech(const NarrationSpeechInfo& info);
     void EndSpeech();
-    void SetTextLater(float delay);
+    // After `staged` seconds a tap may go on.
+    void SetTextLater(float delay, float staged);
     void SetText();
     void ClearTexts();
 
@@ -70,10 +71,11 @@ private:
     float Enter(eSpeechAlignment side, const Look& look, float delay, const Color& tint);
     float Leave(eSpeechAlignment side, const Look& look, float delay);
     float ChangeLook(eSpeechAlignment side, const Look& from, const Look& to, float delay, const Color& tint);
-    void Speak(eSpeechAlignment side, const Look& look, float delay, bool opensPanel);
+    void Speak(eSpeechAlignment side, const Look& look, float delay, float entered);
     void Tint(eSpeechAlignment side, const Look& look, float delay, const Color& tint);
 
     // Unless the talk goes on or ends before.
+    void Later(float delay, std::function<void()> call);
     void PlayAnimation(ClipPlayer& player, const std::string& clip, float delay);
     void Begin(ClipPlayer& player, const std::string& clip);
     SceneObject* Person(eSpeechAlignment side, const std::string& name) const;
