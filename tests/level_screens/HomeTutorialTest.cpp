@@ -103,6 +103,13 @@ TEST_F(HomeTutorialTest, LeadsANewPlayerToPlayAndGoesOnWithTheNextStageLater) {
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
 }
 
+TEST_F(HomeTutorialTest, KeptSuggestedNameIsNotPraised) {
+    ComeHome({.StagesData = {{{{GetUserName, {}, 0.6f}, {Narration, {"Top", "strFTUEThatSoundsPerfect"}, 0.6f}}}}});
+    Tap(*Lesson().continueBtn);
+    Run(3);
+    EXPECT_THAT(Said(), testing::HasSubstr("have you here"));
+}
+
 TEST_F(HomeTutorialTest, ALessonWaitsUntilTheWonLevelsRewardIsHome) {
     MetaIngameDataBridge::Instance().LevelCompleted = true;
     ComeHome({.StagesData = {{{{Narration, {"Bottom", "strFTUEWelcome"}, 0.6f}}}}});

@@ -12,6 +12,7 @@
 #include "game/neighbours/StoryTalk.h"
 #include "game/popups/BasePopup.h"
 #include "game/popups/PopupManager.h"
+#include "game/profile/GuestName.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/TextBrisklane.h"
@@ -24,6 +25,8 @@ namespace {
 
 // Said with the player's name, letter by letter.
 constexpr std::string_view greeting = "strFTUEThatSoundsPerfect";
+// Said instead to players who keep the suggested name.
+constexpr const char* guestGreeting = "strFTUEGladYouAreHere";
 // Seconds that a button may be missing or asleep.
 constexpr float patience = 5;
 constexpr double untilPopupOpens = 2;
@@ -65,7 +68,10 @@ void FtueNarration::OnStepInit(const FTUEStepData& data) {
     Overlay().SetDarkLayerActiveOpacity(data.DarkLayerOpacity);
     TextBrisklane& text = Overlay().Speak(data.Data.at(0), data.Data.at(1));
     if (data.Data[1] == greeting) {
-        text.LoadFormattedString(Player().PlayerName.Get());
+        if (IsGuestName(Player().PlayerName.Get()))
+            text.SetStringId(guestGreeting);
+        else
+            text.LoadFormattedString(Player().PlayerName.Get());
         typed = &text.TextObj();
         typed->visibleLetters = 0;
     }

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string_view>
+
+namespace brisklane {
+
+// True for an empty name and for a suggested one, "Guest" and a number.
+inline bool IsGuestName(std::string_view name) {
+    constexpr std::string_view suggested = "Guest";
+    if (name.starts_with(suggested)) name.remove_prefix(suggested.size());
+    return name.find_first_not_of("0123456789") == name.npos;
+}
+
+}  // namespace brisklane
