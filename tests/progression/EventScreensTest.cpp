@@ -167,6 +167,16 @@ TEST_F(EventScreens, ANewSeasonAsksToBeOpenedAndItsLessonShowsTheWholeLadder) {
     EXPECT_TRUE(player.IsUnforcedFtueEventComplete(eUnforcedFtueEvent::OnBattlePassIntro1));
 }
 
+TEST_F(EventScreens, DoublerMarkLeavesTheIconWhenTheDoublerEnds) {
+    pass.ActivateTicketDoubler();
+    auto& icon = *CreateFromTemplate("home_icons/season_pass")->Get<BattlePassIcon>();
+    icon.Init();
+    EXPECT_TRUE(icon.tag2x->IsActiveSelf());
+    Clock::Sleep(std::chrono::seconds(pass.ConfigData().TicketDoublerAdDuration));
+    Run(1.1);
+    EXPECT_FALSE(icon.tag2x->IsActiveSelf());
+}
+
 // Another popup may offer a booster that the player has just won.
 TEST_F(EventScreens, ASeasonsEndIsToldOnceThePlayerIsDoneWithOtherPopups) {
     CreateFromTemplate("home_icons/season_pass")->Get<HomeIcon>()->Init();

@@ -126,8 +126,15 @@ void BattlePassIcon::UpdateIcon(bool tierOpened) {
     bar->Object().SetActive(!state);
     if (state) stateText->text = LanguageManager::Instance().GetTextFromID(state);
     bar->Show(Pass().CollectedTarget(), Pass().Target());
-    tag2x->SetActive(Pass().IsTicketDoublerActivated());
     if (!Pass().IsPiggyFull()) RewardedAdverts::Get().LoadRewardedAd(AdPlacement::BattlePassTicketDoubler);
+}
+
+// The doubler may end while the player is at home.
+Routine BattlePassIcon::FollowDoubler() {
+    for (;;) {
+        tag2x->SetActive(Pass().IsTicketDoublerActivated());
+        co_await Seconds(1);
+    }
 }
 
 void BattlePassIcon::ShowPicture() {

@@ -17,6 +17,7 @@ class BattlePassIcon : public SceneInstance<BattlePassIcon, Second::Replaces, Ho
                        public HomePopups<HomeTurn::SeasonPass>,
                        public LevelFinds<FindsOf::SeasonPass> {
 public:
+    void Enabled() override { StartRoutine(FollowDoubler()); }
     void Init() override;
     bool OpenDue(const HomeArrival& arrival) override;
     // The tickets of a won level.
@@ -39,6 +40,7 @@ private:
     void CheckPass();
     void Turn();
     void TakeTickets();
+    Routine FollowDoubler();
     void ShowPicture();
 
     bool isNew = false;  // nothing has happened in the pass yet
