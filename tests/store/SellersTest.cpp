@@ -5,6 +5,7 @@
 #include "engine/ui/BackKey.h"
 #include "engine/ui/Button.h"
 #include "game/dialogs/ConfirmationPopup.h"
+#include "game/dialogs/TextFeedbackManager.h"
 #include "progression/LiveEvents.h"
 #include "progression/season_pass/BattlePassActivatePopup.h"
 #include "progression/season_pass/BattlePassManager.h"
@@ -254,6 +255,15 @@ TEST_F(SellersTest, AnOfferThatIsPaidWhileThePlayerLetsItGoCountsAsBought) {
     Run(1);
     EXPECT_FALSE(popup);
     EXPECT_EQ(OffersSaveData::GenerateFromSave()->Of(eOfferType::ONE_TIME_SURFACE).FollowUpId, "thanks");
+}
+
+TEST_F(SellersTest, SeasonPassPaidByAParentIsThankedForOnce) {
+    PurchaseService::Instance().Purchased({BattlePassManager::Instance().IAPProductId(), "order"});
+    Run(1);
+    EXPECT_EQ(Top(), BATTLE_PASS_ACTIVATED_POPUP);
+    CloseTop();
+    Run(1);
+    EXPECT_NE(TextFeedbackManager::Instance()->text->stringID, "strPurchaseSuccessfull");
 }
 
 TEST_F(SellersTest, TheBackKeyWaitsForTheStore) {

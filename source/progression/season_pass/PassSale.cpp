@@ -16,14 +16,17 @@ std::string PassSale::GainText() const {
     return fmt::format("+{}", timed ? config.ExtraTime : config.ExtraMoves);
 }
 
-void PassSale::Finish() {
+bool PassSale::Finish() {
     Sold();
-    if (level && level->continues->isAwaited)
-        OpenPassPopup(BATTLE_PASS_ACTIVATED_POPUP, {}, {.forceOpen = true});
-    else if (LevelManager::Instance())
+    const bool isAwaited = level && level->continues->isAwaited;
+    if (!isAwaited && LevelManager::Instance()) {
         GoOn();
-    else if (BattlePassManager::Instance().Bundle())  // not yet there for what was paid before the start
-        OpenPassPopup(BATTLE_PASS_ACTIVATED_POPUP, {}, {.atHub = true});
+        return false;
+    }
+    // Before the start is over, the bundle is missing.
+    if (!isAwaited && !BattlePassManager::Instance().Bundle()) return false;
+    OpenPassPopup(BATTLE_PASS_ACTIVATED_POPUP, {}, {.forceOpen = isAwaited, .atHub = !isAwaited});
+    return true;
 }
 
 void PassSale::GoOn() {

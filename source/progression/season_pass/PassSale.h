@@ -23,8 +23,8 @@ public:
 
     // "+5": what the level would get, moves or seconds.
     std::string GainText() const;
-    // The pass is the player's.
-    void Finish();
+    // The pass is the player's. Returns true if a popup thanks the player.
+    bool Finish();
     // The level gets what comes with the pass.
     void GoOn();
 };

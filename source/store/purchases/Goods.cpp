@@ -39,7 +39,6 @@ void GivePass(Order& order, bool isBrought) {
     if (isBrought && !order.SaleId.empty() && order.SaleId < season) return;
     order.SaleId = season;
     pass.ActivatePremiumPass(order.TransactionId);
-    if (!isBrought) Guarded("end of the pass's sale", [] { PassSale::Instance().Finish(); });
 }
 
 const DocumentCheck check("CORVANE_PASS_CONFIG", [] {
@@ -81,6 +80,14 @@ Order Completed(Order order) {
         order.Reward = pack.Reward;
     }
     return order;
+}
+
+bool FinishSale(const std::string& productId) {
+    const StoreIAPItem* item = FindInCatalogue(productId);
+    bool isThanked = false;
+    if (item && item->PackType == eStoreIAPItemType::BATTLE_PASS_PACK)
+        Guarded("end of the pass's sale", [&] { isThanked = PassSale::Instance().Finish(); });
+    return isThanked;
 }
 
 std::optional<GrantedReward> GiveGoods(Order& order, bool isBrought) {

@@ -21,5 +21,7 @@ Order Completed(Order order);
 // Gives the player what was ordered; none when nobody knows what that is. `isBrought`: the player had it before, in a
 // progress that was given up for this one.
 std::optional<GrantedReward> GiveGoods(Order& order, bool isBrought);
+// Shows what else comes with a product that was bought. Returns true if that thanks the player.
+bool FinishSale(const std::string& productId);
 
 }  // namespace brisklane

@@ -250,7 +250,8 @@ void IAPManager::Deliver(Order order, bool isBrought) {
 
 void IAPManager::TellDelivered(const PurchaseOutcome& order, bool isBrought) {
     // Others were paid for later, by a parent for instance, perhaps while the game was closed.
-    const bool isThanked = isBrought || IsAwaited(order.productId);
+    const bool isAwaited = IsAwaited(order.productId);
+    const bool isThanked = isBrought || FinishSale(order.productId) || isAwaited;
     EndPurchase(order);
     Delivered(order);
     if (!isThanked) PopupManager::WhenFree(*this, TellBought);
