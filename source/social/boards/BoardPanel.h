@@ -93,7 +93,7 @@ protected:
     // Answers whether there are rows.
     template <class RowPanel, class Row>
     bool Show(const Board<Row>& board) {
-        const bool hasRows = board.IsThere() && !board.Rows.empty();
+        const bool hasRows = board.HasRows();
         rankObj->Object().SetActive(hasRows);
         msgObj->Object().SetActive(!hasRows);
         if (!hasRows) {

@@ -75,6 +75,7 @@ void Board<Row>::Fetch() {
 template <class Row>
 void Board<Row>::Take(std::optional<std::vector<Row>> rows) {
     const bool isOutdated = state == BoardState::Outdated;
+    hasFailed = !rows;
     state = isOutdated ? BoardState::Missing : rows ? BoardState::Loaded : BoardState::Failed;
     if (rows) {
         Rows = std::move(*rows);

@@ -35,6 +35,8 @@ public:
 
     BoardState State() const { return state; }
     bool IsThere() const { return state == BoardState::Loaded || state == BoardState::Failed; }
+    // After a failed request, the earlier rows stay until another one succeeds.
+    bool HasRows() const { return !Rows.empty() && (IsThere() || hasFailed); }
     // Unless it is there or on its way.
     void Fetch();
     // The answer; none after a failure.
@@ -48,6 +50,7 @@ public:
 private:
     const std::function<void(Answer)> ask;
     BoardState state = BoardState::Missing;
+    bool hasFailed = false;  // the last request
 };
 
 struct PlayerBoard : Board<LeaderboardUserData> {

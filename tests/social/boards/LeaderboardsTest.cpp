@@ -190,6 +190,12 @@ TEST_F(LeaderboardsTest, TheScreenShowsThePlayerAmongTheOthersAndComesBackFromOf
     services.Behave("500", "/v1.0/leaderboard");
     boards.InvalidateLoad();  // the player is looking at them
     EXPECT_TRUE(Await([this] { return boards.World.State() == BoardState::Failed; }));
+    const Board<ClanLeaderboardItemInfo>& teams = boards.Teams;
+    EXPECT_TRUE(Await([&teams] { return teams.State() == BoardState::Failed; }));
+    EXPECT_TRUE(Await([&teams] { return teams.State() == BoardState::Asked; }));
+    auto& teamsPanel = *screen.mainPanel->Find("Teams")->Get<ClanLBPanel>();
+    teamsPanel.UpdateLB();
+    EXPECT_TRUE(teamsPanel.rankObj->IsActive()) << "the rows stay during the next try";
     services.Behave("up");
     EXPECT_TRUE(Await([this] { return boards.World.State() == BoardState::Loaded; }, 1)) << "by itself";
 }
