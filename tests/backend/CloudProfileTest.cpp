@@ -396,6 +396,31 @@ TEST_F(CloudProfile, IsComparedAgainAtEachReturnToTheGame) {
     EXPECT_TRUE(Scenes::IsLoaded("splash")) << "a new player's home stood there";
 }
 
+// The phone has slept since the uploads began, and the player has played on with the tablet.
+TEST_F(CloudProfile, ReturningSendsNoOldUpload) {
+    for (const int status : {0, 401}) {
+        PlayOn("phone" + std::to_string(status));
+        QuvoAuthenticationManager::Instance().AuthServiceInitialise();
+        cloud.Set({});
+        Sync();
+        Settle();
+        cloud.RefuseUploads(true, status);
+        const int uploads = cloud.Uploads();
+        Win(4, 2100);
+        Win(5, 2100);  // waits for the answer to the first one
+        while (cloud.Uploads() == uploads) MainQueue::WaitForOutsideWork(std::chrono::milliseconds(10));
+        MainQueue::WaitUntilQuiet(std::chrono::seconds(1));
+        cloud.RefuseUploads(false);
+        cloud.Set(Played(40, 9000));
+        World::SendPaused(false);
+        EXPECT_TRUE(Await([] { return Question() != nullptr; }, 0.001));
+        EXPECT_EQ(cloud.Value("CurrentMatchThreeLevel"), "40");
+        Choose(ProgressionType::Server);
+        Settle();
+        EXPECT_EQ(player.CurrentMatchThreeLevel, 40);
+    }
+}
+
 TEST_F(CloudProfile, AnotherDevicesProfileIsTakenOnReturnAndShown) {
     QuvoAuthenticationManager::Instance().AuthServiceInitialise();
     Win(8, 2000);

@@ -89,7 +89,8 @@ Task<> CloudProfileDataManager::SendUploads() {
                                            .Path = profilePath,
                                            .Body = upload.body,
                                            .Answered = answered,
-                                           .HearsLast = true});
+                                           .HearsLast = true,
+                                           .Repeats = uploads.Wanted()});
         const Reply reply = co_await sent;
         if (!self) co_return;
         isUploadDue = reply == Reply::None;
@@ -100,6 +101,12 @@ Task<> CloudProfileDataManager::SendUploads() {
         Session().AskAgainLater();
     }
     if (self && isUploadDue) Session().AskAgainLater();
+}
+
+void CloudProfileDataManager::StopUploads() {
+    Session().isProfileLoaded = false;
+    nextUpload.reset();
+    uploads.End();
 }
 
 // As the profile is now.
@@ -123,6 +130,7 @@ void CloudProfileDataManager::AppPaused(bool paused) {
 }
 
 Task<> CloudProfileDataManager::Resume() {
+    StopUploads();
     const Task<AuthIdentityToken> renewed = Session().RefreshIdentityToken();
     co_await renewed;
     // A token that is held may be that of an account which is gone.
@@ -154,9 +162,7 @@ Task<> CloudProfileDataManager::Synchronise() {
 Task<> CloudProfileDataManager::Compare() {
     const std::stop_token wanted = Session().account.Wanted();
     const Ref self(this);
-    // The device may have slept since these were asked for, and another one may have played on.
-    Session().isProfileLoaded = false;
-    nextUpload.reset();
+    StopUploads();
     if (uploading) {
         const Task<> last = *uploading;
         co_await last;

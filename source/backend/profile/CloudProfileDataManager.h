@@ -6,6 +6,7 @@
 #include <stop_token>
 #include <string>
 
+#include "engine/core/Era.h"
 #include "engine/core/Event.h"
 #include "engine/core/Task.h"
 #include "engine/scene/SceneSingleton.h"
@@ -76,12 +77,16 @@ private:
     // The profile is this account's from now on.
     static void Belong(bool hasSwitched, bool comesAlong);
     Task<> SendUploads();
+    // Nothing more goes up until the profiles were compared: the device may have slept, and another one may have played
+    // on. An upload that is under way goes on.
+    void StopUploads();
     void TryUploadAgain();
 
     std::optional<Task<>> synchronising;
     std::stop_token synchronised;  // the account
     std::optional<Task<>> uploading;
     std::optional<Upload> nextUpload;
+    Era uploads;               // until they are stopped
     bool isUploadDue = false;  // the last one got no answer
 };
 BOOST_DESCRIBE_STRUCT(CloudProfileDataManager, (Component), ())

@@ -95,7 +95,7 @@ Task<Reply> Converse(BackendCall call, std::function<void(const std::string&)> r
             const Task<> renewed = RenewToken(token, call.Stop);
             co_await renewed;
         }
-        if (again && !wanted.stop_requested()) {
+        if (again && !wanted.stop_requested() && !call.Repeats.stop_requested()) {
             const Task<HttpResponse> resent = Dispatch(call);
             answer = co_await resent;
             succeeded = answer.IsSuccess();

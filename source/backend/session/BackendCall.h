@@ -50,6 +50,8 @@ struct BackendCall {
     bool OnlyOK = false;
     // After a 401 the identity token is renewed, once for all who wait, and the call goes out a second and last time.
     bool RefreshesToken = true;
+    // When it ends, the call is not repeated any more; a request that is under way goes on.
+    std::stop_token Repeats = {};
     std::stop_token Stop = {};
 };
 
