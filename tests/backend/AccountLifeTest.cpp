@@ -20,6 +20,7 @@
 #include "game/profile/ProfileFile.h"
 #include "game/profile/WhoPlays.h"
 #include "sdk/SimulatedStore.h"
+#include "services/frame/Store.h"
 #include "social/accounts/AccountReset.h"
 #include "store/purchases/IAPManager.h"
 #include "tests/kit/MakersServices.h"
@@ -45,6 +46,20 @@ protected:
         Finish(Accounts().LoadUserIdentity());
         return Backend().userID;
     }
+    // Also compares the profile with the server's copy.
+    std::string StartWithProfile() {
+        Start();
+        SceneObject::Create("Cloud").Add<CloudProfileDataManager>();
+        Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
+        CloudProfileDataManager::Instance()->FinishUploads();
+        return Backend().userID;
+    }
+    // The game's own player, without the game.
+    kit::PlainPlayer Self() {
+        kit::PlainPlayer self;
+        self.token = Backend().authIdentityToken.Token;
+        return self;
+    }
     AccountResult LinkWithGoogle(const std::string& user) {
         const TaskSource<AccountResult> heard;
         Accounts().LinkWithGoogle("google:" + user, [heard](AccountResult result) { heard.SetResult(result); });
@@ -58,7 +73,8 @@ protected:
     }
 
     // The game finds other services from now on, those of this name.
-    void GoTo(const char* name) {
+    void GoTo(const std::string& name) {
+        if (name == current) return;
         services.reset();
         const std::filesystem::path folder = data.folder / "services";
         std::filesystem::rename(folder, data.folder / current);
@@ -156,6 +172,92 @@ TEST_F(AccountLifeTest, WhoTheServicesDoNotKnowGoesOnAsANewGuest) {
     EXPECT_NE(second, first);
     EXPECT_EQ(player.CurrentMatchThreeLevel, 7);
     EXPECT_EQ(Start(), second);
+}
+
+TEST_F(AccountLifeTest, AccountComesBackWithItsServer) {
+    const auto win = [this](int level, int stars) {
+        player.CurrentMatchThreeLevel = level;
+        Debts::Instance().Owe(DebtKind::LeagueStars,
+                              R"({"scoredAt":"2026-03-01T12:00:00Z","stars":)" + std::to_string(stars) + "}");
+    };
+    const auto hasStars = [this](int stars) {
+        Finish(Debts::Instance().Pay());
+        return testing::Value(Self().Ask("GET", "/v1.0/champleague/scores").Content,
+                              testing::ContainsRegex(Backend().userID + "[^}]*\"stars\":" + std::to_string(stars)));
+    };
+    const std::string first = StartWithProfile();
+    ASSERT_EQ(Self().Post("/v1.0/teams", R"({"name":"Bees","public":true})"), 200);
+    services->Behave("500", "/v1.0/champleague");
+    win(7, 3);
+    Finish(Debts::Instance().Pay());
+
+    GoTo("second");
+    const kit::PlainPlayer somebody;  // numbers begin anew there
+    const std::string second = StartWithProfile();
+    ASSERT_NE(second, first);
+    EXPECT_EQ(player.CurrentMatchThreeLevel, 7);
+    win(9, 5);
+    EXPECT_TRUE(hasStars(5));
+
+    for (int visit = 0; visit < 2; ++visit) {
+        GoTo("first");
+        EXPECT_EQ(StartWithProfile(), first);
+        EXPECT_EQ(player.CurrentMatchThreeLevel, 9);
+        EXPECT_TRUE(hasStars(3));
+        EXPECT_THAT(Self().Ask("GET", "/v1.0/teams/user").Content, testing::HasSubstr("Bees"));
+        EXPECT_EQ(ReadProfileBody(Self().Ask("GET", "/v1.0/profile").Content)->GetValue("CurrentMatchThreeLevel"), "9");
+        GoTo("second");
+        EXPECT_EQ(StartWithProfile(), second);
+        EXPECT_TRUE(hasStars(5));
+    }
+}
+
+TEST_F(AccountLifeTest, AccountReplacesItsGuestWhenTheServerKnowsBoth) {
+    const auto change = [this](const std::string& sql) {
+        services.reset();
+        services::Store(data.folder / "services/services.db").Run(sql);
+        services.emplace();
+    };
+    const std::string first = StartWithProfile();
+    Store().SetString("PlayerName", "Anna");
+    Accounts().UpdatePlayerName("Anna", "DE");
+    Finish(Debts::Instance().Pay());
+    for (const std::string column : {"token", "player"}) {  // an unknown token, and a player who seems to be deleted
+        SCOPED_TRACE(column);
+        player.CurrentMatchThreeLevel = 7;
+        change("UPDATE refresh_tokens SET " + column + " = '-' || " + column);
+        ASSERT_NE(StartWithProfile(), first);
+        const kit::PlainPlayer guest = Self();
+        player.CurrentMatchThreeLevel = 9;
+        change("UPDATE refresh_tokens SET " + column + " = substr(" + column + ", 2) WHERE " + column + " LIKE '-%'");
+        for (int start = 0; start < 2; ++start) {
+            EXPECT_EQ(StartWithProfile(), first);
+            EXPECT_EQ(player.CurrentMatchThreeLevel, 9);
+            EXPECT_EQ(Store().GetString("PlayerName", ""), "Anna");
+            EXPECT_TRUE(Await([] { return !PreviousAccount::Instance().IsThere(); }, 1));
+        }
+        EXPECT_EQ(guest.Ask("GET", "/v1.0/profile").Status, 401) << "the guest is deleted";
+    }
+}
+
+TEST_F(AccountLifeTest, ARefusedAccountIsForgottenWithAChoice) {
+    for (const bool deletes : {true, false}) {
+        const std::string name = deletes ? "deleted" : "left";
+        GoTo(name + " first");
+        std::filesystem::remove_all(data.folder / "auth");
+        const std::string first = Start();
+        GoTo(name + " second");
+        const kit::PlainPlayer bob;
+        ASSERT_EQ(bob.Post("/v1.0/auth/google/connect", R"({"token":"google:bob"})"), 200);
+        ASSERT_NE(Start(), first);
+        if (deletes)
+            EXPECT_TRUE(DeleteUser());
+        else
+            EXPECT_EQ(LinkWithGoogle("bob"), AccountResult::ACCOUNT_LOGIN);
+        GoTo(name + " first");
+        const kit::PlainPlayer somebody;
+        EXPECT_NE(Start(), first);
+    }
 }
 
 TEST_F(AccountLifeTest, AServerThatFailsKeepsTheAccountOutOfDanger) {
@@ -328,14 +430,8 @@ TEST_F(AccountLifeTest, AnAccountWhoseLinkGotNoAnswerCanBeReachedAgain) {
 // all that a player does then.
 TEST_F(AccountLifeTest, ForeignAnswersCostNothing) {
     waitsForOutsideWork = true;
-    const auto start = [this] {
-        Start();
-        SceneObject::Create("Cloud").Add<CloudProfileDataManager>();
-        Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
-    };
     services->Behave("404", "/v1.0/friends/profile");  // of a guest whose name is about to change
-    start();
-    const std::string guest = Backend().userID;
+    const std::string guest = StartWithProfile();
     const std::pair<const char*, const char*> troubles[] = {
         {"404", "/v1.0/friends/profile"},
         {"once:404", "/"},
@@ -362,7 +458,7 @@ TEST_F(AccountLifeTest, ForeignAnswersCostNothing) {
         SCOPED_TRACE(std::string(answer) + " " + path);
         const std::string name = "Anna" + std::to_string(++round);
         services->Behave(answer, path);
-        start();
+        StartWithProfile();
         player.CurrentMatchThreeLevel = round;
         Store().SyncPendingData();
         Store().SetString("PlayerName", name);
@@ -378,8 +474,7 @@ TEST_F(AccountLifeTest, ForeignAnswersCostNothing) {
         EXPECT_EQ(Store().GetString("PlayerName", ""), name);
         Finish(Backend().RefreshIdentityToken());
         EXPECT_EQ(Backend().authService->User().Name, name);
-        kit::PlainPlayer self;
-        self.token = Backend().authIdentityToken.Token;
+        const kit::PlainPlayer self = Self();
         const std::optional<DataContainer> kept = ReadProfileBody(self.Ask("GET", "/v1.0/profile").Content);
         EXPECT_EQ(kept->GetValue("CurrentMatchThreeLevel"), std::to_string(round));
         const std::string seat = R"({"uid":")" + guest + R"(","name":")" + name + R"(","seasonPass":null,"stars":)";
@@ -482,7 +577,7 @@ protected:
     void ActAtRandom(const Device& device) {
         constexpr const char* troubles[] = {"up", "offline", "500", "404", "page", "lost", "once:404", "200"};
         constexpr const char* paths[] = {"/", "/v1.0/profile", "/v1.0/auth", "/v1.0/gdpr"};
-        const int act = dice.Range(0, 14);
+        const int act = current == "first" ? dice.Range(0, 14) : dice.Range(3, 14);
         if (act == 0) {
             if (!DeleteUser()) return;
             ForgetPlayer();
@@ -535,7 +630,9 @@ TEST_P(Devices, LoseAndDoubleNothingWhateverIsDoneWithThem) {
     }
     for (int session = 0; session < 12; ++session) {
         Device& device = devices[static_cast<std::size_t>(dice.Range(0, static_cast<int>(devices.size())))];
-        if (device.hasBackup && dice.Range(0, 2) == 0) PutBackupBack(device);
+        DataFolder::SetRoot(data.folder);
+        GoTo(dice.Range(0, 6) == 0 ? "second" : "first");
+        if (current == "first" && device.hasBackup && dice.Range(0, 2) == 0) PutBackupBack(device);
         Begin(device);
         for (int acts = dice.Range(1, 8); acts > 0; --acts) {
             ActAtRandom(device);
@@ -547,6 +644,8 @@ TEST_P(Devices, LoseAndDoubleNothingWhateverIsDoneWithThem) {
             device.hasBackup = true;
         }
     }
+    DataFolder::SetRoot(data.folder);
+    GoTo("first");
     // An account without a profile gets one from its own device, or some minutes later from another.
     for (int round = 1; round <= 3; ++round)
         for (const Device& device : devices) {

@@ -265,6 +265,7 @@ TEST_F(AccountTest, LinkEndsWithOneAnswer) {
         EXPECT_EQ(backend.isProfileLoaded, !switched);
         EXPECT_EQ(PreviousAccount::Instance().IsThere(), switched);
         EXPECT_EQ(accounts.HasProvider(AuthProvider::GoogleSignIn), now.result != AccountResult::FAILED);
+        EXPECT_FALSE(backend.authService->IsStoredRefused());
         EXPECT_THAT(*ReadFile(IdentityFile()), HasSubstr(now.user));
     }
 }

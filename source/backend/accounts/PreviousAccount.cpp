@@ -65,7 +65,8 @@ Task<bool> PreviousAccount::Tell() {
         const Task<AuthIdentityToken> renewing = account->LoadAndRefresh();
         token = (co_await renewing).Token;
     } catch (const std::exception&) {  // the account's service has logged it
-        co_return account->IsStoredRefused();
+        // Another server may be answering, or an empty one.
+        co_return HasLasted("account " + left.ID, account->IsStoredRefused());
     }
     // The device may not have heard of the latest link.
     const bool isGuest = account->User().IsAnonymous();

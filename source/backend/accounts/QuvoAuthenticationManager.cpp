@@ -36,6 +36,13 @@ void LogFailure(const std::string& operation) {
     const std::exception_ptr error = std::current_exception();
     LogWarning("{} {} {}", operation, TypeName(error), Message(error));
 }
+
+bool IsGuestName(const std::string& name) {
+    constexpr std::size_t digits = 6;
+    return name.starts_with("Guest") && name.size() == 5 + digits &&
+           name.find_first_not_of("0123456789", 5) == name.npos;
+}
+
 void LogUnknown() { LogWarning("LoadUserIdentity Exception {}", Describe(std::current_exception())); }
 
 }  // namespace
@@ -89,6 +96,29 @@ Task<QuvoAuthenticationManager::Found> QuvoAuthenticationManager::Look(std::stop
     co_return Found::Unconfirmed;
 }
 
+// If the backend also knows the guest that replaced the account, `PreviousAccount` tells it what becomes of the guest.
+Task<QuvoAuthenticationManager::Found> QuvoAuthenticationManager::LookBack(std::stop_token stop) {
+    const std::shared_ptr<DefaultAuthService> service = Backend().authService;
+    try {
+        const Task<std::optional<AuthStoredIdentity>> finding = service->FindRefused(std::move(stop));
+        const std::optional<AuthStoredIdentity> known = co_await finding;
+        if (!known) co_return Found::Nobody;
+        if (service != Backend().authService) co_return Found::Already;
+        if (service->State() != AuthState::None) PreviousAccount::Instance().Remember(service->Identity());
+        service->ReturnTo(*known);
+        Backend().newGuest.clear();
+        RememberedLinks::Replace(service->User());
+        // An account that seemed to be deleted has taken the player's name along.
+        if (const auto& name = service->User().Name; name && !name->empty() && IsGuestName(Player().PlayerName))
+            RenamePlayer(*name);
+        LogInfo("The backend knows an earlier account again: {}", service->User().ID);
+        co_return Found::Account;
+    } catch (const std::exception&) {
+        LogFailure("LookBack");
+    }
+    co_return Found::Unconfirmed;
+}
+
 // Two looks at once would register two guests.
 Task<> QuvoAuthenticationManager::LoadUserIdentity(std::stop_token stop) {
     if (!finding || finding->IsDone()) finding = FindAccount(std::move(stop));
@@ -102,9 +132,16 @@ Task<> QuvoAuthenticationManager::FindAccount(std::stop_token stop) {
     const Found found = co_await looking;
     // The game may have started anew meanwhile, and look for the account itself: a guest would take its place.
     if (found == Found::Already || service != Backend().authService) co_return;
-    if (found == Found::Nobody || found == Found::Deleted) {
-        const Task<> registered = BeGuest(found == Found::Deleted, stop);
-        co_return co_await registered;
+    const bool isRefused = found == Found::Nobody || found == Found::Deleted;
+    if (isRefused || (found == Found::Account && service->User().IsAnonymous())) {
+        const Task<Found> lookingBack = LookBack(stop);
+        const Found earlier = co_await lookingBack;
+        if (service != Backend().authService) co_return;
+        if (isRefused && earlier == Found::Unconfirmed) co_return Backend().SignOut();
+        if (isRefused && earlier == Found::Nobody) {
+            const Task<> registered = BeGuest(found == Found::Deleted, stop);
+            co_return co_await registered;
+        }
     }
     if (found == Found::Unconfirmed && service->State() == AuthState::None)
         Guarded("loading the account without the backend", [&] {
@@ -296,6 +333,7 @@ Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
         });
         co_return false;
     }
+    service->ForgetRefused();
     const Task<> signedIn = TakeIdentityToken();
     co_await signedIn;
     co_return true;

@@ -31,8 +31,9 @@ public:
 
     // --- called by the start-up, in this order
     void AuthServiceInitialise();
-    // The account of the last run. Where there is none, or the backend refuses it for good, the player goes on as a new
-    // guest, with the same progress. Never fails: then the player goes on without one, and asks for another try.
+    // Signs in to the account of the last run. If the backend refuses it, the player goes on with the same progress: in
+    // an account that was refused earlier and is known again, or else as a new guest. Never fails: without an answer,
+    // the player goes on without an account, and the game tries again later.
     Task<> LoadUserIdentity(std::stop_token stop = {});
 
     // Registers a guest; the callback hears "" or why it failed.
@@ -63,6 +64,8 @@ private:
     enum class Found;
     Task<> FindAccount(std::stop_token stop);
     Task<Found> Look(std::stop_token stop);
+    // Goes back to an account that the backend refused before and knows again.
+    Task<Found> LookBack(std::stop_token stop);
     Task<> BeGuest(bool wasDeleted, std::stop_token stop);
     static void ForgetDeleted();
     // Answers "" or why it failed.

@@ -72,6 +72,11 @@ AuthStoredIdentity ReadIdentity(const std::string& body, RefreshToken refreshTok
 // Throws what a status means to the operation, if it means something.
 using Refuse = std::function<void(int status, const std::string& reason)>;
 
+void RefuseToken(int status, const std::string& reason) {
+    if (status == 400) throw InvalidRefreshTokenException("Invalid refresh token: " + reason);
+    if (status == 404) throw InvalidUserException("User not found: " + reason);
+}
+
 Task<AuthStoredIdentity> Ask(std::shared_ptr<IHttpRequester> requester, HttpRequest request, RefreshToken refreshToken,
                              Refuse refuse, std::stop_token stop, std::optional<BackendProof> proof = {}) {
     const std::string asked = request.Method + " " + request.Uri;
@@ -107,20 +112,22 @@ Task<AuthStoredIdentity> AuthBackend::Register(const std::string& messageId, std
         place.Requester, std::move(request), RefreshToken::Renewed, [](int, const std::string&) {}, std::move(stop));
 }
 
+HttpRequest AuthBackend::RefreshWith(const std::string& token) const {
+    HttpRequest request = Post("refresh");
+    SetJson(request, ToJson(RefreshRequest{token, {}}));
+    return request;
+}
+
 Task<AuthStoredIdentity> AuthBackend::Refresh(const AuthRefreshToken& token, std::stop_token stop) {
     if (refresh && !refresh->IsDone() && refreshed == token) return *refresh;
-
-    HttpRequest request = Post("refresh"), asStranger = request;
-    SetJson(request, ToJson(RefreshRequest{token.Token, {}}));
-    SetJson(asStranger, ToJson(RefreshRequest{"nobody", {}}));
-    const Refuse refuse = [](int status, const std::string& reason) {
-        if (status == 400) throw InvalidRefreshTokenException("Invalid refresh token: " + reason);
-        if (status == 404) throw InvalidUserException("User not found: " + reason);
-    };
     refreshed = token;
-    refresh = Ask(place.Requester, std::move(request), RefreshToken::Renewed, refuse, std::move(stop),
-                  BackendProof{.Text = "idToken", .AsStranger = std::move(asStranger), .Refusal = 400});
+    refresh = Ask(place.Requester, RefreshWith(token.Token), RefreshToken::Renewed, RefuseToken, std::move(stop),
+                  BackendProof{.Text = "idToken", .AsStranger = RefreshWith("nobody"), .Refusal = 400});
     return *refresh;
+}
+
+Task<AuthStoredIdentity> AuthBackend::TryRefresh(const AuthRefreshToken& token, std::stop_token stop) {
+    return Ask(place.Requester, RefreshWith(token.Token), RefreshToken::Renewed, RefuseToken, std::move(stop));
 }
 
 Task<AuthStoredIdentity> AuthBackend::Login(const AuthProviderCredentials& credentials, std::stop_token stop) {

@@ -16,6 +16,8 @@ public:
     // A new guest. Whoever lost the answer asks again with the same id, and gets the same guest.
     virtual Task<AuthStoredIdentity> Register(const std::string& messageId, std::stop_token stop) = 0;
     virtual Task<AuthStoredIdentity> Refresh(const AuthRefreshToken& token, std::stop_token stop) = 0;
+    // Like `Refresh`, but with a single request: only a success is certain.
+    virtual Task<AuthStoredIdentity> TryRefresh(const AuthRefreshToken& token, std::stop_token stop) = 0;
     // The account that is linked with the provider's one.
     virtual Task<AuthStoredIdentity> Login(const AuthProviderCredentials& credentials, std::stop_token stop) = 0;
     // These two answer without a refresh token: the old one stays good.
@@ -32,6 +34,7 @@ public:
     Task<AuthStoredIdentity> Register(const std::string& messageId, std::stop_token stop) override;
     // Those who ask while the same token is being refreshed share its answer.
     Task<AuthStoredIdentity> Refresh(const AuthRefreshToken& token, std::stop_token stop) override;
+    Task<AuthStoredIdentity> TryRefresh(const AuthRefreshToken& token, std::stop_token stop) override;
     Task<AuthStoredIdentity> Login(const AuthProviderCredentials& credentials, std::stop_token stop) override;
     Task<AuthStoredIdentity> Connect(const AuthIdentityToken& token, const AuthProviderCredentials& credentials,
                                      std::stop_token stop) override;
@@ -40,6 +43,7 @@ public:
 
 private:
     HttpRequest Post(const std::string& operation) const;
+    HttpRequest RefreshWith(const std::string& token) const;
 
     AuthServiceOptions::HttpBackend place;
     std::optional<Task<AuthStoredIdentity>> refresh;
@@ -51,6 +55,7 @@ class NullBackend : public IAuthBackend {
 public:
     Task<AuthStoredIdentity> Register(const std::string&, std::stop_token) override { Refuse("Register"); }
     Task<AuthStoredIdentity> Refresh(const AuthRefreshToken&, std::stop_token) override { Refuse("Refresh"); }
+    Task<AuthStoredIdentity> TryRefresh(const AuthRefreshToken&, std::stop_token) override { Refuse("TryRefresh"); }
     Task<AuthStoredIdentity> Login(const AuthProviderCredentials&, std::stop_token) override { Refuse("Login"); }
     Task<AuthStoredIdentity> Connect(const AuthIdentityToken&, const AuthProviderCredentials&,
                                      std::stop_token) override {

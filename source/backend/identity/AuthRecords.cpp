@@ -100,3 +100,4 @@ struct engine::JsonForm<Moment> {
     static Moment Read(const Value& value) { return JsonForm<DateTime>::Read(value).at; }
 };
 RECORD_JSON(AuthStoredIdentity)
+RECORD_JSON(std::vector<AuthStoredIdentity>)

@@ -14,6 +14,8 @@ constexpr const char* file = "identity";
 // Stands in for a damaged file: an account that nobody can sign in to is lost for good.
 constexpr const char* copy = "identity.copy";
 constexpr const char* registration = "registration";
+constexpr const char* refused = "refused";
+constexpr std::size_t mostRefused = 20;
 
 // A part that is left out is empty; a null in its place is refused.
 void RefuseNulls(const Value& file) {
@@ -81,6 +83,30 @@ std::string AuthStorage::RegistrationId() const {
     ReplaceFile(folder / registration, fresh);
     return fresh;
 }
+
+std::vector<AuthStoredIdentity> AuthStorage::FetchRefused() const {
+    const std::optional<std::string> text = ReadFile(folder / refused);
+    if (!text) return {};
+    try {
+        return FromJson<std::vector<AuthStoredIdentity>>(*text);
+    } catch (const JsonError& error) {
+        log.Error(std::string("Can't read the accounts that were refused: ") + error.what());
+        SetAside(folder / refused, "it is damaged");
+        return {};
+    }
+}
+
+void AuthStorage::KeepRefused(const AuthStoredIdentity& identity) {
+    std::vector<AuthStoredIdentity> accounts = FetchRefused();
+    if (!identity.IsValid() || std::ranges::count(accounts, identity.RefreshToken, &AuthStoredIdentity::RefreshToken))
+        return;
+    // The oldest ones are worth the most: later ones are guests of servers that forget everybody.
+    if (accounts.size() == mostRefused) accounts.pop_back();
+    accounts.push_back({.User = {.ID = identity.User.ID}, .RefreshToken = identity.RefreshToken});
+    ReplaceFile(folder / refused, ToJson(accounts));
+}
+
+void AuthStorage::ForgetRefused() { std::filesystem::remove(folder / refused); }
 
 void AuthStorage::Clear() {
     remembered.reset();

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <optional>
+#include <vector>
 
 #include "backend/identity/AuthRecords.h"
 #include "backend/identity/AuthServiceOptions.h"
@@ -20,6 +21,12 @@ public:
     // Of the message that asks for a new guest; the same until there is an account.
     std::string RegistrationId() const;
     void Clear();
+
+    // The accounts that the backend has refused, in the order of their first refusals: it may know them again. Each
+    // consists only of its id and refresh token.
+    std::vector<AuthStoredIdentity> FetchRefused() const;
+    void KeepRefused(const AuthStoredIdentity& identity);
+    void ForgetRefused();
 
 private:
     AuthStoredIdentity Read() const;

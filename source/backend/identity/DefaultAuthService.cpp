@@ -61,7 +61,8 @@ void DefaultAuthService::Accept(const AuthStoredIdentity& answer, const std::sto
     storage.StoreIdentity(identity);
 }
 
-Task<AuthIdentityToken> DefaultAuthService::TakeOver(Task<AuthStoredIdentity> answer, const char* warning) {
+Task<AuthIdentityToken> DefaultAuthService::TakeOver(Task<AuthStoredIdentity> answer, const char* warning,
+                                                     bool isAboutStored) {
     const auto self = shared_from_this();
     const std::stop_token wanted = account.Wanted();
     try {
@@ -74,7 +75,8 @@ Task<AuthIdentityToken> DefaultAuthService::TakeOver(Task<AuthStoredIdentity> an
             log.Warning(refusal.warning);
             log.Warning(std::string("-- message: ") + error.what());
         }
-        if (refusal.endsAccount && !wanted.stop_requested()) {
+        if (isAboutStored && refusal.endsAccount && !wanted.stop_requested()) {
+            storage.KeepRefused(storage.FetchIdentity());
             Leave();
             isStoredRefused = true;
         }
@@ -134,12 +136,16 @@ Task<AuthIdentityToken> DefaultAuthService::LoadAndRefresh(std::stop_token stop)
         throw IdentityNotAvailableException(
             "Unable to load identity from storage, no previous authentication exists. Please register instead.");
     isStoredRefused = false;
-    return TakeOver(backend->Refresh(token, std::move(stop)), "Error while refreshing identity");
+    return Renew(token, std::move(stop));
+}
+
+Task<AuthIdentityToken> DefaultAuthService::Renew(const AuthRefreshToken& token, std::stop_token stop) {
+    return TakeOver(backend->Refresh(token, std::move(stop)), "Error while refreshing identity", true);
 }
 
 Task<AuthIdentityToken> DefaultAuthService::RefreshIdentityToken(std::stop_token stop) {
     CheckSignedIn();
-    return TakeOver(backend->Refresh(identity.RefreshToken, std::move(stop)), "Error while refreshing identity");
+    return Renew(identity.RefreshToken, std::move(stop));
 }
 
 Task<AuthIdentityToken> DefaultAuthService::ProvideIdentityToken(std::stop_token stop) {
@@ -153,6 +159,28 @@ Task<AuthIdentityToken> DefaultAuthService::ProvideIdentityToken(std::stop_token
     co_await nextTurn;
     CheckSignedIn();
     co_return identity.IdentityToken;
+}
+
+Task<std::optional<AuthStoredIdentity>> DefaultAuthService::FindRefused(std::stop_token stop) {
+    const auto self = shared_from_this();
+    const AuthRefreshToken current = storage.FetchIdentity().RefreshToken;
+    for (const AuthStoredIdentity& refused : storage.FetchRefused()) {
+        if (refused.RefreshToken == current) {
+            if (state == AuthState::None) continue;  // refused a moment ago
+            break;
+        }
+        try {
+            const Task<AuthStoredIdentity> trying = backend->TryRefresh(refused.RefreshToken, stop);
+            co_return co_await trying;
+        } catch (const AuthException&) {  // still unknown
+        }
+    }
+    co_return std::nullopt;
+}
+
+void DefaultAuthService::ReturnTo(const AuthStoredIdentity& refused) {
+    Leave();
+    Accept(refused, account.Wanted());
 }
 
 Task<AuthIdentityToken> DefaultAuthService::Register(std::stop_token stop) {

@@ -38,7 +38,7 @@ public:
     Event<const AuthUser&, const AuthIdentityToken&> OnIdentityVerified;
 
     // The account of the last run, confirmed by the backend; fails with an IdentityNotAvailableException when there is
-    // none. A refused one is dropped, but stays on the device until the next one comes.
+    // none. A refused one is dropped, but the device keeps it for `FindRefused`.
     Task<AuthIdentityToken> LoadAndRefresh(std::stop_token stop = {});
     // The backend knows the account on the device no longer.
     bool IsStoredRefused() const { return isStoredRefused; }
@@ -48,6 +48,15 @@ public:
     void Unload();
     // The device forgets it as well.
     void Delete();
+
+    // An account that was refused before, and that the backend knows again; empty if there is none. While an account is
+    // held, only those that were refused before it count, so that no two accounts take turns. Throws `NetworkException`
+    // if the backend doesn't answer.
+    Task<std::optional<AuthStoredIdentity>> FindRefused(std::stop_token stop = {});
+    // Replaces the held account with the result of `FindRefused`.
+    void ReturnTo(const AuthStoredIdentity& refused);
+    void ForgetRefused() { storage.ForgetRefused(); }
+
     // For a player who is about to leave the account: answers that are still to come change nothing any more.
     void Leave();
 
@@ -63,9 +72,11 @@ public:
 private:
     using Question = std::function<Task<AuthStoredIdentity>(const AuthIdentityToken& token)>;
     Task<AuthStoredIdentity> NewGuest(std::stop_token stop);
+    Task<AuthIdentityToken> Renew(const AuthRefreshToken& token, std::stop_token stop);
     Task<AuthIdentityToken> ChangeLinks(Question ask, const char* warning, std::stop_token stop);
-    // Waits for the answer and makes it the player's account. The warning is for failures without one of their own.
-    Task<AuthIdentityToken> TakeOver(Task<AuthStoredIdentity> answer, const char* warning);
+    // Waits for the answer and makes it the player's account. The warning is for failures without one of their own. If
+    // the request was about the stored account, a refusal ends that.
+    Task<AuthIdentityToken> TakeOver(Task<AuthStoredIdentity> answer, const char* warning, bool isAboutStored = false);
     void Accept(const AuthStoredIdentity& answer, const std::stop_token& wanted);
     void CheckSignedIn() const;
     void CheckSignedOut(const char* operation) const;

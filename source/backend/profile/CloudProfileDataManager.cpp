@@ -246,6 +246,11 @@ void CloudProfileDataManager::KeepProfile(const std::optional<DataContainer>& se
     {
         const SavedTogether kept;
         const bool hasSwitched = HasSwitched();
+        if (const std::string former = Player().QuvoUserID; former != Session().userID) {
+            const std::string refused = hasSwitched ? "" : former;
+            if (!refused.empty()) RememberRefused(refused, store);
+            Debts::Instance().ChangeAccount(refused, Session().userID);
+        }
         if (server) RememberMerged(*server, store.DataContainer(), Session().userID, store);
         Belong(hasSwitched, true);
         // Others know the account by its former name, or by that of another device.

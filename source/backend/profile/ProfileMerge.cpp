@@ -31,6 +31,14 @@ bool IsUntouched(const DataContainer& profile) {
     return !hasOpenTask && PlayerProgress::Of(profile) == newPlayer;
 }
 
+std::string UploadsKey(const std::string& account) { return uploadsKey + (":" + account); }
+
+// How many of this device's uploads to the account are part of the profile; -1 if it never belonged to the account.
+int KnownUploads(const DataContainer& local, const std::string& userId) {
+    if (local.GetValue("QuvoUserID") == userId) return Number(local, uploadsKey, 0);
+    return Number(local, UploadsKey(userId).c_str(), -1);
+}
+
 // Another build may make another one: then the player is asked once more.
 std::string Fingerprint(const DataContainer& profile, const std::string& userId) {
     std::string text = userId + '\n';
@@ -55,8 +63,7 @@ ProfileMerge CompareProfiles(const DataContainer& server, const DataContainer& l
     // Also somebody in the first level may have bought coins.
     if (IsUntouched(local)) return there == newPlayer ? ProfileMerge::KeepLocal : ProfileMerge::BeginWithServer;
     // With a higher number there, the device holds an older state: a backup was put back, or the disk was full.
-    const bool isKnown = Number(server, uploadsKey, 0) <= Number(local, uploadsKey, 0);
-    const bool isOwn = isKnown && lastDevice == deviceId && local.GetValue("QuvoUserID") == userId;
+    const bool isOwn = lastDevice == deviceId && Number(server, uploadsKey, 0) <= KnownUploads(local, userId);
     if (isOwn || local.GetValue(mergedKey) == Fingerprint(server, userId)) return ProfileMerge::KeepLocal;
     return there == PlayerProgress::Of(local) ? ProfileMerge::TakeServer : ProfileMerge::AskPlayer;
 }
@@ -65,6 +72,10 @@ void RememberMerged(const DataContainer& server, const DataContainer& local, con
                     CustomDataManager& store) {
     store.AddString(mergedKey, Fingerprint(server, userId));
     store.AddString(uploadsKey, std::to_string(std::max(Number(server, uploadsKey, 0), Number(local, uploadsKey, 0))));
+}
+
+void RememberRefused(const std::string& account, CustomDataManager& store) {
+    store.AddString(UploadsKey(account), std::to_string(Number(store.DataContainer(), uploadsKey, 0)));
 }
 
 }  // namespace brisklane

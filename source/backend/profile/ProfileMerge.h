@@ -36,4 +36,8 @@ ProfileMerge CompareProfiles(const DataContainer& server, const DataContainer& l
 void RememberMerged(const DataContainer& server, const DataContainer& local, const std::string& userId,
                     CustomDataManager& store);
 
+// The profile goes on with another account, because the backend refuses `account`. If that comes back, its copy at the
+// server is no news: this profile has begun with it.
+void RememberRefused(const std::string& account, CustomDataManager& store);
+
 }  // namespace brisklane

@@ -99,11 +99,7 @@ bool CanPay() {
     return (owner.empty() || owner == backend.userID) && Device::InternetReachability() != Reachability::None;
 }
 
-}  // namespace
-
-std::vector<Debt> Debts::Read() const {
-    const auto profile = CustomDataManager::Instance();
-    const std::string text = profile ? profile->GetString(key, "") : withoutProfile;
+std::vector<Debt> ReadDebts(const std::string& text) {
     if (text.empty()) return {};
     try {
         return FromJson<std::vector<Debt>>(text);
@@ -111,6 +107,15 @@ std::vector<Debt> Debts::Read() const {
         LogWarning("What the backend has yet to hear can't be read: {}", error.what());
         return {};
     }
+}
+
+std::string WaitingKey(const std::string& account) { return key + (":" + account); }
+
+}  // namespace
+
+std::vector<Debt> Debts::Read() const {
+    const auto profile = CustomDataManager::Instance();
+    return ReadDebts(profile ? profile->GetString(key, "") : withoutProfile);
 }
 
 void Debts::Write(const std::vector<Debt>& debts) {
@@ -155,6 +160,22 @@ std::vector<std::string> Debts::Bodies(DebtKind kind) const {
 void Debts::Forget(DebtKind kind) {
     std::vector<Debt> debts = Read();
     if (std::erase_if(debts, [kind](const Debt& debt) { return debt.Call == RowOf(kind).call; })) Write(debts);
+}
+
+void Debts::ChangeAccount(const std::string& refused, const std::string& now) {
+    CustomDataManager& profile = *CustomDataManager::Instance();
+    std::vector<Debt> due = Read();
+    if (!refused.empty()) {
+        const auto waiting = std::ranges::stable_partition(
+            due, [](const Debt& debt) { return RowOf(debt) && RowOf(debt)->latestCounts; });
+        for (const Debt& debt : waiting) TellOfTry(debt, false);
+        if (!waiting.empty())
+            profile.AddString(WaitingKey(refused), ToJson(std::vector<Debt>(waiting.begin(), waiting.end())));
+        due.erase(waiting.begin(), waiting.end());
+    }
+    std::ranges::move(ReadDebts(profile.GetString(WaitingKey(now), "")), std::back_inserter(due));
+    profile.DeleteKey(WaitingKey(now));
+    Write(due);
 }
 
 Task<> Debts::Pay() {

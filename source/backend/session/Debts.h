@@ -57,6 +57,11 @@ public:
     // Nobody needs to hear of these any more.
     void Forget(DebtKind kind);
 
+    // The profile belongs to another account from now on. Messages about the present, such as the player's name, go
+    // along. The others, such as stars for a contest, wait for the return of the account that was refused, if any;
+    // those that have waited for the new one are due again.
+    void ChangeAccount(const std::string& refused, const std::string& now);
+
     // Sends what is due. Done when all of it was answered, or nobody answers.
     Task<> Pay();
 
