@@ -25,7 +25,7 @@ using services::Identity;
 constexpr std::size_t mostUnpacked = 16 << 20;
 
 const Identity& TheIdentity() {
-    static const Identity& identity = *new Identity(Identity::Make("DNS:localhost", 1));
+    static const Identity& identity = *new Identity(Identity::Make("DNS:localhost"));
     return identity;
 }
 

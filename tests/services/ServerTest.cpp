@@ -3,6 +3,8 @@
 #include <future>
 #include <gmock/gmock.h>
 #include <list>
+#include <openssl/pem.h>
+#include <openssl/x509.h>
 #include <sys/resource.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -78,11 +80,34 @@ TEST_F(ServerTest, SlowAndSilentCallersKeepNobodyWaiting) {
     EXPECT_LT(watch.Seconds(), 5);
 }
 
+TEST_F(ServerTest, ReplacesACertificateThatIsNotValidNow) {
+    const services::Identity::Dates cases[] = {{"20000101000000Z", "20010101000000Z"},
+                                               {"29990101000000Z", "30000101000000Z"}};
+    for (const auto& dates : cases) {
+        std::filesystem::create_directories(data.folder / "services");
+        services::Identity::Make("DNS:*.brisklane.example", dates).Write(data.folder / "services");
+        const kit::MakersServices services;
+        EXPECT_NO_THROW(PlainPlayer()) << dates.from;
+    }
+}
+
+TEST_F(ServerTest, ACertificateIsValidWhateverTheClockSays) {
+    const std::string text = services::Identity::Make("DNS:localhost").Certificate();
+    BIO* memory = BIO_new_mem_buf(text.data(), -1);
+    X509* certificate = PEM_read_bio_X509(memory, nullptr, nullptr, nullptr);
+    for (std::time_t now : {std::time_t{86400}, std::time_t{4102444800}}) {  // 1970 and 2100
+        EXPECT_LT(X509_cmp_time(X509_get0_notBefore(certificate), &now), 0) << now;
+        EXPECT_GT(X509_cmp_time(X509_get0_notAfter(certificate), &now), 0) << now;
+    }
+    X509_free(certificate);
+    BIO_free(memory);
+}
+
 TEST_F(ServerTest, WhatIsDoneAsideKeepsNobodyWaiting) {
     std::promise<void> end;
     const std::shared_future<void> ended = end.get_future();
     const services::WebServer server(
-        "127.0.0.1", 0, services::Identity::Make("DNS:localhost", 1),
+        "127.0.0.1", 0, services::Identity::Make("DNS:localhost"),
         [](const std::string&, const std::string& path) {
             return services::WebServer::Terms{100, path == "/report"};
         },

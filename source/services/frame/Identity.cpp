@@ -1,5 +1,6 @@
 #include "services/frame/Identity.h"
 
+#include <fmt/format.h>
 #include <memory>
 #include <openssl/pem.h>
 #include <openssl/ssl.h>
@@ -15,8 +16,8 @@ using namespace engine;
 
 namespace {
 
-constexpr int daysKept = 3650;
 constexpr int daysLeftAtLeast = 30;
+constexpr const char *certificateName = "services.pem", *keyName = "services.key";
 
 struct Free {
     void operator()(EVP_PKEY* key) const { EVP_PKEY_free(key); }
@@ -53,7 +54,8 @@ bool IsGood(const std::string& certificate, const std::string& key) {
     const Owned<EVP_PKEY> readKey = ReadKey(key);
     if (!read || !readKey || !X509_check_private_key(read.get(), readKey.get())) return false;
     int days = 0, seconds = 0;
-    return ASN1_TIME_diff(&days, &seconds, nullptr, X509_get0_notAfter(read.get())) && days >= daysLeftAtLeast;
+    return X509_cmp_current_time(X509_get0_notBefore(read.get())) < 0 &&
+           ASN1_TIME_diff(&days, &seconds, nullptr, X509_get0_notAfter(read.get())) && days >= daysLeftAtLeast;
 }
 
 }  // namespace
@@ -61,13 +63,14 @@ bool IsGood(const std::string& certificate, const std::string& key) {
 Identity::Identity(std::string certificate, std::string key)
     : certificate(std::move(certificate)), key(std::move(key)) {}
 
-Identity Identity::Make(const std::string& names, int days) {
+Identity Identity::Make(const std::string& names, const Dates& dates) {
     const Owned<EVP_PKEY> key(EVP_EC_gen("P-256"));
     const Owned<X509> certificate(X509_new());
     X509_set_version(certificate.get(), 2);
     ASN1_INTEGER_set(X509_get_serialNumber(certificate.get()), 1);
-    X509_gmtime_adj(X509_getm_notBefore(certificate.get()), -3600);
-    X509_gmtime_adj(X509_getm_notAfter(certificate.get()), 86400L * days);
+    if (!ASN1_TIME_set_string_X509(X509_getm_notBefore(certificate.get()), dates.from) ||
+        !ASN1_TIME_set_string_X509(X509_getm_notAfter(certificate.get()), dates.to))
+        throw ArgumentException(fmt::format("No certificate is valid from {} to {}", dates.from, dates.to));
     X509_set_pubkey(certificate.get(), key.get());
     X509_NAME* name = X509_get_subject_name(certificate.get());
     X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("Local services"), -1,
@@ -84,16 +87,18 @@ Identity Identity::Make(const std::string& names, int days) {
 }
 
 Identity Identity::Keep(const std::filesystem::path& folder, const std::string& names) {
-    const std::filesystem::path certificateFile = folder / "services.pem", keyFile = folder / "services.key";
-    const auto certificate = ReadFile(certificateFile), key = ReadFile(keyFile);
+    const auto certificate = ReadFile(folder / certificateName), key = ReadFile(folder / keyName);
     if (certificate && key && IsGood(*certificate, *key)) return {*certificate, *key};
-
-    Identity made = Make(names, daysKept);
-    const mode_t before = umask(0077);
-    ReplaceFile(keyFile, made.key);
-    umask(before);
-    ReplaceFile(certificateFile, made.certificate);
+    Identity made = Make(names);
+    made.Write(folder);
     return made;
+}
+
+void Identity::Write(const std::filesystem::path& folder) const {
+    const mode_t before = umask(0077);
+    ReplaceFile(folder / keyName, key);
+    umask(before);
+    ReplaceFile(folder / certificateName, certificate);
 }
 
 void Identity::Enter(ssl_ctx_st& context) const {

@@ -11,10 +11,18 @@ namespace services {
 // must have been told to trust it.
 class Identity {
 public:
+    // The dates of a certificate, in UTC. By default it is always valid, because device clocks are wrong.
+    struct Dates {
+        const char* from = "19700101000000Z";
+        const char* to = "99991231235959Z";
+    };
     // Names as in "DNS:localhost,IP:127.0.0.1".
-    static Identity Make(const std::string& names, int days);
-    // The one in "services.pem" and "services.key" of the folder; a new one when it is missing or nearly over.
+    static Identity Make(const std::string& names, const Dates& dates);
+    static Identity Make(const std::string& names) { return Make(names, Dates()); }
+    // Reads "services.pem" and "services.key" in the folder. Replaces them if they are missing or damaged, or if the
+    // certificate is not valid yet or expires soon.
     static Identity Keep(const std::filesystem::path& folder, const std::string& names);
+    void Write(const std::filesystem::path& folder) const;
 
     // Has every connection of this context begin with it.
     void Enter(ssl_ctx_st& context) const;
