@@ -5,6 +5,7 @@
 #include <list>
 #include <openssl/pem.h>
 #include <openssl/x509.h>
+#include <pthread.h>
 #include <sys/resource.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -57,6 +58,37 @@ private:
     const int line;
 };
 
+// Leaves the process address space for about this many more threads: `ulimit -u` doesn't limit the superuser.
+class FewThreads {
+public:
+    explicit FewThreads(rlim_t count) {
+        constexpr rlim_t stack = 256 << 20;
+        pthread_getattr_default_np(&attributes);
+        pthread_attr_getstacksize(&attributes, &usualStack);
+        SetStack(stack);
+        getrlimit(RLIMIT_AS, &usualSpace);
+        rlim_t pages = 0;
+        std::ifstream("/proc/self/statm") >> pages;
+        const rlimit space{pages * static_cast<rlim_t>(sysconf(_SC_PAGESIZE)) + count * stack + stack / 2,
+                           usualSpace.rlim_max};
+        setrlimit(RLIMIT_AS, &space);
+    }
+    ~FewThreads() {
+        setrlimit(RLIMIT_AS, &usualSpace);
+        SetStack(usualStack);
+        pthread_attr_destroy(&attributes);
+    }
+
+private:
+    void SetStack(std::size_t bytes) {
+        pthread_attr_setstacksize(&attributes, bytes);
+        pthread_setattr_default_np(&attributes);
+    }
+    pthread_attr_t attributes{};
+    std::size_t usualStack = 0;
+    rlimit usualSpace{};
+};
+
 std::string Score(const std::string& level, const std::string& stars) {
     return R"({"name":"Ann","teamId":"","metadata":null,"level":)" + level + R"(,"stars":)" + stars + "}";
 }
@@ -78,6 +110,14 @@ TEST_F(ServerTest, SlowAndSilentCallersKeepNobodyWaiting) {
     const PlainPlayer player;
     EXPECT_EQ(player.Post("/v1.0/player", R"({"name":"Ann"})"), 200);
     EXPECT_LT(watch.Seconds(), 5);
+}
+
+TEST_F(ServerTest, StartsWithTheFewThreadsThatAreLeft) {
+    const FewThreads five(5);
+    const services::Services services(data.folder / "services");
+    const Caller caller(services.Address(), "GET / HTTP/1.1\r\n\r\n");
+    const Watch watch;
+    while (!caller.Hears("HTTP/1.1 200")) ASSERT_LT(watch.Seconds(), 10);
 }
 
 TEST_F(ServerTest, ReplacesACertificateThatIsNotValidNow) {

@@ -3,18 +3,27 @@
 #include <array>
 #include <mutex>
 #include <openssl/crypto.h>
+#include <system_error>
 #include <thread>
 #include <utility>
 #include <vector>
+
+#include "engine/core/Log.h"
 
 namespace engine {
 namespace {
 
 class Threads {
 public:
-    void Begin(BackgroundThreads::Kind kind, std::function<void(std::stop_token)> run) {
+    bool Begin(BackgroundThreads::Kind kind, std::function<void(std::stop_token)> run) {
         const std::lock_guard guard(lock);
-        if (!ended) kinds[kind].emplace_back(std::move(run));
+        try {
+            if (!ended) kinds[kind].emplace_back(std::move(run));
+            return true;
+        } catch (const std::system_error& error) {
+            if (!std::exchange(isReported, true)) LogWarning("The game has too few threads: {}", error.what());
+            return false;
+        }
     }
 
     void End() {
@@ -39,6 +48,7 @@ private:
     std::mutex lock;
     std::array<std::vector<std::jthread>, BackgroundThreads::Disk + 1> kinds;
     bool ended = false;
+    bool isReported = false;
 };
 
 Threads& TheThreads() {
@@ -53,8 +63,8 @@ Threads& TheThreads() {
 
 }  // namespace
 
-void BackgroundThreads::Begin(Kind kind, std::function<void(std::stop_token)> run) {
-    TheThreads().Begin(kind, std::move(run));
+bool BackgroundThreads::Begin(Kind kind, std::function<void(std::stop_token)> run) {
+    return TheThreads().Begin(kind, std::move(run));
 }
 
 }  // namespace engine

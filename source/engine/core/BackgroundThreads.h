@@ -15,7 +15,8 @@ public:
         Network,
         Disk,
     };
-    static void Begin(Kind kind, std::function<void(std::stop_token)> run);
+    // Returns false if the system has no thread left. The caller must then do without it.
+    [[nodiscard]] static bool Begin(Kind kind, std::function<void(std::stop_token)> run);
 };
 
 }  // namespace engine

@@ -5,12 +5,10 @@
 #include <cstdlib>
 #include <exception>
 #include <mutex>
-#include <system_error>
 #include <thread>
 #include <utility>
 
 #include "engine/core/BackgroundThreads.h"
-#include "engine/core/Log.h"
 
 namespace engine {
 namespace {
@@ -20,12 +18,9 @@ using Job = std::function<void(std::size_t)>;
 class Team {
 public:
     Team() {
-        try {
-            for (unsigned other = 1; other < std::thread::hardware_concurrency(); ++other)
-                BackgroundThreads::Begin(BackgroundThreads::Workers, [this](std::stop_token stop) { Help(stop); });
-        } catch (const std::system_error& error) {
-            LogWarning("Fewer threads help to draw: {}", error.what());
-        }
+        const auto help = [this](std::stop_token stop) { Help(stop); };
+        for (unsigned other = 1; other < std::thread::hardware_concurrency(); ++other)
+            if (!BackgroundThreads::Begin(BackgroundThreads::Workers, help)) break;
     }
 
     void Run(std::size_t count, const Job& wanted) {

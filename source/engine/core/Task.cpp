@@ -154,13 +154,15 @@ namespace {
 class Workers {
 public:
     void Post(std::function<void()> work) {
-        std::lock_guard guard(lock);
+        std::unique_lock guard(lock);
         jobs.push_back({std::move(work), std::make_unique<MainQueue::OutsideWork>()});
-        if (idle < static_cast<int>(jobs.size()) && threads < 8) {
+        if (idle < static_cast<int>(jobs.size()) && threads < 8 &&
+            BackgroundThreads::Begin(BackgroundThreads::Workers, [this](std::stop_token stop) { Run(stop); }))
             ++threads;
-            BackgroundThreads::Begin(BackgroundThreads::Workers, [this](std::stop_token stop) { Run(stop); });
-        }
-        posted.notify_one();
+        if (threads == 0)
+            DoNext(guard);
+        else
+            posted.notify_one();
     }
 
 private:
@@ -179,14 +181,17 @@ private:
             posted.wait(guard, [&] { return !jobs.empty() || stop.stop_requested(); });
             --idle;
             if (jobs.empty()) return;
-            {
-                Job job = std::move(jobs.front());
-                jobs.pop_front();
-                guard.unlock();
-                Guarded("worker", [&job] { job.work(); });
-            }
-            guard.lock();
+            DoNext(guard);
         }
+    }
+    void DoNext(std::unique_lock<std::mutex>& guard) {
+        {
+            Job job = std::move(jobs.front());
+            jobs.pop_front();
+            guard.unlock();
+            Guarded("worker", [&job] { job.work(); });
+        }
+        guard.lock();
     }
 
     std::mutex lock;

@@ -248,11 +248,14 @@ std::atomic<bool> started = false;
 class Network {
 public:
     Network() {
-        started = true;
         curl_global_init(CURL_GLOBAL_DEFAULT);
         multi = curl_multi_init();
         if (!multi) throw TransportException(TransportStatus::UnknownError, "no network");
-        BackgroundThreads::Begin(BackgroundThreads::Network, [this](std::stop_token stop) { Run(stop); });
+        if (!BackgroundThreads::Begin(BackgroundThreads::Network, [this](std::stop_token stop) { Run(stop); })) {
+            curl_multi_cleanup(multi);
+            throw TransportException(TransportStatus::UnknownError, "no thread for the network");
+        }
+        started = true;
     }
 
     void Post(std::unique_ptr<Exchange> exchange) {

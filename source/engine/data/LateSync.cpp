@@ -37,7 +37,7 @@ int Sync(const Written& written) {
 class Queue {
 public:
     void Replace(const Written& written, const std::filesystem::path& buffer, LateSync::Old old) {
-        const std::lock_guard guard(lock);
+        std::unique_lock guard(lock);
         // One that is there already is older, and as good. Without any, and where files can't have two names, the disk
         // must have the content before its name.
         const auto isKept = [&written] {
@@ -57,9 +57,12 @@ public:
             earlier = next;
         }
         waiting.push_back(written);
-        if (!std::exchange(started, true))
-            BackgroundThreads::Begin(BackgroundThreads::Disk, [this](std::stop_token stop) { Run(stop); });
-        changed.notify_all();
+        if (!started)
+            started = BackgroundThreads::Begin(BackgroundThreads::Disk, [this](std::stop_token stop) { Run(stop); });
+        if (started)
+            changed.notify_all();
+        else
+            SyncNext(guard);
     }
 
     void Finish() {
@@ -90,21 +93,24 @@ private:
         for (;;) {
             changed.wait(guard, [&] { return !waiting.empty() || stop.stop_requested(); });
             if (waiting.empty()) return;
-            const Written next = waiting.front();
-            waiting.pop_front();
-            busy = true;
-            guard.unlock();
-            const int error = Sync(next);
-            guard.lock();
-            busy = false;
-            const bool isLatest = std::ranges::find(waiting, next.target, &Written::target) == waiting.end();
-            if (isLatest && error == 0) unlink(KeptName(next.target).c_str());
-            if (isLatest && error != 0) {
-                refused.insert(next.target);
-                LogError("The disk refuses {}: {}", next.target.string(), std::generic_category().message(error));
-            }
-            changed.notify_all();
+            SyncNext(guard);
         }
+    }
+    void SyncNext(std::unique_lock<std::mutex>& guard) {
+        const Written next = waiting.front();
+        waiting.pop_front();
+        busy = true;
+        guard.unlock();
+        const int error = Sync(next);
+        guard.lock();
+        busy = false;
+        const bool isLatest = std::ranges::find(waiting, next.target, &Written::target) == waiting.end();
+        if (isLatest && error == 0) unlink(KeptName(next.target).c_str());
+        if (isLatest && error != 0) {
+            refused.insert(next.target);
+            LogError("The disk refuses {}: {}", next.target.string(), std::generic_category().message(error));
+        }
+        changed.notify_all();
     }
 
     std::mutex lock;

@@ -9,6 +9,7 @@
 #include <string>
 #include <sys/socket.h>
 #include <sys/un.h>
+#include <system_error>
 #include <utility>
 
 #include "engine/core/Log.h"
@@ -50,17 +51,23 @@ bool IsWaylandGone() {
 
 }  // namespace
 
-WindowOpening::WindowOpening(std::function<bool()> unwanted)
-    : watch([unwanted = std::move(unwanted)](const std::stop_token& isOpen) {
-          std::mutex lock;
-          std::condition_variable_any pause;
-          for (std::unique_lock held(lock); !isOpen.stop_requested();
-               pause.wait_for(held, isOpen, std::chrono::milliseconds(100), [] { return false; })) {
-              const bool isGone = IsWaylandGone();
-              if (isGone) LogError("The display has ended, and the game with it.");
-              if (isGone || unwanted()) std::_Exit(EXIT_FAILURE);
-          }
-      }) {}
+WindowOpening::WindowOpening(std::function<bool()> unwanted) {
+    const auto run = [unwanted = std::move(unwanted)](const std::stop_token& isOpen) {
+        std::mutex lock;
+        std::condition_variable_any pause;
+        for (std::unique_lock held(lock); !isOpen.stop_requested();
+             pause.wait_for(held, isOpen, std::chrono::milliseconds(100), [] { return false; })) {
+            const bool isGone = IsWaylandGone();
+            if (isGone) LogError("The display has ended, and the game with it.");
+            if (isGone || unwanted()) std::_Exit(EXIT_FAILURE);
+        }
+    };
+    try {
+        watch = std::jthread(run);
+    } catch (const std::system_error& error) {
+        LogWarning("Can't watch the display while the window opens: {}", error.what());
+    }
+}
 
 void LeaveWithDisplay(std::function<void()> leave) {
     Leaving() = std::move(leave);

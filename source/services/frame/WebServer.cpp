@@ -3,6 +3,7 @@
 #include <atomic>
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
+#include <boost/asio/executor_work_guard.hpp>
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/redirect_error.hpp>
@@ -10,7 +11,6 @@
 #include <boost/asio/ssl/stream.hpp>
 #include <boost/asio/steady_timer.hpp>
 #include <boost/asio/strand.hpp>
-#include <boost/asio/thread_pool.hpp>
 #include <boost/asio/use_awaitable.hpp>
 #include <boost/beast/core/detect_ssl.hpp>
 #include <boost/beast/core/flat_buffer.hpp>
@@ -26,6 +26,7 @@
 
 #include "engine/core/Exception.h"
 #include "engine/core/Finally.h"
+#include "engine/core/Log.h"
 #include "services/frame/Time.h"
 #include "services/frame/Unpack.h"
 
@@ -38,10 +39,13 @@ namespace http = beast::http;
 using asio::use_awaitable;
 using asio::ip::tcp;
 
-constexpr int workers = 8, workersAside = 2;
+struct ThreadCounts {
+    int listeners, workers, workersAside;
+};
+// TLS is most of the work that a request makes, and the listeners do it.
+const ThreadCounts usualThreads{std::max(1, static_cast<int>(std::thread::hardware_concurrency()) / 2), 8, 2};
+constexpr ThreadCounts fewestThreads{1, 1, 1};
 constexpr int mostWaitingAside = 100;
-// TLS is most of the work that a request makes.
-const int listeners = std::max(1, static_cast<int>(std::thread::hardware_concurrency()) / 2);
 // For a whole request, with the silence before it, and again for the whole answer.
 constexpr std::chrono::seconds patience(10);
 constexpr std::chrono::seconds farewell(1);
@@ -101,6 +105,27 @@ bool UnpackBody(WebRequest& request, std::size_t most) {
     return whole.has_value();
 }
 
+// Runs handlers on threads of its own until it is destroyed. If the system refuses a thread, the constructor throws
+// std::system_error, where asio::thread_pool would wait for its other threads for ever.
+class ThreadPool {
+public:
+    explicit ThreadPool(int count) {
+        while (std::ssize(threads) < count) threads.emplace_back([this] { io.run(); });
+    }
+    // Runs the handlers that are left, and ends the threads.
+    void Finish() {
+        idle.reset();
+        threads.clear();
+    }
+
+    asio::io_context io;
+
+private:
+    std::vector<std::jthread> threads;
+    // Keeps idle threads waiting for work. Destroyed before they are joined.
+    asio::executor_work_guard<asio::io_context::executor_type> idle{io.get_executor()};
+};
+
 bool IsFromThisMachine(const tcp::socket& line) {
     boost::system::error_code hungUp;
     const auto caller = line.remote_endpoint(hungUp).address();
@@ -113,8 +138,13 @@ bool IsFromThisMachine(const tcp::socket& line) {
 // caller happens one after the other.
 class WebServer::Door {
 public:
-    Door(const std::string& host, int& port, const Identity& identity, Limit limit, Handler handler)
-        : limit(std::move(limit)), handler(std::move(handler)), entrance(io) {
+    Door(const std::string& host, int& port, const Identity& identity, Limit limit, Handler handler,
+         const ThreadCounts& threads)
+        : limit(std::move(limit)),
+          handler(std::move(handler)),
+          listening(threads.listeners),
+          work(threads.workers),
+          workAside(threads.workersAside) {
         SSL_CTX_set_min_proto_version(security.native_handle(), TLS1_2_VERSION);
         identity.Enter(*security.native_handle());
         try {
@@ -130,13 +160,10 @@ public:
         }
         port = entrance.local_endpoint().port();
         asio::co_spawn(io, Welcome(), asio::detached);
-        for (int number = 0; number < listeners; ++number) listening.emplace_back([this] { io.run(); });
     }
     ~Door() {
         io.stop();
-        listening.clear();
-        work.join();
-        workAside.join();
+        listening.Finish();
     }
 
 private:
@@ -240,8 +267,8 @@ private:
                 if (isTooLate)
                     answer.status = 503;
                 else
-                    answer =
-                        co_await asio::co_spawn(terms.aside ? workAside : work, Work(request, terms), use_awaitable);
+                    answer = co_await asio::co_spawn((terms.aside ? workAside : work).io, Work(request, terms),
+                                                     use_awaitable);
             }
             goesOn = parser.is_done() && parser.keep_alive();
 
@@ -282,15 +309,20 @@ private:
     std::uint64_t waits = 0;
     std::atomic<int> waitingAside = 0;
     asio::ssl::context security{asio::ssl::context::tls_server};
-    asio::io_context io{listeners};
-    tcp::acceptor entrance;
-    asio::thread_pool work{workers}, workAside{workersAside};
-    std::vector<std::jthread> listening;
+    ThreadPool listening;
+    asio::io_context& io = listening.io;
+    tcp::acceptor entrance{io};
+    ThreadPool work, workAside;
 };
 
 WebServer::WebServer(const std::string& host, int wanted, const Identity& identity, Limit limit, Handler handler)
     : port(wanted) {
-    door = std::make_unique<Door>(host, port, identity, std::move(limit), std::move(handler));
+    try {
+        door = std::make_unique<Door>(host, port, identity, limit, handler, usualThreads);
+    } catch (const std::system_error& error) {
+        engine::LogWarning("The game server starts with fewer threads: {}", error.what());
+        door = std::make_unique<Door>(host, port, identity, std::move(limit), std::move(handler), fewestThreads);
+    }
 }
 WebServer::~WebServer() = default;
 
