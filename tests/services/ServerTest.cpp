@@ -206,6 +206,23 @@ TEST_F(ServerTest, ReadersGoSideBySideWhileOneChanges) {
     EXPECT_EQ(get("/quick").body, R"({"count":2})");
 }
 
+TEST_F(ServerTest, WorksOnFileSystemsWithoutWal) {
+    const std::filesystem::path file = data.folder / "some.db";
+    services::Store(file).Run("CREATE TABLE counts(count INTEGER)");  // with WAL, elsewhere
+    for (const auto& one : {file, data.folder / "new.db"}) {
+        std::filesystem::create_symlink("/dev/null", one.string() + "-shm");  // can't be mapped
+        services::Store store(one);
+        store.Run("CREATE TABLE IF NOT EXISTS counts(count INTEGER)");
+        {
+            services::Store::Change change(store);
+            store.Run("INSERT INTO counts VALUES(1)");
+            change.Keep();
+        }
+        const services::Store::Look look(store);
+        EXPECT_EQ(store.Rows("SELECT count FROM counts").size(), 1u);
+    }
+}
+
 TEST_F(ServerTest, EveryFieldAndBodyHasItsLimits) {
     const kit::MakersServices services;
     const PlainPlayer player;

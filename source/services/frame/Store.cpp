@@ -180,10 +180,24 @@ Store::Store(const std::filesystem::path& file, IfLost ifLost) : file(file), cla
 Store::~Store() = default;
 
 void Store::Open() {
-    changing = std::make_unique<Connection>(file, Connection::For::Changes);
+    const auto connect = [this] { changing = std::make_unique<Connection>(file, Connection::For::Changes); };
+    connect();
     // An answered write outlives the process at any moment.
-    Rows("PRAGMA journal_mode = WAL");
-    Run("PRAGMA synchronous = NORMAL");
+    try {
+        Rows("PRAGMA journal_mode = WAL");
+        Rows("SELECT 1 FROM sqlite_master");  // a new file reports only now that it can't have WAL
+        Run("PRAGMA synchronous = NORMAL");
+    } catch (const Damaged&) {
+        throw;
+    } catch (const Exception& error) {
+        // Some network and FUSE file systems lack the shared mappings that WAL needs.
+        LogWarning("{} works without WAL, which is slower: {}", file.string(), error.what());
+        changing.reset();
+        connect();
+        Rows("PRAGMA locking_mode = EXCLUSIVE");  // needs no mapping to end WAL
+        Rows("PRAGMA journal_mode = DELETE");
+        Rows("PRAGMA locking_mode = NORMAL");
+    }
     Run("PRAGMA foreign_keys = ON");
     if (const std::string found = Row("PRAGMA quick_check(1)")->Text("quick_check"); found != "ok")
         throw Damaged(found);
