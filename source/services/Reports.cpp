@@ -57,27 +57,31 @@ std::filesystem::path MarkOfDeleted(const std::filesystem::path& accounts, const
     return accounts.parent_path() / "deleted" / FolderOf(account);
 }
 
-void Keep(const std::filesystem::path& accounts, const Lists& lists) {
+void Keep(const std::filesystem::path& accounts, const Lists& lists, std::uintmax_t mostBytes) {
     for (const auto& [origin, events] : lists) {
         if (std::filesystem::exists(MarkOfDeleted(accounts, origin.account))) continue;
         const std::filesystem::path folder = accounts / FolderOf(origin.account);
         std::filesystem::create_directories(folder);
-        Append(folder / (Digest(origin.installation) + ".jsonl"), WriteJson(Value::Map{{"events", events}}) + "\n");
+        const std::filesystem::path file = folder / (Digest(origin.installation) + ".jsonl");
+        if (std::filesystem::exists(file) && std::filesystem::file_size(file) > mostBytes)
+            std::filesystem::remove(file);
+        Append(file, WriteJson(Value::Map{{"events", events}}) + "\n");
     }
 }
 
 }  // namespace
 
-Reports::Reports(const std::filesystem::path& folder, Router& router) : accounts(folder / "accounts") {
+Reports::Reports(const std::filesystem::path& folder, Router& router, std::uintmax_t mostBytes)
+    : accounts(folder / "accounts") {
     std::filesystem::create_directories(folder);
     std::filesystem::permissions(folder, std::filesystem::perms::owner_all);  // they tell of people
-    const auto keep = [this](const Request& request) -> Answer {
+    const auto keep = [this, mostBytes](const Request& request) -> Answer {
         const auto digest = request.headers.find("content-md5");
         if (digest != request.headers.end() && digest->second != engine::Md5Text(request.body)) throw Refusal(damaged);
         const Lists lists = Sort(request.body);
         if (lists.size() > mostOrigins) throw Refusal(mixed);
         const std::lock_guard guard(lock);
-        Keep(accounts, lists);
+        Keep(accounts, lists, mostBytes);
         return {};
     };
     router.AddAside("POST /v1.0/analytics/send",

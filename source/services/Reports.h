@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <filesystem>
 #include <mutex>
 
@@ -11,7 +12,8 @@ namespace services {
 // game, with a list of events a line. What was reported without an account stands in the folder of nobody.
 class Reports {
 public:
-    Reports(const std::filesystem::path& folder, Router& router);
+    // A file that has grown larger than `mostBytes` starts again.
+    Reports(const std::filesystem::path& folder, Router& router, std::uintmax_t mostBytes);
 
     // All that names the player, and what the same installations reported before they had an account.
     void Forget(const std::string& player);

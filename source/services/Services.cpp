@@ -2,6 +2,7 @@
 
 #include <boost/algorithm/string/classification.hpp>
 #include <fmt/format.h>
+#include <limits>
 #include <sstream>
 
 #include "engine/core/Clock.h"
@@ -27,7 +28,8 @@ namespace {
 // The maker's hosts, whatever service they stand for.
 constexpr const char* domain = ".brisklane.example";
 constexpr const char* certifiedNames = "DNS:*.brisklane.example,DNS:localhost,IP:127.0.0.1";
-constexpr double slowSeconds = 3;  // within the time that the game waits for an answer
+constexpr double slowSeconds = 3;                     // within the time that the game waits for an answer
+constexpr std::uintmax_t mostReportsBytes = 8 << 20;  // of an installation, on a player's disk
 // Moments of the database are compared and shown; far from today neither would be right.
 constexpr std::chrono::sys_days earliest{std::chrono::year(1970) / 1 / 2}, latest{std::chrono::year(2100) / 1 / 1};
 
@@ -51,10 +53,10 @@ void MoveClock(const std::string& words) {
 }  // namespace
 
 struct Services::Inside {
-    Inside(const std::filesystem::path& folder, Store::IfLost ifLost)
-        : store(folder / "services.db", ifLost),
+    Inside(const std::filesystem::path& folder, bool isShared)
+        : store(folder / "services.db", isShared ? Store::IfLost::Fail : Store::IfLost::BeginAnew),
           gameData(folder / "gamedata"),
-          reports(folder / "reports", router),
+          reports(folder / "reports", router, isShared ? std::numeric_limits<std::uintmax_t>::max() : mostReportsBytes),
           identity(Identity::Keep(folder, certifiedNames)) {
         router.AddOpen("GET /", {"Is there a line? Asked again every 3 to 30 seconds."},
                        [](const Request&) { return Answer(); });
@@ -83,7 +85,7 @@ struct Services::Inside {
 };
 
 Services::Services(const std::filesystem::path& folder, const std::string& host, int port, bool isShared)
-    : inside(std::make_unique<Inside>(folder, isShared ? Store::IfLost::Fail : Store::IfLost::BeginAnew)) {
+    : inside(std::make_unique<Inside>(folder, isShared)) {
     inside->server = std::make_unique<WebServer>(
         host, port, inside->identity,
         [this](const std::string& method, const std::string& path) { return inside->router.TermsOf(method, path); },

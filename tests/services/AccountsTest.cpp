@@ -106,6 +106,17 @@ TEST_F(AccountsTest, ReportsArePrivateAndGoWithThePlayer) {
                                                     chunk({event("phone", other.id, "Ann's brother")}) + "\n"));
 }
 
+TEST_F(AccountsTest, ReportsDoNotFillThePlayersDisk) {
+    const PlainPlayer player;
+    const std::string chunk = R"({"events":[{"note":")" + std::string(1'000'000, 'a') + "\"}]}";
+    for (int count = 0; count < 12; ++count) ASSERT_EQ(player.Post("/v1.0/analytics/send", chunk), 200);
+    std::uintmax_t bytes = 0;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(data.folder / "services/reports"))
+        if (file.is_regular_file()) bytes += file.file_size();
+    EXPECT_GE(bytes, 1'000'000);
+    EXPECT_LE(bytes, 10'000'000);
+}
+
 TEST_F(AccountsTest, TokensExpire) {
     const PlainPlayer player;
     Clock::MoveWallClock(std::chrono::hours(2));
