@@ -89,7 +89,7 @@ void OpenDataFolder(const std::optional<std::filesystem::path>& wanted) {
 void LockDataFolder() {
     const int file = open((DataFolder::Root() / "lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
     if (file >= 0 && flock(file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK)
-        throw Exception("The game is running already; --data names another folder for a second one");
+        throw Exception("The game is already running");
 }
 
 volatile std::sig_atomic_t isEndSignalled = 0;
