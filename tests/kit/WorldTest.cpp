@@ -9,6 +9,8 @@
 #include "engine/data/DataFolder.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/Device.h"
+#include "engine/draw/Display.h"
+#include "engine/draw/Screen.h"
 #include "engine/scene/World.h"
 
 namespace kit {
@@ -83,9 +85,13 @@ WorldTest::WorldTest() {
     Random::Effects().Seed(2);
     static const DeviceFacts thisMachine = Device::Facts();
     Device::Facts() = thisMachine;
+    Device::Facts().Internet = Reachability::LocalNetwork;
 }
 
-WorldTest::~WorldTest() { World::Clear(); }
+WorldTest::~WorldTest() {
+    World::Clear();
+    Display::Close();
+}
 
 void WorldTest::RunFrame(double seconds) {
     if (waitsForOutsideWork) MainQueue::WaitForOutsideWork(std::chrono::seconds(2));

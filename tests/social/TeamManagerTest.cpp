@@ -156,6 +156,7 @@ TEST_F(TeamManagerTest, AGiftIsClaimedUntilTheOutcomeIsKnown) {
         return Hear<bool>([&](auto hear) {
             const auto& gifts = lives.LivesInventoryList();
             const auto gift = std::ranges::find(gifts, gifter, &LivesInvertoryItemInfo::ID);
+            if (gift == gifts.end()) throw std::runtime_error("the gift is missing");
             teams.ClaimLife(gifter, {gift->ReceivedTime, engine::DateTime::Zone::Utc}, hear);
         });
     };

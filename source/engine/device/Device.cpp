@@ -106,6 +106,7 @@ const std::string& Device::UniqueId() {
 
 Reachability Device::InternetReachability() {
     if (offline) return Reachability::None;
+    if (Facts().Internet) return *Facts().Internet;
     ifaddrs* all = nullptr;
     if (getifaddrs(&all) != 0) return Reachability::None;
     bool up = false;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -35,6 +36,7 @@ struct DeviceFacts {
     std::string MainActivity = "Main";       // the screen of the app that the system shows
     std::string InstallerId;                 // of the app, a store mostly, that installed this one; empty for none
     std::vector<std::string> InstalledApps;  // ids of other apps that can be opened
+    std::optional<Reachability> Internet;    // if empty, the network interfaces decide
 };
 
 class Device {

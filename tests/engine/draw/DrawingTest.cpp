@@ -35,7 +35,6 @@ protected:
         camera = &SceneObject::Create("camera").Add<Camera>();
         camera->halfHeight = 10;
     }
-    void TearDown() override { Display::Close(); }
     SpriteRenderer& Add(const Sprite& sprite, Vec2 at = {}) {
         SceneObject& object = SceneObject::Create("picture");
         object.SetPosition(at);

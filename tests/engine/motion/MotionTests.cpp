@@ -383,7 +383,6 @@ TEST_F(Motion, FigureIsSeenInTheWorldAndAsLargeOnACanvas) {
     EXPECT_NEAR(countSeen(), inWorld, inWorld / 10);
     figure.color.a = 0;
     EXPECT_EQ(countSeen(), 0);
-    Display::Close();
 }
 
 TEST_F(Motion, ParticlesWaitToBeToldFlyOnWhenStoppedAndLeaveTheRulesAlone) {

@@ -45,7 +45,8 @@ TEST_F(Controls, WhatAWideScreenMovesIsInItsPlaceAsSoonAsItIsShown) {
     RunFrame();
     SceneObject& word = *canvas.Find("Word");
     word.SetActive(true);
-    EXPECT_EQ(word.Position(), (Vec2{440, 90}));
+    EXPECT_NEAR(word.Position().x, 440, 0.001);
+    EXPECT_NEAR(word.Position().y, 90, 0.001);
 }
 
 TEST_F(Controls, AThingMayHaveAPlaceForEachShapeOfTheScreen) {
@@ -66,7 +67,6 @@ TEST_F(Controls, AThingMayHaveAPlaceForEachShapeOfTheScreen) {
         EXPECT_EQ(canvas.Find("Tools")->Position(), one.place);
         EXPECT_EQ(canvas.Find("Tools")->Scale().x, one.scale);
     }
-    Display::Close();
 }
 
 TEST_F(Controls, CanvasCoversWhatTheCameraSeesOnEveryScreen) {
@@ -94,7 +94,6 @@ TEST_F(Controls, CanvasCoversWhatTheCameraSeesOnEveryScreen) {
         EXPECT_NEAR(corner.x, camera->View().Right(), 1e-3f);
         EXPECT_NEAR(corner.y, camera->View().Top(), 1e-3f);
     }
-    Display::Close();
 }
 
 TEST_F(Controls, ButtonCallsItsSceneAndItsListenersWhenReleasedOverIt) {
