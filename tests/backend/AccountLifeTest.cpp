@@ -282,12 +282,16 @@ TEST_F(AccountLifeTest, AGuestWhoSignsInLeavesNothingBehind) {
     const struct {
         ProgressionType kept;
         const char *line, *name, *team;
+        std::vector<const char*> paths = {"/v1.0/teams", "/v1.0/gdpr", "/v1.0/player"};
     } cases[] = {
-        {ProgressionType::Local, "up", "Hanna", "Guests"},   {ProgressionType::Local, "lost", "Hanna", "Guests"},
-        {ProgressionType::Local, "200", "Hanna", "Guests"},  {ProgressionType::Server, "up", "Anna", "Friends"},
+        {ProgressionType::Local, "up", "Hanna", "Guests"},
+        {ProgressionType::Local, "lost", "Hanna", "Guests"},
+        {ProgressionType::Local, "200", "Hanna", "Guests"},
+        {ProgressionType::Server, "up", "Anna", "Friends"},
         {ProgressionType::Server, "500", "Anna", "Friends"},
+        {ProgressionType::Local, "500", "Hanna", "Guests", {"/v1.0/teams"}},
     };
-    for (const auto& [kept, line, name, team] : cases) {
+    for (const auto& [kept, line, name, team, paths] : cases) {
         SCOPED_TRACE(std::string(line) + " " + name);
         std::filesystem::remove_all(data.folder / "auth");
         Store().Delete();
@@ -321,7 +325,7 @@ TEST_F(AccountLifeTest, AGuestWhoSignsInLeavesNothingBehind) {
         const Task<> settling = CloudProfileDataManager::Instance()->DownloadProfileData();
         ASSERT_TRUE(Await([] { return ChoosePlayerProgressionPopup::Instance() != nullptr; }));
         Clock::MoveWallClock(std::chrono::hours(3));  // the question stands there for long
-        for (const char* path : {"/v1.0/teams", "/v1.0/gdpr", "/v1.0/player"}) services->Behave(line, path);
+        for (const char* path : paths) services->Behave(line, path);
         ChoosePlayerProgressionPopup& question = *ChoosePlayerProgressionPopup::Instance();
         (kept == ProgressionType::Server ? question.server : question.local)->toggle->SetOn(true);
         question.OnContinue();
@@ -331,7 +335,7 @@ TEST_F(AccountLifeTest, AGuestWhoSignsInLeavesNothingBehind) {
             RunFrame();
         }
         EXPECT_EQ(PreviousAccount::Instance().IsThere(), std::string_view(line) != "up");
-        for (const char* path : {"/v1.0/teams", "/v1.0/gdpr", "/v1.0/player"}) services->Behave("up", path);
+        for (const char* path : paths) services->Behave("up", path);
 
         EXPECT_TRUE(Await([] { return !PreviousAccount::Instance().IsThere(); }, 1));
         Finish(Debts::Instance().Pay());

@@ -214,6 +214,16 @@ TEST_F(AroundALevelTest, AContinueIsPaidOnceAndTheNextOneCostsMore) {
     EXPECT_EQ(TextFeedbackManager::Instance()->text->stringID, "strNotEnoughCoins");
 }
 
+TEST_F(AroundALevelTest, AContinueInATimedLevelAddsSeconds) {
+    const ContinueConfigNew& offer = configs.rewardConfig->ExtraMovesConfig.ContinueConfigList[0];
+    player.AddCoins(offer.CoinsCost);
+    StartLevel();
+    LevelManager::Instance()->LC.limitType = LIMIT::TIME;
+    RunOutOfMoves().Continue();
+    Run(2);
+    EXPECT_NEAR(LevelManager::Instance()->Limit, offer.ExtraSecWithCoins, 1);
+}
+
 TEST_F(AroundALevelTest, OnlyALevelThatOffersMovesForAdvertsAsksForThem) {
     ExtraMovesConfig& config = kit::Edit(LoadedGameConfigurations::Instance().rewardConfig).ExtraMovesConfig;
     config.ContinueConfigList = {{.AdCount = 2}, {.AdCount = 1}};

@@ -57,6 +57,7 @@ TEST_F(SeasonPassTest, RunsFromTheUnlockLevelToTheEndOfItsWindowAndNotAgainInIt)
     EXPECT_TRUE(pass.CheckActivePass()) << "not announced yet";
     pass.AnnouncedSeason = pass.EventId();
     EXPECT_FALSE(pass.CheckActivePass());
+    EXPECT_EQ(pass.IAPProductId(), corvanePassConfig->RestTierIAPAndroid);
 
     Clock::Sleep(24h * 6);
     EXPECT_EQ(pass.EventId(), "qzp_2026_03_01_7");
@@ -65,8 +66,10 @@ TEST_F(SeasonPassTest, RunsFromTheUnlockLevelToTheEndOfItsWindowAndNotAgainInIt)
     EXPECT_FALSE(pass.CheckActivePass());
     EXPECT_FALSE(pass.IsBattlePassActive());
     Clock::Sleep(24h);
+    player.PlayerCountry = "US";
     EXPECT_TRUE(pass.CheckActivePass());
     EXPECT_EQ(pass.EventId(), "qzp_2026_03_08_7");
+    EXPECT_EQ(pass.IAPProductId(), corvanePassConfig->TopTierIAPAndroid);
     EXPECT_EQ(Tiers(pass.free), List{"0"});
 }
 
@@ -200,6 +203,13 @@ TEST_F(SeasonPassTest, BoughtLateItPaysForAllThatWasCompletedAndOpensTheBank) {
     pass.EndIn(-1s);
     EXPECT_FALSE(pass.IsBattlePassActive());
     EXPECT_EQ(LivesManager::MaxLives(), 5);
+
+    Clock::Sleep(24h * 7);
+    pass.CheckActivePass();
+    Win(15);
+    pass.UpdateCollectedTarget();
+    pass.ActivatePremiumPass("GPA.2");
+    EXPECT_EQ(Tiers(pass.premium), (List{"1", "2", "3"})) << "after the last tier";
 }
 
 TEST_F(SeasonPassTest, APaymentIsForTheSeasonInWhichItArrives) {

@@ -134,8 +134,13 @@ TEST_F(TeamManagerTest, TheFeedHoldsWhatWaitsForThePlayer) {
     teams.RemoveActivityItem("nobody");
     EXPECT_EQ(teams.TeamNotificationCount(), 2);
 
-    Answer("/v1.0/gifting/requests/ann/help", "{}");
-    EXPECT_TRUE(Hear<bool>([this](auto hear) { teams.SendLives("ann", hear); }));
+    std::vector<bool> sent;
+    for (const std::string mate : {"ann", "zoe"}) {
+        Answer("/v1.0/gifting/requests/" + mate + "/help", "{}");
+        teams.SendLives(mate, [&sent](bool good) { sent.push_back(good); });
+    }
+    EXPECT_TRUE(Await([&sent] { return sent.size() == 2; }));
+    EXPECT_THAT(sent, ElementsAre(true, true));
     EXPECT_TRUE(teams.TeamActivities()[1].LifeSent);
     EXPECT_EQ(teams.TeamActivities()[1].LivesReceivedCount, 1);
     Answer("/v1.0/gifting/request",

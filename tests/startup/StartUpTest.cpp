@@ -20,6 +20,7 @@
 #include "foundation/network/NetworkConnectionListener.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/BoostersList.h"
+#include "game/config/records/TutorialScripts.h"
 #include "game/dialogs/OneActionButtonPopup.h"
 #include "game/neighbours/Adverts.h"
 #include "game/profile/LocalDataManager.h"
@@ -120,7 +121,9 @@ TEST_F(StartUpTest, PublishedGameDataIsPlayedFromTheNextStartOn) {
     };
     change("BOOSTERS_CONFIG", "\"Cost\": ", "\"Cost\": 7, \"Was\": ");
     change("LANGUAGES_CONFIG", R"("text_val":"Play")", R"("text_val":"Let's go")");
+    change("APFTUE_SCRIPT_CONFIG", "\"MaxLevels\": ", "\"MaxLevels\": 81, \"Was\": ");
     ReplaceFile(folder / "levels/1.txt", "a new level");
+    ReplaceFile(folder / "stages/1.txt", "a new stage");
     services::ChangeGameData({.publish = folder}, DataFolder::Root() / "services", BackendSettings::Host());
 
     for (const char* line : {"up", "offline"}) {
@@ -128,7 +131,9 @@ TEST_F(StartUpTest, PublishedGameDataIsPlayedFromTheNextStartOn) {
         Start();
         EXPECT_EQ(LoadedGameConfigurations::Instance().boosterConfig->BoosterList.front().Cost, 7) << line;
         EXPECT_EQ(LanguageManager::Instance().GetTextFromID("strPlay"), "Let's go") << line;
+        EXPECT_EQ(LoadedGameConfigurations::Instance().apFtueConfig->MaxLevels, 81) << line;
         EXPECT_EQ(LocalDataManager::Instance().GetLevelTextAsset(1, true), "a new level") << line;
+        EXPECT_EQ(LocalDataManager::Instance().GetLevelTextAsset(1, false), "a new stage") << line;
     }
 }
 

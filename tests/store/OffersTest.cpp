@@ -123,6 +123,8 @@ TEST_F(OffersTest, AreNotOfferedAgainOnceBoughtOrLetGo) {
     ASSERT_EQ(Current(), "first");
     OffersManager::Instance().NotePurchase("first");
     EXPECT_FALSE(IsShown());
+    EXPECT_EQ(Current(), "first");
+    EXPECT_FALSE(IsShown()) << "by what was saved";
     Clock::Sleep(61min);
     EXPECT_EQ(Current(), "second");
 
