@@ -1,5 +1,6 @@
 #include <boost/process.hpp>
 #include <csignal>
+#include <sys/resource.h>
 
 #include "engine/data/Preferences.h"
 #include "tests/kit/WorldTest.h"
@@ -65,4 +66,18 @@ TEST(Leaving, ARestartedGameHoldsNothingOfTheOneBefore) {
     }
     constexpr int more = 5;  // as many as a request or two may have at the moment
     EXPECT_LT(open.back(), open.front() + more);
+}
+
+TEST(Leaving, AGameWithoutFurtherThreadsStartsAndEnds) {
+    // Threads get stacks of this size, for which no machine has the memory.
+    rlimit usual{};
+    getrlimit(RLIMIT_STACK, &usual);
+    const rlimit huge{rlim_t{1} << 40, usual.rlim_max};
+    setrlimit(RLIMIT_STACK, &huge);
+    const kit::FreshData data;
+    Game game(data.folder);
+    setrlimit(RLIMIT_STACK, &usual);
+    game.Do("until Play 20");
+    game.Signal(SIGTERM);
+    EXPECT_EQ(game.Wait(), 0);
 }
