@@ -124,7 +124,6 @@ TEST_F(ServerTest, ReplacesACertificateThatIsNotValidNow) {
     const services::Identity::Dates cases[] = {{"20000101000000Z", "20010101000000Z"},
                                                {"29990101000000Z", "30000101000000Z"}};
     for (const auto& dates : cases) {
-        std::filesystem::create_directories(data.folder / "services");
         services::Identity::Make("DNS:*.brisklane.example", dates).Write(data.folder / "services");
         const kit::MakersServices services;
         EXPECT_NO_THROW(PlainPlayer()) << dates.from;
