@@ -126,6 +126,7 @@ void LevelRewardPopup::ShowDoubledTickets(int before) {
 }
 
 void LevelRewardPopup::OfferTickets() {
+    battlePassAdIcon->sprite = SeasonPass::Get().TicketIcon();
     const auto earned = [self = Ref(this)] {
         const int before = SeasonPass::Get().PendingTickets();
         SeasonPass::Get().DoubleTickets();

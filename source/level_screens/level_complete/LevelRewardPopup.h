@@ -47,6 +47,7 @@ public:
     Ref<Label> battlePassRewardText;
     Ref<Label> battlePassDoublerEffect;
     Ref<SceneObject> battlePassAdBtnObj;
+    Ref<Image> battlePassAdIcon;
     Ref<SceneObject> like, dislike;
 
 private:
@@ -65,8 +66,8 @@ private:
 BOOST_DESCRIBE_STRUCT(LevelRewardPopup, (Component),
                       (starsPanel, coinReward, levelText, easyThemePanel, hardThemePanel, veryHardThemePanel,
                        leagueThemePanel, textParent, defaultTrophy, leagueTrophy, adBtnObj, battlePassTicketReward,
-                       battlePassIcon, battlePassRewardText, battlePassDoublerEffect, battlePassAdBtnObj, like, dislike,
-                       HideRelevantStars, PlayStarSfx, EnableBattlePassDoubler, OnAdWatch, BattlePassAdWatchDelegate,
-                       OnLike, OnDislike, OnCollectButton))
+                       battlePassIcon, battlePassRewardText, battlePassDoublerEffect, battlePassAdBtnObj,
+                       battlePassAdIcon, like, dislike, HideRelevantStars, PlayStarSfx, EnableBattlePassDoubler,
+                       OnAdWatch, BattlePassAdWatchDelegate, OnLike, OnDislike, OnCollectButton))
 
 }  // namespace brisklane
