@@ -174,6 +174,7 @@ TEST_F(RewardPopupsTest, TheCoinsForSigningInComeBeforeTheNextPopup) {
     DailyLoginPopup::Open();
     Run(1);
     Press("Frame/Action");
+    Run(1);
     EXPECT_EQ(Top(), GENERIC_PREMIUM_REWARD);
     Run(2);
     EXPECT_EQ(Top(), DAILY_BONUS);
