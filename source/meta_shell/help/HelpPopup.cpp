@@ -26,7 +26,10 @@ void HelpPopup::Start() {
     const auto asked = Given<std::string>();
     for (const TopicInfo& topic : help.Topics)
         for (const SubtopicInfo& page : topic.Subtopics)
-            if (page.SubtopicId == asked) return InfoDetails(page);
+            if (page.SubtopicId == asked) {
+                isForOnePage = true;
+                return InfoDetails(page);
+            }
 }
 
 const HelpItemInfo* HelpPopup::Find(const std::string& textId) const {
@@ -40,7 +43,7 @@ void HelpPopup::ShowPage(bool page) {
 }
 
 void HelpPopup::OnBackButton() {
-    if (!infoPanel->IsActiveSelf()) return BasePopup::ClosePopup(true);
+    if (isForOnePage || !infoPanel->IsActiveSelf()) return BasePopup::ClosePopup(true);
     SoundBase::PlayOneShot(&SoundBase::popupClose);
     ShowPage(false);
 }

@@ -24,7 +24,8 @@ BOOST_DESCRIBE_STRUCT(HelpTopicPanel, (Component), (text, subtopics, OnToggle))
 class HelpPopup : public BasePopup {
 public:
     void Start() override;
-    // Leads from a page back to the list of topics, and from the list out of the help.
+    // Leads from a page back to the list of topics, and from the list out of the help. From a page that a level has
+    // asked for, it leads back to the level.
     void OnBackButton();
     void OnCloseButton() { BasePopup::ClosePopup(true); }
     void ClosePopup(bool /*playSound*/) override { OnBackButton(); }
@@ -44,6 +45,7 @@ private:
     const HelpItemInfo* Find(const std::string& textId) const;
 
     HelpContents helpContents;
+    bool isForOnePage = false;
 };
 BOOST_DESCRIBE_STRUCT(HelpPopup, (BasePopup),
                       (topicsPanel, infoPanel, topicsContents, infoContents, topicPrefab, subtopicPrefab, headingPrefab,
