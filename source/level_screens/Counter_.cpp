@@ -11,6 +11,7 @@
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/texts/LanguageManager.h"
+#include "game/texts/NumberText.h"
 #include "level_screens/NextLevel.h"
 
 namespace brisklane {
@@ -50,7 +51,7 @@ constexpr struct {
      }},
     // The purse of a trial.
     {"Lifes", [](const Counter_&) { return std::to_string(Preferences::GetInt("Lifes")); }},
-    {"Gems", [](const Counter_&) { return std::to_string(Preferences::GetInt("Gems")); }},
+    {"Gems", [](const Counter_&) { return NumberText(Preferences::GetInt("Gems")); }},
 };
 
 }  // namespace

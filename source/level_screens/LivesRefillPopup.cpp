@@ -15,6 +15,7 @@
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
+#include "game/texts/NumberText.h"
 #include "game/utilities/Utility.h"
 #include "level_screens/AskForCoins.h"
 #include "level_screens/lives/LifeInventoryItemPanel.h"
@@ -42,7 +43,7 @@ void LivesRefillPopup::Open(PopupOptions options, bool fromRetry) {
 
 void LivesRefillPopup::InitData() {
     openFromRetryLevel = Given<bool>();
-    refillValue->text = LanguageManager::Instance().GetFormattedText("strCoinValue", Rules().MaxLivesCost);
+    refillValue->text = LanguageManager::Instance().GetFormattedText("strCoinValue", NumberText(Rules().MaxLivesCost));
     askLivesPanel->SetActive(false);
     joinClanPanel->SetActive(false);
     if (!Utility::CheckInternet()) return;

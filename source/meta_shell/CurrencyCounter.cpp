@@ -9,6 +9,7 @@
 #include "game/profile/LocalDataManager.h"
 #include "game/rewards/Currencies.h"
 #include "game/sound/SoundBase.h"
+#include "game/texts/NumberText.h"
 #include "game/utilities/Util.h"
 #include "meta_shell/TopHudManager.h"
 
@@ -28,7 +29,7 @@ constexpr float scaleAtStart = 1.7f;
 void CurrencyCounter::LateUpdate() {
     const int owned = Player().*CurrencyOf(currency).Owned;
     // Who spends while coins fly may own less than is on its way.
-    count->text = std::to_string(std::max(0, owned - Awaited::Sum(currency)));
+    count->text = NumberText(std::max(0, owned - Awaited::Sum(currency)));
 }
 
 void CurrencyCounter::Collect(const RewardItem& given, const SceneObject& start, std::function<void()> landed,

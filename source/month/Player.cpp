@@ -73,7 +73,9 @@ const Sight* Find(const std::vector<Sight>& sights, std::string_view name, bool 
     return found == sights.end() ? nullptr : &*found;
 }
 
-int ReadWhole(std::string_view text) {
+// Also a price: "1,500".
+int ReadWhole(std::string text) {
+    std::erase(text, ',');
     int number = 0;
     std::from_chars(text.data(), text.data() + text.size(), number);
     return number;

@@ -5,6 +5,7 @@
 #include "engine/core/Format.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Describe.h"
+#include "game/texts/NumberText.h"
 
 namespace brisklane {
 
@@ -32,7 +33,7 @@ void CollectBar::GrowTo(int value) {
 void CollectBar::Write(int value) {
     shown = std::min(value, target);
     bar->SetValue(static_cast<float>(shown));
-    text->text = Format("{0}/{1}", shown, target);
+    text->text = Format("{0}/{1}", NumberText(shown), NumberText(target));
 }
 
 }  // namespace brisklane

@@ -6,6 +6,7 @@
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
+#include "game/texts/NumberText.h"
 #include "game/texts/TextBrisklane.h"
 #include "trial/InitScript.h"
 
@@ -26,7 +27,7 @@ void BoostShop::SetBoost(BoostType kind) {
     for (std::size_t place = 0; place < offers.size(); ++place) {
         const Offer offer = OfferAt(place);
         offers[place]->Find("Count")->Get<Label>()->text = fmt::format("x{}", offer.count);
-        offers[place]->Find("Price")->Get<Label>()->text = std::to_string(offer.price);
+        offers[place]->Find("Price")->Get<Label>()->text = NumberText(offer.price);
     }
 }
 

@@ -5,6 +5,7 @@
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/Scenes.h"
+#include "game/texts/NumberText.h"
 #include "trial/InitScript.h"
 
 namespace brisklane {
@@ -21,7 +22,7 @@ void GemsShop::Enabled() {
         offers[place]->SetActive(place < purse.gemsProducts.size());
         if (!offers[place]->IsActive()) continue;
         const GemProduct& pack = purse.gemsProducts[place];
-        offers[place]->Find("Count")->Get<Label>()->text = std::to_string(pack.count);
+        offers[place]->Find("Count")->Get<Label>()->text = NumberText(pack.count);
         offers[place]->Find("Price")->Get<Label>()->text = fmt::format("${:.2f}", pack.price);
     }
     gift->text = fmt::format("+{}", purse.rewardedGems);

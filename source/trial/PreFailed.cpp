@@ -6,6 +6,7 @@
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
 #include "game/config/records/RewardsData.h"
+#include "game/texts/NumberText.h"
 #include "game/texts/TextBrisklane.h"
 #include "level_screens/out_of_moves/ContinuePanel.h"
 #include "trial/InitScript.h"
@@ -24,7 +25,7 @@ void PreFailed::Enabled() {
     std::vector<Label*> counts;
     gain->boosterRow->CollectInChildren(counts);
     for (Label* count : counts) count->text = "+" + count->text;
-    price->text = std::to_string(offer.CoinsCost);
+    price->text = NumberText(offer.CoinsCost);
 }
 
 void PreFailed::Continue() {

@@ -3,6 +3,7 @@
 #include "engine/device/Device.h"
 #include "engine/draw/Label.h"
 #include "game/texts/LanguageManager.h"
+#include "game/texts/NumberText.h"
 #include "game/texts/TextBrisklane.h"
 #include "tests/kit/WorldTest.h"
 
@@ -82,6 +83,26 @@ TEST_F(LanguageManagerTest, WordsAgreeWithTheirNumber) {
     EXPECT_EQ(texts.GetFormattedText("three", 1), "1 point");
     EXPECT_EQ(texts.GetFormattedText("three", 2), "2 points");
     EXPECT_THROW(texts.GetFormattedText("four", 1), FormatException);
+}
+
+TEST_F(LanguageManagerTest, NumbersAreGroupedAsTheLanguageWritesThem) {
+    const struct {
+        const char *language, *four, *six;
+    } cases[] = {{"English", "4,500", "150,000"},
+                 {"French", "4\u2009500", "150\u2009000"},
+                 {"German", "4.500", "150.000"},
+                 {"Spanish", "4500", "150.000"},
+                 {"Dutch", "4,500", "150,000"}};
+    LanguageManager& shared = LanguageManager::Instance();
+    for (const auto& [language, four, six] : cases) {
+        shared.SetLangData({{{language, {}}}});
+        shared.ChangeLanguage(language);
+        EXPECT_EQ(NumberText(999), "999") << language;
+        EXPECT_EQ(NumberText(4500), four) << language;
+        EXPECT_EQ(NumberText(150'000), six) << language;
+    }
+    EXPECT_EQ(NumberText(-123), "-123");
+    EXPECT_EQ(NumberText(-1'234'567.25, 1), "-1,234,567.2");
 }
 
 TEST_F(LanguageManagerTest, RefusesATableWithARepeatedIdAndKeepsTheOldOne) {

@@ -21,6 +21,7 @@
 #include "progression/power_rush/GameEventsData.h"
 #include "progression/power_rush/PowerRushEventManager.h"
 #include "tests/kit/Edit.h"
+#include "tests/kit/ShownNumber.h"
 #include "tests/level_screens/GameSceneTest.h"
 
 namespace brisklane {
@@ -128,7 +129,7 @@ TEST_F(WonLevelTest, PaysExactlyWhatItShowsUpToHome) {
     CreateFromTemplate("common/popup_layer");
     Run(10);
     ExpectPaid(26);
-    EXPECT_EQ(TopHudManager::Instance()->Counter(RewardKind::Coins).count->text, std::to_string(player.CoinsCount));
+    EXPECT_EQ(kit::ShownNumber(TopHudManager::Instance()->Counter(RewardKind::Coins).count->text), player.CoinsCount);
     EXPECT_FALSE(MetaIngameDataBridge::Instance().LevelCompleted) << "the next one may be lost";
 }
 

@@ -8,6 +8,7 @@
 #include "level_screens/LoadingScreen.h"
 #include "meta_shell/CurrencyCounter.h"
 #include "meta_shell/TopHudManager.h"
+#include "tests/kit/ShownNumber.h"
 #include "tests/meta_shell/HomeTest.h"
 
 namespace brisklane {
@@ -17,8 +18,8 @@ namespace {
 struct CoinsWatch : Component {
     void LateUpdate() override {
         const Ref bar = TopHudManager::Instance();
-        const std::string text = bar ? bar->Counter(RewardKind::Coins).count->text : "";
-        const int now = text.empty() ? 0 : std::stoi(text), has = Player().CoinsCount;
+        const int now = bar ? kit::ShownNumber(bar->Counter(RewardKind::Coins).count->text) : 0;
+        const int has = Player().CoinsCount;
         if (has < owned) spent = Clock::Frame();
         // The counter may tell it a frame later.
         if (bar && bar == watched && now < shown && Clock::Frame() > spent + 1)

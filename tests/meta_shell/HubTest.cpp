@@ -26,6 +26,7 @@
 #include "meta_shell/news/NewsManager.h"
 #include "progression/areas/AreaView.h"
 #include "tests/kit/Edit.h"
+#include "tests/kit/ShownNumber.h"
 #include "tests/meta_shell/HomeTest.h"
 
 namespace brisklane {
@@ -162,13 +163,13 @@ TEST_F(HubTest, CoinsAndSuppliesCountUpToWhatThePlayerHas) {
     EXPECT_EQ(ended, 1);
     coins.Collect(given(7), home->Object(), [&] { ++ended; });
     Run(1.05);
-    EXPECT_EQ(coins.count->text, std::to_string(UserData::DEF_COINS + 1));
+    EXPECT_EQ(kit::ShownNumber(coins.count->text), UserData::DEF_COINS + 1);
     Run(1);
-    EXPECT_EQ(coins.count->text, std::to_string(UserData::DEF_COINS + 7));
+    EXPECT_EQ(kit::ShownNumber(coins.count->text), UserData::DEF_COINS + 7);
     EXPECT_EQ(ended, 2);
 
     // Two flights at once, and coins spent meanwhile.
-    const auto shown = [&coins] { return std::stoi(coins.count->text); };
+    const auto shown = [&coins] { return kit::ShownNumber(coins.count->text); };
     coins.Collect(given(10), home->Object(), {});
     Run(0.5);
     coins.Collect(given(20), home->Object(), {});

@@ -10,6 +10,7 @@
 #include "meta_shell/news/PictureCache.h"
 #include "tests/kit/Edit.h"
 #include "tests/kit/LocalServer.h"
+#include "tests/kit/ShownNumber.h"
 #include "tests/meta_shell/HomePopupsTest.h"
 
 namespace brisklane {
@@ -67,7 +68,7 @@ TEST_F(NewsTest, AnAnnouncementComesOnceWithItsGift) {
     PressBack();
     Run(1);
     EXPECT_EQ(Coins(), 20);
-    EXPECT_EQ(TopHudManager::Instance()->Counter(RewardKind::Coins).count->text, std::to_string(player.CoinsCount));
+    EXPECT_EQ(kit::ShownNumber(TopHudManager::Instance()->Counter(RewardKind::Coins).count->text), player.CoinsCount);
 }
 
 TEST_F(NewsTest, APictureThatCantBeHadLeavesNoBox) {

@@ -13,6 +13,7 @@
 #include "meta_shell/HomeFeatures.h"
 #include "meta_shell/TopHudManager.h"
 #include "meta_shell/home/ReturnHome.h"
+#include "tests/kit/ShownNumber.h"
 #include "tests/meta_shell/HomeTest.h"
 
 namespace brisklane {
@@ -131,12 +132,14 @@ TEST_F(ReturnHomeTest, OnOtherScreensThePlayerSeesAlsoWhatStillWaitsForItsPopup)
     ComeHome();
     Run(2);
     ASSERT_EQ(Top(), HELP_POPUP);
-    const auto shown = [] { return TopHudManager::Instance()->Counter(RewardKind::Coins).count->text; };
-    EXPECT_NE(shown(), std::to_string(player.CoinsCount));
+    const auto shown = [] {
+        return kit::ShownNumber(TopHudManager::Instance()->Counter(RewardKind::Coins).count->text);
+    };
+    EXPECT_NE(shown(), player.CoinsCount);
     PopupManager::Instance()->TopPopup()->ClosePopup(false);
     MainUI::Instance()->RiderctToScreen(eGameScreens::CLAN);
     RunFrame();
-    EXPECT_EQ(shown(), std::to_string(player.CoinsCount));
+    EXPECT_EQ(shown(), player.CoinsCount);
 }
 
 TEST_F(ReturnHomeTest, AllThatIsDueComesInItsOrder) {

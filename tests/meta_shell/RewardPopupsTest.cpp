@@ -19,6 +19,7 @@
 #include "meta_shell/rewards/GenericRewardPopup.h"
 #include "social/league/LeagueRewardPopup.h"
 #include "tests/kit/Edit.h"
+#include "tests/kit/ShownNumber.h"
 #include "tests/meta_shell/HomePopupsTest.h"
 
 namespace brisklane {
@@ -74,11 +75,11 @@ TEST_F(RewardPopupsTest, EachIsCountedWhenItFliesHomeAndNotWhileItWaits) {
     const Label& counter = *TopHudManager::Instance()->Counter(RewardKind::Coins).count;
     for (int taken = 0; taken < 3; ++taken) {
         Run(3);
-        EXPECT_EQ(counter.text, std::to_string(UserData::DEF_COINS + 50 * taken));
+        EXPECT_EQ(kit::ShownNumber(counter.text), UserData::DEF_COINS + 50 * taken);
         Press("Tap");
         Run(2);
     }
-    EXPECT_EQ(counter.text, std::to_string(player.CoinsCount));
+    EXPECT_EQ(kit::ShownNumber(counter.text), player.CoinsCount);
 }
 
 TEST_F(RewardPopupsTest, TheCounterNeverFallsWhateverReward) {
@@ -104,7 +105,9 @@ TEST_F(RewardPopupsTest, TheCounterNeverFallsWhateverReward) {
     kit::Edit(LoadedGameConfigurations::Instance().rewardConfig).RewardedRateAppCoins = 50;
     CreateFromTemplate("home/top_bar", &PopupManager::Instance()->Object());
     RunFrames(2);
-    const auto counter = [] { return std::stoi(TopHudManager::Instance()->Counter(RewardKind::Coins).count->text); };
+    const auto counter = [] {
+        return kit::ShownNumber(TopHudManager::Instance()->Counter(RewardKind::Coins).count->text);
+    };
     for (const auto& [name, open] : kinds) {
         const int before = player.CoinsCount;
         open();

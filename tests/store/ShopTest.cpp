@@ -8,6 +8,7 @@
 #include "store/purchases/IAPManager.h"
 #include "store/shop/ShopPacks.h"
 #include "tests/kit/PlayerTest.h"
+#include "tests/kit/ShownNumber.h"
 
 namespace {
 
@@ -58,7 +59,7 @@ TEST_F(ShopTest, ThePlayerGetsWhatThePackShows) {
 
         pack->OnPurchase();
         Run(2);
-        EXPECT_EQ(player.CoinsCount, coins + std::stoi(pack->contents->coins->text)) << pack->ProductId();
+        EXPECT_EQ(player.CoinsCount, coins + kit::ShownNumber(pack->contents->coins->text)) << pack->ProductId();
         for (std::size_t i = 0; i < rows.size(); ++i) {
             const RewardItem& item = rows[i]->Item();
             if (item.Kind == RewardKind::Boosters)

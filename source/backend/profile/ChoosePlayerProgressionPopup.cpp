@@ -3,6 +3,7 @@
 #include "engine/scene/Describe.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/ui/Toggle.h"
+#include "game/texts/NumberText.h"
 #include "game/texts/TextBrisklane.h"
 
 namespace brisklane {
@@ -12,8 +13,8 @@ DESCRIBE_COMPONENT(ChoosePlayerProgressionPopup);
 
 void ProgressionCard::Show(const PlayerProgress& progress) {
     level->LoadFormattedString(progress.Level);
-    coins->text = std::to_string(progress.Coins);
-    supplies->text = std::to_string(progress.Supplies);
+    coins->text = NumberText(progress.Coins);
+    supplies->text = NumberText(progress.Supplies);
 }
 
 void ChoosePlayerProgressionPopup::Show(const PlayerProgress& server, const PlayerProgress& local, Callback callback) {

@@ -13,6 +13,7 @@
 #include "engine/scene/Describe.h"
 #include "engine/ui/Layout.h"
 #include "game/texts/LanguageManager.h"
+#include "game/texts/NumberText.h"
 
 namespace brisklane {
 
@@ -146,7 +147,7 @@ void LevelPanel::ShowCounts(const Numbers& now) {
         slot.tick->SetActive(left == 0);
     }
     if (std::exchange(coinsShown, now.coins) != now.coins) {
-        coinCount->text = std::to_string(now.coins);
+        coinCount->text = NumberText(now.coins);
         if (coinIcon->IsActive()) Play(*coinIcon, "GoldPanelAnimation");
     }
 }

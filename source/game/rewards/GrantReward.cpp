@@ -9,6 +9,7 @@
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/rewards/Currencies.h"
+#include "game/texts/NumberText.h"
 #include "game/utilities/Utility.h"
 
 namespace brisklane {
@@ -51,9 +52,7 @@ bool RewardItem::IsPrize() const {
     return !currency || currency->IsPrize;
 }
 
-std::string RewardItem::AmountText() const {
-    return Lasts() ? Utility::FormatTimeToRound(Amount) : std::to_string(Amount);
-}
+std::string RewardItem::AmountText() const { return Lasts() ? Utility::FormatTimeToRound(Amount) : NumberText(Amount); }
 
 std::vector<RewardItem> RewardItems(const GenericRewardData& reward) {
     std::vector<RewardItem> items{{RewardKind::InfiniteLives, reward.InfiniteLivesDuration}};

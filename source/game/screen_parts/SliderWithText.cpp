@@ -1,24 +1,13 @@
 #include "game/screen_parts/SliderWithText.h"
 
-#include <fmt/format.h>
-#include <locale>
-
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/Slider.h"
+#include "game/texts/NumberText.h"
 
 namespace brisklane {
 
 DESCRIBE_COMPONENT(SliderWithText);
-
-namespace {
-
-struct InThousands : std::numpunct<char> {
-    char do_thousands_sep() const override { return ','; }
-    std::string do_grouping() const override { return "\3"; }
-};
-
-}  // namespace
 
 void SliderWithText::OnSliderChange() {
     UpdateText();
@@ -26,8 +15,7 @@ void SliderWithText::OnSliderChange() {
 }
 
 void SliderWithText::UpdateText() {
-    static const std::locale grouped(std::locale::classic(), new InThousands);
-    text->text = fmt::format(grouped, "{:.{}Lf}", slider->Value(), decimals);
+    text->text = NumberText(slider->Value(), decimals);
     if (!unit.empty()) text->text += " " + unit;
 }
 

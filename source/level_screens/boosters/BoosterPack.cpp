@@ -8,6 +8,7 @@
 #include "game/profile/LocalDataManager.h"
 #include "game/rewards/GenericRewardData.h"
 #include "game/sound/SoundBase.h"
+#include "game/texts/NumberText.h"
 #include "game/texts/TextBrisklane.h"
 
 namespace brisklane {
@@ -17,7 +18,7 @@ void ShowBoosterPack(const BoosterData& booster, const BoosterPackLabels& labels
     labels.description.SetStringId(booster.Description);
     labels.icon.sprite = booster.SpritePathPreGame;
     labels.count.text = fmt::format("x{}", booster.InstancesOnPurchase);
-    labels.cost.text = std::to_string(booster.Cost);
+    labels.cost.text = NumberText(booster.Cost);
 }
 
 bool BuyBoosterPack(const BoosterData& booster, const char* window) {

@@ -16,6 +16,7 @@
 #include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
+#include "game/texts/NumberText.h"
 #include "game/texts/TextBrisklane.h"
 #include "level_screens/AskForCoins.h"
 #include "level_screens/GoalList.h"
@@ -52,7 +53,7 @@ void PreFailedNew::Start() {
 
     const ContinueConfigNew& terms = offer->terms;
     coinsMainPanel->Show(timed ? terms.ExtraSecWithCoins : terms.ExtraMovesWithCoins, timed, terms.BoostersWithCoins);
-    continuePanel->text = std::to_string(terms.CoinsCost);
+    continuePanel->text = NumberText(terms.CoinsCost);
     adsMainPanel->Show(timed ? terms.ExtraSecWithAds : terms.ExtraMovesWithAds, timed, terms.BoostersWithAds);
     ShowAdverts();
     RewardedAdverts::Get().StockChanged.Add(this, &PreFailedNew::ShowAdverts);

@@ -10,6 +10,7 @@
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/rewards/GrantReward.h"
+#include "game/texts/NumberText.h"
 #include "meta_shell/dialogs/StorePage.h"
 #include "meta_shell/rewards/GenericPremiumRewardPopup.h"
 
@@ -30,7 +31,7 @@ void RateAppPopup::InitData() {
     if (Given<bool>()) Preferences::SetInt("AppRatedShown", Preferences::GetInt("AppRatedShown") + 1);
     rewardedCoins =
         Flags().RateAppRewardGiven ? 0 : LoadedGameConfigurations::Instance().rewardConfig->RewardedRateAppCoins;
-    rewardQtyTxt->text = std::to_string(rewardedCoins);
+    rewardQtyTxt->text = NumberText(rewardedCoins);
     rewardedPanel->SetActive(rewardedCoins > 0);
     nonRewardedPanel->SetActive(rewardedCoins <= 0);
 }

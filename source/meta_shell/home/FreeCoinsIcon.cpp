@@ -11,6 +11,7 @@
 #include "game/profile/LocalDataManager.h"
 #include "game/rewards/GrantReward.h"
 #include "game/texts/LanguageManager.h"
+#include "game/texts/NumberText.h"
 #include "game/timers/SecondsTimer.h"
 #include "meta_shell/rewards/GenericPremiumRewardPopup.h"
 
@@ -40,7 +41,7 @@ void GiveCoins() {
 }  // namespace
 
 void FreeCoinsIcon::Wake() {
-    amount->text = std::to_string(Coins());
+    amount->text = NumberText(Coins());
     Object().SetActive(false);
     const int unlockLevel = LoadedGameConfigurations::Instance().miscellaneousConfigs->FreeCoinsHomeIconUnlockLevel;
     if (Player().CurrentMatchThreeLevel < unlockLevel) return;

@@ -13,6 +13,7 @@
 #include "game/profile/LocalDataManager.h"
 #include "game/rewards/Currencies.h"
 #include "game/sound/SoundBase.h"
+#include "game/texts/NumberText.h"
 #include "game_data/AddressableManager.h"
 #include "meta_shell/CurrencyCounter.h"
 #include "meta_shell/HomeScreen.h"
@@ -95,7 +96,7 @@ void AreaHub::UpdateTaskBtn() {
     taskBtnObj->SetActive(hasTasks && canPay);
     greyTaskBtnObj->SetActive(hasTasks && !tasks.empty() && !canPay);
     if (tasks.empty()) return;
-    taskButtonText->text = greyTaskButtonText->text = std::to_string(tasks.front().Cost);
+    taskButtonText->text = greyTaskButtonText->text = NumberText(tasks.front().Cost);
     const Ref area = AreaManager::Instance().CurrentArea();
     const DecorationInfo* next = area ? area->Decoration(tasks.front().Name) : nullptr;
     for (const Ref<Image>& thumbnail : thumbnails)
@@ -159,7 +160,7 @@ void AreaHub::PrepareDecorationPlacement(const DecorationInfo& decoration) {
 Routine AreaHub::PlaceDecoration(DecorationInfo decoration) {
     const int step = std::max(1, decoration.Cost / mostSteps);
     for (int left = decoration.Cost - step; left >= 0; left -= step) {
-        taskButtonText->text = std::to_string(left);
+        taskButtonText->text = NumberText(left);
         co_await Seconds(aStep);
     }
     co_await Seconds(aStep);

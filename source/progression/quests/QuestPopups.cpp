@@ -10,6 +10,7 @@
 #include "game/screen_parts/MakeMeVisibleInScroll.h"
 #include "game/screen_parts/RemotePicture.h"
 #include "game/texts/LanguageManager.h"
+#include "game/texts/NumberText.h"
 #include "meta_shell/HomeScreen.h"
 #include "meta_shell/rewards/GenericBoxRewardPopup.h"
 #include "progression/CollectBar.h"
@@ -30,7 +31,7 @@ std::string Translated(const std::string& id) { return LanguageManager::Instance
 
 std::string GrandPrize() {
     const std::vector<QuestMilestoneData>& milestones = Quests().EventData()->Milestones;
-    return milestones.empty() ? "" : std::to_string(milestones.back().Reward.CoinReward);
+    return milestones.empty() ? "" : NumberText(milestones.back().Reward.CoinReward);
 }
 
 void Pay(const OwedReward& owed, eGamePopups popup) {

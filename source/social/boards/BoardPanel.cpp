@@ -2,6 +2,7 @@
 
 #include "engine/scene/Describe.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/texts/NumberText.h"
 #include "progression/season_pass/BattlePassManager.h"
 #include "social/accounts/BackendServiceManager.h"
 #include "social/accounts/FriendsBook.h"
@@ -23,7 +24,7 @@ void GARankPanel::UpdateUI() {
     const UserData& player = Player();
     playerNameText->text = player.PlayerName;
     levelText->text = std::to_string(player.CurrentMatchThreeLevel);
-    starsText->text = std::to_string(player.TotalStars);
+    starsText->text = NumberText(player.TotalStars);
 }
 
 void FriendPicture::Show(const std::string& facebookId) {
@@ -54,7 +55,7 @@ void LBRankPanel::UpdateWithData(const LeaderboardUserData& data) {
     leaguePanel->SetActive(!data.LeagueTrophies.empty());
     leagueTrophies->text = data.LeagueTrophies;
     levelNumber->text = std::to_string(data.CurrentLevel);
-    stars->text = std::to_string(data.TotalStars);
+    stars->text = NumberText(data.TotalStars);
     if (fbImage) fbImage->Show(isOwn ? FriendsBook::OwnId() : data.FacebookId);
 }
 
@@ -70,7 +71,7 @@ void ClanLBRankPanel::UpdateWithData(const ClanLeaderboardItemInfo& data) {
     const Sprite badge = FindTeamBadge(data.ClanBadge);
     badgeImg->sprite = badge ? badge : Sprite("home/team");
     clanNameTxt->text = data.ClanName;
-    scoreTxt->text = std::to_string(data.Score);
+    scoreTxt->text = NumberText(data.Score);
 }
 
 void ClanLBRankPanel::ViewClanDelegate() { LeaderboardsScreen::OfferTeam(Object(), shown.ClanId, shown.ClanName); }

@@ -14,6 +14,7 @@
 #include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/rewards/GenericRewardData.h"
+#include "game/texts/NumberText.h"
 #include "game/utilities/Utility.h"
 #include "meta_shell/CurrencyCounter.h"
 #include "meta_shell/MainUI.h"
@@ -86,7 +87,7 @@ void RequestLifePanel::ShowOutcome(bool sent) {
 }
 
 void RequestLifePanel::Thank(int coins) {
-    helpRewardTxt->text = Format("+{0}", coins);
+    helpRewardTxt->text = "+" + NumberText(coins);
     Object().Get<Animator>()->SetTrigger("Help");
     // The player has had them for a moment: they came with the answer.
     const RewardItem thanks{.Amount = coins, .Awaited = Awaited(RewardKind::Coins, coins)};

@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "game/popups/BasePopup.h"
 #include "game/sound/SoundBase.h"
+#include "game/texts/NumberText.h"
 #include "progression/areas/AreaController.h"
 #include "progression/areas/AreaHub.h"
 #include "progression/areas/AreaManager.h"
@@ -20,7 +21,7 @@ void DecorationInfoPanel::FillDetail(const DecorationInfo& info, BasePopup& owne
     decorationName = info.Name;
     popup = &owner;
     nameTxt->text = info.DisplayName;
-    costTxt->text = std::to_string(info.Cost);
+    costTxt->text = NumberText(info.Cost);
     if (const Sprite picture = PictureOf(*AreaManager::Instance().CurrentArea(), info)) decorImg->sprite = picture;
 }
 

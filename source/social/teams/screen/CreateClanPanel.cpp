@@ -13,6 +13,7 @@
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
+#include "game/texts/NumberText.h"
 #include "game/texts/TextBrisklane.h"
 #include "meta_shell/MainUI.h"
 #include "meta_shell/dialogs/GetUserNamePopup.h"
@@ -43,7 +44,7 @@ void TellOfFailure() {
 }  // namespace
 
 void CreateClanPanel::Start() {
-    createBtnTxt->LoadFormattedString(Cost());
+    createBtnTxt->LoadFormattedString(NumberText(Cost()));
     SetClanBadge(TeamBadgeName(Random::Effects().Range(1, teamBadges + 1)));
 }
 
