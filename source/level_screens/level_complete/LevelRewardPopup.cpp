@@ -13,6 +13,7 @@
 #include "game/neighbours/Adverts.h"
 #include "game/neighbours/SeasonPass.h"
 #include "game/sound/SoundBase.h"
+#include "game/texts/NumberText.h"
 #include "game/texts/TextBrisklane.h"
 #include "level_screens/NextLevel.h"
 
@@ -40,7 +41,7 @@ void LevelRewardPopup::InitRewards() {
     starsCollected = won.StarsEarned;
     coinsCollected = won.LevelReward.Of(RewardKind::Coins).Amount;
     ShowTheme(league);
-    coinReward->text = std::to_string(coinsCollected);
+    coinReward->text = NumberText(coinsCollected);
     if (league) levelText->SetStringId("strStageNumber");
     levelText->LoadFormattedString(NextLevelNumber(won.CurrentModeType) - 1);
     adBtnObj->SetActive(false);
@@ -87,7 +88,7 @@ void LevelRewardPopup::OfferCoins() {
         if (!flying.IsEmpty()) flying.Add(given);
         CustomAnalyticsEvent::LogFreeItemAnalytics(more, "ad_watch_level_end", 0);
         if (!self) return;
-        self->coinReward->text = std::to_string(2 * coins);
+        self->coinReward->text = NumberText(2 * coins);
         self->moreCoins.End();
     };
     moreCoins.Make({.placement = AdPlacement::CoinDoubler,
