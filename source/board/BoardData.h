@@ -43,8 +43,8 @@ struct PieceData {
 
 struct CellData {
     SquareTypes type = SquareTypes::EMPTY;
-    // Belongs to whoever made the board; copies of a board share it.
-    const PieceData* piece = nullptr;
+    // Copies of a board share the pieces. Only the generator of new pieces changes them.
+    PieceData* piece = nullptr;
     // Standing obstacle layers.
     int blockCount = 0;
     // Hits on their way to a cage: each takes a layer when it arrives.
@@ -92,8 +92,6 @@ struct BoardData {
     const CellData& operator[](Cell cell) const { return cells[cell]; }
     // The piece on the cell; nullptr for noCell or an empty one.
     const PieceData* Piece(Cell cell) const { return cell != noCell ? cells[cell].piece : nullptr; }
-    // For the generator alone: copies of a board share the piece.
-    PieceData& WritablePiece(Cell cell) { return const_cast<PieceData&>(*cells[cell].piece); }
 
     bool CanGoInto(Cell cell) const { return cell != noCell && brisklane::CanGoInto(cells[cell].type); }
     bool CanGoOut(Cell cell) const { return cell != noCell && brisklane::CanGoOut(cells[cell].type); }

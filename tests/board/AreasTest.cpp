@@ -36,7 +36,7 @@ TEST(Areas, HolesEndTheBoardBeforeItsGridDoes) {
 TEST(Areas, RandomItemsAreDistinctPlainAndFree) {
     BoardData board = Draw({"ABvA", "A iC"});
     board[0].type = SquareTypes::WIREBLOCK;
-    board.WritablePiece(1).nextType = ItemsTypes::TNT;
+    board[1].piece->nextType = ItemsTypes::TNT;
     engine::Random random;
     EXPECT_THAT(GetRandomItems(board, 9, random), UnorderedElementsAre(3, 4, 7));
     EXPECT_THAT(GetRandomItems(board, 9, random, 0b011), UnorderedElementsAre(3, 4));
@@ -69,7 +69,7 @@ TEST(Areas, ThrivingBlocksTakeOnlyPlainPieces) {
     BoardData board = Draw({" v ", "iXA", " s "});
     board[4].type = SquareTypes::THRIVING;
     EXPECT_EQ(ChooseThrivingSquare(board, SquareTypes::THRIVING, random), 5);
-    board.WritablePiece(5).plusNVal = 5;
+    board[5].piece->plusNVal = 5;
     EXPECT_EQ(ChooseThrivingSquare(board, SquareTypes::THRIVING, random), noCell);
 }
 

@@ -10,7 +10,7 @@
 namespace brisklane {
 
 // A piece for a board without a level. It lives as long as the tests.
-inline const PieceData* MakePiece(const PieceData& piece = {}) {
+inline PieceData* MakePiece(const PieceData& piece = {}) {
     static std::deque<PieceData> pieces;
     return &pieces.emplace_back(piece);
 }

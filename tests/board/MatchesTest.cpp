@@ -91,7 +91,7 @@ TEST(Matches, PowerupAvoidsPiecesThatCannotLeaveOrAlreadyTurnIntoMore) {
     BoardData board = Draw({"AAAA"});
     board[2].type = SquareTypes::WIREBLOCK;
     EXPECT_EQ(GetCombine(board)[0].formedOn, 0);
-    board.WritablePiece(0).nextType = rainbow;
+    board[0].piece->nextType = rainbow;
     EXPECT_FALSE(GetCombine(board)[0].formedOn);
 }
 
@@ -144,9 +144,9 @@ TEST(SquareSearch, ReportsEachMatchOnceAndCountsBlocks) {
                 ElementsAre(testing::UnorderedElementsAre(0, 1, 4, 5), ElementsAre(8, 9, 10), ElementsAre(3, 7, 11)));
     BoardData fallen = Draw({"AAA"});
     EXPECT_THAT(GetMatches(fallen, FindSeparating::NONE, 3, true), IsEmpty());
-    for (Cell cell : {0, 1, 2}) fallen.WritablePiece(cell).justCreatedItem = true;
+    for (Cell cell : {0, 1, 2}) fallen[cell].piece->justCreatedItem = true;
     EXPECT_THAT(GetMatches(fallen, FindSeparating::NONE, 3, true), SizeIs(1));
-    fallen.WritablePiece(1).destroying = true;
+    fallen[1].piece->destroying = true;
     EXPECT_THAT(GetMatches(fallen), IsEmpty());
 }
 

@@ -158,7 +158,7 @@ bool HasFreeCell(const BoardData& board) {
 }
 
 FallComputation ComputeFallPaths(BoardData& board, bool& leftToRight) {
-    static constexpr PieceData newPiece{.justCreatedItem = true};
+    static PieceData newPiece{.justCreatedItem = true};  // in each cell of a new piece until the piece exists
     FallComputation result;
     constexpr int atRest = -1;
     // The fall of the piece on each cell; moves with the piece.

@@ -59,16 +59,6 @@ void SetAtIndex(std::vector<std::string>& texts, std::string_view value) {
     texts[index] = Trim(value.substr(end));
 }
 
-// The last line that begins with this key; 0 when none does. A fault of the whole text has no key.
-int LineOf(std::string_view key, std::string_view text) {
-    int line = 0, number = 0;
-    for (std::string_view one : Split(text, '\n')) {
-        ++number;
-        if (!key.empty() && one.starts_with(key)) line = number;
-    }
-    return line;
-}
-
 }  // namespace
 
 LevelConfig::LevelConfig() { plusNIndices.fill(-1); }
@@ -152,7 +142,11 @@ void LevelConfig::ProcessGameDataFromString(std::string_view mapText, int levelN
     WeighColors();
 
     const TellFault tell = [&](std::string_view key, const std::string& fault) {
-        line = LineOf(key, mapText);
+        // The last line with this key counts. An error in the text as a whole has no key.
+        const auto found = std::find_if(lines.rbegin(), lines.rend(), [key](const Line& one) {
+            return !key.empty() && one.text.starts_with(key);
+        });
+        line = found != lines.rend() ? found->number : 0;
         Tell(fault);
     };
     CheckRules(tell);

@@ -45,7 +45,7 @@ GeneratedPiece PieceGenerator::GenColor(BoardData& board, Cell cell, int exceptC
                                         bool afterAutoMatch) {
     const GenFrom source = afterAutoMatch ? GenFrom::ItemGenConfig : board[cell].piece->genFrom;
     const GeneratedPiece made = Generate(board, cell, source, exceptColor, onlyPlain);
-    PieceData& piece = board.WritablePiece(cell);
+    PieceData& piece = *board[cell].piece;
     piece.currentType = made.type;
     piece.COLOR = made.color;
     piece.specifiedCol = -1;

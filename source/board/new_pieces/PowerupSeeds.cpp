@@ -317,12 +317,12 @@ std::optional<int> PowerupSeeds::TryTemplate(BoardData& board, Cell cell, const 
         if (board.Piece(at) && board.Piece(at)->COLOR == color) return std::nullopt;
 
     for (Cell at : shape)
-        if (board[at].piece->COLOR == -1) Specify(board.WritablePiece(at), color);
+        if (board[at].piece->COLOR == -1) Specify(*board[at].piece, color);
     const auto specifyOther = [&](Cell at) {
         if (!board.Piece(at) || board.Piece(at)->COLOR != -1) return;
         ColorSet excluded;
         if (color < maxColors) excluded[color] = true;
-        Specify(board.WritablePiece(at), colors.GetColBasedOnItemGenConfig(excluded));
+        Specify(*board[at].piece, colors.GetColBasedOnItemGenConfig(excluded));
     };
     if (isPattern) specifyOther(cell);
     for (Cell at : apart) specifyOther(at);
