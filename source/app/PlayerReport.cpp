@@ -15,6 +15,7 @@ PlayerReport PlayerReport::Now() {
     if (!CustomDataManager::Instance()) throw engine::Exception("the profile is not loaded yet");
     const UserData& user = Player();
     PlayerReport report{.time = WriteMoment(engine::Clock::UtcNow()),
+                        .isFirstTimeUser = user.IsFirstTimeUser(),
                         .level = user.CurrentMatchThreeLevel,
                         .stage = user.CurrentLeagueStage,
                         .stars = user.TotalStars,

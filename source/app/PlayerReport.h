@@ -9,6 +9,7 @@ namespace brisklane {
 // What the player has got, for scripts.
 struct PlayerReport {
     std::string time;
+    bool isFirstTimeUser = false;  // has not played, spent or earned anything yet
     int level = 0;
     int stage = 0;
     int stars = 0;
@@ -23,6 +24,7 @@ struct PlayerReport {
     static PlayerReport Now();
 };
 BOOST_DESCRIBE_STRUCT(PlayerReport, (),
-                      (time, level, stage, stars, coins, supplies, built, lives, infiniteLives, boosters, paid))
+                      (time, isFirstTimeUser, level, stage, stars, coins, supplies, built, lives, infiniteLives,
+                       boosters, paid))
 
 }  // namespace brisklane

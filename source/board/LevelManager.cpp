@@ -439,7 +439,7 @@ void LevelManager::CreateBoardObjects() {
     portals->LoadPortals();
     hiddenObjects->LoadHiddenObjects();
     largeObstacles->CreateObstacles();
-    itemGenerators->CreateGenerators();
+    itemGenerators->CreateItemGenerators();
 }
 
 void LevelManager::ShowGrown(Square& square) { regions->OnBlockCreated(square); }

@@ -23,13 +23,13 @@ Task<TrackingPrompt::Status> SimulatedTrackingPrompt::RequestAuthorization(std::
     Note("request authorization");
     if (stop.stop_requested()) throw TaskCanceledException();
     if (CurrentStatus() != ATTrackingManagerAuthorizationStatusNotDetermined) co_return CurrentStatus();
-    UserInputShown();
+    OnUserInputShow();
     const Task<bool> asking = AskPlayer();
     const bool allowed = co_await asking;
     Preferences::SetInt(statusKey, static_cast<int>(allowed ? ATTrackingManagerAuthorizationStatusAuthorized
                                                             : ATTrackingManagerAuthorizationStatusDenied));
     Preferences::Save();
-    UserInputReceived(CurrentStatus());
+    OnUserInputReceived(CurrentStatus());
     co_return CurrentStatus();
 }
 

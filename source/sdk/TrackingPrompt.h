@@ -37,8 +37,8 @@ public:
     virtual Task<Status> RequestAuthorization(std::stop_token stop) = 0;
 
     // --- the player is asked, and has answered
-    Event<> UserInputShown;
-    Event<Status> UserInputReceived;
+    Event<> OnUserInputShow;
+    Event<Status> OnUserInputReceived;
 };
 
 }  // namespace brisklane

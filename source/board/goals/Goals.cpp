@@ -52,6 +52,11 @@ bool CountsFor(const TargetData& target, const Item& item, bool layersGone = tru
            (!layersGone || item.siInst->OffersCollectable());
 }
 
+// True for ingredients and special pieces that the goal asks for, whatever layers they still have.
+bool ItemTypeMatchesTargetType(const Item& item, TargetType goal) {
+    return IsIngredientOrSpecial(item.currentType) && CountsFor({.type = goal}, item, false);
+}
+
 }  // namespace
 
 std::vector<TargetData>& Goals::GetTargets() { return level.LC.targets; }
@@ -246,7 +251,7 @@ float Goals::GetPartialCompletion(TargetType type) const {
         return part + nearness(things, layers);
     }
     for (const Item* item : level.GetItems()) {
-        if (!IsIngredientOrSpecial(item->currentType) || !CountsFor({.type = type}, *item, false)) continue;
+        if (!ItemTypeMatchesTargetType(*item, type)) continue;
         ++things;
         layers += item->siInst ? static_cast<int>(item->siInst->layers.size()) : 1;
     }

@@ -113,20 +113,26 @@ void Score::PraiseMove(int combo) {
 
 void Score::QueueGratzWord(eGratzWord gratzWord) {
     if (level.gameStatus() != GameState::Playing) return;
-    gratzWordsQueue.push_back(gratzWord);
-    if (!praising) level.StartOnBoard(Praise());
+    if (praising)
+        gratzWordsQueue.push_back(gratzWord);
+    else
+        PopupGratzWord(gratzWord);
 }
 
-Routine Score::Praise() {
+void Score::PopupGratzWord(eGratzWord gratzWord) {
     praising = true;
-    while (!gratzWordsQueue.empty()) {
-        const eGratzWord word = gratzWordsQueue.front();
-        gratzWordsQueue.pop_front();
-        SoundBase::PlayOneShot(SoundBase::Variant(&SoundBase::star, std::min(static_cast<int>(word), lastStarSound)));
-        if (level.panel && level.IsSeen()) level.panel->ShowPraise(word);
-        co_await Seconds(LevelPanel::praiseTime);
-    }
+    SoundBase::PlayOneShot(SoundBase::Variant(&SoundBase::star, std::min(static_cast<int>(gratzWord), lastStarSound)));
+    if (level.panel && level.IsSeen()) level.panel->ShowPraise(gratzWord);
+    level.StartOnBoard(CheckGratzWordQueue(LevelPanel::praiseTime));
+}
+
+Routine Score::CheckGratzWordQueue(double delay) {
+    co_await Seconds(delay);
     praising = false;
+    if (gratzWordsQueue.empty()) co_return;
+    const eGratzWord next = gratzWordsQueue.front();
+    gratzWordsQueue.pop_front();
+    PopupGratzWord(next);
 }
 
 void Score::EndPraise() {

@@ -63,7 +63,9 @@ private:
     void CheckStars();
     // A word of praise waits until those before it have gone. None is shown once the level has ended.
     void QueueGratzWord(eGratzWord gratzWord);
-    Routine Praise();
+    void PopupGratzWord(eGratzWord gratzWord);
+    // Shows the next word after a delay in seconds.
+    Routine CheckGratzWordQueue(double delay);
 
     LevelManager& level;
     std::optional<int> total;  // all points of the level, known once it is won

@@ -36,7 +36,7 @@ void ItemGeneratorManager::Reset() {
     prevPlayerOpID = -1;
 }
 
-void ItemGeneratorManager::CreateGenerators() {
+void ItemGeneratorManager::CreateItemGenerators() {
     Reset();
     for (const ItemGeneratorText& text : level.LC.itemGenerators)
         ItemGenerators.push_back(std::make_unique<ItemGenerator>(level, text));

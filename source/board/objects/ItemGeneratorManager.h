@@ -22,7 +22,7 @@ public:
     // Forgets those of the last board.
     void Reset();
     // Called once the cells stand.
-    void CreateGenerators();
+    void CreateItemGenerators();
     void CreatePictures();
 
     void OnSquareHit(Square& square, bool byPowerup, int matchClr, Square* triggerSq);

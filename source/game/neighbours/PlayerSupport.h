@@ -11,7 +11,7 @@ public:
     virtual void ShowHelp() {}
     // What the maker's people have written and the player has not read yet.
     virtual int UnreadMessagesCount() { return 0; }
-    engine::Event<int> UnreadMessageCountUpdated;
+    engine::Event<int> OnUnreadMessageCountUpdated;
 };
 
 }  // namespace brisklane

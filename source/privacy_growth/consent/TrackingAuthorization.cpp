@@ -15,8 +15,8 @@ namespace {
 class PromptReports : public Singleton<PromptReports> {
 public:
     PromptReports() {
-        TrackingPrompt::Instance().UserInputShown.Add([this] { Shown(); });
-        TrackingPrompt::Instance().UserInputReceived.Add([this](TrackingPrompt::Status status) { Received(status); });
+        TrackingPrompt::Instance().OnUserInputShow.Add([this] { Shown(); });
+        TrackingPrompt::Instance().OnUserInputReceived.Add([this](TrackingPrompt::Status status) { Received(status); });
     }
 
 private:

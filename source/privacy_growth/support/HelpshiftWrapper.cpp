@@ -103,7 +103,7 @@ void HelpshiftWrapper::OnHelpshiftEvent(const std::string& name, const Value::Ma
 
 void HelpshiftWrapper::SetUnreadMessages(int count) {
     unreadMessages = count;
-    UnreadMessageCountUpdated(count);
+    OnUnreadMessageCountUpdated(count);
 }
 
 void HelpshiftWrapper::Login(const std::string& userId) {

@@ -62,7 +62,7 @@ void SettingPopup::Start() {
         LoadedGameConfigurations::Instance().miscellaneousConfigs->FeatureSwitchConfig.DeleteProfile);
     developerMenu->SetActive(IsDebugBuild());
     PlayerSupport& support = PlayerSupport::Get();
-    support.UnreadMessageCountUpdated.Add(this, &SettingPopup::ShowUnreadMessages);
+    support.OnUnreadMessageCountUpdated.Add(this, &SettingPopup::ShowUnreadMessages);
     ShowUnreadMessages(support.UnreadMessagesCount());
     UpdateContents();
 }

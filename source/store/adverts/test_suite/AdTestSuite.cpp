@@ -167,7 +167,9 @@ std::string AdTestSuite::Describe(const Advert& advert) const {
 std::string AdTestSuite::DescribeLibrary() const {
     if (!AdManager::Instance().IsInitialized()) return "The adverts have not started";
     const std::string& segment = AdManager::Instance().SegmentName();
-    return segment.empty() ? "Started" : "Started for the " + segment;
+    const std::string started = segment.empty() ? "Started" : "Started for the " + segment;
+    const std::optional<BannerData>& loaded = AdManager::Instance().GetLoadedBanner();
+    return loaded ? started + ", with a banner at " + loaded->Placement : started;
 }
 
 }  // namespace brisklane
