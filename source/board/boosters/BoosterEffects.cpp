@@ -238,7 +238,7 @@ std::vector<Square*> BoosterEffects::MeteorArea(const Tool& /*tool*/, const Squa
 
 Routine BoosterEffects::MeteorShower(Tool tool, Ref<Square> target) {
     level.moves->OnMove(false);
-    nMeteorsActive = 0;
+    flyingMeteors = 0;
     std::vector<Square*> squares = MeteorArea(tool, *target);
     const Ref<SceneObject> region = level.effects->PlayEffect("meteor_region", target->Position(), 0);
     Random& random = Random::Rules();
@@ -253,13 +253,13 @@ Routine BoosterEffects::MeteorShower(Tool tool, Ref<Square> target) {
                 continue;
             launched = true;
             --left;
-            ++nMeteorsActive;
+            ++flyingMeteors;
             level.StartOnBoard(Meteor(tool.picture, square, square->col > target->col));
             co_await Seconds(Util::GetRandomFloat(delayBetwMeteors));
         }
         co_await Seconds(Util::GetRandomFloat(delayBetwBatches));
     }
-    for (float waited = 0; nMeteorsActive > 0 && waited < longestMeteorWait; waited += meteorPoll)
+    for (float waited = 0; flyingMeteors > 0 && waited < longestMeteorWait; waited += meteorPoll)
         co_await Seconds(meteorPoll);
     if (region) Tween::Fade(*region, 0, regionFade, {.end = [region] { region->Destroy(); }});
 }
@@ -277,7 +277,7 @@ Routine BoosterEffects::Meteor(const char* picture, Ref<Square> target, bool fro
     if (const auto shown = level.effects->PlayEffect(picture, from, meteorFlight))
         Tween::MoveWorld(*shown, place, meteorFlight);
     co_await Seconds(meteorFlight);
-    --nMeteorsActive;
+    --flyingMeteors;
     level.show->Play(BoardMoment::StarLands, place);
     Hit(*target, target.Get());
     for (const Coord before : {Coord{-1, 0}, Coord{0, -1}})

@@ -67,7 +67,7 @@ private:
     void Hit(Square& square, Square* centre);
 
     LevelManager& level;
-    int nMeteorsActive = 0;
+    int flyingMeteors = 0;
 };
 
 }  // namespace brisklane

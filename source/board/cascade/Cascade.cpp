@@ -63,13 +63,13 @@ Routine Cascade::FindMatchesPostAllDestroy(float delay) {
 }
 
 void Cascade::FallAgain() {
-    bFallPending = true;
+    isFallPending = true;
     // A tool starts the fall itself.
     if (!level.ledger->Has(Work::Tool)) FindMatches();
 }
 
 void Cascade::Reset() {
-    running = bFallPending = false;
+    running = isFallPending = false;
     flight.Clear();
     ingredientList.clear();
     thrivingBlockDestroyed = false;
@@ -108,10 +108,10 @@ Routine Cascade::FallingDown() {
         if (level.hiddenObjects->CheckIfHiddenObjectsRevealed()) co_await Seconds(restAfterReveal);
         // What was hit meanwhile has left its cell, but may come back to it.
         co_await ledger.EndOf(Work::Destruction);
-        bFallPending = false;
+        isFallPending = false;
         co_await LetFall();
         co_await DestroyMatches();
-        if (destroyed || ledger.Has(Work::Hits) || bFallPending) continue;
+        if (destroyed || ledger.Has(Work::Hits) || isFallPending) continue;
         if (ledger.Has(Work::Propeller)) {
             co_await ledger.EndOf(Work::Propeller);
             co_await Seconds(restAfterLeavers);
@@ -122,7 +122,7 @@ Routine Cascade::FallingDown() {
             co_await NextFrame();
             continue;
         }
-        if (ledger.Has(Work::Destruction) || ledger.Has(Work::Hits) || bFallPending) continue;
+        if (ledger.Has(Work::Destruction) || ledger.Has(Work::Hits) || isFallPending) continue;
         if (level.gameStatus() != GameState::PreWinAnimations && level.conveyors->IsStepPending()) {
             co_await level.conveyors->StepConveyors();
             continue;

@@ -54,7 +54,7 @@ private:
     FallFlight flight;
     bool running = false;
     bool thrivingBlockDestroyed = false;
-    bool bFallPending = false;
+    bool isFallPending = false;
     bool leftToRight = false;
     // The last pass destroyed something.
     bool destroyed = false;

@@ -46,7 +46,7 @@ void ConveyorManager::LoadConveyors() {
 }
 
 void ConveyorManager::OnMove() {
-    for (Conveyor& conveyor : conveyors) ++conveyor.nTurnsElapsedSinceStep;
+    for (Conveyor& conveyor : conveyors) ++conveyor.turnsSinceStep;
 }
 
 bool ConveyorManager::IsStepPending() const {
@@ -54,7 +54,7 @@ bool ConveyorManager::IsStepPending() const {
 }
 // One that is blocked steps as soon as the board rests without what blocks it.
 bool ConveyorManager::IsStepPending(const Conveyor& conveyor) const {
-    return conveyor.nTurnsElapsedSinceStep >= conveyor.text.stepAfterMoves &&
+    return conveyor.turnsSinceStep >= conveyor.text.stepAfterMoves &&
            std::ranges::all_of(conveyor.text.parts, [this](const ConveyorPart& part) {
                return level.GetSquare(CellOf(part))->CanConveyorMove();
            });
@@ -77,7 +77,7 @@ Routine ConveyorManager::StepConveyors() {
 Routine ConveyorManager::Step(std::size_t number) {
     Conveyor& conveyor = conveyors[number];
     SoundBase::PlayOneShot(&SoundBase::conveyorStep, 1, conveyor.text.startDelay);
-    conveyor.nTurnsElapsedSinceStep = 0;
+    conveyor.turnsSinceStep = 0;
     std::vector<Ride> rides = MovePieces(conveyor);
     co_await Seconds(conveyor.text.startDelay);
     if (level.IsSeen() && !conveyor.text.looping) Reenter(conveyor, rides.back());

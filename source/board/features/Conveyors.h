@@ -33,7 +33,7 @@ private:
     };
     struct Conveyor {
         ConveyorText text;
-        int nTurnsElapsedSinceStep = 0;
+        int turnsSinceStep = 0;
         std::vector<Arrow> arrows;
     };
     // A piece on its way to the next cell.

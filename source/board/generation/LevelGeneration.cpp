@@ -124,12 +124,12 @@ bool LevelGeneration::Arrange(const std::vector<Item*>& free, bool needed) {
 // --- the reshuffle
 
 void LevelGeneration::NoMatches() {
-    if (!bHandlingNoMatches && level.gameStatus() == GameState::Playing) level.StartOnBoard(NoMatchesCor());
+    if (!isHandlingNoMatches && level.gameStatus() == GameState::Playing) level.StartOnBoard(NoMatchesCor());
 }
 
 Routine LevelGeneration::NoMatchesCor() {
-    bHandlingNoMatches = true;
-    ++nNoMoreMatchesCount;
+    isHandlingNoMatches = true;
+    ++noMatchesCount;
     SoundBase::PlayOneShot(&SoundBase::noMatch);
     level.SetGameStatus(GameState::RegenLevel);
     if (level.IsSeen()) ShowBanner();
@@ -143,7 +143,7 @@ Routine LevelGeneration::NoMatchesCor() {
         GiveMove();
         co_await Seconds(afterRocket);
     }
-    bHandlingNoMatches = false;
+    isHandlingNoMatches = false;
     // Something may have reached its goal in the meantime.
     level.JudgeAtRest();
 }

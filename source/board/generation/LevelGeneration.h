@@ -15,11 +15,11 @@ public:
     Routine LevelStartGenLevel();
     // The board has no move: reshuffles it, once at a time.
     void NoMatches();
-    int GetNoMoreMatchesCount() const { return nNoMoreMatchesCount; }
+    int GetNoMoreMatchesCount() const { return noMatchesCount; }
 
     void Reset() {
-        nNoMoreMatchesCount = 0;
-        bHandlingNoMatches = false;
+        noMatchesCount = 0;
+        isHandlingNoMatches = false;
     }
 
 private:
@@ -32,8 +32,8 @@ private:
     bool Arrange(const std::vector<Item*>& free, bool needed);
 
     LevelManager& level;
-    int nNoMoreMatchesCount = 0;
-    bool bHandlingNoMatches = false;
+    int noMatchesCount = 0;
+    bool isHandlingNoMatches = false;
 };
 
 }  // namespace brisklane

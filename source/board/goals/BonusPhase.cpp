@@ -79,14 +79,14 @@ void BonusPhase::ReturnLife() {
 
 WonLevel BonusPhase::Decide() {
     PlayerState& player = PlayerState::Get();
-    bSkipPreWin = false;
+    isSkipped = false;
     picked = PickForConversion();
-    nItemConversionRemaining = static_cast<int>(picked.size());
+    conversionsLeft = static_cast<int>(picked.size());
     const std::vector<Item*> powerups = level.ItemsOn(GetAllExtaItems(level.Board()));
-    coinsToThrow = nItemConversionRemaining + static_cast<int>(powerups.size());
+    coinsToThrow = conversionsLeft + static_cast<int>(powerups.size());
     totalBonusCountOnSkip = bonusCount + coinsToThrow * player.DifficultyMultiplier();
-    UpdateLevelItemsDestroyedForRemainingMoves(nItemConversionRemaining * player.DifficultyMultiplier());
-    int rest = nItemConversionRemaining * scoreForLeftoverLimit;
+    UpdateLevelItemsDestroyedForRemainingMoves(conversionsLeft * player.DifficultyMultiplier());
+    int rest = conversionsLeft * scoreForLeftoverLimit;
     for (const Leftover& leftover : picked) rest += ScoreOf(leftover.becomes);
     for (const Item* powerup : powerups) rest += ScoreOf(powerup->currentType);
     const int score = level.score->Close(rest);
@@ -113,7 +113,7 @@ Routine BonusPhase::PreWinAnimationsCor() {
 
 void BonusPhase::OnPreWinEnd() {
     canSkip = false;
-    bSkipPreWin = true;  // what still flies changes nothing
+    isSkipped = true;  // what still flies changes nothing
     bonusCount = totalBonusCountOnSkip;
     level.score->ShowTotal();
     if (level.panel) level.panel->HideCompleteLabel();
@@ -191,7 +191,7 @@ Routine BonusPhase::ConvertLeftovers() {
         level.StartOnBoard(Convert(item, becomes, start, way.x * line.y - way.y * line.x >= 0));
         co_await Seconds(bonusTrailDelay);
     }
-    while (nItemConversionRemaining > 0) co_await Seconds(0.1);
+    while (conversionsLeft > 0) co_await Seconds(0.1);
     co_await Seconds(restAfterConversion);
 }
 
@@ -200,8 +200,8 @@ Routine BonusPhase::Convert(Ref<Item> item, ItemsTypes type, Vec2 from, bool ben
     const float seconds = Length(to - from) / bonusTrailSpeed;
     if (item && level.panel && level.IsSeen()) level.panel->FlyTrail(from, to, bendsRight, seconds);
     co_await Seconds(seconds);
-    if (bSkipPreWin) co_return;
-    --nItemConversionRemaining;
+    if (isSkipped) co_return;
+    --conversionsLeft;
     if (item && !item->destroying) {
         item->nextType = type;
         item->ChangeType(true);
@@ -281,7 +281,7 @@ void BonusPhase::PayFor(ItemsTypes type, const Square& square) {
 
 Routine BonusPhase::CollectBonus(Vec2 from) {
     if (!BoardRules::Now().bonusCollectEffect) {
-        if (!bSkipPreWin) bonusCount += PlayerState::Get().DifficultyMultiplier();
+        if (!isSkipped) bonusCount += PlayerState::Get().DifficultyMultiplier();
         co_return;
     }
     const float seconds = Random::Effects().Range(shortestCoinFlight, longestCoinFlight);
@@ -289,7 +289,7 @@ Routine BonusPhase::CollectBonus(Vec2 from) {
     if (level.panel && level.IsSeen()) level.panel->FlyCoin(from, seconds);
     co_await Seconds(seconds);
     SoundBase::PlayOneShot(&SoundBase::collectCoin, 1);
-    if (!bSkipPreWin) bonusCount += PlayerState::Get().DifficultyMultiplier();
+    if (!isSkipped) bonusCount += PlayerState::Get().DifficultyMultiplier();
 }
 
 // --- the skip

@@ -59,10 +59,10 @@ private:
     RoutineHandle corPreWin;
     bool lifeTaken = false;
     bool canSkip = false;
-    bool bSkipPreWin = false;
+    bool isSkipped = false;
     std::vector<Leftover> picked;
     // Pieces that a leftover move has yet to turn into a power-up.
-    int nItemConversionRemaining = 0;
+    int conversionsLeft = 0;
     // Coins that power-ups have yet to throw.
     int coinsToThrow = 0;
     int totalBonusCountOnSkip = 0;

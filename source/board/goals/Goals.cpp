@@ -162,14 +162,14 @@ void Goals::Arrive(const Collectable& what) {
 }
 
 void Goals::ReportHalfWay() {
-    if (fiftyPercEventReported) return;
+    if (isHalfWayReported) return;
     std::int64_t done = 0, total = 0;
     for (const TargetData& target : GetTargets()) {
         done += std::clamp(target.Brought(), 0, target.count);
         total += target.count;
     }
     if (done < total / 2) return;
-    fiftyPercEventReported = true;
+    isHalfWayReported = true;
     OnHalfWay();
 }
 

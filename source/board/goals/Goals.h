@@ -66,7 +66,7 @@ private:
     void ReportHalfWay();
 
     LevelManager& level;
-    bool fiftyPercEventReported = false;
+    bool isHalfWayReported = false;
     // By goal: the operation of the player, and the step of its cascade, that met it.
     std::vector<Turn::Step> metAt;
 };

@@ -32,7 +32,7 @@ std::string StarsKey(int level) { return fmt::format("Level.{:03}.StarsCount", l
 }  // namespace
 
 void Score::Reset() {
-    points = stars = singleMoveScore = powerupsBlastCount = 0;
+    points = stars = singleMoveScore = blastsThisMove = 0;
     total.reset();
     nPowerupsDetonated = nPowerupCombosDetonated = 0;
     powerupsDetonatedList.clear();
@@ -100,7 +100,7 @@ void Score::KeepBest(const WonLevel& won) const {
 
 // One word a move, the greatest.
 void Score::PraiseMove(int combo) {
-    if (powerupsBlastCount >= gratzPowerupsDepth)
+    if (blastsThisMove >= gratzPowerupsDepth)
         QueueGratzWord(eGratzWord::PowerupBlast);
     else if (combo >= gratzMinComboDepth)
         QueueGratzWord(eGratzWord::Cascade);
@@ -108,7 +108,7 @@ void Score::PraiseMove(int combo) {
         QueueGratzWord(eGratzWord::ScoreX);
     else if (singleMoveScore >= gratzScoreY)
         QueueGratzWord(eGratzWord::ScoreY);
-    singleMoveScore = powerupsBlastCount = 0;
+    singleMoveScore = blastsThisMove = 0;
 }
 
 void Score::QueueGratzWord(eGratzWord gratzWord) {

@@ -31,7 +31,7 @@ public:
     void PopupQuestCount(int value, Vec2 place);
     // The board rests after so many detections with matches: whatever deserves it gets a word of praise.
     void PraiseMove(int combo);
-    void CountPowerupBlast() { ++powerupsBlastCount; }
+    void CountPowerupBlast() { ++blastsThisMove; }
     bool IsGratzWordActive() const { return praising; }
     // The player goes on: no word stands before the board.
     void EndPraise();
@@ -72,7 +72,7 @@ private:
     std::deque<eGratzWord> gratzWordsQueue;
     bool praising = false;
     // Power-ups that have gone off since the last time the board rested.
-    int powerupsBlastCount = 0;
+    int blastsThisMove = 0;
 };
 
 }  // namespace brisklane

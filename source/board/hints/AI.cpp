@@ -88,7 +88,7 @@ Routine AI::ShowHint(std::vector<Ref<Item>> pieces, std::vector<Cell> cells, std
     for (double delay = hintDelay02;; delay *= BoardRules::Now().bUseExponentialBackoff ? exponentialBackoffBase : 1) {
         while (!IsAwaited()) co_await NextFrame();
         co_await Seconds(delay);
-        if (goSqBorders.empty()) CreateBorder(level.SquaresOf(cells), hintLook);
+        if (borders.empty()) CreateBorder(level.SquaresOf(cells), hintLook);
         for (const Ref<Item>& piece : pieces)
             if (piece && piece->look) piece->look->Play(movement);
     }
@@ -108,12 +108,12 @@ void AI::CreateBorder(const std::vector<Square*>& squares, const OutlineLook& lo
         level.GetSquaresArray(),
         [&squares](const Square& square) { return !square.IsNone() && std::ranges::count(squares, &square) > 0; },
         look);
-    goSqBorders.insert(goSqBorders.end(), parts.begin(), parts.end());
+    borders.insert(borders.end(), parts.begin(), parts.end());
 }
 
 void AI::ClearBorder() {
     hint.Stop();
-    for (const Ref<SceneObject>& piece : std::exchange(goSqBorders, {}))
+    for (const Ref<SceneObject>& piece : std::exchange(borders, {}))
         if (piece) piece->Destroy();
 }
 

@@ -40,7 +40,7 @@ private:
     RoutineHandle search;
     RoutineHandle hint;
     std::vector<Ref<Item>> nextMoveItems;
-    std::vector<Ref<SceneObject>> goSqBorders;
+    std::vector<Ref<SceneObject>> borders;
 };
 
 }  // namespace brisklane

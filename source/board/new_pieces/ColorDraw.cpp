@@ -90,7 +90,7 @@ void ColorDraw::UpdateColorOccuranceMaximums(int totalPlayableSquares) {
     colsWithNonZeroProbs = level.GetProbableColors(playerSkillLevel);
     for (int color = 0; color < maxColors; ++color) {
         const int percent = level.itemGenConfig[static_cast<int>(playerSkillLevel)][color][1];
-        itemColorOccuranceMax[color] =
+        colorLimits[color] =
             static_cast<int>(std::int64_t{totalPlayableSquares} * (percent == 0 ? 100 : percent) / 100);
     }
 }
@@ -98,7 +98,7 @@ void ColorDraw::UpdateColorOccuranceMaximums(int totalPlayableSquares) {
 void ColorDraw::RemoveColorsAboveOccuranceThreshold(std::vector<int>& colors) const {
     std::erase_if(colors, [&](int color) {
         return IsColor(color) && color < level.colorLimit &&
-               (GetColProbBasedOnItemGenConfig(color) == 0 || itemCounts[color] > itemColorOccuranceMax[color]);
+               (GetColProbBasedOnItemGenConfig(color) == 0 || itemCounts[color] > colorLimits[color]);
     });
 }
 

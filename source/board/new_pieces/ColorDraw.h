@@ -39,7 +39,7 @@ public:
 private:
     const LevelConfig& level;
     engine::Random& random;
-    ColorCounts itemColorOccuranceMax{};
+    ColorCounts colorLimits{};
     std::vector<int> colsWithNonZeroProbs;
 };
 

@@ -123,12 +123,11 @@ float DynamicDifficulty::GetPercentLimitUsed() const {
 }
 
 void DynamicDifficulty::UpdatePrelevelPowerupPLUODelta(ItemsTypes type) {
-    if (const PowerupKind* powerup = FindPowerup(type)) prelevelPowerupPLUODelta += powerup->lead;
+    if (const PowerupKind* powerup = FindPowerup(type)) powerupLead += powerup->lead;
 }
 
 float DynamicDifficulty::GetLag() const {
-    const int offset =
-        level.LC.percentLimitUsedOffset[static_cast<int>(level.playerSkillLevel)] + prelevelPowerupPLUODelta;
+    const int offset = level.LC.percentLimitUsedOffset[static_cast<int>(level.playerSkillLevel)] + powerupLead;
     return static_cast<float>(offset) + GetPercentLimitUsed() - level.goals->GetPercentTargetsCompleted(false);
 }
 

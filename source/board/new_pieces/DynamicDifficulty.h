@@ -51,7 +51,7 @@ public:
     int skillPointsAtStart = 0;
 
     // For a new board.
-    void Reset() { prelevelPowerupPLUODelta = 0; }
+    void Reset() { powerupLead = 0; }
 
 private:
     // The share of the limit that is used, less the share of the goals that is done, both in percent.
@@ -59,7 +59,7 @@ private:
     bool IsLastPhase() const;
 
     LevelManager& level;
-    int prelevelPowerupPLUODelta = 0;
+    int powerupLead = 0;
 };
 
 // A chance that falls with every piece of a refill.

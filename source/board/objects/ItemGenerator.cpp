@@ -45,7 +45,7 @@ ItemGenerator::ItemGenerator(LevelManager& level, const ItemGeneratorText& text)
     for (Square* square : squares) square->SetType(prefab.type);
     // The text counts back from the last stage.
     currStage = prefab.stages - 1 - std::clamp(text.startAtStage, 0, prefab.stages - 1);
-    if (prefab.Capacity > 0) nItemsRemaining = prefab.Capacity;
+    if (prefab.Capacity > 0) itemsLeft = prefab.Capacity;
 }
 
 const GeneratedItem* ItemGenerator::FindPendingItem(TargetType type) const {
@@ -81,13 +81,13 @@ Routine ItemGenerator::ProcessSquaresHit(CellHits hits) {
     SoundBase::PlaySquareDestroySnd(prefab.type, endItem > firstItem ? 0 : 1);
     co_await Seconds(beforeDispense);
     bool wasted = false;
-    for (int item = firstItem; item < endItem && nItemsRemaining != 0; ++item) wasted |= !Dispense(item);
+    for (int item = firstItem; item < endItem && itemsLeft != 0; ++item) wasted |= !Dispense(item);
     co_await Seconds(afterDispense);
     if (state != State::ProcessingHit) co_return;
     state = State::StandBy;
     if (currStage == prefab.stages) currStage = prefab.staysInLastStage ? prefab.stages - 1 : 0;
     ShowStage(wasted ? restartTime : 0);
-    if (nItemsRemaining == 0) UpdateTargetReachedFlags();
+    if (itemsLeft == 0) UpdateTargetReachedFlags();
 }
 
 // Whether the hit brings it further.
@@ -112,7 +112,7 @@ void ItemGenerator::DoAutoTransition() {
 bool ItemGenerator::Dispense(int item) {
     const GeneratedItem& given = itemsGenerated[item];
     const Vec2 from = Middle() + PlaceOf(item);
-    if (nItemsRemaining > 0) --nItemsRemaining;
+    if (itemsLeft > 0) --itemsLeft;
     if (picture) picture->Child(1 + item).SetScale(0);
     if (given.itemType != ItemsTypes::DIRECT_COLLECT) {
         level.StartOnBoard(PlaceOnBoard(given, from));
@@ -139,7 +139,7 @@ void ItemGenerator::DropAway(int item) {
 
 Routine ItemGenerator::PlaceOnBoard(GeneratedItem item, Vec2 from) {
     std::optional<Busy> busy(std::in_place, *level.ledger, Work::Gift, "a generator puts something on the board");
-    ++nPlacing;
+    ++itemsOnTheWay;
     Ref<Item> replaced;
     do {
         do co_await NextFrame();
@@ -164,7 +164,7 @@ Routine ItemGenerator::PlaceOnBoard(GeneratedItem item, Vec2 from) {
         // The board has no room for it.
         level.goals->CollectCollectable({.targetIndx = goal, .from = from, .sprite = item.sprite});
     }
-    --nPlacing;
+    --itemsOnTheWay;
     busy.reset();
     // It may stand where it leaves the board, or have taken the last move.
     level.OnCellsFreed();
@@ -191,7 +191,7 @@ void ItemGenerator::UpdateTargetReachedFlags() {
     for (GeneratedItem& item : itemsGenerated) {
         const int goal = level.goals->GetTargetIndx(item.targetType);
         const int left = goal < 0 ? 0 : level.goals->GetTargets()[goal].left;
-        item.bTargetReached |= nItemsRemaining == 0 || left <= 0;
+        item.bTargetReached |= itemsLeft == 0 || left <= 0;
     }
     if (!AllTargetsReached()) return;
     if (prefab.destructible) {
@@ -204,7 +204,7 @@ void ItemGenerator::UpdateTargetReachedFlags() {
 
 Routine ItemGenerator::Destruct() {
     std::optional<Busy> busy(std::in_place, *level.ledger, Work::Gift, "a generator leaves the board");
-    while (nPlacing > 0) co_await NextFrame();
+    while (itemsOnTheWay > 0) co_await NextFrame();
     co_await Seconds(destructTime);
     level.show->LayerBreaks(prefab.type, 0, Middle());
     if (picture) picture->Destroy();

@@ -59,8 +59,8 @@ private:
     State state = State::StandBy;
     // From 0 to stages - 1, and beyond that while it gives the last item.
     int currStage = 0;
-    int nItemsRemaining = -1;
-    int nPlacing = 0;
+    int itemsLeft = -1;
+    int itemsOnTheWay = 0;
     int lastProcessedPlayerOp = -1;
     std::vector<GeneratedItem> itemsGenerated;
     // Has a child for the generator itself, and one for each item.
