@@ -1,9 +1,23 @@
-#include "meta_shell/Greeter.h"
-
 #include "engine/core/Random.h"
+#include "engine/motion/Figure.h"
 #include "engine/scene/Describe.h"
 
 namespace brisklane {
+
+using namespace engine;
+
+// A figure that waves when it comes into sight and whenever it is tapped, and rests in several ways in between.
+class Greeter : public Component {
+public:
+    Ref<Figure> figure;
+    std::string greeting;
+    std::vector<std::string> rests;
+
+    void Enabled() override { Greet(); }
+    void Update() override;
+    void Greet();
+};
+BOOST_DESCRIBE_STRUCT(Greeter, (Component), (figure, greeting, rests, Greet))
 
 DESCRIBE_COMPONENT(Greeter);
 

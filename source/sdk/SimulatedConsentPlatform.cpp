@@ -1,9 +1,24 @@
-#include "sdk/SimulatedConsentPlatform.h"
-
+#include "engine/core/Singleton.h"
 #include "engine/data/Preferences.h"
+#include "sdk/ConsentPlatform.h"
 #include "sdk/ServiceSheet.h"
+#include "sdk/Simulation.h"
 
 namespace brisklane {
+// Asks with a sheet of two buttons and remembers the answer from run to run. "failed": it has no line.
+class SimulatedConsentPlatform : public ConsentPlatform, public Simulation, public Singleton<SimulatedConsentPlatform> {
+public:
+    using Singleton::Instance;
+    SimulatedConsentPlatform() : Simulation("consent") {}
+
+    void InitModule(bool isDebug, const std::string& testDeviceHashId) override;
+    Task<std::optional<std::string>> LoadConsent() override;
+    Task<std::string> PresentScreen(bool userAction) override;
+
+private:
+    Task<> Connect();
+};
+
 namespace {
 
 constexpr const char* answerKey = "SimulatedConsentAnswer";

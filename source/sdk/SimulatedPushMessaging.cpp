@@ -1,8 +1,17 @@
-#include "sdk/SimulatedPushMessaging.h"
-
+#include "engine/core/Singleton.h"
 #include "engine/device/Device.h"
+#include "sdk/PushMessaging.h"
+#include "sdk/Simulation.h"
 
 namespace brisklane {
+
+// No message ever comes. The answer to "push" is the token; "none" is a phone without the service.
+class SimulatedPushMessaging : public PushMessaging, public Simulation, public Singleton<SimulatedPushMessaging> {
+public:
+    using Singleton::Instance;
+    SimulatedPushMessaging() : Simulation("push") {}
+    std::string DeviceToken() const override;
+};
 
 PushMessaging& PushMessaging::Instance() { return SimulatedPushMessaging::Instance(); }
 

@@ -1,7 +1,6 @@
-#include "startup/BootstrapHandler.h"
-
 #include "engine/data/Preferences.h"
 #include "engine/data/SavedFiles.h"
+#include "engine/scene/Component.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/Scenes.h"
 #include "foundation/logging/LogChannels.h"
@@ -17,6 +16,19 @@
 #include "store/adverts/AdsManager.h"
 
 namespace brisklane {
+
+using namespace engine;
+
+// Starts everything that the game needs behind the splash overlay, and loads the home scene at its end.
+class BootstrapHandler : public Component {
+public:
+    void Start() override;
+
+private:
+    void Begin();
+    void AskAboutUnreadProgress();
+};
+BOOST_DESCRIBE_STRUCT(BootstrapHandler, (Component), ())
 
 DESCRIBE_COMPONENT(BootstrapHandler);
 

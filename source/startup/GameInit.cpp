@@ -1,12 +1,24 @@
-#include "startup/GameInit.h"
-
 #include "engine/scene/Describe.h"
+#include "engine/scene/SceneSingleton.h"
 #include "engine/scene/Scenes.h"
 #include "game/reminders/LocalNotificationManager.h"
 #include "game/utilities/Utility.h"
 #include "startup/SplashBase.h"
 
 namespace brisklane {
+
+using namespace engine;
+
+// Stands in the start-up scene and brings the splash overlay back when the game starts anew without the first scene.
+class GameInit : public SceneInstance<GameInit> {
+public:
+    void Enabled() override;
+    void Start() override;
+
+private:
+    void Initialize() override;
+};
+BOOST_DESCRIBE_STRUCT(GameInit, (Component), ())
 
 DESCRIBE_COMPONENT(GameInit);
 

@@ -1,7 +1,6 @@
-#include "startup/PreSplash.h"
-
 #include "engine/core/Log.h"
 #include "engine/scene/Describe.h"
+#include "engine/scene/SceneSingleton.h"
 #include "engine/scene/Scenes.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
@@ -9,6 +8,19 @@
 #include "game/utilities/Utility.h"
 
 namespace brisklane {
+
+using namespace engine;
+
+// Begins the game: shows the splash overlay and hands over to the start-up scene behind it.
+class PreSplash : public SceneInstance<PreSplash> {
+public:
+    void Enabled() override;
+    void Start() override;
+
+private:
+    void Initialize() override;
+};
+BOOST_DESCRIBE_STRUCT(PreSplash, (Component), ())
 
 DESCRIBE_COMPONENT(PreSplash);
 

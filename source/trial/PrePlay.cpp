@@ -1,10 +1,17 @@
-#include "trial/PrePlay.h"
-
 #include "board/LevelManager.h"
 #include "engine/scene/Describe.h"
 #include "level_screens/Counter_.h"
+#include "level_screens/GoalList.h"
 
 namespace brisklane {
+
+// The goals of the level that is about to be played, each with a few words on it.
+class PrePlay : public GoalList {
+public:
+    void InitTargets();
+    void Enabled() override { InitTargets(); }
+};
+BOOST_DESCRIBE_STRUCT(PrePlay, (GoalList), ())
 
 DESCRIBE_COMPONENT(PrePlay);
 

@@ -1,13 +1,27 @@
-#include "board/pieces/IdlePieces.h"
-
 #include "board/BoardLedger.h"
 #include "board/LevelManager.h"
 #include "board/pieces/PieceLook.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
+#include "engine/scene/Component.h"
 #include "engine/scene/Describe.h"
 
 namespace brisklane {
+
+using namespace engine;
+
+// While the player thinks, a piece stirs now and then.
+class IdlePieces : public Component {
+public:
+    // Seconds from one to the next.
+    float pause = 0.8f;
+
+    void Update() override;
+
+private:
+    float waited = 0;
+};
+BOOST_DESCRIBE_STRUCT(IdlePieces, (Component), (pause))
 
 DESCRIBE_COMPONENT(IdlePieces);
 

@@ -1,9 +1,15 @@
-#include "game/dialogs/QuitConfirmation.h"
-
 #include "engine/scene/Describe.h"
 #include "engine/scene/World.h"
+#include "game/popups/BasePopup.h"
 
 namespace brisklane {
+
+// Asks whether to leave the game.
+class QuitConfirmation : public BasePopup {
+public:
+    void OnYes();
+};
+BOOST_DESCRIBE_STRUCT(QuitConfirmation, (BasePopup), (OnYes))
 
 DESCRIBE_COMPONENT(QuitConfirmation);
 

@@ -1,11 +1,21 @@
-#include "game/screen_parts/ActivateOneOf.h"
+#include <vector>
 
 #include "engine/core/Random.h"
 #include "engine/scene/Describe.h"
+#include "engine/scene/SceneObject.h"
 
 namespace brisklane {
 
 using namespace engine;
+
+// Shows one of several objects, drawn anew each time that the scene is entered.
+class ActivateOneOf : public engine::Component {
+public:
+    std::vector<engine::Ref<engine::SceneObject>> list;
+
+    void Start() override;
+};
+BOOST_DESCRIBE_STRUCT(ActivateOneOf, (engine::Component), (list))
 
 DESCRIBE_COMPONENT(ActivateOneOf);
 

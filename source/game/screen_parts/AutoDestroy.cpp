@@ -1,12 +1,24 @@
-#include "game/screen_parts/AutoDestroy.h"
-
 #include "engine/core/Clock.h"
+#include "engine/scene/Component.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/SceneObject.h"
 
 namespace brisklane {
 
 using namespace engine;
+
+// Ends its object by itself: for effects that nobody looks after.
+class AutoDestroy : public engine::Component {
+public:
+    float inSecs = 1;  // of game time
+
+    void Start() override;
+    void Update() override;
+
+private:
+    double end = 0;
+};
+BOOST_DESCRIBE_STRUCT(AutoDestroy, (engine::Component), (inSecs))
 
 DESCRIBE_COMPONENT(AutoDestroy);
 

@@ -1,10 +1,18 @@
-#include "game/screen_parts/ObjectReposition.h"
-
 #include "engine/scene/Describe.h"
+#include "engine/scene/SceneObject.h"
 
 namespace brisklane {
 
 using namespace engine;
+
+// Stands wherever another object does.
+class ObjectReposition : public engine::Component {
+public:
+    engine::Ref<engine::SceneObject> targetObject;
+
+    void Update() override { Object().SetWorldPosition(targetObject->WorldPosition()); }
+};
+BOOST_DESCRIBE_STRUCT(ObjectReposition, (engine::Component), (targetObject))
 
 DESCRIBE_COMPONENT(ObjectReposition);
 

@@ -1,9 +1,22 @@
-#include "game/screen_parts/TabPages.h"
+#include <vector>
 
 #include "engine/scene/Describe.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/Toggle.h"
 
 namespace brisklane {
+
+using namespace engine;
+
+// Shows each page while its tab, the one at the same place of the list, is on.
+class TabPages : public Component {
+public:
+    std::vector<Ref<Toggle>> tabs;
+    std::vector<Ref<SceneObject>> pages;
+
+    void Wake() override;
+};
+BOOST_DESCRIBE_STRUCT(TabPages, (Component), (tabs, pages))
 
 DESCRIBE_COMPONENT(TabPages);
 

@@ -1,10 +1,23 @@
-#include "game/sound/AudioList.h"
-
 #include "engine/data/Preferences.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/Component.h"
 #include "engine/scene/Describe.h"
 #include "game/sound/SoundBase.h"
 
 namespace brisklane {
+
+using namespace engine;
+
+// Shows the sounds that played last, while the developer menu's switch for it is on.
+class AudioList : public Component {
+public:
+    Ref<SceneObject> panel;
+    Ref<Label> lines;
+
+    void Wake() override;
+    void LateUpdate() override;
+};
+BOOST_DESCRIBE_STRUCT(AudioList, (Component), (panel, lines))
 
 DESCRIBE_COMPONENT(AudioList);
 

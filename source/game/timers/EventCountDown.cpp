@@ -1,11 +1,25 @@
-#include "game/timers/EventCountDown.h"
+#include <string>
 
+#include "engine/scene/Component.h"
 #include "engine/scene/Describe.h"
 #include "game/popups/BasePopup.h"
 #include "game/timers/CountDownTimer.h"
 #include "game/timers/RecurringEvent.h"
 
 namespace brisklane {
+
+// Lets the CountDownTimer of its object tell how long an event is still running. A popup in which it stands closes when
+// that round is over.
+class EventCountDown : public engine::Component {
+public:
+    std::string event = "SeasonPass";  // as a NamedEvent
+    void Wake() override;
+    void Enabled() override;
+
+private:
+    void Turn();
+};
+BOOST_DESCRIBE_STRUCT(EventCountDown, (engine::Component), (event))
 
 DESCRIBE_COMPONENT(EventCountDown);
 

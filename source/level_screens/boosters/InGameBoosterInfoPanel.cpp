@@ -1,5 +1,3 @@
-#include "level_screens/boosters/InGameBoosterInfoPanel.h"
-
 #include "board/LevelManager.h"
 #include "board/boosters/Boosters.h"
 #include "board/neighbours/LevelTutorial.h"
@@ -7,12 +5,36 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/scene/Component.h"
 #include "engine/scene/Describe.h"
+#include "game/BoostType.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/BoostersList.h"
 #include "game/texts/TextBrisklane.h"
 
 namespace brisklane {
+
+using namespace engine;
+
+// Tells what to do with the tool that is taken up. It lies over the goals, and all but the board and the tool's button
+// grows dark.
+class InGameBoosterInfoPanel : public Component {
+public:
+    Ref<TextBrisklane> nameText;
+    Ref<TextBrisklane> infoMsg;
+    Ref<Image> icon;
+    Ref<CanvasGroup> panel;
+    // Behind the board, as wide as the view.
+    Ref<SpriteRenderer> cover;
+
+    void SetupInfo(BoostType kind);
+    void Update() override;
+
+private:
+    BoostType shown = BoostType::None;
+    float coverPart = 0;
+};
+BOOST_DESCRIBE_STRUCT(InGameBoosterInfoPanel, (Component), (nameText, infoMsg, icon, panel, cover))
 
 DESCRIBE_COMPONENT(InGameBoosterInfoPanel);
 

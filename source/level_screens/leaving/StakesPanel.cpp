@@ -1,9 +1,8 @@
-#include "level_screens/leaving/StakesPanel.h"
-
 #include <fmt/format.h>
 
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
+#include "engine/scene/Component.h"
 #include "engine/scene/Describe.h"
 #include "game/neighbours/SeasonPass.h"
 #include "game/neighbours/WeeklyQuest.h"
@@ -11,6 +10,23 @@
 #include "level_screens/leaving/LevelStakes.h"
 
 namespace brisklane {
+
+using namespace engine;
+
+// Warns of what is lost with the level: a picture for each thing, and a sentence for all.
+class StakesPanel : public Component {
+public:
+    void Start() override;
+
+    Ref<TextBrisklane> message;
+    Ref<Image> tier;
+    // May be missing where the quest has been warned of already.
+    Ref<Image> quest;
+    Ref<Label> questCount;
+    Ref<Image> tickets;
+    Ref<Label> ticketCount;
+};
+BOOST_DESCRIBE_STRUCT(StakesPanel, (Component), (message, tier, quest, questCount, tickets, ticketCount))
 
 DESCRIBE_COMPONENT(StakesPanel);
 

@@ -1,10 +1,9 @@
-#include "level_screens/out_of_moves/QuestAtStake.h"
-
 #include <cmath>
 
 #include "engine/core/Clock.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
+#include "engine/scene/Component.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/Slider.h"
 #include "game/neighbours/WeeklyQuest.h"
@@ -13,6 +12,30 @@
 #include "level_screens/leaving/LevelStakes.h"
 
 namespace brisklane {
+
+using namespace engine;
+
+// Shows how far the quest would come with what the level has brought so far.
+class QuestAtStake : public Component {
+public:
+    void Start() override;
+
+    Ref<Image> icon;
+    Ref<Slider> QuestProgressBarOld;
+    Ref<Slider> QuestProgressBarNew;
+    Ref<Label> progress;
+    Ref<Label> text;
+    Ref<RewardRow> reward;
+    // In place of the reward when it is more than one thing.
+    Ref<SceneObject> goldChest;
+    Ref<SceneObject> effect;
+
+private:
+    Routine UpdateQuestBarCor(int start, int end, int target);
+    void ShowProgress(int value, int target);
+};
+BOOST_DESCRIBE_STRUCT(QuestAtStake, (Component),
+                      (icon, QuestProgressBarOld, QuestProgressBarNew, progress, text, reward, goldChest, effect))
 
 DESCRIBE_COMPONENT(QuestAtStake);
 

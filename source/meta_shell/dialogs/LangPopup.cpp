@@ -1,16 +1,34 @@
-#include "meta_shell/dialogs/LangPopup.h"
-
 #include <algorithm>
 
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
+#include "engine/scene/SceneFile.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Toggle.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/neighbours/LiveEvents.h"
+#include "game/popups/BasePopup.h"
 #include "game/texts/LanguageManager.h"
 
 namespace brisklane {
+
+// Lets the player choose the language. The game starts anew in it.
+class LangPopup : public BasePopup {
+public:
+    void Start() override;
+    void OnConfirm();
+
+    Template langPanel;              // a row
+    Ref<SceneObject> scrollContent;  // holds the rows and is their toggle group
+    Ref<SceneObject> confirm, confirmDisabled;
+
+private:
+    void AddRow(const LangTextData& table);
+    void OnLanguageClick(const std::string& language);
+
+    std::string currentLang;
+};
+BOOST_DESCRIBE_STRUCT(LangPopup, (BasePopup), (langPanel, scrollContent, confirm, confirmDisabled, OnConfirm))
 
 DESCRIBE_COMPONENT(LangPopup);
 

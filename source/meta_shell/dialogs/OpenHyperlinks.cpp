@@ -1,5 +1,4 @@
-#include "meta_shell/dialogs/OpenHyperlinks.h"
-
+#include "engine/scene/Component.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/TextLinks.h"
 #include "meta_shell/dialogs/LegalPages.h"
@@ -7,6 +6,14 @@
 namespace brisklane {
 
 using namespace engine;
+
+// Opens the pages behind the links of the label on its object, which has TextLinks. The first is the terms of use, the
+// second the privacy policy.
+class OpenHyperlinks : public engine::Component {
+public:
+    void Start() override;
+};
+BOOST_DESCRIBE_STRUCT(OpenHyperlinks, (engine::Component), ())
 
 DESCRIBE_COMPONENT(OpenHyperlinks);
 

@@ -1,10 +1,23 @@
-#include "meta_shell/home/CamMoveController.h"
-
+#include "engine/core/Geometry.h"
+#include "engine/scene/Component.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/SceneObject.h"
 #include "meta_shell/MainUI.h"
 
 namespace brisklane {
+
+using namespace engine;
+
+// Lets what stands behind the home screens drift along a little when their tabs change.
+class CamMoveController : public Component {
+public:
+    void FixedUpdate() override;
+    void LateUpdate() override;
+
+private:
+    Vec2 cameraPosition;
+};
+BOOST_DESCRIBE_STRUCT(CamMoveController, (Component), ())
 
 DESCRIBE_COMPONENT(CamMoveController);
 

@@ -1,12 +1,23 @@
-#include "meta_shell/home/DailyRewardIcon.h"
-
 #include "engine/scene/Describe.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
 #include "game/timers/SecondsTimer.h"
+#include "meta_shell/HomeFeatures.h"
 #include "meta_shell/rewards/DailyLoginPopup.h"
 
 namespace brisklane {
+
+// Leads to the daily gift as long as today's waits.
+class DailyRewardIcon : public HomeIcon {
+public:
+    void OnDailyRewardClicked();
+
+    void Wake() override;
+
+private:
+    void UpdateDailyRewardIcon();
+};
+BOOST_DESCRIBE_STRUCT(DailyRewardIcon, (HomeIcon), (OnDailyRewardClicked))
 
 DESCRIBE_COMPONENT(DailyRewardIcon);
 

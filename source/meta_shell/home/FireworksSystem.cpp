@@ -1,15 +1,35 @@
-#include "meta_shell/home/FireworksSystem.h"
-
 #include <algorithm>
 #include <cmath>
+#include <vector>
 
+#include "engine/core/Geometry.h"
 #include "engine/core/Random.h"
 #include "engine/draw/Image.h"
 #include "engine/motion/ClipPlayer.h"
+#include "engine/scene/Component.h"
 #include "engine/scene/Describe.h"
+#include "engine/scene/SceneFile.h"
 #include "game/sound/SoundBase.h"
 
 namespace brisklane {
+
+using namespace engine;
+
+// Fireworks all over its rectangle for as long as it is shown.
+class FireworksSystem : public Component {
+public:
+    Template fireWorkPrefab;  // with a picture below it and the clip "Fireworks"
+    float fireworkEveryXSecond = 0.3f;
+    std::vector<Color> colorsList;  // any colour when empty
+
+    void Enabled() override;
+    void Disabled() override;
+
+private:
+    Routine LightThem();
+    void LightOne();
+};
+BOOST_DESCRIBE_STRUCT(FireworksSystem, (Component), (fireWorkPrefab, fireworkEveryXSecond, colorsList))
 
 DESCRIBE_COMPONENT(FireworksSystem);
 

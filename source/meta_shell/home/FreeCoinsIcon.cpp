@@ -1,5 +1,3 @@
-#include "meta_shell/home/FreeCoinsIcon.h"
-
 #include "analytics/CustomAnalyticsEvent.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
@@ -9,13 +7,31 @@
 #include "game/neighbours/Adverts.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/rewards/AdvertOffer.h"
 #include "game/rewards/GrantReward.h"
 #include "game/texts/LanguageManager.h"
 #include "game/texts/NumberText.h"
 #include "game/timers/SecondsTimer.h"
+#include "meta_shell/HomeFeatures.h"
 #include "meta_shell/rewards/GenericPremiumRewardPopup.h"
 
 namespace brisklane {
+
+// Coins for a watched advert, some times a day. It is there while an advert is ready.
+class FreeCoinsIcon : public HomeIcon {
+public:
+    void OnFreeCoinsClick() { coins.Watch(); }
+
+    Ref<Label> amount;
+
+    void Wake() override;
+
+private:
+    void FreeGemsUpdate() { coins.Refresh(); }
+
+    AdvertOffer coins{*this};
+};
+BOOST_DESCRIBE_STRUCT(FreeCoinsIcon, (HomeIcon), (amount, OnFreeCoinsClick))
 
 DESCRIBE_COMPONENT(FreeCoinsIcon);
 

@@ -1,11 +1,32 @@
-#include "privacy_growth/campaigns/CrossPromoWrapper.h"
-
+#include "engine/core/Event.h"
 #include "engine/scene/Describe.h"
+#include "engine/scene/SceneObject.h"
 #include "game/sound/MusicBase.h"
 #include "game/sound/SoundBase.h"
 #include "privacy_growth/campaigns/CrossPromoPresenter.h"
 
 namespace brisklane {
+
+using namespace engine;
+
+// What the game does while a campaign is shown: the music pauses.
+class CrossPromoWrapper : public Component {
+public:
+    void Enabled() override;
+    void Disabled() override;
+};
+BOOST_DESCRIBE_STRUCT(CrossPromoWrapper, (Component), ())
+
+// Turns around until the picture is there, or the film begins.
+class LoadingHelper : public Component {
+public:
+    Ref<CrossPromoPresenter> presenter;
+    float rotationDegreesPerSecond = -360;
+
+    void Wake() override;
+    void Update() override;
+};
+BOOST_DESCRIBE_STRUCT(LoadingHelper, (Component), (presenter, rotationDegreesPerSecond))
 
 DESCRIBE_COMPONENT(CrossPromoWrapper);
 DESCRIBE_COMPONENT(LoadingHelper);

@@ -1,13 +1,14 @@
-#include "progression/quests/QuestIcon.h"
-
 #include <algorithm>
 
 #include "engine/core/Log.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
+#include "engine/scene/SceneSingleton.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/popups/PopupManager.h"
+#include "meta_shell/HomeFeatures.h"
+#include "meta_shell/LevelFinds.h"
 #include "progression/CollectBar.h"
 #include "progression/FlyIntoIcon.h"
 #include "progression/RewardSlot.h"
@@ -15,6 +16,33 @@
 #include "progression/quests/QuestPopups.h"
 
 namespace brisklane {
+
+// The weekly quest on the home screen: takes in what a won level collected, and pays.
+class QuestIcon : public SceneInstance<QuestIcon, Second::Replaces, HomeIcon>,
+                  public HomePopups<HomeTurn::Quests>,
+                  public LevelFinds<FindsOf::WeeklyQuest> {
+public:
+    void Init() override;
+    bool OpenDue(const HomeArrival& arrival) override;
+    // What a won level collected.
+    int Count() override;
+    Sprite Picture() override;
+    void Collect(SceneObject& start, std::function<void()> landed) override;
+    void OnTapped();
+
+    Ref<Image> picture;
+    Ref<CollectBar> bar;
+    Ref<Label> finishText;   // in place of the bar
+    Ref<RewardSlot> reward;  // of the milestone that is being filled
+
+private:
+    void Initialize() override;
+    void Turn();
+    void ShowQuest();
+    void Show();
+    void TakeItems();
+};
+BOOST_DESCRIBE_STRUCT(QuestIcon, (HomeIcon), (picture, bar, finishText, reward, OnTapped))
 
 DESCRIBE_COMPONENT(QuestIcon);
 

@@ -1,14 +1,31 @@
-#include "social/feed/JoinRequestPanel.h"
-
 #include "analytics/reports/TeamAction.h"
 #include "engine/scene/Describe.h"
 #include "meta_shell/MainUI.h"
 #include "social/PlayerName.h"
 #include "social/feed/ClanChatPanel.h"
+#include "social/feed/FeedRow.h"
 #include "social/teams/TeamLook.h"
 #include "social/teams/TeamManager.h"
 
 namespace brisklane {
+
+// Asks the team's owner whether a player may join.
+class JoinRequestPanel : public FeedRow {
+public:
+    void FillDetail(const ChatMessageInfo& entry, ClanChatPanel& feed) override;
+    void YesBtnDelegate();
+    void NoBtnDelegate();
+
+    Ref<PlayerName> playerName;
+
+private:
+    void Answer(bool accept, std::function<void(bool)> answered = {});
+
+    Ref<ClanChatPanel> chatPanel;
+    std::string applicant;
+    Moment requestedAt;
+};
+BOOST_DESCRIBE_STRUCT(JoinRequestPanel, (FeedRow), (playerName, YesBtnDelegate, NoBtnDelegate))
 
 DESCRIBE_COMPONENT(JoinRequestPanel);
 

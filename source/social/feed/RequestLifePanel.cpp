@@ -1,5 +1,3 @@
-#include "social/feed/RequestLifePanel.h"
-
 #include "analytics/CustomAnalyticsEvent.h"
 #include "analytics/reports/TeamAction.h"
 #include "backend/clients/QuvoTeamManager.h"
@@ -21,10 +19,37 @@
 #include "meta_shell/TopHudManager.h"
 #include "social/PlayerName.h"
 #include "social/accounts/BackendServiceManager.h"
+#include "social/feed/FeedRow.h"
 #include "social/teams/TeamLook.h"
 #include "social/teams/TeamManager.h"
 
 namespace brisklane {
+
+// A member asks for lives. Who sends one gets some coins.
+class RequestLifePanel : public FeedRow {
+public:
+    void FillDetail(const ChatMessageInfo& entry, ClanChatPanel&) override { UpdatePanel(entry); }
+    void UpdatePanel(const ChatMessageInfo& entry) override;
+    void HelpBtnDelegate();
+
+    Ref<PlayerName> playerName;
+    Ref<Slider> livesReceivedBar;
+    Ref<Label> lifeReceivedCount;
+    Ref<SceneObject> helpBtn, helpDisabledBtn;
+    Ref<Label> helpRewardTxt;
+    Ref<SceneObject> coinObject;
+
+    void Enabled() override;
+
+private:
+    void ShowOutcome(bool sent);
+    void Thank(int coins);
+
+    std::string requestId;
+};
+BOOST_DESCRIBE_STRUCT(RequestLifePanel, (FeedRow),
+                      (playerName, livesReceivedBar, lifeReceivedCount, helpBtn, helpDisabledBtn, helpRewardTxt,
+                       coinObject, HelpBtnDelegate))
 
 DESCRIBE_COMPONENT(RequestLifePanel);
 

@@ -1,5 +1,3 @@
-#include "social/feed/SeasonPassRows.h"
-
 #include "analytics/CustomAnalyticsEvent.h"
 #include "engine/draw/Image.h"
 #include "engine/scene/Describe.h"
@@ -12,9 +10,35 @@
 #include "progression/season_pass/BattlePassManager.h"
 #include "progression/season_pass/BattlePassPopup.h"
 #include "social/PlayerName.h"
+#include "social/feed/FeedRow.h"
 #include "social/teams/TeamManager.h"
 
 namespace brisklane {
+
+// A member has bought the season's premium pass; leads to the pass.
+class BattlePassActivePanel : public FeedRow {
+public:
+    void FillDetail(const ChatMessageInfo& entry, ClanChatPanel& feed) override;
+    void PremiumTicketDelegate();
+
+    Ref<Image> ticket;
+    Ref<PlayerName> playerName;
+};
+BOOST_DESCRIBE_STRUCT(BattlePassActivePanel, (FeedRow), (ticket, playerName, PremiumTicketDelegate))
+
+// The gift that each of the others gets for it, once.
+class BattlePassRewardPanel : public FeedRow {
+public:
+    void FillDetail(const ChatMessageInfo& entry, ClanChatPanel& feed) override;
+    void ClaimBtnDelegate();
+
+    Ref<PlayerName> playerName;
+    Ref<Button> claimBtn;
+
+private:
+    std::string giftId;
+};
+BOOST_DESCRIBE_STRUCT(BattlePassRewardPanel, (FeedRow), (playerName, claimBtn, ClaimBtnDelegate))
 
 DESCRIBE_COMPONENT(BattlePassActivePanel);
 DESCRIBE_COMPONENT(BattlePassRewardPanel);

@@ -1,12 +1,29 @@
-#include "store/offers/OfferIcon.h"
-
 #include "engine/scene/Describe.h"
 #include "engine/scene/SceneObject.h"
 #include "game/screen_parts/UIIconAnimation.h"
 #include "game/timers/CountDownTimer.h"
+#include "meta_shell/HomeFeatures.h"
 #include "store/offers/OffersManager.h"
+#include "store/offers/OffersSaveData.h"
 
 namespace brisklane {
+
+// On the home screen for as long as an offer of its kind is shown.
+class OfferIcon : public HomeIcon {
+public:
+    eOfferType offerType = eOfferType::UNIVERSAL;
+    Ref<CountDownTimer> timer;
+    Ref<UIIconAnimation> anim;
+
+    void Wake() override;
+    void Init() override;
+    void OnTapped();
+
+private:
+    // It leaves when the time is up, and when the offer is bought.
+    void HideWhenOver();
+};
+BOOST_DESCRIBE_STRUCT(OfferIcon, (HomeIcon), (offerType, timer, anim, OnTapped))
 
 DESCRIBE_COMPONENT(OfferIcon);
 

@@ -1,13 +1,25 @@
-#include "store/shop/ShopScreen.h"
+#include <vector>
 
 #include "analytics/CustomAnalyticsEvent.h"
+#include "engine/core/Ref.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/SceneObject.h"
 #include "game/utilities/Utility.h"
+#include "meta_shell/BaseScreen.h"
 #include "progression/season_pass/BattlePassPackItem.h"
 #include "store/shop/OfferPackItem.h"
 
 namespace brisklane {
+
+// The tab where coins, packs and the player's special offers are sold.
+class ShopScreen : public BaseScreen {
+public:
+    void OnScreenSelected() override;
+
+    Ref<SceneObject> battlePassPackPanel;
+    std::vector<Ref<OfferPackItem>> specialPacks;
+};
+BOOST_DESCRIBE_STRUCT(ShopScreen, (BaseScreen), (battlePassPackPanel, specialPacks))
 
 DESCRIBE_COMPONENT(ShopScreen);
 

@@ -1,12 +1,32 @@
-#include "social/teams/screen/ClanListPanel.h"
-
 #include "engine/scene/Describe.h"
+#include "engine/ui/RecyclingList.h"
 #include "game/texts/TextBrisklane.h"
 #include "social/teams/TeamManager.h"
 #include "social/teams/screen/ClanListItemPanel.h"
 #include "social/teams/screen/TeamRows.h"
 
 namespace brisklane {
+
+using namespace engine;
+
+// Teams that the backend suggests. They stay until the player wants others.
+class ClanListPanel : public Component {
+public:
+    void UpdatePanel();
+    void RefreshDelegate();
+
+    Ref<RecyclingList> listContents;
+    Template clanListItemPanelPrefab;
+    Ref<TextBrisklane> statusTxt;
+
+    void Enabled() override { UpdatePanel(); }
+
+private:
+    bool hasTeams = false;
+    bool isAsking = false;
+};
+BOOST_DESCRIBE_STRUCT(ClanListPanel, (Component),
+                      (listContents, clanListItemPanelPrefab, statusTxt, UpdatePanel, RefreshDelegate))
 
 DESCRIBE_COMPONENT(ClanListPanel);
 

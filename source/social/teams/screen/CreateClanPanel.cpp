@@ -1,11 +1,11 @@
-#include "social/teams/screen/CreateClanPanel.h"
-
 #include <boost/algorithm/string/trim.hpp>
+#include <string>
 
 #include "analytics/CustomAnalyticsEvent.h"
 #include "analytics/reports/TeamAction.h"
 #include "engine/core/Random.h"
 #include "engine/draw/Image.h"
+#include "engine/scene/Component.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/InputField.h"
 #include "game/config/LoadedGameConfigurations.h"
@@ -24,6 +24,33 @@
 #include "social/teams/screen/TeamTerms.h"
 
 namespace brisklane {
+
+using namespace engine;
+
+// Where the player founds a team.
+class CreateClanPanel : public Component {
+public:
+    void SetClanBadge(const std::string& name);
+    void BrowseClanBadgeBtnDelegate();
+    void CreateBtnDelegate();
+
+    Ref<InputField> clanNameInputField, clanDescInputField;
+    Ref<Image> clanBadge;
+    Ref<TeamTerms> terms;
+    Ref<TextBrisklane> createBtnTxt;
+
+    void Start() override;
+
+private:
+    void Create(const std::string& name);
+    void Clear();
+
+    std::string badgeName;
+    bool isCreating = false;
+};
+BOOST_DESCRIBE_STRUCT(CreateClanPanel, (Component),
+                      (clanNameInputField, clanDescInputField, clanBadge, terms, createBtnTxt,
+                       BrowseClanBadgeBtnDelegate, CreateBtnDelegate))
 
 DESCRIBE_COMPONENT(CreateClanPanel);
 

@@ -1,14 +1,30 @@
-#include "store/adverts/test_suite/AdvertsPopup.h"
-
 #include <boost/algorithm/string/join.hpp>
 
 #include "engine/scene/Describe.h"
 #include "engine/ui/Toggle.h"
+#include "game/popups/BasePopup.h"
 #include "sdk/Simulation.h"
 #include "store/adverts/test_suite/AdStartOptions.h"
 #include "store/adverts/test_suite/AdTestSuite.h"
+#include "store/adverts/test_suite/Choice.h"
 
 namespace brisklane {
+
+// The developers' screen of the AdTestSuite.
+class AdvertsPopup : public BasePopup {
+public:
+    Ref<Choice> advert, banner, answer, player;
+    Ref<Label> library, state, heard;
+    Ref<Toggle> byHand, backfill;
+
+    void InitData() override;
+    void Update() override;
+    void ClosePopup(bool playSound) override;
+    // An action of the AdTestSuite, with the advert that is chosen.
+    void Do(std::string action);
+};
+BOOST_DESCRIBE_STRUCT(AdvertsPopup, (BasePopup),
+                      (advert, banner, answer, player, library, state, heard, byHand, backfill, Do))
 
 DESCRIBE_COMPONENT(AdvertsPopup);
 
