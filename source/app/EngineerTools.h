@@ -10,10 +10,6 @@
 #include "engine/scene/SceneFile.h"
 #include "game/popups/BasePopup.h"
 
-namespace engine {
-class Label;
-}
-
 namespace brisklane {
 
 class ODFolderInputPanel;

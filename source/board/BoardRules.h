@@ -1,7 +1,5 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
-
 #include "board/BoardTypes.h"
 #include "engine/scene/SceneSingleton.h"
 

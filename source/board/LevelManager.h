@@ -9,10 +9,6 @@
 #include "engine/core/StandStill.h"
 #include "engine/scene/SceneSingleton.h"
 
-namespace engine {
-class Label;
-}
-
 namespace brisklane {
 
 class AI;

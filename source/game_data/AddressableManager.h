@@ -1,15 +1,10 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
 #include <functional>
 #include <string>
 
 #include "engine/core/Task.h"
 #include "engine/scene/SceneSingleton.h"
-
-namespace engine {
-class Slider;
-}
 
 namespace brisklane {
 

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
-
 #include "board/level_text/LevelConfig.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneFile.h"

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
-
 #include "board/neighbours/LevelScreens.h"
 #include "engine/scene/Component.h"
 

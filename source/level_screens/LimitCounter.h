@@ -1,13 +1,7 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
-
 #include "engine/core/Geometry.h"
 #include "engine/scene/Component.h"
-
-namespace engine {
-class Label;
-}
 
 namespace brisklane {
 

@@ -7,10 +7,6 @@
 #include "game/popups/BasePopup.h"
 #include "game/rewards/AdvertOffer.h"
 
-namespace engine {
-class Label;
-}
-
 namespace brisklane {
 
 // More lives: all of them for coins, one for an advert, or those that team mates gave.

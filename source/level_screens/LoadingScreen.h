@@ -1,6 +1,5 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -11,7 +10,6 @@
 #include "game/popups/PopupManager.h"
 
 namespace engine {
-class Figure;
 struct SceneLoading;
 }  // namespace engine
 

@@ -1,14 +1,9 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
 #include <functional>
 
 #include "engine/scene/SceneObject.h"
 #include "game/rewards/GrantReward.h"
-
-namespace engine {
-class Label;
-}
 
 namespace brisklane {
 

@@ -16,8 +16,6 @@
 //     };
 #pragma once
 
-#include <boost/describe/class.hpp>
-
 #include "engine/core/Neighbour.h"
 #include "engine/scene/Component.h"
 

@@ -7,11 +7,6 @@
 #include "game/LevelDifficulty.h"
 #include "meta_shell/BaseScreen.h"
 
-namespace engine {
-class Canvas;
-class CanvasGroup;
-}  // namespace engine
-
 namespace brisklane {
 
 class LeagueArea;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
 #include <functional>
 #include <optional>
 #include <vector>
@@ -9,11 +8,6 @@
 #include "engine/scene/SceneSingleton.h"
 #include "game/popups/PopupManager.h"
 #include "meta_shell/BaseScreen.h"
-
-namespace engine {
-class Image;
-class Toggle;
-}  // namespace engine
 
 namespace brisklane {
 

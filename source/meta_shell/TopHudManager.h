@@ -1,16 +1,10 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
 #include <functional>
 #include <vector>
 
 #include "engine/scene/SceneSingleton.h"
 #include "game/rewards/GenericRewardData.h"
-
-namespace engine {
-class Control;
-class Label;
-}  // namespace engine
 
 namespace brisklane {
 

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
-
 #include "game/rewards/RewardRow.h"
 #include "game/rewards/RewardTooltipPanel.h"
 

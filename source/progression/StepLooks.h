@@ -1,7 +1,5 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
-
 #include "engine/draw/Image.h"
 #include "engine/scene/SceneObject.h"
 

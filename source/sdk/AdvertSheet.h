@@ -1,7 +1,5 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
-
 #include "engine/core/Event.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"

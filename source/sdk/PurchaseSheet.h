@@ -1,7 +1,5 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
-
 #include "engine/core/Task.h"
 #include "engine/draw/Label.h"
 #include "sdk/PurchaseService.h"

@@ -1,12 +1,6 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
-
 #include "engine/scene/SceneSingleton.h"
-
-namespace engine {
-class Image;
-}
 
 namespace brisklane {
 

@@ -3,10 +3,6 @@
 #include "game/BoostType.h"
 #include "level_screens/IngameBasePopup.h"
 
-namespace engine {
-class Image;
-}
-
 namespace brisklane {
 
 class TextBrisklane;

@@ -2,10 +2,6 @@
 
 #include "level_screens/IngameBasePopup.h"
 
-namespace engine {
-class Label;
-}
-
 namespace brisklane {
 
 // Fills the purse of a trial. Nobody pays there: a price only tells what such a pack is worth.

@@ -1,15 +1,8 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
-
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneFile.h"
 #include "game/BoostType.h"
-
-namespace engine {
-class Image;
-class Label;
-}  // namespace engine
 
 namespace brisklane {
 

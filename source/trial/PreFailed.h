@@ -2,10 +2,6 @@
 
 #include "level_screens/IngameBasePopup.h"
 
-namespace engine {
-class Label;
-}
-
 namespace brisklane {
 
 class ContinuePanel;

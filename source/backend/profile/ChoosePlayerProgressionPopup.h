@@ -1,15 +1,9 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
 #include <functional>
 
 #include "backend/profile/ProfileMerge.h"
 #include "engine/scene/SceneSingleton.h"
-
-namespace engine {
-class Label;
-class Toggle;
-}  // namespace engine
 
 namespace brisklane {
 

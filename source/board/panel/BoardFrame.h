@@ -1,14 +1,7 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
-
 #include "engine/core/Ref.h"
 #include "engine/scene/Component.h"
-
-namespace engine {
-class CanvasGroup;
-class SceneObject;
-}  // namespace engine
 
 namespace brisklane {
 

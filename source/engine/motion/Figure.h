@@ -9,7 +9,6 @@
 
 namespace engine {
 
-class SpriteRenderer;
 struct FigurePlan;
 
 // A jointed figure of content/figures: objects as in a scene file, that hold each other and show pictures, with looks

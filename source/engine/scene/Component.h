@@ -6,10 +6,10 @@
 
 #include "engine/core/Ref.h"
 #include "engine/core/Routine.h"
+#include "engine/scene/Forward.h"
 
 namespace engine {
 
-class SceneObject;
 
 // A piece of behaviour on a scene object. Its life: fields set, Wake (inside the call that creates or first
 // activates it), Enabled, Start (once, before its first frame), Update each frame, Disabled, Destroyed.

@@ -13,7 +13,6 @@
 namespace engine {
 
 struct Markup;
-class SceneObject;
 
 // Fields that refer to other objects are set when the whole tree stands.
 struct FieldReading {

@@ -8,7 +8,6 @@
 
 namespace engine {
 
-class Label;
 
 // A line of text that the player writes. One field at a time has the focus.
 class InputField : public Control {

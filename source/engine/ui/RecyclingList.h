@@ -8,7 +8,6 @@
 
 namespace engine {
 
-class ScrollView;
 
 // A long column in which only the rows that can be seen exist; they are filled anew as the player scrolls. Stands on
 // the object of its scroll view.

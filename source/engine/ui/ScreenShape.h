@@ -1,7 +1,6 @@
 // Components that follow the shape of the screen.
 #pragma once
 
-#include <boost/describe/class.hpp>
 #include <optional>
 
 #include "engine/scene/SceneObject.h"

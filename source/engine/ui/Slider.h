@@ -6,7 +6,6 @@
 
 namespace engine {
 
-class Image;
 
 // A value between two others, set by the finger or, not interactable, only shown. Set the range before the value: it is
 // kept inside.

@@ -8,7 +8,6 @@
 
 namespace engine {
 
-class Toggle;
 
 // Of the toggles that name this group one at most is on.
 class ToggleGroup : public Component {

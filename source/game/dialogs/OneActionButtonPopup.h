@@ -3,10 +3,6 @@
 #include "game/dialogs/DialogTexts.h"
 #include "game/popups/BasePopup.h"
 
-namespace engine {
-class Button;
-}
-
 namespace brisklane {
 
 // Tells something and offers one button.

@@ -4,10 +4,6 @@
 #include "game/dialogs/DialogTexts.h"
 #include "game/popups/BasePopup.h"
 
-namespace engine {
-class Image;
-}
-
 namespace brisklane {
 
 // Tells something with a picture and one button.

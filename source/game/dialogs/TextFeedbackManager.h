@@ -1,13 +1,7 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
-
 #include "engine/scene/SceneSingleton.h"
 #include "game/texts/TextBrisklane.h"
-
-namespace engine {
-class Animator;
-}
 
 namespace brisklane {
 

@@ -1,14 +1,8 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
-
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/SceneObject.h"
 #include "game/rewards/GenericRewardData.h"
-
-namespace engine {
-class Label;
-}
 
 namespace brisklane {
 

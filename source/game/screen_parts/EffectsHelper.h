@@ -1,6 +1,5 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
 #include <boost/describe/enum.hpp>
 #include <string>
 #include <vector>
@@ -10,10 +9,6 @@
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/sound/AudioClip.h"
-
-namespace engine {
-class SpriteRenderer;
-}
 
 namespace brisklane {
 

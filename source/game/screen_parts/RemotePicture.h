@@ -1,14 +1,9 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
 #include <string>
 
 #include "engine/core/Ref.h"
 #include "engine/scene/Component.h"
-
-namespace engine {
-class Image;
-}
 
 namespace brisklane {
 

@@ -1,15 +1,9 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
 #include <functional>
 #include <string>
 
 #include "engine/scene/SceneObject.h"
-
-namespace engine {
-class Label;
-class Slider;
-}  // namespace engine
 
 namespace brisklane {
 

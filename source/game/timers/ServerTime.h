@@ -1,7 +1,5 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
-
 #include "engine/core/Clock.h"
 #include "engine/core/DateTime.h"
 #include "engine/scene/SceneSingleton.h"

@@ -8,7 +8,6 @@
 #include "game/rewards/AdvertOffer.h"
 
 namespace engine {
-class Image;
 struct SceneLoading;
 }  // namespace engine
 

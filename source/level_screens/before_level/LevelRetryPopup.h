@@ -2,10 +2,6 @@
 
 #include "level_screens/before_level/LevelEntryPopup.h"
 
-namespace engine {
-class Label;
-}
-
 namespace brisklane {
 
 // After a lost level: again, or home.

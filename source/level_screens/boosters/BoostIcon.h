@@ -1,16 +1,7 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
-
 #include "engine/scene/Component.h"
 #include "game/BoostType.h"
-
-namespace engine {
-class Button;
-class ClipPlayer;
-class Image;
-class Label;
-}  // namespace engine
 
 namespace brisklane {
 

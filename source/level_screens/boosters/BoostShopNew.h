@@ -3,11 +3,6 @@
 #include "game/BoostType.h"
 #include "level_screens/IngameBasePopup.h"
 
-namespace engine {
-class Image;
-class Label;
-}  // namespace engine
-
 namespace brisklane {
 
 class TextBrisklane;

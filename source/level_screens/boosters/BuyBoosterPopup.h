@@ -3,11 +3,6 @@
 #include "game/BoostType.h"
 #include "game/popups/BasePopup.h"
 
-namespace engine {
-class Image;
-class Label;
-}  // namespace engine
-
 namespace brisklane {
 
 class TextBrisklane;

@@ -1,14 +1,8 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
 #include <string>
 
 #include "engine/scene/Component.h"
-
-namespace engine {
-class Button;
-class Label;
-}  // namespace engine
 
 namespace brisklane {
 

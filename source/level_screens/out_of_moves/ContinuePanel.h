@@ -1,14 +1,9 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
 #include <vector>
 
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneFile.h"
-
-namespace engine {
-class Label;
-}
 
 namespace brisklane {
 

@@ -5,12 +5,6 @@
 #include "game/popups/BasePopup.h"
 #include "level_screens/out_of_moves/ContinueOffer.h"
 
-namespace engine {
-class Button;
-class Label;
-class Slider;
-}  // namespace engine
-
 namespace brisklane {
 
 class ContinuePanel;

@@ -4,10 +4,6 @@
 #include "game/config/records/TutorialScripts.h"
 #include "game/neighbours/HomeTutorial.h"
 
-namespace engine {
-class InputField;
-}
-
 namespace brisklane {
 
 using namespace engine;

@@ -3,10 +3,6 @@
 #include "game/GamePopups.h"
 #include "level_screens/tutorials/FtueStep.h"
 
-namespace engine {
-class Label;
-}  // namespace engine
-
 namespace brisklane {
 
 class BasePopup;

@@ -1,17 +1,10 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
 #include <functional>
 #include <string>
 
 #include "engine/core/Geometry.h"
 #include "engine/scene/Component.h"
-
-namespace engine {
-class Button;
-class Figure;
-class Image;
-}  // namespace engine
 
 namespace brisklane {
 

@@ -3,12 +3,6 @@
 #include "engine/scene/SceneFile.h"
 #include "game/popups/BasePopup.h"
 
-namespace engine {
-class InputField;
-class Label;
-class ToggleGroup;
-}  // namespace engine
-
 namespace brisklane {
 
 // The developer menu: changes the player's progress and switches of this device. Most of it is done when it closes;

@@ -2,11 +2,6 @@
 
 #include "game/popups/BasePopup.h"
 
-namespace engine {
-class Label;
-class Slider;
-}  // namespace engine
-
 namespace brisklane {
 
 // Asks for the player's age. Nothing but an answer closes it.

@@ -2,10 +2,6 @@
 
 #include "game/popups/BasePopup.h"
 
-namespace engine {
-class Label;
-}
-
 namespace brisklane {
 
 // Tells of a newer version of the game and leads to the store.

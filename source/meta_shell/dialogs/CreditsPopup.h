@@ -2,10 +2,6 @@
 
 #include "game/popups/BasePopup.h"
 
-namespace engine {
-class Label;
-}
-
 namespace brisklane {
 
 // Who made the game, over the whole screen, with links to the maker's pages.

@@ -2,10 +2,6 @@
 
 #include "game/popups/BasePopup.h"
 
-namespace engine {
-class InputField;
-}
-
 namespace brisklane {
 
 // Asks for the player's name.

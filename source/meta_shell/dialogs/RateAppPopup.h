@@ -2,10 +2,6 @@
 
 #include "game/popups/BasePopup.h"
 
-namespace engine {
-class Label;
-}
-
 namespace brisklane {
 
 // Asks the player to rate the game in the store, once for coins.

@@ -1,13 +1,8 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
 #include <vector>
 
 #include "engine/scene/SceneSingleton.h"
-
-namespace engine {
-class Toggle;
-}
 
 namespace brisklane {
 

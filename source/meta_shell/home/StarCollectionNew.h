@@ -4,10 +4,6 @@
 #include "game/rewards/GrantReward.h"
 #include "meta_shell/home/StarBoxProgress.h"
 
-namespace engine {
-class Image;
-}  // namespace engine
-
 namespace brisklane {
 
 // Brings home what a won level has paid: stars into their box, coins and supplies into the top bar, then what the

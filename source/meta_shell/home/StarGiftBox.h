@@ -1,13 +1,6 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
-
 #include "engine/scene/SceneSingleton.h"
-
-namespace engine {
-class Label;
-class Slider;
-}  // namespace engine
 
 namespace brisklane {
 

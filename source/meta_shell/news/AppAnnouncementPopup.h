@@ -4,10 +4,6 @@
 #include "game/popups/BasePopup.h"
 #include "game/rewards/RewardRow.h"
 
-namespace engine {
-class Button;
-}
-
 namespace brisklane {
 
 struct AppAnnouncementData;

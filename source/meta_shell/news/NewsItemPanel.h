@@ -4,10 +4,6 @@
 #include "engine/scene/SceneObject.h"
 #include "meta_shell/news/NewsManager.h"
 
-namespace engine {
-class Label;
-}
-
 namespace brisklane {
 
 using namespace engine;

@@ -3,10 +3,6 @@
 #include "game/popups/BasePopup.h"
 #include "game/rewards/GrantReward.h"
 
-namespace engine {
-class Label;
-}
-
 namespace brisklane {
 
 // Shows coins that the player has been given, while they fly into the top bar.

@@ -2,12 +2,6 @@
 
 #include "meta_shell/rewards/RewardPopup.h"
 
-namespace engine {
-class Button;
-class Figure;
-class Label;
-}  // namespace engine
-
 namespace brisklane {
 
 // Shows a reward under a title, with the gardener beside it.

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
 #include <string>
 #include <vector>
 
@@ -8,11 +7,6 @@
 #include "engine/scene/SceneSingleton.h"
 #include "meta_shell/HomeFeatures.h"
 #include "progression/areas/AreaInfo.h"
-
-namespace engine {
-class Image;
-class Label;
-}  // namespace engine
 
 namespace brisklane {
 

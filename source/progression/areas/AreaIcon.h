@@ -1,15 +1,9 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
 #include <string>
 
 #include "engine/scene/SceneObject.h"
 #include "progression/areas/AreaPicture.h"
-
-namespace engine {
-class Label;
-class Slider;
-}  // namespace engine
 
 namespace brisklane {
 

@@ -7,10 +7,6 @@
 #include "engine/scene/SceneSingleton.h"
 #include "meta_shell/BaseScreen.h"
 
-namespace engine {
-class ScrollView;
-}
-
 namespace brisklane {
 
 class AreaIcon;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
 #include <functional>
 #include <optional>
 #include <set>
@@ -11,10 +10,6 @@
 #include "engine/scene/SceneObject.h"
 #include "game/config/records/TaskSet.h"
 #include "game/screen_parts/TypingTextEffect.h"
-
-namespace engine {
-class Label;
-}
 
 namespace brisklane {
 

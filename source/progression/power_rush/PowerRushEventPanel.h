@@ -1,12 +1,6 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
-
 #include "engine/scene/SceneObject.h"
-
-namespace engine {
-class Label;
-}
 
 namespace brisklane {
 

@@ -3,11 +3,6 @@
 #include "engine/scene/SceneSingleton.h"
 #include "meta_shell/HomeFeatures.h"
 
-namespace engine {
-class ClipPlayer;
-class Image;
-}  // namespace engine
-
 namespace brisklane {
 
 // The player's tier of the power rush, on the home screen. The PowerRushEventPanel beside it tells the time.

@@ -4,11 +4,6 @@
 
 #include "game/popups/BasePopup.h"
 
-namespace engine {
-class Label;
-class Slider;
-}  // namespace engine
-
 namespace brisklane {
 
 // A step of the power rush in its popup.

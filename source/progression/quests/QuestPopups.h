@@ -7,12 +7,6 @@
 #include "progression/RewardSlot.h"
 #include "progression/StepLooks.h"
 
-namespace engine {
-class Button;
-class Image;
-class Label;
-}  // namespace engine
-
 namespace brisklane {
 
 class CollectBar;

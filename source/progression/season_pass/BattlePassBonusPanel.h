@@ -1,13 +1,6 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
-
 #include "engine/scene/SceneObject.h"
-
-namespace engine {
-class ClipPlayer;
-class Label;
-}  // namespace engine
 
 namespace brisklane {
 

@@ -4,10 +4,6 @@
 #include "meta_shell/HomeFeatures.h"
 #include "meta_shell/LevelFinds.h"
 
-namespace engine {
-class Label;
-}
-
 namespace brisklane {
 
 class CollectBar;

@@ -6,11 +6,6 @@
 #include "game/popups/BasePopup.h"
 #include "game/rewards/AdvertOffer.h"
 
-namespace engine {
-class Label;
-class ScrollView;
-}  // namespace engine
-
 namespace brisklane {
 
 class BattlePassBonusPanel;

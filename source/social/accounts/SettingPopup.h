@@ -2,13 +2,6 @@
 
 #include "game/popups/BasePopup.h"
 
-namespace engine {
-class Button;
-class Image;
-class InputField;
-class Label;
-}  // namespace engine
-
 namespace brisklane {
 
 class TextBrisklane;

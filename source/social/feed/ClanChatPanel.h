@@ -7,12 +7,6 @@
 #include "engine/scene/SceneObject.h"
 #include "social/teams/ClanInfo.h"
 
-namespace engine {
-class Image;
-class Label;
-class ScrollView;
-}  // namespace engine
-
 namespace brisklane {
 
 using namespace engine;

@@ -4,13 +4,6 @@
 #include "engine/scene/SceneFile.h"
 #include "game/popups/BasePopup.h"
 
-namespace engine {
-class Image;
-class Label;
-class RecyclingList;
-class Slider;
-}  // namespace engine
-
 namespace brisklane {
 
 struct ClanMemberInfo;

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
-
 #include "engine/scene/Component.h"
 #include "social/teams/ClanInfo.h"
 

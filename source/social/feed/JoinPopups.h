@@ -4,11 +4,6 @@
 #include "game/popups/BasePopup.h"
 #include "social/teams/ClanInfo.h"
 
-namespace engine {
-class Image;
-class Label;
-}  // namespace engine
-
 namespace brisklane {
 
 // Tells a player without a team what joining one brings.

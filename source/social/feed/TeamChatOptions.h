@@ -1,13 +1,6 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
-
 #include "engine/scene/SceneObject.h"
-
-namespace engine {
-class InputField;
-class ScrollView;
-}  // namespace engine
 
 namespace brisklane {
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
 #include <memory>
 
 #include "engine/scene/SceneSingleton.h"

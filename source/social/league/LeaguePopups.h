@@ -2,10 +2,6 @@
 
 #include "social/tournament/StandingsPopup.h"
 
-namespace engine {
-class Button;
-}
-
 namespace brisklane {
 
 class CountDownTimer;

@@ -3,10 +3,6 @@
 #include "meta_shell/rewards/RewardPopup.h"
 #include "social/PlaceMark.h"
 
-namespace engine {
-class Button;
-}
-
 namespace brisklane {
 
 // What the player's rank in a finished league has won.

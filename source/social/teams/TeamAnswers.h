@@ -1,7 +1,5 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
-
 #include "engine/scene/SceneSingleton.h"
 #include "game/neighbours/HomeScreens.h"
 #include "game/neighbours/LiveEvents.h"

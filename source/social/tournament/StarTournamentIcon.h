@@ -3,10 +3,6 @@
 #include "engine/scene/SceneSingleton.h"
 #include "meta_shell/HomeFeatures.h"
 
-namespace engine {
-class Label;
-}
-
 namespace brisklane {
 
 class CountDownTimer;

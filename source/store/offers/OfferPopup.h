@@ -5,11 +5,6 @@
 #include "store/offers/OffersManager.h"
 #include "store/shop/PackContents.h"
 
-namespace engine {
-class Button;
-class Image;
-}  // namespace engine
-
 namespace brisklane {
 
 class CountDownTimer;

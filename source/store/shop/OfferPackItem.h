@@ -4,11 +4,6 @@
 #include "store/offers/OffersManager.h"
 #include "store/shop/PackContents.h"
 
-namespace engine {
-class Button;
-class Image;
-}  // namespace engine
-
 namespace brisklane {
 
 // A special offer in the shop. It is there while its offer can be shown, and leaves when it is bought.

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
-
 #include "engine/draw/Label.h"
 #include "engine/scene/SceneFile.h"
 #include "game/rewards/GrantReward.h"

@@ -4,12 +4,6 @@
 #include "progression/RewardSlot.h"
 #include "store/street_sale/StreetSaleConfigData.h"
 
-namespace engine {
-class Button;
-class GridLayout;
-class Label;
-}  // namespace engine
-
 namespace brisklane {
 
 using namespace engine;

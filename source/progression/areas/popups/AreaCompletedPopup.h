@@ -2,10 +2,6 @@
 
 #include "game/popups/BasePopup.h"
 
-namespace engine {
-class Button;
-}
-
 namespace brisklane {
 
 // Lets the player look at the finished area, all lit up, until a tap.

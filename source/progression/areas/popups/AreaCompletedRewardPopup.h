@@ -2,10 +2,6 @@
 
 #include "game/popups/BasePopup.h"
 
-namespace engine {
-class Button;
-}
-
 namespace brisklane {
 
 class AreaInfo;

@@ -2,11 +2,6 @@
 
 #include "game/popups/BasePopup.h"
 
-namespace engine {
-class Button;
-class Label;
-}  // namespace engine
-
 namespace brisklane {
 
 class AreaPicture;

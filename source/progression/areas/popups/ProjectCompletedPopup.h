@@ -3,10 +3,6 @@
 #include "game/popups/BasePopup.h"
 #include "progression/areas/AreaPicture.h"
 
-namespace engine {
-class Label;
-}
-
 namespace brisklane {
 
 // Praises the finished area and leads on.

@@ -3,11 +3,6 @@
 #include "engine/scene/SceneFile.h"
 #include "game/popups/BasePopup.h"
 
-namespace engine {
-class Label;
-class Slider;
-}  // namespace engine
-
 namespace brisklane {
 
 class RewardTooltipPanel;

@@ -4,10 +4,6 @@
 #include "game/popups/BasePopup.h"
 #include "social/teams/ClanInfo.h"
 
-namespace engine {
-class Label;
-}
-
 namespace brisklane {
 
 class TeamFacts;

@@ -3,12 +3,6 @@
 #include "game/popups/BasePopup.h"
 #include "social/teams/ClanInfo.h"
 
-namespace engine {
-class Image;
-class InputField;
-class Label;
-}  // namespace engine
-
 namespace brisklane {
 
 class TeamTerms;

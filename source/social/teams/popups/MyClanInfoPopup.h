@@ -3,10 +3,6 @@
 #include "game/popups/BasePopup.h"
 #include "social/teams/ClanInfo.h"
 
-namespace engine {
-class Label;
-}
-
 namespace brisklane {
 
 class TeamFacts;

@@ -3,10 +3,6 @@
 #include "engine/scene/SceneSingleton.h"
 #include "meta_shell/BaseScreen.h"
 
-namespace engine {
-class Toggle;
-}
-
 namespace brisklane {
 
 class MyClanPanel;

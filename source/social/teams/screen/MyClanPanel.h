@@ -1,14 +1,7 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
-
 #include "engine/ui/RecyclingList.h"
 #include "social/teams/ClanInfo.h"
-
-namespace engine {
-class Image;
-class Label;
-}  // namespace engine
 
 namespace brisklane {
 

@@ -1,13 +1,8 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
 #include <string>
 
 #include "engine/ui/RecyclingList.h"
-
-namespace engine {
-class InputField;
-}
 
 namespace brisklane {
 

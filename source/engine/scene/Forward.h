@@ -1,0 +1,25 @@
+#pragma once
+
+// Forward declarations of the components that scenes consist of.
+namespace engine {
+
+class Animator;
+class Button;
+class Canvas;
+class CanvasGroup;
+class ClipPlayer;
+class Control;
+class Figure;
+class GridLayout;
+class Image;
+class InputField;
+class Label;
+class RecyclingList;
+class SceneObject;
+class ScrollView;
+class Slider;
+class SpriteRenderer;
+class Toggle;
+class ToggleGroup;
+
+}  // namespace engine
