@@ -7,10 +7,8 @@
 
 namespace brisklane {
 
-namespace {
 // A fault that is told in every frame must not fill the disk.
 constexpr std::uintmax_t mostBytes = 8 << 20;
-}  // namespace
 
 LogFile::LogFile(const std::filesystem::path& folder) {
     const std::filesystem::path path = folder / "log.txt";

@@ -17,15 +17,11 @@
 
 namespace brisklane {
 
-namespace {
-
 // The field is drawn at 0.68 of its size, so these bring its middle to the origin.
 constexpr float cellsPerUnit = 2.75f;
 // Room for the arrows below the collectors.
 constexpr float collectorShift = 0.3f;
 constexpr Vec2 arrowPlace{0, -1.06f};
-
-}  // namespace
 
 // --- look-ups
 

@@ -8,8 +8,6 @@
 
 namespace brisklane {
 
-namespace {
-
 // In the order in which reports list them.
 constexpr BoostKind kinds[] = {
     {BoostType::Stripes_Explosive, false, UserData::DEF_PREGAME_BOOSTERS},
@@ -23,8 +21,6 @@ constexpr BoostKind kinds[] = {
     {BoostType::ClearRowRL, true},
     {BoostType::ClearColBT, true},
 };
-
-}  // namespace
 
 std::span<const BoostKind> BoostKinds() { return kinds; }
 

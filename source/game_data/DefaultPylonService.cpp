@@ -3,13 +3,9 @@
 #include "game_data/records/GamedataState.h"
 
 namespace brisklane {
-namespace {
-
 constexpr const char* pinnedKey = "pinned";
 constexpr const char* overrideKey = "override";
 constexpr const char* experimentKey = "experiment";
-
-}  // namespace
 
 DefaultPylonService::DefaultPylonService(Log log, ClientIdentifier client, DefaultClientManifestManager manifests,
                                          DefaultGamedataManager gamedata, DefaultStateManager state,

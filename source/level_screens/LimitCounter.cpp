@@ -13,13 +13,9 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(LimitCounter);
 
-namespace {
-
 constexpr int fewMoves = 5;
 constexpr int fewSeconds = 30;
 constexpr double betweenTimeOuts = 30;
-
-}  // namespace
 
 void LimitCounter::Enabled() {
     txt = Object().Get<Label>();

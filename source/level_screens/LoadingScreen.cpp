@@ -17,12 +17,8 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(LoadingScreen);
 
-namespace {
-
 constexpr const char* hintKey = "HintIndex";
 constexpr float secondsForStars = 0.5f;  // they come and are seen
-
-}  // namespace
 
 void LoadingScreen::Initialize() { hintIndex = Preferences::GetInt(hintKey); }
 

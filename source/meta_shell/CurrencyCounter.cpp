@@ -17,14 +17,10 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(CurrencyCounter);
 
-namespace {
-
 constexpr float secondsBetween = 0.1f;
 constexpr float flightSeconds = 1;
 constexpr float swing = 8;  // how far the path bends, in percent of its length
 constexpr float scaleAtStart = 1.7f;
-
-}  // namespace
 
 void CurrencyCounter::LateUpdate() {
     const int owned = Player().*CurrencyOf(currency).Owned;

@@ -21,14 +21,10 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(TopHudManager);
 
-namespace {
-
 constexpr float secondsBetween = 0.1f;
 constexpr float itemSeconds = 0.8f;
 constexpr float itemSwing = 5;      // how far the path bends, in percent of its length
 constexpr float landingSize = 110;  // of larger things
-
-}  // namespace
 
 void TopHudManager::Start() {
     if (LivesManager* lives = LivesManager::Instance().Get()) {

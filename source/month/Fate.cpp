@@ -7,8 +7,6 @@
 
 namespace month {
 
-namespace {
-
 // In changes to the game's files; a visit makes some hundred.
 constexpr int soonestDeath = 20;
 constexpr int latestDeath = 900;
@@ -21,8 +19,6 @@ constexpr const char* paths[] = {"/", "/v1.0/profile", "/v1.0/analytics", "/v1.0
 constexpr const char* stores[] = {"bought", "bought", "bought", "failed", "cancelled", "deferred"};
 constexpr const char* adverts[] = {"", "", "empty", "capped", "failed"};
 constexpr int clocks[] = {0, 0, 0, -2 * hour, 5 * hour, 26 * hour, -30 * hour};
-
-}  // namespace
 
 std::string Fate::NextDeath() { return fmt::format("kill {}", dice.Range(soonestDeath, latestDeath)); }
 

@@ -13,11 +13,7 @@ using namespace engine;
 
 DESCRIBE_COMPONENT(CollectBar);
 
-namespace {
-
 constexpr float growSeconds = 0.6f;
-
-}  // namespace
 
 void CollectBar::Show(int value, int newTarget) {
     target = newTarget;

@@ -12,11 +12,7 @@ namespace brisklane {
 
 using namespace engine;
 
-namespace {
-
 constexpr Vec2 pictureSize{130, 130};
-
-}  // namespace
 
 void FlyIntoIcon(const Sprite& picture, int count, const SceneObject& start, const SceneObject& icon, CollectBar& bar,
                  std::function<void()> landed) {

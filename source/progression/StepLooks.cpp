@@ -9,11 +9,7 @@ using namespace engine;
 
 DESCRIBE_COMPONENT(StepLooks);
 
-namespace {
-
 constexpr float fadeSeconds = 0.5f;
-
-}  // namespace
 
 void StepLooks::Show(int step, int filled) {
     coming->Object().SetActive(step > filled);

@@ -14,10 +14,8 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(AdvertSheet);
 
-namespace {
 constexpr Color finishedColor{0.4f, 1, 0.4f, 1};
 constexpr Color failedColor{1, 0.3f, 0.3f, 1};
-}  // namespace
 
 Ref<AdvertSheet> AdvertSheet::Open(const std::string& name, Color color, float seconds) {
     if (PhoneSheet::Instance()) return {};

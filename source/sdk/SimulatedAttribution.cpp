@@ -5,11 +5,7 @@
 #include "engine/core/Json.h"
 
 namespace brisklane {
-namespace {
-
 constexpr double secondsToFindALink = 2;
-
-}  // namespace
 
 AttributionSdk& AttributionSdk::Instance() { return SimulatedAttribution::Instance(); }
 

@@ -19,11 +19,7 @@ private:
     Task<> Connect();
 };
 
-namespace {
-
 constexpr const char* answerKey = "SimulatedConsentAnswer";
-
-}  // namespace
 
 ConsentPlatform& ConsentPlatform::Instance() { return SimulatedConsentPlatform::Instance(); }
 

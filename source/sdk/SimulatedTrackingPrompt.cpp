@@ -21,12 +21,8 @@ private:
     Task<bool> AskPlayer() const;
 };
 
-namespace {
-
 using enum ATTrackingManagerAuthorizationStatus;
 constexpr const char* statusKey = "SimulatedTrackingStatus";
-
-}  // namespace
 
 TrackingPrompt& TrackingPrompt::Instance() { return SimulatedTrackingPrompt::Instance(); }
 

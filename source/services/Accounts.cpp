@@ -6,8 +6,6 @@
 #include "services/frame/Tokens.h"
 
 namespace services {
-namespace {
-
 constexpr int identityTokenSeconds = 3600;
 constexpr std::size_t longestName = 100;
 constexpr std::size_t longestUser = 300;
@@ -19,8 +17,6 @@ constexpr Reason nobodysLink{404, "nobody has linked this account"};
 constexpr Reason otherAccount{412, "another account of this provider is linked"};
 constexpr Reason otherPlayer{409, "another player has linked this account"};
 constexpr Reason notLinked{400, "not linked"};
-
-}  // namespace
 
 Accounts::Accounts(Store& store, Router& router) : store(store) {
     store.Run(

@@ -4,14 +4,10 @@
 #include <array>
 
 namespace services {
-namespace {
-
 // Where players must be asked before their data is used.
 constexpr std::array<std::string_view, 32> askingCountries = {
     "AT", "BE", "BG", "CH", "CY", "CZ", "DE", "DK", "EE", "ES", "FI", "FR", "GB", "GR", "HR", "HU",
     "IE", "IS", "IT", "LI", "LT", "LU", "LV", "MT", "NL", "NO", "PL", "PT", "RO", "SE", "SI", "SK"};
-
-}  // namespace
 
 Location::Location(Router& router) {
     router.AddOpen(

@@ -1,14 +1,10 @@
 #include "services/Profiles.h"
 
 namespace services {
-namespace {
-
 // The profile of somebody who has played everything has a hundredth of this size.
 constexpr std::size_t largestProfile = 4 << 20;
 
 constexpr Reason noProfile{404, "no profile yet"};
-
-}  // namespace
 
 Profiles::Profiles(Store& store, Router& router) {
     store.Run(

@@ -8,12 +8,8 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(PlaceMark);
 
-namespace {
-
 constexpr int medals = 3;
 constexpr int mostShown = 10000;
-
-}  // namespace
 
 void PlaceMark::Show(int place) {
     const bool hasMedal = place >= 1 && place <= medals;

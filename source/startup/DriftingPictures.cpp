@@ -38,12 +38,8 @@ BOOST_DESCRIBE_STRUCT(DriftingPictures, (Component), (pictures, count, sizes, sp
 
 DESCRIBE_COMPONENT(DriftingPictures);
 
-namespace {
-
 constexpr float sway = 24;
 constexpr float mostTurn = 25;
-
-}  // namespace
 
 void DriftingPictures::Start() {
     if (pictures.empty()) return;

@@ -7,11 +7,7 @@
 #include "game_data/PylonConfigDataManager.h"
 
 namespace brisklane {
-namespace {
-
 constexpr float longestWaitForPlatform = 3;  // seconds
-
-}  // namespace
 
 Task<> FirebaseBootstrapper::Run(std::stop_token) {
     for (float left = longestWaitForPlatform; left > 0 && !FirebaseApplication::Initialized();

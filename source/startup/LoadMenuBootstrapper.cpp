@@ -16,11 +16,7 @@
 #include "store/shop/ShopFront.h"
 
 namespace brisklane {
-namespace {
-
 constexpr double longestWaitForCampaigns = 0.5;  // seconds
-
-}  // namespace
 
 Task<> LoadMenuBootstrapper::Run(std::stop_token stop) {
     PlayerSession::Init([] {

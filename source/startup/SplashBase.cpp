@@ -13,12 +13,8 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(SplashBase);
 
-namespace {
-
 constexpr float barPerSecond = 3;
 constexpr const char* exitClip = "SplashBaseOut";
-
-}  // namespace
 
 void SplashBase::Initialize() {
     loadingPanel->SetActive(false);

@@ -14,12 +14,8 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(BoostShop);
 
-namespace {
-
 constexpr std::array usualCounts{1, 3, 5};
 constexpr std::array usualPrices{4, 10, 15};
-
-}  // namespace
 
 void BoostShop::SetBoost(BoostType kind) {
     boostType = kind;

@@ -4,12 +4,8 @@
 #include "foundation/storage/Convert.h"
 
 namespace brisklane {
-namespace {
-
 constexpr const char* bufferKey = "Quvo_Analytics_Buffer.log";
 constexpr std::string_view endMark = "\u00AC";
-
-}  // namespace
 
 ChunkFiles::ChunkFiles(std::string storagePath, std::unique_ptr<IStorage> storage, Log log)
     : storagePath(std::move(storagePath)), storage(std::move(storage)), log(std::move(log)) {}

@@ -11,8 +11,6 @@ namespace brisklane {
 
 using namespace engine;
 
-namespace {
-
 constexpr struct {
     int status;
     const char* name;
@@ -33,8 +31,6 @@ constexpr struct {
     {503, "ServiceUnavailable"},
     {504, "GatewayTimeout"},
 };
-
-}  // namespace
 
 std::string StatusName(int status) {
     const auto* named = std::ranges::find(statusNames, status, [](const auto& one) { return one.status; });

@@ -6,8 +6,6 @@
 
 namespace brisklane {
 
-namespace {
-
 constexpr BlastData twoBombs{.springK = 400,
                              .dampingK = 10,
                              .speed = 10,
@@ -19,8 +17,6 @@ constexpr BlastData twoBombs{.springK = 400,
 // A wave over the whole board.
 constexpr BlastData twoRainbows{
     .springK = 400, .dampingK = 12, .speed = 9, .intensity = 6, .intensityDecay = 0.5f, .blastDislodgeWait = 0.1f};
-
-}  // namespace
 
 const BlastData* GetBlastDataFromType(eBlastType type) {
     if (type == eBlastType::Explosive_Explosive) return &twoBombs;

@@ -11,8 +11,6 @@
 
 namespace brisklane {
 
-namespace {
-
 constexpr int twoBombsRadius = 3;
 constexpr int tntRadius = 3;
 // In cells: a TNT and a propeller clear a disc.
@@ -21,8 +19,6 @@ constexpr float discRadius = 3.55f;
 // Points for a pair of rockets, bombs and rainbows, in any mixture, and for a propeller with a rainbow. Other pairs add
 // nothing of their own.
 constexpr int scoreForPair = 100;
-
-}  // namespace
 
 bool Combinations::Run(Item& dragged, Item* switched) {
     const SwapEffect effect =

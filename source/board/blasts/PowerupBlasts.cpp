@@ -11,12 +11,8 @@
 
 namespace brisklane {
 
-namespace {
-
 constexpr int bombWobbleRadius = 3;
 constexpr int propellerWobbleRadius = 2;
-
-}  // namespace
 
 bool PowerupBlasts::IsDestroyedByNearbyExplosion(const Item& item) const {
     if (item.currentType == ItemsTypes::RAINBOW) return BoardRules::Now().bExplosionDestroysRainbow;

@@ -11,8 +11,6 @@
 
 namespace brisklane {
 
-namespace {
-
 // In seconds: a dozen pieces are gone 1.5 after the swap.
 constexpr double windUp = 0.45;
 constexpr float timeBetwRays = 0.03f;
@@ -20,8 +18,6 @@ constexpr float rayTime = 0.18f;
 constexpr float itemGlowTime = 0.3f;
 constexpr float explosionDelay = 0.1f;
 constexpr double delayEffectRainbow = 0.1;
-
-}  // namespace
 
 // The piece becomes the power-up, and waits to go off.
 void PowerupBlasts::Charge(Item& target, ItemsTypes toType) {

@@ -26,8 +26,6 @@
 
 namespace brisklane {
 
-namespace {
-
 // Times in seconds.
 constexpr double untilFall = 0.2;
 constexpr float digTime = 0.55f;
@@ -48,8 +46,6 @@ constexpr float meteorFlight = 0.55f;
 constexpr Vec2 meteorComesFrom{3, 9};
 constexpr float longestMeteorWait = 10;
 constexpr float meteorPoll = 0.1f;
-
-}  // namespace
 
 const Tool& BoosterEffects::ToolOf(BoostType kind) {
     using enum CharacterState;

@@ -18,8 +18,6 @@
 
 namespace brisklane {
 
-namespace {
-
 // In seconds.
 constexpr float delayNPCPlane = 0.15f;
 constexpr float timeToReachDestination = 0.35f;
@@ -29,8 +27,6 @@ constexpr float planeCrosses = 1.6f;
 constexpr float untilFirstDrop = 0.35f;
 // Beside the board, in units of the world.
 constexpr float planeBeyond = 3;
-
-}  // namespace
 
 bool PlaneDrop::Announce() {
     powerups = PowerRush::Get().PowerupsForLevel();

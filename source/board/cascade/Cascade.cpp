@@ -28,8 +28,6 @@
 
 namespace brisklane {
 
-namespace {
-
 // Rests between the steps of a pass, in seconds.
 constexpr double restAfterPowerup = 0.5;
 constexpr double restBeforeFall = 0.2;
@@ -43,8 +41,6 @@ constexpr float fallSpeed = 10;
 constexpr int reactionCombo = 3;
 // A level of one colour, or of ingredients only, would go on for ever: the rest waits for the next move.
 constexpr int longestCascade = 30;
-
-}  // namespace
 
 Cascade::Cascade(LevelManager& level) : level(level) {
     flight.onPortal = [&level](Cell end) { level.portals->ShowPass(end); };

@@ -7,12 +7,8 @@
 
 namespace brisklane {
 
-namespace {
-
 constexpr float hitSwell = 1.2f;
 constexpr float hitTime = 0.25f;
-
-}  // namespace
 
 Sprite PartitionManager::Partition::Look() const {
     const char way = IsTop() ? 'h' : 'v';

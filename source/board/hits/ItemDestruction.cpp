@@ -16,8 +16,6 @@
 
 namespace brisklane {
 
-namespace {
-
 // In seconds. As long as its picture takes, seen or not.
 constexpr double breakTime = 0.22;
 constexpr float explosionStart = 0.1f;
@@ -25,8 +23,6 @@ constexpr float explosionTime = 0.1f;
 // Above these the gardener stops worrying.
 constexpr int calmSeconds = 25;
 constexpr int calmMoves = 5;
-
-}  // namespace
 
 void Hits::DestroyItem(Item& item, Hit hit) {
     if (!item.Exists() || item.destroying || !item.square) return;

@@ -13,16 +13,12 @@
 
 namespace brisklane {
 
-namespace {
-
 // In seconds.
 constexpr double extraMovesDelay = 0.2;
 constexpr float extraMovesTextTime = 1;
 // The last part of that time, in which they fly into the counter.
 constexpr float extraMovesFlight = 0.3f;
 constexpr GameState statesOfPlay[] = {GameState::Playing, GameState::Pause, GameState::RegenLevel};
-
-}  // namespace
 
 void Continues::Reset() {
     nCurrLevelFails = nRetryAttempt = nRetryCoinsSpent = nRetryAdwatch = 0;

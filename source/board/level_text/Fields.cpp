@@ -9,11 +9,7 @@
 
 namespace brisklane {
 
-namespace {
-
 constexpr std::string_view whiteSpace = " \t\r\n\v\f";
-
-}  // namespace
 
 std::string_view Trim(std::string_view text) {
     const std::size_t first = text.find_first_not_of(whiteSpace);

@@ -17,14 +17,10 @@
 
 namespace brisklane {
 
-namespace {
-
 // In seconds, until the fall.
 constexpr float fallAfterTap = 0.5f;
 // From here on the gardener worries.
 constexpr int fewMoves = 5;
-
-}  // namespace
 
 MoveCycle::MoveCycle(LevelManager& level) : level(level), drag(level) {}
 

@@ -20,8 +20,6 @@
 
 namespace brisklane {
 
-namespace {
-
 // In seconds.
 constexpr float beforeDispense = 0.2f;
 constexpr float afterDispense = 0.2f;
@@ -34,8 +32,6 @@ constexpr Vec2 itemPlace{0, -0.5f};
 constexpr float itemScale = 0.55f;
 constexpr float betweenItems = 0.72f;
 constexpr Color restingTint{0.62f, 0.66f, 0.74f, 1};
-
-}  // namespace
 
 ItemGenerator::ItemGenerator(LevelManager& level, const ItemGeneratorText& text)
     : prefab(*FindPrefab(ItemGeneratorPrefabs(), text.prefabIndx)),

@@ -12,16 +12,12 @@
 
 namespace brisklane {
 
-namespace {
-
 constexpr float squeezed = 0.88f;
 constexpr float squeezeTime = 0.18f;
 constexpr float hitSwell = 1.12f;
 constexpr float hitTime = 0.3f;
 constexpr int fadingLift = 3;
 constexpr float largeShards = 1.3f;
-
-}  // namespace
 
 std::unique_ptr<LargeObstacle> LargeObstacle::Create(LevelManager& level, const LargeObstacleText& text) {
     const ObstaclePrefab& prefab = *FindPrefab(LargeObstaclePrefabs(), text.prefabIndx);

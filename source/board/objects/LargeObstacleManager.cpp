@@ -8,14 +8,10 @@
 
 namespace brisklane {
 
-namespace {
-
 // In seconds.
 constexpr float waitForBlast = 0.2f;
 constexpr float waitForMatch = 0.1f;
 constexpr float betweenObstacles = 0.4f;
-
-}  // namespace
 
 LargeObstacleManager::LargeObstacleManager(LevelManager& level)
     : level(level),

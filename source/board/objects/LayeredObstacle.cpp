@@ -8,8 +8,6 @@
 
 namespace brisklane {
 
-namespace {
-
 // Where the layers stand on a shelf, from its middle, the lowest layer first.
 constexpr Vec2 squareShelf[] = {{-0.5f, -0.42f}, {0.5f, -0.42f}, {-0.5f, 0.52f}, {0.5f, 0.52f}};
 constexpr Vec2 tallShelf[] = {{0, -1.1f}, {0, 0.03f}, {0, 1.16f}};
@@ -18,8 +16,6 @@ constexpr float jarScale = 0.46f;
 constexpr float fruitScale = 0.3f;
 constexpr float largeFruitScale = 0.62f;
 constexpr Vec2 fruitPlace{0, -0.1f};
-
-}  // namespace
 
 LayeredObstacle::LayeredObstacle(LevelManager& level, const ObstaclePrefab& prefab, const LargeObstacleText& text,
                                  std::vector<Square*> squares)

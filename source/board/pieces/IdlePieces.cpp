@@ -25,11 +25,7 @@ BOOST_DESCRIBE_STRUCT(IdlePieces, (Component), (pause))
 
 DESCRIBE_COMPONENT(IdlePieces);
 
-namespace {
-
 constexpr const char* stirs[] = {"stir", "hop", "nod"};
-
-}  // namespace
 
 void IdlePieces::Update() {
     LevelManager* level = LevelManager::Instance().Get();

@@ -10,8 +10,6 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(SquareLook);
 
-namespace {
-
 // Where a power-up forms, and where one strikes.
 constexpr Color createdColor{1, 0.84f, 0.3f, 0.95f};
 constexpr Color destroyedColor{0.85f, 0.95f, 1, 0.4f};
@@ -21,8 +19,6 @@ constexpr float glowRise = 0.1f;
 constexpr float glowTime = 0.4f;
 constexpr float tumbleTime = 2;
 constexpr float gravity = -14;
-
-}  // namespace
 
 void SquareLook::AddLayer(Sprite sprite, int order, bool onlyTop) {
     if (onlyTop && TopLayer()) TopLayer()->SetActive(false);

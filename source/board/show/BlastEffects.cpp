@@ -9,8 +9,6 @@
 
 namespace brisklane {
 
-namespace {
-
 constexpr Color powerupLight{0.75f, 0.55f, 1, 1};
 
 constexpr int breakPoolSize = 100;
@@ -20,8 +18,6 @@ constexpr float longExplosion = 1.5f;
 constexpr int fullBlasts = 6;
 constexpr double crowdTime = 0.5;
 constexpr float rayFade = 0.25f;
-
-}  // namespace
 
 Color BlastEffects::LightOf(int color) {
     const PieceColor* known = FindColor(color);

@@ -8,10 +8,8 @@ namespace engine {
 // Where each key stands. Sorted, not hashed: nobody can send keys that make it slow.
 struct ValueMap::Places : std::map<std::string, std::size_t, std::less<>> {};
 
-namespace {
 // Up to here looking through all is as fast.
 constexpr std::size_t mostWithoutPlaces = 32;
-}  // namespace
 
 ValueMap::ValueMap() = default;
 ValueMap::ValueMap(const ValueMap& other)

@@ -11,9 +11,7 @@
 
 namespace engine {
 
-namespace {
 constexpr std::array<std::string_view, 4> layers{"Default", "IngameItems", "IngameVFX", "UI"};
-}  // namespace
 
 SortingLayer::SortingLayer(std::string_view name) {
     const auto found = std::ranges::find(layers, name);

@@ -3,11 +3,7 @@
 #include "engine/scene/Describe.h"
 
 namespace engine {
-namespace {
-
 constexpr float crossFadeSeconds = 0.1f;
-
-}  // namespace
 
 std::shared_ptr<const AnimationClip> ClipPlayer::Find(const std::string& name) const {
     const auto own = added.find(name);

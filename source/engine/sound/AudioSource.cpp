@@ -8,14 +8,10 @@ namespace engine {
 
 DESCRIBE_COMPONENT(AudioSource);
 
-namespace {
-
 const bool advancing = [] {
     World::AtStep(FrameStep::Motion, [] { AudioMixer::Advance(Clock::UnscaledFrameTime()); });
     return true;
 }();
-
-}  // namespace
 
 void AudioSource::Wake() {
     channel.SetVolume(volume);

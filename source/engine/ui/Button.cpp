@@ -10,10 +10,8 @@ namespace engine {
 
 DESCRIBE_COMPONENT(Button);
 
-namespace {
 constexpr float stiffness = 900;
 constexpr float damping = 28;
-}  // namespace
 
 void Button::TouchBegan(Vec2) { isDown = true; }
 void Button::TouchEnded() { isDown = false; }

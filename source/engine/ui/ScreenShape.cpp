@@ -11,14 +11,10 @@ DESCRIBE_COMPONENT(Landscape);
 DESCRIBE_COMPONENT(Tall);
 DESCRIBE_COMPONENT(Cover);
 
-namespace {
-
 // In units of the canvas. What lies beyond, at both sides, is left to the background.
 constexpr float widest = 2720;
 // A phone's bars may take a little of its height.
 constexpr float tall = 1.95f;
-
-}  // namespace
 
 bool Landscape::IsOn() { return Display::Size().x > Display::Size().y; }
 bool Tall::IsOn() { return Display::Size().y >= tall * Display::Size().x; }

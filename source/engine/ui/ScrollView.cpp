@@ -11,7 +11,6 @@ namespace engine {
 
 DESCRIBE_COMPONENT(ScrollView);
 
-namespace {
 constexpr float friction = 3;        // part of the speed that is lost in a second
 constexpr float springBack = 12;     // part of an overshoot that is made good in a second
 constexpr float pullPastEnd = 0.4f;  // how far the content follows a finger that pulls it out of the view
@@ -19,7 +18,6 @@ constexpr float slowest = 20;
 constexpr float wheelNotch = 160;
 constexpr float wheelPace = 18;  // part of a notch's way that is made in a second
 constexpr float fadeLength = 80;
-}  // namespace
 
 Vec2 ScrollView::ViewSize() const { return Object().LocalRect().size; }
 

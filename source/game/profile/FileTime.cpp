@@ -6,12 +6,8 @@ namespace brisklane {
 
 using namespace engine;
 
-namespace {
-
 constexpr std::chrono::sys_days firstDay = std::chrono::year(1601) / 1 / 1;
 constexpr std::chrono::sys_days endOfTime = std::chrono::year(10000) / 1 / 1;
-
-}  // namespace
 
 std::string ToFileTime(Moment moment) { return std::to_string((moment - firstDay).count()); }
 

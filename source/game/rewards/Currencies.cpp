@@ -8,8 +8,6 @@
 
 namespace brisklane {
 
-namespace {
-
 // Coins were once called gems, and supplies coins, then golden cans: reports and sounds still do.
 constexpr Currency currencies[] = {
     {RewardKind::Coins, &UserData::CoinsCount, &GenericRewardData::CoinReward, "ui/coin", true, "GEMS", "coins",
@@ -17,8 +15,6 @@ constexpr Currency currencies[] = {
     {RewardKind::Supplies, &UserData::SuppliesCount, &GenericRewardData::SuppliesReward, "ui/supplies", false, "COINS",
      "golden_cans", &SoundBase::coinCollected, false},
 };
-
-}  // namespace
 
 std::span<const Currency> Currencies() { return currencies; }
 

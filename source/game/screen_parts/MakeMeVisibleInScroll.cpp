@@ -11,13 +11,9 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(MakeMeVisibleInScroll);
 
-namespace {
-
 // How many times the way that is left the list would move in a second.
 constexpr float speed = 5;
 constexpr float closeEnough = 20;
-
-}  // namespace
 
 float MakeMeVisibleInScroll::Target(const ScrollView& list) const {
     Layout::UpdateAll();

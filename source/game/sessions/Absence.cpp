@@ -12,13 +12,9 @@ namespace brisklane {
 
 using namespace engine;
 
-namespace {
-
 constexpr const char* leftAt = "SessionEndTimeStamp";
 constexpr const char* longest = "LongestAbsence";  // seconds
 constexpr const char* longestBegan = "LongestAbsenceStart";
-
-}  // namespace
 
 void Absence::Begin() { Preferences::SetText(leftAt, ToFileTime(Clock::UtcNow())); }
 

@@ -12,11 +12,7 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(MusicBase);
 
-namespace {
-
 constexpr const char* volumeKey = "Music";
-
-}  // namespace
 
 std::function<void()> MusicBase::loadedCb;
 

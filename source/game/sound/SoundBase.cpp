@@ -18,13 +18,9 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(SoundBase);
 
-namespace {
-
 constexpr const char* volumeKey = "Sound";
 constexpr std::size_t notesKept = 5;
 constexpr float slowest = 0.94f, fastest = 1.06f;
-
-}  // namespace
 
 float SoundBase::volume = 1;
 

@@ -16,12 +16,8 @@ namespace brisklane {
 
 using namespace engine;
 
-namespace {
-
 constexpr const char* chosenLanguage = "UserLanguage";
 constexpr const char* unknown = "Unknown";
-
-}  // namespace
 
 std::string_view LanguageManager::CurrentLanguageShortCode() const {
     const auto language = std::ranges::find(languages, currentLanguage, &Language::name);

@@ -9,14 +9,10 @@ namespace brisklane {
 
 using namespace engine;
 
-namespace {
-
 using std::chrono::days;
 
 constexpr std::array<std::string_view, 7> dayNames{"Sunday",   "Monday", "Tuesday", "Wednesday",
                                                    "Thursday", "Friday", "Saturday"};
-
-}  // namespace
 
 std::optional<int> DayNumber(std::string_view name) {
     for (int day = 0; day < 7; ++day)

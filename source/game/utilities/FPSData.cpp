@@ -10,11 +10,7 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(FPSData);
 
-namespace {
-
 constexpr int fullRate = 60;
-
-}  // namespace
 
 void FPSData::Init() { Ensure("FPSData"); }
 

@@ -10,11 +10,7 @@
 #include "game_data/records/PylonException.h"
 
 namespace brisklane {
-namespace {
-
 constexpr const char* manifestFile = "manifest.json";
-
-}  // namespace
 
 const std::string& StreamingAssetsGamedataReader::ReadManifestKey() {
     const Manifest& packaged = LoadedManifest();

@@ -25,12 +25,8 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(BoostIcon);
 
-namespace {
-
 constexpr double untilAddedAnim = 0.3;
 constexpr Color resting{0.6f, 0.6f, 0.65f, 1};
-
-}  // namespace
 
 void BoostIcon::Wake() { Player().BoosterCountUpdate.Add(this, &BoostIcon::UpdateCount); }
 

@@ -38,12 +38,8 @@ BOOST_DESCRIBE_STRUCT(InGameBoosterInfoPanel, (Component), (nameText, infoMsg, i
 
 DESCRIBE_COMPONENT(InGameBoosterInfoPanel);
 
-namespace {
-
 constexpr float boosterVFXPeriod = 0.25f;  // seconds
 constexpr float coverAlpha = 0.62f;
-
-}  // namespace
 
 void InGameBoosterInfoPanel::SetupInfo(BoostType kind) {
     shown = kind;

@@ -11,11 +11,7 @@
 
 namespace brisklane {
 
-namespace {
-
 constexpr int lastTier = 5;
-
-}  // namespace
 
 int ContinueOffer::LosingStreak() { return Preferences::GetInt("ConsecutiveLossCount"); }
 

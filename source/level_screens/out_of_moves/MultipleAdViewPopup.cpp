@@ -13,11 +13,7 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(MultipleAdViewPopup);
 
-namespace {
-
 constexpr double betweenAdverts = 1;  // seconds
-
-}  // namespace
 
 void MultipleAdViewPopup::Open(int adsToWatch, Reward onReward) {
     PopupManager::Open(eGamePopups::MULTIPLE_AD_VIEW, {Order{adsToWatch, std::move(onReward)}},

@@ -39,12 +39,8 @@ BOOST_DESCRIBE_STRUCT(QuestAtStake, (Component),
 
 DESCRIBE_COMPONENT(QuestAtStake);
 
-namespace {
-
 constexpr double untilGrowth = 0.5;  // seconds
 constexpr double fixedStep = 0.02;
-
-}  // namespace
 
 void QuestAtStake::Start() {
     const auto quest = WeeklyQuest::Get().Progress();

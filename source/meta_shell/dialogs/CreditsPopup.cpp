@@ -10,11 +10,7 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(CreditsPopup);
 
-namespace {
-
 constexpr float overhang = 5;  // on every side, so that no edge of the screen behind is seen
-
-}  // namespace
 
 void CreditsPopup::Open(PopupOptions options) { PopupManager::Open(PopupNamed("CREDITS_POPUP"), {}, options); }
 

@@ -21,12 +21,8 @@ BOOST_DESCRIBE_STRUCT(CamMoveController, (Component), ())
 
 DESCRIBE_COMPONENT(CamMoveController);
 
-namespace {
-
 constexpr float step = 0.352f;   // of the way that is left
 constexpr float atRest = 0.25f;  // so near it stops, and costs nothing more
-
-}  // namespace
 
 void CamMoveController::FixedUpdate() {
     if (!MainUI::Instance()) return;

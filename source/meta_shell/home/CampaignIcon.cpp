@@ -10,12 +10,8 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(CampaignIcon);
 
-namespace {
-
 constexpr const char* placement = "HomeIcon";
 constexpr double lookAgainAfter = 1;  // second
-
-}  // namespace
 
 bool AreCampaignsUnlocked() {
     return Player().CurrentMatchThreeLevel >=

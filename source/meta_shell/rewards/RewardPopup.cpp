@@ -9,12 +9,8 @@
 
 namespace brisklane {
 
-namespace {
-
 constexpr int longestLine = 4;
 constexpr Vec2 cell{235, 270};
-
-}  // namespace
 
 std::vector<Vec2> RewardPlaces(int count) {
     const int lines = (count + longestLine - 1) / longestLine;

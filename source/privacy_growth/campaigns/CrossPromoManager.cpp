@@ -12,13 +12,9 @@
 #include "sdk/AttributionSdk.h"
 
 namespace brisklane {
-namespace {
-
 constexpr const char* popupTemplate = "CrossPromo/CrossPromoPopupTemplate";
 constexpr HttpRequester::Configuration ownRequests{.Timeout = 15};
 constexpr auto freshFor = std::chrono::days(1);
-
-}  // namespace
 
 CrossPromoManager::CrossPromoManager() { AnalyticsLayer::ListenTo(*this); }
 

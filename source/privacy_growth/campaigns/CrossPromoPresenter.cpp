@@ -11,11 +11,7 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(CrossPromoPresenter);
 
-namespace {
-
 constexpr int secondsWhileLoading = 99;
-
-}  // namespace
 
 void CrossPromoPresenter::Wake() {
     Follow(*imageRenderer);

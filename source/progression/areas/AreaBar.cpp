@@ -20,11 +20,7 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(AreaBar);
 
-namespace {
-
 constexpr float fillSeconds = 0.5f;
-
-}  // namespace
 
 void AreaBar::Initialize() { ShowArea(); }
 

@@ -7,11 +7,7 @@
 #include "game/texts/LanguageManager.h"
 
 namespace brisklane {
-namespace {
-
 constexpr const char* rewardGiven = "reward_given";
-
-}  // namespace
 
 DecorationInfo::DecorationInfo(const AreaTask& task)
     : Name(task.Name),

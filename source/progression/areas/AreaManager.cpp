@@ -9,13 +9,9 @@ namespace brisklane {
 
 using engine::Ref;
 
-namespace {
-
 const DocumentCheck check("TASK_CONFIG", [] {
     for (const Project& project : taskConfig->Projects) CheckText(project.Name);
 });
-
-}  // namespace
 
 void AreaManager::LoadConfig(const TaskData& data) {
     areaList.clear();

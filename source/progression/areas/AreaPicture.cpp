@@ -10,12 +10,8 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(AreaPicture);
 
-namespace {
-
 constexpr float shownWidth = 1360;  // of the mural
 constexpr float eyeLevel = 200;     // above its middle
-
-}  // namespace
 
 void AreaPicture::Show(std::string areaName, AreaLook look) { StartRoutine(Load(std::move(areaName), look)); }
 

@@ -15,11 +15,7 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(AreaStory);
 
-namespace {
-
 constexpr float beforeCompletion = 0.6f;
-
-}  // namespace
 
 bool AreaStory::HasOpenTasks() {
     const Ref area = AreaManager::Instance().CurrentArea();

@@ -23,11 +23,7 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(MapScreen);
 
-namespace {
-
 constexpr double slideSeconds = 0.23;  // until the map covers everything
-
-}  // namespace
 
 void MapScreen::Enabled() {
     Utility::AddScreensInQueue("MapScreen");

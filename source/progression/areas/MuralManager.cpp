@@ -13,11 +13,7 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(MuralManager);
 
-namespace {
-
 constexpr const char* leagueMural = "league";
-
-}  // namespace
 
 Task<Ref<SceneObject>> CreateMural(std::string name, Ref<SceneObject> parent) {
     try {

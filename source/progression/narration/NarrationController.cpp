@@ -14,12 +14,8 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(NarrationController);
 
-namespace {
-
 // Where the button to skip stands: taps there never go on.
 constexpr float deafPixels = 250;
-
-}  // namespace
 
 void NarrationController::PrepareCharacters() {
     if (const Project* area = TaskManager::Instance().CurrentProject())

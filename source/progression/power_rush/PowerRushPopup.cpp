@@ -16,11 +16,7 @@ namespace brisklane {
 DESCRIBE_COMPONENT(PowerRushTierPanel);
 DESCRIBE_COMPONENT(PowerRushPopup);
 
-namespace {
-
 constexpr float riseSeconds = 0.5f;
-
-}  // namespace
 
 // The popup is given whether the tier has changed.
 void PowerRushPopup::Open(bool tierChanged) {

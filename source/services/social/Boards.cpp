@@ -7,14 +7,10 @@
 #include "services/frame/Time.h"
 
 namespace services {
-namespace {
-
 constexpr int boardRows = 100;
 constexpr std::int64_t mostTrophies = 10000;
 constexpr Reason noTeam{404, "no such team"};
 constexpr const char* travellers = "";  // simulated players who stand on the board of every country
-
-}  // namespace
 
 Boards::Boards(Store& store, Router& router, World& world) : store(store) {
     // Who a player is in the social network.

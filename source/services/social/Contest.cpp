@@ -6,8 +6,6 @@
 #include "services/world/Rival.h"
 
 namespace services {
-namespace {
-
 constexpr int groupSize = 50;
 constexpr int mostRealPlayers = 25;  // the others are simulated
 constexpr std::int64_t mostStarsInAPost = 1000;
@@ -19,8 +17,6 @@ constexpr Reason notJoined{404, "not joined"};
 
 // At midnight on the Pacific clock: the league on Mondays, the tournament on Thursdays.
 constexpr std::int64_t leagueBegins = 4 * day + 8 * hour, tournamentBegins = 8 * hour;
-
-}  // namespace
 
 Contest::Contest(std::string name, std::int64_t weekBegins, Store& store, World& world)
     : name(std::move(name)), weekBegins(weekBegins), store(store), world(world) {

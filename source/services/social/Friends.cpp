@@ -7,16 +7,12 @@
 #include "services/world/Rival.h"
 
 namespace services {
-namespace {
-
 constexpr std::size_t mostFriends = 1000, longestId = 100;
 constexpr int faces = 6;
 
 constexpr Reason notSignedIn{403, "only who has signed in there has the id"};
 constexpr Reason tooManyFriends{400, "nobody has so many friends"};
 constexpr Reason noPicture{404, "no picture"};
-
-}  // namespace
 
 Friends::Friends(Store& store, Router& router, World& world, const Boards& boards) : store(store), boards(boards) {
     store.Run(

@@ -5,8 +5,6 @@
 #include "services/world/Rival.h"
 
 namespace services {
-namespace {
-
 constexpr int livesPerRequest = 5;
 constexpr std::int64_t requestStaysOpen = day;
 
@@ -27,8 +25,6 @@ constexpr std::int64_t remembered = 2 * week;  // once claimed; until then a gif
 constexpr std::uint64_t helpfulInHundred = 60;
 constexpr std::int64_t returnsFavoursFor = 3 * day;
 constexpr std::int64_t quick = 10 * minute, soon = 2 * hour, late = 12 * hour;
-
-}  // namespace
 
 Gifts::Gifts(Store& store, Router& router, Teams& teams, World& world) : store(store), teams(teams), world(world) {
     store.Run(

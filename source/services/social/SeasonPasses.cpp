@@ -5,14 +5,10 @@
 #include "services/frame/Time.h"
 
 namespace services {
-namespace {
-
 constexpr std::size_t longestPurchase = 1000;
 
 constexpr Reason noPurchase{400, "no transaction"};
 constexpr Reason hasPass{409, "has this season's pass"};
-
-}  // namespace
 
 SeasonPasses::SeasonPasses(Store& store, Router& router, Teams& teams, const World& world)
     : store(store), world(world) {

@@ -11,8 +11,6 @@
 #include "services/world/Rival.h"
 
 namespace services {
-namespace {
-
 constexpr int teams = 56;
 constexpr int badges = 19;
 constexpr int mostFounders = 12;
@@ -24,8 +22,6 @@ constexpr std::array kinds = {"Merry", "Sunny", "Sleepy", "Wild", "Golden", "Tin
 constexpr std::array crowds = {"Gardeners", "Plums", "Hedgehogs", "Bees", "Berries", "Robins", "Pumpkins"};
 constexpr std::array mottos = {"Everybody helps everybody.", "New here? Come in!", "We send lives every day.",
                                "Slow and steady.",           "For the fun of it.", "Aiming for the top."};
-
-}  // namespace
 
 GameRules GameRules::Read(const GameData& data) {
     const Fields general(data.Document("MISCELLANEOUS_CONFIG")), pass(data.Document("CORVANE_PASS_CONFIG"));

@@ -14,12 +14,8 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(TeamChatOptions);
 
-namespace {
-
 constexpr float menuHeight = 300;
 constexpr float menuSpeed = 6000;  // in a second
-
-}  // namespace
 
 void TeamChatOptions::Start() {
     closedHeight = chatOptionsPanel->GetRect().size.y;

@@ -11,11 +11,7 @@ namespace brisklane {
 
 using namespace engine;
 
-namespace {
-
 constexpr const char* savedLeague = "LocalLeagueData";
-
-}  // namespace
 
 std::optional<LeagueData> LeagueData::LoadLeagueData() {
     return ReadKept<LeagueData>(savedLeague, Preferences::GetText(savedLeague));

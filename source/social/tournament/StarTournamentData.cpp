@@ -11,11 +11,7 @@ namespace brisklane {
 
 using namespace engine;
 
-namespace {
-
 constexpr const char* savedTournament = "LocalStarCurrentTournament";
-
-}  // namespace
 
 std::optional<StarTournamentData> StarTournamentData::GenerateFromSave() {
     auto saved = ReadKept<StarTournamentData>(savedTournament, Preferences::GetText(savedTournament));

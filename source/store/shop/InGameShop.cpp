@@ -9,14 +9,10 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(InGameShop);
 
-namespace {
-
 // The bar comes from above the screen, and goes there.
 constexpr Vec2 away{0, 260};
 constexpr float secondsToCome = 0.35f;
 constexpr float secondsToGo = 0.2f;
-
-}  // namespace
 
 void InGameShop::Open() { PopupManager::Open(eGamePopups::SHOP_INGAME, {}, {.forceOpen = true}); }
 

@@ -19,12 +19,8 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(StreetSalePanel);
 
-namespace {
-
 constexpr double secondsToLeave = 1;
 constexpr float lockFalls = 3000;  // units, in a second
-
-}  // namespace
 
 void StreetSalePanel::Wake() {
     Purchases::Get().Delivered.Add(this, &StreetSalePanel::NoteDelivery);

@@ -11,13 +11,9 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(StreetSalePopup);
 
-namespace {
-
 constexpr float moveSeconds = 0.5f;
 constexpr float growSeconds = 0.2f;
 constexpr float secondsBetween = 0.1f;
-
-}  // namespace
 
 void StreetSalePopup::Open() { PopupManager::Open(eGamePopups::STREET_SALE_POPUP); }
 

@@ -13,11 +13,7 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(AreaCompletedPopup);
 
-namespace {
-
 constexpr float leastLook = 1;  // seconds before a tap ends it
-
-}  // namespace
 
 void AreaCompletedPopup::Open() { PopupManager::Open(eGamePopups::AREA_COMPLETED_POPUP, {}, {.atHub = true}); }
 

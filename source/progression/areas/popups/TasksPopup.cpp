@@ -15,12 +15,8 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(TasksPopup);
 
-namespace {
-
 constexpr int mostTasks = 3;
 constexpr float rowHeight = 216;
-
-}  // namespace
 
 void TasksPopup::Open() { PopupManager::Open(PopupNamed("AREA_TASKS_POPUP")); }
 
