@@ -45,8 +45,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 namespace {
 
 constexpr double frameSeconds = 1.0 / 60;

@@ -23,8 +23,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 namespace {
 
 constexpr std::string_view popupFolder = "popups/";

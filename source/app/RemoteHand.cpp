@@ -29,8 +29,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 namespace {
 
 constexpr double longestWait = 60;

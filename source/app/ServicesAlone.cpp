@@ -22,8 +22,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 namespace {
 
 std::filesystem::path Folder(const Options& options) {

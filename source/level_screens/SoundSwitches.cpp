@@ -5,8 +5,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 // Two buttons that turn the music and the sounds off and on.
 class SoundSwitches : public Component {
 public:

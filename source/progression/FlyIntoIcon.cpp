@@ -10,8 +10,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 constexpr Vec2 pictureSize{130, 130};
 
 void FlyIntoIcon(const Sprite& picture, int count, const SceneObject& start, const SceneObject& icon, CollectBar& bar,

@@ -13,8 +13,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 DESCRIBE_COMPONENT(LiveEvents);
 
 namespace {

@@ -8,8 +8,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 namespace {
 
 BattlePassManager& Pass() { return BattlePassManager::Instance(); }

@@ -5,8 +5,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 DESCRIBE_COMPONENT(RewardSlot);
 
 void RewardSlot::Show(const GenericRewardData& reward, bool isGrandPrize) {

@@ -17,8 +17,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 // Starts everything that the game needs behind the splash overlay, and loads the home scene at its end.
 class BootstrapHandler : public Component {
 public:

@@ -7,8 +7,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 // Stands in the start-up scene and brings the splash overlay back when the game starts anew without the first scene.
 class GameInit : public SceneInstance<GameInit> {
 public:

@@ -9,8 +9,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 // Begins the game: shows the splash overlay and hands over to the start-up scene behind it.
 class PreSplash : public SceneInstance<PreSplash> {
 public:

@@ -16,8 +16,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 namespace {
 
 constexpr const char* languageKey = "UserLanguage";

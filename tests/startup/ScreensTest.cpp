@@ -36,8 +36,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 namespace {
 
 // The names of all files below a folder of the content, without the extension.

@@ -7,8 +7,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 namespace {
 
 constexpr const char* mergedKey = "LastMergedProfile";

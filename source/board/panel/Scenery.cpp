@@ -5,8 +5,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 // What lies behind the board: another place every so many levels, and one for the league.
 class Scenery : public Component {
 public:

@@ -8,8 +8,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 // While the player thinks, a piece stirs now and then.
 class IdlePieces : public Component {
 public:

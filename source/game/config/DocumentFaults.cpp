@@ -18,8 +18,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 namespace {
 
 using Faults = std::vector<std::string>;

@@ -8,8 +8,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 namespace {
 
 // Runs `use` on the document's text and, when that fails, on the built-in one.

@@ -6,8 +6,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 namespace {
 
 struct Span {

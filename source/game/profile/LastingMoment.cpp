@@ -8,8 +8,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 namespace {
 
 // How far the clock was set in all: until now, or until a moment was written.

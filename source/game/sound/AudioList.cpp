@@ -6,8 +6,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 // Shows the sounds that played last, while the developer menu's switch for it is on.
 class AudioList : public Component {
 public:

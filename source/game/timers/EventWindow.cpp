@@ -16,8 +16,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 // An event that was left, as the profile keeps it.
 struct LeftEvent {
     std::string End;  // a file time

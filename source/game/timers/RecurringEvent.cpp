@@ -9,8 +9,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 bool RecurringEvent::IsRunning() {
     if (isTurning || !IsOpen()) return false;
     const bool hasRound = HasRound();

@@ -14,8 +14,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 // Tells what to do with the tool that is taken up. It lies over the goals, and all but the board and the tool's button
 // grows dark.
 class InGameBoosterInfoPanel : public Component {

@@ -6,8 +6,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 // Lets what stands behind the home screens drift along a little when their tabs change.
 class CamMoveController : public Component {
 public:

@@ -13,8 +13,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 // Fireworks all over its rectangle for as long as it is shown.
 class FireworksSystem : public Component {
 public:

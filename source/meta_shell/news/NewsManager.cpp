@@ -11,8 +11,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 struct NewsDocument {
     std::vector<NewsTopic> Topics;
 };

@@ -7,8 +7,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 // What the game does while a campaign is shown: the music pauses.
 class CrossPromoWrapper : public Component {
 public:

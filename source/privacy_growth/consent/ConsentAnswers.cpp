@@ -10,8 +10,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 ConsentAnswers::ConsentAnswers() {
     Consent::Register();
     PlayerAge::Register();

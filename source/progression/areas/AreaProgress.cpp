@@ -8,8 +8,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 DESCRIBE_COMPONENT(AreaProgress);
 
 void AreaProgress::Initialize() {

@@ -10,8 +10,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 namespace {
 
 std::string JoinedNames(const std::vector<AreaTask>& tasks) {

@@ -18,8 +18,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 DESCRIBE_COMPONENT(BattlePassBonusPanel);
 
 namespace {

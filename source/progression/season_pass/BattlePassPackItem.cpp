@@ -9,8 +9,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 DESCRIBE_COMPONENT(BattlePassPackItem);
 
 namespace {

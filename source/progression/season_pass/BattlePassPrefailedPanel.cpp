@@ -7,8 +7,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 DESCRIBE_COMPONENT(BattlePassPrefailedPanel);
 
 void BattlePassPrefailedPanel::Start() {

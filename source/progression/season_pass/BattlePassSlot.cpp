@@ -11,8 +11,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 DESCRIBE_COMPONENT(BattlePassSlot);
 
 namespace {

@@ -14,8 +14,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 void OpenPassPopup(eGamePopups popup, PopupData data, PopupOptions options) {
     options.bundle = BattlePassManager::Instance().Bundle();
     PopupManager::Open(popup, std::move(data), std::move(options));

@@ -10,8 +10,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 DESCRIBE_COMPONENT(Contests);
 
 namespace {

@@ -10,8 +10,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 namespace {
 
 // The backend's seeds are larger than the ones that the levels are drawn with.

@@ -18,8 +18,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 namespace {
 
 QuvoTeamManager& Client() { return QuvoTeamManager::Instance(); }

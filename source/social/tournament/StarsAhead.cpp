@@ -8,8 +8,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 struct StarsOfHour {
     std::int64_t Hour = 0;  // since 1970
     int Stars = 0;

@@ -9,8 +9,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 namespace {
 
 BackendServiceManager& Backend() { return BackendServiceManager::Instance(); }

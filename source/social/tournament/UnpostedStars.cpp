@@ -7,8 +7,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 void UnpostedStars::TakeOverOlder() const {
     const int older = Preferences::GetInt(key);
     if (older == 0) return;

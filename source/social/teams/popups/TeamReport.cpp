@@ -13,8 +13,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 namespace {
 
 struct TeamReportSettings {

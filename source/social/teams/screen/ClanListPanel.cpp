@@ -7,8 +7,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 // Teams that the backend suggests. They stay until the player wants others.
 class ClanListPanel : public Component {
 public:

@@ -25,8 +25,6 @@
 
 namespace brisklane {
 
-using namespace engine;
-
 // Where the player founds a team.
 class CreateClanPanel : public Component {
 public:
