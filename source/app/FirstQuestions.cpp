@@ -1,9 +1,9 @@
 #include "app/FirstQuestions.h"
 
+#include "engine/core/Content.h"
 #include "engine/core/Json.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
-#include "engine/data/Resources.h"
 #include "game/profile/ProfileFile.h"
 #include "privacy_growth/consent/TermsConditionsPopup.h"
 #include "progression/areas/TaskData.h"
@@ -17,7 +17,7 @@ namespace {
 
 // The first area's story has begun: nobody talks before the player can tap, and the first tasks are open.
 void HearFirstTalk(DataContainer& profile) {
-    const auto areas = engine::FromJson<TaskData>(engine::Resources::Text("configs/TASK_CONFIG").value()).Projects;
+    const auto areas = engine::FromJson<TaskData>(engine::Content::Text("configs/TASK_CONFIG").value()).Projects;
     if (areas.empty() || areas[0].TaskSets.empty()) return;
     std::string names;
     for (const AreaTask& task : areas[0].TaskSets[0].Tasks) names += (names.empty() ? "" : ",") + task.Name;

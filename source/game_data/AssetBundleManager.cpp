@@ -4,11 +4,11 @@
 #include <fmt/format.h>
 #include <map>
 
+#include "engine/core/Content.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "engine/core/Records.h"
 #include "engine/data/Publication.h"
-#include "engine/data/Resources.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/AssetBundleInfoData.h"
 #include "game/profile/LocalDataManager.h"
@@ -37,7 +37,7 @@ ConfigManager::TextAssets TextsOf(const Ref<Bundle>& bundle, const std::string& 
             if (const auto published = publications.find(path);
                 published != publications.end() && published->second.Counts(path))
                 return bundle->Text(name);
-        return Resources::Text(folder + std::string(name));
+        return Content::Text(folder + std::string(name));
     };
 }
 

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/core/Content.h"
 #include "engine/core/Format.h"
 #include "engine/core/Random.h"
 #include "engine/core/Records.h"
-#include "engine/data/Resources.h"
 #include "engine/device/Device.h"
 #include "sdk/AdvertSheet.h"
 
@@ -31,7 +31,7 @@ AdvertMediation& AdvertMediation::Instance() { return SimulatedAdverts::Instance
 
 SimulatedAdverts::SimulatedAdverts()
     : Simulation("adverts"),
-      configuration(FromJson<EditorAdConfiguration>(Resources::Text("phone/adverts").value_or("{}"))) {}
+      configuration(FromJson<EditorAdConfiguration>(Content::Text("phone/adverts").value_or("{}"))) {}
 
 void SimulatedAdverts::SetMetaData(const std::string& key, const std::string& value) {
     Note("setMetaData", {{"key", key}, {"value", value}});

@@ -4,13 +4,13 @@
 #include <array>
 #include <boost/describe/enum_from_string.hpp>
 
+#include "engine/core/Content.h"
 #include "engine/core/Finally.h"
 #include "engine/core/Format.h"
 #include "engine/core/Guid.h"
 #include "engine/core/Json.h"
 #include "engine/core/Records.h"
 #include "engine/data/DataFolder.h"
-#include "engine/data/Resources.h"
 #include "engine/data/SavedFiles.h"
 #include "engine/device/Device.h"
 #include "sdk/PurchaseSheet.h"
@@ -68,7 +68,7 @@ Task<> SimulatedStore::Open(std::vector<CatalogueItem> catalogue) {
         InitializeFailed();
         co_return;
     }
-    const Value prices = ParseJson(Resources::Text("phone/prices").value_or("{}"));
+    const Value prices = ParseJson(Content::Text("phone/prices").value_or("{}"));
     for (const CatalogueItem& item : catalogue)
         if (const Value* price = prices.As<Value::Map>()->Find(item.Id))
             products[item.Id] = Priced(item.Id, *price->As<double>());

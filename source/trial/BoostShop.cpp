@@ -37,7 +37,7 @@ BoostShop::Offer BoostShop::OfferAt(std::size_t place) const {
 void BoostShop::BuyBoost(int place) {
     const Offer offer = OfferAt(place);
     InitScript& purse = *InitScript::Instance();
-    if (!purse.HasGems(offer.price)) return;
+    if (!purse.RequireGems(offer.price)) return;
     purse.BuyBoost(boostType, offer.price, offer.count);
     HidePopup();
 }

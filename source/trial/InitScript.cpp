@@ -91,7 +91,7 @@ void InitScript::SpendGems(int count) {
     AddGems(-count);
 }
 
-bool InitScript::HasGems(int count) {
+bool InitScript::RequireGems(int count) {
     if (Gems >= count) return true;
     GemsShop::Open();
     return false;

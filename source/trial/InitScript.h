@@ -48,7 +48,7 @@ public:
     void AddGems(int count);
     void SpendGems(int count);
     // Whether the player has so many gems; who has fewer is offered some.
-    bool HasGems(int count);
+    bool RequireGems(int count);
     void SpendBoost(BoostType kind);
     // Only who has none of a booster buys it: the amount becomes the count.
     void BuyBoost(BoostType kind, int price, int amount);

@@ -31,7 +31,7 @@ void PreFailed::Enabled() {
 void PreFailed::Continue() {
     const ContinueConfigNew& offer = *Level().continues->GetContinueConfingNew();
     InitScript& purse = *InitScript::Instance();
-    if (!purse.HasGems(offer.CoinsCost)) return;
+    if (!purse.RequireGems(offer.CoinsCost)) return;
     purse.SpendGems(offer.CoinsCost);
     HidePopup([offer] {
         Level().continues->Continue({.ExtraMoves = offer.ExtraMovesWithCoins, .ExtraSecs = offer.ExtraSecWithCoins});

@@ -90,7 +90,7 @@ TEST_F(BackendCallTest, AnswerForAnAccountThatWasLeftIsNone) {
 }
 
 TEST_F(BackendCallTest, ARefusalLastsWhileNothingElseIsHeard) {
-    const auto hasLasted = [](bool isRefused) { return HasLasted("stars", isRefused); };
+    const auto hasLasted = [](bool isRefused) { return RecordRefusal("stars", isRefused); };
     EXPECT_FALSE(hasLasted(true));
     RunFrame(400);
     EXPECT_FALSE(hasLasted(false));

@@ -4,7 +4,6 @@
 #include "engine/core/Singleton.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
-#include "engine/data/Resources.h"
 #include "engine/scene/World.h"
 #include "foundation/storage/EncryptedCTRStream.h"
 #include "game/config/LoadedGameConfigurations.h"
@@ -52,7 +51,7 @@ protected:
 
     kit::GamedataPublisher service;
     const int packagedLevels =
-        FromJson<MiscellaneousData>(Resources::Text("configs/MISCELLANEOUS_CONFIG").value(), JsonRules::FieldNames)
+        FromJson<MiscellaneousData>(Content::Text("configs/MISCELLANEOUS_CONFIG").value(), JsonRules::FieldNames)
             .MaxLevels;
 };
 

@@ -4,7 +4,7 @@
 #include "board/LevelManager.h"
 #include "board/generation/LevelGeneration.h"
 #include "board/moves/MoveCycle.h"
-#include "engine/data/Resources.h"
+#include "engine/core/Content.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Canvas.h"
@@ -43,7 +43,7 @@ protected:
     static void Publish(const std::string& steps) {
         const std::string script = R"({"StagesData": [{"level": 7, "StepsData": [)" + steps + "]}]}";
         LoadedGameConfigurations::Instance().SetAssetBundle(
-            [script](std::string_view name) { return name == "7" ? Resources::Text("levels/7") : script; });
+            [script](std::string_view name) { return name == "7" ? Content::Text("levels/7") : script; });
     }
 
     static bool IsAtRest() { return Level().ledger->IsAtRest() && Level().gameStatus() == GameState::Playing; }

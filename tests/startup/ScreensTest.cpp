@@ -11,7 +11,6 @@
 #include "engine/core/Neighbour.h"
 #include "engine/core/Records.h"
 #include "engine/data/Files.h"
-#include "engine/data/Resources.h"
 #include "engine/device/Device.h"
 #include "engine/device/Input.h"
 #include "engine/scene/ComponentType.h"

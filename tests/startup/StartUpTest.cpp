@@ -12,7 +12,6 @@
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Publication.h"
-#include "engine/data/Resources.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
@@ -117,7 +116,7 @@ TEST_F(StartUpTest, PublishedGameDataIsPlayedFromTheNextStartOn) {
     const auto folder = data.folder / "new";
     const auto change = [&](const std::string& document, const char* from, const char* to) {
         ReplaceFile(folder / (document + ".json"),
-                    boost::replace_first_copy(Resources::Text("configs/" + document).value(), from, to));
+                    boost::replace_first_copy(Content::Text("configs/" + document).value(), from, to));
     };
     change("BOOSTERS_CONFIG", "\"Cost\": ", "\"Cost\": 7, \"Was\": ");
     change("LANGUAGES_CONFIG", R"("text_val":"Play")", R"("text_val":"Let's go")");

@@ -66,7 +66,7 @@ Task<bool> PreviousAccount::Tell() {
         token = (co_await renewing).Token;
     } catch (const std::exception&) {  // the account's service has logged it
         // Another server may be answering, or an empty one.
-        co_return HasLasted("account " + left.ID, account->IsStoredRefused());
+        co_return RecordRefusal("account " + left.ID, account->IsStoredRefused());
     }
     // The device may not have heard of the latest link.
     const bool isGuest = account->User().IsAnonymous();

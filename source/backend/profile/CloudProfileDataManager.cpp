@@ -175,7 +175,7 @@ Task<> CloudProfileDataManager::Compare() {
         if (!server.isKnown || (isShown && !server.profile)) break;  // one that was just there is not gone
         // Hardly any older account has none, and what the backend hears of the former one then can't be taken back.
         const bool isMissing = !server.profile && HasSwitched() && !IsNewGuest();
-        if (!HasLasted("profile of " + Session().userID, isMissing) && isMissing) break;
+        if (!RecordRefusal("profile of " + Session().userID, isMissing) && isMissing) break;
         const CustomDataManager& store = *CustomDataManager::Instance();
         ProfileMerge merge = ProfileMerge::KeepLocal;
         if (server.profile) LogOrigin(*server.profile);

@@ -115,7 +115,7 @@ Task<Reply> Converse(BackendCall call, std::function<void(const std::string&)> r
     co_return Reply::None;
 }
 
-bool HasLasted(const std::string& what, bool isRefused) {
+bool RecordRefusal(const std::string& what, bool isRefused) {
     const double now = Clock::RealTime();
     const bool hasLasted = isRefused && now - refusals.emplace(what, now).first->second >= longestLack;
     if (hasLasted || !isRefused) refusals.erase(what);

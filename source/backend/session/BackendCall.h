@@ -67,7 +67,7 @@ Reply ReplyOf(int status);
 // has left meanwhile. Never fails.
 Task<Reply> Converse(BackendCall call, std::function<void(const std::string& body)> read = {});
 // Whether this has been refused for minutes. Also the backend itself may lack something while it is renewed.
-bool HasLasted(const std::string& what, bool isRefused);
+bool RecordRefusal(const std::string& what, bool isRefused);
 // Answers whether the call succeeded.
 Task<bool> Send(BackendCall call, std::function<void(const std::string& body)> read = {});
 Task<> Tell(BackendCall call, std::function<void(bool)> callback = {},

@@ -206,7 +206,7 @@ Task<> Debts::PayAll() {
             const Task<Reply> asked = Converse(std::move(call));
             reply = co_await asked;
         }
-        const bool isGivenUp = reply == Reply::Refused && (row.canBeDoneAgain || HasLasted(debt.Id, true));
+        const bool isGivenUp = reply == Reply::Refused && (row.canBeDoneAgain || RecordRefusal(debt.Id, true));
         if (isGivenUp) LogWarning("{} is given up: the backend refuses it", debt.Call);
         if (reply == Reply::None)
             unheard.insert(row.path);

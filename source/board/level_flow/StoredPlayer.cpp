@@ -4,7 +4,7 @@
 
 #include "board/level_flow/GiveWonLevel.h"
 #include "board/level_flow/LevelMovesConfig.h"
-#include "engine/data/Resources.h"
+#include "engine/core/Content.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/config/LoadedGameConfigurations.h"
@@ -27,7 +27,7 @@ bool IsMainProgression() { return MetaIngameDataBridge::Instance().CurrentModeTy
 }  // namespace
 
 std::optional<std::string> PackagedLevelText(int level, bool mainProgression) {
-    return Resources::Text((mainProgression ? "levels/" : "stages/") + std::to_string(level));
+    return Content::Text((mainProgression ? "levels/" : "stages/") + std::to_string(level));
 }
 
 void StoredPlayer::Wake() {

@@ -48,4 +48,10 @@ std::optional<std::string> Content::Read(std::string_view path) {
     return std::string(std::istreambuf_iterator<char>(file), {});
 }
 
+std::optional<std::string> Content::Text(std::string_view path) {
+    for (const char* extension : {".json", ".txt", ".xml"})
+        if (auto text = Read(std::string(path) + extension)) return text;
+    return std::nullopt;
+}
+
 }  // namespace engine

@@ -16,8 +16,11 @@ public:
     static const std::filesystem::path& Root();
     static void SetRoot(std::filesystem::path root = BesideProgram());
     static bool Exists(std::string_view path);
-    // The whole file; none when missing.
+    // The whole file, or std::nullopt if it is missing.
     static std::optional<std::string> Read(std::string_view path);
+    // The text of a document by its path without the extension, such as "configs/TASK_CONFIG". The path may come from a
+    // server or another player.
+    static std::optional<std::string> Text(std::string_view path);
     static std::optional<std::filesystem::path> Locate(std::string_view path);
 
 private:

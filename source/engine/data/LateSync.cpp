@@ -138,7 +138,7 @@ void LateSync::Replace(int file, const std::filesystem::path& buffer, const std:
     }
 }
 
-bool LateSync::HasKept(const std::filesystem::path& target) {
+bool LateSync::WaitForKept(const std::filesystem::path& target) {
     std::error_code error;
     if (!std::filesystem::exists(KeptName(target), error)) return false;
     Finish();  // it may be this process's own

@@ -15,7 +15,7 @@ public:
     // Gives the buffer the target's name. The open file is closed in any case. Throws std::system_error.
     static void Replace(int file, const std::filesystem::path& buffer, const std::filesystem::path& target, Old old);
     // The old content that an ended process has kept, see Old::Kept. Restore puts it back and answers whether it could.
-    static bool HasKept(const std::filesystem::path& target);
+    static bool WaitForKept(const std::filesystem::path& target);
     static void DropKept(const std::filesystem::path& target);
     static bool Restore(const std::filesystem::path& target);
 

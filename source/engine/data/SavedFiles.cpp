@@ -11,7 +11,7 @@ namespace engine {
 
 void SavedFiles::Read(const std::filesystem::path& path, const std::function<void(const std::string&)>& take) {
     // The last process ended before its last save was safe: after a power cut the file may be empty or broken.
-    const bool isUnsure = LateSync::HasKept(path);
+    const bool isUnsure = LateSync::WaitForKept(path);
     std::optional<std::string> content;
     try {
         content = ReadFile(path);

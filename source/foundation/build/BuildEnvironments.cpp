@@ -2,9 +2,9 @@
 
 #include <boost/algorithm/string/join.hpp>
 
+#include "engine/core/Content.h"
 #include "engine/core/Format.h"
 #include "engine/core/Singleton.h"
-#include "engine/data/Resources.h"
 
 namespace brisklane {
 namespace {
@@ -39,7 +39,7 @@ const Details* Details::Instance() {
     static std::optional<Details> instance;
     static const engine::AtForgetting forget([] { instance.reset(); });
     if (!instance)
-        if (const auto text = Resources::Text("GeneratedBuildResources/BuildDetails"))
+        if (const auto text = Content::Text("GeneratedBuildResources/BuildDetails"))
             instance = FromJson<Details>(*text);
     return instance ? &*instance : nullptr;
 }

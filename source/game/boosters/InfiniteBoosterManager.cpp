@@ -18,7 +18,7 @@ GivenTime TimeOf(BoostType type) {
 }  // namespace
 
 void InfiniteBoosterManager::AddBooster(BoostType boostType, int duration) { TimeOf(boostType).Add(duration); }
-bool InfiniteBoosterManager::IsActive(BoostType boostType) { return TimeOf(boostType).IsRunning(); }
+bool InfiniteBoosterManager::IsActive(BoostType boostType) { return TimeOf(boostType).Update(); }
 Moment InfiniteBoosterManager::GetEndTime(BoostType boostType) { return TimeOf(boostType).End(); }
 
 }  // namespace brisklane

@@ -5,9 +5,9 @@
 #include <istream>
 #include <iterator>
 
+#include "engine/core/Content.h"
 #include "engine/core/Exception.h"
 #include "engine/core/Log.h"
-#include "engine/data/Resources.h"
 #include "game/config/LoadedGameConfigurations.h"
 
 namespace brisklane {
@@ -41,7 +41,7 @@ void ConfigManager::InitConfigManager() {
 
 void ConfigManager::LoadDefaultData() {
     boost::mp11::mp_for_each<boost::describe::describe_enumerators<eGameConfigurations>>([this](auto document) {
-        if (auto text = Resources::Text(std::string("configs/") + document.name))
+        if (auto text = Content::Text(std::string("configs/") + document.name))
             defaults.emplace(document.name, std::move(*text));
     });
     LoadGameConfigData();

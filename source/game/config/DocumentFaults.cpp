@@ -8,8 +8,8 @@
 #include <sstream>
 
 #include "engine/core/Complaints.h"
+#include "engine/core/Content.h"
 #include "engine/data/Files.h"
-#include "engine/data/Resources.h"
 #include "game/config/ConfigManager.h"
 #include "game/config/Documents.h"
 #include "game/profile/LocalDataManager.h"
@@ -55,7 +55,7 @@ void Compare(const Value& part, const Value* other, const std::string& path, con
 
 // What the game can't read, or would read as nothing.
 Faults FindUnread(const std::string& key, const std::string& text) {
-    const auto builtIn = Resources::Text("configs/" + key);
+    const auto builtIn = Content::Text("configs/" + key);
     if (!builtIn) return {"the game has no such document"};
     try {
         const Value given = ParseObject(text);
@@ -138,7 +138,7 @@ ConfigManager::TextAssets BundleOf(const std::string& folder, const Texts& publi
     return [folder, published](std::string_view name) {
         for (const std::string& path : {fmt::format("{}/{}.txt", folder, name), fmt::format("{}.json", name)})
             if (const auto text = published.find(path); text != published.end()) return std::optional(text->second);
-        return Resources::Text(fmt::format("{}/{}", folder, name));
+        return Content::Text(fmt::format("{}/{}", folder, name));
     };
 }
 

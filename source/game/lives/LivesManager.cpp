@@ -35,7 +35,7 @@ int LivesManager::MaxLives() {
 }
 int LivesManager::LivesCount() const { return Player().Lives.LivesCount; }
 bool LivesManager::IsLivesFull() const { return LivesCount() >= MaxLives(); }
-bool LivesManager::IsInfiniteActive() const { return Player().Lives.Infinite.IsRunning(); }
+bool LivesManager::IsInfiniteActive() const { return Player().Lives.Infinite.Update(); }
 
 void LivesManager::CheckForTimers() {
     countdown.Stop();

@@ -25,7 +25,7 @@ GivenTime::GivenTime(std::string startKey, std::string durationKey)
 
 Moment GivenTime::End() const { return Span(startKey, durationKey).End(); }
 
-bool GivenTime::IsRunning() {
+bool GivenTime::Update() {
     if (End() > Clock::UtcNow()) return true;
     Finish();
     return false;
@@ -33,7 +33,7 @@ bool GivenTime::IsRunning() {
 
 void GivenTime::Add(int seconds) {
     const SavedTogether given;
-    IsRunning();
+    Update();
     Span time(startKey, durationKey);
     if (!time.start.Get()) time.start.Set(Clock::UtcNow());
     time.duration.Add(seconds);

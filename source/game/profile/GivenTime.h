@@ -11,8 +11,8 @@ class GivenTime {
 public:
     GivenTime(std::string startKey, std::string durationKey);
 
-    // What is over is forgotten.
-    bool IsRunning();
+    // Clears a period that is over. Returns true while it lasts.
+    bool Update();
     // Prolongs what is running, else starts now.
     void Add(int seconds);
     engine::Moment End() const;

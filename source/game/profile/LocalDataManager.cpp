@@ -1,10 +1,10 @@
 #include "game/profile/LocalDataManager.h"
 
+#include "engine/core/Content.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Records.h"
 #include "engine/data/Preferences.h"
-#include "engine/data/Resources.h"
 #include "game/GameReports.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/AssetBundleInfoData.h"
@@ -51,7 +51,7 @@ std::optional<std::string> LocalDataManager::GetLevelTextAsset(int levelId, bool
         return bundle(name);
     }
     currentLevelLoadSource = "local";
-    return Resources::Text(path);
+    return Content::Text(path);
 }
 
 std::optional<APFTUEScriptData> LocalDataManager::GetAPFTUEScript() const {

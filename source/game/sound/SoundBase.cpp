@@ -118,7 +118,7 @@ void SoundBase::StopLoopContinuous() {
 }
 
 void SoundBase::PlayClip(const AudioClip& ac, int maxConcurrent) {
-    if (maxConcurrent > 0 && !MayStart(ac.Name(), maxConcurrent)) return;
+    if (maxConcurrent > 0 && !ReserveStart(ac.Name(), maxConcurrent)) return;
     const auto found = clipToClipVol.find(ac.Name());
     const float scale = found == clipToClipVol.end() ? 1 : found->second;
     const bool varies = std::ranges::find(neverAlike, ac) != neverAlike.end();
@@ -127,7 +127,7 @@ void SoundBase::PlayClip(const AudioClip& ac, int maxConcurrent) {
 }
 
 // Counts on real time: the buttons of a paused level click too.
-bool SoundBase::MayStart(const std::string& clip, int maxConcurrent) {
+bool SoundBase::ReserveStart(const std::string& clip, int maxConcurrent) {
     std::deque<double>& starts = currentlyPlaying[clip];
     while (!starts.empty() && starts.front() + concurrentPlayDelay <= Clock::RealTime()) starts.pop_front();
     if (std::ssize(starts) >= maxConcurrent) return false;

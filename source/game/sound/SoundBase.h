@@ -92,7 +92,7 @@ public:
 
 private:
     void Initialize() override;
-    bool MayStart(const std::string& clip, int maxConcurrent);
+    bool ReserveStart(const std::string& clip, int maxConcurrent);
     void Note(const AudioClip& ac, float level);
 
     static float volume;

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/core/Content.h"
 #include "engine/core/Exception.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/data/Preferences.h"
-#include "engine/data/Resources.h"
 #include "engine/device/Device.h"
 #include "engine/scene/Scenes.h"
 #include "game/texts/Languages.h"
@@ -37,7 +37,7 @@ void LanguageManager::SetLangData(LanguagesData data) {
 }
 
 void LanguageManager::LoadBuiltInTexts() {
-    if (!languageData) SetLangData(FromJson<LanguagesData>(Resources::Text("configs/LANGUAGES_CONFIG").value()));
+    if (!languageData) SetLangData(FromJson<LanguagesData>(Content::Text("configs/LANGUAGES_CONFIG").value()));
 }
 
 void LanguageManager::AppendLangData(const LanguagesData& data) {

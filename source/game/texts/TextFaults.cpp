@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <fmt/format.h>
 
+#include "engine/core/Content.h"
 #include "engine/core/Exception.h"
 #include "engine/core/Format.h"
 #include "engine/core/Json.h"
-#include "engine/data/Resources.h"
 #include "game/texts/Languages.h"
 
 namespace brisklane {
@@ -31,7 +31,7 @@ bool CanBeFilled(const std::string& text, std::size_t valueCount) {
 
 std::unordered_map<std::string, std::string> BuiltInTexts() {
     std::unordered_map<std::string, std::string> texts;
-    const auto all = FromJson<LanguagesData>(Resources::Text("configs/LANGUAGES_CONFIG").value());
+    const auto all = FromJson<LanguagesData>(Content::Text("configs/LANGUAGES_CONFIG").value());
     for (const TranslationData& text : all.languages.front().keys) texts.emplace(text.text_id, text.text_val);
     return texts;
 }

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "analytics/CustomAnalyticsEvent.h"
+#include "engine/core/Content.h"
 #include "engine/core/DateTimeJson.h"
 #include "engine/core/Log.h"
-#include "engine/data/Resources.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/Saved.h"
 
@@ -46,7 +46,7 @@ GrantedReward NewsTopic::Collect() const {
 }
 
 NewsManager::NewsManager() {
-    const std::optional<std::string> text = Resources::Text("news/topics");
+    const std::optional<std::string> text = Content::Text("news/topics");
     Guarded("reading the news", [&] {
         if (text) TopicList = FromJson<NewsDocument>(*text).Topics;
     });

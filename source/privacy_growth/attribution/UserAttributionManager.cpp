@@ -1,7 +1,7 @@
 #include "privacy_growth/attribution/UserAttributionManager.h"
 
+#include "engine/core/Content.h"
 #include "engine/core/Json.h"
-#include "engine/data/Resources.h"
 #include "engine/device/AppLinks.h"
 #include "foundation/build/FindValidInstance.h"
 #include "game/profile/WhoPlays.h"
@@ -30,7 +30,7 @@ void UserAttributionManager::Start(const Log& logger, AttributionUser user) {
     }
     auto found = FindValidInstance<BaseProvider>("Quvo.UserAttribution", log, log);
     if (!found) Refuse("No provider found. Abort!");
-    const auto configuration = Resources::Text("GeneratedBuildResources/UserAttributionConfiguration");
+    const auto configuration = Content::Text("GeneratedBuildResources/UserAttributionConfiguration");
     if (!configuration) Refuse("Could not find active configuration. Abort!");
     if (user.UserID.empty()) Refuse("User Id passed is empty. Abort!");
 

@@ -5,8 +5,8 @@
 
 #include "backend/accounts/QuvoAuthenticationManager.h"
 #include "backend/session/QuvoBackendService.h"
+#include "engine/core/Content.h"
 #include "engine/data/Preferences.h"
-#include "engine/data/Resources.h"
 #include "engine/device/Device.h"
 #include "game/texts/LanguageManager.h"
 #include "game/texts/Languages.h"
@@ -40,7 +40,7 @@ std::string BackendServiceManager::LoadedVariantName() const {
 
 // The table has a line for each country: its code, and its name in each of the languages, with commas between.
 std::string BackendServiceManager::GetCountryName(std::string_view code) const {
-    const std::string table = "\n" + engine::Resources::Text("countries/CountryCSV").value_or("");
+    const std::string table = "\n" + engine::Content::Text("countries/CountryCSV").value_or("");
     const std::size_t line = table.find("\n" + std::string(code) + ",");
     if (code.empty() || line == table.npos) return "Country";
     std::vector<std::string> names;

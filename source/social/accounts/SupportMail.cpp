@@ -2,8 +2,8 @@
 
 #include <boost/describe/enum_to_string.hpp>
 
+#include "engine/core/Content.h"
 #include "engine/core/Records.h"
-#include "engine/data/Resources.h"
 #include "engine/device/Device.h"
 #include "foundation/Settings.h"
 #include "game/profile/LocalDataManager.h"
@@ -31,7 +31,7 @@ void WriteToSupport() {
     constexpr const char* installation = "";  // the game data has no token for it
     const LanguageManager& texts = LanguageManager::Instance();
     const std::string body =
-        Format(Resources::Text("mails/support").value_or("{0}"), BackendServiceManager::Instance().UserId(),
+        Format(Content::Text("mails/support").value_or("{0}"), BackendServiceManager::Instance().UserId(),
                player.CurrentMatchThreeLevel.Get(), device.OperatingSystem, device.AppVersion, device.Model,
                boost::describe::enum_to_string(player.UserSegment.Get(), ""), player.PlayerCountry, installation,
                texts.GetTextFromID("strSupportMailNote"));

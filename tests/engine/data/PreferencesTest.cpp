@@ -4,7 +4,6 @@
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
-#include "engine/data/Resources.h"
 #include "engine/data/SavedFiles.h"
 #include "engine/scene/World.h"
 #include "tests/kit/UnreadableFile.h"
@@ -98,11 +97,11 @@ TEST_F(PreferencesTest, ResourcesAreFoundWithoutExtensionAndStayInsideTheContent
     std::ofstream(data.folder / "content/levels/1.txt") << "level";
     std::ofstream(data.folder / "outside.txt") << "secret";
     Content::SetRoot(data.folder / "content");
-    EXPECT_EQ(Resources::Text("levels/1"), "level");
+    EXPECT_EQ(Content::Text("levels/1"), "level");
     EXPECT_FALSE(Content::Read("levels")) << "a folder is no file";
     const std::string absolute = (data.folder / "outside").string();
     for (const std::string& path :
          {std::string("levels/2"), std::string("levels"), std::string(), absolute, std::string("../outside"),
           std::string("levels/../../outside"), std::string("levels\\..\\..\\outside")})
-        EXPECT_FALSE(Resources::Text(path)) << path;
+        EXPECT_FALSE(Content::Text(path)) << path;
 }

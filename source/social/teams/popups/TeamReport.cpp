@@ -1,7 +1,7 @@
 #include "social/teams/popups/TeamReport.h"
 
+#include "engine/core/Content.h"
 #include "engine/core/Records.h"
-#include "engine/data/Resources.h"
 #include "engine/device/Device.h"
 #include "foundation/Settings.h"
 #include "game/dialogs/ConfirmationPopup.h"
@@ -25,7 +25,7 @@ BOOST_DESCRIBE_STRUCT(TeamReportSettings, (), (Receiver))
 std::string Describe(const ClanInfo& team) {
     const DeviceFacts& device = Device::Facts();
     const UserData& player = Player();
-    return Format(Resources::Text("mails/team_report").value_or("{0} {3}"), team.ClanName, team.ClanDesc,
+    return Format(Content::Text("mails/team_report").value_or("{0} {3}"), team.ClanName, team.ClanDesc,
                   BackendServiceManager::Instance().UserId(), team.ClanId, player.CurrentMatchThreeLevel.Get(),
                   device.OperatingSystem, device.AppVersion, device.Model, player.PlayerCountry,
                   LanguageManager::Instance().GetTextFromID("strReportTeamQuestion"));

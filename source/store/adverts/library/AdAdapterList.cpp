@@ -1,14 +1,14 @@
 #include "store/adverts/library/AdAdapterList.h"
 
+#include "engine/core/Content.h"
 #include "engine/core/Json.h"
-#include "engine/data/Resources.h"
 
 namespace brisklane {
 
 using namespace engine;
 
 AdAdapterList::AdAdapterList() {
-    const Value list = ParseJson(Resources::Text("AdSystem/AdAdapterList").value());
+    const Value list = ParseJson(Content::Text("AdSystem/AdAdapterList").value());
     for (const Value& id : *list.As<Value::Map>()->Find("Adapters")->As<Value::List>())
         Adapters.push_back({*id.As<std::string>()});
 }

@@ -1,7 +1,7 @@
 #include "store/adverts/library/AdManager.h"
 
+#include "engine/core/Content.h"
 #include "engine/core/Json.h"
-#include "engine/data/Resources.h"
 #include "foundation/build/FindValidInstance.h"
 #include "store/adverts/library/AdapterHooks.h"
 
@@ -50,7 +50,7 @@ void AdManager::Start(const Log& log, const AdUserData& user, bool disableAutoAd
     logger.Info("Initializing Ad Manager");
     auto found = FindValidInstance<BaseAdManagerProvider>(modules, logger, logger, static_cast<AdEvents*>(this));
     if (!found) return logger.Error("No provider found. Abort!");
-    const auto text = Resources::Text(AdConfiguration::path);
+    const auto text = Content::Text(AdConfiguration::path);
     if (!text) return logger.Error("Unable to get active configuration");
     const auto configuration = FromJson<AdConfiguration>(*text);
 

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/core/Content.h"
 #include "engine/core/Json.h"
 #include "engine/core/Singleton.h"
 #include "engine/data/Preferences.h"
-#include "engine/data/Resources.h"
 #include "foundation/build/DebugBuild.h"
 #include "store/adverts/library/AdConfiguration.h"
 
@@ -20,7 +20,7 @@ constexpr const char* backfillKey = "AdvertsBackfill";
 // Read once: each stays the same player as long as the game runs.
 struct DataSets : Singleton<DataSets> {
     std::vector<UserDataSet> all =
-        FromJson<AdConfiguration>(Resources::Text(AdConfiguration::path).value_or("{}")).UserDataSets;
+        FromJson<AdConfiguration>(Content::Text(AdConfiguration::path).value_or("{}")).UserDataSets;
 };
 
 }  // namespace
