@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "board/BoardLedger.h"
+#include "board/BoardActivity.h"
 #include "board/goals/Score.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
@@ -31,7 +31,7 @@ std::string EndlessLevel() {
 void SettledMoves(benchmark::State& state) {
     constexpr double frame = 0.25;
     World::Clear();
-    Clock::Drive(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1));
+    Clock::UseManualTime(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1));
     DataFolder::SetRoot(std::filesystem::temp_directory_path() / "brisklane-benchmark");
     Random::Rules().Seed(1);
     LevelManager::GivenText = EndlessLevel();

@@ -104,8 +104,8 @@ BENCHMARK(SameWithSdl)->Unit(benchmark::kMillisecond);
 void SpritesAndLabelsWithoutRenderer(benchmark::State& state) {
     World::Clear();
     const Sprite piece = Disc(180, 0xFFF04050);
-    std::vector<Ref<SceneObject>> pieces;
-    std::vector<Ref<Label>> labels;
+    std::vector<WeakRef<SceneObject>> pieces;
+    std::vector<WeakRef<Label>> labels;
     std::vector<Drawable*> drawables;
     for (int i = 0; i < 500; ++i) {
         SceneObject& object = SceneObject::Create("piece");

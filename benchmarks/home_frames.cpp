@@ -32,7 +32,7 @@ class Home {
 public:
     Home() {
         World::Clear();
-        Clock::Drive(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1));
+        Clock::UseManualTime(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1));
         DataFolder::SetRoot(std::filesystem::temp_directory_path() / "brisklane-benchmark");
         Display::Open(std::make_unique<HiddenWindow>(rendering));
         LanguageManager::Instance().LoadBuiltInTexts();

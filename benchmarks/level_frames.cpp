@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "benchmarks/FrameTimes.h"
-#include "board/BoardLedger.h"
+#include "board/BoardActivity.h"
 #include "board/LevelManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Content.h"
@@ -21,7 +21,7 @@ void FramesOfACascade(benchmark::State& state, const char* cell) {
     constexpr double frame = 1.0 / 60;
     double rendering = 0;
     World::Clear();
-    Clock::Drive(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1));
+    Clock::UseManualTime(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1));
     DataFolder::SetRoot(std::filesystem::temp_directory_path() / "brisklane-benchmark");
     Display::Open(std::make_unique<HiddenWindow>(rendering));
     Random::Rules().Seed(1);

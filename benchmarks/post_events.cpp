@@ -29,7 +29,7 @@ void PostLevelEnd(benchmark::State& state) {
         parameters.ItmAcquired = {{"coins", 50}, {"golden_cans", 3}, {"lives", 0}};
         AnalyticsPostEventHelper::PostLevelEndEvent(parameters);
     }
-    engine::ForgetSingletons();
+    engine::ResetSingletons();
 }
 // A level ends once in minutes: a few hundred in a row are a hard case already.
 BENCHMARK(PostLevelEnd)->Iterations(500)->Repetitions(5)->ReportAggregatesOnly();

@@ -5,13 +5,13 @@
 #include "engine/core/Json.h"
 #include "engine/data/HttpClient.h"
 #include "engine/scene/World.h"
-#include "services/Services.h"
-#include "services/frame/Store.h"
-#include "services/frame/Time.h"
+#include "server/Services.h"
+#include "server/framework/Database.h"
+#include "server/framework/Time.h"
 
 // What the services take for the answers that concern everybody stored, with 100,000 players who all are in teams, have
 // friends and helped somebody. Each is due within 10 ms.
-namespace services {
+namespace server {
 namespace {
 
 constexpr int players = 100'000, teamSize = 25, friends = 200;
@@ -114,4 +114,4 @@ const bool listed = [] {
 }();
 
 }  // namespace
-}  // namespace services
+}  // namespace server

@@ -12,17 +12,18 @@
 namespace {
 
 const std::vector<std::string> floors = {
-    "engine",    "sdk",     "foundation",  "game",   "analytics",      "board", "level_screens", "trial", "meta_shell",
-    "game_data", "backend", "progression", "social", "privacy_growth", "store", "startup",       "app"};
+    "engine",   "sdk",        "foundation", "game",    "analytics",   "board",  "level_screens",
+    "playtest", "meta_shell", "game_data",  "backend", "progression", "social", "privacy_growth",
+    "store",    "startup",    "app"};
 
 std::ptrdiff_t FloorOf(const std::string& path) {
     return std::find(floors.begin(), floors.end(), path.substr(0, path.find('/'))) - floors.begin();
 }
 
-// The maker's services are a program of their own: nothing but the engine is shared with them.
+// The maker's server are a program of their own: nothing but the engine is shared with them.
 bool MayInclude(const std::string& path, const std::string& included) {
-    if (path.starts_with("services/")) return included.starts_with("services/") || included.starts_with("engine/");
-    if (included.starts_with("services/")) return path.starts_with("app/");
+    if (path.starts_with("server/")) return included.starts_with("server/") || included.starts_with("engine/");
+    if (included.starts_with("server/")) return path.starts_with("app/");
     return FloorOf(included) <= FloorOf(path);
 }
 

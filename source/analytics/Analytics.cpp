@@ -10,9 +10,9 @@
 #include "foundation/network/NetworkConnectionListener.h"
 #include "foundation/startup/Bootstrapper.h"
 #include "game/GameReports.h"
+#include "game/profile/CurrentPlayer.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
-#include "game/profile/WhoPlays.h"
 #include "sdk/FacebookSdk.h"
 
 namespace brisklane {
@@ -50,7 +50,7 @@ void BeginAnalytics() {
     FirebaseApplication::Init();
     FirebaseApplication::CheckDependencies(TellOfBuild);
     Bootstrapper::Analytics = std::make_shared<BootstrapAnalytics>();
-    WhoPlays::Instance().Left.Add(AnalyticsWrapper::ForgetPlayer);
+    CurrentPlayer::Instance().Left.Add(AnalyticsWrapper::ForgetPlayer);
     GameReports::UserProperty.Add([](const std::string& name, const std::string& value) {
         CustomAnalyticsEvent::SetUserProperty(name, value, eAnalyticsEventReportingType::Both);
     });

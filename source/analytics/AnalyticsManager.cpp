@@ -21,7 +21,7 @@
 #include "foundation/Settings.h"
 #include "foundation/build/NativeUtilities.h"
 #include "foundation/storage/EncryptedFileStorage.h"
-#include "game/profile/WhoPlays.h"
+#include "game/profile/CurrentPlayer.h"
 
 namespace brisklane {
 namespace {
@@ -45,7 +45,7 @@ std::unique_ptr<Pipeline>& Current() {
     static auto& pipeline = *new std::unique_ptr<Pipeline>(new Pipeline);
     return pipeline;
 }
-const AtForgetting forget([] {
+const OnProcessReset forget([] {
     if (Current()->service) Current()->service->Shutdown();
     Current() = std::make_unique<Pipeline>();
 });
@@ -135,8 +135,8 @@ void AnalyticsManager::Init() {
     sessions->Begin(listener);
     pipeline.sessions = sessions;
 
-    WhoPlays::Instance().Left.Add(ForgetPlayer);
-    WhoPlays::Instance().Deleted.Add(BeginAnew);
+    CurrentPlayer::Instance().Left.Add(ForgetPlayer);
+    CurrentPlayer::Instance().Deleted.Add(BeginAnew);
     const auto backend = CreateBackend(*package, *project);
     if (package->UseCompressionForFlush || package->UseEncryptionForStorage)
         AnalyticsBridge::SendWhenClosed([backend, events] { return backend->Flush(events, {}); });

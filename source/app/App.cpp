@@ -39,9 +39,9 @@
 #include "foundation/network/NetworkConnectionListener.h"
 #include "game/profile/GivenKeys.h"
 #include "level_screens/leaving/MenuPauseNew.h"
+#include "playtest/OpenPlaytest.h"
 #include "sdk/AnalyticsBridge.h"
 #include "sdk/Simulation.h"
-#include "trial/OpenTrial.h"
 
 namespace brisklane {
 
@@ -137,9 +137,9 @@ App::App(const Options& asked) : options(asked) {
                    age == 0 ? "it is for a new player with an --age" : "the data folder has a player already");
     AppLinks::Instance().launch = options.link;
     // Without them the game plays on, as if it were offline.
-    Guarded("services", [this] {
-        if (!services::Services::AreDueFor(BackendSettings::Address())) return;
-        ownServices = std::make_unique<services::Services>(DataFolder::Root() / "services");
+    CatchAndLog("services", [this] {
+        if (!server::Services::AreDueFor(BackendSettings::Address())) return;
+        ownServices = std::make_unique<server::Services>(DataFolder::Root() / "services");
         ownServices->LeadHostsHere();
     });
 
@@ -147,10 +147,10 @@ App::App(const Options& asked) : options(asked) {
     Random::Rules().Seed(seed);
     Random::Effects().Seed(seed + 1);
     if (options.headless) {
-        Clock::Drive(options.now.value_or(Clock::UtcNow()));
+        Clock::UseManualTime(options.now.value_or(Clock::UtcNow()));
         Display::Open(Screen::Headless(options.width, options.height));
     } else {
-        if (options.now) Clock::Sleep(*options.now - Clock::UtcNow());
+        if (options.now) Clock::SimulateSleep(*options.now - Clock::UtcNow());
         OpenWindow();
     }
     SceneObject& spareCamera = SceneObject::Create("SpareCamera");
@@ -159,10 +159,10 @@ App::App(const Options& asked) : options(asked) {
     if (options.level.empty()) {
         BeginWith(options.scene);
     } else {
-        OpenTrial(options.level);
+        OpenPlaytest(options.level);
     }
     // The scene is there from the second frame on.
-    World::AtStep(FrameStep::Notices, [second = Clock::Frame() + 2] {
+    World::OnFrameStep(FrameStep::Notices, [second = Clock::Frame() + 2] {
         if (Clock::Frame() != second) return;
         BeginAnalytics();
         WatchTheLine();
@@ -183,11 +183,11 @@ void App::OpenWindow() {
     };
     auto window = open();
     if (!window) throw Exception("There is no display for a window; --headless plays without one");
-    Guarded("icon", [&window] { window->SetIcon(DecodeImage(Content::Read("media/icon.png").value_or(""))); });
+    CatchAndLog("icon", [&window] { window->SetIcon(DecodeImage(Content::Read("media/icon.png").value_or(""))); });
     Display::Open(std::move(window));
     LeaveWithDisplay([this] { Leave(); });
     if (options.script.empty()) UseOtherPrograms();
-    World::AtStep(FrameStep::Notices, [this] { ReadWindow(); });
+    World::OnFrameStep(FrameStep::Notices, [this] { ReadWindow(); });
 }
 
 // For the next start. Maximised and in full screen it has a size to go back to: that one stays noted.

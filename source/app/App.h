@@ -6,7 +6,7 @@
 #include "app/LogFile.h"
 #include "app/Options.h"
 #include "engine/data/TemporaryFolder.h"
-#include "services/Services.h"
+#include "server/Services.h"
 
 namespace brisklane {
 
@@ -33,7 +33,7 @@ public:
     const Options options;
 
     // The maker's, while this process runs them itself.
-    services::Services* Services() { return ownServices.get(); }
+    server::Services* Services() { return ownServices.get(); }
 
 private:
     static constexpr double shortestSoundPause = 2;
@@ -50,7 +50,7 @@ private:
 
     std::optional<engine::TemporaryFolder> ownFolder;  // made for this run
     std::optional<LogFile> log;                        // hears the last word of all that follow
-    std::unique_ptr<services::Services> ownServices;
+    std::unique_ptr<server::Services> ownServices;
     double lastFrame = 0;
     double windowSettles = never;  // when its last move or change of size is over
     bool paused = false;

@@ -3,8 +3,8 @@
 #include <sstream>
 
 #include "app/App.h"
-#include "app/RemoteHand.h"
-#include "board/BoardLedger.h"
+#include "app/CommandConsole.h"
+#include "board/BoardActivity.h"
 #include "board/LevelManager.h"
 #include "board/PieceColors.h"
 #include "board/PowerupKinds.h"
@@ -35,7 +35,7 @@
 #include "level_screens/leaving/MenuPauseNew.h"
 #include "level_screens/tutorials/APFtueManager.h"
 #include "level_screens/tutorials/APFtueStep.h"
-#include "trial/SimulatedPlayer.h"
+#include "playtest/SimulatedPlayer.h"
 
 namespace brisklane {
 
@@ -153,7 +153,7 @@ void PrintLevel() {
                        .patterns = level.newPieces->generator.patterns.GetPowerupPatternCountsString(),
                        .ingredients = static_cast<int>(level.cascade->ingredientList.size()),
                        .counts = CountsOf(level),
-                       .busy = level.ledger->WhoIsBusy()};
+                       .busy = level.activity->WhoIsBusy()};
     for (const TargetData& goal : level.goals->GetTargets()) report.goals.push_back({NameOf(goal.type), goal.left});
     std::puts(ToJson(report).c_str());
 }
@@ -270,7 +270,7 @@ void GivePowerups(const std::string& what) {
 
 bool IsSettled() {
     const LevelManager* level = LevelManager::Instance().Get();
-    if (!level || !level->ledger->IsAtRest()) return false;
+    if (!level || !level->activity->IsAtRest()) return false;
     switch (level->gameStatus()) {
         case GameState::Playing:
         case GameState::Pause:
@@ -308,7 +308,7 @@ constexpr PlainCommand plainCommands[] = {
 
 }  // namespace
 
-bool RemoteHand::FollowLesson() {
+bool CommandConsole::FollowLesson() {
     APFtueManager* lesson = APFtueManager::Instance().Get();
     if (!lesson || !lesson->IsStepPending()) return false;
     std::vector<Vec2> touch = lesson->GetCurrFTUEStep()->AskedTouch();
@@ -322,7 +322,7 @@ bool RemoteHand::FollowLesson() {
     return true;
 }
 
-void RemoteHand::PlayLevel(const std::function<void()>& makeMove) {
+void CommandConsole::PlayLevel(const std::function<void()>& makeMove) {
     const auto isPlaying = [] {
         switch (Level().gameStatus()) {
             case GameState::Playing:
@@ -346,7 +346,7 @@ void RemoteHand::PlayLevel(const std::function<void()>& makeMove) {
     }
 }
 
-void RemoteHand::MakeHintedMove() {
+void CommandConsole::MakeHintedMove() {
     LevelManager& level = Level();
     const std::optional<PossibleMove> move = FindMove(level.Board());
     if (!move) {
@@ -362,7 +362,7 @@ void RemoteHand::MakeHintedMove() {
         Tap(place(move->items[0]));
 }
 
-void RemoteHand::Replay(const std::vector<Move>& moves) {
+void CommandConsole::Replay(const std::vector<Move>& moves) {
     const auto screen = [](Coord at) { return ScreenPoint(ReadSquare(fmt::format("{},{}", at.col, at.row))); };
     const std::vector<Move>& played = Level().moves->played.moves;
     const std::size_t before = played.size();
@@ -383,14 +383,14 @@ void RemoteHand::Replay(const std::vector<Move>& moves) {
     }
 }
 
-void RemoteHand::AddBoard() {
+void CommandConsole::AddBoard() {
     Add(plainCommands);
     commands["swap"] = {"COL,ROW COL,ROW", "swaps two pieces", [this](const std::string& rest) {
                             std::istringstream words(rest);
                             std::string from, to;
                             words >> from >> to;
                             const Square& start = ReadSquare(from);
-                            const Ref<Item> piece = start.item;
+                            const WeakRef<Item> piece = start.item;
                             if (!piece) throw Exception("no piece is there");
                             Drag(ScreenPoint(start), ScreenPoint(ReadSquare(to)));
                             if (piece && piece == start.item) throw Exception("nothing was swapped");
@@ -435,8 +435,8 @@ void RemoteHand::AddBoard() {
                          }};
     // A board that nobody looks at has no pictures: from the first shot on somebody does.
     commands["shot"].run = [this, shoot = commands["shot"].run](const std::string& rest) {
-        if (LevelManager::Instance() && !LevelManager::Instance()->IsSeen()) {
-            LevelManager::Instance()->BecomeSeen();
+        if (LevelManager::Instance() && !LevelManager::Instance()->IsRendered()) {
+            LevelManager::Instance()->StartRendering();
             app.RunFrame();
         }
         shoot(rest);

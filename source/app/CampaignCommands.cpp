@@ -1,7 +1,7 @@
 #include <cstdio>
 #include <sstream>
 
-#include "app/RemoteHand.h"
+#include "app/CommandConsole.h"
 #include "engine/core/Json.h"
 #include "engine/data/Files.h"
 #include "engine/scene/ReadText.h"
@@ -80,7 +80,7 @@ void UseCampaigns(const std::string& file) {
 
 }  // namespace
 
-void RemoteHand::AddCampaigns() {
+void CommandConsole::AddCampaigns() {
     commands["campaigns"] = {"[FILE.json]", "uses these campaigns, or again those of the services", UseCampaigns};
     commands["creative"] = {"FILE|ADDRESS|KEY [REWARD=COUNT ...] [VIEW_ADDRESS]",
                             "shows a picture or film as a campaign would", ShowCreative};
@@ -89,7 +89,7 @@ void RemoteHand::AddCampaigns() {
 }
 
 // Makes the picture or film of the campaign that comes next there ready to be shown.
-void RemoteHand::DownloadCampaign(const std::string& rest) {
+void CommandConsole::DownloadCampaign(const std::string& rest) {
     std::istringstream words(rest);
     std::string placement;
     int seconds = 0;
@@ -97,7 +97,7 @@ void RemoteHand::DownloadCampaign(const std::string& rest) {
     CrossPromoManager& manager = Manager();
     const auto campaign = manager.GetActiveCampaign(placement);
     if (!campaign) throw Exception("no campaign runs there");
-    struct : Referable {
+    struct : WeakRefTarget {
         std::string failure = "it is no download, or on its way already";
     } listener;
     manager.CreativeCached.Add(

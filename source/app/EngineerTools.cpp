@@ -8,7 +8,7 @@
 
 #include "analytics/PipelineState.h"
 #include "analytics/mirror/FirebaseApplication.h"
-#include "app/RemoteHand.h"
+#include "app/CommandConsole.h"
 #include "engine/core/Content.h"
 #include "engine/core/Json.h"
 #include "engine/data/DataFolder.h"
@@ -47,9 +47,9 @@
 #include "social/accounts/FacebookSDKManager.h"
 #include "social/accounts/FriendsBook.h"
 #include "social/accounts/SupportMail.h"
-#include "store/adverts/library/AdManager.h"
-#include "store/adverts/library/AdapterHooks.h"
-#include "store/adverts/library/BaseAdManagerProvider.h"
+#include "store/ads/library/AdManager.h"
+#include "store/ads/library/AdapterHooks.h"
+#include "store/ads/library/BaseAdManagerProvider.h"
 #include "store/offers/OffersManager.h"
 
 namespace brisklane {
@@ -111,7 +111,7 @@ Task<std::string> TellTime(std::string timestamp) {
         return Say(fmt::format("{:%F %T}{}", shown, more));
     };
     if (!timestamp.empty()) return tell(ServerTime::TimeStampToLocalTime(ReadNumber(timestamp)), "");
-    const Ref<ServerTime> clock = ServerTime::Instance();
+    const WeakRef<ServerTime> clock = ServerTime::Instance();
     const bool isServers = clock && clock->IsServerTimeReady();
     if (clock) clock->FetchServerTime();
     return tell(ServerTime::GetServerTime(), isServers ? ", by a server" : ", by this device");
@@ -311,7 +311,7 @@ Task<std::string> BeginMail(std::string rest) {
     return Say("Written");
 }
 
-Task<std::string> OpenAdverts(std::string) {
+Task<std::string> OpenAds(std::string) {
     AdManager::Instance().LaunchTestSuite();
     return Say("Open, once the adverts have started");
 }
@@ -370,7 +370,7 @@ const EngineerTool tools[] = {
     {"clear", "", "hides the hub for a picture of the garden, or brings it back", "", ClearView},
     {"level-set", "", "changes the set of levels that tools find; the game plays its own", "Level set", ChangeLevelSet},
     {"mail", "[all]", "begins a plain mail to the support, or to every desk of the maker", "Plain mail …", BeginMail},
-    {"advert-screen", "", "opens the developers' screen of the adverts", "Adverts", OpenAdverts},
+    {"advert-screen", "", "opens the developers' screen of the adverts", "Adverts", OpenAds},
     {"age", "", "opens the choice of the player's age", "Age", OpenAge},
     {"guest", "", "makes a guest's account, where there is none", "Guest", MakeGuest},
     {"friends", "[ID]", "the player's friends at the social network, or whether somebody is one", "Friends",
@@ -418,12 +418,12 @@ void EngineerPopup::Press(const EngineerTool& tool) {
 
 void EngineerPopup::Use(const EngineerTool& tool, const std::string& given) {
     const Task<std::string> asking = tool.run(given);
-    asking.WhenDone([self = Ref(this), asking] {
+    asking.WhenDone([self = WeakRef(this), asking] {
         if (self) self->answer->text = asking.IsFailed() ? Message(asking.Error()) : asking.Result();
     });
 }
 
-void RemoteHand::AddEngineerTools() {
+void CommandConsole::AddEngineerTools() {
     Heard::Instance();
     for (const EngineerTool& tool : EngineerTools())
         commands[tool.name] = {tool.usage, tool.says, [this, &tool](const std::string& rest) {

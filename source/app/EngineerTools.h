@@ -33,10 +33,10 @@ public:
     void Start() override;
 
     Template group, button;
-    Ref<SceneObject> list;
-    Ref<Label> answer;
-    Ref<SliderWithText> delay;  // of each request
-    Ref<ODFolderInputPanel> words;
+    WeakRef<SceneObject> list;
+    WeakRef<Label> answer;
+    WeakRef<SliderWithText> delay;  // of each request
+    WeakRef<ODFolderInputPanel> words;
 
 private:
     void Press(const EngineerTool& tool);

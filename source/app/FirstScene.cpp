@@ -19,7 +19,7 @@
 #include "progression/power_rush/PowerRushEventManager.h"
 #include "social/league/Contests.h"
 #include "social/teams/TeamAnswers.h"
-#include "store/adverts/AdsManager.h"
+#include "store/ads/AdsManager.h"
 
 namespace brisklane {
 
@@ -57,7 +57,7 @@ void ShowTemplate(const std::string& name) {
     canvas.Add<Canvas>();
     SceneObject& hidden = SceneObject::Create("World");
     hidden.SetActive(false);
-    const Ref<SceneObject> shown = CreateFromTemplate(name, &hidden);
+    const WeakRef<SceneObject> shown = CreateFromTemplate(name, &hidden);
     if (shown && shown->HasRect()) shown->SetParent(&canvas, false);
     hidden.SetActive(true);
 }
@@ -82,7 +82,7 @@ void BeginWith(const std::string& name) {
     const bool isWholeGame = name == "presplash";
     if (!isWholeGame) BringThePlayer();
     if (isScene)
-        Scenes::LoadAlone(name);
+        Scenes::ReplaceAll(name);
     else if (!OpenPopup(name))
         ShowTemplate(name);
     if (isWholeGame) return;

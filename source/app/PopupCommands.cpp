@@ -1,7 +1,7 @@
 #include <algorithm>
 #include <cstdio>
 
-#include "app/RemoteHand.h"
+#include "app/CommandConsole.h"
 #include "board/LevelManager.h"
 #include "engine/core/Exception.h"
 #include "engine/scene/Scenes.h"
@@ -36,7 +36,7 @@ void OpenToLook(eGamePopups popup) {
 
 }  // namespace
 
-void RemoteHand::AddPopups() {
+void CommandConsole::AddPopups() {
     commands["popups"] = {"", "the names of all popups", [](const std::string&) { ListPopups(); }};
     commands["popup"] = {"[NAME]", "opens a popup with what it could have to show; without a name, closes all",
                          [this](const std::string& name) {
@@ -44,7 +44,7 @@ void RemoteHand::AddPopups() {
                              // What the start asks must be answered first.
                              StepUntil([] { return !Scenes::IsLoaded("splash"); }, longestOpening,
                                        "the end of the start");
-                             const Ref<PopupManager> manager = PopupManager::Instance().Get();
+                             const WeakRef<PopupManager> manager = PopupManager::Instance().Get();
                              if (!manager) throw Exception("this scene has no popups");
                              const auto isEmpty = [&manager] {
                                  manager->PopAllFromStack();

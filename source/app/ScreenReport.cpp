@@ -21,7 +21,7 @@ namespace brisklane {
 namespace {
 
 std::string Music() {
-    const Ref<MusicBase> player = MusicBase::Instance();
+    const WeakRef<MusicBase> player = MusicBase::Instance();
     if (!player) return {};
     if (player->MusicVolume() <= 0) return "off";
     const AudioSource& source = *player->audioSource;
@@ -39,12 +39,12 @@ ScreenReport ScreenReport::Now() {
     ScreenReport report{.timeScale = Clock::TimeScale(), .music = Music()};
     if (const BasePopup* top = PopupManager::Instance() ? PopupManager::Instance()->TopPopup() : nullptr)
         report.popup = NameOf(top->popup);
-    if (const Ref<LevelManager> level = LevelManager::Instance())
+    if (const WeakRef<LevelManager> level = LevelManager::Instance())
         report.level = boost::describe::enum_to_string(level->gameStatus(), "");
-    for (const Sight& sight : LookAtInterface()) {
-        if (!sight.isControl) continue;
-        const Vec2 place = sight.screenPoint / CanvasScale();
-        report.controls.push_back({fmt::format("{:.0f},{:.0f}", place.x, place.y), sight.path, sight.text});
+    for (const VisibleElement& element : FindVisibleElements()) {
+        if (!element.isControl) continue;
+        const Vec2 place = element.screenPoint / CanvasScale();
+        report.controls.push_back({fmt::format("{:.0f},{:.0f}", place.x, place.y), element.path, element.text});
     }
     return report;
 }

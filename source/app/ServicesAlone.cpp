@@ -14,11 +14,11 @@
 #include "foundation/Settings.h"
 #include "game/config/DocumentFaults.h"
 #include "game_data/DefaultPylonSettings.h"
+#include "playtest/LevelFaults.h"
+#include "playtest/Sandbox.h"
 #include "progression/season_pass/PassFaults.h"
-#include "services/Services.h"
-#include "services/frame/Router.h"
-#include "trial/LevelFaults.h"
-#include "trial/TestGround.h"
+#include "server/Services.h"
+#include "server/framework/Router.h"
 
 namespace brisklane {
 
@@ -52,11 +52,11 @@ void RunServicesAlone(const Options& options) {
 
     AllowManyLines();
     const std::filesystem::path folder = Folder(options);
-    services::Services services(folder, options.services.substr(0, colon),
-                                static_cast<int>(ReadNumber(options.services.substr(colon + 1))), true);
+    server::Services services(folder, options.services.substr(0, colon),
+                              static_cast<int>(ReadNumber(options.services.substr(colon + 1))), true);
     if (options.tell)
         services.Tell(
-            [](const services::Exchange& exchange) { std::puts(exchange.Line().c_str()), std::fflush(stdout); });
+            [](const server::Exchange& exchange) { std::puts(exchange.Line().c_str()), std::fflush(stdout); });
     std::printf("The services answer at %s; games trust them by %s\n", services.Address().c_str(),
                 (folder / "services.pem").c_str());
     std::fflush(stdout);
@@ -66,14 +66,14 @@ void RunServicesAlone(const Options& options) {
 
 namespace {
 
-void RefuseFaults(const services::GameDataChange& change, const std::filesystem::path& servicesFolder) {
+void RefuseFaults(const server::GameDataChange& change, const std::filesystem::path& servicesFolder) {
     const std::filesystem::path& folder = change.publish;
     if (!folder.empty() && !std::filesystem::is_directory(folder))
         throw Exception("There is no folder " + folder.string());
     if (!folder.empty() && std::filesystem::is_empty(folder))
         throw Exception("There is nothing in the folder " + folder.string());
-    auto after = services::PreviewGameData(change, servicesFolder);
-    const TestGround ground;
+    auto after = server::PreviewGameData(change, servicesFolder);
+    const Sandbox ground;
     std::vector<std::string> faults = FindFaultyDocuments(folder, after[change.variant]);
     if (!folder.empty()) {
         std::ranges::move(FindFaultyLevels(folder), std::back_inserter(faults));
@@ -95,9 +95,9 @@ void RefuseFaults(const services::GameDataChange& change, const std::filesystem:
 void Publish(const Options& options) {
     const std::filesystem::path folder = Folder(options);  // whose settings count
     const std::string host = Settings::Fetch<DefaultPylonSettings>()->HostnameGamedata;
-    const services::GameDataChange change{options.publish, options.takeBack, options.variant};
+    const server::GameDataChange change{options.publish, options.takeBack, options.variant};
     RefuseFaults(change, folder);
-    const std::vector<std::string> changes = services::ChangeGameData(change, folder, host);
+    const std::vector<std::string> changes = server::ChangeGameData(change, folder, host);
     if (changes.empty()) std::puts("Players have all of this already");
     for (const std::string& line : changes) std::puts(line.c_str());
 }

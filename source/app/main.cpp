@@ -4,12 +4,12 @@
 #include <unistd.h>
 
 #include "app/App.h"
-#include "app/RemoteHand.h"
+#include "app/CommandConsole.h"
 #include "app/ServicesAlone.h"
 #include "engine/core/Content.h"
 #include "engine/core/Exception.h"
-#include "trial/LevelFaults.h"
-#include "trial/TestGround.h"
+#include "playtest/LevelFaults.h"
+#include "playtest/Sandbox.h"
 
 namespace brisklane {
 
@@ -25,7 +25,7 @@ int Run(const Options& options) {
                                 (engine::Content::Root() / "scenes").string() +
                                 ". The build makes it, by its target \"content\"");
     if (!options.check.empty()) {
-        const TestGround ground;
+        const Sandbox ground;
         const std::vector<std::string> faults = FindFaultyLevels(options.check);
         for (const std::string& fault : faults) std::fprintf(stderr, "%s\n", fault.c_str());
         return faults.empty() ? 0 : 1;
@@ -45,7 +45,7 @@ int Run(const Options& options) {
         close(file);
     }
     App app(options);
-    if (!options.script.empty()) return RemoteHand(app).Run() ? 0 : 1;
+    if (!options.script.empty()) return CommandConsole(app).Run() ? 0 : 1;
     while (!app.IsOver()) app.RunFrame();
     return 0;
 }

@@ -14,7 +14,7 @@
 #include <unistd.h>
 
 #include "engine/core/Digest.h"
-#include "engine/core/Helpers.h"
+#include "engine/core/WorkerPool.h"
 #include "engine/draw/ImageFile.h"
 #include "engine/draw/Pixels.h"
 
@@ -207,7 +207,7 @@ void BakeFolder(const fs::path& folder, const std::string& name, const fs::path&
         return;
     }
 
-    engine::Helpers::Run(pictures.size(), [&](std::size_t i) {
+    engine::WorkerPool::ParallelFor(pictures.size(), [&](std::size_t i) {
         if (!fs::exists(pictures[i].drawn)) DrawSvg(pictures[i]);
         Load(pictures[i]);
     });

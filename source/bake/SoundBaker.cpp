@@ -17,7 +17,7 @@
 #include "bake/Output.h"
 #include "bake/SoundRecipes.h"
 #include "engine/core/Digest.h"
-#include "engine/core/Helpers.h"
+#include "engine/core/WorkerPool.h"
 
 namespace {
 
@@ -139,7 +139,7 @@ void BakeSounds(const std::filesystem::path& content, const std::filesystem::pat
         now[recipe.name] = hash;
     }
 
-    engine::Helpers::Run(changed.size(), [&](std::size_t index) {
+    engine::WorkerPool::ParallelFor(changed.size(), [&](std::size_t index) {
         const std::string file = FileName(*changed[index]);
         const Track track = recipes.Render(*changed[index]);
         WriteWhole(folder / file, file.ends_with(".ogg") ? Vorbis(track) : Wave16(track));
@@ -158,7 +158,7 @@ void MeasureSounds(const std::filesystem::path& content, const std::vector<std::
     constexpr float lowestOfPhones = 350;
     const SoundRecipes recipes(content / "sounds");
     std::vector<std::string> lines(names.size());
-    engine::Helpers::Run(names.size(), [&](std::size_t index) {
+    engine::WorkerPool::ParallelFor(names.size(), [&](std::size_t index) {
         const auto recipe = std::ranges::find(recipes.All(), names[index], &SoundRecipes::Recipe::name);
         if (recipe == recipes.All().end()) throw std::runtime_error("there is no sound " + names[index]);
         const Track track = recipes.Render(*recipe);

@@ -8,13 +8,13 @@
 
 #include "bake/BuildFactsBaker.h"
 #include "bake/BundleBaker.h"
-#include "bake/FilmBaker.h"
 #include "bake/FontBaker.h"
 #include "bake/GameDataBaker.h"
 #include "bake/Output.h"
 #include "bake/PictureBaker.h"
 #include "bake/SoundBaker.h"
 #include "bake/TextBaker.h"
+#include "bake/VideoBaker.h"
 
 namespace {
 

@@ -11,9 +11,9 @@
 #include "board/level_text/LevelConfig.h"
 #include "engine/core/Clock.h"
 #include "engine/data/Files.h"
-#include "trial/LevelFaults.h"
-#include "trial/TestGround.h"
-#include "trial/Trial.h"
+#include "playtest/LevelFaults.h"
+#include "playtest/PlaytestResult.h"
+#include "playtest/Sandbox.h"
 
 // Plays level texts many times and prints a table of how it went.
 namespace {
@@ -87,7 +87,7 @@ bool Measure(const std::filesystem::path& file, int games, bool setStars) {
     for (const std::string& fault : FindLevelFaults(*text, NumberOf(file)))
         fmt::print(stderr, "{}, {}\n", file.string(), fault);
     // Whatever was played before: games against the clock count its ticks.
-    engine::Clock::Drive(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1));
+    engine::Clock::UseManualTime(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1));
     LevelConfig level;
     level.ProcessGameDataFromString(*text, 0);
 
@@ -95,16 +95,16 @@ bool Measure(const std::filesystem::path& file, int games, bool setStars) {
     std::array<int, 4> stars{};
     std::vector<int> left, scores;
     for (int game = 1; game <= games; ++game) {
-        const Trial trial = PlayLevel(*text, NumberOf(file), game);
-        endless += !trial.ended;
-        reshuffles += trial.reshuffles;
-        turns += trial.turns;
-        tightTurns += trial.tightTurns;
-        if (!trial.won) continue;
+        const PlaytestResult result = PlayLevel(*text, NumberOf(file), game);
+        endless += !result.ended;
+        reshuffles += result.reshuffles;
+        turns += result.turns;
+        tightTurns += result.tightTurns;
+        if (!result.won) continue;
         ++wins;
-        ++stars[std::clamp(trial.stars, 0, 3)];
-        left.push_back(trial.limitLeft);
-        scores.push_back(trial.score);
+        ++stars[std::clamp(result.stars, 0, 3)];
+        left.push_back(result.limitLeft);
+        scores.push_back(result.score);
     }
     if (setStars && !scores.empty()) WriteStars(file, *text, scores);
     const auto percent = [](int part, int whole) { return whole ? 100.0 * part / whole : 0; };
@@ -142,7 +142,7 @@ int main(int count, char** arguments) {
             std::fputs(help, stderr);
             return 1;
         }
-        const TestGround ground;
+        const Sandbox ground;
         fmt::print("# How the levels play\n\n{}", explanation);
         bool allEnded = true;
         for (const auto& place : places) {

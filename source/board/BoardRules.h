@@ -51,7 +51,7 @@ BOOST_DESCRIBE_STRUCT(BoardRules, (),
                        bSolidBlockRenderOnlyOneLayer, bWireBlockRenderOnlyOneLayer))
 
 // The rules of a scene, written there as <SceneRules maxNoMoreMatchesRegenAttempts="3"/>.
-class SceneRules : public SceneInstance<SceneRules, Second::Replaces>, public BoardRules {};
+class SceneRules : public SceneInstance<SceneRules, Duplicate::Replaces>, public BoardRules {};
 BOOST_DESCRIBE_STRUCT(SceneRules, (Component, BoardRules), ())
 
 }  // namespace brisklane

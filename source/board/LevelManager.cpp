@@ -1,6 +1,6 @@
 #include "board/LevelManager.h"
 
-#include "board/BoardLedger.h"
+#include "board/BoardActivity.h"
 #include "board/blasts/Combinations.h"
 #include "board/blasts/PowerupBlasts.h"
 #include "board/boosters/BoosterEffects.h"
@@ -8,6 +8,9 @@
 #include "board/boosters/PlacedBoosts.h"
 #include "board/boosters/PlaneDrop.h"
 #include "board/cascade/Cascade.h"
+#include "board/effects/BlastEffects.h"
+#include "board/effects/BoardCues.h"
+#include "board/effects/GameFieldAnim.h"
 #include "board/features/Conveyors.h"
 #include "board/features/HiddenObjects.h"
 #include "board/features/Partitions.h"
@@ -20,22 +23,19 @@
 #include "board/goals/Score.h"
 #include "board/hints/AI.h"
 #include "board/hits/Hits.h"
+#include "board/interfaces/LevelCharacter.h"
+#include "board/interfaces/LevelScreens.h"
+#include "board/interfaces/LevelTutorial.h"
+#include "board/interfaces/PlayerState.h"
 #include "board/level_flow/Continues.h"
 #include "board/level_flow/LevelReports.h"
 #include "board/moves/MoveCycle.h"
-#include "board/neighbours/LevelCharacter.h"
-#include "board/neighbours/LevelScreens.h"
-#include "board/neighbours/LevelTutorial.h"
-#include "board/neighbours/PlayerState.h"
 #include "board/new_pieces/DynamicDifficulty.h"
 #include "board/new_pieces/NewPieces.h"
 #include "board/objects/ItemGeneratorManager.h"
 #include "board/objects/LargeObstacleManager.h"
 #include "board/panel/LevelPanel.h"
 #include "board/propellers/PropellerManager.h"
-#include "board/show/BlastEffects.h"
-#include "board/show/GameFieldAnim.h"
-#include "board/show/Moments.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Exception.h"
 #include "engine/core/FixedTime.h"
@@ -72,7 +72,7 @@ Event<> LevelManager::OnLose;
 Event<> LevelManager::OnWin;
 Event<int> LevelManager::OnLevelBroken;
 
-static const AtForgetting forget([] {
+static const OnProcessReset forget([] {
     LevelManager::GivenText.clear();
     for (Event<>* event : {&LevelManager::OnEnterGame, &LevelManager::OnLevelLoaded, &LevelManager::OnMenuPlay,
                            &LevelManager::OnMenuComplete, &LevelManager::OnStartPlay, &LevelManager::OnContinue,
@@ -96,7 +96,7 @@ constexpr float otherHeight = 5.3f;
 constexpr std::pair<float, float> playScreenHeights[] = {{1.25f, 4.9f}, {1.33f, 5.25f}, {1.5f, 5.9f},  {1.6f, 6.25f},
                                                          {1.67f, 6.6f}, {1.78f, 7},     {2.06f, 8.2f}, {2.17f, 8.7f}};
 
-void Activate(const Ref<SceneObject>& object, bool on) {
+void Activate(const WeakRef<SceneObject>& object, bool on) {
     if (object) object->SetActive(on);
 }
 
@@ -113,7 +113,7 @@ std::unique_ptr<Room> Make(LevelManager& level) {
 }  // namespace
 
 LevelManager::LevelManager()
-    : ledger(std::make_unique<BoardLedger>()),
+    : activity(std::make_unique<BoardActivity>()),
       moves(Make<MoveCycle>(*this)),
       cascade(Make<Cascade>(*this)),
       generation(Make<LevelGeneration>(*this)),
@@ -126,7 +126,7 @@ LevelManager::LevelManager()
       hits(Make<Hits>(*this)),
       blasts(Make<PowerupBlasts>(*this)),
       combinations(Make<Combinations>(*this)),
-      show(Make<Moments>(*this)),
+      show(Make<BoardCues>(*this)),
       effects(Make<BlastEffects>(*this)),
       fieldAnim(Make<GameFieldAnim>(*this)),
       conveyors(Make<ConveyorManager>(*this)),
@@ -230,7 +230,7 @@ void LevelManager::OnBack() {
 
 void LevelManager::SetGameStatus(GameState state) {
     status = state;
-    standStill.reset();
+    pause.reset();
     switch (state) {
         case GameState::PrepareGame:
             ++passLevelCounter;
@@ -248,7 +248,7 @@ void LevelManager::SetGameStatus(GameState state) {
             ai->StartRoutine_CheckPossibleCombine();
             break;
         case GameState::Pause:
-            standStill.emplace();
+            pause.emplace();
             break;
         case GameState::GameOver:
             SetGameStatus(GameState::PlayScreen);
@@ -256,7 +256,7 @@ void LevelManager::SetGameStatus(GameState state) {
             break;
         case GameState::PreWinAnimations:
             Activate(btnPause, false);
-            Guarded("keeping a won level", [this] { KeepWin(); });
+            CatchAndLog("keeping a won level", [this] { KeepWin(); });
             bonus->Start();
             break;
         case GameState::Win:
@@ -286,7 +286,7 @@ void LevelManager::CheckWinLose() {
 }
 
 void LevelManager::JudgeAtRest() {
-    if (status == GameState::Playing && ledger->IsAtRest()) CheckWinLose();
+    if (status == GameState::Playing && activity->IsAtRest()) CheckWinLose();
 }
 
 void LevelManager::EnterPlayScreen() {
@@ -368,7 +368,7 @@ void LevelManager::OrGiveUp(const std::function<void()>& step) {
     try {
         step();
     } catch (...) {
-        LogCaught(fmt::format("Level {} can't be set up", currentLevel));
+        LogCurrentException(fmt::format("Level {} can't be set up", currentLevel));
         SetGameStatus(GameState::PlayScreen);
         LeadHome();
     }
@@ -388,7 +388,7 @@ void LevelManager::PrepareGame() {
     EnableMapOrPlayScreen(false);
     // What fell after the end of the last level counts for nothing.
     MetaIngameDataBridge::Instance().ClearItemsCollectionData();
-    ledger->Clear();
+    activity->Clear();
     moves->Reset();
     cascade->Reset();
     combinations->Reset();
@@ -427,9 +427,9 @@ void LevelManager::InitLevel() {
     continues->Reset();
     difficulty->UpdatePlayerSkill();
     if (LC.bShowHelpOnStart && !LC.strHelpPrefabName.empty()) LevelScreens::Get().ShowHelp(LC.strHelpPrefabName);
-    nCurrLevelStarts = Preferences::Count("CurrLevelStarts");
+    nCurrLevelStarts = Preferences::Increment("CurrLevelStarts");
     difficulty->ProcessLastUnplayedTime();
-    Preferences::Count("ConsecutiveLossCount");
+    Preferences::Increment("ConsecutiveLossCount");
     Preferences::Save();
 }
 
@@ -460,7 +460,7 @@ void LevelManager::CreatePictures() {
 Routine LevelManager::TimeTick() {
     for (; status != GameState::PlayScreen; co_await Seconds(1)) {
         const bool counts = status == GameState::Playing && LC.limitType == LIMIT::TIME && turn.moveID > 0;
-        if (!counts || ledger->Has(Work::Tool)) continue;
+        if (!counts || activity->Has(Work::Tool)) continue;
         Limit = std::max(Limit - 1, 0);
         if (Limit <= hurrySeconds) {
             LevelCharacter::Get().SetState(CharacterState::LessMoveTimeReaction);
@@ -485,7 +485,7 @@ void LevelManager::KeepWin() {
     MovesLeft = Limit;
     const WonLevel won = bonus->Decide();
     {
-        const SavedTogether all;
+        const SaveTransaction all;
         bonus->ReturnLife();
         PlayerState::Get().OnLevelWon(won);
         score->KeepBest(won);

@@ -6,14 +6,14 @@
 
 #include "board/LevelView.h"
 #include "board/Turn.h"
-#include "engine/core/StandStill.h"
+#include "engine/core/ScopedPause.h"
 #include "engine/scene/SceneSingleton.h"
 
 namespace brisklane {
 
 class AI;
 class BlastEffects;
-class BoardLedger;
+class BoardActivity;
 class BonusPhase;
 class Boosters;
 class BoosterEffects;
@@ -31,7 +31,7 @@ class LargeObstacleManager;
 class LevelGeneration;
 class LevelPanel;
 class LevelReports;
-class Moments;
+class BoardCues;
 class MoveCycle;
 class NewPieces;
 class PartitionManager;
@@ -46,7 +46,7 @@ class TiledRegions;
 
 // Runs one level, from its first frame to its result: the state, the limit and the order of things. Everything else is
 // done by the collaborators below, each with its own state; other rooms reach them through `Instance`.
-class LevelManager : public SceneInstance<LevelManager, Second::Replaces, LevelView> {
+class LevelManager : public SceneInstance<LevelManager, Duplicate::Replaces, LevelView> {
 public:
     LevelManager();
     ~LevelManager() override;
@@ -72,7 +72,7 @@ public:
     Turn turn;
 
     // --- the rooms of the level
-    const std::unique_ptr<BoardLedger> ledger;            // who is busy
+    const std::unique_ptr<BoardActivity> activity;        // who is busy
     const std::unique_ptr<MoveCycle> moves;               // the player's touches and moves
     const std::unique_ptr<Cascade> cascade;               // falls and refill until the board rests
     const std::unique_ptr<LevelGeneration> generation;    // the start board and the reshuffle
@@ -85,7 +85,7 @@ public:
     const std::unique_ptr<Hits> hits;                  // what a hit does to pieces and cells
     const std::unique_ptr<PowerupBlasts> blasts;       // what one power-up does
     const std::unique_ptr<Combinations> combinations;  // what two do together
-    const std::unique_ptr<Moments> show;               // how what happens looks and sounds
+    const std::unique_ptr<BoardCues> show;             // how what happens looks and sounds
     const std::unique_ptr<BlastEffects> effects;       // the single pictures of blasts and breaks
     const std::unique_ptr<GameFieldAnim> fieldAnim;    // the board comes in and shakes
     const std::unique_ptr<ConveyorManager> conveyors;
@@ -103,7 +103,7 @@ public:
     const std::unique_ptr<PlaneDrop> planeDrop;            // power-ups that a plane drops
     const std::unique_ptr<Continues> continues;            // going on when the limit is used up
     const std::unique_ptr<LevelReports> reports;
-    std::optional<StandStill> standStill;  // while it is paused
+    std::optional<ScopedPause> pause;  // while it is paused
 
     // --- news for the floors above, in the order in which a level meets them
     static Event<> OnEnterGame;    // the level is prepared
@@ -118,12 +118,12 @@ public:
     static Event<int> OnLevelBroken;  // it can't be played: lead home
 
     // --- what the scene has around the board; each may be missing
-    Ref<SceneObject> Level;
-    Ref<SceneObject> PlayScreen;
-    Ref<SceneObject> btnPause;
+    WeakRef<SceneObject> Level;
+    WeakRef<SceneObject> PlayScreen;
+    WeakRef<SceneObject> btnPause;
     // Goals, moves, score and praise.
-    Ref<LevelPanel> panel;
-    Ref<Label> extraMoveTxt;
+    WeakRef<LevelPanel> panel;
+    WeakRef<Label> extraMoveTxt;
 
     // --- how the scene wants the board to play and look
     // After a win all power-ups fire in a row; otherwise each rainbow waits until the last one's falls are over.

@@ -151,7 +151,7 @@ void LevelView::GenerateLevel() {
     collectorSquares = SquaresOf(LC.collectors);
     CreateBoardObjects();
     GenerateLevelItems();
-    if (watched) BecomeSeen();
+    if (watched) StartRendering();
 }
 
 void LevelView::CreateSquare(Cell cell) {
@@ -162,7 +162,7 @@ void LevelView::CreateSquare(Cell cell) {
     squares.push_back(&square);
 }
 
-void LevelView::BecomeSeen() {
+void LevelView::StartRendering() {
     if (std::exchange(seen, true) || squares.empty()) return;
     for (Square* square : squares) square->CreateLook(LC);
     for (Item* item : GetItems()) item->CreateLook();

@@ -21,7 +21,7 @@ public:
     LevelConfig LC;
     // The parent of all cells and pieces. Everything that happens on the board runs as a routine of it and ends with
     // the board.
-    Ref<SceneObject> GameField;
+    WeakRef<SceneObject> GameField;
     PlayerSkillLevel playerSkillLevel = PlayerSkillLevel::SL_3;
     int totalPlayableSquares = 0;
     int nPlusNItemsGenerated = 0;
@@ -75,9 +75,9 @@ public:
     // An obstacle that grows during play: a thriving block. The cell's piece makes room.
     void CreateObstacles(Square& square, SquareTypes type);
     // Whether anybody can see the board. Without, nothing is made for show; a window always looks.
-    bool IsSeen() const { return seen; }
+    bool IsRendered() const { return seen; }
     // Makes all pictures of the board as it stands, and those that come.
-    void BecomeSeen();
+    void StartRendering();
     // Both start a routine that ends with this board: StartOnBoard in steps, for what decides anything, and ShowOnBoard
     // with the frames, for what is only seen.
     RoutineHandle StartOnBoard(Routine routine);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/Ref.h"
+#include "engine/core/WeakRef.h"
 
 namespace brisklane {
 
@@ -22,8 +22,8 @@ struct Turn {
     // Detections with matches since the board last rested.
     int combo = 0;
     // The pieces of the last swap, until the fall after it.
-    engine::Ref<Item> lastDraggedItem;
-    engine::Ref<Item> lastSwitchedItem;
+    engine::WeakRef<Item> lastDraggedItem;
+    engine::WeakRef<Item> lastSwitchedItem;
 };
 
 }  // namespace brisklane

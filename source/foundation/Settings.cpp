@@ -19,7 +19,7 @@ std::map<std::type_index, std::shared_ptr<void>>& Cache() {
 
 }  // namespace
 
-const AtForgetting forget(Settings::Forget);
+const OnProcessReset forget(Settings::Forget);
 
 std::shared_ptr<void>& Settings::Cached(std::type_index type) { return Cache()[type]; }
 void Settings::Forget() { Cache().clear(); }

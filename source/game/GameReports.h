@@ -18,7 +18,7 @@ inline engine::Event<const std::string&> SocialAppEvent;
 // A button that plays an advert for a reward was pressed: the advert's placement, and the screen.
 inline engine::Event<const std::string&, const std::string&> RewardedAdClicked;
 
-inline const engine::AtForgetting forget([] {
+inline const engine::OnProcessReset forget([] {
     UserProperty.Clear();
     GameEvent.Clear();
     SocialAppEvent.Clear();

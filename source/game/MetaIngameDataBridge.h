@@ -22,7 +22,7 @@ public:
     // --- to the level
     std::vector<BoostType> PreGameBoosterList;           // chosen before the level
     std::vector<BoostType> PreGameInfiniteBoostersList;  // those of them that a running infinite booster pays for
-    BoostType FreeBooster = BoostType::None;             // granted by an advert
+    BoostType FreeBooster = BoostType::None;             // granted by an ad
     eGameMode CurrentModeType = eGameMode::MAIN_PROGRESSION;
     int DifficultyMultipler = 0;  // 2 for a hard level, 3 for a very hard one, else 1
     int PowerRushTierBeforeLevel = 0;

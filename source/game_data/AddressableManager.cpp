@@ -7,7 +7,7 @@
 #include "engine/scene/Describe.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Slider.h"
-#include "game/neighbours/LiveEvents.h"
+#include "game/interfaces/LiveEvents.h"
 #include "game/texts/TextBrisklane.h"
 #include "game/utilities/Utility.h"
 
@@ -125,7 +125,7 @@ Routine AddressableManager::StartAnewIfMissing() {
     if (co_await checking) co_return;
     StopRoutines();
     Show(Display::Idle);
-    Scenes::LoadAlone("splash");
+    Scenes::ReplaceAll("splash");
 }
 
 }  // namespace brisklane

@@ -28,9 +28,9 @@ public:
     void DownloadAddressable(std::function<void()> callback);
     void DownloadContents();
 
-    Ref<Slider> progress;
-    Ref<TextBrisklane> statusText;
-    Ref<SceneObject> retyBtn;
+    WeakRef<Slider> progress;
+    WeakRef<TextBrisklane> statusText;
+    WeakRef<SceneObject> retyBtn;
 
     void Start() override;
     void AppPaused(bool paused) override;

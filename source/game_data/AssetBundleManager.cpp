@@ -23,11 +23,11 @@ struct Kind {
     const char* missing;
     const char* loader;
     const char* loaded;
-    void (*handOver)(const Ref<Bundle>& bundle);
+    void (*handOver)(const WeakRef<Bundle>& bundle);
 };
 
 // One that lists what it was published over adds to the texts of the game's folder; any other stands in their place.
-ConfigManager::TextAssets TextsOf(const Ref<Bundle>& bundle, const std::string& folder) {
+ConfigManager::TextAssets TextsOf(const WeakRef<Bundle>& bundle, const std::string& folder) {
     if (!bundle) return {};
     const std::optional<std::string> list = bundle->Text("PUBLICATIONS");
     if (!list) return [bundle](std::string_view name) { return bundle->Text(name); };
@@ -41,18 +41,18 @@ ConfigManager::TextAssets TextsOf(const Ref<Bundle>& bundle, const std::string& 
     };
 }
 
-void HandOverLevels(const Ref<Bundle>& bundle) {
+void HandOverLevels(const WeakRef<Bundle>& bundle) {
     // Without a bundle the packaged levels count again, with their own number and lessons.
     const ConfigManager::TextAssets noTexts = [](std::string_view) { return std::optional<std::string>(); };
     LoadedGameConfigurations::Instance().SetAssetBundle(bundle ? TextsOf(bundle, "levels/") : noTexts);
     if (!bundle) LocalDataManager::Instance().LoadLevelAssets({});
 }
 
-void HandOverStages(const Ref<Bundle>& bundle) {
+void HandOverStages(const WeakRef<Bundle>& bundle) {
     LoadedGameConfigurations::Instance().SetStageAssetBundle(TextsOf(bundle, "stages/"));
 }
 
-void HandOverBattlePass(const Ref<Bundle>& bundle) {
+void HandOverBattlePass(const WeakRef<Bundle>& bundle) {
     if (!bundle) return;
     const std::optional<std::string> texts = bundle->Text("BATLLE_PASS_LANG");
     if (!texts) throw Exception("The bundle has no BATLLE_PASS_LANG.");
@@ -91,8 +91,8 @@ Task<> Load(const Kind& kind, AssetBundleManager::Place& place, std::string url,
 
         step = kind.loader;
         LogInfo("{} {} {} {}", step, checksum, version, url);
-        const Task<Ref<Bundle>> loading = Bundles::Load(url, version, checksum);
-        const Ref<Bundle> bundle = co_await loading;
+        const Task<WeakRef<Bundle>> loading = Bundles::Load(url, version, checksum);
+        const WeakRef<Bundle> bundle = co_await loading;
         if (number != place.loads) {
             Bundles::Unload(bundle);
             co_return;

@@ -22,11 +22,11 @@ public:
     Task<> LoadBattlePassAssetBundle(std::string url);
 
     // None before it was loaded, and after anybody has unloaded it.
-    const Ref<Bundle>& BattlePassBundle() const { return battlePass.bundle; }
+    const WeakRef<Bundle>& BattlePassBundle() const { return battlePass.bundle; }
 
     // The bundle of a kind. A later load gives up an earlier one, however long that takes.
     struct Place {
-        Ref<Bundle> bundle;
+        WeakRef<Bundle> bundle;
         int loads = 0;
     };
 

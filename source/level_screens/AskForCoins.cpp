@@ -2,7 +2,7 @@
 
 #include "board/LevelManager.h"
 #include "game/dialogs/TextFeedbackManager.h"
-#include "game/neighbours/Store.h"
+#include "game/interfaces/Store.h"
 #include "game/popups/BasePopup.h"
 
 namespace brisklane {
@@ -16,7 +16,7 @@ void AskForCoins(BasePopup& popup, BasePopup* opener) {
 }
 
 void AskForCoins() {
-    if (!Shop::Exists()) return TextFeedbackManager::Tell("strNotEnoughCoins");
+    if (!Shop::Exists()) return TextFeedbackManager::ShowToast("strNotEnoughCoins");
     Shop::Get().OpenForCoins();
 }
 

@@ -15,7 +15,7 @@ public:
     void Start() override;
     void Update() override;
 
-    Ref<Label> txt;
+    WeakRef<Label> txt;
 
 private:
     std::string (*read)(const Counter_& counter) = nullptr;

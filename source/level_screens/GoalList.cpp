@@ -15,7 +15,7 @@ void GoalList::Show(const LevelConfig& level, Numbers numbers) {
     float width = 0;
     while (Object().ChildCount() > 0) Object().Child(0).Destroy();
     for (const TargetData& target : level.targets) {
-        const Ref<SceneObject> shown = goal.Create(&Object());
+        const WeakRef<SceneObject> shown = goal.Create(&Object());
         if (!shown) return;
         const int number = numbers == Numbers::Count ? target.count : target.left;
         shown->Find("Icon")->Get<Image>()->sprite = GetTargetSprite(target.type, level);

@@ -60,7 +60,7 @@ constexpr const char* idleVariants[] = {"idle", "idle blink", "thinking loop"};
 constexpr float shortestIdle = 3;
 constexpr float longestIdle = 5;
 
-void Show(const Ref<SceneObject>& object, bool on) {
+void Show(const WeakRef<SceneObject>& object, bool on) {
     if (object) object->SetActive(on);
 }
 

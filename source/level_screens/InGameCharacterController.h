@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "board/neighbours/LevelCharacter.h"
-#include "engine/motion/Figure.h"
+#include "board/interfaces/LevelCharacter.h"
+#include "engine/motion/Skeleton.h"
 
 namespace brisklane {
 
@@ -12,14 +12,14 @@ using namespace engine;
 // The gardener who watches the board and takes part in what happens there. Each booster brings a guest of its own.
 class InGameCharacterController : public Component, public LevelCharacter {
 public:
-    Ref<Figure> animator;
+    WeakRef<Skeleton> animator;
     // Her hands: they hold on to the board while she has nothing else to do.
-    Ref<SceneObject> hands;
+    WeakRef<SceneObject> hands;
     // Where her hands are while she throws something: the left one on the screen, then the right one.
-    std::vector<Ref<SceneObject>> raisedHands;
-    Ref<SceneObject> hardPanel;
-    Ref<SceneObject> veryHardPanel;
-    Ref<SceneObject> leaguePanel;
+    std::vector<WeakRef<SceneObject>> raisedHands;
+    WeakRef<SceneObject> hardPanel;
+    WeakRef<SceneObject> veryHardPanel;
+    WeakRef<SceneObject> leaguePanel;
 
     // Refused while another reaction plays, but for idling, worrying and the bonus; force one through Idle.
     float SetState(CharacterState wanted) override;

@@ -26,7 +26,7 @@ void IngameBasePopup::HidePopup(std::function<void()> callback) {
     SoundBase::PlayOneShot(&SoundBase::popupClose);
     SetTouchable(false);
     pause.reset();
-    Ref(Object().Get<ClipPlayer>())->Play("ClosePopupIngame");
+    WeakRef(Object().Get<ClipPlayer>())->Play("ClosePopupIngame");
 }
 
 void IngameBasePopup::DisablePopup() {
@@ -38,7 +38,7 @@ void IngameBasePopup::DisablePopup() {
 void IngameBasePopup::Update() {
     // In real time: the level may stand still for a window below.
     if (hiding) {
-        if (!Ref(Object().Get<ClipPlayer>())->IsPlaying()) DisablePopup();
+        if (!WeakRef(Object().Get<ClipPlayer>())->IsPlaying()) DisablePopup();
     } else if (Input::KeyPressed(Key::Back) && !IsCovered() && Input::ClaimBackPressed()) {
         OnPopupClose();
     }
@@ -49,6 +49,6 @@ bool IngameBasePopup::IsCovered() const {
     return Scenes::FindAll<IngameBasePopup>().back() != this;
 }
 
-void IngameBasePopup::SetTouchable(bool on) { Ref(Object().Get<CanvasGroup>())->interactable = on; }
+void IngameBasePopup::SetTouchable(bool on) { WeakRef(Object().Get<CanvasGroup>())->interactable = on; }
 
 }  // namespace brisklane

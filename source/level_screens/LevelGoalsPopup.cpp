@@ -4,9 +4,9 @@
 #include "engine/draw/Image.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
-#include "game/neighbours/HomeScreens.h"
-#include "game/neighbours/HomeTutorial.h"
-#include "game/neighbours/LiveEvents.h"
+#include "game/interfaces/HomeScreens.h"
+#include "game/interfaces/HomeTutorial.h"
+#include "game/interfaces/LiveEvents.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
@@ -76,7 +76,7 @@ void LevelGoalsPopup::OnPlay() {
     // The tier is at stake: only a win gives it back, and no killed game.
     MetaIngameDataBridge::Instance().PowerRushTierBeforeLevel = PowerRush::Get().CurrentTier();
     {
-        const SavedTogether stake;
+        const SaveTransaction stake;
         PowerRush::Get().DecreaseTier();
     }
     StartRoutine(LoadGame());

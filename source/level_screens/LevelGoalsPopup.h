@@ -18,9 +18,9 @@ public:
     void Start() override;
     void OnPlay();
 
-    Ref<GoalList> goals;
+    WeakRef<GoalList> goals;
     // One child for each tier of the power rush.
-    Ref<SceneObject> powerRushIcon;
+    WeakRef<SceneObject> powerRushIcon;
 
 private:
     void UpdatePowerRushTier();

@@ -4,7 +4,7 @@
 #include "board/level_flow/Continues.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
-#include "game/neighbours/LiveEvents.h"
+#include "game/interfaces/LiveEvents.h"
 #include "game/popups/PopupManager.h"
 #include "game/sound/SoundBase.h"
 #include "level_screens/NextLevel.h"
@@ -29,9 +29,9 @@ void LevelInterface::Wake() {
     // It is known now whether this try offers moves for adverts.
     LevelManager::OnLevelLoaded.Add(this, [] {
         const int taken = LevelManager::Instance()->continues->nRetryAttempt;
-        for (const int tier : {taken, taken + 1}) PreloadAdverts(tier);
+        for (const int tier : {taken, taken + 1}) PreloadAds(tier);
     });
-    LevelManager::OnContinue.Add(this, [] { PreloadAdverts(LevelManager::Instance()->continues->nRetryAttempt + 1); });
+    LevelManager::OnContinue.Add(this, [] { PreloadAds(LevelManager::Instance()->continues->nRetryAttempt + 1); });
     if (LevelManager::Instance()) LevelManager::Instance()->btnPause = pauseButton;
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "board/neighbours/LevelScreens.h"
+#include "board/interfaces/LevelScreens.h"
 #include "engine/scene/Component.h"
 
 namespace brisklane {
@@ -23,10 +23,10 @@ public:
 
     void OnPauseButton();
 
-    Ref<SceneObject> pauseButton;
-    Ref<SceneObject> menuPause;
-    Ref<LevelRewardPopup> levelReward;
-    Ref<BoostShopNew> boostShop;
+    WeakRef<SceneObject> pauseButton;
+    WeakRef<SceneObject> menuPause;
+    WeakRef<LevelRewardPopup> levelReward;
+    WeakRef<BoostShopNew> boostShop;
 
     void Wake() override;
 };

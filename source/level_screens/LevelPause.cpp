@@ -12,7 +12,7 @@ struct Standstill {
     }
     Standstill(const Standstill&) = delete;
 
-    Ref<LevelManager> level;
+    WeakRef<LevelManager> level;
 };
 
 namespace {
@@ -22,7 +22,7 @@ std::weak_ptr<Standstill> running;
 }  // namespace
 
 LevelPause PauseLevel() {
-    const Ref<LevelManager> level = LevelManager::Instance();
+    const WeakRef<LevelManager> level = LevelManager::Instance();
     if (!level) return nullptr;
     const auto kept = running.lock();
     if (kept && kept->level == level && level->gameStatus() == GameState::Pause) return kept;

@@ -20,7 +20,7 @@ public:
 private:
     void Warn(bool timed);
 
-    Ref<Label> txt;
+    WeakRef<Label> txt;
     bool alert = false;
     double lastTime = 0;  // when the time-out sound was last played
 };

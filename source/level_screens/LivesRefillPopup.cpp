@@ -7,9 +7,9 @@
 #include "game/config/TeamsOpen.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/dialogs/TextFeedbackManager.h"
+#include "game/interfaces/Ads.h"
+#include "game/interfaces/LiveEvents.h"
 #include "game/lives/LivesManager.h"
-#include "game/neighbours/Adverts.h"
-#include "game/neighbours/LiveEvents.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
@@ -42,12 +42,12 @@ void LivesRefillPopup::Open(PopupOptions options, bool fromRetry) {
 }
 
 void LivesRefillPopup::InitData() {
-    openFromRetryLevel = Given<bool>();
+    openFromRetryLevel = Argument<bool>();
     refillValue->text = LanguageManager::Instance().GetFormattedText("strCoinValue", NumberText(Rules().MaxLivesCost));
     askLivesPanel->SetActive(false);
     joinClanPanel->SetActive(false);
     if (!Utility::CheckInternet()) return;
-    Team::Get().Fetch([self = Ref(this)] {
+    Team::Get().Fetch([self = WeakRef(this)] {
         if (self) self->UpdateLivesPanel();
     });
 }
@@ -74,7 +74,7 @@ void LivesRefillPopup::FitFrame() {
     const bool hasHint = askLivesPanel->IsActiveSelf() && !askLivesBtn->IsActiveSelf();
     const bool hasMates = !gifts.empty() || askLivesPanel->IsActiveSelf() || joinClanPanel->IsActiveSelf();
     const float matesHeight = hasHint ? hintHeight : hasMates ? giftsHeight : 0;
-    RectPlace place = baseRect->GetRect();
+    AnchoredRect place = baseRect->GetRect();
     place.size.y = heartHeight + matesHeight + (bottomButton->IsActiveSelf() ? buttonsHeight : 0);
     baseRect->SetRect(place);
 }
@@ -94,14 +94,14 @@ void LivesRefillPopup::UpdateUI() {
 void LivesRefillPopup::OnRefill() {
     if (Lives().IsLivesFull()) {
         ClosePopup(true);
-        return TextFeedbackManager::Tell("strFullLife");
+        return TextFeedbackManager::ShowToast("strFullLife");
     }
     const int cost = Rules().MaxLivesCost;
     const int missing = LivesManager::MaxLives() - Lives().LivesCount();
     UserData& user = Player();
     if (user.CoinsCount < cost) return AskForCoins(*this);
     {
-        const SavedTogether purchase;
+        const SaveTransaction purchase;
         Lives().CompleteLives();
         user.AddCoins(-cost, false, true);
     }
@@ -110,10 +110,10 @@ void LivesRefillPopup::OnRefill() {
     ClosePopup(true);
 }
 
-// --- for an advert
+// --- for an ad
 
 void LivesRefillPopup::OfferLife() {
-    const auto earned = [self = Ref(this)] {
+    const auto earned = [self = WeakRef(this)] {
         Lives().AddSingleLife();
         CustomAnalyticsEvent::LogFreeItemAnalytics({}, "ad_watch_lives_refill", 1);
         if (self) self->ClosePopup(true);
@@ -136,9 +136,9 @@ void LivesRefillPopup::GetFreeLivesDelegate() {
 void LivesRefillPopup::UpdateLivesPanel() {
     const std::vector<LivesInvertoryItemInfo>& inventory = Lives().LivesInventoryList();
     // All anew: one who gave several lives has several rows, and the one that was taken may have been any of them.
-    for (const Ref<SceneObject>& row : std::exchange(gifts, {})) row->Destroy();
+    for (const WeakRef<SceneObject>& row : std::exchange(gifts, {})) row->Destroy();
     for (const LivesInvertoryItemInfo& gift : inventory) {
-        const Ref<SceneObject> row = lifeInventoryItemPanelPrefab.Create(livesListContents.Get());
+        const WeakRef<SceneObject> row = lifeInventoryItemPanelPrefab.Create(livesListContents.Get());
         if (!row) return;
         row->Get<LifeInventoryItemPanel>()->FillDetail(gift, *this);
         gifts.push_back(row);

@@ -5,7 +5,7 @@
 
 #include "engine/scene/SceneFile.h"
 #include "game/popups/BasePopup.h"
-#include "game/rewards/AdvertOffer.h"
+#include "game/rewards/RewardedAdOffer.h"
 
 namespace brisklane {
 
@@ -23,30 +23,30 @@ public:
     void UpdateLivesPanel();
 
     // The popup's body: as high as what it holds.
-    Ref<SceneObject> baseRect;
+    WeakRef<SceneObject> baseRect;
     // One of these is shown.
-    Ref<SceneObject> nextLifePanel, fullLifePanel, infiniteLifePanel;
-    Ref<SceneObject> bottomInfo;
-    Ref<SceneObject> bottomButton;
-    Ref<Label> refillValue;
-    Ref<Label> LiveCount;
-    Ref<SceneObject> nextLifeCaption;  // above the time
-    Ref<Label> LiveTimer;
-    Ref<SceneObject> AdsButton;
-    Ref<SceneObject> livesListContents;
+    WeakRef<SceneObject> nextLifePanel, fullLifePanel, infiniteLifePanel;
+    WeakRef<SceneObject> bottomInfo;
+    WeakRef<SceneObject> bottomButton;
+    WeakRef<Label> refillValue;
+    WeakRef<Label> LiveCount;
+    WeakRef<SceneObject> nextLifeCaption;  // above the time
+    WeakRef<Label> LiveTimer;
+    WeakRef<SceneObject> AdsButton;
+    WeakRef<SceneObject> livesListContents;
     Template lifeInventoryItemPanelPrefab;
     // Shown while there are no gifts.
-    Ref<SceneObject> askLivesPanel, joinClanPanel;
-    Ref<SceneObject> askLivesBtn;
+    WeakRef<SceneObject> askLivesPanel, joinClanPanel;
+    WeakRef<SceneObject> askLivesBtn;
 
 private:
     void UpdateUI();
     void FitFrame();
     void OfferLife();
 
-    AdvertOffer life{*this};
+    RewardedAdOffer life{*this};
     bool openFromRetryLevel = false;
-    std::vector<Ref<SceneObject>> gifts;
+    std::vector<WeakRef<SceneObject>> gifts;
 };
 BOOST_DESCRIBE_STRUCT(LivesRefillPopup, (BasePopup),
                       (baseRect, nextLifePanel, fullLifePanel, infiniteLifePanel, bottomInfo, bottomButton, refillValue,

@@ -7,7 +7,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/device/Input.h"
 #include "engine/motion/Animator.h"
-#include "engine/motion/Figure.h"
+#include "engine/motion/Skeleton.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/Scenes.h"
 #include "game/MetaIngameDataBridge.h"
@@ -82,7 +82,7 @@ Routine LoadingScreen::LoadGame() {
 }
 
 Routine LoadingScreen::LoadHome() {
-    const std::stop_token wanted = Scenes::Wanted();
+    const std::stop_token wanted = Scenes::StopToken();
     const auto unloading = Scenes::Unload("game");
     const Wait unloaded = Until([unloading] { return unloading->done; });
     co_await unloaded;

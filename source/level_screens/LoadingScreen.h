@@ -42,12 +42,12 @@ public:
     void HideHint();
     void DeleteHintPrefab();
 
-    Ref<SceneObject> touchReciever;  // keeps all touches while it is shown
-    Ref<SceneObject> basePanel;
-    Ref<SceneObject> hintPanel;
-    Ref<SceneObject> gameLogo;
-    Ref<Figure> skeleton;      // in the logo's place on the way home from a won level
-    float loadingTime = 1.5f;  // seconds that the curtain stays at least with a hint on it
+    WeakRef<SceneObject> touchReciever;  // keeps all touches while it is shown
+    WeakRef<SceneObject> basePanel;
+    WeakRef<SceneObject> hintPanel;
+    WeakRef<SceneObject> gameLogo;
+    WeakRef<Skeleton> skeleton;  // in the logo's place on the way home from a won level
+    float loadingTime = 1.5f;    // seconds that the curtain stays at least with a hint on it
     std::vector<Template> hintsList;
 
 private:
@@ -69,7 +69,7 @@ private:
     bool showsHint = false;
     std::shared_ptr<SceneLoading> asyncLoad;
     double loadBegan = 0;
-    Ref<SceneObject> hintPrefab;
+    WeakRef<SceneObject> hintPrefab;
     int hintIndex = 0;
 };
 BOOST_DESCRIBE_STRUCT(LoadingScreen, (Component),

@@ -12,7 +12,7 @@ public:
     void OnSoundClick();
 
     // Their first child is the picture of what is off, their second one that of what is on.
-    Ref<SceneObject> musicBtn, soundBtn;
+    WeakRef<SceneObject> musicBtn, soundBtn;
 
     void Enabled() override { ShowSwitches(); }
 

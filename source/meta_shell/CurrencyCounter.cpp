@@ -43,14 +43,14 @@ void CurrencyCounter::Collect(const RewardItem& given, const SceneObject& start,
     const Vec2 from = start.WorldPosition();
     const CubicPath path = Util::GetBezierPath(from, TopHudManager::IconOf(Object()).WorldPosition(), swing);
     for (int i = 0; i < icons; ++i) {
-        const Ref<SceneObject> icon = CreateFromTemplate("home/flying_currency", parent ? parent : &Object());
+        const WeakRef<SceneObject> icon = CreateFromTemplate("home/flying_currency", parent ? parent : &Object());
         if (!icon) return;
         icon->Get<Image>()->sprite = kind.Picture;
         icon->SetWorldPosition(from);
         icon->SetScale(scaleAtStart);
         icon->SetActive(i == 0);
         const float delay = secondsBetween * static_cast<float>(i);
-        const auto arrived = [self = Ref(this), icon, sound = kind.Landing, awaited = given.Awaited,
+        const auto arrived = [self = WeakRef(this), icon, sound = kind.Landing, awaited = given.Awaited,
                               part = given.Amount / icons] {
             SoundBase::PlayOneShot(sound, 1);
             icon->Destroy();

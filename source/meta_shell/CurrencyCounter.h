@@ -17,7 +17,7 @@ public:
                  engine::SceneObject* parent = nullptr);
 
     RewardKind currency = RewardKind::Coins;
-    engine::Ref<engine::Label> count;
+    engine::WeakRef<engine::Label> count;
 
     void LateUpdate() override;
 };

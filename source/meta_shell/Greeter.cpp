@@ -1,5 +1,5 @@
 #include "engine/core/Random.h"
-#include "engine/motion/Figure.h"
+#include "engine/motion/Skeleton.h"
 #include "engine/scene/Describe.h"
 
 namespace brisklane {
@@ -9,7 +9,7 @@ using namespace engine;
 // A figure that waves when it comes into sight and whenever it is tapped, and rests in several ways in between.
 class Greeter : public Component {
 public:
-    Ref<Figure> figure;
+    WeakRef<Skeleton> figure;
     std::string greeting;
     std::vector<std::string> rests;
 

@@ -10,13 +10,13 @@
 // - Popups that are due when the player comes home are opened by a HomePopups, at the turn that home/ReturnHome.cpp
 //   gives it:
 //
-//     class QuestIcon : public SceneInstance<QuestIcon, Second::Replaces, HomeIcon>, HomePopups<HomeTurn::Quests> {
+//     class QuestIcon : public SceneInstance<QuestIcon, Duplicate::Replaces, HomeIcon>, HomePopups<HomeTurn::Quests> {
 //         void Initialize() override { Register(); }
 //         bool OpenDue(const HomeArrival& arrival) override;
 //     };
 #pragma once
 
-#include "engine/core/Neighbour.h"
+#include "engine/core/ServiceInterface.h"
 #include "engine/scene/Component.h"
 
 namespace brisklane {
@@ -43,7 +43,7 @@ BOOST_DESCRIBE_STRUCT(HomeIcon, (Component), ())
 enum class HomeTurn { SeasonPass, StarTournament, Quests, Offers };
 
 template <HomeTurn turn>
-class HomePopups : public Neighbour<HomePopups<turn>> {
+class HomePopups : public ServiceInterface<HomePopups<turn>> {
 public:
     // Opens what is due, unforced: each waits until those before it are closed. True keeps back all later turns, since
     // a lesson has begun.

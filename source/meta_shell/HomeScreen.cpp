@@ -8,8 +8,8 @@
 #include "game/MetaIngameDataBridge.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/TutorialScripts.h"
-#include "game/neighbours/HomeScreens.h"
-#include "game/neighbours/LiveEvents.h"
+#include "game/interfaces/HomeScreens.h"
+#include "game/interfaces/LiveEvents.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
@@ -122,7 +122,7 @@ void HomeScreen::OpenLeagueStage() {
 }
 
 void HomeScreen::UpdateLeagueUI() {
-    Murals::Get().LoadHomeMural([self = Ref(this)] {
+    Murals::Get().LoadHomeMural([self = WeakRef(this)] {
         if (!self) return;
         self->CheckIsLeagueActive();
         // They may have been hidden since the player's arrival.
@@ -141,7 +141,7 @@ void HomeScreen::FadeoutCanvas(float seconds) { Fade(0, seconds); }
 void HomeScreen::FadeinCanvas(float seconds) { Fade(1, seconds); }
 
 void HomeScreen::ShowElements(bool on) {
-    for (const Ref<SceneObject>& element : uiElements) element->SetActive(on);
+    for (const WeakRef<SceneObject>& element : uiElements) element->SetActive(on);
 }
 void HomeScreen::ShowHomeUIElements(bool on) { panelToHide->SetEnabled(on); }
 

@@ -12,7 +12,7 @@ namespace brisklane {
 class LeagueArea;
 
 // The hub between the levels, with the Play button. What stands around it has components of its own (home/).
-class HomeScreen : public SceneInstance<HomeScreen, Second::Leaves, BaseScreen> {
+class HomeScreen : public SceneInstance<HomeScreen, Duplicate::Leaves, BaseScreen> {
 public:
     void OnScreenSelected() override;
     void OnScreenLeft() override;
@@ -43,16 +43,16 @@ public:
     }
 
     // All that stands on the hub.
-    Ref<CanvasGroup> content;
-    Ref<SceneObject> playBtn;
+    WeakRef<CanvasGroup> content;
+    WeakRef<SceneObject> playBtn;
     // The buttons in `playBtn`: normal, hard, very hard, league; each one's first child holds the label with the level.
-    std::vector<Ref<SceneObject>> playBtns;
+    std::vector<WeakRef<SceneObject>> playBtns;
     // Seen beside the main levels, hidden for the league.
-    Ref<SceneObject> mainProgress;
-    Ref<LeagueArea> league;
-    Ref<SceneObject> itemCollectionObj;
-    std::vector<Ref<SceneObject>> uiElements;
-    Ref<Canvas> panelToHide;
+    WeakRef<SceneObject> mainProgress;
+    WeakRef<LeagueArea> league;
+    WeakRef<SceneObject> itemCollectionObj;
+    std::vector<WeakRef<SceneObject>> uiElements;
+    WeakRef<Canvas> panelToHide;
 
     void Start() override;
 

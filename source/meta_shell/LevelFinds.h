@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "engine/core/Neighbour.h"
+#include "engine/core/ServiceInterface.h"
 #include "engine/draw/Sprite.h"
 
 namespace engine {
@@ -16,7 +16,7 @@ enum class FindsOf { SeasonPass, WeeklyQuest };
 
 // What a won level brought for a running event. It flies to the event's icon when the player comes home.
 template <FindsOf event>
-class LevelFinds : public engine::Neighbour<LevelFinds<event>> {
+class LevelFinds : public engine::ServiceInterface<LevelFinds<event>> {
 public:
     virtual int Count() { return 0; }
     virtual engine::Sprite Picture() { return {}; }

@@ -13,10 +13,10 @@
 #include "engine/ui/Toggle.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/config/TeamsOpen.h"
+#include "game/interfaces/HomeScreens.h"
+#include "game/interfaces/LiveEvents.h"
+#include "game/interfaces/ProfileBackend.h"
 #include "game/lives/LivesManager.h"
-#include "game/neighbours/HomeScreens.h"
-#include "game/neighbours/LiveEvents.h"
-#include "game/neighbours/ProfileBackend.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/rewards/Awaited.h"
 #include "game/sound/MusicBase.h"
@@ -92,7 +92,7 @@ void MainUI::Initialize() {
     for (std::size_t i = 0; i < bottomBtns.size(); ++i) {
         const auto screen = static_cast<eGameScreens>(i);
         bottomBtns[i]->SetOnSilently(screen == selectedScreen);
-        bottomBtns[i]->changed.Add(Ref<Referable>(this), [this, screen](bool on) {
+        bottomBtns[i]->changed.Add(WeakRef<WeakRefTarget>(this), [this, screen](bool on) {
             if (on) Choose(screen);
         });
         if (screen != selectedScreen) screens[i]->SetActive(false);
@@ -125,7 +125,7 @@ Routine MainUI::Arrive(bool isLaunch) {
 void MainUI::FetchTeam() {
     UpdateClanNotificationIndicator();
     if (!AreTeamsOpen()) return;
-    TeamNews::Get().Fetch([self = Ref(this)] {
+    TeamNews::Get().Fetch([self = WeakRef(this)] {
         if (self) self->UpdateClanNotificationIndicator();
     });
 }
@@ -184,7 +184,7 @@ void MainUI::SlideOut(eGameScreens screen, float side) {
     SceneObject& object = *screens[static_cast<std::size_t>(screen)];
     Tween::StopAll(object);
     Tween::Move(object, {side * object.LocalRect().size.x, 0}, slideSeconds,
-                {.ease = Ease::InOutQuad, .unscaled = true, .end = [object = Ref(&object), side, screen] {
+                {.ease = Ease::InOutQuad, .unscaled = true, .end = [object = WeakRef(&object), side, screen] {
                      object->SetPosition({side * outOfSight, 0});
                      object->SetActive(screen == eGameScreens::HOME);
                  }});

@@ -14,7 +14,7 @@ namespace brisklane {
 using namespace engine;
 
 // The root of the home scene: brings up what it needs, changes between the screens of the tabs, and clears the view.
-class MainUI : public SceneInstance<MainUI, Second::LeavesAlone> {
+class MainUI : public SceneInstance<MainUI, Duplicate::LeavesAlone> {
 public:
     // The home scene stands, entered from the start-up and not from a level.
     static Event<> OnStartUpOver;
@@ -44,13 +44,13 @@ public:
     void HideHomeScreenUI();
     void ShowHomeScreenUI();
 
-    Ref<Image> fadeLayer;
-    Ref<SceneObject> LoadingPanel;
-    Ref<SceneObject> bottomPanel;
-    Ref<SceneObject> clanCountIndicator;
+    WeakRef<Image> fadeLayer;
+    WeakRef<SceneObject> LoadingPanel;
+    WeakRef<SceneObject> bottomPanel;
+    WeakRef<SceneObject> clanCountIndicator;
     // Both in the order of eGameScreens.
-    std::vector<Ref<Toggle>> bottomBtns;
-    std::vector<Ref<SceneObject>> screens;
+    std::vector<WeakRef<Toggle>> bottomBtns;
+    std::vector<WeakRef<SceneObject>> screens;
 
     void Start() override;
     void Update() override;

@@ -8,8 +8,8 @@
 #include "engine/scene/Describe.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Control.h"
+#include "game/interfaces/Store.h"
 #include "game/lives/LivesManager.h"
-#include "game/neighbours/Store.h"
 #include "game/popups/PopupManager.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
@@ -70,7 +70,7 @@ void TopHudManager::ShowAbovePopups(bool above) {
 }
 
 void TopHudManager::SetButtons(bool on) {
-    for (const Ref<Control>& button : actionBtns) button->interactable = on;
+    for (const WeakRef<Control>& button : actionBtns) button->interactable = on;
 }
 
 void TopHudManager::Bump(const SceneObject& panel) {
@@ -95,9 +95,9 @@ void TopHudManager::PlayGenericCollectItem(const SceneObject& obj, std::function
         const float delay = secondsBetween * static_cast<float>(i);
         const float shrink = landingSize / std::max(landingSize, copy.LocalRect().size.x);
         Tween::Scale(copy, {shrink, shrink}, itemSeconds, {.delay = delay});
-        if (i > 0) Tween::Call(copy, delay, [copy = Ref(&copy)] { copy->SetActive(true); });
+        if (i > 0) Tween::Call(copy, delay, [copy = WeakRef(&copy)] { copy->SetActive(true); });
         Tween::FollowWorld(copy, path, itemSeconds,
-                           {.ease = Ease::InOutQuad, .delay = delay, .end = flights.Add([copy = Ref(&copy), each] {
+                           {.ease = Ease::InOutQuad, .delay = delay, .end = flights.Add([copy = WeakRef(&copy), each] {
                                 SoundBase::PlayOneShot(&SoundBase::cardsCollected);
                                 if (each) each();
                                 copy->Destroy();

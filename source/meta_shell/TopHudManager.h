@@ -13,7 +13,7 @@ using namespace engine;
 class CurrencyCounter;
 
 // The player's lives, coins and supplies above the screens; what is won flies there.
-class TopHudManager : public SceneInstance<TopHudManager, Second::Replaces> {
+class TopHudManager : public SceneInstance<TopHudManager, Duplicate::Replaces> {
 public:
     void UpdateLivesUI();
     CurrencyCounter& Counter(RewardKind currency) const;
@@ -43,12 +43,12 @@ public:
     void OnSuppliesClick();
     void OnSettingsClick();
 
-    std::vector<Ref<Control>> actionBtns;
-    Ref<SceneObject> livesPanel;
-    std::vector<Ref<CurrencyCounter>> counters;
-    Ref<SceneObject> infinity;
-    Ref<Label> livesCount, livesTimes;
-    Ref<SceneObject> settingsBtnObj;
+    std::vector<WeakRef<Control>> actionBtns;
+    WeakRef<SceneObject> livesPanel;
+    std::vector<WeakRef<CurrencyCounter>> counters;
+    WeakRef<SceneObject> infinity;
+    WeakRef<Label> livesCount, livesTimes;
+    WeakRef<SceneObject> settingsBtnObj;
 
     void Start() override;
 

@@ -14,7 +14,7 @@ namespace {
 const DialogTexts notice{"strNotSaved", "strNotSavedMsg", "strOkay"};
 
 bool told = false;
-const AtForgetting forget([] { told = false; });
+const OnProcessReset forget([] { told = false; });
 
 bool IsDue() {
     const SavedFiles& files = SavedFiles::Instance();

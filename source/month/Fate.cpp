@@ -17,7 +17,7 @@ constexpr const char* services[] = {"up",   "up",        "offline",  "500", "401
                                     "lost", "slow:0.05", "once:404", "404", "page"};
 constexpr const char* paths[] = {"/", "/v1.0/profile", "/v1.0/analytics", "/v1.0/gamedata", "/v1.0/teams"};
 constexpr const char* stores[] = {"bought", "bought", "bought", "failed", "cancelled", "deferred"};
-constexpr const char* adverts[] = {"", "", "empty", "capped", "failed"};
+constexpr const char* ads[] = {"", "", "empty", "capped", "failed"};
 constexpr int clocks[] = {0, 0, 0, -2 * hour, 5 * hour, 26 * hour, -30 * hour};
 
 std::string Fate::NextDeath() { return fmt::format("kill {}", dice.Range(soonestDeath, latestDeath)); }
@@ -27,7 +27,7 @@ void Fate::Disturb(Game& game) {
     const std::string how = PickAny(dice, services);
     game.Do(fmt::format("services {} {}", how, PickAny(dice, paths)));
     game.Do(fmt::format("answer store {}", PickAny(dice, stores)));
-    game.Do(fmt::format("answer adverts {}", PickAny(dice, adverts)));
+    game.Do(fmt::format("answer adverts {}", PickAny(dice, ads)));
     SetClock(game, PickAny(dice, clocks));
 }
 

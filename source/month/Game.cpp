@@ -65,14 +65,14 @@ bool Game::Try(const std::string& command) {
     }
 }
 
-std::vector<Sight> Game::Look() {
-    std::vector<Sight> sights;
+std::vector<VisibleElement> Game::Look() {
+    std::vector<VisibleElement> elements;
     for (const std::string& line : Do("look")) {
         const std::size_t colon = line.find(": ");
         if (line.size() < 2 || colon == line.npos) continue;  // a text goes on in the next line
-        sights.push_back({line.substr(2, colon - 2), line.substr(colon + 2), line[0] == '*', false, {}});
+        elements.push_back({line.substr(2, colon - 2), line.substr(colon + 2), line[0] == '*', false, {}});
     }
-    return sights;
+    return elements;
 }
 
 brisklane::ScreenReport Game::Screen() { return engine::FromJson<brisklane::ScreenReport>(Do("screen").at(0)); }

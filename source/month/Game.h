@@ -14,7 +14,7 @@
 namespace month {
 
 using engine::IsNamed;
-using engine::Sight;
+using engine::VisibleElement;
 
 // What the game answers to a command that fails.
 struct Refusal : engine::Exception {
@@ -44,7 +44,7 @@ public:
     bool Try(const std::string& command);
 
     // What the player sees, the topmost first.
-    std::vector<Sight> Look();
+    std::vector<VisibleElement> Look();
     brisklane::ScreenReport Screen();
     brisklane::PlayerReport Player();
     // The process's resident memory, in bytes.

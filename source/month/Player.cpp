@@ -67,10 +67,10 @@ constexpr int longestVisit = 80;
 constexpr int almost = 80;
 constexpr int nearlyDone = 92;
 
-const Sight* Find(const std::vector<Sight>& sights, std::string_view name, bool control = true) {
+const VisibleElement* Find(const std::vector<VisibleElement>& elements, std::string_view name, bool control = true) {
     const auto found = std::ranges::find_if(
-        sights, [&](const Sight& one) { return one.isControl == control && IsNamed(one.path, name); });
-    return found == sights.end() ? nullptr : &*found;
+        elements, [&](const VisibleElement& one) { return one.isControl == control && IsNamed(one.path, name); });
+    return found == elements.end() ? nullptr : &*found;
 }
 
 // Also a price: "1,500".
@@ -161,7 +161,7 @@ Player::Place Player::Arrive() {
             quiet = 0;
         } else if (State() == "Playing") {
             return Place::Level;
-        } else if (!Find(sights, "TabBar/Home")) {
+        } else if (!Find(elements, "TabBar/Home")) {
             quiet = 0;
         } else if (++quiet > patience) {
             Account();
@@ -175,25 +175,25 @@ Player::Place Player::Arrive() {
 
 // Answers what the game asks or offers; false when there is nothing to answer.
 bool Player::Answer() {
-    sights = game->Look();
-    if (Find(sights, "OkayOff/Text", false)) {
+    elements = game->Look();
+    if (Find(elements, "OkayOff/Text", false)) {
         game->Do("drag 540,900 540,600");
         return true;
     }
     // A lesson lets through what it speaks of.
-    if (const Sight* dark = Find(sights, "Tutorial/Layer"); dark && !Find(sights, "LevelGoals/Play")) {
+    if (const VisibleElement* dark = Find(elements, "Tutorial/Layer"); dark && !Find(elements, "LevelGoals/Play")) {
         const auto other =
-            std::ranges::find_if(sights, [&](const Sight& one) { return one.isControl && &one != dark; });
-        Tap(other == sights.end() ? *dark : *other);
+            std::ranges::find_if(elements, [&](const VisibleElement& one) { return one.isControl && &one != dark; });
+        Tap(other == elements.end() ? *dark : *other);
         return true;
     }
-    const Sight* advert = Find(sights, "Advert/Timer", false);
-    const bool isFilm = Find(sights, "CrossPromo/Seconds", false);
+    const VisibleElement* ad = Find(elements, "Advert/Timer", false);
+    const bool isFilm = Find(elements, "CrossPromo/Seconds", false);
     // What an advert pays comes at its end.
-    if (isFilm || (advert && advert->text.find("finished") == std::string::npos)) return true;
+    if (isFilm || (ad && ad->text.find("finished") == std::string::npos)) return true;
     if ((character.pays && Buy()) || TakeBoosterAlong() || AnswerLoss()) return true;
     for (const std::string_view answer : answers)
-        if (const Sight* control = Find(sights, answer)) {
+        if (const VisibleElement* control = Find(elements, answer)) {
             Tap(*control);
             return true;
         }
@@ -203,20 +203,20 @@ bool Player::Answer() {
 // Goes on with a level that is nearly won, and tries again while there are lives.
 bool Player::AnswerLoss() {
     const brisklane::PlayerReport& player = ledger.Last();
-    if (const Sight* progress = Find(sights, "Standing/Progress/Text", false)) {
+    if (const VisibleElement* progress = Find(elements, "Standing/Progress/Text", false)) {
         const int done = ReadWhole(progress->text);
-        const Sight* coins = Find(sights, "Coins/Continue");
-        const Sight* advert = Find(sights, "Watch/One");
+        const VisibleElement* coins = Find(elements, "Coins/Continue");
+        const VisibleElement* ad = Find(elements, "Watch/One");
         price = coins ? ReadWhole(coins->text) : 0;
         const bool affordable = coins && (price <= player.coins || (character.pays && packsLeft > 0));
-        const Sight* way = affordable && done >= nearlyDone ? coins : done >= almost ? advert : nullptr;
+        const VisibleElement* way = affordable && done >= nearlyDone ? coins : done >= almost ? ad : nullptr;
         if (way) {
             goesOn = true;
             Tap(*way);
             return true;
         }
     }
-    if (const Sight* retry = Find(sights, "LevelRetry/Retry"); retry && levelsLeft > 0) {
+    if (const VisibleElement* retry = Find(elements, "LevelRetry/Retry"); retry && levelsLeft > 0) {
         const brisklane::PlayerReport now = game->Player();
         if (now.lives > 0 || now.infiniteLives > 0) {
             Tap(*retry);
@@ -229,14 +229,14 @@ bool Player::AnswerLoss() {
 // The season pass, and the smallest pack of coins when they don't suffice.
 bool Player::Buy() {
     for (const std::string_view step : {"PremiumPass/Buy", "Activate"})
-        if (const Sight* button = Find(sights, step); button && looked.insert(step).second) {
+        if (const VisibleElement* button = Find(elements, step); button && looked.insert(step).second) {
             Tap(*button);
             return true;
         }
-    const auto pack = std::ranges::find_if(sights, [](const Sight& one) {
+    const auto pack = std::ranges::find_if(elements, [](const VisibleElement& one) {
         return one.isControl && IsNamed(one.path, "InGameShop/") && one.text.find("$0.99") != one.text.npos;
     });
-    if (pack == sights.end() || packsLeft == 0 || game->Player().coins >= price) return false;
+    if (pack == elements.end() || packsLeft == 0 || game->Player().coins >= price) return false;
     --packsLeft;
     Tap(*pack);
     return true;
@@ -245,10 +245,10 @@ bool Player::Buy() {
 // Takes a booster along into a level that was lost.
 bool Player::TakeBoosterAlong() {
     if (lossesInARow == 0 || equipped) return false;
-    const auto booster = std::ranges::find_if(sights, [](const Sight& one) {
+    const auto booster = std::ranges::find_if(elements, [](const VisibleElement& one) {
         return one.isControl && IsNamed(one.path, "Choice/Boosters/") && ReadWhole(one.text) > 0;
     });
-    if (booster == sights.end()) return false;
+    if (booster == elements.end()) return false;
     equipped = true;
     Tap(*booster);
     return true;
@@ -257,9 +257,9 @@ bool Player::TakeBoosterAlong() {
 // Uses a tool on the first piece that is seen.
 void Player::UseTool() {
     constexpr std::string_view tools[] = {"Shovel", "ClearRowLR", "ClearColTB", "MeteorShower"};
-    sights = game->Look();
+    elements = game->Look();
     const std::string_view wanted = PickAny(mind, tools);
-    const Sight* tool = Find(sights, fmt::format("Boosters/{}", wanted));
+    const VisibleElement* tool = Find(elements, fmt::format("Boosters/{}", wanted));
     if (!tool || ReadWhole(tool->text) == 0) return;
     const std::vector<std::string> board = game->Do("board");
     for (std::size_t row = board.size() / 2; row < board.size(); ++row)
@@ -271,25 +271,25 @@ void Player::UseTool() {
         }
 }
 
-void Player::Tap(const Sight& sight) {
-    const std::string next = OccasionOf(sight.path);
+void Player::Tap(const VisibleElement& element) {
+    const std::string next = OccasionOf(element.path);
     if (next.find("Reward") != next.npos) occasion = next;  // it shows what the player has got already
     Account();
     occasion = next;
-    ledger.today.areas += IsNamed(sight.path, "AreaCompletedReward/Claim");
-    if (tells) fmt::print(stderr, "{} {} \"{}\"\n", ledger.Last().time, sight.path, sight.text);
+    ledger.today.areas += IsNamed(element.path, "AreaCompletedReward/Claim");
+    if (tells) fmt::print(stderr, "{} {} \"{}\"\n", ledger.Last().time, element.path, element.text);
     // Of many alike, the price tells which. What has just gone needs no tap.
-    game->Try("tap " + (sight.text.starts_with('$') ? sight.text : sight.path));
+    game->Try("tap " + (element.text.starts_with('$') ? element.text : element.path));
 }
 
 bool Player::DoChore() {
-    const Sight* box = Find(sights, "StarBox");
+    const VisibleElement* box = Find(elements, "StarBox");
     if (box && ReadWhole(box->text) >= starsOfABox) {
         Tap(*box);
         return true;
     }
     for (const Chore& chore : chores) {
-        const Sight* control = Find(sights, chore.control);
+        const VisibleElement* control = Find(elements, chore.control);
         if (!control || (!character.hasFriends && chore.control == "TabBar/Team")) continue;
         if (chore.once && !looked.insert(chore.control).second) continue;
         Tap(*control);
@@ -303,8 +303,8 @@ bool Player::DoChore() {
 void Player::VisitTeam() {
     for (const std::string_view task : teamwork) {
         game->Do("wait 1");
-        sights = game->Look();
-        if (const Sight* control = Find(sights, task)) Tap(*control);
+        elements = game->Look();
+        if (const VisibleElement* control = Find(elements, task)) Tap(*control);
     }
     while (Answer()) game->Do("wait 1");
     game->Try("tap TabBar/Home");
@@ -312,9 +312,9 @@ void Player::VisitTeam() {
 
 bool Player::EnterLevel() {
     const brisklane::PlayerReport player = game->Player();
-    const Sight* play = Find(sights, "PlayButtons/");
+    const VisibleElement* play = Find(elements, "PlayButtons/");
     if (!play) {  // an answer may have led to another screen
-        const Sight* home = Find(sights, "TabBar/Home");
+        const VisibleElement* home = Find(elements, "TabBar/Home");
         if (!home || !looked.insert("TabBar/Home").second) return false;
         Tap(*home);
         return true;
@@ -381,7 +381,8 @@ void Player::Save() {
 
 void Player::GiveUp(const std::string& problem) {
     std::string seen = problem + " at " + ledger.Last().time + ":";
-    for (const Sight& one : sights) seen += fmt::format("\n{} {}: {}", one.isControl ? '*' : ' ', one.path, one.text);
+    for (const VisibleElement& one : elements)
+        seen += fmt::format("\n{} {}: {}", one.isControl ? '*' : ' ', one.path, one.text);
     throw engine::Exception(seen);
 }
 

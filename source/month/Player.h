@@ -56,7 +56,7 @@ private:
     bool Buy();
     bool TakeBoosterAlong();
     void UseTool();
-    void Tap(const Sight& sight);
+    void Tap(const VisibleElement& element);
     bool DoChore();
     void VisitTeam();
     bool EnterLevel();
@@ -70,7 +70,7 @@ private:
     const Starter start;
     engine::Random mind;
     std::unique_ptr<Game> game;
-    std::vector<Sight> sights;
+    std::vector<VisibleElement> elements;
     int levelsLeft = 0;   // that this visit is meant for
     bool goesOn = false;  // with a level that was lost
     int packsLeft = 0;    // of coins, to be bought in this visit

@@ -8,8 +8,8 @@ namespace brisklane {
 // A bar that fills up to a target, with both numbers on it.
 class CollectBar : public engine::Component {
 public:
-    engine::Ref<engine::Slider> bar;
-    engine::Ref<engine::Label> text;
+    engine::WeakRef<engine::Slider> bar;
+    engine::WeakRef<engine::Label> text;
 
     void Show(int value, int target);
     void Advance(int step) { Write(shown + step); }

@@ -24,7 +24,7 @@ void FlyIntoIcon(const Sprite& picture, int count, const SceneObject& start, con
     image.keepAspect = true;
     image.catchesTouches = false;
     const int flying = TopHudManager::GetNumberOfAnimatedIteration(count);
-    const auto advance = [bar = Ref(&bar), step = count / std::max(1, flying)] {
+    const auto advance = [bar = WeakRef(&bar), step = count / std::max(1, flying)] {
         if (bar) bar->Advance(step);
     };
     for (int item = 0; item < flying; ++item) LogInfo("{} - {}", model.name, layer.name);

@@ -27,11 +27,11 @@ void LiveEvents::Initialize() {
     Pass();
     Quests();
     if (IsDebugBuild()) ProgressionCheats::Instance();
-    LoadedGameConfigurations::Instance().AllLoaded.Add(Ref<Referable>(this), [] { Pass().LoadBundle(); });
+    LoadedGameConfigurations::Instance().AllLoaded.Add(WeakRef<WeakRefTarget>(this), [] { Pass().LoadBundle(); });
     // Raised inside the win, before it is shown and reported.
     Player().OnLevelCompletion.Add(this, &LiveEvents::CollectFromLevel);
     if (const auto cloud = CloudProfileDataManager::Instance())
-        cloud->ProfileReplaced.Add(Ref<Referable>(this), [] {
+        cloud->ProfileReplaced.Add(WeakRef<WeakRefTarget>(this), [] {
             MetaIngameDataBridge::Instance().EndLevel();  // another player has won it
             Quests().ClearData();
             if (PowerRushEventManager::Instance()) PowerRushEventManager::Init();

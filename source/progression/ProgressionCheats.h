@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Singleton.h"
-#include "game/neighbours/EventCheats.h"
+#include "game/interfaces/EventCheats.h"
 
 namespace brisklane {
 

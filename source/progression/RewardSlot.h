@@ -8,8 +8,8 @@ namespace brisklane {
 // A reward in a list: the thing itself, or a closed chest for several, whose content the tooltip tells.
 class RewardSlot : public engine::Component {
 public:
-    engine::Ref<RewardRow> item;
-    engine::Ref<engine::SceneObject> chest;
+    engine::WeakRef<RewardRow> item;
+    engine::WeakRef<engine::SceneObject> chest;
 
     // Coins that are the grand prize have a picture of their own.
     void Show(const GenericRewardData& reward, bool isGrandPrize = false);

@@ -21,7 +21,7 @@ void StepLooks::Change(int step, int filled) {
     Image& shown = step < filled ? *full : step == filled ? *current : *coming;
     shown.Object().SetActive(true);
     shown.color.a = 0;
-    Tween::Fade(shown.Object(), 1, fadeSeconds, {.unscaled = true, .end = [self = Ref(this), step, filled] {
+    Tween::Fade(shown.Object(), 1, fadeSeconds, {.unscaled = true, .end = [self = WeakRef(this), step, filled] {
                                                      if (self) self->Show(step, filled);
                                                  }});
 }

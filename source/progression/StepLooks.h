@@ -9,7 +9,7 @@ namespace brisklane {
 // template each stands in front of the one before.
 class StepLooks : public engine::Component {
 public:
-    engine::Ref<engine::Image> coming, current, full;
+    engine::WeakRef<engine::Image> coming, current, full;
 
     // For step `step` while `filled` is being filled.
     void Show(int step, int filled);

@@ -35,7 +35,7 @@ std::stop_source& Running() {
     static auto& running = *new std::stop_source;
     return running;
 }
-const AtForgetting forget(AnalyticsBridge::StopWorkerForAppRunning);
+const OnProcessReset forget(AnalyticsBridge::StopWorkerForAppRunning);
 
 std::optional<Chunk> Take(const Callback& callback) {
     if (!callback->HasData()) return std::nullopt;
@@ -89,7 +89,7 @@ Task<> Work(AnalyticsBridge::Job job, Callback callback, std::stop_token stop) {
         try {
             next = co_await sending;
         } catch (...) {
-            LogCaught("upload worker");
+            LogCurrentException("upload worker");
         }
         if (next == Next::End) co_return;
         if (next == Next::More) {
@@ -117,7 +117,7 @@ std::function<Task<>()>& SendClosed() {
     static auto& send = *new std::function<Task<>()>;
     return send;
 }
-const AtForgetting forgetClosed([] { SendClosed() = {}; });
+const OnProcessReset forgetClosed([] { SendClosed() = {}; });
 
 // Numbered chunks, the oldest first, then what has not become one yet.
 std::vector<std::filesystem::path> ChunkFiles(const ClosedWork& work) {

@@ -7,8 +7,8 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(BannerSheet);
 
-Ref<BannerSheet> BannerSheet::Open(const BannerSize& size, BannerPosition position) {
-    const Ref<SceneObject> made = CreateFromTemplate("phone/banner");
+WeakRef<BannerSheet> BannerSheet::Open(const BannerSize& size, BannerPosition position) {
+    const WeakRef<SceneObject> made = CreateFromTemplate("phone/banner");
     BannerSheet& sheet = *made->Get<BannerSheet>();
     sheet.aspectRatio = size.AspectRatio;
     sheet.position = position;

@@ -3,7 +3,7 @@
 #include "engine/core/Event.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/SceneSingleton.h"
-#include "sdk/AdvertRecords.h"
+#include "sdk/AdRecords.h"
 
 namespace brisklane {
 
@@ -14,12 +14,12 @@ using namespace engine;
 class BannerSheet : public SceneSingleton<BannerSheet> {
 public:
     // Hidden at first.
-    static Ref<BannerSheet> Open(const BannerSize& size, BannerPosition position);
+    static WeakRef<BannerSheet> Open(const BannerSize& size, BannerPosition position);
 
     Event<> Pressed;
 
-    Ref<SceneObject> strip;
-    Ref<Label> text;
+    WeakRef<SceneObject> strip;
+    WeakRef<Label> text;
 
     void LateUpdate() override;
     void Press() { Pressed(); }

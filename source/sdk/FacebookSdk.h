@@ -52,7 +52,7 @@ public:
     // The ids of the player's friends there; none without the permission "user_friends". Fails with an Exception.
     virtual Task<std::vector<std::string>> GetFriends() = 0;
 
-    // --- what the network counts for its adverts
+    // --- what the network counts for its ads
     virtual void ActivateApp() = 0;
     virtual void SetUserId(const std::string& userId) = 0;
     virtual void LogAppEvent(const std::string& name) = 0;

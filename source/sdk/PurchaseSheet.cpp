@@ -9,7 +9,7 @@ namespace brisklane {
 DESCRIBE_COMPONENT(PurchaseSheet);
 
 Task<std::string> PurchaseSheet::Ask(PurchaseService::Product product) {
-    const Ref<SceneObject> made = PhoneSheet::Instance() ? nullptr : CreateFromTemplate("phone/purchase");
+    const WeakRef<SceneObject> made = PhoneSheet::Instance() ? nullptr : CreateFromTemplate("phone/purchase");
     if (!made) return FinishedTask(std::string("cancelled"));
     PurchaseSheet& sheet = *made->Get<PurchaseSheet>();
     sheet.product->text = product.Id;

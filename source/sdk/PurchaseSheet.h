@@ -12,7 +12,7 @@ public:
     // What the player chooses, in the words of the simulation; "cancelled" while another sheet is open.
     static Task<std::string> Ask(PurchaseService::Product product);
 
-    Ref<Label> product, price;
+    WeakRef<Label> product, price;
 
     void Answer(std::string choice);
 

@@ -17,7 +17,7 @@ public:
     static Task<bool> Ask(const std::string& heading, const std::string& text, const std::string& first,
                           const std::string& second = {});
 
-    Ref<Label> heading, text, first, second;
+    WeakRef<Label> heading, text, first, second;
 
     void OnFirst() { Answer(true); }
     void OnSecond() { Answer(false); }

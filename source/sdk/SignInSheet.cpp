@@ -9,7 +9,7 @@ namespace brisklane {
 DESCRIBE_COMPONENT(SignInSheet);
 
 Task<std::string> SignInSheet::Ask(const std::string& network) {
-    const Ref<SceneObject> made = PhoneSheet::Instance() ? nullptr : CreateFromTemplate("phone/sign_in");
+    const WeakRef<SceneObject> made = PhoneSheet::Instance() ? nullptr : CreateFromTemplate("phone/sign_in");
     if (!made) return FinishedTask(std::string("cancelled"));
     SignInSheet& sheet = *made->Get<SignInSheet>();
     sheet.heading->text = network + " (SIMULATED)";

@@ -16,8 +16,8 @@ public:
     // The name of the one who signs in; "cancelled" for nobody, and while another sheet is open.
     static Task<std::string> Ask(const std::string& network);
 
-    Ref<Label> heading;
-    Ref<InputField> name;
+    WeakRef<Label> heading;
+    WeakRef<InputField> name;
 
     void OnSignIn();
     void OnCancel() { Answer("cancelled"); }

@@ -13,7 +13,7 @@ std::string MailAddress(const std::string& receiver, const std::string& subject,
 
 void WriteMail(const std::string& receiver, const std::string& subject, const std::string& body) {
     Browser::Instance().Open(MailAddress(receiver, subject, body));
-    TextFeedbackManager::Tell("strMailAddress", receiver);
+    TextFeedbackManager::ShowToast("strMailAddress", receiver);
 }
 
 }  // namespace brisklane

@@ -13,7 +13,7 @@ class PlayerName : public Component {
 public:
     void Show(const std::string& name, const std::string& battlePassId);
 
-    Ref<Label> plain, golden;
+    WeakRef<Label> plain, golden;
 };
 BOOST_DESCRIBE_STRUCT(PlayerName, (Component), (plain, golden))
 

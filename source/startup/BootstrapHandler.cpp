@@ -13,7 +13,7 @@
 #include "startup/LoadMenuBootstrapper.h"
 #include "startup/PlayerSteps.h"
 #include "startup/SplashBase.h"
-#include "store/adverts/AdsManager.h"
+#include "store/ads/AdsManager.h"
 
 namespace brisklane {
 
@@ -85,21 +85,21 @@ std::unique_ptr<const BootstrapSequence> BuildTree() {
 // A start without the player's own progress would make a new player of an old one, here and on the servers.
 void BootstrapHandler::Start() {
     if (!SavedFiles::Instance().AreAllRead()) return AskAboutUnreadProgress();
-    UnsavedNotice::TellBefore([self = Ref(this)] {
+    UnsavedNotice::TellBefore([self = WeakRef(this)] {
         if (self) self->Begin();
     });
 }
 
 void BootstrapHandler::AskAboutUnreadProgress() {
     const auto text = [](const char* id) { return LanguageManager::Instance().GetTextFromID(id); };
-    const auto answer = [self = Ref(this)](bool again) {
+    const auto answer = [self = WeakRef(this)](bool again) {
         if (!again) {
             if (self) self->Begin();
             return;
         }
         Preferences::Reload();
         CustomDataManager::Instance()->Load();
-        Scenes::LoadAlone("presplash");
+        Scenes::ReplaceAll("presplash");
     };
     ConfirmationPopup::OpenLocked(
         {text("strProgressUnread"), text("strProgressUnreadMsg"), text("strTryAgain"), text("strPlayWithout")}, answer);
@@ -110,7 +110,7 @@ void BootstrapHandler::Begin() {
     constexpr auto allButDebug = static_cast<LogLevel>(7);
     Bootstrapper runner(Log(LogChannels::Console("bootstrap", allButDebug)), std::make_shared<SplashProgress>());
     // The runner logs what fails; the game then stands still behind the splash overlay.
-    runner.Execute(*BuildTree(), Scenes::Wanted()).WhenDone([] {});
+    runner.Execute(*BuildTree(), Scenes::StopToken()).WhenDone([] {});
 }
 
 }  // namespace brisklane

@@ -26,7 +26,7 @@ public:
 
 private:
     struct Piece {
-        Ref<SceneObject> object;
+        WeakRef<SceneObject> object;
         float size;
         float turn;    // degrees a second
         float phase;   // of its swaying

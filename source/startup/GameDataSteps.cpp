@@ -1,7 +1,7 @@
 #include "startup/GameDataSteps.h"
 
 #include "analytics/mirror/FirebaseApplication.h"
-#include "game/neighbours/LiveEvents.h"
+#include "game/interfaces/LiveEvents.h"
 #include "game_data/AddressableManager.h"
 #include "game_data/AssetBundleManager.h"
 #include "game_data/PylonConfigDataManager.h"

@@ -2,7 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/scene/Scenes.h"
-#include "game/profile/WhoPlays.h"
+#include "game/profile/CurrentPlayer.h"
 #include "game/reminders/NotificationManager.h"
 #include "game/sessions/PlayerSession.h"
 #include "privacy_growth/campaigns/CrossPromoManager.h"
@@ -11,7 +11,7 @@
 #include "social/boards/LeaderboardManager.h"
 #include "startup/SplashBase.h"
 #include "startup/UserProperties.h"
-#include "store/adverts/AdsManager.h"
+#include "store/ads/AdsManager.h"
 #include "store/purchases/IAPManager.h"
 #include "store/shop/ShopFront.h"
 
@@ -23,7 +23,7 @@ Task<> LoadMenuBootstrapper::Run(std::stop_token stop) {
         LogInfo("PlayerSession.Init");
         SetPlaytimeProperties();
     });
-    AuthenticationManager::Instance().Start(WhoPlays::MayBeTracked());
+    AuthenticationManager::Instance().Start(CurrentPlayer::MayBeTracked());
     SetUserProperties();
     IAPManager::CreateObject();
     ShopFront::CreateObject();

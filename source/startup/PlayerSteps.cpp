@@ -7,9 +7,9 @@
 #include "engine/data/Preferences.h"
 #include "foundation/Settings.h"
 #include "foundation/logging/LogChannels.h"
+#include "game/profile/CurrentPlayer.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
-#include "game/profile/WhoPlays.h"
 #include "game/texts/LanguageManager.h"
 #include "meta_shell/dialogs/AgeGatePopup.h"
 #include "privacy_growth/attribution/UserAttributionManager.h"
@@ -21,7 +21,7 @@
 #include "privacy_growth/consent/TermsConditionsPopup.h"
 #include "privacy_growth/support/HelpshiftWrapper.h"
 #include "social/accounts/AuthenticationManager.h"
-#include "store/adverts/AdsManager.h"
+#include "store/ads/AdsManager.h"
 
 namespace brisklane {
 namespace {
@@ -118,7 +118,7 @@ Task<> AdsBootstrapper::Run(std::stop_token) { return AdsManager::Instance()->St
 
 Task<> AttributionBootstrapper::Run(std::stop_token) {
     constexpr const char* registeredKey = "did_register_user_attribution";
-    const AttributionUser user{WhoPlays::Id(), WhoPlays::MayBeTracked()};
+    const AttributionUser user{CurrentPlayer::Id(), CurrentPlayer::MayBeTracked()};
     UserAttributionManager& attribution = UserAttributionManager::Instance();
     // A second start in the same process may be another player's.
     if (attribution.IsInitialized() && !attribution.ChangeUser(user)) return FinishedTask();

@@ -15,8 +15,8 @@ public:
     void SplashBaseOut();
 
     // Shown while the home scenes load.
-    Ref<SceneObject> loadingPanel;
-    Ref<Image> bar;
+    WeakRef<SceneObject> loadingPanel;
+    WeakRef<Image> bar;
 
     void Update() override;
 

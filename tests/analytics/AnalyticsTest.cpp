@@ -21,7 +21,7 @@ void AnalyticsTest::Kill() {
     World::Clear();
     RestWorkers();  // threads can't be killed
     MainQueue::Clear();
-    ForgetSingletons();
+    ResetSingletons();
 }
 
 void AnalyticsTest::RestWorkers() {

@@ -163,7 +163,7 @@ TEST_F(EventLogTest, KeepsEventsInMemoryWhileTheDiskRefusesThem) {
 
 TEST_F(EventLogTest, HttpBackendRetriesOnceAndKeepsWhatMayBeTakenLater) {
     struct Case {
-        std::vector<kit::LocalServer::Answer> answers;
+        std::vector<kit::LocalServer::Response> answers;
         std::string outcomes;
         bool isLeft;
     };

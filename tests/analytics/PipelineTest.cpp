@@ -30,7 +30,7 @@ std::string ProjectAt(const std::string& address) { return R"({"BaseURL":")" + a
 // The collector of events. What it does not accept it forgets.
 class Collector {
 public:
-    explicit Collector(std::vector<LocalServer::Answer> answers)
+    explicit Collector(std::vector<LocalServer::Response> answers)
         : answers(std::move(answers)), server([this](const LocalServer::Request& request) { return Serve(request); }) {}
 
     std::string Project() const { return ProjectAt(server.Address()); }
@@ -41,9 +41,9 @@ public:
     }
 
 private:
-    LocalServer::Answer Serve(const LocalServer::Request& request) {
+    LocalServer::Response Serve(const LocalServer::Request& request) {
         std::lock_guard guard(lock);
-        const LocalServer::Answer answer = answers.size() > 1 ? answers[next] : answers.front();
+        const LocalServer::Response answer = answers.size() > 1 ? answers[next] : answers.front();
         next = std::min(next + 1, answers.size() - 1);
         const Value body = ParseJson(request.Body);  // a text that is no JSON ends in a status of 500
         const Value events = Find(body, "events");
@@ -55,7 +55,7 @@ private:
     }
 
     mutable std::mutex lock;
-    std::vector<LocalServer::Answer> answers;
+    std::vector<LocalServer::Response> answers;
     std::size_t next = 0;
     std::multiset<int> accepted;
     LocalServer server;
@@ -73,7 +73,7 @@ TEST_F(AnalyticsTest, EventsSurviveADayWithoutNetworkACrashAndACollectorInTroubl
     }
     PostLevelUp(3);
 
-    const LocalServer::Answer page{.Body = "<html>Sign in to this network"}, half{.Body = "{\"acc"};
+    const LocalServer::Response page{.Body = "<html>Sign in to this network"}, half{.Body = "{\"acc"};
     Collector collector({{.Status = 503}, {.Status = 201}, {.Silent = true}, page, half, {.Status = 200}});
     KillAndBegin(collector.Project());
     EXPECT_TRUE(RunUntil([&] { return collector.AcceptedLevels().contains(3); }, 1));
@@ -112,7 +112,7 @@ TEST_F(AnalyticsTest, TheLastEventsOfAClosedGameStillArrive) {
           R"({"UseAutoFlushFeature":true,"UseCompressionForFlush":true})"}) {
         SCOPED_TRACE(package);
         Kill();
-        Collector collector(std::vector{LocalServer::Answer{.Status = 200}});
+        Collector collector(std::vector{LocalServer::Response{.Status = 200}});
         Begin(collector.Project(), package);
         ASSERT_TRUE(RunUntil([&] { return !collector.Requests().empty(); }));
         RestWorkers();
@@ -128,7 +128,7 @@ TEST_F(AnalyticsTest, TheLastEventsOfAClosedGameStillArrive) {
 }
 
 TEST_F(AnalyticsTest, ASettingNamesTheEventsThatAreSentAtOnce) {
-    Collector collector(std::vector{LocalServer::Answer{.Status = 200}});
+    Collector collector(std::vector{LocalServer::Response{.Status = 200}});
     Begin(collector.Project(), R"({"EventsToTriggerFlush":["level_up"]})");
     RestWorkers();
     EXPECT_TRUE(collector.Requests().empty());
@@ -137,7 +137,7 @@ TEST_F(AnalyticsTest, ASettingNamesTheEventsThatAreSentAtOnce) {
 }
 
 TEST_F(AnalyticsTest, ASettingHasTheEventsCompressed) {
-    Collector collector(std::vector{LocalServer::Answer{.Status = 200}});
+    Collector collector(std::vector{LocalServer::Response{.Status = 200}});
     Begin(collector.Project(), R"({"UseCompressionForFlush":true,"UseAutoFlushFeature":true})");
     ASSERT_TRUE(RunUntil([&] { return !collector.Requests().empty(); }));
     EXPECT_EQ(collector.Requests().front().Headers.at("content-encoding"), "gzip");
@@ -218,7 +218,7 @@ TEST_F(AnalyticsTest, SessionsEndInTheBackgroundAndEngagementIsCounted) {
 
     leave(true);
     EXPECT_EQ(KeptEvents().size(), 4u) << "one for both notices, on the disk before the process may be killed";
-    Clock::Sleep(std::chrono::seconds(1800));
+    Clock::SimulateSleep(std::chrono::seconds(1800));
     leave(false);
     PostLevelUp(1);
     Value::List events = KeptEvents();
@@ -227,7 +227,7 @@ TEST_F(AnalyticsTest, SessionsEndInTheBackgroundAndEngagementIsCounted) {
     EXPECT_LT(*Find(events[4], "core", "session_time_ms").As<std::int64_t>(), 310'000);
 
     leave(true);
-    Clock::Sleep(std::chrono::seconds(1801));
+    Clock::SimulateSleep(std::chrono::seconds(1801));
     leave(false);
     events = KeptEvents();
     ASSERT_EQ(events.size(), 7u);
@@ -236,12 +236,12 @@ TEST_F(AnalyticsTest, SessionsEndInTheBackgroundAndEngagementIsCounted) {
     EXPECT_EQ(Find(events[6], "core", "session_time_ms"), Value(0));
 
     RunFrame(60);
-    Clock::Sleep(std::chrono::seconds(1700));  // with the game in front: nobody tells it
+    Clock::SimulateSleep(std::chrono::seconds(1700));  // with the game in front: nobody tells it
     RunFrame();
     PostLevelUp(2);
     EXPECT_EQ(Find(KeptEvents().back(), "core", "session_no"), Value(2));
     EXPECT_LT(*Find(KeptEvents().back(), "core", "session_time_ms").As<std::int64_t>(), 61'000);
-    Clock::Sleep(std::chrono::seconds(1801));
+    Clock::SimulateSleep(std::chrono::seconds(1801));
     RunFrame();
     EXPECT_EQ(Find(KeptEvents().back(), "event_name"), Value("session_start"));
     EXPECT_EQ(Find(KeptEvents().back(), "core", "session_no"), Value(3));

@@ -13,7 +13,7 @@
 #include "backend/clients/QuvoStarsTournementManager.h"
 #include "backend/clients/QuvoTeamManager.h"
 #include "backend/profile/CloudProfileDataManager.h"
-#include "backend/session/Debts.h"
+#include "backend/session/Outbox.h"
 #include "backend/wire/AccountRecords.h"
 #include "engine/core/Content.h"
 #include "engine/core/DateTime.h"
@@ -23,9 +23,9 @@
 #include "foundation/network/BackendSettings.h"
 #include "privacy_growth/campaigns/CrossPromoManager.h"
 #include "privacy_growth/consent/LocationCheck.h"
-#include "services/frame/Router.h"
+#include "server/framework/Router.h"
 #include "tests/kit/ProjectRoot.h"
-#include "tests/services/ClientsTest.h"
+#include "tests/server/ClientsTest.h"
 
 using namespace brisklane;
 
@@ -117,12 +117,12 @@ struct Example {
 class RequestsPage : public ClientsTest {
 protected:
     RequestsPage() {
-        services.Tell([this](const services::Exchange& exchange) { Note(exchange); });
+        services.Tell([this](const server::Exchange& exchange) { Note(exchange); });
     }
     ~RequestsPage() override { services.Tell({}); }
 
     // The first success of each request, as the game asks it; of what only others ask, theirs.
-    void Note(const services::Exchange& exchange) {
+    void Note(const server::Exchange& exchange) {
         const auto& [request, answer, player, route] = exchange;
         if (!route || answer.status != 200 || (!player.empty() && others.contains(player))) return;
         std::string path = Steadied(request.path);
@@ -135,7 +135,7 @@ protected:
     }
 
     void LiveADay();
-    void AskForFiles(const kit::PlainPlayer& player, const std::string& reporter);
+    void AskForFiles(const kit::TestClient& player, const std::string& reporter);
     std::string Write() const;
 
     std::set<std::string> others;  // players who ask without the game
@@ -148,8 +148,8 @@ void RequestsPage::LiveADay() {
     Finish(session.RefreshIdentityToken());
     Finish(RequestUserLocationData(session.httpRequester, {}));
     const std::string ann = session.userID;
-    const kit::PlainPlayer bob;
-    kit::PlainPlayer carol;
+    const kit::TestClient bob;
+    kit::TestClient carol;
     others = {bob.id};
     bob.Post("/v1.0/player", R"({"name":"Bob"})");
     carol.Post("/v1.0/player", R"({"name":"Carol"})");
@@ -163,7 +163,7 @@ void RequestsPage::LiveADay() {
 
     EXPECT_EQ(Hear<AccountResult>([&](auto hear) { accounts.LinkWithFacebook("facebook:ann", "Ann", "ann", hear); }),
               AccountResult::ACCOUNT_LINKED);
-    Finish(Debts::Instance().Pay());
+    Finish(Outbox::Instance().Pay());
     accounts.SocialBefriend(facebookProvider, {"bob", "carol"});
 
     auto& teams = QuvoTeamManager::Instance();
@@ -236,11 +236,11 @@ void RequestsPage::LiveADay() {
 }
 
 // What is fetched by its address alone, and reports.
-void RequestsPage::AskForFiles(const kit::PlainPlayer& player, const std::string& reporter) {
+void RequestsPage::AskForFiles(const kit::TestClient& player, const std::string& reporter) {
     const std::filesystem::path folder = DataFolder::Root() / "services", fresh = data.folder / "new";
     ReplaceFile(fresh / "levels/1.txt", "a new level");
     for (const char* variant : {"default", "generous"})
-        services::ChangeGameData({.publish = fresh, .variant = variant}, folder, BackendSettings::Host());
+        server::ChangeGameData({.publish = fresh, .variant = variant}, folder, BackendSettings::Host());
     const std::string key = ReadFile(folder / "gamedata/references/default").value();
     std::string levels;
     for (const auto& file : std::filesystem::recursive_directory_iterator(folder / "gamedata/files"))
@@ -262,7 +262,7 @@ void RequestsPage::AskForFiles(const kit::PlainPlayer& player, const std::string
 
 std::string RequestsPage::Write() const {
     std::string table = "| request | brings |\n| --- | --- |\n", all;
-    for (const services::Route& route : services.Routes()) {
+    for (const server::Route& route : services.Routes()) {
         const auto found = examples.find(route.name);
         EXPECT_NE(found, examples.end()) << "nobody has asked " << route.name;
         if (found == examples.end()) continue;

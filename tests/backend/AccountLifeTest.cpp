@@ -6,7 +6,7 @@
 #include "backend/profile/ChoosePlayerProgressionPopup.h"
 #include "backend/profile/CloudProfileDataManager.h"
 #include "backend/profile/ProfileMerge.h"
-#include "backend/session/Debts.h"
+#include "backend/session/Outbox.h"
 #include "backend/session/QuvoBackendService.h"
 #include "backend/wire/ProfileBody.h"
 #include "engine/core/Random.h"
@@ -16,15 +16,15 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Toggle.h"
-#include "game/neighbours/Store.h"
+#include "game/interfaces/Store.h"
+#include "game/profile/CurrentPlayer.h"
 #include "game/profile/ProfileFile.h"
-#include "game/profile/WhoPlays.h"
 #include "sdk/SimulatedStore.h"
-#include "services/frame/Store.h"
+#include "server/framework/Database.h"
 #include "social/accounts/AccountReset.h"
 #include "store/purchases/IAPManager.h"
-#include "tests/kit/MakersServices.h"
 #include "tests/kit/PlayerTest.h"
+#include "tests/kit/RealBackend.h"
 
 using namespace brisklane;
 
@@ -39,7 +39,7 @@ protected:
     // The game starts, in a new process.
     std::string Start() {
         QuvoBackendService::Reset();
-        Debts::Reset();
+        Outbox::Reset();
         PreviousAccount::Reset();
         Restart();
         Accounts().AuthServiceInitialise();
@@ -55,8 +55,8 @@ protected:
         return Backend().userID;
     }
     // The game's own player, without the game.
-    kit::PlainPlayer Self() {
-        kit::PlainPlayer self;
+    kit::TestClient Self() {
+        kit::TestClient self;
         self.token = Backend().authIdentityToken.Token;
         return self;
     }
@@ -83,7 +83,7 @@ protected:
         services.emplace();
     }
 
-    std::optional<kit::MakersServices> services{std::in_place};
+    std::optional<kit::RealBackend> services{std::in_place};
     std::string current = "first";
 };
 
@@ -95,15 +95,15 @@ TEST_F(AccountLifeTest, GuestLinksSwitchesAndLeaves) {
     EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LINKED);
     EXPECT_EQ(Start(), guest);
     EXPECT_TRUE(Accounts().HasProvider(AuthProvider::GoogleSignIn));
-    services->Behave("offline");
-    Clock::Sleep(std::chrono::hours(2));  // its token has expired
+    services->SetBehaviour("offline");
+    Clock::SimulateSleep(std::chrono::hours(2));  // its token has expired
     EXPECT_EQ(Start(), guest);
     EXPECT_EQ(LinkWithGoogle("bob"), AccountResult::FAILED);
-    services->Behave("up");
+    services->SetBehaviour("up");
     EXPECT_EQ(Start(), guest);
 
     // A friend's device: the account there is the friend's from now on.
-    const kit::PlainPlayer bob;
+    const kit::TestClient bob;
     ASSERT_EQ(bob.Post("/v1.0/auth/google/connect", R"({"token":"google:bob"})"), 200);
     EXPECT_EQ(LinkWithGoogle("bob"), AccountResult::ACCOUNT_LOGIN);
     EXPECT_EQ(Backend().userID, bob.id);
@@ -120,22 +120,22 @@ TEST_F(AccountLifeTest, ALinkThatEndedWithoutAnAnswerIsGoneAtTheNextTry) {
         Accounts().LogoutWithGoogle([heard](bool unlinked) { heard.SetResult(unlinked); });
         return Finish(heard.GetTask());
     };
-    services->Behave("lost", "/v1.0/auth/google/disconnect");
+    services->SetBehaviour("lost", "/v1.0/auth/google/disconnect");
     EXPECT_FALSE(unlink());
-    services->Behave("up");
+    services->SetBehaviour("up");
     EXPECT_TRUE(unlink());
     EXPECT_FALSE(Accounts().HasProvider(AuthProvider::GoogleSignIn));
 }
 
 TEST_F(AccountLifeTest, AccountIsForgottenOnlyOnceItsDataAreDeleted) {
     const std::string guest = Start();
-    services->Behave("offline");
+    services->SetBehaviour("offline");
     EXPECT_FALSE(DeleteUser());
-    services->Behave("up");
-    services->Behave("500", "/v1.0/gdpr/delete");
+    services->SetBehaviour("up");
+    services->SetBehaviour("500", "/v1.0/gdpr/delete");
     EXPECT_FALSE(DeleteUser());
     EXPECT_TRUE(Backend().Authenticated());
-    services->Behave("up");
+    services->SetBehaviour("up");
     EXPECT_EQ(Start(), guest);
 
     EXPECT_TRUE(DeleteUser());
@@ -144,7 +144,7 @@ TEST_F(AccountLifeTest, AccountIsForgottenOnlyOnceItsDataAreDeleted) {
     EXPECT_NE(newcomer, guest);
 
     // The backend does it, but its answer is lost: the player asks again.
-    kit::PlainPlayer lost;
+    kit::TestClient lost;
     lost.token = Backend().authIdentityToken.Token;
     ASSERT_EQ(lost.Post("/v1.0/gdpr/delete", "{}"), 200);
     EXPECT_TRUE(DeleteUser());
@@ -153,10 +153,10 @@ TEST_F(AccountLifeTest, AccountIsForgottenOnlyOnceItsDataAreDeleted) {
 }
 
 TEST_F(AccountLifeTest, SigningInHelpsADeviceWithoutAnAccount) {
-    services->Behave("offline");
+    services->SetBehaviour("offline");
     ASSERT_EQ(Start(), "");
     EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::FAILED);
-    services->Behave("up");
+    services->SetBehaviour("up");
     EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LINKED);
     EXPECT_NE(Backend().userID, "");
 }
@@ -166,7 +166,7 @@ TEST_F(AccountLifeTest, WhoTheServicesDoNotKnowGoesOnAsANewGuest) {
     player.CurrentMatchThreeLevel = 7;
     Store().SyncPendingData();
     GoTo("second");
-    const kit::PlainPlayer somebody;  // numbers begin anew there
+    const kit::TestClient somebody;  // numbers begin anew there
     const std::string second = Start();
     EXPECT_TRUE(Backend().Authenticated());
     EXPECT_NE(second, first);
@@ -177,22 +177,22 @@ TEST_F(AccountLifeTest, WhoTheServicesDoNotKnowGoesOnAsANewGuest) {
 TEST_F(AccountLifeTest, AccountComesBackWithItsServer) {
     const auto win = [this](int level, int stars) {
         player.CurrentMatchThreeLevel = level;
-        Debts::Instance().Owe(DebtKind::LeagueStars,
-                              R"({"scoredAt":"2026-03-01T12:00:00Z","stars":)" + std::to_string(stars) + "}");
+        Outbox::Instance().Enqueue(OutboxKind::LeagueStars,
+                                   R"({"scoredAt":"2026-03-01T12:00:00Z","stars":)" + std::to_string(stars) + "}");
     };
     const auto hasStars = [this](int stars) {
-        Finish(Debts::Instance().Pay());
+        Finish(Outbox::Instance().Pay());
         return testing::Value(Self().Ask("GET", "/v1.0/champleague/scores").Content,
                               testing::ContainsRegex(Backend().userID + "[^}]*\"stars\":" + std::to_string(stars)));
     };
     const std::string first = StartWithProfile();
     ASSERT_EQ(Self().Post("/v1.0/teams", R"({"name":"Bees","public":true})"), 200);
-    services->Behave("500", "/v1.0/champleague");
+    services->SetBehaviour("500", "/v1.0/champleague");
     win(7, 3);
-    Finish(Debts::Instance().Pay());
+    Finish(Outbox::Instance().Pay());
 
     GoTo("second");
-    const kit::PlainPlayer somebody;  // numbers begin anew there
+    const kit::TestClient somebody;  // numbers begin anew there
     const std::string second = StartWithProfile();
     ASSERT_NE(second, first);
     EXPECT_EQ(player.CurrentMatchThreeLevel, 7);
@@ -215,19 +215,19 @@ TEST_F(AccountLifeTest, AccountComesBackWithItsServer) {
 TEST_F(AccountLifeTest, AccountReplacesItsGuestWhenTheServerKnowsBoth) {
     const auto change = [this](const std::string& sql) {
         services.reset();
-        services::Store(data.folder / "services/services.db").Run(sql);
+        server::Database(data.folder / "services/services.db").Run(sql);
         services.emplace();
     };
     const std::string first = StartWithProfile();
     Store().SetString("PlayerName", "Anna");
     Accounts().UpdatePlayerName("Anna", "DE");
-    Finish(Debts::Instance().Pay());
+    Finish(Outbox::Instance().Pay());
     for (const std::string column : {"token", "player"}) {  // an unknown token, and a player who seems to be deleted
         SCOPED_TRACE(column);
         player.CurrentMatchThreeLevel = 7;
         change("UPDATE refresh_tokens SET " + column + " = '-' || " + column);
         ASSERT_NE(StartWithProfile(), first);
-        const kit::PlainPlayer guest = Self();
+        const kit::TestClient guest = Self();
         player.CurrentMatchThreeLevel = 9;
         change("UPDATE refresh_tokens SET " + column + " = substr(" + column + ", 2) WHERE " + column + " LIKE '-%'");
         for (int start = 0; start < 2; ++start) {
@@ -247,7 +247,7 @@ TEST_F(AccountLifeTest, ARefusedAccountIsForgottenWithAChoice) {
         std::filesystem::remove_all(data.folder / "auth");
         const std::string first = Start();
         GoTo(name + " second");
-        const kit::PlainPlayer bob;
+        const kit::TestClient bob;
         ASSERT_EQ(bob.Post("/v1.0/auth/google/connect", R"({"token":"google:bob"})"), 200);
         ASSERT_NE(Start(), first);
         if (deletes)
@@ -255,7 +255,7 @@ TEST_F(AccountLifeTest, ARefusedAccountIsForgottenWithAChoice) {
         else
             EXPECT_EQ(LinkWithGoogle("bob"), AccountResult::ACCOUNT_LOGIN);
         GoTo(name + " first");
-        const kit::PlainPlayer somebody;
+        const kit::TestClient somebody;
         EXPECT_NE(Start(), first);
     }
 }
@@ -263,9 +263,9 @@ TEST_F(AccountLifeTest, ARefusedAccountIsForgottenWithAChoice) {
 TEST_F(AccountLifeTest, AServerThatFailsKeepsTheAccountOutOfDanger) {
     const std::string guest = Start();
     for (const char* failure : {"500", "401", "garbage", "offline"}) {
-        services->Behave(failure);
+        services->SetBehaviour(failure);
         Start();
-        services->Behave("up");
+        services->SetBehaviour("up");
         EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LINKED) << failure;
         EXPECT_EQ(Start(), guest) << failure;
     }
@@ -274,7 +274,7 @@ TEST_F(AccountLifeTest, AServerThatFailsKeepsTheAccountOutOfDanger) {
 // The services hear what becomes of the guest's account once it is settled which progress counts, whatever becomes of
 // the line until then.
 TEST_F(AccountLifeTest, AGuestWhoSignsInLeavesNothingBehind) {
-    const auto teamOf = [](const kit::PlainPlayer& one) {
+    const auto teamOf = [](const kit::TestClient& one) {
         const Value answer = one.Get("/v1.0/teams/user");
         const auto* team = answer.As<Value::Map>()->Find("team")->As<Value::Map>();
         return team ? *team->Find("name")->As<std::string>() : "";
@@ -296,7 +296,7 @@ TEST_F(AccountLifeTest, AGuestWhoSignsInLeavesNothingBehind) {
         std::filesystem::remove_all(data.folder / "auth");
         Store().Delete();
         const std::string network = std::string(line) + name;
-        kit::PlainPlayer anna, mate;
+        kit::TestClient anna, mate;
         ASSERT_EQ(anna.Post("/v1.0/auth/google/connect", R"({"token":"google:)" + network + "\"}"), 200);
         ASSERT_EQ(anna.Post("/v1.0/player", R"({"name":"Anna"})"), 200);
         ASSERT_EQ(anna.Post("/v1.0/teams", R"({"name":"Friends","public":true})"), 200);
@@ -310,7 +310,7 @@ TEST_F(AccountLifeTest, AGuestWhoSignsInLeavesNothingBehind) {
         Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
         Store().SetString("PlayerName", "Hanna");
         player.CurrentMatchThreeLevel = 3;
-        kit::PlainPlayer guest;
+        kit::TestClient guest;
         guest.token = Backend().authIdentityToken.Token;
         ASSERT_EQ(guest.Post("/v1.0/teams", R"({"name":"Guests","public":true})"), 200);
         const Value own = guest.Get("/v1.0/teams/user");
@@ -319,13 +319,13 @@ TEST_F(AccountLifeTest, AGuestWhoSignsInLeavesNothingBehind) {
 
         ASSERT_EQ(LinkWithGoogle(network), AccountResult::ACCOUNT_LOGIN);
         ASSERT_EQ(Backend().userID, anna.id);
-        services->Behave("404", "/v1.0/profile");  // says somebody in between
+        services->SetBehaviour("404", "/v1.0/profile");  // says somebody in between
         Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
-        services->Behave("up", "/v1.0/profile");
+        services->SetBehaviour("up", "/v1.0/profile");
         const Task<> settling = CloudProfileDataManager::Instance()->DownloadProfileData();
         ASSERT_TRUE(Await([] { return ChoosePlayerProgressionPopup::Instance() != nullptr; }));
         Clock::MoveWallClock(std::chrono::hours(3));  // the question stands there for long
-        for (const char* path : paths) services->Behave(line, path);
+        for (const char* path : paths) services->SetBehaviour(line, path);
         ChoosePlayerProgressionPopup& question = *ChoosePlayerProgressionPopup::Instance();
         (kept == ProgressionType::Server ? question.server : question.local)->toggle->SetOn(true);
         question.OnContinue();
@@ -335,10 +335,10 @@ TEST_F(AccountLifeTest, AGuestWhoSignsInLeavesNothingBehind) {
             RunFrame();
         }
         EXPECT_EQ(PreviousAccount::Instance().IsThere(), std::string_view(line) != "up");
-        for (const char* path : paths) services->Behave("up", path);
+        for (const char* path : paths) services->SetBehaviour("up", path);
 
         EXPECT_TRUE(Await([] { return !PreviousAccount::Instance().IsThere(); }, 1));
-        Finish(Debts::Instance().Pay());
+        Finish(Outbox::Instance().Pay());
         anna.token = Backend().authIdentityToken.Token;
         mate.ComeBack();
         EXPECT_EQ(teamOf(anna), team);
@@ -362,18 +362,18 @@ TEST_F(AccountLifeTest, AProfileThatWasDeletedOnAnotherDeviceComesBackWithoutIts
     Store().SyncPendingData();
     // Nobody has deleted anything: a gateway has lost its servers.
     for (const char* nobodyThere : {"404", "page:404"}) {
-        services->Behave(nobodyThere);
+        services->SetBehaviour(nobodyThere);
         Start();
-        services->Behave("up");
+        services->SetBehaviour("up");
         EXPECT_EQ(Store().GetString("PlayerName", ""), "Anna");
         EXPECT_EQ(Start(), first);
     }
 
-    kit::PlainPlayer otherDevice;
+    kit::TestClient otherDevice;
     otherDevice.token = Backend().authIdentityToken.Token;
     ASSERT_EQ(otherDevice.Post("/v1.0/gdpr/delete", "{}"), 200);
     int deleted = 0;
-    WhoPlays::Instance().Deleted.Add([&deleted] { ++deleted; });
+    CurrentPlayer::Instance().Deleted.Add([&deleted] { ++deleted; });
     EXPECT_NE(Start(), first);
     EXPECT_TRUE(Backend().Authenticated());
     EXPECT_EQ(deleted, 1);
@@ -387,17 +387,17 @@ TEST_F(AccountLifeTest, OnlyTheServicesThemselvesDeleteAProfile) {
     const std::string guest = Start();
     for (const char* path : {"/", "/v1.0/gdpr/delete"})
         for (const char* nobodyThere : {"404", "page:404", "page", "403", "200", "garbage"}) {
-            services->Behave(nobodyThere, path);
+            services->SetBehaviour(nobodyThere, path);
             EXPECT_FALSE(DeleteUser()) << nobodyThere << path;
-            services->Behave("up");
+            services->SetBehaviour("up");
             EXPECT_EQ(Start(), guest) << nobodyThere << path;
         }
-    services->Behave("once:404", "/v1.0/gdpr/delete");
+    services->SetBehaviour("once:404", "/v1.0/gdpr/delete");
     EXPECT_TRUE(DeleteUser()) << "the next answer was the services' own";
     EXPECT_NE(Start(), guest);
-    services->Behave("lost", "/v1.0/gdpr/delete");
+    services->SetBehaviour("lost", "/v1.0/gdpr/delete");
     DeleteUser();
-    services->Behave("up");
+    services->SetBehaviour("up");
     EXPECT_TRUE(DeleteUser());
 }
 
@@ -405,9 +405,9 @@ TEST_F(AccountLifeTest, ALostAnswerLeavesNoNamelessGuestBehind) {
     const std::string numberOne = Start();
     GoTo("second");  // numbers begin anew there
     std::filesystem::remove_all(data.folder / "auth");
-    services->Behave("lost", "/v1.0/auth/register");
+    services->SetBehaviour("lost", "/v1.0/auth/register");
     EXPECT_EQ(Start(), "");
-    services->Behave("up");
+    services->SetBehaviour("up");
     EXPECT_EQ(Start(), numberOne);
     std::filesystem::remove_all(data.folder / "auth");
     EXPECT_NE(Start(), numberOne);
@@ -415,10 +415,10 @@ TEST_F(AccountLifeTest, ALostAnswerLeavesNoNamelessGuestBehind) {
 
 TEST_F(AccountLifeTest, AnAccountWhoseLinkGotNoAnswerCanBeReachedAgain) {
     const std::string first = Start();
-    services->Behave("lost", "/v1.0/auth/google/connect");
+    services->SetBehaviour("lost", "/v1.0/auth/google/connect");
     EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::FAILED);
-    services->Behave("up");
-    const kit::PlainPlayer bob;
+    services->SetBehaviour("up");
+    const kit::TestClient bob;
     ASSERT_EQ(bob.Post("/v1.0/auth/facebook/connect", R"({"token":"facebook:bob"})"), 200);
     const TaskSource<AccountResult> heard;
     Accounts().LinkWithFacebook("facebook:bob", "Bob", "bob",
@@ -434,7 +434,7 @@ TEST_F(AccountLifeTest, AnAccountWhoseLinkGotNoAnswerCanBeReachedAgain) {
 // all that a player does then.
 TEST_F(AccountLifeTest, ForeignAnswersCostNothing) {
     waitsForOutsideWork = true;
-    services->Behave("404", "/v1.0/friends/profile");  // of a guest whose name is about to change
+    services->SetBehaviour("404", "/v1.0/friends/profile");  // of a guest whose name is about to change
     const std::string guest = StartWithProfile();
     const std::pair<const char*, const char*> troubles[] = {
         {"404", "/v1.0/friends/profile"},
@@ -461,15 +461,15 @@ TEST_F(AccountLifeTest, ForeignAnswersCostNothing) {
     for (const auto& [answer, path] : troubles) {
         SCOPED_TRACE(std::string(answer) + " " + path);
         const std::string name = "Anna" + std::to_string(++round);
-        services->Behave(answer, path);
+        services->SetBehaviour(answer, path);
         StartWithProfile();
         player.CurrentMatchThreeLevel = round;
         Store().SyncPendingData();
         Store().SetString("PlayerName", name);
         Accounts().UpdatePlayerName(name, "DE");
-        Debts::Instance().Owe(DebtKind::LeagueStars, R"({"scoredAt":"2026-03-01T12:00:00Z","stars":1})");
+        Outbox::Instance().Enqueue(OutboxKind::LeagueStars, R"({"scoredAt":"2026-03-01T12:00:00Z","stars":1})");
         for (const bool isOver : {false, true}) {
-            if (isOver) services->Behave("up");
+            if (isOver) services->SetBehaviour("up");
             World::SendPaused(true);
             World::SendPaused(false);
             for (int second = 0; second < 60; ++second) RunFrame(1);
@@ -478,7 +478,7 @@ TEST_F(AccountLifeTest, ForeignAnswersCostNothing) {
         EXPECT_EQ(Store().GetString("PlayerName", ""), name);
         Finish(Backend().RefreshIdentityToken());
         EXPECT_EQ(Backend().authService->User().Name, name);
-        const kit::PlainPlayer self = Self();
+        const kit::TestClient self = Self();
         const std::optional<DataContainer> kept = ReadProfileBody(self.Ask("GET", "/v1.0/profile").Content);
         EXPECT_EQ(kept->GetValue("CurrentMatchThreeLevel"), std::to_string(round));
         const std::string seat = R"({"uid":")" + guest + R"(","name":")" + name + R"(","seasonPass":null,"stars":)";
@@ -528,7 +528,7 @@ protected:
     }
     // What the services keep for whoever signs in like this.
     static Belongings Kept(const std::string& signIn, const Value::Map& credentials) {
-        kit::PlainPlayer one;
+        kit::TestClient one;
         const HttpResponse state = one.Ask("POST", "/v1.0/auth/" + signIn, WriteJson(credentials));
         if (state.Status != 200) return Belongings();
         one.token = *ParseJson(state.Content).As<Value::Map>()->Find("idToken")->As<std::string>();
@@ -563,13 +563,13 @@ protected:
         Run(1);
     }
     void End(bool killed) {
-        services->Behave("up");
+        services->SetBehaviour("up");
         if (!killed) {
             World::SendQuit();
             CloudProfileDataManager::Instance()->FinishUploads();
         }
         World::Clear();
-        LateSync::Finish();
+        BackgroundSync::Finish();
     }
 
     // Signed in to another account, the game begins anew.
@@ -585,13 +585,13 @@ protected:
         if (act == 0) {
             if (!DeleteUser()) return;
             ForgetPlayer();
-            services->Behave("up");
+            services->SetBehaviour("up");
             all = KeptForAnn();
             for (const Device& one : devices) all.Add(On(one));
         } else if (act <= 2) {
             SignIn(device);
         } else if (act <= 4) {
-            services->Behave(troubles[dice.Range(0, 8)], paths[dice.Range(0, 4)]);
+            services->SetBehaviour(troubles[dice.Range(0, 8)], paths[dice.Range(0, 4)]);
         } else if (act <= 6) {
             World::SendPaused(true);
             Compare(CloudProfileDataManager::Instance()->Resume());
@@ -602,7 +602,7 @@ protected:
             Run(3);
             EXPECT_EQ(Here().orders.size(), before + 1);
         } else {
-            const SavedTogether won;
+            const SaveTransaction won;
             player.CurrentMatchThreeLevel = player.CurrentMatchThreeLevel + act;
             player.SuppliesCount = player.SuppliesCount + act;
         }

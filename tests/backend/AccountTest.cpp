@@ -4,7 +4,7 @@
 
 #include "backend/accounts/PreviousAccount.h"
 #include "backend/identity/AuthErrors.h"
-#include "backend/session/Debts.h"
+#include "backend/session/Outbox.h"
 #include "engine/core/Format.h"
 #include "engine/data/Files.h"
 
@@ -62,14 +62,14 @@ void AccountTest::SignIn() {
     Finish(accounts.LoadUserIdentity());
 }
 
-void AccountTest::BeGuest(const std::string& user) {
+void AccountTest::SignInAsGuest(const std::string& user) {
     AnswersIdentity("register", user);
     SignIn();
     ASSERT_EQ(backend.userID, user);
 }
 
 TEST_F(AccountTest, NewPlayerIsAGuestAtOnceAndStaysTheSame) {
-    BeGuest("ann");
+    SignInAsGuest("ann");
     EXPECT_TRUE(backend.IsAnonymous());
     const std::string name = Store().GetString("PlayerName", "");
     EXPECT_THAT(name, testing::MatchesRegex("Guest[0-9]{6}"));
@@ -93,7 +93,7 @@ TEST_F(AccountTest, NewPlayerIsAGuestAtOnceAndStaysTheSame) {
 }
 
 TEST_F(AccountTest, StartWithoutAnAnswerGoesOnWithTheStoredAccount) {
-    BeGuest("ann");
+    SignInAsGuest("ann");
     const std::string address = backend.serverURL;
     backend.serverURL = kit::LocalServer::ClosedAddress();
     SignIn();
@@ -111,7 +111,7 @@ TEST_F(AccountTest, StartWithoutAnAnswerGoesOnWithTheStoredAccount) {
 }
 
 TEST_F(AccountTest, StartThatIsOvertakenByTheNextMakesNoGuest) {
-    BeGuest("ann");
+    SignInAsGuest("ann");
     AnswersIdentity("refresh", "ann", 2, "[]", 0.3);
     accounts.AuthServiceInitialise();
     const Task<> overtaken = accounts.LoadUserIdentity();
@@ -133,7 +133,7 @@ TEST_F(AccountTest, TwoLooksAtOnceMakeOneGuest) {
 
 TEST_F(AccountTest, WhoIsNotHeardAsksLaterAndLater) {
     waitsForOutsideWork = true;
-    BeGuest("ann");
+    SignInAsGuest("ann");
     std::vector<int> asked;
     const double begin = Clock::RealTime();
     const auto ask = [this] { backend.AskAgainLater(); };
@@ -152,19 +152,19 @@ TEST_F(AccountTest, WhoIsNotHeardAsksLaterAndLater) {
 // A maintenance page asks for an hour, and the backend answers again a second later.
 TEST_F(AccountTest, OneAnswerSilencesNobodyForAnHour) {
     waitsForOutsideWork = true;
-    BeGuest("ann");
-    Finish(Debts::Instance().Pay());
+    SignInAsGuest("ann");
+    Finish(Outbox::Instance().Pay());
     Answers("/v1.0/player", {.Status = 503, .Headers = {{"Retry-After", "3600"}}});
     accounts.UpdatePlayerName("Ann", "DE");
-    Finish(Debts::Instance().Pay());
-    ASSERT_FALSE(Debts::Instance().Bodies(DebtKind::PlayerName).empty());
+    Finish(Outbox::Instance().Pay());
+    ASSERT_FALSE(Outbox::Instance().Bodies(OutboxKind::PlayerName).empty());
     Answers("/v1.0/player", {.Body = "{}"});
     for (int second = 0; second < 60; ++second) RunFrame(1);
-    EXPECT_TRUE(Debts::Instance().Bodies(DebtKind::PlayerName).empty());
+    EXPECT_TRUE(Outbox::Instance().Bodies(OutboxKind::PlayerName).empty());
 }
 
 TEST_F(AccountTest, DamagedIdentity) {
-    BeGuest("ann");
+    SignInAsGuest("ann");
     // Half a file, cut off inside a token.
     const std::string whole = *ReadFile(IdentityFile());
     const std::string half = whole.substr(0, whole.find("secret-refresh") + 10);
@@ -182,7 +182,7 @@ TEST_F(AccountTest, DamagedIdentity) {
 }
 
 TEST_F(AccountTest, AnswerForAnAccountThatWasLeftChangesNothing) {
-    BeGuest("ann");
+    SignInAsGuest("ann");
     AnswersIdentity("refresh", "ann", 2, "[]", 1);
     const Task<AuthIdentityToken> late = backend.RefreshIdentityToken();
     EXPECT_TRUE(Heard<bool>([&](auto callback) { accounts.DeleteUser(callback); }));
@@ -192,7 +192,7 @@ TEST_F(AccountTest, AnswerForAnAccountThatWasLeftChangesNothing) {
     EXPECT_EQ(Requests("/v1.0/gdpr/delete")[0].Headers.at("authorization"), "Bearer secret-ann-1");
 
     // The same while another account has come.
-    BeGuest("bob");
+    SignInAsGuest("bob");
     AnswersIdentity("refresh", "bob", 2, "[]", 0.3);
     const Task<AuthIdentityToken> later = backend.authService->RefreshIdentityToken();
     const std::shared_ptr<DefaultAuthService> service = backend.authService;
@@ -205,7 +205,7 @@ TEST_F(AccountTest, AnswerForAnAccountThatWasLeftChangesNothing) {
 }
 
 TEST_F(AccountTest, AnOlderAccountCountsWhileThereIsNoNewerOne) {
-    BeGuest("ann");
+    SignInAsGuest("ann");
     const AuthServiceOptions elsewhere{.Workspace = "next", .MigrateFrom = "default"};
     DefaultAuthService service({}, elsewhere);
     service.Load();
@@ -248,7 +248,7 @@ TEST_F(AccountTest, LinkEndsWithOneAnswer) {
          }) {
         SCOPED_TRACE(now.what);
         std::filesystem::remove_all(data.folder / "auth");
-        BeGuest("ann");
+        SignInAsGuest("ann");
         backend.isProfileLoaded = true;
         AnswersIdentity("google/connect", "ann", 2, R"([{"type":"Google","id":"7"}])");
         AnswersIdentity("google/login", "bob", 1, R"([{"type":"google","id":"7"}])");
@@ -271,7 +271,7 @@ TEST_F(AccountTest, LinkEndsWithOneAnswer) {
 }
 
 TEST_F(AccountTest, AGameThatBeginsAnewEndsWhatIsBeingLinked) {
-    BeGuest("ann");
+    SignInAsGuest("ann");
     backend.isProfileLoaded = true;
     Answers("/v1.0/auth/google/connect", {.Status = 409});
     Answers("/v1.0/auth/google/login", {.Silent = true});
@@ -290,7 +290,7 @@ TEST_F(AccountTest, AGameThatBeginsAnewEndsWhatIsBeingLinked) {
 }
 
 TEST_F(AccountTest, FacebookBringsNameAndFriends) {
-    BeGuest("ann");
+    SignInAsGuest("ann");
     AnswersIdentity("facebook/connect", "ann", 2, R"([{"type":"facebook","id":"7"}])");
     EXPECT_EQ(
         Heard<AccountResult>([&](auto callback) { accounts.LinkWithFacebook("facebook:ann", "Ann", "7", callback); }),
@@ -305,11 +305,12 @@ TEST_F(AccountTest, FacebookBringsNameAndFriends) {
     EXPECT_FALSE(accounts.HasProvider(AuthProvider::Facebook));
     Answers("/v1.0/auth/facebook/disconnect", {.Status = 400});
     EXPECT_TRUE(Heard<bool>([&](auto callback) { accounts.LogoutWithFacebook(callback); })) << "it was not linked";
-    Finish(Debts::Instance().Pay());
+    Finish(Outbox::Instance().Pay());
     for (const char* path : {"/v1.0/auth/facebook/disconnect", "/v1.0/friends/social/link"})
         Answers(path, {.Status = 500});
     EXPECT_FALSE(Heard<bool>([&](auto callback) { accounts.LogoutWithFacebook(callback); }));
-    EXPECT_TRUE(Debts::Instance().Bodies(DebtKind::SocialUnlink).empty()) << "friends go on seeing who is still linked";
+    EXPECT_TRUE(Outbox::Instance().Bodies(OutboxKind::SocialUnlink).empty())
+        << "friends go on seeing who is still linked";
 
     EXPECT_EQ(Heard<AccountResult>([&](auto callback) { accounts.LinkWithApple(" ", callback); }),
               AccountResult::FAILED);

@@ -11,7 +11,7 @@
 // A player, and a backend that answers as it is told. Every token it gives begins with "secret": none may be logged.
 class AccountTest : public kit::PlayerTest {
 protected:
-    using Answer = kit::LocalServer::Answer;
+    using Answer = kit::LocalServer::Response;
 
     AccountTest();
     void TearDown() override;
@@ -29,7 +29,7 @@ protected:
     // As the start-up does it.
     void SignIn();
     // A guest of this name, confirmed by the backend.
-    void BeGuest(const std::string& user);
+    void SignInAsGuest(const std::string& user);
     // What a callback hears.
     template <class T>
     T Heard(const std::function<void(std::function<void(T)>)>& start) {

@@ -23,7 +23,7 @@ protected:
 TEST_F(BackendCallTest, EveryCallHearsOneAnswer) {
     EXPECT_FALSE(Finish(AskNumbers())) << "before anybody is signed in";
     EXPECT_TRUE(log.Has("GetNumbers Exception "));
-    BeGuest("ann");
+    SignInAsGuest("ann");
     struct Case {
         Answer answer;
         std::optional<std::size_t> numbers;
@@ -58,7 +58,7 @@ TEST_F(BackendCallTest, EveryCallHearsOneAnswer) {
 }
 
 TEST_F(BackendCallTest, OneRefreshServesAllWhoseTokenIsRefused) {
-    BeGuest("ann");
+    SignInAsGuest("ann");
     Answers("/numbers", {.Body = "[1]"});
     AnswersIdentity("refresh", "ann", 2, "[]", 0.2);
     AcceptsOnly("secret-ann-2");
@@ -75,7 +75,7 @@ TEST_F(BackendCallTest, OneRefreshServesAllWhoseTokenIsRefused) {
 }
 
 TEST_F(BackendCallTest, AnswerForAnAccountThatWasLeftIsNone) {
-    BeGuest("ann");
+    SignInAsGuest("ann");
     Answers("/numbers", {.Body = "[1]", .Delay = 0.3});
     const Task<Numbers> call = AskNumbers();
     backend.SignIn({"secret-bob"}, "bob");

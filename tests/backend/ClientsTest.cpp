@@ -7,8 +7,8 @@
 #include "backend/clients/QuvoTeamManager.h"
 #include "backend/session/QuvoBackendService.h"
 #include "foundation/logging/LogChannels.h"
-#include "tests/kit/Guarded.h"
 #include "tests/kit/LocalServer.h"
+#include "tests/kit/Synchronized.h"
 #include "tests/kit/WorldTest.h"
 
 using namespace brisklane;
@@ -38,9 +38,9 @@ protected:
         };
     }
 
-    kit::Guarded<LocalServer::Answer> answer{{.Body = "{}"}};
+    kit::Synchronized<LocalServer::Response> answer{{.Body = "{}"}};
     LocalServer server{[this](const LocalServer::Request& request) {
-        if (request.Headers.at("authorization") != "Bearer token") return LocalServer::Answer{.Status = 401};
+        if (request.Headers.at("authorization") != "Bearer token") return LocalServer::Response{.Status = 401};
         return answer.Get();
     }};
     QuvoBackendService& session = QuvoBackendService::Instance();

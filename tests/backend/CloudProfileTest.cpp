@@ -36,14 +36,14 @@ public:
         body = WriteProfileBody(profile);
     }
     // Somebody answers in the server's place.
-    void Fail(std::optional<LocalServer::Answer> how, bool once = false) {
+    void Fail(std::optional<LocalServer::Response> how, bool once = false) {
         const std::scoped_lock lock(mutex);
         failure = std::move(how);
         failsOnce = once;
         isItself = false;
     }
     // The server itself does.
-    void Say(LocalServer::Answer answer) {
+    void Say(LocalServer::Response answer) {
         Fail(std::move(answer));
         isItself = true;
     }
@@ -58,7 +58,7 @@ public:
     }
 
 private:
-    LocalServer::Answer Answer(const LocalServer::Request& request) {
+    LocalServer::Response Answer(const LocalServer::Request& request) {
         const std::scoped_lock lock(mutex);
         const auto refusal = LocalServer::RefuseStranger(request);
         if (refusal && (!failure || isItself)) return *refusal;
@@ -71,13 +71,13 @@ private:
             return {};
         }
         if (failure) return failsOnce ? *std::exchange(failure, std::nullopt) : *failure;
-        return body.empty() ? LocalServer::Answer{.Status = 404} : LocalServer::Answer{.Body = body};
+        return body.empty() ? LocalServer::Response{.Status = 404} : LocalServer::Response{.Body = body};
     }
 
     mutable std::mutex mutex;
     std::string body;
     int refusing = 0;  // the status, unless it takes them
-    std::optional<LocalServer::Answer> failure;
+    std::optional<LocalServer::Response> failure;
     bool failsOnce = false, isItself = false;
 
 public:
@@ -187,9 +187,9 @@ TEST_F(CloudProfile, StaysAsItIsWhateverFails) {
     WaitForAnswers(0.3);
     Win(3, 2100);
     cloud.Set(Played(20, 9000));
-    const LocalServer::Answer failures[] = {{.Status = 401},    {.Status = 500}, {.Status = 429},
-                                            {.Body = "<html>"}, {.Body = ""},    {.Body = R"({"profile":"{"})"},
-                                            {.Cut = true},      {.Silent = true}};
+    const LocalServer::Response failures[] = {{.Status = 401},    {.Status = 500}, {.Status = 429},
+                                              {.Body = "<html>"}, {.Body = ""},    {.Body = R"({"profile":"{"})"},
+                                              {.Cut = true},      {.Silent = true}};
     for (const auto& failure : failures) {
         cloud.Say(failure);
         Sync();
@@ -205,7 +205,8 @@ TEST_F(CloudProfile, StaysAsItIsWhateverFails) {
 
 TEST_F(CloudProfile, GoesUpWhenTheServerHasNone) {
     Win(3, 2100);
-    for (const LocalServer::Answer& none : {LocalServer::Answer{.Status = 404}, {.Status = 204}, {.Body = "null"}}) {
+    for (const LocalServer::Response& none :
+         {LocalServer::Response{.Status = 404}, {.Status = 204}, {.Body = "null"}}) {
         cloud.Say(none);
         cloud.Set({});
         Sync();
@@ -218,7 +219,7 @@ TEST_F(CloudProfile, GoesUpWhenTheServerHasNone) {
 
 TEST_F(CloudProfile, GoesUpAlsoWhenTheServerTellsOnlyTheSecondTime) {
     Win(3, 2100);
-    cloud.Fail(LocalServer::Answer{.Status = 401}, true);  // the token had expired
+    cloud.Fail(LocalServer::Response{.Status = 401}, true);  // the token had expired
     Sync();
     EXPECT_TRUE(session.isProfileLoaded);
     EXPECT_TRUE(Arrives("CurrentMatchThreeLevel", "3"));
@@ -486,7 +487,7 @@ TEST_F(CloudProfile, ANewPhoneCostsNothingOfTheOldOne) {
             PlayOn("phone" + std::to_string(status) + (once ? "once" : ""));
             Win(3, 2100);
             cloud.Set(Played(60, 777));
-            cloud.Fail(LocalServer::Answer{.Status = status}, once);
+            cloud.Fail(LocalServer::Response{.Status = status}, once);
             cloud.RefuseUploads(!once, status);
             Manager().DownloadProfileData();
             Settle();
@@ -502,7 +503,7 @@ TEST_F(CloudProfile, ANewPhoneCostsNothingOfTheOldOne) {
 
 TEST_F(CloudProfile, AChoiceHoldsWithoutTheLine) {
     for (const ProgressionType chosen : {ProgressionType::Server, ProgressionType::Local})
-        for (const LocalServer::Answer& line : {LocalServer::Answer{.Cut = true}, {.Status = 404}})
+        for (const LocalServer::Response& line : {LocalServer::Response{.Cut = true}, {.Status = 404}})
             for (const bool playsOn : {false, true}) {
                 const bool isServer = chosen == ProgressionType::Server;
                 const std::string what =

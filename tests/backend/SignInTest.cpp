@@ -51,7 +51,7 @@ TEST_F(SignInTest, FacebookAsksThePlayerOnce) {
     EXPECT_EQ(Count("facebook", "log in"), 1);
 
     // The phone remembers who is there, until they log out.
-    ForgetSingletons();
+    ResetSingletons();
     FacebookAuthentication later{Log()};
     EXPECT_TRUE(Finish(later.Init(true)));
     EXPECT_TRUE(later.IsConnected());
@@ -62,7 +62,7 @@ TEST_F(SignInTest, FacebookAsksThePlayerOnce) {
     // Who has to leave before the kit has started leaves at its start.
     Simulation::SetAnswer("facebook", "ann");
     Finish(later.RequestCredentials({}, {}));
-    ForgetSingletons();
+    ResetSingletons();
     FacebookAuthentication(Log()).Disconnect();
     FacebookAuthentication last{Log()};
     EXPECT_TRUE(Finish(last.Init(true)));

@@ -4,10 +4,10 @@
 #include "board/BoardRules.h"
 #include "board/blasts/BlastData.h"
 #include "board/blasts/PowerupBlasts.h"
+#include "board/effects/Wobble.h"
 #include "board/hits/Hits.h"
 #include "board/pieces/Square.h"
 #include "board/propellers/PropellerManager.h"
-#include "board/show/Wobble.h"
 #include "engine/core/Clock.h"
 #include "tests/board/LevelTest.h"
 
@@ -31,8 +31,8 @@ class BlastsTest : public LevelTest {
 protected:
     // The board when all blasts are over and nothing has fallen yet, with a dot for every plain piece.
     Rows AfterBlast() {
-        RunUntil([this] { return level->ledger->Has(Work::Destruction); });
-        RunUntil([this] { return !level->ledger->Has(Work::Destruction); });
+        RunUntil([this] { return level->activity->Has(Work::Destruction); });
+        RunUntil([this] { return !level->activity->Has(Work::Destruction); });
         Rows rows = Shown();
         for (std::string& row : rows)
             for (char& piece : row) piece = piece == ' ' ? 'x' : piece >= 'A' && piece <= 'F' ? '.' : piece;
@@ -104,7 +104,7 @@ TEST_F(BlastsTest, EveryPowerupAndPairClearsItsOwnAreaAndTheBoardSettles) {
             std::getline(heading, pieces, ':');
             std::getline(heading, takeOffs);
             Play(BoardWith(pieces));
-            const Ref<Item> first = level->GetItem(4, 4), second = level->GetItem(5, 4);
+            const WeakRef<Item> first = level->GetItem(4, 4), second = level->GetItem(5, 4);
             if (pieces.size() == 1)
                 Tap({4, 4});
             else
@@ -144,7 +144,7 @@ TEST_F(BlastsTest, IngredientsOutliveBlastsAndRainbowsDoWhenAskedTo) {
     for (const bool destroysRainbow : {true, false}) {
         Play(LevelText({"ABCDE", "CDiFA", "EFerC", "ABCDE", "CDEFA"}));
         level->Object().Add<SceneRules>().bExplosionDestroysRainbow = destroysRainbow;
-        const Ref<Item> ingredient = level->GetItem(2, 1), rainbow = level->GetItem(3, 2);
+        const WeakRef<Item> ingredient = level->GetItem(2, 1), rainbow = level->GetItem(3, 2);
         Tap({2, 2});
         Settle();
         EXPECT_TRUE(ingredient);
@@ -186,7 +186,7 @@ TEST_F(BlastsTest, AWobblingPieceStaysOnItsCellHoweverSlowTheFrames) {
 
 TEST_F(BlastsTest, ABlastThatOnlyPassedDoesNotDelayALaterHit) {
     Play(LevelText({"BCDEF", "CDhFB", "EFACD", "BDAEF"}));
-    const Ref<Item> passed = level->GetItem(4, 2);
+    const WeakRef<Item> passed = level->GetItem(4, 2);
     Tap({2, 1});
     Settle();
     ASSERT_TRUE(passed);

@@ -3,11 +3,11 @@
 #include "board/boosters/BoostProducts.h"
 #include "board/boosters/Boosters.h"
 #include "board/boosters/PlacedBoosts.h"
+#include "board/interfaces/PlayerState.h"
 #include "board/level_flow/Continues.h"
-#include "board/neighbours/PlayerState.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/config/records/RewardsData.h"
-#include "game/neighbours/LiveEvents.h"
+#include "game/interfaces/LiveEvents.h"
 #include "tests/board/LevelTest.h"
 
 namespace brisklane {
@@ -35,7 +35,7 @@ protected:
         const int moves = level->Limit;
         level->boosters->SetActivatedBoost(kind);
         Tap(at);
-        RunUntil([this] { return !level->ledger->Has(Work::Tool); });
+        RunUntil([this] { return !level->activity->Has(Work::Tool); });
         EXPECT_EQ(level->Limit, moves);
         std::vector<std::string> left = Shown();
         Settle();
@@ -159,7 +159,7 @@ TEST_F(BoostersTest, ThoseChosenBeforeTheLevelStandOnTheBoard) {
         EXPECT_EQ(CountOf(type), 1) << static_cast<int>(type);
     EXPECT_EQ(CountOf(ItemsTypes::HORIZONTAL_STRIPPED) + CountOf(ItemsTypes::VERTICAL_STRIPPED), 1);
     EXPECT_THAT(purse.spent, ElementsAre(BoostType::Rainbow, BoostType::Stripes_Explosive));
-    EXPECT_TRUE(level->ledger->MayMove());
+    EXPECT_TRUE(level->activity->MayMove());
     EXPECT_TRUE(MetaIngameDataBridge::Instance().PreGameBoosterList.empty());
 }
 
@@ -236,7 +236,7 @@ TEST_F(BoostersTest, ThePlaneDropsWhatTheEventBringsAndTheLevelGoesOn) {
         Run(6);
         EXPECT_EQ(CountOf(ItemsTypes::TNT) + CountOf(ItemsTypes::RAINBOW), room ? 2 : 0);
         EXPECT_EQ(level->gameStatus(), GameState::Playing);
-        EXPECT_TRUE(level->ledger->MayMove());
+        EXPECT_TRUE(level->activity->MayMove());
         level->Object().Destroy();
     }
 }

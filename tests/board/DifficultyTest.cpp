@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "board/goals/Goals.h"
-#include "board/neighbours/PlayerState.h"
+#include "board/interfaces/PlayerState.h"
 #include "board/new_pieces/DynamicDifficulty.h"
 #include "board/new_pieces/NewPieces.h"
 #include "engine/data/Preferences.h"

@@ -243,7 +243,7 @@ TEST_F(RegionsTest, ThrivingBlocksJoinAndTheRegionShrinksAndGrowsWithThem) {
     std::string text = LevelText({"   ", "ABC", "DEF"});
     text.replace(text.find("10 10 10 \n10 10"), 15, "17 17 10 \n17 10");
     LevelTest::Play(text);
-    level->BecomeSeen();
+    level->StartRendering();
     EXPECT_EQ(PiecesOn(0, 0), "outer_top top side fill ");
     EXPECT_EQ(PiecesOn(1, 0), "top outer_top bottom outer_bottom ");
     EXPECT_EQ(PiecesOn(1, 1), "inner_top ");

@@ -73,7 +73,7 @@ TEST_F(GoalsTest, AreToldInTheirWordsUnlessThereAreSeveral) {
 TEST_F(GoalsTest, CountAtOnceShowWhatHasLandedAndNeverMoreThanIsWanted) {
     Play(Text("ITEM2:5,ITEM1:2"));
     Match();
-    RunUntil([this] { return level->ledger->Count(Work::Flight) == 3; });
+    RunUntil([this] { return level->activity->Count(Work::Flight) == 3; });
     EXPECT_EQ(Left(1), 0);
     EXPECT_EQ(level->goals->GetTargets()[1].Shown(), 2);
     Settle();
@@ -85,8 +85,8 @@ TEST_F(GoalsTest, CountAtOnceShowWhatHasLandedAndNeverMoreThanIsWanted) {
 TEST_F(GoalsTest, WhatLandsLateIsPaidButEarnsNoPraiseForTheNextMove) {
     Play(Text("ITEM1:30"));
     Match();
-    RunUntil([this] { return level->ledger->MayMove(); });
-    ASSERT_GT(level->ledger->Count(Work::Flight), 0);
+    RunUntil([this] { return level->activity->MayMove(); });
+    ASSERT_GT(level->activity->Count(Work::Flight), 0);
     Settle();
     EXPECT_EQ(level->score->points, 3 * (scoreForItem + scoreForTarget));
     EXPECT_EQ(level->score->singleMoveScore, 0);
@@ -138,7 +138,7 @@ TEST_F(BonusPhaseTest, APowerupThatFormsInTheShowFiresInTheNextRound) {
     level->SetGameStatus(GameState::PreWinAnimations);
     const auto powerups = [this] { return GetAllExtaItems(level->Board()).size(); };
     RunUntil([&] { return powerups() == 0; });
-    RunUntil([&] { return powerups() == 1 && level->ledger->MayMove(); });
+    RunUntil([&] { return powerups() == 1 && level->activity->MayMove(); });
     RunFrames(5);
     EXPECT_EQ(powerups(), 0u);
     // The one that was left when the last goal was met is paid for.

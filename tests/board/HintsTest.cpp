@@ -26,7 +26,7 @@ protected:
 
 TEST_F(HintsTest, ShowTheMoveAfterAWhileAndGoWithTheNextMove) {
     Play(LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}));
-    level->BecomeSeen();
+    level->StartRendering();
     level->ai->StartRoutine_CheckPossibleCombine();
     Run(5.9);
     EXPECT_EQ(BorderParts(), 0);
@@ -45,7 +45,7 @@ TEST_F(HintsTest, ShowTheMoveAfterAWhileAndGoWithTheNextMove) {
 // A machine on the board, or a plane, has given the player something better.
 TEST_F(HintsTest, ABetterMoveTakesTheBorderOfTheOneShownBefore) {
     Play(LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}));
-    level->BecomeSeen();
+    level->StartRendering();
     level->ai->StartRoutine_CheckPossibleCombine();
     Run(6.2);
     for (int col : {0, 1}) {

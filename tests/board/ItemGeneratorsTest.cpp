@@ -6,8 +6,8 @@
 #include "board/objects/ItemGeneratorManager.h"
 #include "board/propellers/Propeller.h"
 #include "board/propellers/PropellerManager.h"
+#include "playtest/LevelFaults.h"
 #include "tests/board/LevelTest.h"
-#include "trial/LevelFaults.h"
 
 namespace brisklane {
 namespace {
@@ -93,7 +93,7 @@ TEST_F(ItemGeneratorsTest, NoToolIsSpentOnOneThatWouldNotAnswer) {
         level->boosters->SetActivatedBoost(BoostType::Shovel);
         Tap({3, 3});
         EXPECT_EQ(level->boosters->ActivatedBoost(), BoostType::Shovel);
-        EXPECT_FALSE(level->ledger->Has(Work::Tool));
+        EXPECT_FALSE(level->activity->Has(Work::Tool));
         level->Object().Destroy();
         RunFrame();
     }

@@ -7,8 +7,8 @@
 #include "board/objects/ItemGeneratorPrefab.h"
 #include "board/objects/LargeObstacleManager.h"
 #include "board/objects/ObstaclePrefab.h"
+#include "playtest/LevelFaults.h"
 #include "tests/board/LevelTest.h"
-#include "trial/LevelFaults.h"
 
 namespace brisklane {
 namespace {
@@ -204,8 +204,8 @@ TEST_F(LargeObstaclesTest, MayGiveWhatTheyHoldOneAfterTheOther) {
     for (const Coord at : {Coord{1, 1}, Coord{2, 2}})
         level->hits->DestroyBlock(*level->GetSquare(at.col, at.row),
                                   {.byPowerup = true, .blastSq = level->GetSquare(5, 5)});
-    RunUntil([this] { return level->ledger->Count(Work::Flight) > 0; });
-    EXPECT_EQ(level->ledger->Count(Work::Flight), 1);
+    RunUntil([this] { return level->activity->Count(Work::Flight) > 0; });
+    EXPECT_EQ(level->activity->Count(Work::Flight), 1);
     Settle();
     EXPECT_EQ(Left(), 4);
 }

@@ -72,7 +72,7 @@ TEST_F(LevelTest, AReshuffleMovesPlainFreePiecesOnly) {
     EXPECT_THAT(after, testing::Not(ElementsAre("ABCD", "CDAB", "ABCi", "CDvB")));
     EXPECT_TRUE(GetMatches(level->Board()).empty());
     EXPECT_EQ(level->generation->GetNoMoreMatchesCount(), 1);
-    EXPECT_TRUE(level->ledger->MayMove());
+    EXPECT_TRUE(level->activity->MayMove());
 }
 
 TEST_F(LevelTest, ThrivingBlocksGrowOnceAMoveUnlessOneWasDestroyed) {
@@ -102,8 +102,8 @@ TEST_F(LevelTest, ARefillBringsThePowerupsThatItsLevelAllows) {
     for (Item* item : level->GetItems()) level->hits->DestroyItem(*item);
     seeds.currFallGen = true;
     seeds.SetupTypesList();
-    while (level->ledger->Has(Work::Destruction)) RunFrame();
-    std::vector<Ref<Item>> made;
+    while (level->activity->Has(Work::Destruction)) RunFrame();
+    std::vector<WeakRef<Item>> made;
     for (Square* square : level->GetSquaresArray()) made.emplace_back(square->GenItem(0, GenFrom::ItemGenConfig));
     level->newPieces->GenColorForNewItems(made);
     EXPECT_TRUE(std::ranges::any_of(GetCombine(level->Board()),

@@ -3,8 +3,8 @@
 #include "analytics/EventLevelOver.h"
 #include "board/boosters/Boosters.h"
 #include "board/goals/Goals.h"
+#include "board/interfaces/LevelAnalytics.h"
 #include "board/level_flow/LevelReports.h"
-#include "board/neighbours/LevelAnalytics.h"
 #include "game/MetaIngameDataBridge.h"
 #include "tests/board/LevelTest.h"
 

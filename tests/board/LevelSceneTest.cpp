@@ -22,8 +22,8 @@ TEST_F(LevelSceneTest, ShowsTheBoardAndPlaysTheSameMoves) {
     Scenes::Load("game");
     level = Scenes::FindFirst<LevelManager>();
     ASSERT_TRUE(level);
-    level->BecomeSeen();
-    RunUntil([this] { return level->gameStatus() == GameState::Playing && level->ledger->IsAtRest(); });
+    level->StartRendering();
+    RunUntil([this] { return level->gameStatus() == GameState::Playing && level->activity->IsAtRest(); });
     Swap({2, 2}, {2, 3});
     Settle();
     EXPECT_THAT(Shown(), testing::ElementsAre("   EF", "BCDFB", "CDEDE", "BECEF"));
@@ -81,7 +81,7 @@ TEST_F(LevelSceneTest, NoStarOfTheScoreBarCoversAnotherAndTheBarReachesEachWithI
         level = Scenes::FindFirst<LevelManager>();
         return level && level->gameStatus() == GameState::Playing;
     });
-    const std::vector<Ref<SceneObject>>& stars = level->panel->stars;
+    const std::vector<WeakRef<SceneObject>>& stars = level->panel->stars;
     const SceneObject& bar = level->panel->scoreBar->Object();
     const auto place = [&](std::size_t star) { return stars[star]->Parent()->WorldRect(); };
     for (std::size_t star = 1; star < stars.size(); ++star)
@@ -108,7 +108,7 @@ TEST_F(LevelSceneTest, ShowsTheArrowsBelowATallBoardInAWideWindow) {
         level = Scenes::FindFirst<LevelManager>();
         return level && level->gameStatus() == GameState::Playing;
     });
-    level->BecomeSeen();
+    level->StartRendering();
     World::RunFrame(0.02);
     const SceneObject& arrow = *level->collectorSquares.front()->Object().Find("Arrow");
     const float halfArrow = LevelView::squareHeight / 4;

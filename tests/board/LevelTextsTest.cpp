@@ -8,10 +8,10 @@
 #include "engine/data/Files.h"
 #include "engine/scene/Scenes.h"
 #include "game/sound/SoundBase.h"
+#include "playtest/LevelFaults.h"
+#include "playtest/PlaytestResult.h"
 #include "tests/kit/ProjectRoot.h"
 #include "tests/kit/WorldTest.h"
-#include "trial/LevelFaults.h"
-#include "trial/Trial.h"
 
 namespace brisklane {
 namespace {
@@ -41,11 +41,11 @@ TEST_P(LevelTextsTest, PlaysToItsEndWithoutAWarning) {
     EXPECT_LE(level.maxCols, 9);
 
     for (std::uint32_t seed : {1, 2, 3}) {
-        const Trial trial = PlayLevel(text, NumberOf(GetParam()), seed);
+        const PlaytestResult trial = PlayLevel(text, NumberOf(GetParam()), seed);
         EXPECT_TRUE(trial.ended) << "with seed " << seed;
         EXPECT_TRUE(trial.stars >= 1 || !trial.won) << "with seed " << seed;
     }
-    EXPECT_THAT(log.Complaints(), testing::IsEmpty());
+    EXPECT_THAT(log.WarningCollector(), testing::IsEmpty());
 }
 
 using GoalSounds = kit::WorldTest;

@@ -39,7 +39,7 @@ TEST_P(LongPlayTest, HundredsOfMovesAndRestartsAlwaysComeToRest) {
         const std::optional<PossibleMove> best = FindMove(level->Board());
         if (move % 60 == 59 || !best) {
             level->RestartLevel();
-            RunUntil([this] { return level->gameStatus() == GameState::Playing && level->ledger->IsAtRest(); });
+            RunUntil([this] { return level->gameStatus() == GameState::Playing && level->activity->IsAtRest(); });
             continue;
         }
         const int before = level->turn.moveID;

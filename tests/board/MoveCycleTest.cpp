@@ -2,7 +2,7 @@
 
 #include "board/boosters/PlacedBoosts.h"
 #include "board/goals/Goals.h"
-#include "board/neighbours/LevelScreens.h"
+#include "board/interfaces/LevelScreens.h"
 #include "engine/device/Input.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
@@ -159,7 +159,7 @@ TEST_F(MoveCycleTest, ARestartInTheMiddleOfAMoveLeavesNothingBusy) {
         Swap({2, 2}, {2, 3});
         RunFrames(frames);
         level->RestartLevel();
-        RunUntil([this] { return level->gameStatus() == GameState::Playing && level->ledger->IsAtRest(); });
+        RunUntil([this] { return level->gameStatus() == GameState::Playing && level->activity->IsAtRest(); });
         EXPECT_THAT(Shown(), ElementsAre("BCDEF", "CDEFB", "AACDE", "BEAEF"));
     }
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
@@ -171,17 +171,17 @@ TEST_F(MoveCycleTest, AnErrorInTheCascadeGivesTheBoardBackToThePlayer) {
     level->GetItem(4, 0)->square = nullptr;
     Settle();
     EXPECT_TRUE(log.Has("the cascade: "));
-    EXPECT_FALSE(level->ledger->Has(Work::Fall));
+    EXPECT_FALSE(level->activity->Has(Work::Fall));
 }
 
 TEST_F(MoveCycleTest, ABoardThatDoesNotRestTellsWhoIsBusy) {
     Play(LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}));
     Swap({2, 2}, {2, 3});
-    EXPECT_THAT(level->ledger->WhoIsBusy(), ElementsAre("two pieces change places"));
-    RunUntil([this] { return level->ledger->Has(Work::Destruction); });
-    EXPECT_THAT(level->ledger->WhoIsBusy(), testing::Contains("a piece breaks"));
+    EXPECT_THAT(level->activity->WhoIsBusy(), ElementsAre("two pieces change places"));
+    RunUntil([this] { return level->activity->Has(Work::Destruction); });
+    EXPECT_THAT(level->activity->WhoIsBusy(), testing::Contains("a piece breaks"));
     Settle();
-    EXPECT_THAT(level->ledger->WhoIsBusy(), testing::IsEmpty());
+    EXPECT_THAT(level->activity->WhoIsBusy(), testing::IsEmpty());
 }
 
 // The finger rests on a piece while a flight ends, or a board object starts the fall.

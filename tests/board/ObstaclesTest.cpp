@@ -2,7 +2,7 @@
 
 #include "board/goals/Goals.h"
 #include "board/hits/Hits.h"
-#include "board/neighbours/LevelCharacter.h"
+#include "board/interfaces/LevelCharacter.h"
 #include "tests/board/LevelTest.h"
 
 namespace brisklane {
@@ -46,7 +46,7 @@ TEST_F(ObstaclesTest, WhatBreaksForAGoalCountsAtOnceAndFliesNowhere) {
     Swap({2, 2}, {2, 3});
     RunUntil([this] { return level->GetSquare(0, 2)->Type() == SquareTypes::EMPTY; });
     EXPECT_EQ(level->goals->GetTargets()[0].left, 2);
-    EXPECT_FALSE(level->ledger->Has(Work::Flight));
+    EXPECT_FALSE(level->activity->Has(Work::Flight));
 }
 
 TEST_F(ObstaclesTest, SolidBlocksBreakBesideAMatch) {

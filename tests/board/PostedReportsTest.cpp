@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "analytics/mirror/FirebaseApplication.h"
-#include "board/BoardLedger.h"
+#include "board/BoardActivity.h"
 #include "board/level_flow/PostedReports.h"
 #include "board/level_flow/StoredPlayer.h"
 #include "engine/core/Json.h"
@@ -39,14 +39,14 @@ TEST_F(PostedReportsTest, APlayedLevelPostsItsStartAndItsEnd) {
     game.Add<StoredPlayer>();
     game.Add<PostedReports>();
     LevelManager& level = game.Add<LevelManager>();
-    ASSERT_TRUE(RunUntil([&] { return level.gameStatus() == GameState::Playing && level.ledger->IsAtRest(); }));
+    ASSERT_TRUE(RunUntil([&] { return level.gameStatus() == GameState::Playing && level.activity->IsAtRest(); }));
     // The rainbow that the player brought along has an A beside it wherever it landed.
     const auto rainbow = [&level]() -> Item* {
         const auto items = level.GetItems();
         const auto found = std::ranges::find(items, ItemsTypes::RAINBOW, &Item::currentType);
         return found == items.end() ? nullptr : *found;
     };
-    ASSERT_TRUE(RunUntil([&] { return rainbow() && level.ledger->IsAtRest(); }));
+    ASSERT_TRUE(RunUntil([&] { return rainbow() && level.activity->IsAtRest(); }));
     Square& from = *rainbow()->square;
     for (const Coord side : {Coord{1, 0}, Coord{-1, 0}, Coord{0, 1}, Coord{0, -1}}) {
         Square* to = level.GetSquare(from.col + side.col, from.row + side.row);

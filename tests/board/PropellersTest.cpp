@@ -38,14 +38,14 @@ TEST_F(PropellersTest, ThoseOfOneMoveSpreadOverTheGoal) {
                    "Item Gen Cols 99\nTARGETS SOLID_BLOCK:3\n"));
     Swap({3, 3}, {4, 3});
     RunUntil([this] { return level->propellers->activePropellers.size() == 3; });
-    RunUntil([this] { return !level->ledger->Has(Work::Propeller); });
+    RunUntil([this] { return !level->activity->Has(Work::Propeller); });
     RunUntil([this] { return Left() == 0; });
 }
 
 TEST_F(PropellersTest, OneFollowsItsPieceAndTurnsWhenItsGoalIsGone) {
     Play(LevelText({"ABCDEF", "CDEFAB", "EFABCD", "ABCDEF", "CDEFAX"}, "Item Gen Cols 99\nTARGETS SOLID_BLOCK:1\n"));
     level->propellers->CreatePropeller(nullptr, {});
-    const Ref<Propeller> propeller = level->propellers->activePropellers.at(0);
+    const WeakRef<Propeller> propeller = level->propellers->activePropellers.at(0);
     EXPECT_EQ(propeller->TargetSq, level->GetSquare(5, 4));
     level->hits->DestroyBlock(*level->GetSquare(5, 4), {.byPowerup = true});
     RunUntil([&] { return propeller->TargetSq != level->GetSquare(5, 4); });
@@ -57,9 +57,9 @@ TEST_F(PropellersTest, OneFollowsItsPieceAndTurnsWhenItsGoalIsGone) {
     other.Hold(&piece);
     RunFrame();
     EXPECT_EQ(propeller->TargetSq, &other);
-    const Ref<Item> followed(&piece);
+    const WeakRef<Item> followed(&piece);
     RunUntil([&] { return !followed; });
-    EXPECT_FALSE(level->ledger->Has(Work::Propeller));
+    EXPECT_FALSE(level->activity->Has(Work::Propeller));
 }
 
 TEST_F(PropellersTest, OneThatLandsWhilePiecesFallLeavesNoGap) {
@@ -90,7 +90,7 @@ TEST_F(PropellersTest, OneBreaksWhatItHitsWhenItLandsHoweverFarItHasCome) {
         text.replace(text.find("140"), 3, cell);
         Play(text);
         level->propellers->CreatePropeller(level->GetSquare(0, 0), level->GetSquare(0, 0)->Position());
-        RunUntil([this] { return !level->ledger->Has(Work::Propeller); });
+        RunUntil([this] { return !level->activity->Has(Work::Propeller); });
         EXPECT_EQ(Left(), 1) << goal;
         Run(0.4);
         EXPECT_EQ(Left(), 0) << goal;
@@ -101,12 +101,12 @@ TEST_F(PropellersTest, OneBreaksWhatItHitsWhenItLandsHoweverFarItHasCome) {
 
 TEST_F(PropellersTest, OneBreaksAtOnceWhatAnEarlierBlastOnlyPassed) {
     Play(LevelText({"ABCDEABCD", "hCDEABCDE", "CDEABCDEF"}, "Item Gen Cols 99\nTARGETS ITEM6:1\n"));
-    const Ref<Item> passed = level->GetItem(8, 2);
+    const WeakRef<Item> passed = level->GetItem(8, 2);
     Tap({0, 1});
     Settle();
     ASSERT_TRUE(passed);
     level->propellers->CreatePropeller(nullptr, {});
-    RunUntil([this] { return !level->ledger->Has(Work::Propeller); });
+    RunUntil([this] { return !level->activity->Has(Work::Propeller); });
     Run(0.4);
     EXPECT_FALSE(passed);
 }

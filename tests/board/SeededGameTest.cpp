@@ -23,8 +23,8 @@ protected:
         std::vector<std::string> story;
         for (int frame = 0; frame < 300 * frames && story.size() < 12; ++frame) {
             RunFrame(1.0 / frames);
-            if (seen && !level->GetSquaresArray().empty()) level->BecomeSeen();
-            if (level->gameStatus() != GameState::Playing || !level->ledger->IsAtRest()) continue;
+            if (seen && !level->GetSquaresArray().empty()) level->StartRendering();
+            if (level->gameStatus() != GameState::Playing || !level->activity->IsAtRest()) continue;
             story.push_back(fmt::format("{} {}", fmt::join(Shown(), "/"), level->score->points));
             const std::optional<PossibleMove> best = FindMove(level->Board());
             if (!best) break;

@@ -32,7 +32,7 @@ protected:
         // A text that was refused leads home.
         if (level->levelLoaded) {
             ++played;
-            if (player.Range(0, 8) == 0) level->BecomeSeen();
+            if (player.Range(0, 8) == 0) level->StartRendering();
             for (int act = 0; act < 40 && level->gameStatus() != GameState::Win && !HasFailure(); ++act) {
                 const int before = level->turn.moveID;
                 Act();
@@ -95,12 +95,12 @@ protected:
         const auto isOver = [this] {
             const GameState now = level->gameStatus();
             return now == GameState::Win || now == GameState::PreFailed ||
-                   (now == GameState::Playing && level->ledger->IsAtRest());
+                   (now == GameState::Playing && level->activity->IsAtRest());
         };
         for (int frame = 0; frame < 30000 && !isOver(); ++frame) RunFrame(1 / 15.0);
         ASSERT_TRUE(isOver()) << "state " << static_cast<int>(level->gameStatus()) << ", falling "
-                              << level->ledger->Has(Work::Fall) << ", destroyed "
-                              << !level->ledger->Has(Work::Destruction) << "\n"
+                              << level->activity->Has(Work::Fall) << ", destroyed "
+                              << !level->activity->Has(Work::Destruction) << "\n"
                               << LevelManager::GivenText;
         if (level->gameStatus() != GameState::Playing) return;
         ASSERT_TRUE(IsFilled()) << testing::PrintToString(Shown());

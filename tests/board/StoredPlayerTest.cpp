@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "board/LevelManager.h"
+#include "board/interfaces/LevelScreens.h"
 #include "board/level_flow/StoredPlayer.h"
-#include "board/neighbours/LevelScreens.h"
 #include "engine/scene/World.h"
 #include "game/lives/LivesManager.h"
 #include "level_screens/NextLevel.h"

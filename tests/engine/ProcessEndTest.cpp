@@ -36,7 +36,7 @@ TEST(ProcessEnd, ComesInOrderWhateverIsUnderWay) {
         std::exit(0);
     }
     const kit::FreshData data;
-    const kit::LocalServer server(kit::LocalServer::Answer{.Delay = 0.01}, kit::LocalServer::Protocol::Https);
+    const kit::LocalServer server(kit::LocalServer::Response{.Delay = 0.01}, kit::LocalServer::Protocol::Https);
     namespace bp = boost::process;
     for (int pause = 0; pause < 40; pause += 2) {
         bp::environment surroundings = boost::this_process::environment();

@@ -3,7 +3,7 @@
 #include "engine/core/Event.h"
 #include "engine/core/FixedTime.h"
 #include "engine/core/Random.h"
-#include "engine/core/StandStill.h"
+#include "engine/core/ScopedPause.h"
 #include "engine/core/Task.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/SceneFile.h"
@@ -20,7 +20,7 @@ namespace {
 struct Diary : Component {
     std::string label;
     std::vector<std::string>* notes = nullptr;
-    Ref<SceneObject> other;
+    WeakRef<SceneObject> other;
     bool hidesInWake = false;
     bool leavesWhenDisabled = false;
 
@@ -74,7 +74,7 @@ TEST_F(Life, ComponentGoesThroughItsStepsInOrder) {
     diary.Object().SetActive(true);
     RunFrame();
     EXPECT_EQ(Take(), (Notes{"disabled", "enabled", "update"}));
-    Ref<Diary> ref(&diary);
+    WeakRef<Diary> ref(&diary);
     diary.Object().Destroy();
     EXPECT_FALSE(ref);
     EXPECT_EQ(Take(), (Notes{"disabled", "destroyed"}));
@@ -105,7 +105,7 @@ TEST_F(Life, ComponentThatFailsWhileItLeavesIsGoneAllTheSame) {
         void Disabled() override { throw Exception("ouch"); }
     };
     Sore& sore = SceneObject::Create("a").Add<Sore>();
-    const Ref<Sore> ref(&sore);
+    const WeakRef<Sore> ref(&sore);
     sore.Destroy();
     EXPECT_FALSE(ref);
     EXPECT_EQ(Take().back(), "destroyed");
@@ -137,7 +137,7 @@ namespace {
 
 struct Seat {
     std::string guest;
-    Ref<SceneObject> chair;
+    WeakRef<SceneObject> chair;
 };
 BOOST_DESCRIBE_STRUCT(Seat, (), (guest, chair))
 struct Table : Component {
@@ -166,7 +166,7 @@ TEST_F(Life, FrameGoesThroughItsStepsInOrder) {
         {FrameStep::Notices, "notices"},   {FrameStep::Input, "input"},   {FrameStep::Motion, "motion"},
         {FrameStep::Canvases, "canvases"}, {FrameStep::Layout, "layout"}, {FrameStep::Draw, "draw"}};
     for (const auto& [step, name] : steps)
-        World::AtStep(step, [name = name] {
+        World::OnFrameStep(step, [name = name] {
             if (listens) Diary::shared.push_back(name);
         });
     Clerk& clerk = SceneObject::Create("clerk").Add<Clerk>();
@@ -179,7 +179,7 @@ TEST_F(Life, FrameGoesThroughItsStepsInOrder) {
     RunFrame(0.05);
     EXPECT_EQ(Take(), (Notes{"notices", "task", "start", "fixed", "step", "fixed", "step", "input", "update", "later",
                              "next", "motion", "late", "canvases", "layout", "draw", "end"}));
-    const StandStill pause;
+    const ScopedPause pause;
     RunFrame(0.05);
     EXPECT_EQ(Take(),
               (Notes{"notices", "input", "update", "next", "motion", "late", "canvases", "layout", "draw", "end"}));
@@ -189,13 +189,13 @@ TEST_F(Life, FrameGoesThroughItsStepsInOrder) {
 TEST_F(Life, SceneLoadedAloneComesAfterTheFrameAndSparesWhatIsKept) {
     struct Leaver : Diary {
         void Update() override {
-            Scenes::LoadAlone("none");
+            Scenes::ReplaceAll("none");
             Note("goes on");
         }
     };
-    const Ref<Diary> kept(&AddDiary("kept"));
+    const WeakRef<Diary> kept(&AddDiary("kept"));
     kept->Object().KeepAcrossScenes();
-    const Ref<Diary> left(&SceneObject::Create("left").Add<Leaver>());
+    const WeakRef<Diary> left(&SceneObject::Create("left").Add<Leaver>());
     Take();
     RunFrame();
     EXPECT_EQ(Take(), (Notes{"start", "start", "update", "goes on", "disabled", "destroyed"}));
@@ -206,17 +206,17 @@ TEST_F(Life, SceneLoadedAloneComesAfterTheFrameAndSparesWhatIsKept) {
 }
 
 TEST_F(Life, AGameThatBeginsAnewGivesUpWhatWasOnItsWay) {
-    const std::stop_token wanted = Scenes::Wanted();
+    const std::stop_token wanted = Scenes::StopToken();
     const auto late = Scenes::LoadInBackground("late"), held = Scenes::LoadInBackground("held", false);
-    Scenes::LoadAlone("first");
+    Scenes::ReplaceAll("first");
     EXPECT_TRUE(wanted.stop_requested());
-    Scenes::LoadAlone("last");
+    Scenes::ReplaceAll("last");
     const auto beside = Scenes::LoadInBackground("beside");
     RunFrame();
     for (const auto& loading : {late, held, beside}) EXPECT_TRUE(loading->done) << "whoever waits for it goes on";
     for (const char* name : {"late", "held", "first"}) EXPECT_FALSE(Scenes::IsLoaded(name)) << name;
     for (const char* name : {"last", "beside"}) EXPECT_TRUE(Scenes::IsLoaded(name)) << name;
-    EXPECT_FALSE(Scenes::Wanted().stop_requested());
+    EXPECT_FALSE(Scenes::StopToken().stop_requested());
 }
 
 TEST_F(Life, RoutinesEndWithTheirObjectAndItsComponent) {
@@ -226,7 +226,7 @@ TEST_F(Life, RoutinesEndWithTheirObjectAndItsComponent) {
     Run(0.25);
     EXPECT_EQ(std::count(Diary::shared.begin(), Diary::shared.end(), "step2"), 1);
     {
-        const StandStill pause;
+        const ScopedPause pause;
         Run(1);
         EXPECT_EQ(std::count(Diary::shared.begin(), Diary::shared.end(), "step3"), 0);
     }
@@ -287,14 +287,14 @@ Routine Outer(Notes& notes) {
     notes.push_back("end of frame");
     co_await EndOfFrame();
     notes.push_back("next end");
-    Ref<Diary> gone;
+    WeakRef<Diary> gone;
     gone->Note("never");
 }
-Routine StopsAll(Ref<Diary> host) {
+Routine StopsAll(WeakRef<Diary> host) {
     host->StopRoutines();
     co_return;
 }
-Routine StopsItself(Notes& notes, Ref<Diary> host) {
+Routine StopsItself(Notes& notes, WeakRef<Diary> host) {
     co_await NextFrame();
     co_await StopsAll(host);
     notes.push_back("still here");
@@ -341,10 +341,10 @@ TEST_F(Life, DelayedCallSurvivesHidingButNotDestruction) {
 
 TEST_F(Life, ManyRoutinesStoppedAndDestroyedAtRandomLeaveNothing) {
     std::mt19937 draw(7);
-    std::vector<Ref<Diary>> hosts;
+    std::vector<WeakRef<Diary>> hosts;
     std::vector<RoutineHandle> handles;
     for (int round = 0; round < 100; ++round) {
-        std::erase_if(hosts, [](const Ref<Diary>& host) { return !host; });
+        std::erase_if(hosts, [](const WeakRef<Diary>& host) { return !host; });
         for (int count = 0; count < 10; ++count) hosts.emplace_back(&AddDiary("host"));
         for (int count = 0; count < 1500; ++count) {
             Diary* host = hosts[draw() % hosts.size()].Get();
@@ -359,7 +359,7 @@ TEST_F(Life, ManyRoutinesStoppedAndDestroyedAtRandomLeaveNothing) {
         Take();
     }
     EXPECT_GT(handles.size(), 100'000u);
-    for (const Ref<Diary>& host : hosts)
+    for (const WeakRef<Diary>& host : hosts)
         if (host) host->Object().Destroy();
     RunFrame();
     EXPECT_EQ(Routines::Count(), 0u);

@@ -144,9 +144,9 @@ struct Place : engine::TemporaryFolder {
     }
 };
 
-class Trial {
+class PlaytestResult {
 public:
-    explicit Trial(const files::path& path) : name(path), script(path) {
+    explicit PlaytestResult(const files::path& path) : name(path), script(path) {
         if (!script.profile.empty()) Write(start.path / "data/data.bin", ProfileOf(script.profile));
         Demand(Play(start.path, script.before), "the part before the hits fails");
         Place whole(start.path);
@@ -225,11 +225,11 @@ private:
 };
 
 struct Fault {
-    const Trial* trial;
+    const PlaytestResult* trial;
     std::string text;
 };
 
-int HitAll(const std::vector<std::unique_ptr<Trial>>& trials, std::chrono::seconds time) {
+int HitAll(const std::vector<std::unique_ptr<PlaytestResult>>& trials, std::chrono::seconds time) {
     std::vector<Fault> faults;
     for (const auto& trial : trials)
         for (int place = 1; place <= trial->changes; ++place)
@@ -265,8 +265,9 @@ int main(int count, char** arguments) {
     try {
         if (count < 3) throw std::runtime_error("usage: faults SECONDS|FAULT SCRIPT...");
         const std::string asked = arguments[1];
-        std::vector<std::unique_ptr<Trial>> trials;
-        for (int index = 2; index < count; ++index) trials.push_back(std::make_unique<Trial>(arguments[index]));
+        std::vector<std::unique_ptr<PlaytestResult>> trials;
+        for (int index = 2; index < count; ++index)
+            trials.push_back(std::make_unique<PlaytestResult>(arguments[index]));
         if (asked.find(' ') == asked.npos) return HitAll(trials, std::chrono::seconds(std::stoi(asked)));
         const std::string problem = trials.front()->Hit(asked);
         std::cout << (problem.empty() ? "All is well" : problem) << "\n";

@@ -2,7 +2,7 @@
 #include <thread>
 
 #include "engine/core/Records.h"
-#include "engine/data/Detour.h"
+#include "engine/data/HostOverride.h"
 #include "engine/scene/World.h"
 #include "foundation/logging/LogChannels.h"
 #include "foundation/network/HttpRequester.h"
@@ -48,7 +48,7 @@ struct TestJson {
 }  // namespace
 
 TEST_F(HttpRequesterTest, AnyAnswerIsASuccessWithoutALogLine) {
-    const Detour trust(LocalServer::Certificate());
+    const HostOverride trust(LocalServer::Certificate());
     for (const auto protocol : {LocalServer::Protocol::Http, LocalServer::Protocol::Https}) {
         for (const int status : {200, 404, 503}) {
             LocalServer server({.Status = status, .Body = "[1,2]"}, protocol);
@@ -70,7 +70,7 @@ TEST_F(HttpRequesterTest, FailuresComeInThreeKinds) {
     LocalServer cut({.Body = "half", .Cut = true});
     EXPECT_THAT(FailureOf(Ask(cut.Address())),
                 testing::StartsWith("NetworkException: Failed: GET " + cut.Address() + " ---> TransportException: "));
-    LocalServer stranger(LocalServer::Answer(), LocalServer::Protocol::Https);
+    LocalServer stranger(LocalServer::Response(), LocalServer::Protocol::Https);
     EXPECT_THAT(FailureOf(Ask(stranger.Address())), testing::StartsWith("NetworkException: "));
     EXPECT_EQ(log.Count("net: Failed: GET "), 4);
     EXPECT_THAT(FailureOf(Ask("nonsense")), testing::StartsWith("ArgumentException: "));

@@ -155,7 +155,7 @@ struct Service : Singleton<Service> {
     }
 };
 
-struct Bridge : SceneSingleton<Bridge, Second::LeavesAlone> {
+struct Bridge : SceneSingleton<Bridge, Duplicate::LeavesAlone> {
     int initialised = 0;
     void Initialize() override { ++initialised; }
 };
@@ -179,7 +179,7 @@ TEST_F(SingletonTest, FirstComponentToWakeStaysAndAnotherFollowsItsEnd) {
     SceneObject& holder = SceneObject::Create("first");
     Bridge& first = holder.Add<Bridge>();
     SceneObject& other = SceneObject::Create("second");
-    const Ref<Bridge> second(&other.Add<Bridge>());
+    const WeakRef<Bridge> second(&other.Add<Bridge>());
     EXPECT_FALSE(second);
     EXPECT_TRUE(other.Exists());
     EXPECT_EQ(Bridge::Instance().Get(), &first);

@@ -1,7 +1,7 @@
 #include "engine/core/Format.h"
 #include "engine/core/Json.h"
 #include "engine/data/Bundles.h"
-#include "engine/draw/Film.h"
+#include "engine/draw/Video.h"
 #include "engine/scene/Markup.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/SceneObject.h"
@@ -27,9 +27,9 @@ FUZZ(Template, "content/templates") {
 // The players' texts, with their places for values.
 FUZZ(Text, "tests/fuzz/seeds/Text") { Format(input, 12, "words", 3.25f); }
 
-FUZZ(Film, "build/content/films") {
-    if (const AudioClip sound = AudioClip::OfFilm(std::string(input))) sound.Stream()->ReadFrom(0);
-    Film film(input);
+FUZZ(Video, "build/content/films") {
+    if (const AudioClip sound = AudioClip::OfVideo(std::string(input))) sound.Stream()->ReadFrom(0);
+    Video film(input);
     film.At(0);
     film.At(film.Length());
 }

@@ -24,7 +24,7 @@ extern "C" int LLVMFuzzerInitialize(int*, char***) {
     target = &found->second;
     engine::SetLogEnabled(false);
     engine::DataFolder::SetRoot(std::filesystem::temp_directory_path() / "brisklane-fuzz" / found->first);
-    engine::Clock::Drive(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1));
+    engine::Clock::UseManualTime(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1));
     return 0;
 }
 

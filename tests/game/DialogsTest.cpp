@@ -4,12 +4,12 @@
 #include "game/dialogs/OneButtonImagePopup.h"
 #include "game/popups/PopupManager.h"
 #include "game/texts/LanguageManager.h"
-#include "tests/kit/InterfaceTest.h"
+#include "tests/kit/UiTest.h"
 
 namespace brisklane {
 namespace {
 
-class DialogsTest : public kit::InterfaceTest {
+class DialogsTest : public kit::UiTest {
 protected:
     DialogsTest() {
         LanguageManager::Instance().LoadBuiltInTexts();

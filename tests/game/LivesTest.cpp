@@ -1,9 +1,9 @@
-#include "engine/core/StandStill.h"
+#include "engine/core/ScopedPause.h"
 #include "engine/scene/World.h"
 #include "game/config/records/MiscellaneousData.h"
+#include "game/interfaces/LiveEvents.h"
+#include "game/interfaces/SeasonPass.h"
 #include "game/lives/LivesManager.h"
-#include "game/neighbours/LiveEvents.h"
-#include "game/neighbours/SeasonPass.h"
 #include "tests/kit/Edit.h"
 #include "tests/kit/PlayerTest.h"
 
@@ -59,7 +59,7 @@ TEST_F(Lives, AnEndlessHourLastsAnHourThoughAnOlderOneRanOutLongAgo) {
     for (int given = 0; given < 2; ++given) {
         player.AddInfinteLives(3600);
         EXPECT_EQ(player.Lives.Infinite.End(), Clock::UtcNow() + 1h);
-        Clock::Sleep(5h);  // nobody has looked since
+        Clock::SimulateSleep(5h);  // nobody has looked since
     }
 }
 
@@ -93,7 +93,7 @@ TEST_F(Lives, ComeBackOneByOneWhileTheGameRuns) {
     EXPECT_GE(updates, 11);
 
     {
-        const StandStill advert;
+        const ScopedPause ad;
         Clock::MoveWallClock(1790s);
         Run(5);
         EXPECT_EQ(Manager().LivesCount(), 3);
@@ -140,7 +140,7 @@ TEST_F(Lives, AGivenOneOutlivesAKilledGame) {
 TEST_F(Lives, InfiniteOnesRunOutOverARestart) {
     Open(3, 10min);
     Manager().AddInfinityLives(3600);
-    Clock::Sleep(50min);
+    Clock::SimulateSleep(50min);
     Manager().AddInfinityLives(3600);
     EXPECT_EQ(Manager().InfiniteTimeLeft(), "1h 10m");
     EXPECT_EQ(Manager().LivesTimeLeft(), "");
@@ -148,7 +148,7 @@ TEST_F(Lives, InfiniteOnesRunOutOverARestart) {
     Restart();
     EXPECT_EQ(player.Lives.InfiniteDuration, 7200);
 
-    Clock::Sleep(70min);
+    Clock::SimulateSleep(70min);
     Open();
     EXPECT_FALSE(Manager().IsInfiniteActive());
     Run(3);
@@ -160,7 +160,7 @@ TEST_F(Lives, InfiniteOnesRunOutOverARestart) {
 TEST_F(Lives, InfiniteOnesAreThereExactlyWhileTheyLast) {
     Open(0, 0min);
     Manager().AddInfinityLives(3600);
-    Clock::Sleep(1h);
+    Clock::SimulateSleep(1h);
     EXPECT_FALSE(Manager().IsInfiniteActive());
     Manager().AddInfinityLives(3600);
     EXPECT_TRUE(Manager().IsInfiniteActive());
@@ -168,7 +168,7 @@ TEST_F(Lives, InfiniteOnesAreThereExactlyWhileTheyLast) {
     Clock::MoveWallClock(24h);
     Run(1.1);
     EXPECT_NE(Manager().InfiniteTimeLeft(), "") << "the clock is wrong";
-    Clock::Sleep(1h);
+    Clock::SimulateSleep(1h);
     Run(1.1);
     EXPECT_FALSE(Manager().IsInfiniteActive());
     Clock::MoveWallClock(-24h);

@@ -1,14 +1,14 @@
-#include "engine/core/StandStill.h"
+#include "engine/core/ScopedPause.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Canvas.h"
 #include "engine/ui/Button.h"
 #include "game/dialogs/OneButtonImagePopup.h"
-#include "game/neighbours/HomeTutorial.h"
+#include "game/interfaces/HomeTutorial.h"
 #include "game/popups/BasePopup.h"
 #include "game/popups/ContextButton.h"
 #include "game/popups/PopupManager.h"
 #include "game/rewards/GenericRewardData.h"
-#include "tests/kit/InterfaceTest.h"
+#include "tests/kit/UiTest.h"
 
 namespace brisklane {
 namespace {
@@ -16,7 +16,7 @@ namespace {
 using enum eGamePopups;
 
 // Popups of the game stand for any: what they show is of no matter here.
-class PopupManagerTest : public kit::InterfaceTest {
+class PopupManagerTest : public kit::UiTest {
 protected:
     PopupManagerTest() {
         CreateFromTemplate("common/popup_layer");
@@ -106,7 +106,7 @@ TEST_F(PopupManagerTest, AForcedPopupOpensOnTop) {
 
 TEST_F(PopupManagerTest, APopupClosesItselfWhateverStandsAboveIt) {
     OpenFully(ONE_ACTION_POPUP);
-    const Ref<BasePopup> below = Manager().TopPopup();
+    const WeakRef<BasePopup> below = Manager().TopPopup();
     OpenFully(CONFIRMATION_POPUP);
     below->ClosePopup(true);
     Run(0.5);
@@ -257,7 +257,7 @@ TEST_F(PopupManagerTest, TapsBeforeAPopupIsOpenChangeNothing) {
 }
 
 TEST_F(PopupManagerTest, PopupsMoveWhileTheGameStandsStill) {
-    const StandStill pause;
+    const ScopedPause pause;
     OpenFully(CONFIRMATION_POPUP);
     Manager().TopPopup()->ClosePopup(false);
     Run(0.5);
@@ -267,7 +267,7 @@ TEST_F(PopupManagerTest, PopupsMoveWhileTheGameStandsStill) {
 TEST_F(PopupManagerTest, AKeptPopupOpensAgain) {
     OpenFully(ONE_ACTION_POPUP);
     Manager().TopPopup()->dontDestroyOnClose = true;
-    const Ref<BasePopup> kept = Manager().TopPopup();
+    const WeakRef<BasePopup> kept = Manager().TopPopup();
     for (int time = 0; time < 2; ++time) {
         kept->ClosePopup(false);
         Run(0.5);
@@ -291,7 +291,7 @@ TEST_F(PopupManagerTest, WithoutAnAnimatorItSlides) {
     Run(0.25);
     EXPECT_FLOAT_EQ(object.Position().y, 0);
     EXPECT_TRUE(open);
-    const Ref<BasePopup> left = &popup;
+    const WeakRef<BasePopup> left = &popup;
     popup.OnClose([&] { closed = true; });
     Run(0.45);
     EXPECT_TRUE(closed);

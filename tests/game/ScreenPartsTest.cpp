@@ -4,12 +4,12 @@
 #include "game/screen_parts/FoldoutHelper.h"
 #include "game/screen_parts/ODFolderInputPanel.h"
 #include "game/screen_parts/SliderWithText.h"
-#include "tests/kit/InterfaceTest.h"
+#include "tests/kit/UiTest.h"
 
 namespace brisklane {
 namespace {
 
-class ScreenParts : public kit::InterfaceTest {};
+class ScreenParts : public kit::UiTest {};
 
 TEST_F(ScreenParts, AFoldoutStaysAsItWasLeft) {
     const auto make = [this]() -> FoldoutHelper& {

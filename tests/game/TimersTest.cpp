@@ -1,4 +1,4 @@
-#include "engine/core/StandStill.h"
+#include "engine/core/ScopedPause.h"
 #include "engine/scene/World.h"
 #include "game/timers/CountDownTimer.h"
 #include "game/timers/CountUpTimer.h"
@@ -81,7 +81,7 @@ TEST_F(Timers, TheyStandStillAtTimeScaleZeroAndTakeAPauseOff) {
     CountDownTimer& timer = Make<CountDownTimer>();
     timer.SetTime(100);
     {
-        const StandStill pause;
+        const ScopedPause pause;
         Run(5);
         EXPECT_EQ(label->text, "1m 40s");
     }
@@ -126,7 +126,7 @@ TEST_F(Timers, TheTickComesOnceASecondOfGameTime) {
     Run(3.2);
     EXPECT_EQ(ticks, 3);
     {
-        const StandStill pause;
+        const ScopedPause pause;
         Run(3);
         EXPECT_EQ(ticks, 3);
     }
@@ -146,7 +146,7 @@ TEST_F(Timers, TheFrameRateIsMeasuredOverItsWindow) {
 
 TEST_F(Timers, APlainPostOnlyTellsWhetherItFailed) {
     kit::LocalServer server(
-        [](const auto& request) { return kit::LocalServer::Answer{request.Target == "/good" ? 204 : 500}; });
+        [](const auto& request) { return kit::LocalServer::Response{request.Target == "/good" ? 204 : 500}; });
     const auto post = [&](const std::string& address) {
         std::optional<bool> failed;
         RestRequestManager::Get().HttpPostReuest(address, R"({"name":"Jörg"})", [&](bool bad) { failed = bad; });

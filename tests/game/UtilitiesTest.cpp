@@ -125,10 +125,10 @@ TEST_F(UtilityClock, CountsWeeksFromTheFirstOfJanuary) {
     // In 2026 the year begins on a Thursday.
     for (auto [date, week] :
          {std::pair(2026y / January / 4, 1), {2026y / January / 5, 2}, {2026y / December / 31, 53}}) {
-        engine::Clock::Drive(sys_days(date) + 12h);
+        engine::Clock::UseManualTime(sys_days(date) + 12h);
         EXPECT_EQ(Utility::GetCurrentWeekOfYear(), week);
     }
-    engine::Clock::Drive(sys_days(2026y / July / 1) + 3h);
+    engine::Clock::UseManualTime(sys_days(2026y / July / 1) + 3h);
     EXPECT_EQ(Utility::PstNow(), engine::LocalMoment(local_days(2026y / June / 30) + 19h));
 }
 

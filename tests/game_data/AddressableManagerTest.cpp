@@ -7,11 +7,11 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Slider.h"
-#include "game/neighbours/LiveEvents.h"
+#include "game/interfaces/LiveEvents.h"
 #include "game/texts/TextBrisklane.h"
 #include "game_data/AddressableManager.h"
-#include "tests/kit/InterfaceTest.h"
 #include "tests/kit/LocalServer.h"
+#include "tests/kit/UiTest.h"
 
 namespace brisklane {
 namespace {
@@ -23,7 +23,7 @@ public:
 };
 
 // A package that leaves the later areas to a server.
-class AddressableManagerTest : public kit::InterfaceTest {
+class AddressableManagerTest : public kit::UiTest {
 protected:
     AddressableManagerTest()
         : manager(*Build(R"(
@@ -37,7 +37,7 @@ protected:
         RunFrame();
         const std::string pack = Bundles::Pack({{"arcade_parlour.txt", "a parlour"}});
         server = std::make_unique<kit::LocalServer>([this, pack](const kit::LocalServer::Request&) {
-            return kit::LocalServer::Answer{.Body = pack, .Silent = silent};
+            return kit::LocalServer::Response{.Body = pack, .Silent = silent};
         });
         ReplaceFile(data.folder / "package/remote/catalogue.json",
                     fmt::format(R"([{{"Address":"{}","Version":1,"Checksum":{},"Size":{},"Keys":["arcade_parlour"]}}])",

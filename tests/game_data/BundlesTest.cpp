@@ -56,7 +56,7 @@ TEST_F(AssetBundlesTest, LevelsComeFromTheirBundleOnceItIsThere) {
 }
 
 TEST_F(AssetBundlesTest, ASlowBundleNeverTakesTheNextOnesPlace) {
-    kit::LocalServer server([](const kit::LocalServer::Request& request) -> kit::LocalServer::Answer {
+    kit::LocalServer server([](const kit::LocalServer::Request& request) -> kit::LocalServer::Response {
         return {.Body = Bundles::Pack({{"1.txt", request.Target}}), .Delay = request.Target == "/old" ? 0.3 : 0};
     });
     const auto load = [&](const std::string& name) {
@@ -83,7 +83,7 @@ TEST_F(AssetBundlesTest, StagesHaveABundleOfTheirOwn) {
 
 TEST_F(AssetBundlesTest, TheSeasonPassBringsItsTexts) {
     const auto play = [] { return LanguageManager::Instance().GetTextFromID("strPlay"); };
-    kit::LocalServer server([](const kit::LocalServer::Request& request) -> kit::LocalServer::Answer {
+    kit::LocalServer server([](const kit::LocalServer::Request& request) -> kit::LocalServer::Response {
         const std::string texts =
             R"({"languages":[{"language":"English","keys":[{"text_id":"strPlay","text_val":"Season"}]}]})";
         return {.Body = Bundles::Pack({{request.Target == "/pass" ? "BATLLE_PASS_LANG.json" : "other.json", texts}})};

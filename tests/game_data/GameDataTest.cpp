@@ -21,7 +21,7 @@
 namespace brisklane {
 namespace {
 
-using Answer = kit::LocalServer::Answer;
+using Answer = kit::LocalServer::Response;
 using Texts = kit::GamedataPublisher::Texts;
 using testing::AllOf, testing::EndsWith, testing::HasSubstr, testing::StartsWith;
 
@@ -44,7 +44,7 @@ protected:
     static void KillGame() {
         World::Clear();
         HttpClient::Clear();
-        ForgetSingletons();
+        ResetSingletons();
         Preferences::Reload();
     }
     static int MaxLevels() { return LoadedGameConfigurations::Instance().miscellaneousConfigs->MaxLevels; }
@@ -60,7 +60,7 @@ TEST_F(GameDataTest, APublishedSetIsPlayedWithOnlineAndOffline) {
     StartGame();
     EXPECT_EQ(MaxLevels(), packagedLevels);
 
-    service.Behave();
+    service.SetBehaviour();
     const std::string key = service.Publish(WithLevels(77));
     StartGame();
     EXPECT_EQ(MaxLevels(), 77);
@@ -119,7 +119,7 @@ TEST_F(GameDataTest, ABrokenUpdateIsNeverPlayedWith) {
         service.Meddle(ending, answer);
         StartGame();
         EXPECT_EQ(MaxLevels(), 77) << ending << " " << answer.Status << " " << answer.Body;
-        service.Behave();
+        service.SetBehaviour();
     }
     EXPECT_FALSE(log.Has(kit::GamedataPublisher::secret));
 
@@ -147,7 +147,7 @@ TEST_F(GameDataTest, AnUpdateThatIsKilledGoesOnAtTheNextStart) {
     service.Meddle("", {.Status = 503});
     StartGame();
     EXPECT_EQ(MaxLevels(), 77);
-    service.Behave();
+    service.SetBehaviour();
     service.CountRequests();
     StartGame();
     EXPECT_EQ(MaxLevels(), 88);

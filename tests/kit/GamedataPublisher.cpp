@@ -46,11 +46,11 @@ std::string GamedataPublisher::Publish(const Texts& documents, const std::string
     return key;
 }
 
-void GamedataPublisher::Meddle(const std::string& ending, LocalServer::Answer answer) {
+void GamedataPublisher::Meddle(const std::string& ending, LocalServer::Response answer) {
     const std::lock_guard guard(lock);
     meddled[ending] = std::move(answer);
 }
-void GamedataPublisher::Behave() {
+void GamedataPublisher::SetBehaviour() {
     const std::lock_guard guard(lock);
     meddled.clear();
 }
@@ -64,12 +64,12 @@ int GamedataPublisher::CountRequests() {
     return static_cast<int>(counted - before);
 }
 
-LocalServer::Answer GamedataPublisher::Serve(const LocalServer::Request& request) {
+LocalServer::Response GamedataPublisher::Serve(const LocalServer::Request& request) {
     const std::lock_guard guard(lock);
     for (const auto& [ending, answer] : meddled)
         if (request.Target.ends_with(ending)) return answer;
     const auto file = files.find(request.Target);
-    return file == files.end() ? LocalServer::Answer{.Status = 404} : LocalServer::Answer{.Body = file->second};
+    return file == files.end() ? LocalServer::Response{.Status = 404} : LocalServer::Response{.Body = file->second};
 }
 
 }  // namespace kit

@@ -4,7 +4,7 @@
 #include <mutex>
 #include <string>
 
-#include "engine/data/Detour.h"
+#include "engine/data/HostOverride.h"
 #include "tests/kit/LocalServer.h"
 
 namespace kit {
@@ -22,8 +22,8 @@ public:
     // Makes a set, by default the one that players get from now on, and answers its key.
     std::string Publish(const Texts& documents, const std::string& variant = "default");
     // What a path that ends so answers from now on, in place of its file.
-    void Meddle(const std::string& ending, LocalServer::Answer answer);
-    void Behave();
+    void Meddle(const std::string& ending, LocalServer::Response answer);
+    void SetBehaviour();
     void Put(const std::string& path, const std::string& body);
     std::string Address() const { return server.Address(); }
 
@@ -33,14 +33,14 @@ public:
     int CountRequests();
 
 private:
-    LocalServer::Answer Serve(const LocalServer::Request& request);
+    LocalServer::Response Serve(const LocalServer::Request& request);
 
     std::mutex lock;
     Texts files;
-    std::map<std::string, LocalServer::Answer> meddled;
+    std::map<std::string, LocalServer::Response> meddled;
     std::size_t counted = 0;
     LocalServer server;
-    const engine::Detour trust{LocalServer::Certificate()};
+    const engine::HostOverride trust{LocalServer::Certificate()};
 };
 
 }  // namespace kit

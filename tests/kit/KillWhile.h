@@ -6,7 +6,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include "engine/data/LateSync.h"
+#include "engine/data/BackgroundSync.h"
 
 namespace kit {
 
@@ -14,7 +14,7 @@ namespace kit {
 inline void KillWhile(const std::function<void()>& work, int microseconds) {
     int line[2];
     ASSERT_EQ(pipe(line), 0);
-    engine::LateSync::Finish();  // its lock must be free in the child
+    engine::BackgroundSync::Finish();  // its lock must be free in the child
     const pid_t child = fork();
     ASSERT_GE(child, 0);
     if (child == 0)

@@ -10,8 +10,8 @@
 #include <set>
 #include <thread>
 
-#include "services/frame/Identity.h"
-#include "services/frame/Unpack.h"
+#include "server/framework/ServerCertificate.h"
+#include "server/framework/Unpack.h"
 
 namespace kit {
 namespace {
@@ -20,13 +20,13 @@ namespace asio = boost::asio;
 namespace beast = boost::beast;
 namespace http = beast::http;
 using asio::ip::tcp;
-using services::Identity;
+using server::ServerCertificate;
 
 constexpr std::size_t mostUnpacked = 16 << 20;
 
-const Identity& TheIdentity() {
-    static const Identity& identity = *new Identity(Identity::Make("DNS:localhost"));
-    return identity;
+const ServerCertificate& TheIdentity() {
+    static const ServerCertificate& certificate = *new ServerCertificate(ServerCertificate::Make("DNS:localhost"));
+    return certificate;
 }
 
 }  // namespace
@@ -88,7 +88,7 @@ struct LocalServer::Inside {
             http::write(stream, http::response<http::empty_body>(http::status::continue_, 11));
         http::read(stream, heard, parser);
 
-        const std::optional<Answer> answer = Serve(parser.get());
+        const std::optional<Response> answer = Serve(parser.get());
         if (!answer) return;
         http::response<http::string_body> said(http::status::ok, 11, answer->Body);
         said.result(static_cast<unsigned>(answer->Status));
@@ -105,7 +105,7 @@ struct LocalServer::Inside {
     }
 
     // None when the caller is to hear nothing.
-    std::optional<Answer> Serve(const http::request<http::string_body>& from) {
+    std::optional<Response> Serve(const http::request<http::string_body>& from) {
         Request request{from.method_string(), from.target(), {}, from.body()};
         for (const auto& field : from) {
             std::string name(field.name_string());
@@ -113,12 +113,12 @@ struct LocalServer::Inside {
             request.Headers[name] = field.value();
         }
         if (request.Headers.contains("content-encoding"))
-            request.Body = services::Unpack(request.Body, mostUnpacked).value_or(request.Body);
+            request.Body = server::Unpack(request.Body, mostUnpacked).value_or(request.Body);
         std::unique_lock guard(lock);
         requests.push_back(request);
         mostAtOnce = std::max(mostAtOnce, ++atOnce);
         guard.unlock();
-        Answer answer = script(request);
+        Response answer = script(request);
         guard.lock();
         const auto isClosing = [this] { return closing; };
         if (answer.Silent)
@@ -131,7 +131,7 @@ struct LocalServer::Inside {
     }
 };
 
-LocalServer::LocalServer(Answer always, Protocol protocol)
+LocalServer::LocalServer(Response always, Protocol protocol)
     : LocalServer(protocol, [always](const Request&) { return always; }) {}
 
 LocalServer::LocalServer(Protocol protocol, Script script) : inside(std::make_unique<Inside>()) {
@@ -153,10 +153,10 @@ LocalServer::~LocalServer() {
     for (std::thread& talk : inside->talks) talk.join();
 }
 
-std::optional<LocalServer::Answer> LocalServer::RefuseStranger(const Request& request) {
+std::optional<LocalServer::Response> LocalServer::RefuseStranger(const Request& request) {
     const auto token = request.Headers.find("authorization");
-    if (token != request.Headers.end() && token->second == "Bearer nobody") return Answer{.Status = 401};
-    if (request.Body.find(R"("refreshToken":"nobody")") != std::string::npos) return Answer{.Status = 400};
+    if (token != request.Headers.end() && token->second == "Bearer nobody") return Response{.Status = 401};
+    if (request.Body.find(R"("refreshToken":"nobody")") != std::string::npos) return Response{.Status = 400};
     return std::nullopt;
 }
 

@@ -21,7 +21,7 @@ public:
         std::map<std::string, std::string> Headers;  // names in lower case
         std::string Body;                            // unpacked
     };
-    struct Answer {
+    struct Response {
         int Status = 200;
         std::string Body = {};
         std::map<std::string, std::string> Headers = {};
@@ -29,9 +29,9 @@ public:
         bool Silent = false;  // keeps the line open and says nothing
         bool Cut = false;     // hangs up in the middle of the body
     };
-    using Script = std::function<Answer(const Request&)>;
+    using Script = std::function<Response(const Request&)>;
 
-    explicit LocalServer(Answer always, Protocol protocol = Protocol::Http);
+    explicit LocalServer(Response always, Protocol protocol = Protocol::Http);
     // With a script. (Not a Script itself: clang would try to make one of "{.Status = 404}", too.)
     template <std::invocable<const Request&> Function>
     explicit LocalServer(Function script, Protocol protocol = Protocol::Http)
@@ -40,7 +40,7 @@ public:
 
     // What the game's backend says to somebody whom it doesn't know; none to everybody else. Who answers in its place
     // treats all alike.
-    static std::optional<Answer> RefuseStranger(const Request& request);
+    static std::optional<Response> RefuseStranger(const Request& request);
 
     // "http://localhost:1234"; the certificate is made out to that name only.
     std::string Address(const std::string& host = "localhost") const;

@@ -33,7 +33,7 @@ struct NewProcess : testing::EmptyTestEventListener {
     void OnTestStart(const testing::TestInfo&) override { alarm(longestTest); }
     void OnTestEnd(const testing::TestInfo&) override {
         alarm(0);
-        ForgetSingletons();
+        ResetSingletons();
         Content::SetRoot();
         std::error_code ignored;
         for (const auto& folder : dataFolders) std::filesystem::remove_all(folder, ignored);
@@ -59,11 +59,11 @@ std::vector<std::string> HeardLog::Errors() const {
     return errors;
 }
 
-std::vector<std::string> HeardLog::Complaints() const {
-    std::vector<std::string> complaints;
+std::vector<std::string> HeardLog::WarningCollector() const {
+    std::vector<std::string> warnings;
     for (const LogLine& line : lines)
-        if (line.severity != Severity::Info) complaints.push_back(line.text);
-    return complaints;
+        if (line.severity != Severity::Info) warnings.push_back(line.text);
+    return warnings;
 }
 
 FreshData::FreshData() {
@@ -79,7 +79,7 @@ int Rounds(int usual) {
 }
 
 WorldTest::WorldTest() {
-    Clock::Drive(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1) + std::chrono::hours(12));
+    Clock::UseManualTime(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1) + std::chrono::hours(12));
     Clock::SetZone(std::chrono::minutes(0));
     Random::Rules().Seed(1);
     Random::Effects().Seed(2);

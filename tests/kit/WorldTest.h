@@ -24,7 +24,7 @@ public:
     bool Has(std::string_view part) const { return Count(part) > 0; }
     std::vector<std::string> Errors() const;
     // Warnings, too.
-    std::vector<std::string> Complaints() const;
+    std::vector<std::string> WarningCollector() const;
 
 private:
     std::vector<engine::LogLine> lines;

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "board/interfaces/LevelScreens.h"
 #include "board/level_flow/Continues.h"
-#include "board/neighbours/LevelScreens.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Scenes.h"
@@ -13,11 +13,11 @@
 #include "game/config/records/RewardsData.h"
 #include "game/dialogs/OneButtonImagePopup.h"
 #include "game/dialogs/TextFeedbackManager.h"
+#include "game/interfaces/Ads.h"
+#include "game/interfaces/LiveEvents.h"
+#include "game/interfaces/SeasonPass.h"
+#include "game/interfaces/WeeklyQuest.h"
 #include "game/lives/LivesManager.h"
-#include "game/neighbours/Adverts.h"
-#include "game/neighbours/LiveEvents.h"
-#include "game/neighbours/SeasonPass.h"
-#include "game/neighbours/WeeklyQuest.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/rewards/GrantReward.h"
@@ -45,18 +45,18 @@ namespace brisklane {
 namespace {
 
 // Adverts that are always ready, and end at once with these results, in this order.
-class AdvertsAtHand : public RewardedAdverts {
+class AdvertsAtHand : public RewardedAds {
 public:
     AdvertsAtHand() { Register(); }
     bool IsRewardedVideoAvailable(const std::string&) override { return true; }
     void ShowRewardedAd(Callback callback, const std::string& placement, const std::string&, bool) override {
         asked.push_back(placement);
-        const AdvertResult result = answers.empty() ? AdvertResult::Watched : answers.front();
+        const AdResult result = answers.empty() ? AdResult::Watched : answers.front();
         if (!answers.empty()) answers.erase(answers.begin());
         callback(result);
     }
     void LoadRewardedAd(const std::string& placement) override { loaded.insert(placement); }
-    std::vector<AdvertResult> answers;
+    std::vector<AdResult> answers;
     std::vector<std::string> asked;
     std::set<std::string> loaded;
 };
@@ -147,7 +147,7 @@ TEST_F(AroundALevelTest, InfiniteLivesThatEndBehindTheGoalsOpenNoLevel) {
     player.Lives.LivesTimeStamp = Clock::UtcNow();
     LivesManager::Instance()->AddInfinityLives(600);
     LevelGoalsPopup& goals = ShowGoals(20);
-    Clock::Sleep(std::chrono::seconds(600));
+    Clock::SimulateSleep(std::chrono::seconds(600));
     goals.OnPlay();
     Run(1);
     EXPECT_EQ(Open(), eGamePopups::LIVES_REFILL);
@@ -177,7 +177,7 @@ TEST_F(AroundALevelTest, WhatIsBoughtOverTheRetryPopupIsSeenThere) {
 }
 
 TEST_F(AroundALevelTest, ABoosterForAnAdvertIsGivenUpOnlyAfterAQuestion) {
-    AdvertsAtHand adverts;
+    AdvertsAtHand ads;
     LevelGoalsPopup& goals = ShowGoals(20);
     goals.OnBoosterAd();
     EXPECT_NE(MetaIngameDataBridge::Instance().FreeBooster, BoostType::None);
@@ -228,36 +228,36 @@ TEST_F(AroundALevelTest, OnlyALevelThatOffersMovesForAdvertsAsksForThem) {
     ExtraMovesConfig& config = kit::Edit(LoadedGameConfigurations::Instance().rewardConfig).ExtraMovesConfig;
     config.ContinueConfigList = {{.AdCount = 2}, {.AdCount = 1}};
     config.ProbabilityConfig = {.ProbabiltyPerRange = {0}};
-    AdvertsAtHand adverts;
+    AdvertsAtHand ads;
     StartLevel();
-    EXPECT_TRUE(adverts.loaded.empty());
+    EXPECT_TRUE(ads.loaded.empty());
 
     config.ProbabilityConfig = {.ProbabiltyPerRange = {100}};
     LevelManager::Instance()->RestartLevel();
     for (int frame = 0; frame < 600 && !IsReady(); ++frame) RunFrame();
     const std::set<std::string> loaded{"ExtraMovesAdwatch1_1", "ExtraMovesAdwatch1_2", "ExtraMovesAdwatch2_1"};
-    EXPECT_EQ(adverts.loaded, loaded);
+    EXPECT_EQ(ads.loaded, loaded);
 }
 
 TEST_F(AroundALevelTest, OnlyAllAdvertsTogetherPayForAContinue) {
-    AdvertsAtHand adverts;
+    AdvertsAtHand ads;
     StartLevel();
     Continues& continues = *LevelManager::Instance()->continues;
     continues.ShouldShowExtraMovesAds = true;
-    continues.nCurrLevelFails = 2;  // the third offer wants two adverts
+    continues.nCurrLevelFails = 2;  // the third offer wants two ads
     PreFailedNew& offer = RunOutOfMoves();
-    adverts.answers = {AdvertResult::Watched, AdvertResult::Closed};
+    ads.answers = {AdResult::Watched, AdResult::Closed};
     offer.OnAdClick();
     Run(1.5);
     EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::PreFailed);
-    adverts.answers = {AdvertResult::Watched, AdvertResult::Failed};
+    ads.answers = {AdResult::Watched, AdResult::Failed};
     offer.OnAdClick();
     Run(3.5);
     EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::Playing);
     EXPECT_EQ(continues.nRetryAdwatch, 2);
     const std::vector<std::string> asked{"ExtraMovesAdwatch1_1", "ExtraMovesAdwatch1_2", "ExtraMovesAdwatch1_1",
                                          "ExtraMovesAdwatch1_2"};
-    EXPECT_EQ(adverts.asked, asked);
+    EXPECT_EQ(ads.asked, asked);
 }
 
 TEST_F(AroundALevelTest, WhoeverGivesUpIsWarnedOfAllThatIsLost) {

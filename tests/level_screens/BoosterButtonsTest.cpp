@@ -9,7 +9,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Touch.h"
 #include "game/config/records/BoostersList.h"
-#include "game/neighbours/Store.h"
+#include "game/interfaces/Store.h"
 #include "level_screens/boosters/BoostIcon.h"
 #include "level_screens/boosters/BoostShopNew.h"
 #include "level_screens/boosters/BoosterPanel.h"

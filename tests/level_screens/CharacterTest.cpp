@@ -11,13 +11,13 @@ class CharacterTest : public kit::WorldTest {
 protected:
     void SetUp() override {
         SceneObject& object = SceneObject::Create("Gardener");
-        figure = &object.Add<Figure>();
+        figure = &object.Add<Skeleton>();
         figure->figure = "gardener";
         gardener = &object.Add<InGameCharacterController>();
         gardener->animator = figure;
         Run(0.1);
     }
-    Figure* figure = nullptr;
+    Skeleton* figure = nullptr;
     InGameCharacterController* gardener = nullptr;
 };
 
@@ -53,7 +53,7 @@ TEST_F(CharacterTest, AGuestGoesOnUntilTheBoosterEnds) {
 // On a board without room for her, the power rush's plane would wait for ever.
 TEST_F(CharacterTest, LetsNobodyWaitWhereSheIsNotSeen) {
     SceneObject& window = SceneObject::Create("Window");
-    gardener->animator = &window.Add<Figure>();
+    gardener->animator = &window.Add<Skeleton>();
     gardener->SetState(DervoOut);
     window.SetActive(false);
     Run(0.1);

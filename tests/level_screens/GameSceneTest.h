@@ -1,6 +1,6 @@
 #pragma once
 
-#include "board/BoardLedger.h"
+#include "board/BoardActivity.h"
 #include "board/LevelManager.h"
 #include "board/moves/MoveCycle.h"
 #include "engine/draw/Display.h"
@@ -25,7 +25,7 @@ protected:
     }
     static bool IsReady() {
         const LevelManager* level = LevelManager::Instance().Get();
-        return level && level->gameStatus() == GameState::Playing && level->ledger->IsAtRest();
+        return level && level->gameStatus() == GameState::Playing && level->activity->IsAtRest();
     }
 };
 

@@ -53,8 +53,9 @@ protected:
         RunFrames(3);
     }
     static std::string Said() {
-        const auto seen = LookAtInterface();
-        const auto text = std::ranges::find_if(seen, [](const Sight& one) { return IsNamed(one.path, "Bubble/Text"); });
+        const auto seen = FindVisibleElements();
+        const auto text =
+            std::ranges::find_if(seen, [](const VisibleElement& one) { return IsNamed(one.path, "Bubble/Text"); });
         return text == seen.end() ? "" : text->text;
     }
 

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "board/BoardLedger.h"
+#include "board/BoardActivity.h"
 #include "board/LevelManager.h"
 #include "board/generation/LevelGeneration.h"
 #include "board/moves/MoveCycle.h"
@@ -46,7 +46,7 @@ protected:
             [script](std::string_view name) { return name == "7" ? Content::Text("levels/7") : script; });
     }
 
-    static bool IsAtRest() { return Level().ledger->IsAtRest() && Level().gameStatus() == GameState::Playing; }
+    static bool IsAtRest() { return Level().activity->IsAtRest() && Level().gameStatus() == GameState::Playing; }
 
     // Waits until the lesson asks for something, or is over.
     std::vector<Vec2> WaitForStep() {

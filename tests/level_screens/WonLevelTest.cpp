@@ -7,11 +7,11 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
 #include "game/MetaIngameDataBridge.h"
+#include "game/interfaces/Ads.h"
+#include "game/interfaces/LiveEvents.h"
+#include "game/interfaces/ProfileBackend.h"
+#include "game/interfaces/SeasonPass.h"
 #include "game/lives/LivesManager.h"
-#include "game/neighbours/Adverts.h"
-#include "game/neighbours/LiveEvents.h"
-#include "game/neighbours/ProfileBackend.h"
-#include "game/neighbours/SeasonPass.h"
 #include "game/utilities/Utility.h"
 #include "level_screens/level_complete/LevelRewardPopup.h"
 #include "meta_shell/CurrencyCounter.h"
@@ -40,11 +40,11 @@ struct Stages : League {
     int posted = 0;
 };
 
-struct AdvertAtHand : RewardedAdverts {
+struct AdvertAtHand : RewardedAds {
     AdvertAtHand() { Register(); }
     bool IsRewardedVideoAvailable(const std::string&) override { return true; }
     void ShowRewardedAd(Callback callback, const std::string&, const std::string&, bool) override { callback(result); }
-    AdvertResult result = AdvertResult::Watched;
+    AdResult result = AdResult::Watched;
 };
 
 // The profile of a signed-in player isn't saved at every change.
@@ -110,7 +110,7 @@ TEST_F(WonLevelTest, IsThePlayersFromItsLastMoveOnThoughTheGameIsKilled) {
 }
 
 TEST_F(WonLevelTest, PaysExactlyWhatItShowsUpToHome) {
-    AdvertAtHand advert;
+    AdvertAtHand ad;
     Win();
     const auto shown = [] { return Scenes::FindFirst<LevelRewardPopup>()->coinReward->text; };
     WaitFor(GameState::Win);
@@ -124,7 +124,7 @@ TEST_F(WonLevelTest, PaysExactlyWhatItShowsUpToHome) {
         EXPECT_EQ(shown(), "26");
         EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 26);
     }
-    Scenes::LoadAlone("mainui");
+    Scenes::ReplaceAll("mainui");
     RunFrames(2);
     CreateFromTemplate("common/popup_layer");
     Run(10);
@@ -143,8 +143,8 @@ TEST_F(WonLevelTest, OffersMoreTicketsAfterAnyAdvertForCoinsWhileTheyAreWorthSom
         int PendingTickets() override { return 1; }
         bool isFull = false, isDoubled = false;
     } pass;
-    AdvertAtHand advert;
-    advert.result = AdvertResult::Closed;
+    AdvertAtHand ad;
+    ad.result = AdResult::Closed;
     Win();
     WaitFor(GameState::Win);
     LevelRewardPopup& screen = *Scenes::FindFirst<LevelRewardPopup>();
@@ -152,7 +152,7 @@ TEST_F(WonLevelTest, OffersMoreTicketsAfterAnyAdvertForCoinsWhileTheyAreWorthSom
     screen.adBtnObj->Get<Button>()->Click();
     EXPECT_TRUE(screen.adBtnObj->IsActiveSelf());
     const auto isOffered = [&] {
-        advert.StockChanged();
+        ad.StockChanged();
         return screen.battlePassAdBtnObj->IsActiveSelf();
     };
     EXPECT_TRUE(isOffered());
@@ -160,7 +160,7 @@ TEST_F(WonLevelTest, OffersMoreTicketsAfterAnyAdvertForCoinsWhileTheyAreWorthSom
     EXPECT_FALSE(isOffered());
     pass.isFull = false;
     EXPECT_TRUE(isOffered());
-    advert.result = AdvertResult::Watched;
+    ad.result = AdResult::Watched;
     screen.battlePassAdBtnObj->Get<Button>()->Click();
     EXPECT_TRUE(pass.isDoubled);
     EXPECT_FALSE(isOffered());
@@ -174,7 +174,7 @@ TEST_F(WonLevelTest, BringsNothingToAnotherPlayersHome) {
     player.CoinsCount = 77;
     player.StarsCollected = 0;
     CloudProfileDataManager::Instance()->ProfileReplaced();
-    Scenes::LoadAlone("mainui");
+    Scenes::ReplaceAll("mainui");
     RunFrames(3);
     EXPECT_EQ(TopHudManager::Instance()->Counter(RewardKind::Coins).count->text, "77");
     EXPECT_EQ(StarGiftBox::Instance()->progressText->text, "0/20");

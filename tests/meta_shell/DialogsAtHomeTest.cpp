@@ -6,7 +6,7 @@
 #include "engine/ui/TextLinks.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/RewardsData.h"
-#include "game/neighbours/Consent.h"
+#include "game/interfaces/Consent.h"
 #include "meta_shell/dialogs/AgeGatePopup.h"
 #include "meta_shell/dialogs/AppUpdatePopup.h"
 #include "meta_shell/dialogs/CreditsPopup.h"

@@ -7,12 +7,12 @@
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/texts/LanguageManager.h"
-#include "tests/kit/InterfaceTest.h"
+#include "tests/kit/UiTest.h"
 
 namespace brisklane {
 
 // A new player before an empty screen on which popups can open.
-class HomePopupsTest : public kit::InterfaceTest {
+class HomePopupsTest : public kit::UiTest {
 protected:
     HomePopupsTest() {
         LanguageManager::Instance().LoadBuiltInTexts();

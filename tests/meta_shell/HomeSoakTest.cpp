@@ -4,7 +4,7 @@
 #include "engine/draw/Display.h"
 #include "engine/draw/Label.h"
 #include "engine/ui/Touch.h"
-#include "game/neighbours/HomeTutorial.h"
+#include "game/interfaces/HomeTutorial.h"
 #include "level_screens/LoadingScreen.h"
 #include "meta_shell/CurrencyCounter.h"
 #include "meta_shell/TopHudManager.h"
@@ -17,7 +17,7 @@ namespace {
 // Sees whether the number of coins ever falls though the player has not spent any.
 struct CoinsWatch : Component {
     void LateUpdate() override {
-        const Ref bar = TopHudManager::Instance();
+        const WeakRef bar = TopHudManager::Instance();
         const int now = bar ? kit::ShownNumber(bar->Counter(RewardKind::Coins).count->text) : 0;
         const int has = Player().CoinsCount;
         if (has < owned) spent = Clock::Frame();
@@ -29,7 +29,7 @@ struct CoinsWatch : Component {
         owned = has;
     }
     std::vector<std::string> falls;
-    Ref<TopHudManager> watched;
+    WeakRef<TopHudManager> watched;
     int shown = 0, owned = 0;
     long spent = 0;
 };
@@ -41,8 +41,8 @@ protected:
     HomeSoak() : coins(&SceneObject::Create("Watch").Add<CoinsWatch>()) { coins->Object().KeepAcrossScenes(); }
 
     bool IsPlayVisible() {
-        const std::vector<Sight> sights = LookAtInterface();
-        return std::ranges::any_of(sights, [](const Sight& one) { return IsNamed(one.path, "PlayNormal"); });
+        const std::vector<VisibleElement> elements = FindVisibleElements();
+        return std::ranges::any_of(elements, [](const VisibleElement& one) { return IsNamed(one.path, "PlayNormal"); });
     }
     // Only the start-up misses what this test does without.
     std::vector<std::string> Faults() const {
@@ -64,12 +64,13 @@ protected:
         PressBack();
         const bool asksToQuit = Top() == eGamePopups::QUIT_CONFIRMATION;
         if (asksToQuit) PressBack();
-        const std::vector<Sight> sights = LookAtInterface();
-        const auto close = std::ranges::find_if(sights, [](const Sight& one) { return IsNamed(one.path, "Close"); });
-        if (asksToQuit && close != sights.end())
+        const std::vector<VisibleElement> elements = FindVisibleElements();
+        const auto close =
+            std::ranges::find_if(elements, [](const VisibleElement& one) { return IsNamed(one.path, "Close"); });
+        if (asksToQuit && close != elements.end())
             Tap(close->screenPoint);
-        else if (!sights.empty() && (asksToQuit || (before != eGamePopups::NONE && Top() == before)))
-            Tap(sights.front().screenPoint);
+        else if (!elements.empty() && (asksToQuit || (before != eGamePopups::NONE && Top() == before)))
+            Tap(elements.front().screenPoint);
         Run(1);
         StayHome();
     }
@@ -83,16 +84,16 @@ protected:
                                                   eUnforcedFtueEvent::OnQuestScreenVisit,
                                                   eUnforcedFtueEvent::OnBattlePassIntro1};
         if (random.Value() < 0.05f) HomeTutorial::Get().Teach(lessons[random.Range(0, 3)], 0);
-        const std::vector<Sight> sights = LookAtInterface();
+        const std::vector<VisibleElement> elements = FindVisibleElements();
         const float choice = random.Value();
         if (choice < 0.15f) {
             PressBack();
         } else if (choice < 0.3f) {
             Drag(anywhere(), anywhere());
-        } else if (choice < 0.4f || sights.empty()) {
+        } else if (choice < 0.4f || elements.empty()) {
             Tap(anywhere());
         } else {
-            Tap(PickAny(random, sights).screenPoint);
+            Tap(PickAny(random, elements).screenPoint);
         }
         RunFrames(random.Range(1, 30));
         StayHome();
@@ -121,7 +122,7 @@ TEST_P(HomeSoakInLessons, NoOrderOfTapsLeavesAScreenWithoutAWayOut) {
         for (int way = 0; way < 60 && !IsPlayVisible(); ++way) LeaveWhatIsOpen();
         ASSERT_TRUE(IsPlayVisible()) << testing::PrintToString([] {
             std::vector<std::string> seen;
-            for (const Sight& one : LookAtInterface()) seen.push_back(one.path);
+            for (const VisibleElement& one : FindVisibleElements()) seen.push_back(one.path);
             return seen;
         }());
         EXPECT_EQ(Faults(), std::vector<std::string>());

@@ -17,7 +17,7 @@ protected:
     }
 
     void ComeHome() {
-        Scenes::LoadAlone("mainui");
+        Scenes::ReplaceAll("mainui");
         RunFrames(2);
         TakePlaces();
         home = HomeScreen::Instance();
@@ -36,7 +36,7 @@ protected:
     }
     SceneObject& OnHub(std::string_view path) { return *home->content->Object().Find(path); }
 
-    Ref<HomeScreen> home;
+    WeakRef<HomeScreen> home;
 };
 
 }  // namespace brisklane

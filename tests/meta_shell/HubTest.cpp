@@ -11,10 +11,10 @@
 #include "game/config/records/RewardsData.h"
 #include "game/config/records/TutorialScripts.h"
 #include "game/dialogs/TextFeedbackManager.h"
+#include "game/interfaces/Ads.h"
+#include "game/interfaces/HomeScreens.h"
+#include "game/interfaces/LiveEvents.h"
 #include "game/lives/LivesManager.h"
-#include "game/neighbours/Adverts.h"
-#include "game/neighbours/HomeScreens.h"
-#include "game/neighbours/LiveEvents.h"
 #include "level_screens/LoadingScreen.h"
 #include "meta_shell/CurrencyCounter.h"
 #include "meta_shell/TopHudManager.h"
@@ -226,7 +226,7 @@ TEST_F(HubTest, TheStarBoxOpensOnceForEachFullOne) {
 }
 
 TEST_F(HubTest, FreeCoinsComeForWatchedAdvertsUpToTheDaysLast) {
-    struct : RewardedAdverts {
+    struct : RewardedAds {
         bool ready = true;
         std::vector<Callback> shown;
         bool IsRewardedVideoAvailable(const std::string&) override { return ready; }
@@ -234,8 +234,8 @@ TEST_F(HubTest, FreeCoinsComeForWatchedAdvertsUpToTheDaysLast) {
             shown.push_back(std::move(callback));
         }
         void Begin() { Register(); }
-    } adverts;
-    adverts.Begin();
+    } ads;
+    ads.Begin();
     player.CurrentMatchThreeLevel = 20;
     player.UnforcedFtueEventComplete(eUnforcedFtueEvent::OnBattlePassIntro1);  // it holds the screen
     ComeHome();
@@ -246,8 +246,8 @@ TEST_F(HubTest, FreeCoinsComeForWatchedAdvertsUpToTheDaysLast) {
         ASSERT_TRUE(IsShown(icon));
         Tap(OnHub(icon));
         Tap(OnHub(icon));
-        ASSERT_EQ(adverts.shown.size(), static_cast<std::size_t>(watched));
-        adverts.shown.back()(AdvertResult::Watched);
+        ASSERT_EQ(ads.shown.size(), static_cast<std::size_t>(watched));
+        ads.shown.back()(AdResult::Watched);
         EXPECT_EQ(player.CoinsCount, before + 30 * watched);
         PopupsInOrder();
     }

@@ -25,7 +25,7 @@ TEST_F(NewsTest, APictureIsFetchedOnceAndNothingElseIsKeptInItsPlace) {
     EXPECT_EQ(PictureCache::FileOf("abc").filename(), "1099313834");
     WritePng(Pixels(3, 2), data.folder / "picture.png");
     std::string body = "<html>Log in first</html>";
-    kit::LocalServer server([&body](const auto&) { return kit::LocalServer::Answer{.Body = body}; });
+    kit::LocalServer server([&body](const auto&) { return kit::LocalServer::Response{.Body = body}; });
     const std::string url = server.Address() + "/news.png";
     EXPECT_FALSE(Finish(PictureCache::Load(url)));
     EXPECT_FALSE(std::filesystem::exists(PictureCache::FileOf(url)));
@@ -72,7 +72,7 @@ TEST_F(NewsTest, AnAnnouncementComesOnceWithItsGift) {
 }
 
 TEST_F(NewsTest, APictureThatCantBeHadLeavesNoBox) {
-    kit::LocalServer server([](const auto&) { return kit::LocalServer::Answer{.Body = "gone"}; });
+    kit::LocalServer server([](const auto&) { return kit::LocalServer::Response{.Body = "gone"}; });
     AppAnnouncementPopup::Open({.ImageURL = server.Address() + "/spring.png"});
     Run(1);
     Finish(PictureCache::Load(server.Address() + "/spring.png"));  // the popup has asked before

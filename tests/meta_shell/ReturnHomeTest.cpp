@@ -3,9 +3,9 @@
 #include "engine/draw/Label.h"
 #include "engine/scene/World.h"
 #include "game/MetaIngameDataBridge.h"
+#include "game/interfaces/HomeScreens.h"
+#include "game/interfaces/LiveEvents.h"
 #include "game/lives/LivesManager.h"
-#include "game/neighbours/HomeScreens.h"
-#include "game/neighbours/LiveEvents.h"
 #include "game/profile/FileTime.h"
 #include "game/reminders/NotificationManager.h"
 #include "level_screens/LoadingScreen.h"
@@ -250,7 +250,7 @@ TEST_F(ReturnHomeTest, OnceAWeekLivesComeForWhoHasOnlyBoosters) {
     ComeHome();
     EXPECT_EQ(PopupsInOrder(), (std::vector{GENERIC_REWARD_POPUP, DAILY_BONUS}));
     EXPECT_TRUE(LivesManager::Instance()->IsInfiniteActive());
-    Clock::Sleep(24h);
+    Clock::SimulateSleep(24h);
     Run(2);
     ASSERT_FALSE(LivesManager::Instance()->IsInfiniteActive());
     while (LivesManager::Instance()->LivesCount() > 0) LivesManager::Instance()->DeductLife();
@@ -260,7 +260,7 @@ TEST_F(ReturnHomeTest, OnceAWeekLivesComeForWhoHasOnlyBoosters) {
     ComeHome();
     EXPECT_EQ(PopupsInOrder().front(), DAILY_BONUS);
     LivesManager::Instance()->AddInfinityLives(3600 * 24 * 20);
-    Clock::Sleep(24h * 7);
+    Clock::SimulateSleep(24h * 7);
     ComeHome();
     EXPECT_EQ(PopupsInOrder().front(), DAILY_BONUS) << "endless lives still run";
 }

@@ -4,8 +4,8 @@
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/AppNoticeData.h"
 #include "game/config/records/RewardsData.h"
-#include "game/neighbours/Adverts.h"
-#include "game/neighbours/HomeScreens.h"
+#include "game/interfaces/Ads.h"
+#include "game/interfaces/HomeScreens.h"
 #include "game/reminders/LocalNotificationManager.h"
 #include "game/rewards/RewardTooltipPanel.h"
 #include "meta_shell/CurrencyCounter.h"
@@ -28,10 +28,10 @@ namespace {
 using namespace std::chrono_literals;
 using enum eGamePopups;
 
-struct Adverts : RewardedAdverts {
+struct Ads : RewardedAds {
     bool ready = true;
     Callback answer;
-    Adverts() { Register(); }
+    Ads() { Register(); }
     bool IsRewardedVideoAvailable(const std::string&) override { return ready; }
     void ShowRewardedAd(Callback callback, const std::string&, const std::string&, bool) override {
         answer = std::move(callback);
@@ -101,7 +101,7 @@ TEST_F(RewardPopupsTest, TheCounterNeverFallsWhateverReward) {
         {"daily", [] { DailyLoginPopup::Open(); }},
         {"rating", [] { RateAppPopup::Open(); }},
     };
-    Adverts adverts;
+    Ads ads;
     kit::Edit(LoadedGameConfigurations::Instance().rewardConfig).RewardedRateAppCoins = 50;
     CreateFromTemplate("home/top_bar", &PopupManager::Instance()->Object());
     RunFrames(2);
@@ -117,7 +117,7 @@ TEST_F(RewardPopupsTest, TheCounterNeverFallsWhateverReward) {
              ++frame) {
             player.MainUIUpdateCallback();
             if (frame % 20 == 19) PressAnything();
-            if (adverts.answer) std::exchange(adverts.answer, {})(AdvertResult::Watched);
+            if (ads.answer) std::exchange(ads.answer, {})(AdResult::Watched);
             RunFrame();
             ASSERT_GE(counter(), shown) << name << ", frame " << frame;
             shown = counter();
@@ -131,19 +131,19 @@ TEST_F(RewardPopupsTest, TheCounterNeverFallsWhateverReward) {
 
 TEST_F(RewardPopupsTest, ABonusIsGrantedOnceAndOnlyForAWatchedAdvert) {
     struct {
-        AdvertResult result;
+        AdResult result;
         int coins;
-    } const cases[] = {{AdvertResult::Closed, 50}, {AdvertResult::Failed, 100}, {AdvertResult::Watched, 170}};
-    Adverts adverts;
+    } const cases[] = {{AdResult::Closed, 50}, {AdResult::Failed, 100}, {AdResult::Watched, 170}};
+    Ads ads;
     for (const auto& [result, coins] : cases) {
         GenericRewardPopup::Open(
             {.reward = GrantReward(fifty), .title = "Yes!", .bonus = {{.CoinReward = 20}, "Place"}});
         Run(2);
         Press("WatchAd");
-        adverts.answer(result);
+        ads.answer(result);
         Run(1);
         EXPECT_EQ(Coins(), coins);
-        EXPECT_EQ(Part("WatchAd").IsActive(), result != AdvertResult::Watched);
+        EXPECT_EQ(Part("WatchAd").IsActive(), result != AdResult::Watched);
         Press("Next");
         Run(1);
         EXPECT_EQ(Top(), NONE);
@@ -152,13 +152,13 @@ TEST_F(RewardPopupsTest, ABonusIsGrantedOnceAndOnlyForAWatchedAdvert) {
 }
 
 TEST_F(RewardPopupsTest, AnAdvertPaysEvenWhenItsPopupIsGone) {
-    Adverts adverts;
+    Ads ads;
     GenericRewardPopup::Open({.reward = GrantReward(fifty), .title = "Yes!", .bonus = {{.CoinReward = 20}, "Place"}});
     Run(2);
     Press("WatchAd");
     PopupManager::Instance()->PopAllFromStack();
     Run(1);
-    adverts.answer(AdvertResult::Watched);
+    ads.answer(AdResult::Watched);
     EXPECT_EQ(Coins(), 70);
 }
 

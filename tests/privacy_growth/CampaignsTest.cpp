@@ -14,11 +14,11 @@
 #include "privacy_growth/campaigns/CrossPromoManager.h"
 #include "sdk/AttributionSdk.h"
 #include "sdk/Browser.h"
-#include "store/adverts/library/AdDispatcher.h"
-#include "store/adverts/providers/BackfillAdManagerProvider.h"
-#include "tests/kit/Guarded.h"
+#include "store/ads/library/AdDispatcher.h"
+#include "store/ads/providers/BackfillAdManagerProvider.h"
 #include "tests/kit/LocalServer.h"
 #include "tests/kit/PlayerTest.h"
+#include "tests/kit/Synchronized.h"
 
 namespace brisklane {
 namespace {
@@ -109,9 +109,9 @@ protected:
         return campaign->Id;
     }
 
-    kit::Guarded<std::string> answer;
+    kit::Synchronized<std::string> answer;
     std::atomic<int> status = 200;
-    kit::LocalServer server{[this](const kit::LocalServer::Request& request) -> kit::LocalServer::Answer {
+    kit::LocalServer server{[this](const kit::LocalServer::Request& request) -> kit::LocalServer::Response {
         if (request.Target.ends_with(".ogv")) return {.Body = *Content::Read("films/kites.ogv")};
         if (request.Target.ends_with(".png")) return {.Body = *ReadFile(data.folder / "picture.png")};
         return {status, answer.Get()};
@@ -144,7 +144,7 @@ TEST_F(CampaignsTest, SomeAreNotShown) {
            R"({"id":"file","placement":"File","endDate":"2026-04-01T00:00:00Z","creative":{"source":"/etc/passwd"}})"});
     for (const char* placement : {"Excluded", "Ended", "Control", "Bare", "File"}) EXPECT_EQ(Choose(placement), "");
     EXPECT_EQ(Show("Twice") + Show("Twice") + Show("Twice"), "twicetwice");
-    Clock::Sleep(std::chrono::hours(25));
+    Clock::SimulateSleep(std::chrono::hours(25));
     EXPECT_EQ(Choose("Twice"), "twice");
 
     Clock::MoveWallClock(std::chrono::days(9));
@@ -419,7 +419,7 @@ TEST_F(BackfillTest, StandsInForAnAdvert) {
         manager.OnXPImpression.Add([&](const Impression& impression) { reported = impression.Placement; });
         EXPECT_EQ(Find(unit), id);
         const std::unique_ptr<AbstractAd> ad = provider.CreateAd(unit, "Place");
-        const Task<AdvertResult> showing = ad->Play();
+        const Task<AdResult> showing = ad->Play();
         // The home screen's own campaign doesn't take its place.
         EXPECT_TRUE(Campaigns::Get().Find("SessionStart"));
         Campaigns::Get().Open("SessionStart");
@@ -427,7 +427,7 @@ TEST_F(BackfillTest, StandsInForAnAdvert) {
         manager.OnXPImpression.Clear();
         EXPECT_FALSE(showing.IsDone());
         Popup().OnCloseButtonClicked();
-        EXPECT_EQ(Finish(showing), AdvertResult::Watched);
+        EXPECT_EQ(Finish(showing), AdResult::Watched);
     }
     EXPECT_THAT(heard, ElementsAre("open", "closed", "open", "success", "closed"));
     // The game should have brought the picture along.
@@ -445,7 +445,7 @@ TEST_F(BackfillTest, EndsByItselfWithoutAPicture) {
         campaign.replace(campaign.find(".png"), 4, ".jpg");  // the server has none
         Fetch({campaign});
         const std::unique_ptr<AbstractAd> ad = provider.CreateAd(unit, "Place");
-        EXPECT_EQ(Finish(ad->Play()), AdvertResult::Failed);
+        EXPECT_EQ(Finish(ad->Play()), AdResult::Failed);
         EXPECT_FALSE(manager.IsXPromoVisible);
     }
 }
@@ -467,7 +467,7 @@ TEST_F(BackfillTest, AFilmPaysOnlyWhenItWasWatchedToItsEnd) {
     };
     for (const bool byKey : {false, true}) {
         const auto close = [&] { byKey ? pressBack() : Popup().OnCloseButtonClicked(); };
-        Task<AdvertResult> showing = show();
+        Task<AdResult> showing = show();
         close();
         EXPECT_TRUE(Popup().panelWarningPopup->IsActive());  // while it is loading, too
         byKey ? pressBack() : Popup().OnResumeVideoButtonClicked();
@@ -479,13 +479,13 @@ TEST_F(BackfillTest, AFilmPaysOnlyWhenItWasWatchedToItsEnd) {
         Run(10);
         EXPECT_EQ(Popup().durationText->text, "6");
         Popup().OnCloseVideoButtonClicked();
-        EXPECT_EQ(Finish(showing), AdvertResult::Closed);
+        EXPECT_EQ(Finish(showing), AdResult::Closed);
 
         showing = show();
         EXPECT_TRUE(Await([this] { return Popup().IsCurrentRenderPlaying(); }));
         Run(8);
         close();
-        EXPECT_EQ(Finish(showing), AdvertResult::Watched);
+        EXPECT_EQ(Finish(showing), AdResult::Watched);
     }
 }
 

@@ -2,7 +2,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/Device.h"
-#include "game/neighbours/Consent.h"
+#include "game/interfaces/Consent.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
@@ -137,7 +137,7 @@ TEST_F(FirstQuestionsTest, AServiceThatFailsKeepsNobodyFromPlaying) {
     EXPECT_EQ(Start("presplash", 30, true), "age terms ");
     EXPECT_EQ(Stored(), std::nullopt);
     Simulation::SetAnswer("consent", "");
-    services.Behave("offline", "/location_check");
+    services.SetBehaviour("offline", "/location_check");
     EXPECT_EQ(Start("splash", 30, true), "game ");
     EXPECT_EQ(Stored(), true);
 }

@@ -16,15 +16,15 @@
 #include "sdk/PhoneSheet.h"
 #include "sdk/ServiceSheet.h"
 #include "sdk/Simulation.h"
-#include "tests/kit/InterfaceTest.h"
-#include "tests/kit/MakersServices.h"
+#include "tests/kit/RealBackend.h"
+#include "tests/kit/UiTest.h"
 
 namespace brisklane {
 
 using Consented = std::optional<bool>;
 
 // Starts the whole game and answers what it asks.
-class FirstQuestionsTest : public kit::InterfaceTest {
+class FirstQuestionsTest : public kit::UiTest {
 protected:
     FirstQuestionsTest() {
         FirebaseApplication::Init();
@@ -34,7 +34,7 @@ protected:
     // Returns what was asked until the home screen came.
     std::string Start(const char* scene, int age, bool yes) {
         std::string asked;
-        Scenes::LoadAlone(scene);
+        Scenes::ReplaceAll(scene);
         RunFrames(3);
         for (int frame = 0; Scenes::IsLoaded(scene) || Scenes::IsLoaded("splash"); ++frame) {
             if (frame > 3000) throw Exception("The home screen doesn't come; asked were " + asked);
@@ -62,7 +62,7 @@ protected:
         return "";
     }
     static std::string AnswerSheet(bool yes) {
-        const Ref<PhoneSheet> sheet = PhoneSheet::Instance();
+        const WeakRef<PhoneSheet> sheet = PhoneSheet::Instance();
         if (!sheet) return "";
         auto& question = *sheet->Object().Get<ServiceSheet>();
         yes ? question.OnFirst() : question.OnSecond();
@@ -87,7 +87,7 @@ protected:
         return told;
     }
 
-    kit::MakersServices services;
+    kit::RealBackend services;
 };
 
 }  // namespace brisklane

@@ -4,7 +4,7 @@
 #include "engine/core/Json.h"
 #include "engine/device/AppLinks.h"
 #include "foundation/build/FindValidInstance.h"
-#include "game/neighbours/PlayerSupport.h"
+#include "game/interfaces/PlayerSupport.h"
 #include "privacy_growth/attribution/AttributionLink.h"
 #include "privacy_growth/attribution/SingularSDKProvider.h"
 #include "privacy_growth/attribution/UserAttributionManager.h"

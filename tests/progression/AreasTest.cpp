@@ -53,7 +53,7 @@ protected:
 };
 
 TEST_F(AreasTest, DecorationsMakeAnAreaPopularUpToItsTotal) {
-    const Ref park = areas.CurrentArea();
+    const WeakRef park = areas.CurrentArea();
     park->Place("bench", 1);
     park->Place("nothing", 1);
     EXPECT_EQ(park->CurrentPopularityPoints(), 10);

@@ -15,9 +15,9 @@
 #include "engine/ui/Touch.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/TutorialScripts.h"
-#include "game/neighbours/HomeScreens.h"
-#include "game/neighbours/HomeTutorial.h"
-#include "game/neighbours/LiveEvents.h"
+#include "game/interfaces/HomeScreens.h"
+#include "game/interfaces/HomeTutorial.h"
+#include "game/interfaces/LiveEvents.h"
 #include "game/popups/BasePopup.h"
 #include "game/popups/PopupManager.h"
 #include "game/texts/LanguageManager.h"
@@ -38,15 +38,15 @@
 #include "progression/narration/NarrationController.h"
 #include "progression/narration/NarrationSpeechStateController.h"
 #include "sdk/Simulation.h"
-#include "tests/kit/InterfaceTest.h"
 #include "tests/kit/PlayerTest.h"
+#include "tests/kit/UiTest.h"
 #include "tests/meta_shell/HomeTest.h"
 
 namespace brisklane {
 namespace {
 
 // A new player with the game's own areas.
-class DecoratingTest : public kit::InterfaceTest {
+class DecoratingTest : public kit::UiTest {
 protected:
     DecoratingTest() {
         LanguageManager::Instance().LoadBuiltInTexts();
@@ -66,7 +66,7 @@ protected:
     AreaManager& areas = AreaManager::Instance();
     TaskManager& tasks = TaskManager::Instance();
     UserData& player = Player();
-    Ref<SceneObject> canvas;
+    WeakRef<SceneObject> canvas;
 };
 
 TEST_F(DecoratingTest, EveryDecorationStandsInItsMural) {
@@ -75,7 +75,7 @@ TEST_F(DecoratingTest, EveryDecorationStandsInItsMural) {
         for (const int step : {0, 1, 2}) {
             const bool built = step > 0;
             if (step == 2) area.Complete();
-            const Ref<SceneObject> mural = Finish(CreateMural(area.AreaName(), canvas));
+            const WeakRef<SceneObject> mural = Finish(CreateMural(area.AreaName(), canvas));
             ASSERT_TRUE(mural) << area.AreaName();
             RunFrame();
             auto* view = mural->Get<AreaController>();
@@ -102,7 +102,7 @@ TEST_F(DecoratingTest, EveryDecorationStandsInItsMural) {
 
 TEST_F(DecoratingTest, AnAreaIsBuiltToItsEndBeforeThePlayersEyes) {
     for (AreaInfo& area : areas.AreaList()) {
-        const Ref<SceneObject> mural = Finish(CreateMural(area.AreaName(), canvas));
+        const WeakRef<SceneObject> mural = Finish(CreateMural(area.AreaName(), canvas));
         auto* view = mural->Get<AreaController>();
         for (const DecorationInfo& info : std::vector(area.DecorationList())) {
             const float seconds = view->StartDecoraionPlacement(info);
@@ -113,12 +113,12 @@ TEST_F(DecoratingTest, AnAreaIsBuiltToItsEndBeforeThePlayersEyes) {
             EXPECT_FALSE(view->IsBuilding()) << info.Name;
             const SceneObject* object = view->GetDecoration(info.AssetName);
             EXPECT_EQ(object->IsActive(), info.DecorationType != eTaskType::Remove) << info.Name;
-            for (const Ref<SceneObject>& part : PartsOf(*view->GetDecoration(info.AssetName)))
+            for (const WeakRef<SceneObject>& part : PartsOf(*view->GetDecoration(info.AssetName)))
                 EXPECT_TRUE(part->IsActive() || info.DecorationType != eTaskType::Place) << info.Name;
         }
         mural->Destroy();
     }
-    EXPECT_EQ(log.Complaints(), std::vector<std::string>());
+    EXPECT_EQ(log.WarningCollector(), std::vector<std::string>());
 }
 
 TEST(Decorations, ALargePictureThrowsMoreSparks) {
@@ -155,7 +155,7 @@ TEST_F(DecoratingTest, TheChestOfAFinishedAreaIsGivenOnce) {
     ASSERT_GT(chest.CoinReward, 0);
     for (int time = 0; time < 2; ++time) AreaCompletedRewardPopup::Open(*areas.CurrentArea());
     Run(1);
-    const Ref popup = Scenes::FindFirst<AreaCompletedRewardPopup>();
+    const WeakRef popup = Scenes::FindFirst<AreaCompletedRewardPopup>();
     ASSERT_TRUE(popup);
     // The chest is about the finished area, whatever has become the current one.
     areas.ChangeArea();
@@ -220,7 +220,7 @@ TEST_F(DecoratingTest, ANewAreaBeginsAlsoForWhoDoesNotWaitForItsMural) {
     areas.CurrentArea()->LoadStatus();
     AreaUnlockPopup::Open(areas.NextArea()->AreaName());
     Run(1);
-    const Ref popup = Scenes::FindFirst<AreaUnlockPopup>();
+    const WeakRef popup = Scenes::FindFirst<AreaUnlockPopup>();
     popup->OnUnlock();  // here it never comes
     popup->ClosePopup(true);
     Run(2);
@@ -260,11 +260,11 @@ TEST_F(HomeTest, NoIconHidesWhatCanBeBuilt) {
         for (SceneObject* icon : icons) icon->SetActive(true);
         Layout::UpdateAll();
 
-        const Ref<SceneObject> canvas = &Build("<object><Canvas/></object>");
+        const WeakRef<SceneObject> canvas = &Build("<object><Canvas/></object>");
         // All that matters stands in the middle; a fence or a row of lamps goes on to the sides of a wide window.
         const float from = canvas->ToWorld({-540, 0}).x, to = canvas->ToWorld({540, 0}).x;
         for (const AreaInfo& area : AreaManager::Instance().AreaList()) {
-            const Ref<SceneObject> mural = Finish(CreateMural(area.AreaName(), canvas));
+            const WeakRef<SceneObject> mural = Finish(CreateMural(area.AreaName(), canvas));
             auto* view = mural->Get<AreaController>();
             view->ShowFinished();
             RunFrame();
@@ -305,7 +305,7 @@ TEST_F(HomeTest, TheLeagueTakesTheAreasPlaceOnceTheWorkIsDone) {
     for (const double moment : {0.3, 4.0}) {
         SCOPED_TRACE(moment);
         league.isActive = false;
-        Scenes::LoadAlone("mural");
+        Scenes::ReplaceAll("mural");
         Scenes::LoadInBackground("mainui");
         RunFrames(2);
         league.TakePlaces();
@@ -329,8 +329,9 @@ TEST_F(HomeTest, TheLeagueTakesTheAreasPlaceOnceTheWorkIsDone) {
         Run(8);
         EXPECT_TRUE(tabAnswers());
         endTalks();
-        EXPECT_TRUE(std::ranges::any_of(
-            LookAtInterface(), [](const Sight& one) { return one.isControl && IsNamed(one.path, "PlayLeague"); }));
+        EXPECT_TRUE(std::ranges::any_of(FindVisibleElements(), [](const VisibleElement& one) {
+            return one.isControl && IsNamed(one.path, "PlayLeague");
+        }));
     }
 }
 
@@ -360,7 +361,7 @@ protected:
         RunFrames(2);
     }
 
-    Ref<NarrationController> talk{nullptr};
+    WeakRef<NarrationController> talk{nullptr};
     int ended = 0;
     void Begin(std::vector<NarrationSpeechInfo> speeches) {
         talk = NarrationController::Instance();
@@ -399,7 +400,7 @@ TEST_F(TalkTest, ATapCompletesTheTextAndTheNextOneGoesOn) {
 }
 
 TEST_F(TalkTest, ASkipAtWhateverMomentLeavesNothingToTheNextTalk) {
-    const auto isOpen = [](const Ref<ClipPlayer>& panel) {
+    const auto isOpen = [](const WeakRef<ClipPlayer>& panel) {
         return panel->Object().Find("Name")->GetPose().stretch.y > 0.5f;
     };
     for (int frames = 0; frames < 60; frames += 6) {

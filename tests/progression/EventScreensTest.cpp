@@ -9,8 +9,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ScrollView.h"
 #include "game/MetaIngameDataBridge.h"
-#include "game/neighbours/HomeTutorial.h"
-#include "game/neighbours/Store.h"
+#include "game/interfaces/HomeTutorial.h"
+#include "game/interfaces/Store.h"
 #include "meta_shell/HomeFeatures.h"
 #include "meta_shell/LevelFinds.h"
 #include "progression/LiveEvents.h"
@@ -40,7 +40,7 @@ using enum eGamePopups;
 class Till : public Purchases {
 public:
     Till() { Register(); }
-    void OnPurchaseClicked(Order shown, Callback callback) override {
+    void OnPurchaseClicked(PurchaseOrder shown, Callback callback) override {
         asked = shown.ProductId;
         answer = std::move(callback);
     }
@@ -101,7 +101,7 @@ TEST_F(EventScreens, AllOpenFromTheSeasonsBundle) {
     }
     EXPECT_TRUE(CreateFromPassBundle("HomeSkeletalIcon", *PopupManager::Instance()->popupParentObj));
     EXPECT_TRUE(pass.TicketIcon());
-    EXPECT_EQ(log.Complaints(), std::vector<std::string>{});
+    EXPECT_EQ(log.WarningCollector(), std::vector<std::string>{});
 }
 
 TEST_F(EventScreens, ATierIsClaimedOnTheLadder) {
@@ -160,7 +160,7 @@ TEST_F(EventScreens, ANewSeasonAsksToBeOpenedAndItsLessonShowsTheWholeLadder) {
     EXPECT_NEAR(list.Position().y, 1, 0.01);
 
     // The season's time is up while its lesson runs.
-    Clock::Sleep(std::chrono::hours(24 * 32));
+    Clock::SimulateSleep(std::chrono::hours(24 * 32));
     Run(3);
     EXPECT_EQ(Top(), BATTLE_PASS_FINISH_POPUP);
     EXPECT_EQ(teacher.running, eUnforcedFtueEvent::None);
@@ -172,7 +172,7 @@ TEST_F(EventScreens, DoublerMarkLeavesTheIconWhenTheDoublerEnds) {
     auto& icon = *CreateFromTemplate("home_icons/season_pass")->Get<BattlePassIcon>();
     icon.Init();
     EXPECT_TRUE(icon.tag2x->IsActiveSelf());
-    Clock::Sleep(std::chrono::seconds(pass.ConfigData().TicketDoublerAdDuration));
+    Clock::SimulateSleep(std::chrono::seconds(pass.ConfigData().TicketDoublerAdDuration));
     Run(1.1);
     EXPECT_FALSE(icon.tag2x->IsActiveSelf());
 }
@@ -182,7 +182,7 @@ TEST_F(EventScreens, ASeasonsEndIsToldOnceThePlayerIsDoneWithOtherPopups) {
     CreateFromTemplate("home_icons/season_pass")->Get<HomeIcon>()->Init();
     PopupManager::Open(DAILY_BONUS);
     Run(1);
-    Clock::Sleep(std::chrono::hours(24 * 32));
+    Clock::SimulateSleep(std::chrono::hours(24 * 32));
     Run(3);
     EXPECT_EQ(Top(), DAILY_BONUS);
     PopupManager::Instance()->TopPopup()->ClosePopup(false);
@@ -328,7 +328,7 @@ TEST_F(EventScreens, ThePowerRushIsSeenWhileItRuns) {
     Run(1);
     EXPECT_EQ(Top(), POWER_RUSH_EVENT);
     kit::Edit(gameEventsData).PowerRushEventData.AllEvents.clear();
-    Clock::Sleep(std::chrono::days(8));
+    Clock::SimulateSleep(std::chrono::days(8));
     Run(1.1);
     EXPECT_FALSE(icon.IsActive());
     EXPECT_EQ(panel.timer->text, "FETCHING");
@@ -362,7 +362,7 @@ TEST_F(HomeTest, ThePowerRushIconBeginsWithTheTierOfTheLevelAndCelebratesOnlyANe
         MetaIngameDataBridge::Instance().LoadingMetaFromGame = true;
         MetaIngameDataBridge::Instance().PowerRushTierBeforeLevel = before;
         ComeHome();
-        const Ref icon = PowerRushIcon::Instance();
+        const WeakRef icon = PowerRushIcon::Instance();
         EXPECT_EQ(icon->tierImage->sprite.Name(), fmt::format("events/bolt_{}", before));
         Run(1.1);
         EXPECT_EQ(icon->clips->IsPlaying("TierChangeAnim"), celebrates);

@@ -60,29 +60,29 @@ TEST_F(PowerRushTest, EachWinInARowRaisesTheTierAndALossCostsAll) {
 TEST_F(PowerRushTest, TheNextEventBeginsAtMidnightAndNoneOnAnEmptyDay) {
     Open();
     Play(true);
-    Clock::Sleep(44h);
+    Clock::SimulateSleep(44h);
     Run(1.1);
     EXPECT_EQ(PowerRushEventManager::Instance()->EventData()->EventUniqueId, "b2");
     EXPECT_EQ(rush().CurrentTier(), 0);
-    Clock::Sleep(72h);
+    Clock::SimulateSleep(72h);
     Run(1.1);
-    EXPECT_FALSE(rush().IsRunning());
+    EXPECT_FALSE(rush().UpdateRound());
     EXPECT_TRUE(rush().PowerupsForLevel().empty());
-    Clock::Sleep(24h);
+    Clock::SimulateSleep(24h);
     Run(1.1);
-    EXPECT_TRUE(rush().IsRunning());
+    EXPECT_TRUE(rush().UpdateRound());
     EXPECT_EQ(PowerRushEventManager::Instance()->TimeLeft(), "2d 23h");
 }
 
 TEST_F(PowerRushTest, OpensWithALevelAndClosesWithASwitch) {
     player.CurrentMatchThreeLevel = 4;
     Open();
-    EXPECT_FALSE(rush().IsRunning());
+    EXPECT_FALSE(rush().UpdateRound());
     player.OnLevelComplete();
-    EXPECT_TRUE(rush().IsRunning());
+    EXPECT_TRUE(rush().UpdateRound());
     Preferences::SetInt("PowerRushDisabled", 1);
     PowerRushEventManager::Init();
-    EXPECT_FALSE(rush().IsRunning());
+    EXPECT_FALSE(rush().UpdateRound());
 }
 
 TEST_F(PowerRushTest, GoesOnWithTheProfileThatReplacesThePlayers) {
@@ -90,11 +90,11 @@ TEST_F(PowerRushTest, GoesOnWithTheProfileThatReplacesThePlayers) {
     SceneObject::Create("LiveEvents").Add<LiveEvents>();
     player.CurrentMatchThreeLevel = 1;
     Open();
-    EXPECT_FALSE(rush().IsRunning());
+    EXPECT_FALSE(rush().UpdateRound());
     player.CurrentMatchThreeLevel = 50;
     CloudProfileDataManager::Instance()->ProfileReplaced();
     RunFrame();
-    EXPECT_TRUE(rush().IsRunning());
+    EXPECT_TRUE(rush().UpdateRound());
 }
 
 TEST_F(PowerRushTest, ASavedEventThatCannotBeReadOrLiesYearsAheadGivesWay) {
@@ -103,7 +103,7 @@ TEST_F(PowerRushTest, ASavedEventThatCannotBeReadOrLiesYearsAheadGivesWay) {
         Store().SetString("PowerRushEventData", saved);
         PowerRushEventManager::Init();
         RunFrame();
-        EXPECT_TRUE(rush().IsRunning()) << saved;
+        EXPECT_TRUE(rush().UpdateRound()) << saved;
         EXPECT_EQ(rush().CurrentTier(), 0) << saved;
     }
 }

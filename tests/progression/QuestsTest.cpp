@@ -1,5 +1,5 @@
 #include "game/MetaIngameDataBridge.h"
-#include "game/neighbours/WeeklyQuest.h"
+#include "game/interfaces/WeeklyQuest.h"
 #include "progression/LiveEvents.h"
 #include "progression/quests/QuestConfigData.h"
 #include "progression/quests/QuestManager.h"
@@ -45,11 +45,11 @@ TEST_F(Quests, RunOnTheirDays) {
     player.CurrentMatchThreeLevel = 5;
     quests.CheckNewQuest();
     EXPECT_EQ(Id(), "apples");
-    Clock::Sleep(44h - 2s);  // to the last second of Monday
+    Clock::SimulateSleep(44h - 2s);  // to the last second of Monday
     EXPECT_EQ(Id(), "apples");
-    Clock::Sleep(2s);
+    Clock::SimulateSleep(2s);
     EXPECT_EQ(Id(), "propellers");
-    Clock::Sleep(72h);
+    Clock::SimulateSleep(72h);
     EXPECT_EQ(Id(), "") << "nothing runs on Friday";
     EXPECT_FALSE(WeeklyQuest::Get().Current());
 }

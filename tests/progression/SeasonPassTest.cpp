@@ -59,13 +59,13 @@ TEST_F(SeasonPassTest, RunsFromTheUnlockLevelToTheEndOfItsWindowAndNotAgainInIt)
     EXPECT_FALSE(pass.CheckActivePass());
     EXPECT_EQ(pass.IAPProductId(), corvanePassConfig->RestTierIAPAndroid);
 
-    Clock::Sleep(24h * 6);
+    Clock::SimulateSleep(24h * 6);
     EXPECT_EQ(pass.EventId(), "qzp_2026_03_01_7");
     pass.EndIn(-1s);
     EXPECT_EQ(pass.EventId(), "") << "ended early";
     EXPECT_FALSE(pass.CheckActivePass());
     EXPECT_FALSE(pass.IsBattlePassActive());
-    Clock::Sleep(24h);
+    Clock::SimulateSleep(24h);
     player.PlayerCountry = "US";
     EXPECT_TRUE(pass.CheckActivePass());
     EXPECT_EQ(pass.EventId(), "qzp_2026_03_08_7");
@@ -93,7 +93,7 @@ TEST_F(SeasonPassTest, GoesOnAfterARestartAndWithAClockThatWasYearsAhead) {
     again.CheckActivePass();
     EXPECT_EQ(again.CurrentTierIndex(), 2);
     EXPECT_EQ(again.CollectedTarget(), 2);
-    Clock::Sleep(24h * 7);
+    Clock::SimulateSleep(24h * 7);
     EXPECT_TRUE(again.CheckActivePass()) << "the next one";
 }
 
@@ -105,7 +105,7 @@ TEST_F(SeasonPassTest, StaysPaidWhateverTheClockSaidAtThePurchase) {
         Clock::MoveWallClock(-away);
         pass.CheckActivePass();
         EXPECT_TRUE(pass.IsPremiumPassActivated()) << away / 24h;
-        Clock::Sleep(24h * 7);
+        Clock::SimulateSleep(24h * 7);
         pass.CheckActivePass();
         EXPECT_FALSE(pass.IsPremiumPassActivated()) << "the next one";
     }
@@ -204,7 +204,7 @@ TEST_F(SeasonPassTest, BoughtLateItPaysForAllThatWasCompletedAndOpensTheBank) {
     EXPECT_FALSE(pass.IsBattlePassActive());
     EXPECT_EQ(LivesManager::MaxLives(), 5);
 
-    Clock::Sleep(24h * 7);
+    Clock::SimulateSleep(24h * 7);
     pass.CheckActivePass();
     Win(15);
     pass.UpdateCollectedTarget();
@@ -215,12 +215,12 @@ TEST_F(SeasonPassTest, BoughtLateItPaysForAllThatWasCompletedAndOpensTheBank) {
 TEST_F(SeasonPassTest, APaymentIsForTheSeasonInWhichItArrives) {
     pass.CheckActivePass();
     Win(12);
-    Clock::Sleep(24h * 7);
+    Clock::SimulateSleep(24h * 7);
     pass.ActivatePremiumPass("GPA.1");
     EXPECT_TRUE(pass.IsPremiumPassActivated());
     EXPECT_EQ(pass.EventId(), "qzp_2026_03_08_7");
     EXPECT_EQ(pass.Owed.Take().at(0).Reward.CoinReward, 30) << "nothing premium of the last one";
-    Clock::Sleep(24h * 7);
+    Clock::SimulateSleep(24h * 7);
     EXPECT_FALSE(pass.IsPremiumPassActivated());
 }
 
@@ -238,7 +238,7 @@ TEST_F(SeasonPassTest, TicketsCountDoubleForAWhile) {
         Win(3);
         EXPECT_EQ(pass.PendingCollectedTarget, 6) << "whatever the clock says";
     }
-    Clock::Sleep(600s);
+    Clock::SimulateSleep(600s);
     Win(3);
     EXPECT_EQ(pass.PendingCollectedTarget, 3);
     Clock::MoveWallClock(-300s);
@@ -248,7 +248,7 @@ TEST_F(SeasonPassTest, TicketsCountDoubleForAWhile) {
     kit::Edit(corvanePassConfig).TicketDoublerAdDuration = 30 * 86400;
     pass.DoubleTickets();
     EXPECT_TRUE(pass.IsTicketDoublerActivated());
-    Clock::Sleep(24h * 7);
+    Clock::SimulateSleep(24h * 7);
     Win(3);
     EXPECT_EQ(pass.PendingCollectedTarget, 3) << "in the next season";
 }

@@ -5,7 +5,7 @@
 #include "foundation/network/NetworkConnectionListener.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/TutorialScripts.h"
-#include "game/neighbours/LiveEvents.h"
+#include "game/interfaces/LiveEvents.h"
 #include "social/league/Contests.h"
 #include "social/league/LeagueManager.h"
 #include "social/league/LeaguePopups.h"
@@ -13,7 +13,7 @@
 #include "social/tournament/StarTournamentIcon.h"
 #include "social/tournament/StarTournamentPopups.h"
 #include "social/tournament/StarsTournamentManager.h"
-#include "tests/kit/MakersServices.h"
+#include "tests/kit/RealBackend.h"
 #include "tests/meta_shell/HomePopupsTest.h"
 #include "tests/social/feed/TeamPlayerTest.h"
 
@@ -41,7 +41,7 @@ protected:
         return Await([] { return Top() == STAR_TOURNAMENT_POPUP && Part("Frame/Own/Over").IsActive(); });
     }
 
-    kit::MakersServices services;
+    kit::RealBackend services;
 };
 
 TEST_F(ContestPopups, ARewardIsClaimedOnceHoweverOftenItIsTappedAndComesBeforeTheNextInvitation) {
@@ -75,14 +75,14 @@ TEST_F(ContestPopups, ARewardThatCannotBeFetchedWaits) {
     LeaveBehind("LeagueEnding", 1);
     LeagueManager::Instance().GetLeagueDetails([] {});
     EXPECT_TRUE(Await([] { return LeagueManager::Instance().OldLeague().has_value(); }));
-    services.Behave("500", "/v1.0/champleague/end");
+    services.SetBehaviour("500", "/v1.0/champleague/end");
     LeaguePopup::Open();
     Run(1);
     Tap(Part("Frame/Own/Over/Claim"));
     EXPECT_TRUE(Await([] { return Top() == NONE; }));
     EXPECT_EQ(player.CoinsCount, before);
 
-    services.Behave("up");
+    services.SetBehaviour("up");
     LeaguePopup::Open();
     Run(1);
     Tap(Part("Frame/Own/Over/Claim"));
@@ -153,7 +153,7 @@ TEST_F(ContestPopups, ATournamentThatEndedWhileThePlayerWasAwayPaysForTheRankAtI
     const int rankBefore = manager.CurrentTournament()->Rank;
 
     Device::SetOffline(true);
-    Clock::Sleep(std::chrono::days(7));
+    Clock::SimulateSleep(std::chrono::days(7));
     auto& icon = *CreateFromTemplate("home_icons/star_tournament")->Get<StarTournamentIcon>();
     icon.Init();
     EXPECT_EQ(icon.timer->timerTxt->text, "Finished");

@@ -3,16 +3,16 @@
 #include "backend/accounts/QuvoAuthenticationManager.h"
 #include "backend/clients/QuvoLeagueManager.h"
 #include "backend/clients/QuvoStarsTournementManager.h"
-#include "backend/session/Debts.h"
+#include "backend/session/Outbox.h"
 #include "backend/session/QuvoBackendService.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/Device.h"
-#include "services/frame/Time.h"
+#include "server/framework/Time.h"
 #include "social/league/LeagueManager.h"
 #include "social/teams/TeamManager.h"
 #include "social/tournament/StarsTournamentManager.h"
-#include "tests/kit/MakersServices.h"
 #include "tests/kit/PlayerTest.h"
+#include "tests/kit/RealBackend.h"
 #include "tests/kit/WrongClocks.h"
 
 using namespace brisklane;
@@ -85,7 +85,7 @@ protected:
     static StarsTournamentManager& Tournament() { return StarsTournamentManager::Instance(); }
     static LeagueManager& League() { return LeagueManager::Instance(); }
 
-    kit::MakersServices services;
+    kit::RealBackend services;
 };
 
 }  // namespace
@@ -104,11 +104,11 @@ TEST_F(ContestsTest, StarsWonOfflineCountOnceAndLater) {
     EXPECT_EQ(unposted(), 4);
 
     Device::SetOffline(false);
-    services.Behave("500", "/v1.0/startournament/score");
+    services.SetBehaviour("500", "/v1.0/startournament/score");
     Tournament().PostScore(2);
     Run(1);
     EXPECT_EQ(unposted(), 6);
-    services.Behave("up");
+    services.SetBehaviour("up");
     // The second one starts before the first is answered.
     Tournament().PostScore(0);
     Tournament().PostScore(5);
@@ -124,10 +124,10 @@ TEST_F(ContestsTest, StarsCountForTheTournamentInWhoseTimeTheyAreWon) {
         const auto& current = Tournament().CurrentTournament();
         return current && current->GroupData ? OwnStars(current->GroupData->Players) : -1;
     };
-    services.Behave("500", "/v1.0/startournament");
+    services.SetBehaviour("500", "/v1.0/startournament");
     ReadTournament();
     Tournament().PostScore(1);
-    services.Behave("up");
+    services.SetBehaviour("up");
     EXPECT_EQ(ownStars(), 1) << "its service had not answered";
 
     WaitUntilItsEnd();
@@ -177,10 +177,10 @@ TEST_F(ContestsTest, ATournamentPaysOnceWheneverTheGameDies) {
 
     // When the services refuse it, the prize can be claimed again, by the standings as they are then.
     for (const char* answer : {"500", "200"}) {
-        services.Behave(answer, "/v1.0/startournament/end");
+        services.SetBehaviour(answer, "/v1.0/startournament/end");
         EXPECT_FALSE(Do([](auto hear) { Tournament().EndTournament(hear); })) << answer;
     }
-    services.Behave("up");
+    services.SetBehaviour("up");
     Die();
     ReadTournament();
     EXPECT_EQ(Tournament().OldTournamentData()->Rank, 1);
@@ -214,9 +214,9 @@ TEST_F(ContestsTest, ALostAnswerCostsNoRewardAlsoWhenAnotherDeviceGoesOn) {
     Settle([] { return Tournament().CachedStars(); });
     Clock::MoveWallClock(aWeek);
     ReadTournament();
-    services.Behave("lost", "/v1.0/startournament/end");
+    services.SetBehaviour("lost", "/v1.0/startournament/end");
     EXPECT_FALSE(Do([](auto hear) { Tournament().EndTournament(hear); }));
-    services.Behave("up");
+    services.SetBehaviour("up");
     Die();
     EXPECT_TRUE(Do([](auto hear) {
         QuvoStarsTournementManager::Instance().PostScore({.stars = 3, .scoredAt = ScoredAt()}, hear);
@@ -374,7 +374,7 @@ TEST_F(ContestsTest, ALeagueThatAWrongClockEndedIsPlayedAndEndedAgain) {
     EXPECT_EQ(player.CurrentLeagueStage, 1);
     EnterLeague();
 
-    Clock::Sleep(aWeek);
+    Clock::SimulateSleep(aWeek);
     ReadLeague();
     ASSERT_TRUE(League().OldLeague());
     EXPECT_EQ(League().OldLeague()->championsLeagueId, league);
@@ -393,12 +393,12 @@ struct DeviceClock {
 };
 class ClocksThatStayOff : public ContestsTest, public testing::WithParamInterface<DeviceClock> {
 protected:
-    ~ClocksThatStayOff() override { services::StandApart({}); }
+    ~ClocksThatStayOff() override { server::StandApart({}); }
 
     // The clock of the services stays right.
     void SetDevice(std::chrono::hours ahead) {
         Clock::MoveWallClock(ahead - std::exchange(off, ahead));
-        services::StandApart(-ahead);
+        server::StandApart(-ahead);
     }
 
 private:
@@ -409,7 +409,7 @@ private:
 
 TEST_P(ClocksThatStayOff, PlayTheContestsAsARightOneDoes) {
     std::string stars, ends;
-    for (int day = 0; day < 14; ++day, Clock::Sleep(std::chrono::days(1))) {
+    for (int day = 0; day < 14; ++day, Clock::SimulateSleep(std::chrono::days(1))) {
         SetDevice(day < 7 ? GetParam().inFirstWeek : GetParam().inSecondWeek);
         ReadTournament();
         if (Tournament().OldTournamentData()) ends += fmt::format(" T{}:{}", day, EndTournament());
@@ -431,7 +431,7 @@ TEST_P(ClocksThatStayOff, AskTheTeamForLivesAsARightOneDoes) {
     TeamManager& teams = TeamManager::Instance();
     ASSERT_TRUE(Do([&](auto hear) { teams.CreateTeam("Kiwis", "", "", eClanType::Open, 0, hear); }));
     std::string asked;
-    for (int visit = 0; visit < 6; ++visit, Clock::Sleep(3h)) {
+    for (int visit = 0; visit < 6; ++visit, Clock::SimulateSleep(3h)) {
         SetDevice(visit < 3 ? GetParam().inFirstWeek : GetParam().inSecondWeek);
         ASSERT_TRUE(Do([&](auto hear) { teams.GetMyTeam(hear); }));
         const bool mayAsk = teams.MyClan()->NextAskLivesTime <= Clock::UtcNow();
@@ -456,7 +456,7 @@ protected:
     void Win(int stars) {
         Tournament().PostScore(stars);
         if (League().IsLeagueActive()) League().PostScore(stars);
-        Finish(Debts::Instance().Pay());
+        Finish(Outbox::Instance().Pay());
     }
     void End() {
         if (Tournament().OldTournamentData()) EndTournament();
@@ -484,10 +484,10 @@ TEST_P(ContestTrips, LeadBackToTheContestsOfThisWeek) {
         {"win", [this] { Win(3); }},
         {"end", [this] { End(); }},
         {"die", [this] {
-             Finish(Debts::Instance().Pay());  // this process lives on, and would wait for what has died
+             Finish(Outbox::Instance().Pay());  // this process lives on, and would wait for what has died
              Die();
          }}};
-    for (int week = 0; week < 3; ++week, Clock::Sleep(aWeek)) {
+    for (int week = 0; week < 3; ++week, Clock::SimulateSleep(aWeek)) {
         story += fmt::format("\nweek {}:", week);
         for (int trip = dice.Range(0, 5); trip > 0; --trip) {
             set(dice.Range(0, 4) == 0 ? Ticks() : kit::DrawWrongClock(dice));

@@ -8,9 +8,9 @@
 #include "game/lives/LivesManager.h"
 #include "progression/season_pass/BattlePassManager.h"
 #include "social/teams/TeamManager.h"
-#include "tests/kit/Guarded.h"
 #include "tests/kit/LocalServer.h"
 #include "tests/kit/PlayerTest.h"
+#include "tests/kit/Synchronized.h"
 
 using namespace brisklane;
 using kit::LocalServer;
@@ -54,13 +54,13 @@ protected:
     }
 
     // What the backend answers, by path. It knows nothing of other paths.
-    kit::Guarded<std::map<std::string, std::string>> answers;
+    kit::Synchronized<std::map<std::string, std::string>> answers;
     std::atomic<int> otherwise = 404;
     LocalServer server{[this](const LocalServer::Request& request) {
         if (const auto refusal = LocalServer::RefuseStranger(request)) return *refusal;
         const auto known = answers.Get();
         const auto found = known.find(request.Target);
-        return found == known.end() ? LocalServer::Answer{otherwise} : LocalServer::Answer{200, found->second};
+        return found == known.end() ? LocalServer::Response{otherwise} : LocalServer::Response{200, found->second};
     }};
     QuvoBackendService& session = QuvoBackendService::Instance();
     TeamManager& teams = TeamManager::Instance();
@@ -245,7 +245,7 @@ TEST_F(TeamManagerTest, OfflineNothingIsAskedAndNothingForgotten) {
 
 TEST_F(TeamManagerTest, WhoChangesTeamsLeavesTheOldOneFirstWhereTheBackendAsksForIt) {
     std::atomic<int> team = 1;
-    LocalServer strict([&team](const LocalServer::Request& request) -> LocalServer::Answer {
+    LocalServer strict([&team](const LocalServer::Request& request) -> LocalServer::Response {
         if (request.Method == "DELETE") team = 0;
         if (request.Target == "/v1.0/teams/t2/requests") {
             if (team == 1) return {.Status = 409};

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "analytics/mirror/FirebaseApplication.h"
-#include "backend/session/Debts.h"
+#include "backend/session/Outbox.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/World.h"
@@ -10,8 +10,8 @@
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/dialogs/TextFeedbackManager.h"
+#include "game/interfaces/HomeScreens.h"
 #include "game/lives/LivesManager.h"
-#include "game/neighbours/HomeScreens.h"
 #include "sdk/Browser.h"
 #include "social/accounts/BackendServiceManager.h"
 #include "social/boards/LeaderboardManager.h"
@@ -37,12 +37,12 @@ protected:
         PopupsInOrder();
         player.CurrentMatchThreeLevel = 60;
         LeaderboardManager::Instance().PostScore();  // teams ask for a level
-        EXPECT_TRUE(Await([] { return Debts::Instance().Bodies(DebtKind::Score).empty(); }));
+        EXPECT_TRUE(Await([] { return Outbox::Instance().Bodies(OutboxKind::Score).empty(); }));
     }
     ~TeamScreensTest() override { Device::SetOffline(false); }
 
     static SceneObject& On(std::string_view path) { return *ClanScreen::Instance()->Object().Find(path); }
-    static bool IsSeen(std::string_view path) {
+    static bool IsRendered(std::string_view path) {
         const SceneObject* object = ClanScreen::Instance()->Object().Find(path);
         return object && object->IsActive();
     }
@@ -82,26 +82,26 @@ TEST_F(TeamScreensTest, TheTabShowsWhatThePlayerCanDo) {
     player.CurrentMatchThreeLevel = 19;
     Visit();
     EXPECT_EQ(On("Locked/Level").Get<Label>()->text, "Teams unlock at level 20");
-    EXPECT_TRUE(IsSeen("Locked"));
+    EXPECT_TRUE(IsRendered("Locked"));
     player.CurrentMatchThreeLevel = 20;
     Device::SetOffline(true);
     Visit();
-    EXPECT_TRUE(IsSeen("Offline"));
+    EXPECT_TRUE(IsRendered("Offline"));
     Device::SetOffline(false);
     const auto& lineChanged = NetworkConnectionListener::Instance().InternetAvailabilityChanged;
     lineChanged(true);
-    EXPECT_TRUE(Await([] { return IsSeen("Main/None/List/Rows/Content/Team"); }));
-    EXPECT_FALSE(IsSeen("Offline"));
+    EXPECT_TRUE(Await([] { return IsRendered("Main/None/List/Rows/Content/Team"); }));
+    EXPECT_FALSE(IsRendered("Offline"));
     Device::SetOffline(true);
     lineChanged(false);
-    EXPECT_TRUE(IsSeen("Offline"));
+    EXPECT_TRUE(IsRendered("Offline"));
 }
 
 TEST_F(TeamScreensTest, WhoComesBackToTheAppSeesWhatOthersHaveDone) {
     FoundTeam();
     Visit();
     EXPECT_TRUE(Hear([this](auto hear) { teams.GetMyTeam(hear); }));  // nothing is on its way any more
-    const kit::PlainPlayer mate;
+    const kit::TestClient mate;
     World::SendPaused(true);
     EXPECT_EQ(mate.Post("/v1.0/teams/" + teams.MyClan()->ClanId + "/requests"), 200);
     World::SendPaused(false);
@@ -110,7 +110,7 @@ TEST_F(TeamScreensTest, WhoComesBackToTheAppSeesWhatOthersHaveDone) {
 
 TEST_F(TeamScreensTest, AnOwnerFoundsATeamAndRemovesAMember) {
     Visit();
-    EXPECT_TRUE(Await([] { return IsSeen("Main/None"); }));
+    EXPECT_TRUE(Await([] { return IsRendered("Main/None"); }));
     TapOn("Main/None/Tabs/Create");
     InputField& name = *On("Main/None/Create/Frame/Name").Get<InputField>();
     name.SetText(" Ok ");
@@ -124,7 +124,7 @@ TEST_F(TeamScreensTest, AnOwnerFoundsATeamAndRemovesAMember) {
     name.SetText(" Kiwis ");
     const int coins = player.CoinsCount;
     TapOn("Main/None/Create/Frame/Create");
-    EXPECT_TRUE(Await([] { return IsSeen("Main/Own/Feed"); }));
+    EXPECT_TRUE(Await([] { return IsRendered("Main/Own/Feed"); }));
     EXPECT_EQ(player.CoinsCount,
               coins - LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData.CreateCost);
     EXPECT_EQ(teams.MyClan()->ClanName, "Kiwis");
@@ -143,7 +143,7 @@ TEST_F(TeamScreensTest, AnOwnerFoundsATeamAndRemovesAMember) {
     Press("Frame/Save");
     EXPECT_TRUE(Await([this] { return teams.MyClan()->ClanType == eClanType::Open; }));
 
-    const kit::PlainPlayer member;
+    const kit::TestClient member;
     ASSERT_EQ(member.Post("/v1.0/teams/" + teams.MyClan()->ClanId + "/join"), 200);
     Visit();
     EXPECT_TRUE(Await([this] { return teams.MyClan() && teams.MyClan()->Members.size() == 2; }));
@@ -155,12 +155,12 @@ TEST_F(TeamScreensTest, AnOwnerFoundsATeamAndRemovesAMember) {
     EXPECT_EQ(row(1).Find("Name/Plain")->Get<Label>()->text, "<color='#DDDDDD'><i>Unknown</i></color>");
     Tap(row(0));
     Run(0.3);
-    EXPECT_FALSE(IsSeen("Kick"));
+    EXPECT_FALSE(IsRendered("Kick"));
     Tap(row(1));
     Run(0.3);
     TapOn("Kick/Button");
     Run(1);
-    services.Behave("lost", "/v1.0/teams/" + teams.MyClan()->ClanId + "/members/" + member.id);
+    services.SetBehaviour("lost", "/v1.0/teams/" + teams.MyClan()->ClanId + "/members/" + member.id);
     Press("Frame/Yes");
     EXPECT_TRUE(Await([this] { return teams.MyClan() && teams.MyClan()->Members.size() == 1; }));
 }
@@ -183,7 +183,7 @@ TEST_F(TeamScreensTest, OpenTeamsAreJoinedAndClosedOnesAsked) {
     const std::string open = FindTeam(eClanType::Open);
     ClanInfoPopup& joined = OpenInfo(open);
     joined.JoinBtnDelegate();
-    EXPECT_TRUE(Await([] { return IsSeen("Main/Own/Feed"); }));
+    EXPECT_TRUE(Await([] { return IsRendered("Main/Own/Feed"); }));
     EXPECT_EQ(Team::Get().MyTeam()->Type, "Open");
     EXPECT_EQ(CustomDataManager::Instance()->GetString("MyTeamID", ""), open);
     Run(1);
@@ -197,7 +197,7 @@ TEST_F(TeamScreensTest, OpenTeamsAreJoinedAndClosedOnesAsked) {
     Run(1);
     Press("Frame/Yes");
     EXPECT_TRUE(Await([this, &other] { return teams.MyClan() && teams.MyClan()->ClanId == other; }));
-    EXPECT_TRUE(Await([] { return IsSeen("Main/Own/Feed"); }));
+    EXPECT_TRUE(Await([] { return IsRendered("Main/Own/Feed"); }));
 
     // What others wrote can't reach beyond the mail's text.
     OpenInfo(closed);
@@ -209,7 +209,7 @@ TEST_F(TeamScreensTest, OpenTeamsAreJoinedAndClosedOnesAsked) {
 }
 
 TEST_F(TeamScreensTest, ATeamThatIsGoneSaysSo) {
-    const kit::PlainPlayer founder;
+    const kit::TestClient founder;
     ASSERT_EQ(founder.Post("/v1.0/teams", R"({"name":"Short-lived","public":true})"), 200);
     std::optional<std::vector<ClanInfo>> listed;
     teams.SearchTeam("Short-lived", [&listed](auto found) { listed = std::move(found); });
@@ -225,40 +225,40 @@ TEST_F(TeamScreensTest, ATeamThatIsGoneSaysSo) {
 TEST_F(TeamScreensTest, WhoIsTakenOrLeavesWithoutAnAnswerIsWhereTheBackendSays) {
     const std::string open = FindTeam(eClanType::Open);
     ClanInfoPopup& joined = OpenInfo(open);
-    services.Behave("lost", "/v1.0/teams/" + open + "/requests");
+    services.SetBehaviour("lost", "/v1.0/teams/" + open + "/requests");
     joined.JoinBtnDelegate();
-    EXPECT_TRUE(Await([] { return IsSeen("Main/Own/Feed"); }));
+    EXPECT_TRUE(Await([] { return IsRendered("Main/Own/Feed"); }));
 
-    services.Behave("lost", "/v1.0/teams/users/" + BackendServiceManager::Instance().UserId() + "/teams/" + open);
+    services.SetBehaviour("lost", "/v1.0/teams/users/" + BackendServiceManager::Instance().UserId() + "/teams/" + open);
     EXPECT_TRUE(Hear([this](auto hear) { teams.LeaveTeam(hear); }));
 }
 
 TEST_F(TeamScreensTest, ATeamIsPaidForWhenItStands) {
     const int coins = player.CoinsCount;
     Visit();
-    EXPECT_TRUE(Await([] { return IsSeen("Main/None"); }));
+    EXPECT_TRUE(Await([] { return IsRendered("Main/None"); }));
     for (const bool stands : {false, true}) {
-        services.Behave(stands ? "lost" : "500", "/v1.0/teams");
+        services.SetBehaviour(stands ? "lost" : "500", "/v1.0/teams");
         for (int attempt = 0; attempt < 2; ++attempt) {
             ASSERT_TRUE(teams.Fee.Take(500));
             EXPECT_FALSE(Hear([this](auto hear) { teams.CreateTeam("Kiwis", "", "", eClanType::Open, 0, hear); }));
             EXPECT_EQ(player.CoinsCount, coins - 500) << "nobody knows yet";
         }
-        services.Behave("up");
+        services.SetBehaviour("up");
         EXPECT_TRUE(Await([this] { return !teams.Fee.IsTaken(); }, 1)) << "by itself";
         EXPECT_EQ(teams.MyClan() != nullptr, stands);
         EXPECT_EQ(player.CoinsCount, stands ? coins - 500 : coins);
-        EXPECT_TRUE(Await([stands] { return IsSeen(stands ? "Main/Own" : "Main/None"); }));
+        EXPECT_TRUE(Await([stands] { return IsRendered(stands ? "Main/Own" : "Main/None"); }));
     }
 }
 
 TEST_F(TeamScreensTest, WhoJoinsATeamAfterAllHasFoundedNone) {
     const int coins = player.CoinsCount;
     const std::string other = FindTeam(eClanType::Open);
-    services.Behave("500", "/v1.0/teams");
+    services.SetBehaviour("500", "/v1.0/teams");
     ASSERT_TRUE(teams.Fee.Take(500));
     EXPECT_FALSE(Hear([this](auto hear) { teams.CreateTeam("Kiwis", "", "", eClanType::Open, 0, hear); }));
-    services.Behave("up");
+    services.SetBehaviour("up");
     EXPECT_TRUE(Hear([&](auto hear) { teams.JoinTeamRequest(other, [hear](bool joined, auto&) { hear(joined); }); }));
     EXPECT_TRUE(Hear([this](auto hear) { teams.GetMyTeam(hear); }));
     EXPECT_EQ(player.CoinsCount, coins);
@@ -278,7 +278,7 @@ TEST_F(TeamScreensTest, ReportsTellWhichTeamThePlayerLeads) {
 
 TEST_F(TeamScreensTest, ALifeFromATeamMateIsClaimedOnce) {
     FoundTeam();
-    const kit::PlainPlayer mate;
+    const kit::TestClient mate;
     ASSERT_EQ(mate.Post("/v1.0/teams/" + teams.MyClan()->ClanId + "/join"), 200);
     EXPECT_TRUE(Hear([this](auto hear) { teams.RequestLives(hear); }));
     Clock::MoveWallClock(std::chrono::milliseconds(1234));
@@ -288,7 +288,7 @@ TEST_F(TeamScreensTest, ALifeFromATeamMateIsClaimedOnce) {
     EXPECT_TRUE(Hear([](auto hear) { Team::Get().Fetch([hear] { hear(true); }); }));
     ASSERT_EQ(lives.InventoryLivesCount, 1);
     int claimed = 0;
-    services.Behave("once:200", "/v1.0/gifting/claim");  // says somebody in between
+    services.SetBehaviour("once:200", "/v1.0/gifting/claim");  // says somebody in between
     lives.DeleteInventoryItem(mate.id, [&claimed] { ++claimed; });
     lives.DeleteInventoryItem(mate.id, [&claimed] { ++claimed; });
     EXPECT_TRUE(Await([&claimed] { return claimed > 0; }));
@@ -300,7 +300,7 @@ TEST_F(TeamScreensTest, ALifeFromATeamMateIsClaimedOnce) {
 
 // Whatever becomes of the line while an answer is due: the same button does it afterwards, and nothing is paid twice.
 TEST_F(TeamScreensTest, EveryButtonWorksAgainAfterEveryTrouble) {
-    kit::PlainPlayer mate;
+    kit::TestClient mate;
     ASSERT_EQ(mate.Post("/v1.0/player", R"({"name":"Bob","countryCode":"de"})"), 200);
     const std::string other = FindTeam(eClanType::Open);
     const int fee = LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData.CreateCost;
@@ -320,7 +320,7 @@ TEST_F(TeamScreensTest, EveryButtonWorksAgainAfterEveryTrouble) {
     };
     const auto openTab = [this](std::string_view tab) {
         Visit();
-        EXPECT_TRUE(Await([] { return IsSeen("Main/Own") || IsSeen("Main/None"); }));
+        EXPECT_TRUE(Await([] { return IsRendered("Main/Own") || IsRendered("Main/None"); }));
         TapOn(tab);
     };
     const auto feed = [] { return ClanScreen::Instance()->Object().GetInChildren<ClanChatPanel>(); };
@@ -370,14 +370,14 @@ TEST_F(TeamScreensTest, EveryButtonWorksAgainAfterEveryTrouble) {
          [&] { return teams.MyClan()->Members.size() == 1; }},
         {"ask for lives",
          [&] {
-             Clock::Sleep(std::chrono::hours(5));
+             Clock::SimulateSleep(std::chrono::hours(5));
              leadWithMate();
          },
          [&] { openTab("Main/Own/Tabs/Feed"); }, [&] { Tap(*feed()->askLivesBtn); },
          [&] { return teams.MyClan()->NextAskLivesTime > Clock::UtcNow(); }},
         {"send a life",
          [&] {
-             Clock::Sleep(std::chrono::hours(5));
+             Clock::SimulateSleep(std::chrono::hours(5));
              leadWithMate();
              EXPECT_EQ(mate.Post("/v1.0/gifting/request"), 200);
          },
@@ -397,10 +397,10 @@ TEST_F(TeamScreensTest, EveryButtonWorksAgainAfterEveryTrouble) {
         bool leaves = false;
     } troubles[] = {
         {"no line", [] { Device::SetOffline(true); }},
-        {"refused", [this] { services.Behave("403", "/v1.0"); }},
-        {"late", [this] { services.Behave("slow", "/v1.0"); }},
-        {"lost answer", [this] { services.Behave("lost", "/v1.0"); }},
-        {"closed meanwhile", [this] { services.Behave("slow", "/v1.0"); }, true},
+        {"refused", [this] { services.SetBehaviour("403", "/v1.0"); }},
+        {"late", [this] { services.SetBehaviour("slow", "/v1.0"); }},
+        {"lost answer", [this] { services.SetBehaviour("lost", "/v1.0"); }},
+        {"closed meanwhile", [this] { services.SetBehaviour("slow", "/v1.0"); }, true},
     };
     for (const auto& button : buttons)
         for (const auto& trouble : troubles) {
@@ -415,7 +415,7 @@ TEST_F(TeamScreensTest, EveryButtonWorksAgainAfterEveryTrouble) {
             if (trouble.leaves) MainUI::Instance()->RiderctToScreen(eGameScreens::HOME);
             Run(4);
             Device::SetOffline(false);
-            services.Behave("up", "/v1.0");
+            services.SetBehaviour("up", "/v1.0");
             PopupManager::Instance()->PopAllFromStack();
             Run(1);
             load();

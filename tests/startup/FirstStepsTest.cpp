@@ -5,7 +5,7 @@
 #include "engine/data/Files.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Camera.h"
-#include "engine/motion/Figure.h"
+#include "engine/motion/Skeleton.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Touch.h"
@@ -15,13 +15,13 @@
 #include "level_screens/tutorials/FtueManager.h"
 #include "level_screens/tutorials/TutorialOverlay.h"
 #include "privacy_growth/consent/TermsConditionsPopup.h"
-#include "tests/kit/InterfaceTest.h"
+#include "tests/kit/UiTest.h"
 
 namespace brisklane {
 namespace {
 
 // A new player in the whole game, past its questions and offline.
-class FirstStepsTest : public kit::InterfaceTest {
+class FirstStepsTest : public kit::UiTest {
 protected:
     FirstStepsTest() {
         ReplaceFile(
@@ -43,9 +43,9 @@ protected:
     }
     // What a talk, a lesson or a won level asks for.
     std::optional<Vec2> Asked() {
-        for (const Sight& sight : LookAtInterface())
+        for (const VisibleElement& element : FindVisibleElements())
             for (const char* place : {"Skip", "NamePanel/Continue", "Bubble/Text", "Collect"})
-                if (IsNamed(sight.path, place)) return sight.screenPoint;
+                if (IsNamed(element.path, place)) return element.screenPoint;
         const FtueManager* lesson = FtueManager::Instance().Get();
         const SceneObject* hand = lesson ? &lesson->overlay->pointerObj->Object() : nullptr;
         if (hand && hand->IsActive()) return ToScreen(hand->WorldPosition());
@@ -71,7 +71,7 @@ protected:
         for (const int steps : parts) {
             Follow(steps);
             EXPECT_FALSE(IsPlaying());
-            Scenes::LoadAlone("splash");
+            Scenes::ReplaceAll("splash");
             RunFrames(2);
         }
     }
@@ -82,7 +82,7 @@ protected:
 };
 
 TEST_F(FirstStepsTest, LeadAtOnceIntoTheFirstLevelAndThenToTheFirstDecoration) {
-    Scenes::LoadAlone("presplash");
+    Scenes::ReplaceAll("presplash");
     EXPECT_EQ(Follow(), 3) << "a line of the story, and twice Play";
     WinLevel();
     const int supplies = Player().SuppliesCount;
@@ -93,7 +93,7 @@ TEST_F(FirstStepsTest, LeadAtOnceIntoTheFirstLevelAndThenToTheFirstDecoration) {
 }
 
 TEST_F(FirstStepsTest, GoOnWhereverTheGameBeginsAnew) {
-    Scenes::LoadAlone("presplash");
+    Scenes::ReplaceAll("presplash");
     FollowInParts({1, 2, 1});
     Follow();
     WinLevel();

@@ -8,8 +8,8 @@
 #include "board/LevelManager.h"
 #include "board/goals/Score.h"
 #include "engine/core/Content.h"
-#include "engine/core/Neighbour.h"
 #include "engine/core/Records.h"
+#include "engine/core/ServiceInterface.h"
 #include "engine/data/Files.h"
 #include "engine/device/Device.h"
 #include "engine/device/Input.h"
@@ -28,9 +28,9 @@
 #include "game/sound/MusicBase.h"
 #include "game/texts/LanguageManager.h"
 #include "meta_shell/MainUI.h"
-#include "store/adverts/AdsManager.h"
+#include "store/ads/AdsManager.h"
 #include "tests/kit/Edit.h"
-#include "tests/kit/InterfaceTest.h"
+#include "tests/kit/UiTest.h"
 #include "tests/kit/UnreadableFile.h"
 
 namespace brisklane {
@@ -60,7 +60,7 @@ bool IsAnsweredByWhoUsesIt(const std::string& error) {
 }
 
 // The whole game, played offline.
-class ScreensTest : public kit::InterfaceTest {
+class ScreensTest : public kit::UiTest {
 protected:
     ScreensTest() {
         AnswerFirstQuestions(30);
@@ -71,11 +71,11 @@ protected:
     ~ScreensTest() override { Device::SetOffline(false); }
 
     // Finds a part of the screen by what is written on it, or by its name.
-    static const Sight* Find(const std::vector<Sight>& sights, std::string_view text) {
-        const auto found = std::ranges::find_if(sights, [text](const Sight& one) {
+    static const VisibleElement* Find(const std::vector<VisibleElement>& elements, std::string_view text) {
+        const auto found = std::ranges::find_if(elements, [text](const VisibleElement& one) {
             return one.text.find(text) != std::string::npos || IsNamed(one.path, text);
         });
-        return found == sights.end() ? nullptr : &*found;
+        return found == elements.end() ? nullptr : &*found;
     }
     // But for those of the requests, which find no connection.
     std::vector<std::string> Errors() const {
@@ -84,26 +84,27 @@ protected:
                       [](const std::string& one) { return one.starts_with("auth: ") || one.starts_with("pylon: "); });
         return errors;
     }
-    static bool Sees(std::string_view text) { return Find(LookAtInterface(), text) != nullptr; }
+    static bool Sees(std::string_view text) { return Find(FindVisibleElements(), text) != nullptr; }
     // Skips the talks that come in between.
     void WaitFor(std::string_view text) {
         for (int frame = 0, seen = 0; frame < 1200 && seen < 30; ++frame) {
-            const std::vector<Sight> sights = LookAtInterface();
-            if (const Sight* skip = Find(sights, "Stage/Skip")) Tap(skip->screenPoint);
-            seen = Find(sights, text) ? seen + 1 : 0;
+            const std::vector<VisibleElement> elements = FindVisibleElements();
+            if (const VisibleElement* skip = Find(elements, "Stage/Skip")) Tap(skip->screenPoint);
+            seen = Find(elements, text) ? seen + 1 : 0;
             RunFrame();
         }
         ASSERT_TRUE(Sees(text)) << text << ", but " << testing::PrintToString([] {
             std::vector<std::string> seen;
-            for (const Sight& one : LookAtInterface()) seen.push_back(one.text.empty() ? one.path : one.text);
+            for (const VisibleElement& one : FindVisibleElements())
+                seen.push_back(one.text.empty() ? one.path : one.text);
             return seen;
         }());
         Run(0.5);
     }
     void Press(std::string_view text) {
         WaitFor(text);
-        const std::vector<Sight> sights = LookAtInterface();
-        if (const Sight* seen = Find(sights, text)) Tap(seen->screenPoint);
+        const std::vector<VisibleElement> elements = FindVisibleElements();
+        if (const VisibleElement* seen = Find(elements, text)) Tap(seen->screenPoint);
     }
     void WaitForLevel() {
         for (int frame = 0; frame < 1200; ++frame) {
@@ -126,16 +127,16 @@ TEST_F(ScreensTest, NoComponentFallsOverWhatItsObjectLacks) {
 }
 
 TEST_F(ScreensTest, EverySceneAndTemplateIsSound) {
-    Scenes::LoadAlone("presplash");  // others stand on what it brings
+    Scenes::ReplaceAll("presplash");  // others stand on what it brings
     WaitFor("PlayNormal");
     for (const std::string& name : NamesBelow("scenes")) {
-        Scenes::LoadAlone(name);
+        Scenes::ReplaceAll(name);
         RunFrames(3);
         EXPECT_EQ(Errors(), std::vector<std::string>()) << "scene " << name;
     }
     SceneObject& canvas = Build("<object><Canvas/></object>");
     for (const std::string& name : NamesBelow("templates")) {
-        const Ref<SceneObject> made = CreateFromTemplate(name, &canvas);
+        const WeakRef<SceneObject> made = CreateFromTemplate(name, &canvas);
         EXPECT_TRUE(made) << name;
         if (made) made->Destroy();
         RunFrame();
@@ -156,7 +157,7 @@ TEST_F(ScreensTest, TheRunningGameAnswersAllThatItsRoomsAsk) {
                 names.insert(name.substr(name.find("::") + 2));
         return names;
     };
-    Scenes::LoadAlone("presplash");
+    Scenes::ReplaceAll("presplash");
     WaitFor("PlayNormal");
     const std::set<std::string> ofLevels{"LevelAnalytics", "LevelCharacter", "LevelScreens", "LevelTutorial",
                                          "PlayerState"};
@@ -168,13 +169,13 @@ TEST_F(ScreensTest, TheRunningGameAnswersAllThatItsRoomsAsk) {
 }
 
 TEST_F(ScreensTest, TheGameStartsAgainInTheSameProcess) {
-    Scenes::LoadAlone("presplash");
+    Scenes::ReplaceAll("presplash");
     for (int start = 0; start < 2; ++start) {
         RunFrames(5);
         EXPECT_TRUE(Scenes::IsLoaded("splashbase"));
         if (start > 0) {  // once more, in the middle of it
             Run(0.3);
-            Scenes::LoadAlone("splash");
+            Scenes::ReplaceAll("splash");
         }
         Run(4);
         WaitFor("PlayNormal");
@@ -182,7 +183,7 @@ TEST_F(ScreensTest, TheGameStartsAgainInTheSameProcess) {
         EXPECT_TRUE(NotificationManager::Instance());
         EXPECT_TRUE(PlayerSession::Instance());
         for (const char* gone : {"presplash", "splashbase", "splash"}) EXPECT_FALSE(Scenes::IsLoaded(gone)) << gone;
-        Scenes::LoadAlone("splash");
+        Scenes::ReplaceAll("splash");
     }
     EXPECT_FALSE(log.Has("can't move"));
     EXPECT_EQ(Errors(), std::vector<std::string>());
@@ -192,9 +193,9 @@ TEST_F(ScreensTest, TheGameStartsAgainInTheSameProcess) {
 TEST_F(ScreensTest, AStartThatIsLeftNeverReachesIntoTheNext) {
     for (const int frames : {8, 10, 12, 14, 25}) {
         SCOPED_TRACE(frames);
-        Scenes::LoadAlone("presplash");
+        Scenes::ReplaceAll("presplash");
         RunFrames(frames);
-        Scenes::LoadAlone("splash");
+        Scenes::ReplaceAll("splash");
         WaitFor("PlayNormal");
         EXPECT_EQ(Scenes::FindAll<MainUI>().size(), 1u);
         EXPECT_EQ(Errors(), std::vector<std::string>());
@@ -208,7 +209,7 @@ TEST_F(ScreensTest, ProgressThatCantBeReadIsAskedForAgain) {
     ReplaceFile(profile, WriteProfile(saved));
     {
         const kit::UnreadableFile unreadable(profile);
-        Scenes::LoadAlone("presplash");
+        Scenes::ReplaceAll("presplash");
         WaitFor("Just a moment");
         Run(3);
         EXPECT_FALSE(Sees("PlayNormal"));
@@ -223,7 +224,7 @@ TEST_F(ScreensTest, ProgressThatCantBeReadIsAskedForAgain) {
 }
 
 TEST_F(ScreensTest, TheHomeScreenTellsWhenNothingCanBeSaved) {
-    Scenes::LoadAlone("presplash");
+    Scenes::ReplaceAll("presplash");
     WaitFor("PlayNormal");
     const std::filesystem::path inTheWay = data.folder / "data.bin.new";
     std::filesystem::create_directory(inTheWay);
@@ -241,7 +242,7 @@ TEST_F(ScreensTest, TheHomeScreenTellsWhenNothingCanBeSaved) {
 }
 
 TEST_F(ScreensTest, ThePlayerWalksFromLevelToLevel) {
-    Scenes::LoadAlone("presplash");
+    Scenes::ReplaceAll("presplash");
     Press("PlayNormal");
     Press("LevelGoals/Play");
     WaitForLevel();
@@ -266,7 +267,7 @@ TEST_F(ScreensTest, ThePlayerWalksFromLevelToLevel) {
     const auto before = onDisk();
     int updates = 0;
     for (Event<>* update : {&player.OnLevelCompletion, &player.MainUIUpdateCallback})
-        update->Add(Ref<Referable>(LevelManager::Instance().Get()), [&] {
+        update->Add(WeakRef<WeakRefTarget>(LevelManager::Instance().Get()), [&] {
             ++updates;
             EXPECT_EQ(onDisk(), before);
         });
@@ -288,7 +289,7 @@ TEST_F(ScreensTest, ThePlayerWalksFromLevelToLevel) {
 }
 
 TEST_F(ScreensTest, ALevelThatCantBePlayedLeadsHome) {
-    Scenes::LoadAlone("presplash");
+    Scenes::ReplaceAll("presplash");
     Press("PlayNormal");
     LevelManager::GivenText = "SIZE 0/0";
     Press("LevelGoals/Play");
@@ -302,7 +303,7 @@ TEST_F(ScreensTest, ALevelThatCantBePlayedLeadsHome) {
 
 TEST_F(ScreensTest, ThePauseMenuStopsTheLevelAndLeadsOut) {
     LocalDataManager::Instance().SkipFtue = true;  // a lesson allows no pause
-    Scenes::LoadAlone("presplash");
+    Scenes::ReplaceAll("presplash");
     Press("PlayNormal");
     Press("LevelGoals/Play");
     WaitForLevel();
@@ -330,7 +331,7 @@ TEST_F(ScreensTest, ThePauseMenuStopsTheLevelAndLeadsOut) {
 }
 
 TEST_F(ScreensTest, AnAdvertOnTheWayHomeHoldsUpTheGameUntilItIsClosed) {
-    Scenes::LoadAlone("presplash");
+    Scenes::ReplaceAll("presplash");
     WaitFor("PlayNormal");
     Player().CurrentMatchThreeLevel = 20;
     kit::Edit(LoadedGameConfigurations::Instance().miscellaneousConfigs).AdsConfig.InterstitialDelayTimeOnSessionStart =

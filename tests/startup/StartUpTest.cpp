@@ -21,13 +21,13 @@
 #include "game/config/records/BoostersList.h"
 #include "game/config/records/TutorialScripts.h"
 #include "game/dialogs/OneActionButtonPopup.h"
-#include "game/neighbours/Adverts.h"
+#include "game/interfaces/Ads.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/texts/LanguageManager.h"
 #include "game_data/GamedataTools.h"
 #include "sdk/Simulation.h"
 #include "social/accounts/AccountReset.h"
-#include "store/adverts/test_suite/AdStartOptions.h"
+#include "store/ads/test_suite/AdStartOptions.h"
 
 namespace brisklane {
 namespace {
@@ -41,11 +41,11 @@ TEST_F(StartUpTest, TheHomeScreenComesWhateverTheServicesDo) {
     const std::pair<const char*, double> behaviours[] = {
         {"offline", 2}, {"500", 2}, {"401", 2}, {"garbage", 2}, {"slow:30", silentServices}};
     for (const auto& [how, longest] : behaviours) {
-        services.Behave(how);
+        services.SetBehaviour(how);
         EXPECT_LT(Start(), longest) << how;
         EXPECT_EQ(QuvoBackendService::Instance().userID, player) << how;
     }
-    services.Behave("up");
+    services.SetBehaviour("up");
     Start();
     EXPECT_TRUE(QuvoBackendService::Instance().Authenticated());
     EXPECT_TRUE(QuvoBackendService::Instance().isProfileLoaded);
@@ -56,18 +56,18 @@ TEST_F(StartUpTest, AdvertsComeOnceTheCampaignsCanBeFetched) {
     AdStartOptions{.hasBackfill = true}.Save();
     NetworkConnectionListener::Instance().Start(std::make_shared<HttpRequester>(Log()),
                                                 std::make_shared<NCListenerSettings>());
-    const auto isReady = [] { return RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::FreeGems); };
+    const auto isReady = [] { return RewardedAds::Get().IsRewardedVideoAvailable(AdPlacement::FreeGems); };
     const char* first = "presplash";
     for (const char* trouble : {"500", "offline", "garbage"}) {
         SCOPED_TRACE(trouble);
-        services.Behave(trouble, "/v1.0/crosspromo/match");
+        services.SetBehaviour(trouble, "/v1.0/crosspromo/match");
         Start(std::exchange(first, "splash"));
         for (int second = 0; second < 100; ++second) RunFrame(1);
         EXPECT_FALSE(isReady());
-        services.Behave("up", "/v1.0/crosspromo/match");
+        services.SetBehaviour("up", "/v1.0/crosspromo/match");
         EXPECT_TRUE(Await(isReady, 1));
     }
-    Clock::Sleep(std::chrono::days(15));  // the game stays open, and its campaigns end
+    Clock::SimulateSleep(std::chrono::days(15));  // the game stays open, and its campaigns end
     isReady();
     EXPECT_TRUE(Await(isReady, 1));
 }
@@ -76,7 +76,7 @@ TEST_F(StartUpTest, AFullDiskIsToldBeforeAnythingIsPlayedAndOnce) {
     std::filesystem::create_directory(data.folder / "preferences.json.new");  // where the next content would go
     Preferences::SetInt("Something", 1);
     Preferences::Save();
-    Scenes::LoadAlone("presplash");
+    Scenes::ReplaceAll("presplash");
     Run(5);
     EXPECT_TRUE(Scenes::IsLoaded("splash"));
     auto* notice = Scenes::FindFirst<OneActionButtonPopup>();
@@ -91,7 +91,7 @@ TEST_F(StartUpTest, TheStartWaitsUntilThePlayerHasChosenAProfile) {
     Start("presplash");
     Saved<int>& level = Player().CurrentMatchThreeLevel;
     level = 3;
-    kit::PlainPlayer otherDevice;
+    kit::TestClient otherDevice;
     otherDevice.token = QuvoBackendService::Instance().authIdentityToken.Token;
     const DataContainer played{{{"CurrentMatchThreeLevel", "9"},
                                 {"TermsConditions", "OK"},
@@ -99,7 +99,7 @@ TEST_F(StartUpTest, TheStartWaitsUntilThePlayerHasChosenAProfile) {
                                 {"QuvoUserID", QuvoBackendService::Instance().userID}}};
     ASSERT_EQ(otherDevice.Post("/v1.0/profile", WriteProfileBody(played)), 200);
 
-    Scenes::LoadAlone("splash");
+    Scenes::ReplaceAll("splash");
     Run(5);
     EXPECT_TRUE(Scenes::IsLoaded("splash"));
     auto* question = Scenes::FindFirst<ChoosePlayerProgressionPopup>();
@@ -123,10 +123,10 @@ TEST_F(StartUpTest, PublishedGameDataIsPlayedFromTheNextStartOn) {
     change("APFTUE_SCRIPT_CONFIG", "\"MaxLevels\": ", "\"MaxLevels\": 81, \"Was\": ");
     ReplaceFile(folder / "levels/1.txt", "a new level");
     ReplaceFile(folder / "stages/1.txt", "a new stage");
-    services::ChangeGameData({.publish = folder}, DataFolder::Root() / "services", BackendSettings::Host());
+    server::ChangeGameData({.publish = folder}, DataFolder::Root() / "services", BackendSettings::Host());
 
     for (const char* line : {"up", "offline"}) {
-        services.Behave(line);
+        services.SetBehaviour(line);
         Start();
         EXPECT_EQ(LoadedGameConfigurations::Instance().boosterConfig->BoosterList.front().Cost, 7) << line;
         EXPECT_EQ(LanguageManager::Instance().GetTextFromID("strPlay"), "Let's go") << line;
@@ -146,7 +146,7 @@ TEST_F(StartUpTest, PublishedGameDataCountsUntilAReleaseBringsItsOwn) {
         ReplaceFile(folder / texts, fmt::format(R"({{"languages":[{{"language":"English","keys":[
             {{"text_id":"{}","text_val":"{}"}}]}}]}})",
                                                 id, text));
-        services::ChangeGameData({.publish = folder}, DataFolder::Root() / "services", BackendSettings::Host());
+        server::ChangeGameData({.publish = folder}, DataFolder::Root() / "services", BackendSettings::Host());
         std::filesystem::remove_all(folder);
     };
     // The files of all of them are new on this disk.

@@ -5,13 +5,13 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "meta_shell/MainUI.h"
-#include "tests/kit/InterfaceTest.h"
-#include "tests/kit/MakersServices.h"
+#include "tests/kit/RealBackend.h"
+#include "tests/kit/UiTest.h"
 
 namespace brisklane {
 
 // The game's start with the maker's real services.
-class StartUpTest : public kit::InterfaceTest {
+class StartUpTest : public kit::UiTest {
 protected:
     StartUpTest() {
         AnswerFirstQuestions(30);
@@ -21,7 +21,7 @@ protected:
 
     // Returns after how many seconds the home screen was there.
     double Start(const char* firstScene = "splash") {
-        Scenes::LoadAlone(firstScene);
+        Scenes::ReplaceAll(firstScene);
         RunFrames(3);
         const double began = Clock::RealTime();
         while (Scenes::IsLoaded(firstScene) || Scenes::IsLoaded("splash")) {
@@ -35,7 +35,7 @@ protected:
         return took;
     }
 
-    kit::MakersServices services;
+    kit::RealBackend services;
 };
 
 }  // namespace brisklane

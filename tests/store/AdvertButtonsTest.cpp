@@ -17,11 +17,11 @@
 #include "progression/LiveEvents.h"
 #include "progression/season_pass/BattlePassManager.h"
 #include "progression/season_pass/BattlePassPopup.h"
-#include "sdk/AdvertSheet.h"
+#include "sdk/AdSheet.h"
 #include "sdk/PhoneSheet.h"
 #include "sdk/Simulation.h"
-#include "store/adverts/AdsManager.h"
-#include "store/adverts/test_suite/AdStartOptions.h"
+#include "store/ads/AdsManager.h"
+#include "store/ads/test_suite/AdStartOptions.h"
 #include "tests/board/LevelTest.h"
 #include "tests/kit/LocalServer.h"
 #include "tests/meta_shell/HomeTest.h"
@@ -138,9 +138,9 @@ protected:
         return found && found->IsActive();
     }
     static void Press(const Tested& button) { button.find()->Get<Button>()->Clicked(); }
-    static AdvertSheet* Advert() {
-        const Ref<PhoneSheet> sheet = PhoneSheet::Instance();
-        return sheet ? sheet->Object().Get<AdvertSheet>() : nullptr;
+    static AdSheet* Advert() {
+        const WeakRef<PhoneSheet> sheet = PhoneSheet::Instance();
+        return sheet ? sheet->Object().Get<AdSheet>() : nullptr;
     }
     // An advert or a campaign, to its end.
     void Watch() {
@@ -154,7 +154,7 @@ protected:
     static bool IsTold() { return TextFeedbackManager::Instance()->text->stringID == "strAdsLoadFailed"; }
 
     kit::LocalServer server{
-        [this](const auto&) { return kit::LocalServer::Answer{.Body = *ReadFile(data.folder / "picture.png")}; }};
+        [this](const auto&) { return kit::LocalServer::Response{.Body = *ReadFile(data.folder / "picture.png")}; }};
 };
 
 }  // namespace

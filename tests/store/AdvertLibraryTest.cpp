@@ -4,11 +4,11 @@
 #include "engine/scene/SceneObject.h"
 #include "foundation/build/DerivedTypes.h"
 #include "foundation/logging/LogChannels.h"
-#include "sdk/SimulatedAdverts.h"
-#include "store/adverts/library/AdDispatcher.h"
-#include "store/adverts/library/AdManager.h"
-#include "store/adverts/library/NativeBridge.h"
-#include "store/adverts/providers/MediationProvider.h"
+#include "sdk/SimulatedAds.h"
+#include "store/ads/library/AdDispatcher.h"
+#include "store/ads/library/AdManager.h"
+#include "store/ads/library/NativeBridge.h"
+#include "store/ads/providers/MediationProvider.h"
 #include "tests/kit/WorldTest.h"
 
 namespace brisklane {
@@ -72,7 +72,7 @@ TEST_F(AdvertLibraryTest, WhatAnAdvertPaysComesFromTheMediationsThread) {
     });
     Start();
     Run(4);
-    const Task<AdvertResult> playing = library.Play(AdUnitTypes::rewarded_video, "Gift");
+    const Task<AdResult> playing = library.Play(AdUnitTypes::rewarded_video, "Gift");
     EXPECT_TRUE(Await([&seen] { return !seen.empty(); }));
     EXPECT_THAT(seen, ElementsAre("Gift rewarded_video"));
 }

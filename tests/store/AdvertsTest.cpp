@@ -2,22 +2,22 @@
 
 #include "analytics/mirror/FirebaseApplication.h"
 #include "board/LevelManager.h"
-#include "engine/core/StandStill.h"
+#include "engine/core/ScopedPause.h"
 #include "engine/device/Device.h"
 #include "engine/device/Input.h"
 #include "engine/scene/World.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/config/records/RewardsData.h"
-#include "game/neighbours/Audience.h"
+#include "game/interfaces/Audience.h"
 #include "game/timers/SecondsTimer.h"
-#include "sdk/AdvertSheet.h"
+#include "sdk/AdSheet.h"
 #include "sdk/BannerSheet.h"
 #include "sdk/PhoneSheet.h"
-#include "sdk/SimulatedAdverts.h"
-#include "store/adverts/AdsManager.h"
-#include "store/adverts/library/AdManager.h"
-#include "store/adverts/test_suite/AdStartOptions.h"
-#include "store/adverts/test_suite/AdTestSuite.h"
+#include "sdk/SimulatedAds.h"
+#include "store/ads/AdsManager.h"
+#include "store/ads/library/AdManager.h"
+#include "store/ads/test_suite/AdStartOptions.h"
+#include "store/ads/test_suite/AdTestSuite.h"
 #include "tests/kit/DimmingScreen.h"
 #include "tests/kit/Edit.h"
 #include "tests/kit/PlayerTest.h"
@@ -43,16 +43,16 @@ protected:
         Run(untilLoaded);
     }
     void Show(const std::string& placement) {
-        RewardedAdverts::Get().ShowRewardedAd([this](AdvertResult result) { results.push_back(result); }, placement,
-                                              "TestScreen");
+        RewardedAds::Get().ShowRewardedAd([this](AdResult result) { results.push_back(result); }, placement,
+                                          "TestScreen");
     }
     static void Answer(const std::string& answer) { Simulation::SetAnswer("adverts", answer); }
     static int CountShown() {
         return static_cast<int>(std::ranges::count(Simulation::Calls(), "show", &Simulation::Call::name));
     }
-    static AdvertSheet* Sheet() {
-        const Ref<PhoneSheet> sheet = PhoneSheet::Instance();
-        return sheet ? sheet->Object().Get<AdvertSheet>() : nullptr;
+    static AdSheet* Sheet() {
+        const WeakRef<PhoneSheet> sheet = PhoneSheet::Instance();
+        return sheet ? sheet->Object().Get<AdSheet>() : nullptr;
     }
     void ExpectGameRuns() {
         EXPECT_EQ(Sheet(), nullptr);
@@ -61,7 +61,7 @@ protected:
     }
 
     kit::DimmingScreen screen;
-    std::vector<AdvertResult> results;
+    std::vector<AdResult> results;
 };
 
 struct AgeOf : PlayerAge {
@@ -95,7 +95,7 @@ TEST_F(AdvertsTest, NetworksLearnWhomTheyMustProtect) {
         const AgeOf age(one.age);
         player.SetGDPRConsent(one.consent);
         Finish(AdsManager::Instance()->StartAds());
-        EXPECT_EQ(SimulatedAdverts::Instance().AppKey(), one.appKey);
+        EXPECT_EQ(SimulatedAds::Instance().AppKey(), one.appKey);
         EXPECT_EQ(MetaData("is_child_directed"), one.isChild);
         EXPECT_EQ(MetaData("is_deviceid_optout"), one.isRestricted);
         EXPECT_EQ(MetaData("do_not_sell"), one.isNotForSale);
@@ -109,11 +109,11 @@ TEST_F(AdvertsTest, WithoutAnAgeNoAdvertIsAskedForUntilItIsKnown) {
         EXPECT_THAT(Simulation::Calls(), IsEmpty());
         EXPECT_TRUE(log.Has("Age must be between 0 and 99"));
         Show(AdPlacement::FreeGems);
-        EXPECT_THAT(results, ElementsAre(AdvertResult::Closed));
+        EXPECT_THAT(results, ElementsAre(AdResult::Closed));
     }
     const AgeOf grown(30);
     Start();
-    EXPECT_TRUE(RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::FreeGems));
+    EXPECT_TRUE(RewardedAds::Get().IsRewardedVideoAvailable(AdPlacement::FreeGems));
 }
 
 TEST_F(AdvertsTest, TheGameStandsStillUnderAnAdvertAndGetsOneAnswer) {
@@ -121,13 +121,13 @@ TEST_F(AdvertsTest, TheGameStandsStillUnderAnAdvertAndGetsOneAnswer) {
     struct Case {
         std::string answer;
         double watched;  // seconds, then the player closes it
-        AdvertResult result;
+        AdResult result;
     };
-    for (const Case& one : {Case{"", untilWatched, AdvertResult::Watched}, Case{"", 2, AdvertResult::Closed},
-                            Case{"closed", 3, AdvertResult::Closed}, Case{"failed", 0, AdvertResult::Failed}}) {
+    for (const Case& one : {Case{"", untilWatched, AdResult::Watched}, Case{"", 2, AdResult::Closed},
+                            Case{"closed", 3, AdResult::Closed}, Case{"failed", 0, AdResult::Failed}}) {
         SCOPED_TRACE(one.answer + " " + std::to_string(one.watched));
         Answer("");
-        RewardedAdverts::Get().LoadRewardedAd(AdPlacement::LivesRefill);
+        RewardedAds::Get().LoadRewardedAd(AdPlacement::LivesRefill);
         Run(untilLoaded);
         results.clear();
         Answer(one.answer);
@@ -135,7 +135,7 @@ TEST_F(AdvertsTest, TheGameStandsStillUnderAnAdvertAndGetsOneAnswer) {
         RunFrames(2);
         if (one.watched > 0) {
             ASSERT_TRUE(Sheet());
-            { const StandStill pause; }  // of a level that is left meanwhile
+            { const ScopedPause pause; }  // of a level that is left meanwhile
             RunFrame();
             EXPECT_EQ(Clock::TimeScale(), 0);
             EXPECT_TRUE(screen.IsKeptOn());
@@ -156,9 +156,9 @@ TEST_F(AdvertsTest, ARewardCountsWhenItComesRightAfterTheEnd) {
     Sheet()->Close();
     Run(1);
     EXPECT_THAT(results, IsEmpty());
-    SimulatedAdverts::Instance().Events(AdUnitTypes::rewarded_video).Rewarded({});
+    SimulatedAds::Instance().Events(AdUnitTypes::rewarded_video).Rewarded({});
     RunFrame();
-    EXPECT_THAT(results, ElementsAre(AdvertResult::Watched));
+    EXPECT_THAT(results, ElementsAre(AdResult::Watched));
     ExpectGameRuns();
 }
 
@@ -171,14 +171,14 @@ TEST_F(AdvertsTest, TheBackKeyClosesTheAdvertAndNothingBelow) {
     EXPECT_FALSE(Input::ClaimBackPressed());
     Input::ReleaseKey(Key::Back);
     Run(3);
-    EXPECT_THAT(results, ElementsAre(AdvertResult::Closed));
+    EXPECT_THAT(results, ElementsAre(AdResult::Closed));
 }
 
 TEST_F(AdvertsTest, OneStockServesAllPlacementsAndTellsWhenItChanges) {
     std::string heard;
-    RewardedAdverts::Get().StockChanged.Add([&heard] {
+    RewardedAds::Get().StockChanged.Add([&heard] {
         for (const char* placement : {AdPlacement::FreeGems, AdPlacement::CoinDoubler})
-            heard += RewardedAdverts::Get().IsRewardedVideoAvailable(placement) ? '+' : '-';
+            heard += RewardedAds::Get().IsRewardedVideoAvailable(placement) ? '+' : '-';
         heard += ' ';
     });
     const auto hearsLast = [&heard](const char* last) { return heard.ends_with(last); };
@@ -186,7 +186,7 @@ TEST_F(AdvertsTest, OneStockServesAllPlacementsAndTellsWhenItChanges) {
     Start();
     EXPECT_TRUE(hearsLast("-- "));
     Show(AdPlacement::CoinDoubler);
-    EXPECT_THAT(results, ElementsAre(AdvertResult::Closed));
+    EXPECT_THAT(results, ElementsAre(AdResult::Closed));
     Answer("");
     Run(35);  // the networks ask again by themselves
     EXPECT_TRUE(hearsLast("++ "));
@@ -203,9 +203,9 @@ TEST_F(AdvertsTest, CappedPlacementsAreNotLoaded) {
     Answer(std::string("capped ") + AdPlacement::FreeBooster);
     AdManager::Instance().Capping.Placements[AdPlacement::LivesRefill] = [] { return true; };
     Start();
-    EXPECT_TRUE(RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::FreeGems));
-    EXPECT_FALSE(RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::FreeBooster));
-    EXPECT_FALSE(RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::LivesRefill));
+    EXPECT_TRUE(RewardedAds::Get().IsRewardedVideoAvailable(AdPlacement::FreeGems));
+    EXPECT_FALSE(RewardedAds::Get().IsRewardedVideoAvailable(AdPlacement::FreeBooster));
+    EXPECT_FALSE(RewardedAds::Get().IsRewardedVideoAvailable(AdPlacement::LivesRefill));
 }
 
 TEST_F(AdvertsTest, RequestsWaitForEachOtherAndAreTriedAgainAtTheEnd) {
@@ -260,14 +260,14 @@ TEST_F(AdvertsTest, ABannerStandsOverTheGameAndStopsItOnlyWhileItsPageIsOpen) {
 TEST_F(AdvertsTest, DevelopersTryThemAsAnotherPlayerAndLoadByHand) {
     AdStartOptions{.player = "Child", .isLoadedByHand = true}.Save();
     Finish(AdsManager::Instance()->StartAds());
-    EXPECT_EQ(SimulatedAdverts::Instance().AppKey(), "simulated-child");
+    EXPECT_EQ(SimulatedAds::Instance().AppKey(), "simulated-child");
     Run(untilLoaded);
-    EXPECT_TRUE(RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::FreeGems));
+    EXPECT_TRUE(RewardedAds::Get().IsRewardedVideoAvailable(AdPlacement::FreeGems));
     Show(AdPlacement::FreeGems);
     Run(1);
     Sheet()->Close();
     Run(untilLoaded);  // the placement asks for the next one
-    EXPECT_TRUE(RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::FreeGems));
+    EXPECT_TRUE(RewardedAds::Get().IsRewardedVideoAvailable(AdPlacement::FreeGems));
     EXPECT_EQ(std::ranges::count(Simulation::Calls(), "load", &Simulation::Call::name), 2);
 }
 
@@ -349,7 +349,7 @@ TEST_F(InterstitialsTest, EndWhenTheNextOneFailsToLoad) {
     Interstitials::Get().ShowInterstitial(AdPlacement::LevelEndInterstitial, 1);
     RunFrames(2);
     EXPECT_EQ(Clock::TimeScale(), 0);
-    SimulatedAdverts::Instance().Events(AdUnitTypes::interstitial).LoadFailed({509, "No ads to show"});
+    SimulatedAds::Instance().Events(AdUnitTypes::interstitial).LoadFailed({509, "No ads to show"});
     RunFrames(2);
     EXPECT_EQ(Clock::TimeScale(), 1);
     EXPECT_EQ(player.InterstitialSeen, 0);

@@ -53,12 +53,12 @@ struct TestedEvent {
 
 // It is Sunday, 1 March, on the clock of events the last day of all tested ones.
 constexpr Moment midnight = std::chrono::sys_days(std::chrono::year(2026) / 3 / 2) + 8h;
-void WaitUntil(Moment then) { Clock::Sleep(then - Clock::UtcNow()); }
+void WaitUntil(Moment then) { Clock::SimulateSleep(then - Clock::UtcNow()); }
 int SecondsLeft() {
     return static_cast<int>(std::chrono::floor<std::chrono::seconds>(midnight - Clock::UtcNow()).count());
 }
 
-Order ordered;  // in the street sale
+PurchaseOrder ordered;  // in the street sale
 
 std::string FirstOnSale() {
     const std::vector<StreetSaleData> tiers = Sale().SaleDataItems();
@@ -76,7 +76,7 @@ const TestedEvent events[] = {
      },
      "propeller_race 10", "fruit_basket 10"},
     {"PowerRush", [] { Rush().ChangeTier(2); }, 0, [] { PowerRushPopup::Open(false); },
-     [] { return fmt::format("{} {}", Rush().IsRunning() ? Rush().EventData()->EventId : "", Rush().CurrentTier()); },
+     [] { return fmt::format("{} {}", Rush().UpdateRound() ? Rush().EventData()->EventId : "", Rush().CurrentTier()); },
      "power_rush_weekend 2", "power_rush_week 0", 0s, true},
     {"StreetSale",
      [] {
@@ -168,7 +168,7 @@ TEST_P(EndOfRound, LosesAndDoublesNothingAndTheNextOneRuns) {
             WaitUntil(midnight);
             break;
     }
-    Clock::Sleep(event.pause);
+    Clock::SimulateSleep(event.pause);
     Win();
     Sale().NotePurchase(ordered);  // a parent was slow
     EXPECT_EQ(event.now(), event.next);
@@ -222,10 +222,10 @@ std::string PlayRound() {
 
 // The game stays open from Thursday to Saturday, then the clock is a year ahead for a while.
 TEST_F(EventRounds, IconsComeAndGoBeforeThePlayersEyes) {
-    Clock::Sleep(24h * 4);
+    Clock::SimulateSleep(24h * 4);
     Visit();
     EXPECT_FALSE(Scenes::FindFirst<StreetSaleIcon>(true)->IsActive());
-    Clock::Sleep(24h * 2);
+    Clock::SimulateSleep(24h * 2);
     Run(1.1);
     EXPECT_TRUE(Scenes::FindFirst<StreetSaleIcon>(true)->IsActive());
     for (const Ticks by : {24h * 365, -24h * 365}) {
@@ -244,7 +244,7 @@ TEST_F(EventRounds, EveryNextOneBeginsLikeTheFirst) {
     const std::string first = PlayRound();
     EXPECT_NE(first.find("quest true 5"), std::string::npos) << first;
     for (int week = 1; week <= 3; ++week) {
-        Clock::Sleep(24h * 7);
+        Clock::SimulateSleep(24h * 7);
         EXPECT_EQ(PlayRound(), first) << "week " << week;
     }
 }

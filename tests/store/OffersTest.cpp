@@ -103,11 +103,11 @@ TEST_F(OffersTest, AreShownPauseAndAreFollowedByTheNext) {
     Offer(0).FollowUpOfferOnExpiry = "second";
     EXPECT_EQ(Current(), "first");
     EXPECT_TRUE(IsShown());
-    Clock::Sleep(61min);
+    Clock::SimulateSleep(61min);
     Restart();
     EXPECT_EQ(Current(), "first");
     EXPECT_FALSE(IsShown());
-    Clock::Sleep(60min);
+    Clock::SimulateSleep(60min);
     EXPECT_EQ(Current(), "second");
     EXPECT_TRUE(IsShown());
 
@@ -125,7 +125,7 @@ TEST_F(OffersTest, AreNotOfferedAgainOnceBoughtOrLetGo) {
     EXPECT_FALSE(IsShown());
     EXPECT_EQ(Current(), "first");
     EXPECT_FALSE(IsShown()) << "by what was saved";
-    Clock::Sleep(61min);
+    Clock::SimulateSleep(61min);
     EXPECT_EQ(Current(), "second");
 
     ASSERT_EQ(Current(eOfferType::ONE_TIME_SURFACE), "surface");
@@ -134,7 +134,7 @@ TEST_F(OffersTest, AreNotOfferedAgainOnceBoughtOrLetGo) {
     Restart(true);
     OffersManager::Instance().GetOffersDetails();
     EXPECT_FALSE(IsShown(eOfferType::ONE_TIME_SURFACE));
-    Clock::Sleep(61min);
+    Clock::SimulateSleep(61min);
     EXPECT_EQ(Current(eOfferType::ONE_TIME_SURFACE), "");
 }
 
@@ -142,7 +142,7 @@ TEST_F(OffersTest, AreOnlyFollowedByOffersOfTheSameKind) {
     Offer(2).FollowUpOfferOnExpiry = "second";
     ASSERT_EQ(Current(eOfferType::ONE_TIME_SURFACE), "surface");
     OffersManager::Instance().CloseOffer(Offer(2));
-    Clock::Sleep(61min);
+    Clock::SimulateSleep(61min);
     EXPECT_EQ(Current(), "first");
     EXPECT_EQ(Current(eOfferType::ONE_TIME_SURFACE), "");
 }
@@ -284,7 +284,8 @@ TEST_F(OffersTest, ComeUpByThemselvesAtTheirPlacesWithAPause) {
     EXPECT_FALSE(comesUp(false, false));
     EXPECT_TRUE(comesUp(false, true));
     EXPECT_FALSE(comesUp(false, true));
-    Clock::Sleep(std::chrono::seconds(OfferPlacementManager::CoolDownTimer(ePlacementForOffer::HOME_LEVEL_WON)));
+    Clock::SimulateSleep(
+        std::chrono::seconds(OfferPlacementManager::CoolDownTimer(ePlacementForOffer::HOME_LEVEL_WON)));
     EXPECT_FALSE(IsShown());
 
     Store().DeleteKey("OffersSaveData");

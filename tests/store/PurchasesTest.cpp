@@ -281,7 +281,7 @@ TEST_F(PurchasesTest, WhatAParentPaysADayLaterComesThoughNobodySellsItAnyMore) {
     Restart(true);
     kit::Edit(offersConfig).OffersList.clear();
     kit::Edit(configs.storeIAPConfig).IAPItemsList.clear();
-    Clock::Sleep(std::chrono::hours(24));
+    Clock::SimulateSleep(std::chrono::hours(24));
     Answer("");
     Open();
     Run(70);

@@ -126,7 +126,7 @@ TEST_P(ATryToBuy, HoldsNobodyUp) {
     const auto& [seller, end] = GetParam();
     seller.open();
     Run(1);
-    Ref<Button> button = seller.button();
+    WeakRef<Button> button = seller.button();
     const auto tap = [&button] {
         ASSERT_TRUE(button && button->CanBeTouched());
         button->Clicked();
@@ -202,7 +202,7 @@ TEST_F(SellersTest, ATapWithoutALineKeepsNothingOpenBeyondItsEvent) {
         Device::SetOffline(false);
         CloseTop();
         Run(1);
-        const Ref popup = PopupManager::Instance()->TopPopup();
+        const WeakRef popup = PopupManager::Instance()->TopPopup();
         ASSERT_TRUE(popup) << seller.name;
         Clock::MoveWallClock(std::chrono::days(31));
         Run(3);
@@ -216,7 +216,7 @@ TEST_F(SellersTest, AnOfferIsNotSoldTwice) {
     OffersManager::Instance().OpenOffer(eOfferType::PLAYER_SPECIFIC);
     Run(1);
     const int before = player.CoinsCount;
-    const Ref popup = Scenes::FindFirst<OfferPopup>();
+    const WeakRef popup = Scenes::FindFirst<OfferPopup>();
     ASSERT_TRUE(popup);
     EXPECT_EQ(BuyThroughParent([&] { popup->OnBuyOffer1(); }), 1);
     EXPECT_EQ(player.CoinsCount, before + offer.OfferPacks[0].PackItems.CoinReward);
@@ -229,7 +229,7 @@ TEST_F(SellersTest, ATierOfTheStreetSaleIsNotSoldTwice) {
     const StreetSaleData sold = sale.SaleDataItems().front();
     StreetSalePopup::Open();
     Run(1);
-    const Ref panel = Scenes::FindFirst<StreetSalePanel>();
+    const WeakRef panel = Scenes::FindFirst<StreetSalePanel>();
     const int before = player.CoinsCount;
     EXPECT_EQ(BuyThroughParent([&] {
                   if (panel) panel->ActionDelegate();
@@ -244,11 +244,11 @@ TEST_F(SellersTest, AnOfferThatIsPaidWhileThePlayerLetsItGoCountsAsBought) {
     const OfferConfigData& offer = SetOffer(forNow);
     OffersManager::Instance().OpenOffer(eOfferType::ONE_TIME_SURFACE);
     Run(1);
-    const Ref popup = Scenes::FindFirst<OfferPopup>();
+    const WeakRef popup = Scenes::FindFirst<OfferPopup>();
     ASSERT_TRUE(popup);
     popup->ClosePopup(true);
     Run(1);
-    const Ref question = Scenes::FindFirst<ConfirmationPopup>();
+    const WeakRef question = Scenes::FindFirst<ConfirmationPopup>();
     ASSERT_TRUE(question);
     PurchaseService::Instance().Purchased({offer.OfferPacks[0].ProductIDAndroid, "order"});
     question->CancelBtnDelegate();
@@ -269,7 +269,7 @@ TEST_F(SellersTest, SeasonPassPaidByAParentIsThankedForOnce) {
 TEST_F(SellersTest, TheBackKeyWaitsForTheStore) {
     StreetSalePopup::Open();
     Run(1);
-    const Ref popup = PopupManager::Instance()->TopPopup();
+    const WeakRef popup = PopupManager::Instance()->TopPopup();
     Purchases::Get().OnPurchaseClicked({.ProductId = "brisklane.coins.1"}, {});
     PressBack();  // "Loading"
     ASSERT_TRUE(PhoneSheet::Instance());

@@ -23,7 +23,7 @@ struct ShopTest : kit::PlayerTest {
         shop = CreateFromTemplate("store/packs", &canvas);
         Run(1);
     }
-    Ref<SceneObject> shop;
+    WeakRef<SceneObject> shop;
 };
 
 // The game has begun without a line.
@@ -36,7 +36,8 @@ TEST_F(LateStoreTest, PricesComeOnceTheLineIsBack) {
     IAPManager::CreateObject();
     SceneObject& canvas = SceneObject::Create("Shop");
     canvas.Add<Canvas>();
-    const Ref<BattlePassPackItem> pass = CreateFromTemplate("events/pass_offer", &canvas)->Get<BattlePassPackItem>();
+    const WeakRef<BattlePassPackItem> pass =
+        CreateFromTemplate("events/pass_offer", &canvas)->Get<BattlePassPackItem>();
     Run(1);
     EXPECT_EQ(pass->packPriceText->text, "Buy");
     Simulation::SetAnswer("store", "");

@@ -44,9 +44,9 @@ TEST_F(StreetSaleTest, TakenTiersMakeRoomAndTheRowStartsAgainWhereItRepeats) {
 
 TEST_F(StreetSaleTest, EndsWithItsLastDay) {
     EXPECT_TRUE(sale.IsSaleActive());
-    Clock::Sleep(hours(20));  // midnight on the Pacific clock
+    Clock::SimulateSleep(hours(20));  // midnight on the Pacific clock
     EXPECT_FALSE(sale.IsSaleActive());
-    Clock::Sleep(days(5));
+    Clock::SimulateSleep(days(5));
     EXPECT_THAT(Tiers(), ElementsAre(1, 2, 3, 4, 5, 6));
     Clock::MoveWallClock(-days(35));
     EXPECT_TRUE(sale.IsSaleActive());
@@ -58,7 +58,7 @@ TEST_F(StreetSaleTest, ATierThatIsTakenInTheLastMomentIsSeenBeforeThePopupCloses
     layer.Add<PopupManager>().popupParentObj = &layer;
     StreetSalePopup::Open();
     Run(1);
-    const Ref<BasePopup> popup = PopupManager::Instance()->TopPopup();
+    const WeakRef<BasePopup> popup = PopupManager::Instance()->TopPopup();
     popup->Object().GetInChildren<StreetSalePanel>()->ActionDelegate();
     Clock::MoveWallClock(hours(20));
     EXPECT_FALSE(sale.IsSaleActive());
@@ -85,7 +85,7 @@ TEST_F(StreetSaleTest, SeveralRewardsAreAChestThatTellsThem) {
 }
 
 TEST_F(StreetSaleTest, APaidTierMovesTheSaleOnOnlyOnce) {
-    const Order order{.SaleId = sale.RunningSaleId(), .Round = sale.Round()};
+    const PurchaseOrder order{.SaleId = sale.RunningSaleId(), .Round = sale.Round()};
     sale.NotePurchase(order);
     sale.NotePurchase(order);
     EXPECT_THAT(Tiers(), ElementsAre(2, 3, 4, 5, 6, 7));

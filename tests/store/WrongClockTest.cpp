@@ -137,7 +137,7 @@ protected:
     // before, or it would not have been off.
     void StartDevice(Moment now) {
         Restart();
-        Clock::Drive(now + 1min);
+        Clock::UseManualTime(now + 1min);
         StartAnew();
     }
     void StartAnew() {
@@ -193,7 +193,7 @@ TEST_P(WrongClock, LeavesEverythingAsARightOneDoes) {
                 break;
             case 1:
                 story += " sleep";
-                Clock::Sleep(1min);
+                Clock::SimulateSleep(1min);
                 break;
             default:
                 break;
@@ -201,7 +201,7 @@ TEST_P(WrongClock, LeavesEverythingAsARightOneDoes) {
         ComeHome();
     };
     // No event begins or ends within the hours that follow.
-    Clock::Sleep(days(dice.Range(0, 5)) + std::chrono::hours(dice.Range(0, 18)));
+    Clock::SimulateSleep(days(dice.Range(0, 5)) + std::chrono::hours(dice.Range(0, 18)));
     if (dice.Range(0, 2) == 0) {
         set(kit::DrawWrongClock(dice));
         story += " at the first start";

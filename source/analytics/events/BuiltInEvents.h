@@ -3,7 +3,7 @@
 #include "analytics/events/EventParameters.h"
 #include "analytics/events/ReportRecords.h"
 #include "foundation/startup/BootstrapReports.h"
-#include "sdk/AdvertRecords.h"
+#include "sdk/AdRecords.h"
 
 // The events that every game of the maker sends. AnalyticsManager posts them.
 namespace brisklane {

@@ -5,7 +5,7 @@
 
 #include "analytics/events/ReportRecords.h"
 #include "foundation/startup/BootstrapReports.h"
-#include "sdk/AdvertRecords.h"
+#include "sdk/AdRecords.h"
 
 namespace brisklane {
 

@@ -14,13 +14,13 @@ struct State {
     std::vector<std::function<void(DependencyStatus)>> waiting;
 };
 State state;
-const AtForgetting forget([] { state = {}; });
+const OnProcessReset forget([] { state = {}; });
 
 void Execute(const std::function<void(DependencyStatus)>& action) {
     try {
         action(state.status);
     } catch (...) {
-        LogCaught("app platform");
+        LogCurrentException("app platform");
     }
 }
 

@@ -17,7 +17,7 @@ std::string ChunkFiles::ChunkKey(int index) const {
 std::vector<std::string> ChunkFiles::RecoverChunks(int highestCount) {
     std::vector<std::string> known{bufferKey};
     for (int index = 0; index < highestCount; ++index) known.push_back(ChunkKey(index));
-    Guarded("removing half-written analytics files", [&] { storage->Prune(known); });
+    CatchAndLog("removing half-written analytics files", [&] { storage->Prune(known); });
 
     std::vector<std::string> chunks;
     for (int index = 0; index < highestCount; ++index) {

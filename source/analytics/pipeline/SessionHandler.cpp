@@ -25,7 +25,7 @@ void SessionHandler::Begin(AppStateListener& listener) {
 void SessionHandler::OnNewSession() {
     fields->SessionTime.Restart();
     fields->SetCore("session_id", AnalyticsEvent::GetEventTime());
-    fields->SetCore("session_no", Preferences::Count("AnalyticsPackage_SessionNo"));
+    fields->SetCore("session_no", Preferences::Increment("AnalyticsPackage_SessionNo"));
     post(AnalyticsEvent("session_start", {}, WithDevice | OnCallersThread));
 
     engagementTracker.request_stop();

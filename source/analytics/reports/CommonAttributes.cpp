@@ -2,8 +2,8 @@
 
 #include "analytics/CustomAnalyticsEvent.h"
 #include "engine/core/Json.h"
+#include "game/interfaces/LiveEvents.h"
 #include "game/lives/LivesManager.h"
-#include "game/neighbours/LiveEvents.h"
 #include "game/profile/LocalDataManager.h"
 
 namespace brisklane {
@@ -40,7 +40,7 @@ Value::Map PrepareCommonAttributesList() {
     const UserData& player = Player();
     Value::Map attributes = PrepareCommonAttributesMiniList();
     for (const Balance& one : balances) attributes.Set(one.name, player.BoosterQuantity(one.booster));
-    if (PowerRush::Get().IsRunning()) attributes.Set("cm_event_thunderrush", PowerRush::Get().CurrentTier());
+    if (PowerRush::Get().UpdateRound()) attributes.Set("cm_event_thunderrush", PowerRush::Get().CurrentTier());
     if (const auto id = StarTournament::Get().Id()) attributes.Set("cm_startournament_id", *id);
     if (const auto id = Team::Get().GiftBoxEventId()) attributes.Set("cm_event_teamgiftbox", *id);
     return attributes;

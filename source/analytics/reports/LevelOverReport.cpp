@@ -7,8 +7,8 @@
 #include "analytics/reports/PlayerSituation.h"
 #include "engine/core/Format.h"
 #include "engine/core/Json.h"
-#include "game/neighbours/LiveEvents.h"
-#include "game/neighbours/WeeklyQuest.h"
+#include "game/interfaces/LiveEvents.h"
+#include "game/interfaces/WeeklyQuest.h"
 #include "game/rewards/Currencies.h"
 
 namespace brisklane {

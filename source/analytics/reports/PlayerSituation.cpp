@@ -3,8 +3,8 @@
 #include "engine/core/Json.h"
 #include "engine/data/Preferences.h"
 #include "game/MetaIngameDataBridge.h"
+#include "game/interfaces/LiveEvents.h"
 #include "game/lives/LivesManager.h"
-#include "game/neighbours/LiveEvents.h"
 #include "game/profile/LocalDataManager.h"
 
 namespace brisklane {
@@ -22,7 +22,7 @@ PlayerSituation PlayerSituation::Now() {
         now.Lives = LivesManager::Instance()->LivesCount();
         now.HasInfiniteLives = LivesManager::Instance()->IsInfiniteActive();
     }
-    if (PowerRush::Get().IsRunning()) now.ThunderTier = bridge.PowerRushTierBeforeLevel;
+    if (PowerRush::Get().UpdateRound()) now.ThunderTier = bridge.PowerRushTierBeforeLevel;
     for (const auto& id : {StarTournament::Get().Id(), Team::Get().GiftBoxEventId()})
         if (id) now.ActiveEvents.push_back(*id);
     now.RoundNo = Preferences::GetInt("ConsecutiveLossCount");

@@ -1,7 +1,7 @@
 #include "analytics/reports/TeamAction.h"
 
 #include "analytics/events/GameEvents.h"
-#include "game/neighbours/LiveEvents.h"
+#include "game/interfaces/LiveEvents.h"
 
 namespace brisklane {
 

@@ -45,7 +45,7 @@ bool PreviousAccount::IsThere() const { return Storage().FetchIdentity().IsValid
 Task<> PreviousAccount::Settle() {
     if (isSettling || !IsThere()) co_return;
     const UnderWay settling(isSettling);
-    const std::stop_token wanted = remembered.Wanted();
+    const std::stop_token wanted = remembered.StopToken();
     const Task<bool> telling = Tell();
     const bool isHeard = co_await telling;
     if (wanted.stop_requested()) co_return;  // the player has left another one since

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "backend/identity/AuthRecords.h"
-#include "engine/core/Era.h"
+#include "engine/core/CancelScope.h"
 #include "engine/core/Singleton.h"
 #include "engine/core/Task.h"
 #include "game/profile/Saved.h"
@@ -28,7 +28,7 @@ private:
     // Answers whether there is nothing more to tell.
     Task<bool> Tell();
 
-    Era remembered;
+    CancelScope remembered;
     bool isSettling = false;
     bool isDue = false;
 };

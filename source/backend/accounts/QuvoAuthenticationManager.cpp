@@ -8,7 +8,7 @@
 #include "backend/identity/DefaultAuthService.h"
 #include "backend/session/BackendCall.h"
 #include "backend/session/BackendRequester.h"
-#include "backend/session/Debts.h"
+#include "backend/session/Outbox.h"
 #include "backend/session/QuvoBackendService.h"
 #include "backend/wire/AccountRecords.h"
 #include "engine/core/Log.h"
@@ -16,9 +16,9 @@
 #include "engine/core/Random.h"
 #include "foundation/logging/LogChannels.h"
 #include "foundation/network/RequestMonitorHttpRequester.h"
+#include "game/profile/CurrentPlayer.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
-#include "game/profile/WhoPlays.h"
 #include "game/utilities/Utility.h"
 
 namespace brisklane {
@@ -139,12 +139,12 @@ Task<> QuvoAuthenticationManager::FindAccount(std::stop_token stop) {
         if (service != Backend().authService) co_return;
         if (isRefused && earlier == Found::Unconfirmed) co_return Backend().SignOut();
         if (isRefused && earlier == Found::Nobody) {
-            const Task<> registered = BeGuest(found == Found::Deleted, stop);
+            const Task<> registered = SignInAsGuest(found == Found::Deleted, stop);
             co_return co_await registered;
         }
     }
     if (found == Found::Unconfirmed && service->State() == AuthState::None)
-        Guarded("loading the account without the backend", [&] {
+        CatchAndLog("loading the account without the backend", [&] {
             service->Load();
             Backend().userID = service->User().ID;
         });
@@ -152,7 +152,7 @@ Task<> QuvoAuthenticationManager::FindAccount(std::stop_token stop) {
     co_await signedIn;
 }
 
-Task<> QuvoAuthenticationManager::BeGuest(bool wasDeleted, std::stop_token stop) {
+Task<> QuvoAuthenticationManager::SignInAsGuest(bool wasDeleted, std::stop_token stop) {
     const std::shared_ptr<DefaultAuthService> service = Backend().authService;
     const Task<std::string> registering = Register(stop);
     const std::string failure = co_await registering;
@@ -167,12 +167,12 @@ Task<> QuvoAuthenticationManager::BeGuest(bool wasDeleted, std::stop_token stop)
 // The player has deleted the profile on another device. This one's progress goes on, and nothing tells whose it was.
 void QuvoAuthenticationManager::ForgetDeleted() {
     {
-        const SavedTogether once;
+        const SaveTransaction once;
         Player().PlayerName = std::string();
         RememberedLinks::Forget();
-        Debts::Instance().Forget(DebtKind::SocialLink);
+        Outbox::Instance().Forget(OutboxKind::SocialLink);
     }
-    WhoPlays::Instance().Delete();
+    CurrentPlayer::Instance().Delete();
 }
 
 Task<> QuvoAuthenticationManager::GuestAuthentication(std::stop_token stop,
@@ -220,7 +220,7 @@ Task<> QuvoAuthenticationManager::TakeIdentityToken(std::stop_token stop) {
         backend.SignIn(token, user.ID);
         LogInfo("IdentityToken:{}, User Id:{}, IsAnonymous:{}", token.ToString(), user.ID, ToText(user.IsAnonymous()));
         AnalyticsManager::SetBackendID(user.ID);
-        Guarded("naming the guest", [this] { NameGuest(); });
+        CatchAndLog("naming the guest", [this] { NameGuest(); });
         co_return;
     } catch (const NetworkException&) {
         LogWarning("IdentityToken NetworkException");
@@ -240,7 +240,7 @@ void QuvoAuthenticationManager::NameGuest() {
 }
 
 void QuvoAuthenticationManager::CreateSocialProfile() {
-    Debts::Instance().Owe(DebtKind::SocialProfile, ToJson(CreateSocialProfileRequestData{Player().PlayerName}));
+    Outbox::Instance().Enqueue(OutboxKind::SocialProfile, ToJson(CreateSocialProfileRequestData{Player().PlayerName}));
 }
 
 // --- sign-in providers
@@ -294,7 +294,7 @@ Task<> QuvoAuthenticationManager::Link(SignIn signIn, Callback callback) {
     if (result == AccountResult::ACCOUNT_LINKED) {
         // Who has no name there keeps the one in the game.
         if (signIn.PlayerName && !signIn.PlayerName->empty())
-            Guarded("naming the player", [&] { RenamePlayer(*signIn.PlayerName); });
+            CatchAndLog("naming the player", [&] { RenamePlayer(*signIn.PlayerName); });
         const Task<> signedIn = TakeIdentityToken();
         co_await signedIn;
     } else if (ownedByAnother) {
@@ -305,9 +305,9 @@ Task<> QuvoAuthenticationManager::Link(SignIn signIn, Callback callback) {
     if (!signIn.SocialID || result == AccountResult::FAILED) co_return;
     const std::string link = ToJson(LinkSocialIDRequestData{*signIn.SocialID, facebookProvider});
     if (result == AccountResult::ACCOUNT_LINKED)
-        Debts::Instance().Owe(DebtKind::SocialLink, link);
+        Outbox::Instance().Enqueue(OutboxKind::SocialLink, link);
     else
-        Debts::TellOnce(DebtKind::SocialLink, link);
+        Outbox::TellOnce(OutboxKind::SocialLink, link);
 }
 
 Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
@@ -325,7 +325,7 @@ Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
     } catch (const std::exception&) {
         LogFailure(operation);
         if (service != backend.authService) co_return false;  // the game has begun anew
-        Guarded("going back to the account", [&] {
+        CatchAndLog("going back to the account", [&] {
             service->Leave();
             service->Load();
             PreviousAccount::Instance().Forget();
@@ -343,7 +343,7 @@ void QuvoAuthenticationManager::LogoutWithFacebook(std::function<void(bool)> cal
     // Friends go on seeing who is still linked.
     const auto answered = [callback = std::move(callback)](bool unlinked) {
         if (unlinked)
-            Debts::Instance().Owe(DebtKind::SocialUnlink, ToJson(UnlinkSocialIDRequestData{facebookProvider}));
+            Outbox::Instance().Enqueue(OutboxKind::SocialUnlink, ToJson(UnlinkSocialIDRequestData{facebookProvider}));
         if (callback) callback(unlinked);
     };
     Logout(AuthProvider::Facebook, "LogoutWithFacebook", answered);
@@ -394,7 +394,7 @@ void QuvoAuthenticationManager::SocialBefriend(int provider, std::vector<std::st
 // --- name and end
 
 void QuvoAuthenticationManager::RenamePlayer(const std::string& name) {
-    const SavedTogether change;
+    const SaveTransaction change;
     Player().PlayerName = OnOneLine(name);
     UpdatePlayerName(name, Utility::GetCountryCode());
 }
@@ -403,10 +403,10 @@ void QuvoAuthenticationManager::UpdatePlayerName(const std::string& name, const 
     if (name.empty()) return;
     const std::string body = ToJson(PlayerNameChangeRequestData{OnOneLine(name), countryCode});
     LogInfo("UpdatePlayerName request {}", body);
-    const SavedTogether change;
-    Debts::Instance().Owe(DebtKind::PlayerName, body);
+    const SaveTransaction change;
+    Outbox::Instance().Enqueue(OutboxKind::PlayerName, body);
     // One that still waits has the old name, and would bring it back.
-    if (!Debts::Instance().Bodies(DebtKind::SocialProfile).empty()) CreateSocialProfile();
+    if (!Outbox::Instance().Bodies(OutboxKind::SocialProfile).empty()) CreateSocialProfile();
 }
 
 Task<> QuvoAuthenticationManager::DeleteUser(std::function<void(bool)> callback) {

@@ -66,7 +66,7 @@ private:
     Task<Found> Look(std::stop_token stop);
     // Goes back to an account that the backend refused before and knows again.
     Task<Found> LookBack(std::stop_token stop);
-    Task<> BeGuest(bool wasDeleted, std::stop_token stop);
+    Task<> SignInAsGuest(bool wasDeleted, std::stop_token stop);
     static void ForgetDeleted();
     // Answers "" or why it failed.
     Task<std::string> Register(std::stop_token stop);

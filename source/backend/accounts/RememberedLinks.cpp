@@ -26,13 +26,13 @@ bool RememberedLinks::Has(const AuthProvider& provider) {
 }
 
 void RememberedLinks::Set(const AuthProvider& provider, bool isLinked) {
-    const SavedTogether change;
+    const SaveTransaction change;
     for (const auto& note : notes)
         if (note.provider == provider && note.isLinked) Saved<int>(note.isLinked) = isLinked;
 }
 
 void RememberedLinks::Replace(const AuthUser& account) {
-    const SavedTogether change;
+    const SaveTransaction change;
     for (const auto& note : notes) {
         const AuthUserLink* link = account.GetProviderLink(note.provider);
         if (note.isLinked) Saved<int>(note.isLinked) = link != nullptr;

@@ -1,6 +1,6 @@
 #include "backend/clients/QuvoBattlePassAPIManager.h"
 
-#include "backend/session/Debts.h"
+#include "backend/session/Outbox.h"
 #include "backend/session/QuvoBackendService.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
@@ -11,7 +11,7 @@ void QuvoBattlePassAPIManager::UpdateBattlePass(BattlePassPostRequest postReques
                                                 std::function<void(bool)> callback) {
     LogInfo("UpdateBattlePass {}", postRequestData.transactionId.value_or(""));
     postRequestData.gamedataHash = QuvoBackendService::Instance().gamedataHash;
-    Debts::Instance().Owe(DebtKind::SeasonPass, ToJson(postRequestData), std::move(callback));
+    Outbox::Instance().Enqueue(OutboxKind::SeasonPass, ToJson(postRequestData), std::move(callback));
 }
 
 }  // namespace brisklane

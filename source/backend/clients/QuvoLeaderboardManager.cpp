@@ -1,7 +1,7 @@
 #include "backend/clients/QuvoLeaderboardManager.h"
 
 #include "backend/session/BackendCall.h"
-#include "backend/session/Debts.h"
+#include "backend/session/Outbox.h"
 #include "foundation/network/UriExtensions.h"
 
 namespace brisklane {
@@ -16,7 +16,7 @@ std::string TeamBoard(const std::string& teamId) {
 
 void QuvoLeaderboardManager::PostScore(const LeaderboardPostRequestData& postRequestData,
                                        std::function<void(bool)> callback) {
-    Debts::Instance().Owe(DebtKind::Score, ToJson(postRequestData), std::move(callback));
+    Outbox::Instance().Enqueue(OutboxKind::Score, ToJson(postRequestData), std::move(callback));
 }
 
 void QuvoLeaderboardManager::GetGlobalLeaderboard(Callback<LeaderboardResponseData> callback) {

@@ -2,7 +2,7 @@
 
 #include "backend/clients/AnswerLog.h"
 #include "backend/session/BackendCall.h"
-#include "backend/session/Debts.h"
+#include "backend/session/Outbox.h"
 #include "backend/session/QuvoBackendService.h"
 #include "foundation/network/UriExtensions.h"
 
@@ -27,7 +27,7 @@ void QuvoLeagueManager::GetLeagueScore(std::function<void(std::optional<std::vec
 
 void QuvoLeagueManager::PostScore(LeaguePostScoreRequest postRequestData, std::function<void(bool)> callback) {
     postRequestData.gamedataHash = QuvoBackendService::Instance().gamedataHash;
-    Debts::Instance().Owe(DebtKind::LeagueStars, ToJson(postRequestData), std::move(callback));
+    Outbox::Instance().Enqueue(OutboxKind::LeagueStars, ToJson(postRequestData), std::move(callback));
 }
 
 void QuvoLeagueManager::EndLeague(std::function<void(bool)> callback, const std::string& id) {

@@ -2,7 +2,7 @@
 
 #include "backend/clients/AnswerLog.h"
 #include "backend/session/BackendCall.h"
-#include "backend/session/Debts.h"
+#include "backend/session/Outbox.h"
 
 namespace brisklane {
 
@@ -17,7 +17,7 @@ void QuvoStarsTournementManager::GetTournamentDetails(
 
 void QuvoStarsTournementManager::PostScore(const StarsTournamentPostScoreRequest& postRequestData,
                                            std::function<void(bool)> callback) {
-    Debts::Instance().Owe(DebtKind::TournamentStars, ToJson(postRequestData), std::move(callback));
+    Outbox::Instance().Enqueue(OutboxKind::TournamentStars, ToJson(postRequestData), std::move(callback));
 }
 
 void QuvoStarsTournementManager::EndTournament(std::function<void(bool)> callback, const std::string& id) {

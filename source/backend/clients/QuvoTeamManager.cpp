@@ -4,7 +4,7 @@
 #include <fmt/format.h>
 
 #include "backend/clients/AnswerLog.h"
-#include "backend/session/Debts.h"
+#include "backend/session/Outbox.h"
 #include "backend/session/QuvoBackendService.h"
 #include "engine/core/Format.h"
 #include "engine/core/Guid.h"
@@ -135,10 +135,10 @@ void QuvoTeamManager::RequestLives(Callback<LivesRequestResponse> callback) {
 }
 
 void QuvoTeamManager::SendLives(const std::string& requesterId, int coins, Done callback) {
-    Debts::Instance().Owe(DebtKind::SentLife, requesterId, std::move(callback), coins);
+    Outbox::Instance().Enqueue(OutboxKind::SentLife, requesterId, std::move(callback), coins);
 }
 bool QuvoTeamManager::IsSendingLives(const std::string& requesterId) const {
-    const std::vector<std::string> requesters = Debts::Instance().Bodies(DebtKind::SentLife);
+    const std::vector<std::string> requesters = Outbox::Instance().Bodies(OutboxKind::SentLife);
     return std::ranges::find(requesters, requesterId) != requesters.end();
 }
 

@@ -64,7 +64,7 @@ void DefaultAuthService::Accept(const AuthStoredIdentity& answer, const std::sto
 Task<AuthIdentityToken> DefaultAuthService::TakeOver(Task<AuthStoredIdentity> answer, const char* warning,
                                                      bool isAboutStored) {
     const auto self = shared_from_this();
-    const std::stop_token wanted = account.Wanted();
+    const std::stop_token wanted = account.StopToken();
     try {
         const AuthStoredIdentity answered = co_await answer;
         Accept(answered, wanted);
@@ -180,7 +180,7 @@ Task<std::optional<AuthStoredIdentity>> DefaultAuthService::FindRefused(std::sto
 
 void DefaultAuthService::ReturnTo(const AuthStoredIdentity& refused) {
     Leave();
-    Accept(refused, account.Wanted());
+    Accept(refused, account.StopToken());
 }
 
 Task<AuthIdentityToken> DefaultAuthService::Register(std::stop_token stop) {

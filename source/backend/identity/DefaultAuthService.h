@@ -6,7 +6,7 @@
 
 #include "backend/identity/AuthBackend.h"
 #include "backend/identity/AuthStorage.h"
-#include "engine/core/Era.h"
+#include "engine/core/CancelScope.h"
 #include "engine/core/Event.h"
 
 namespace brisklane {
@@ -87,7 +87,7 @@ private:
     std::chrono::seconds refreshMargin;
     AuthState state = AuthState::None;
     AuthStoredIdentity identity;
-    Era account;  // until it is left
+    CancelScope account;  // until it is left
     bool isStoredRefused = false;
 };
 

@@ -16,9 +16,9 @@ enum class ProgressionType { Server, Local };
 // One of the two profiles, to be chosen.
 class ProgressionCard : public Component {
 public:
-    Ref<TextBrisklane> level;
-    Ref<Label> coins, supplies;
-    Ref<Toggle> toggle;
+    WeakRef<TextBrisklane> level;
+    WeakRef<Label> coins, supplies;
+    WeakRef<Toggle> toggle;
 
     void Show(const PlayerProgress& progress);
 };
@@ -26,13 +26,13 @@ BOOST_DESCRIBE_STRUCT(ProgressionCard, (Component), (level, coins, supplies, tog
 
 // Asks which progress counts, the server's or this device's. Stands above all screens, also at the start and across a
 // change of scenes, until the player has chosen.
-class ChoosePlayerProgressionPopup : public SceneInstance<ChoosePlayerProgressionPopup, Second::Replaces> {
+class ChoosePlayerProgressionPopup : public SceneInstance<ChoosePlayerProgressionPopup, Duplicate::Replaces> {
 public:
     using Callback = std::function<void(ProgressionType)>;
     static void Show(const PlayerProgress& server, const PlayerProgress& local, Callback callback);
 
-    Ref<ProgressionCard> server, local;
-    Ref<SceneObject> continueButton, disabledButton;
+    WeakRef<ProgressionCard> server, local;
+    WeakRef<SceneObject> continueButton, disabledButton;
 
     void OnToggled();
     void OnContinue();

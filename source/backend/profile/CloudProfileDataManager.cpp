@@ -8,7 +8,7 @@
 #include "backend/profile/ChoosePlayerProgressionPopup.h"
 #include "backend/profile/ProfileMerge.h"
 #include "backend/session/BackendCall.h"
-#include "backend/session/Debts.h"
+#include "backend/session/Outbox.h"
 #include "backend/session/QuvoBackendService.h"
 #include "backend/wire/ProfileBody.h"
 #include "engine/device/Device.h"
@@ -70,13 +70,13 @@ void CloudProfileDataManager::UpdatePlayerName(const std::string& name, const st
 
 void CloudProfileDataManager::UploadProfileData(const DataContainer& profile) {
     LogInfo("BackendServiceManager UploadProfileData called {}", profile.ToString());
-    nextUpload = Upload{Session().account.Wanted(), WriteProfileBody(profile)};
+    nextUpload = Upload{Session().account.StopToken(), WriteProfileBody(profile)};
     if (!uploading || uploading->IsDone()) uploading = SendUploads();
 }
 
 // One after the other, so that an older one never arrives last.
 Task<> CloudProfileDataManager::SendUploads() {
-    const Ref self(this);
+    const WeakRef self(this);
     while (self && nextUpload) {
         const Upload upload = *std::exchange(nextUpload, std::nullopt);
         if (upload.wanted.stop_requested()) continue;
@@ -90,7 +90,7 @@ Task<> CloudProfileDataManager::SendUploads() {
                                            .Body = upload.body,
                                            .Answered = answered,
                                            .HearsLast = true,
-                                           .Repeats = uploads.Wanted()});
+                                           .Repeats = uploads.StopToken()});
         const Reply reply = co_await sent;
         if (!self) co_return;
         isUploadDue = reply == Reply::None;
@@ -144,7 +144,7 @@ Task<> CloudProfileDataManager::Resume() {
 
 Task<> CloudProfileDataManager::DownloadProfileData() {
     if (!synchronising || synchronising->IsDone() || synchronised.stop_requested()) {
-        synchronised = Session().account.Wanted();
+        synchronised = Session().account.StopToken();
         synchronising = Synchronise();
     }
     return *synchronising;
@@ -155,13 +155,13 @@ Task<> CloudProfileDataManager::Synchronise() {
         const Task<> compared = Compare();
         co_await compared;
     } catch (...) {
-        LogCaught("DownloadProfileData");
+        LogCurrentException("DownloadProfileData");
     }
 }
 
 Task<> CloudProfileDataManager::Compare() {
-    const std::stop_token wanted = Session().account.Wanted();
-    const Ref self(this);
+    const std::stop_token wanted = Session().account.StopToken();
+    const WeakRef self(this);
     StopUploads();
     if (uploading) {
         const Task<> last = *uploading;
@@ -198,7 +198,7 @@ void CloudProfileDataManager::Choose(ProgressionType chosen, const DataContainer
         LocalProgressGivenUp();
         return TakeProfile(server);
     }
-    const SavedTogether choice;
+    const SaveTransaction choice;
     DeliveredOrders::BringFrom(server);
     CustomDataManager& store = *CustomDataManager::Instance();
     RememberMerged(server, store.DataContainer(), Session().userID, store);
@@ -237,19 +237,19 @@ void CloudProfileDataManager::Settle(ProfileMerge merge, const std::optional<Dat
     // From now on the server's copy is this device's, also if the game is killed before the next change.
     Session().isProfileLoaded = true;
     CustomDataManager::Instance()->SyncAllData();
-    Debts::Instance().Pay();
+    Outbox::Instance().Pay();
     PreviousAccount::Instance().Settle();
 }
 
 void CloudProfileDataManager::KeepProfile(const std::optional<DataContainer>& server) {
     CustomDataManager& store = *CustomDataManager::Instance();
     {
-        const SavedTogether kept;
+        const SaveTransaction kept;
         const bool hasSwitched = HasSwitched();
         if (const std::string former = Player().QuvoUserID; former != Session().userID) {
             const std::string refused = hasSwitched ? "" : former;
             if (!refused.empty()) RememberRefused(refused, store);
-            Debts::Instance().ChangeAccount(refused, Session().userID);
+            Outbox::Instance().ChangeAccount(refused, Session().userID);
         }
         if (server) RememberMerged(*server, store.DataContainer(), Session().userID, store);
         Belong(hasSwitched, true);
@@ -265,7 +265,7 @@ void CloudProfileDataManager::KeepProfile(const std::optional<DataContainer>& se
 void CloudProfileDataManager::TakeProfile(const DataContainer& server) {
     CustomDataManager& store = *CustomDataManager::Instance();
     {
-        const SavedTogether taken;
+        const SaveTransaction taken;
         const bool hasSwitched = HasSwitched();
         const DataContainer givenUp = store.DataContainer();
         store.LoadData(server);
@@ -278,7 +278,7 @@ void CloudProfileDataManager::TakeProfile(const DataContainer& server) {
     ProfileReplaced();
     const std::string scene = Scenes::Active()->name;
     // What is on screen, even a new player's home, was made from the profile that is gone.
-    if (scene != "splash" && scene != "splashbase") Scenes::LoadAlone("splash");
+    if (scene != "splash" && scene != "splashbase") Scenes::ReplaceAll("splash");
 }
 
 // The player has left the profile's account for another one, and it was not settled yet which progress counts.

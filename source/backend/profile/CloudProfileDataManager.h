@@ -5,11 +5,11 @@
 #include <stop_token>
 #include <string>
 
-#include "engine/core/Era.h"
+#include "engine/core/CancelScope.h"
 #include "engine/core/Event.h"
 #include "engine/core/Task.h"
 #include "engine/scene/SceneSingleton.h"
-#include "game/neighbours/ProfileBackend.h"
+#include "game/interfaces/ProfileBackend.h"
 #include "game/profile/DataContainer.h"
 
 namespace brisklane {
@@ -85,7 +85,7 @@ private:
     std::stop_token synchronised;  // the account
     std::optional<Task<>> uploading;
     std::optional<Upload> nextUpload;
-    Era uploads;               // until they are stopped
+    CancelScope uploads;       // until they are stopped
     bool isUploadDue = false;  // the last one got no answer
 };
 BOOST_DESCRIBE_STRUCT(CloudProfileDataManager, (Component), ())

@@ -67,7 +67,7 @@ void KeepOnOneLine(Value& value) {
 
 // When each was refused for the first time, by the real time.
 std::map<std::string, double> refusals;
-const AtForgetting forget([] { refusals.clear(); });
+const OnProcessReset forget([] { refusals.clear(); });
 constexpr double longestLack = 300;  // in seconds
 
 }  // namespace
@@ -82,7 +82,7 @@ Reply ReplyOf(int status) {
 
 Task<Reply> Converse(BackendCall call, std::function<void(const std::string&)> read) {
     const QuvoBackendService& backend = QuvoBackendService::Instance();
-    const std::stop_token wanted = backend.account.Wanted();
+    const std::stop_token wanted = backend.account.StopToken();
     const std::string token = backend.authIdentityToken.Token;
     try {
         const Task<HttpResponse> sent = Dispatch(call);

@@ -10,7 +10,7 @@
 #include "foundation/Settings.h"
 #include "foundation/network/BackendSettings.h"
 #include "foundation/network/NetworkConnectionListener.h"
-#include "game/profile/WhoPlays.h"
+#include "game/profile/CurrentPlayer.h"
 #include "game_data/DefaultPylonService.h"
 
 namespace brisklane {
@@ -48,7 +48,7 @@ void QuvoBackendService::SignIn(AuthIdentityToken token, const std::string& user
     authIdentityToken = std::move(token);
     userID = user;
     pause = 0;  // the backend answers
-    WhoPlays::Instance().SignedIn(user);
+    CurrentPlayer::Instance().SignedIn(user);
 }
 
 void QuvoBackendService::SignOut() {

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "backend/identity/AuthRecords.h"
-#include "engine/core/Era.h"
+#include "engine/core/CancelScope.h"
 #include "engine/core/Event.h"
 #include "engine/core/Singleton.h"
 #include "foundation/network/HttpRequester.h"
@@ -46,7 +46,7 @@ public:
     // There is no account for now: the next AskAgain may find one.
     void SignOut();
     // Ends when the player leaves the account: an answer to what was asked before then belongs to another one.
-    Era account;
+    CancelScope account;
 
     // Has the backend renew the token. Never fails: then the one that is held stays.
     Task<AuthIdentityToken> RefreshIdentityToken(std::stop_token stop = {});

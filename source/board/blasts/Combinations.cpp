@@ -4,10 +4,10 @@
 #include "board/LevelManager.h"
 #include "board/blasts/BlastData.h"
 #include "board/blasts/PowerupBlasts.h"
+#include "board/effects/BoardCues.h"
 #include "board/goals/Score.h"
 #include "board/hits/Hits.h"
 #include "board/propellers/PropellerManager.h"
-#include "board/show/Moments.h"
 
 namespace brisklane {
 
@@ -168,7 +168,7 @@ void Combinations::TNTAndExplosive(Item& item1, Item& item2) {
 void Combinations::TNTAndPropeller(Item& item1, Item& item2) {
     const Square& centre = *item1.square;
     ShowPair(item1, item2, centre);
-    std::vector<Ref<Item>> reached;
+    std::vector<WeakRef<Item>> reached;
     for (Square* square : level.GetSquaresArray()) {
         const float across = static_cast<float>(square->col - centre.col);
         const float along = static_cast<float>(square->row - centre.row);
@@ -176,7 +176,7 @@ void Combinations::TNTAndPropeller(Item& item1, Item& item2) {
         square->Highlight(0);
         if (Item* victim = level.blasts->VictimOn(*square)) reached.emplace_back(victim);
     }
-    for (const Ref<Item>& item : reached)
+    for (const WeakRef<Item>& item : reached)
         if (item) level.hits->DestroyItem(*item);
     level.hits->DestroyItem(item1);
 }
@@ -196,7 +196,7 @@ void Combinations::DetonateTNTAndTNTPhase(Item& item) {
 }
 
 bool Combinations::DetonateTNTAndTNTPhase2() {
-    const Ref<Item> item = std::exchange(secondPhase, nullptr);
+    const WeakRef<Item> item = std::exchange(secondPhase, nullptr);
     if (!item) return false;
     // Without matches since the first blast its hits would still shield these cells, and the TNT would stay for good.
     for (Square* square : level.GetSquaresArray()) square->ClearLastHitMoveID();

@@ -45,7 +45,7 @@ private:
     void ShowPair(const Item& item1, const Item& item2, const Square& centre);
 
     LevelManager& level;
-    Ref<Item> secondPhase;
+    WeakRef<Item> secondPhase;
 };
 
 }  // namespace brisklane

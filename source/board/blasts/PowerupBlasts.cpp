@@ -5,9 +5,9 @@
 #include "board/LevelManager.h"
 #include "board/PowerupKinds.h"
 #include "board/blasts/BlastData.h"
+#include "board/effects/BoardCues.h"
 #include "board/hits/Hits.h"
 #include "board/propellers/PropellerManager.h"
-#include "board/show/Moments.h"
 
 namespace brisklane {
 
@@ -115,7 +115,7 @@ std::vector<Square*> PowerupBlasts::BlastLines(Square& centre, bool horizontal, 
 // --- bomb, TNT, propeller
 
 void PowerupBlasts::BlastArea(Square& centre, bool sparesCentre) {
-    level.show->Play(BoardMoment::BombStrikes, centre.Position());
+    level.show->Play(BoardCue::BombStrikes, centre.Position());
     ReflectAround(centre, bombWobbleRadius, eBlastType::Explosive);
     for (Square* square : level.SquaresOf(GetSquaresAround(level.Board(), centre.cell, bombRadius)))
         Hit(*square, centre, eBlastType::Explosive, sparesCentre);
@@ -123,7 +123,7 @@ void PowerupBlasts::BlastArea(Square& centre, bool sparesCentre) {
 
 void PowerupBlasts::DestroyTNT(Item& item) {
     Square& centre = *item.square;
-    level.show->Play(BoardMoment::TNTStrikes, centre.Position());
+    level.show->Play(BoardCue::TNTStrikes, centre.Position());
     for (Square* square : level.SquaresOf(GetSquaresAround(level.Board(), centre.cell, bombRadius))) {
         if (square->IsEmptyHole()) continue;
         // Pieces go at once, all else when the blast gets there.
@@ -139,7 +139,7 @@ void PowerupBlasts::DestroyTNT(Item& item) {
 }
 
 void PowerupBlasts::BlastCross(Square& centre, bool sparesCentre) {
-    level.show->Play(BoardMoment::PropellerStrikes, centre.Position());
+    level.show->Play(BoardCue::PropellerStrikes, centre.Position());
     ReflectAround(centre, propellerWobbleRadius, eBlastType::Propeller);
     for (Square* square : level.SquaresOf(GetSquaresCross(level.Board(), centre.cell)))
         Hit(*square, centre, eBlastType::Propeller);

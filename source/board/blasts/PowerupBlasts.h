@@ -31,7 +31,7 @@ public:
     // A rainbow sends a ray to every plain piece of a colour: that of its `partner`, the piece with which it changed
     // places, or the most common one. If the partner is a power-up, these pieces become such power-ups before they go
     // off. Runs inside the rainbow's destruction.
-    Routine DetonateRainbow(Ref<Item> rainbow, Ref<Item> partner);
+    Routine DetonateRainbow(WeakRef<Item> rainbow, WeakRef<Item> partner);
     std::vector<Item*> PiecesOfColor(int color) const;
 
     // --- what blasts are made of, for pairs and for propellers that carry something
@@ -57,7 +57,7 @@ public:
 private:
     std::vector<Square*> Lines(const Square& centre, bool horizontal, int depth);
     void Charge(Item& target, ItemsTypes toType);
-    Routine RayGlowDetonate(std::shared_ptr<int> raysLeft, Ref<Square> from, Ref<Item> target, int indx,
+    Routine RayGlowDetonate(std::shared_ptr<int> raysLeft, WeakRef<Square> from, WeakRef<Item> target, int indx,
                             ItemsTypes toType);
 
     LevelManager& level;

@@ -2,10 +2,10 @@
 #include "board/PowerupKinds.h"
 #include "board/blasts/BlastData.h"
 #include "board/blasts/PowerupBlasts.h"
+#include "board/effects/BoardCues.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
 #include "board/hits/Hits.h"
-#include "board/show/Moments.h"
 #include "engine/core/Random.h"
 #include "game/sound/SoundBase.h"
 
@@ -28,8 +28,8 @@ void PowerupBlasts::Charge(Item& target, ItemsTypes toType) {
 }
 
 // The ray to one piece. All of them go off together, when the last one glows.
-Routine PowerupBlasts::RayGlowDetonate(std::shared_ptr<int> raysLeft, Ref<Square> from, Ref<Item> target, int indx,
-                                       ItemsTypes toType) {
+Routine PowerupBlasts::RayGlowDetonate(std::shared_ptr<int> raysLeft, WeakRef<Square> from, WeakRef<Item> target,
+                                       int indx, ItemsTypes toType) {
     target->SetDestroying(true);
     co_await NextFrame();
     co_await Seconds(timeBetwRays * static_cast<float>(indx));
@@ -38,7 +38,7 @@ Routine PowerupBlasts::RayGlowDetonate(std::shared_ptr<int> raysLeft, Ref<Square
                                IsTypePowerup(toType) ? -1 : target->COLOR);
     co_await Seconds(rayTime);
 
-    Moments::Held glow;
+    BoardCues::Held glow;
     if (target) {
         if (IsTypePowerup(toType)) Charge(*target, toType);
         glow = level.show->PieceGlows(target->square->Position());
@@ -49,7 +49,7 @@ Routine PowerupBlasts::RayGlowDetonate(std::shared_ptr<int> raysLeft, Ref<Square
 
     glow.reset();
     if (!target) co_return;
-    level.show->Play(BoardMoment::RainbowPops, target->square->Position());
+    level.show->Play(BoardCue::RainbowPops, target->square->Position());
     target->SetDestroying(false);
     level.hits->DestroyItem(
         *target, {.blastType = eBlastType::Rainbow, .delay = BreakTime(eBlastType::Rainbow), .sendBlockHit = true});
@@ -63,13 +63,13 @@ std::vector<Item*> PowerupBlasts::PiecesOfColor(int color) const {
     return pieces;
 }
 
-Routine PowerupBlasts::DetonateRainbow(Ref<Item> rainbow, Ref<Item> partner) {
+Routine PowerupBlasts::DetonateRainbow(WeakRef<Item> rainbow, WeakRef<Item> partner) {
     Item& item = *rainbow;  // this ends with it
     const ItemsTypes toType = partner ? partner->currentType : ItemsTypes::NONE;
     const Item* sample = partner && toType == ItemsTypes::NONE ? partner.Get() : level.GetItemOfMostCommonColor();
     const int color = sample ? sample->COLOR : 0;
 
-    Moments::Held charge = level.show->RainbowCharges(item, toType, color);
+    BoardCues::Held charge = level.show->RainbowCharges(item, toType, color);
     co_await Seconds(windUp);
 
     const std::vector<Item*> targets = PiecesOfColor(color);
@@ -83,7 +83,7 @@ Routine PowerupBlasts::DetonateRainbow(Ref<Item> rainbow, Ref<Item> partner) {
 
     if (partner) level.hits->DestroyItem(*partner);
     charge.reset();
-    level.show->Play(BoardMoment::RainbowEnds, item.square->Position());
+    level.show->Play(BoardCue::RainbowEnds, item.square->Position());
     co_await Seconds(delayEffectRainbow);
 }
 

@@ -21,7 +21,7 @@ struct BoostProduct {
 };
 BOOST_DESCRIBE_STRUCT(BoostProduct, (), (type, subItemCount, count, GemPrices, boostInitCount))
 
-class BoostProducts : public SceneInstance<BoostProducts, Second::Replaces> {
+class BoostProducts : public SceneInstance<BoostProducts, Duplicate::Replaces> {
 public:
     // What the scene lists for a booster; nothing but its kind where it lists nothing.
     static BoostProduct Of(BoostType kind);

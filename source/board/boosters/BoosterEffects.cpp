@@ -1,21 +1,21 @@
 #include "board/boosters/BoosterEffects.h"
 
 #include "board/Areas.h"
-#include "board/BoardLedger.h"
+#include "board/BoardActivity.h"
 #include "board/LevelManager.h"
 #include "board/boosters/Boosters.h"
 #include "board/cascade/Cascade.h"
+#include "board/effects/BlastEffects.h"
+#include "board/effects/BoardCues.h"
 #include "board/features/Partitions.h"
 #include "board/goals/Goals.h"
 #include "board/hints/AI.h"
 #include "board/hits/Hits.h"
+#include "board/interfaces/LevelCharacter.h"
+#include "board/interfaces/LevelTutorial.h"
 #include "board/moves/MoveCycle.h"
-#include "board/neighbours/LevelCharacter.h"
-#include "board/neighbours/LevelTutorial.h"
 #include "board/new_pieces/NewPieces.h"
 #include "board/objects/ItemGeneratorManager.h"
-#include "board/show/BlastEffects.h"
-#include "board/show/Moments.h"
 #include "engine/core/Exception.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
@@ -111,21 +111,21 @@ const Tool& BoosterEffects::ToolOf(BoostType kind) {
 
 void BoosterEffects::Start(BoostType kind, Square& target) { level.StartOnBoard(Run(ToolOf(kind), &target)); }
 
-Routine BoosterEffects::Run(Tool tool, Ref<Square> target) {
-    const BoardLedger& ledger = *level.ledger;
-    const Busy busy(*level.ledger, Work::Move, "the board answers a tool");
+Routine BoosterEffects::Run(Tool tool, WeakRef<Square> target) {
+    const BoardActivity& activity = *level.activity;
+    const Busy busy(*level.activity, Work::Move, "the board answers a tool");
     try {
         co_await Use(tool, target);
     } catch (...) {
-        LogCaught("a booster");
+        LogCurrentException("a booster");
     }
-    while (ledger.Has(Work::Hits) || ledger.Has(Work::Gift)) co_await NextFrame();
+    while (activity.Has(Work::Hits) || activity.Has(Work::Gift)) co_await NextFrame();
     co_await Seconds(untilFall);
     level.cascade->FindMatches();
 }
 
-Routine BoosterEffects::Use(Tool tool, Ref<Square> target) {
-    const Busy busy(*level.ledger, Work::Tool, "a tool works");
+Routine BoosterEffects::Use(Tool tool, WeakRef<Square> target) {
+    const Busy busy(*level.activity, Work::Tool, "a tool works");
     ++level.turn.playerOpID;
     LevelTutorial::Get().OnItemTapped();
     level.boosters->UnLockBoosts();
@@ -178,7 +178,7 @@ void BoosterEffects::Hit(Square& square, Square* centre) {
         level.hits->DestroyBlock(square, {.byPowerup = true, .blastSq = centre});
 }
 
-Routine BoosterEffects::Dig(Tool tool, Ref<Square> target) {
+Routine BoosterEffects::Dig(Tool tool, WeakRef<Square> target) {
     level.ai->OnMove();
     level.effects->PlayEffect(tool.picture, target->Position(), 0);
     co_await Seconds(digTime);
@@ -187,7 +187,7 @@ Routine BoosterEffects::Dig(Tool tool, Ref<Square> target) {
 }
 
 // The plain pieces around the target get other colours of the level.
-Routine BoosterEffects::Recolor(Tool tool, Ref<Square> target) {
+Routine BoosterEffects::Recolor(Tool tool, WeakRef<Square> target) {
     level.moves->OnMove(false);
     SoundBase::PlayOneShot(tool.sound);
     const std::vector<int> colors = level.GetProbableColors();
@@ -206,7 +206,7 @@ Routine BoosterEffects::Recolor(Tool tool, Ref<Square> target) {
     co_await Seconds(recolorTime);
 }
 
-Routine BoosterEffects::ClearLine(Tool tool, Ref<Square> target) {
+Routine BoosterEffects::ClearLine(Tool tool, WeakRef<Square> target) {
     const bool horizontal = tool.step.row == 0;
     level.moves->OnMove(false);
     const std::vector<Square*> squares = WholeLine(tool, *target);
@@ -232,11 +232,11 @@ std::vector<Square*> BoosterEffects::MeteorArea(const Tool& /*tool*/, const Squa
     return squares;
 }
 
-Routine BoosterEffects::MeteorShower(Tool tool, Ref<Square> target) {
+Routine BoosterEffects::MeteorShower(Tool tool, WeakRef<Square> target) {
     level.moves->OnMove(false);
     flyingMeteors = 0;
     std::vector<Square*> squares = MeteorArea(tool, *target);
-    const Ref<SceneObject> region = level.effects->PlayEffect("meteor_region", target->Position(), 0);
+    const WeakRef<SceneObject> region = level.effects->PlayEffect("meteor_region", target->Position(), 0);
     Random& random = Random::Rules();
     co_await Seconds(Util::GetRandomFloat(delayShowerStart));
     int left = meteors;
@@ -266,7 +266,7 @@ bool BoosterEffects::IsDecided() const {
            (!level.goals->GetTargets().empty() && level.goals->AllTargetsAchieved());
 }
 
-Routine BoosterEffects::Meteor(const char* picture, Ref<Square> target, bool fromRight) {
+Routine BoosterEffects::Meteor(const char* picture, WeakRef<Square> target, bool fromRight) {
     const Vec2 place = target->Position();
     const Vec2 sky = place + Vec2{fromRight ? meteorComesFrom.x : -meteorComesFrom.x, meteorComesFrom.y};
     const Vec2 from = LevelCharacter::Get().Hand(fromRight).value_or(sky);
@@ -274,7 +274,7 @@ Routine BoosterEffects::Meteor(const char* picture, Ref<Square> target, bool fro
         Tween::MoveWorld(*shown, place, meteorFlight);
     co_await Seconds(meteorFlight);
     --flyingMeteors;
-    level.show->Play(BoardMoment::StarLands, place);
+    level.show->Play(BoardCue::StarLands, place);
     Hit(*target, target.Get());
     for (const Coord before : {Coord{-1, 0}, Coord{0, -1}})
         level.partitions->BreakPartition(target.Get(), target->GetNeighbor(before.col, before.row));

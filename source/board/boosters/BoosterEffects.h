@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "board/neighbours/LevelCharacter.h"
+#include "board/interfaces/LevelCharacter.h"
 #include "board/pieces/Square.h"
 #include "game/BoostType.h"
 #include "game/sound/SoundBase.h"
@@ -16,7 +16,7 @@ class LevelManager;
 struct Tool {
     BoostType kind;
     // What it does to the board. The hand has nothing here: it works on the next swap, which the drag carries out.
-    Routine (BoosterEffects::*work)(Tool tool, Ref<Square> target);
+    Routine (BoosterEffects::*work)(Tool tool, WeakRef<Square> target);
     // The cells that it works on, in their order.
     std::vector<Square*> (BoosterEffects::*reach)(const Tool& tool, const Square& target) const;
     // The template of effects that is seen where it works.
@@ -51,17 +51,17 @@ public:
     bool HasWork(const Tool& tool, const Square& target) const;
 
 private:
-    Routine Run(Tool tool, Ref<Square> target);
-    Routine Use(Tool tool, Ref<Square> target);
-    Routine Dig(Tool tool, Ref<Square> target);
-    Routine Recolor(Tool tool, Ref<Square> target);
-    Routine ClearLine(Tool tool, Ref<Square> target);
+    Routine Run(Tool tool, WeakRef<Square> target);
+    Routine Use(Tool tool, WeakRef<Square> target);
+    Routine Dig(Tool tool, WeakRef<Square> target);
+    Routine Recolor(Tool tool, WeakRef<Square> target);
+    Routine ClearLine(Tool tool, WeakRef<Square> target);
     std::vector<Square*> OneCell(const Tool& tool, const Square& target) const;
     std::vector<Square*> Around(const Tool& tool, const Square& target) const;
     std::vector<Square*> WholeLine(const Tool& tool, const Square& target) const;
     std::vector<Square*> MeteorArea(const Tool& tool, const Square& target) const;
-    Routine MeteorShower(Tool tool, Ref<Square> target);
-    Routine Meteor(const char* picture, Ref<Square> target, bool fromRight);
+    Routine MeteorShower(Tool tool, WeakRef<Square> target);
+    Routine Meteor(const char* picture, WeakRef<Square> target, bool fromRight);
     // All goals are met, or the level has ended: no more stars need to fall.
     bool IsDecided() const;
     void Hit(Square& square, Square* centre);

@@ -2,10 +2,10 @@
 
 #include "board/LevelManager.h"
 #include "board/boosters/BoosterEffects.h"
-#include "board/neighbours/LevelAnalytics.h"
-#include "board/neighbours/LevelCharacter.h"
-#include "board/neighbours/LevelTutorial.h"
-#include "board/neighbours/PlayerState.h"
+#include "board/interfaces/LevelAnalytics.h"
+#include "board/interfaces/LevelCharacter.h"
+#include "board/interfaces/LevelTutorial.h"
+#include "board/interfaces/PlayerState.h"
 #include "game/MetaIngameDataBridge.h"
 
 namespace brisklane {

@@ -1,18 +1,18 @@
 #include "board/boosters/PlaneDrop.h"
 
-#include "board/BoardLedger.h"
+#include "board/BoardActivity.h"
 #include "board/LevelManager.h"
 #include "board/boosters/PlacedBoosts.h"
+#include "board/effects/BlastEffects.h"
 #include "board/hints/AI.h"
-#include "board/neighbours/LevelCharacter.h"
-#include "board/neighbours/LevelTutorial.h"
+#include "board/interfaces/LevelCharacter.h"
+#include "board/interfaces/LevelTutorial.h"
 #include "board/new_pieces/DynamicDifficulty.h"
 #include "board/panel/GoalIcon.h"
-#include "board/show/BlastEffects.h"
 #include "engine/core/Log.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/motion/Tween.h"
-#include "game/neighbours/LiveEvents.h"
+#include "game/interfaces/LiveEvents.h"
 #include "game/sound/SoundBase.h"
 #include "game/utilities/Util.h"
 
@@ -39,23 +39,23 @@ bool PlaneDrop::Announce() {
 }
 
 Routine PlaneDrop::corCreateNPCPlanePowerups() {
-    while (LevelTutorial::Get().IsStepPending() || !level.ledger->IsAtRest()) co_await NextFrame();
+    while (LevelTutorial::Get().IsStepPending() || !level.activity->IsAtRest()) co_await NextFrame();
     try {
-        const Busy busy(*level.ledger, Work::Move, "a plane drops power-ups");
+        const Busy busy(*level.activity, Work::Move, "a plane drops power-ups");
         co_await DropAll();
     } catch (...) {
-        LogCaught("the plane");
+        LogCurrentException("the plane");
     }
     level.SetGameStatus(GameState::Playing);
     // What the start has collected may have been all.
     level.JudgeAtRest();
 }
 
-Ref<SceneObject> PlaneDrop::ShowPlane() {
-    if (!level.IsSeen()) return nullptr;
+WeakRef<SceneObject> PlaneDrop::ShowPlane() {
+    if (!level.IsRendered()) return nullptr;
     const Rect board = level.PlaceOnScreen();
     const Vec2 from{board.position.x - planeBeyond, board.Top()}, to{board.Right() + planeBeyond, board.Top()};
-    const Ref<SceneObject> plane = level.effects->PlayEffect("plane", from, planeCrosses);
+    const WeakRef<SceneObject> plane = level.effects->PlayEffect("plane", from, planeCrosses);
     if (plane) Tween::MoveWorld(*plane, to, planeCrosses);
     return plane;
 }
@@ -65,9 +65,9 @@ Routine PlaneDrop::DropAll() {
     LevelCharacter::Get().SetState(CharacterState::Idle);  // or she would take no notice while she worries
     if (LevelCharacter::Get().SetState(CharacterState::ThunderRushAction) > 0) co_await Seconds(planeIsCalled);
 
-    const Ref<SceneObject> plane = ShowPlane();
+    const WeakRef<SceneObject> plane = ShowPlane();
     co_await Seconds(untilFirstDrop);
-    std::vector<Ref<Item>> pieces;
+    std::vector<WeakRef<Item>> pieces;
     for (Item* piece : level.GetRandomItems(static_cast<int>(powerups.size()), true)) pieces.emplace_back(piece);
     for (std::size_t each = 0; each < pieces.size(); ++each) {
         Vec2 from;
@@ -77,7 +77,7 @@ Routine PlaneDrop::DropAll() {
     LevelCharacter::Get().Interrupt(CharacterState::ThunderRushActionEnd);
 }
 
-Routine PlaneDrop::Drop(Ref<Item> piece, ItemsTypes powerup, Vec2 from) {
+Routine PlaneDrop::Drop(WeakRef<Item> piece, ItemsTypes powerup, Vec2 from) {
     SoundBase::PlayOneShot(&SoundBase::destroyPropeller);
     const Vec2 place = piece->Object().WorldPosition();
     if (const auto parcel = level.effects->PlayEffect("parcel", from, timeToReachDestination)) {

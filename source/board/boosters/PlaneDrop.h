@@ -17,9 +17,9 @@ public:
 
 private:
     // The plane's picture; none while nobody can see the board.
-    Ref<SceneObject> ShowPlane();
+    WeakRef<SceneObject> ShowPlane();
     engine::Routine DropAll();
-    engine::Routine Drop(Ref<Item> piece, ItemsTypes powerup, Vec2 from);
+    engine::Routine Drop(WeakRef<Item> piece, ItemsTypes powerup, Vec2 from);
 
     LevelManager& level;
     std::vector<ItemsTypes> powerups;

@@ -1,9 +1,11 @@
 #include "board/cascade/Cascade.h"
 
 #include "board/Areas.h"
-#include "board/BoardLedger.h"
+#include "board/BoardActivity.h"
 #include "board/LevelManager.h"
 #include "board/blasts/Combinations.h"
+#include "board/effects/BoardCues.h"
+#include "board/effects/Show.h"
 #include "board/features/Conveyors.h"
 #include "board/features/HiddenObjects.h"
 #include "board/features/Portals.h"
@@ -12,16 +14,14 @@
 #include "board/goals/Score.h"
 #include "board/hints/AI.h"
 #include "board/hits/Hits.h"
+#include "board/interfaces/LevelCharacter.h"
 #include "board/matching/Matches.h"
-#include "board/neighbours/LevelCharacter.h"
 #include "board/new_pieces/DynamicDifficulty.h"
 #include "board/new_pieces/NewPieces.h"
 #include "board/new_pieces/PieceGenerator.h"
 #include "board/objects/ItemGeneratorManager.h"
 #include "board/objects/LargeObstacleManager.h"
 #include "board/propellers/PropellerManager.h"
-#include "board/show/Moments.h"
-#include "board/show/Show.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "game/sound/SoundBase.h"
@@ -48,20 +48,20 @@ Cascade::Cascade(LevelManager& level) : level(level) {
 }
 
 void Cascade::FindMatches() {
-    if (!running) level.StartOnBoard(Guarded());
+    if (!running) level.StartOnBoard(CatchAndLog());
 }
 
 Routine Cascade::FindMatchesPostAllDestroy(float delay) {
-    const Busy busy(*level.ledger, Work::Fall, "the board waits for what breaks");
+    const Busy busy(*level.activity, Work::Fall, "the board waits for what breaks");
     co_await Seconds(delay);
-    co_await level.ledger->EndOf(Work::Destruction);
+    co_await level.activity->EndOf(Work::Destruction);
     FindMatches();
 }
 
 void Cascade::FallAgain() {
     isFallPending = true;
     // A tool starts the fall itself.
-    if (!level.ledger->Has(Work::Tool)) FindMatches();
+    if (!level.activity->Has(Work::Tool)) FindMatches();
 }
 
 void Cascade::Reset() {
@@ -72,13 +72,13 @@ void Cascade::Reset() {
     lastMoveIDThriveAttempted = lastItemClrUpdatePlayerOpID = -1;
 }
 
-Routine Cascade::Guarded() {
-    const Busy busy(*level.ledger, Work::Fall, "pieces fall and match");
+Routine Cascade::CatchAndLog() {
+    const Busy busy(*level.activity, Work::Fall, "pieces fall and match");
     running = true;
     try {
         co_await FallingDown();
     } catch (...) {
-        LogCaught("the cascade");
+        LogCurrentException("the cascade");
         // The player can go on with the board as it is.
         flight.End();
         running = false;
@@ -87,11 +87,11 @@ Routine Cascade::Guarded() {
 }
 
 Routine Cascade::FallingDown() {
-    const BoardLedger& ledger = *level.ledger;
+    const BoardActivity& activity = *level.activity;
     steps = 0;
 
     // A swap that turns a piece into a power-up has its place; later ones come where their group decides.
-    const auto turns = [](const Ref<Item>& item) { return item && item->nextType != ItemsTypes::NONE; };
+    const auto turns = [](const WeakRef<Item>& item) { return item && item->nextType != ItemsTypes::NONE; };
     if (turns(level.turn.lastDraggedItem) || turns(level.turn.lastSwitchedItem)) {
         co_await UntilDestroyed();
         co_await Seconds(restAfterPowerup);
@@ -103,13 +103,13 @@ Routine Cascade::FallingDown() {
         co_await Seconds(restBeforeFall);
         if (level.hiddenObjects->CheckIfHiddenObjectsRevealed()) co_await Seconds(restAfterReveal);
         // What was hit meanwhile has left its cell, but may come back to it.
-        co_await ledger.EndOf(Work::Destruction);
+        co_await activity.EndOf(Work::Destruction);
         isFallPending = false;
         co_await LetFall();
         co_await DestroyMatches();
-        if (destroyed || ledger.Has(Work::Hits) || isFallPending) continue;
-        if (ledger.Has(Work::Propeller)) {
-            co_await ledger.EndOf(Work::Propeller);
+        if (destroyed || activity.Has(Work::Hits) || isFallPending) continue;
+        if (activity.Has(Work::Propeller)) {
+            co_await activity.EndOf(Work::Propeller);
             co_await Seconds(restAfterLeavers);
             continue;
         }
@@ -118,7 +118,7 @@ Routine Cascade::FallingDown() {
             co_await NextFrame();
             continue;
         }
-        if (ledger.Has(Work::Destruction) || ledger.Has(Work::Hits) || isFallPending) continue;
+        if (activity.Has(Work::Destruction) || activity.Has(Work::Hits) || isFallPending) continue;
         if (level.gameStatus() != GameState::PreWinAnimations && level.conveyors->IsStepPending()) {
             co_await level.conveyors->StepConveyors();
             continue;
@@ -140,7 +140,7 @@ bool Cascade::HasGaps() const {
 
 Routine Cascade::UntilDestroyed() {
     co_await NextFrame();
-    co_await level.ledger->EndOf(Work::Destruction);
+    co_await level.activity->EndOf(Work::Destruction);
 }
 
 // --- the fall
@@ -154,7 +154,7 @@ Routine Cascade::LetFall() {
     flight.End();
 }
 
-std::vector<Ref<Item>> Cascade::ComputeFallPaths() {
+std::vector<WeakRef<Item>> Cascade::ComputeFallPaths() {
     level.newPieces->UpdateCounts();
     const RefillPlan plan = level.difficulty->UpdateDynamiDifficultyParams(GenFrom::ItemGenConfig, true);
     level.newPieces->generator.BeginRefill();
@@ -165,8 +165,8 @@ std::vector<Ref<Item>> Cascade::ComputeFallPaths() {
 
     // All pieces leave their cells before the first one takes its new place, and new ones come to a board without any
     // that are yet to be made.
-    std::vector<Ref<Item>> items;
-    std::vector<Ref<Item>> newItems;
+    std::vector<WeakRef<Item>> items;
+    std::vector<WeakRef<Item>> newItems;
     items.reserve(computed.falls.size());
     for (const Fall& fall : computed.falls)
         items.emplace_back(fall.created ? nullptr : level.GetSquare(fall.from)->item);
@@ -227,14 +227,14 @@ void Cascade::CombineAndDestroy() {
     SoundBase::PlayComboSound(level.turn.combo);
     ++level.turn.combo;
     for (const Group& group : groups)
-        for (const Ref<Item>& item : group.items)
+        for (const WeakRef<Item>& item : group.items)
             if (item) level.hits->DestroyItem(*item, {.sendBlockHit = true, .gathersAt = group.formsAt});
 }
 
 Routine Cascade::DestroyMatches() {
     destroyed = false;
     if (steps == longestCascade) co_return;
-    std::vector<Ref<Item>> leavers;
+    std::vector<WeakRef<Item>> leavers;
     for (const Square* square : level.collectorSquares)
         if (square->item && square->item->currentType == ItemsTypes::INGREDIENT && square->CanGoOut())
             leavers.push_back(square->item);
@@ -245,13 +245,13 @@ Routine Cascade::DestroyMatches() {
         if (++level.turn.combo == reactionCombo) LevelCharacter::Get().SetState(CharacterState::MatchCascadeReaction);
     }
     for (const Group& group : groups)
-        for (const Ref<Item>& item : group.items) {
+        for (const WeakRef<Item>& item : group.items) {
             if (item && item->currentType != ItemsTypes::NONE) co_await Seconds(restBetweenPowerups);
             if (item) level.hits->DestroyItem(*item, {.sendBlockHit = true, .gathersAt = group.formsAt});
         }
     if (!groups.empty()) co_await Seconds(restAfterMatches);
 
-    for (const Ref<Item>& item : leavers)
+    for (const WeakRef<Item>& item : leavers)
         if (item) level.hits->DestroyItem(*item, {.explEffect = true});
     if (!leavers.empty()) co_await Seconds(restAfterLeavers);
     destroyed = !groups.empty() || !leavers.empty();
@@ -279,7 +279,8 @@ void Cascade::Thrive() {
 void Cascade::Settle() {
     Turn& turn = level.turn;
     // What is still under way judges the level, or lets the board fall again, when it arrives.
-    if (level.gameStatus() == GameState::Playing && !level.ledger->Has(Work::Flight) && !level.ledger->Has(Work::Gift))
+    if (level.gameStatus() == GameState::Playing && !level.activity->Has(Work::Flight) &&
+        !level.activity->Has(Work::Gift))
         level.CheckWinLose();
     if (turn.playerOpID >= 1) level.largeObstacles->UpdateColorChangerLayers();
 

@@ -23,7 +23,7 @@ public:
     void CombineAndDestroy();
 
     // The ingredients on the board after the last cascade.
-    std::vector<Ref<Item>> ingredientList;
+    std::vector<WeakRef<Item>> ingredientList;
     // A thriving block was destroyed in this move: none grows.
     void KeepFromThriving() { thrivingBlockDestroyed = true; }
 
@@ -32,16 +32,16 @@ public:
 private:
     // Cells have become free: pieces may fall there.
     void FallAgain();
-    Routine Guarded();
+    Routine CatchAndLog();
     Routine FallingDown();
     bool HasGaps() const;
     Routine UntilDestroyed();
     Routine LetFall();
     // Moves the pieces to where they will land; gives the new ones.
-    std::vector<Ref<Item>> ComputeFallPaths();
+    std::vector<WeakRef<Item>> ComputeFallPaths();
     // Pieces that match. Where they form a power-up, one of them is marked with it, and the others gather there.
     struct Group {
-        std::vector<Ref<Item>> items;
+        std::vector<WeakRef<Item>> items;
         std::optional<Coord> formsAt;
     };
     std::vector<Group> GetCombine();

@@ -30,7 +30,7 @@ void FallFlight::Clear() {
     length = 0;
 }
 
-void FallFlight::Begin(const LevelView& view, std::vector<Fall> falls, std::vector<Ref<Item>> items, float speed) {
+void FallFlight::Begin(const LevelView& view, std::vector<Fall> falls, std::vector<WeakRef<Item>> items, float speed) {
     Clear();
     int lastStep = -1;
     paths.reserve(falls.size());

@@ -17,7 +17,7 @@ public:
     std::function<void(Cell)> onPortal;
 
     // `items` are the pieces of `falls`, in the same order; `speed` is the one they start with.
-    void Begin(const LevelView& view, std::vector<Fall> falls, std::vector<Ref<Item>> items, float speed);
+    void Begin(const LevelView& view, std::vector<Fall> falls, std::vector<WeakRef<Item>> items, float speed);
     // Seconds until the last piece has landed.
     float Length() const { return length; }
     // Puts every piece where it is `seconds` after the start.
@@ -41,7 +41,7 @@ private:
     };
     struct Path {
         Fall fall;
-        Ref<Item> item;
+        WeakRef<Item> item;
         std::vector<Leg> legs;
         float end = 0;
         bool landed = false;

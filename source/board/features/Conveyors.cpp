@@ -4,10 +4,10 @@
 
 #include "board/BoardRules.h"
 #include "board/LevelManager.h"
+#include "board/effects/BoardCues.h"
+#include "board/effects/Show.h"
 #include "board/pieces/DrawOrder.h"
 #include "board/pieces/PieceLook.h"
-#include "board/show/Moments.h"
-#include "board/show/Show.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/motion/Tween.h"
 #include "game/sound/SoundBase.h"
@@ -80,7 +80,7 @@ Routine ConveyorManager::Step(std::size_t number) {
     conveyor.turnsSinceStep = 0;
     std::vector<Ride> rides = MovePieces(conveyor);
     co_await Seconds(conveyor.text.startDelay);
-    if (level.IsSeen() && !conveyor.text.looping) Reenter(conveyor, rides.back());
+    if (level.IsRendered() && !conveyor.text.looping) Reenter(conveyor, rides.back());
     {
         const Show show(level, [&](float time) { Pose(conveyor, rides, std::min(time / rideTime, 1.0f)); });
         co_await Seconds(rideTime);
@@ -110,7 +110,7 @@ void ConveyorManager::Reenter(const Conveyor& conveyor, Ride& ride) {
     SceneObject& leaving = CopyObject(ride.item->look->Object(), level.GameField.Get());
     leaving.SetPosition(ride.from);
     Tween::Move(leaving, ride.from + Way(conveyor.text.parts.back().toNext), rideTime);
-    Tween::Fade(leaving, 0, rideTime, {.end = [copy = Ref(&leaving)] { copy->Destroy(); }});
+    Tween::Fade(leaving, 0, rideTime, {.end = [copy = WeakRef(&leaving)] { copy->Destroy(); }});
 
     ride.from = ride.to - Way(conveyor.text.parts.front().toNext);
     ride.item->SetVisible(false);

@@ -26,7 +26,7 @@ public:
 private:
     // An arrow on the belt rides from its place to the next one's, and is back when the step ends.
     struct Arrow {
-        Ref<SceneObject> picture;
+        WeakRef<SceneObject> picture;
         Vec2 from, to;
         float angle = 0;
         float turn = 0;
@@ -38,7 +38,7 @@ private:
     };
     // A piece on its way to the next cell.
     struct Ride {
-        Ref<Item> item;
+        WeakRef<Item> item;
         Vec2 from, to;
     };
     bool IsStepPending(const Conveyor& conveyor) const;

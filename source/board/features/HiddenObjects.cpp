@@ -4,12 +4,12 @@
 
 #include "board/FindPrefab.h"
 #include "board/LevelManager.h"
+#include "board/effects/BlastEffects.h"
 #include "board/features/HiddenObjectPrefab.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
 #include "board/pieces/DrawOrder.h"
 #include "board/pieces/SquareLook.h"
-#include "board/show/BlastEffects.h"
 
 namespace brisklane {
 

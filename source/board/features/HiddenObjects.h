@@ -26,7 +26,7 @@ public:
 private:
     struct HiddenObject {
         HiddenObjectText text;
-        Ref<SceneObject> picture;
+        WeakRef<SceneObject> picture;
     };
     // Column by column. Holes of the board hide nothing.
     std::vector<Square*> SquaresOf(const HiddenObject& object) const;

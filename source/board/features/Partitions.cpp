@@ -1,8 +1,8 @@
 #include "board/features/Partitions.h"
 
 #include "board/LevelManager.h"
+#include "board/effects/BoardCues.h"
 #include "board/pieces/DrawOrder.h"
-#include "board/show/Moments.h"
 #include "engine/motion/Tween.h"
 
 namespace brisklane {
@@ -47,7 +47,7 @@ void PartitionManager::BreakPartition(Square* first, Square* second) {
     if (wall == partitions.end() || !wall->IsBreakable()) return;
 
     --wall->breakStepsLeft;
-    level.show->Play(BoardMoment::WallIsHit, (first->Position() + second->Position()) / 2, wall->IsTop() ? 0 : 90);
+    level.show->Play(BoardCue::WallIsHit, (first->Position() + second->Position()) / 2, wall->IsTop() ? 0 : 90);
     if (wall->breakStepsLeft > 0) {
         if (!wall->picture) return;
         wall->picture->sprite = wall->Look();

@@ -22,7 +22,7 @@ private:
     struct Partition {
         PartitionText text;
         int breakStepsLeft = 0;
-        Ref<SpriteRenderer> picture;
+        WeakRef<SpriteRenderer> picture;
 
         bool IsTop() const { return text.first.col == text.second.col; }
         bool IsBreakable() const { return text.breakSteps > 0; }

@@ -13,7 +13,7 @@ constexpr float longestIdleDelay = 0.5f;
 constexpr Vec2 flat{0.95f, 0.42f};
 constexpr float edge = 0.5f;
 
-void Idle(Figure& end, const std::string& color) {
+void Idle(Skeleton& end, const std::string& color) {
     end.Queue(color + " idle", true, Random::Effects().Range(0.0f, longestIdleDelay));
 }
 
@@ -33,7 +33,7 @@ void PortalManager::CreateEnd(Coord at, bool entry) {
     SceneObject& object = SceneObject::Create("Portal", &square->Object());
     object.SetPosition({0, entry ? -edge : edge});
     object.SetScale(flat);
-    auto& figure = object.Add<Figure>();
+    auto& figure = object.Add<Skeleton>();
     figure.figure = "portal";
     figure.order = orderPortal;
     const std::string color = entry ? "yellow" : "green";

@@ -3,7 +3,7 @@
 #include <map>
 
 #include "board/pieces/Square.h"
-#include "engine/motion/Figure.h"
+#include "engine/motion/Skeleton.h"
 
 namespace brisklane {
 
@@ -24,7 +24,7 @@ private:
 
     LevelManager& level;
     // The pictures of the portals that can be seen, by the cells of their ends.
-    std::map<Cell, Ref<Figure>> ends;
+    std::map<Cell, WeakRef<Skeleton>> ends;
 };
 
 }  // namespace brisklane

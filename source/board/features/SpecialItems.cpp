@@ -2,12 +2,12 @@
 
 #include "board/FindPrefab.h"
 #include "board/LevelManager.h"
+#include "board/effects/BlastEffects.h"
 #include "board/goals/GoalKinds.h"
 #include "board/panel/GoalIcon.h"
 #include "board/pieces/AddPicture.h"
 #include "board/pieces/DrawOrder.h"
 #include "board/pieces/PieceLook.h"
-#include "board/show/BlastEffects.h"
 #include "engine/core/Log.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/motion/ClipPlayer.h"
@@ -129,7 +129,7 @@ void SpecialItems::ShowTopLayer(Item& item, float fadeTime) {
         if (fadeTime > 0) {
             // Over the new one, which it uncovers.
             for (const auto& part : old->Children()) part->Get<SpriteRenderer>()->order += fadingLift;
-            Tween::Fade(*old, 0, fadeTime, {.end = [old = Ref(old)] { old->Destroy(); }});
+            Tween::Fade(*old, 0, fadeTime, {.end = [old = WeakRef(old)] { old->Destroy(); }});
         } else {
             old->Destroy();
         }
@@ -163,7 +163,7 @@ int SpecialItems::CollectPlusN(Item& item) {
         Tween::Scale(*badge, badge->Scale() * 1.6f, plusNFlight / 3, {.ease = Ease::OutBack});
         Tween::Fade(*badge, 0, plusNFlight / 2, {.ease = Ease::InQuad, .delay = plusNFlight / 2});
         Tween::Move(*badge, badge->Position() + Vec2{0, plusNRise}, plusNFlight,
-                    {.ease = Ease::OutQuad, .end = [flying = Ref(badge)] { flying->Destroy(); }});
+                    {.ease = Ease::OutQuad, .end = [flying = WeakRef(badge)] { flying->Destroy(); }});
     }
     return std::exchange(item.plusNVal, 0);
 }

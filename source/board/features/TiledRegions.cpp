@@ -48,7 +48,7 @@ void TiledRegions::Draw(Square& square, const CellKind& kind) {
         return neighbour && neighbour->Type() == kind.type;
     };
     const bool inside = square.Type() == kind.type;
-    Ref<SceneObject>& region = drawn[{square.cell, kind.type}];
+    WeakRef<SceneObject>& region = drawn[{square.cell, kind.type}];
     if (region) region->Destroy();
     region = nullptr;
     if (!inside && !belongs(-1, 0) && !belongs(1, 0)) return;
@@ -86,19 +86,19 @@ void TiledRegions::DrawAround(Square& square) {
 }
 
 void TiledRegions::OnBlockDestroyed(Square& square) {
-    if (!level.IsSeen()) return;
+    if (!level.IsRendered()) return;
     squaresToUpdate.emplace_back(&square);
     if (squaresToUpdate.size() == 1) level.ShowOnBoard(DrawLater());
 }
 
 Routine TiledRegions::DrawLater() {
     co_await EndOfFrame();
-    for (const Ref<Square>& square : std::exchange(squaresToUpdate, {}))
+    for (const WeakRef<Square>& square : std::exchange(squaresToUpdate, {}))
         if (square) DrawAround(*square);
 }
 
 void TiledRegions::OnBlockCreated(Square& square) {
-    if (!level.IsSeen()) return;
+    if (!level.IsRendered()) return;
     AddLayer(square);
     DrawAround(square);
     SceneObject* layer = square.look ? square.look->TopLayer() : nullptr;

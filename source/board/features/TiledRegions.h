@@ -26,8 +26,8 @@ private:
 
     LevelManager& level;
     // What is drawn on a cell, by its kind.
-    std::map<std::pair<Cell, SquareTypes>, Ref<SceneObject>> drawn;
-    std::vector<Ref<Square>> squaresToUpdate;
+    std::map<std::pair<Cell, SquareTypes>, WeakRef<SceneObject>> drawn;
+    std::vector<WeakRef<Square>> squaresToUpdate;
 };
 
 }  // namespace brisklane

@@ -1,20 +1,20 @@
 #include "board/generation/LevelGeneration.h"
 
-#include "board/BoardLedger.h"
+#include "board/BoardActivity.h"
 #include "board/BoardRules.h"
 #include "board/LevelManager.h"
 #include "board/boosters/PlacedBoosts.h"
 #include "board/boosters/PlaneDrop.h"
 #include "board/cascade/Cascade.h"
+#include "board/effects/BoardCues.h"
+#include "board/effects/GameFieldAnim.h"
 #include "board/generation/Whirl.h"
+#include "board/interfaces/LevelTutorial.h"
 #include "board/matching/Matches.h"
 #include "board/matching/MoveFinder.h"
 #include "board/moves/MoveCycle.h"
-#include "board/neighbours/LevelTutorial.h"
 #include "board/new_pieces/NewPieces.h"
 #include "board/new_pieces/RarePieces.h"
-#include "board/show/GameFieldAnim.h"
-#include "board/show/Moments.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/motion/Tween.h"
@@ -35,7 +35,7 @@ constexpr double beforeRocket = 0.5;
 constexpr double afterRocket = 1;
 
 void ShowBanner() {
-    if (const Ref<SceneObject> banner = CreateFromTemplate("level/no_more_matches"))
+    if (const WeakRef<SceneObject> banner = CreateFromTemplate("level/no_more_matches"))
         Tween::Call(*banner, bannerLength, [banner] { banner->Destroy(); });
 }
 
@@ -53,7 +53,7 @@ void LevelGeneration::GenerateLevelAndAnimateField() {
 Routine LevelGeneration::LevelStartGenLevel() {
     MoveCycle& moves = *level.moves;
     moves.levelTimeSpent = moves.levelTimeSpentExPreWin = 0;
-    std::optional<Busy> busy(std::in_place, *level.ledger, Work::Move, "the level begins");
+    std::optional<Busy> busy(std::in_place, *level.activity, Work::Move, "the level begins");
     // The pieces take their types and colours.
     co_await NextFrame();
     co_await NextFrame();
@@ -77,15 +77,15 @@ Routine LevelGeneration::LevelStartGenLevel() {
     level.cascade->FindMatches();
     float effectTime = 0;
     if (level.LC.limitType == LIMIT::TIME) {
-        level.show->Play(BoardMoment::ClockStarts, {});
+        level.show->Play(BoardCue::ClockStarts, {});
         if (!lesson) effectTime = timeEffectTime;
     }
     if (lesson) {
-        while (LevelTutorial::Get().IsStepPending() || !level.ledger->MayMove()) co_await NextFrame();
+        while (LevelTutorial::Get().IsStepPending() || !level.activity->MayMove()) co_await NextFrame();
         level.AllowPause(false);  // the lesson has allowed it again
-        busy.emplace(*level.ledger, Work::Move, "the level begins after a lesson");
+        busy.emplace(*level.activity, Work::Move, "the level begins after a lesson");
     }
-    co_await level.ledger->EndOf(Work::Fall);
+    co_await level.activity->EndOf(Work::Fall);
     co_await level.placedBoosts->corSetPreBoosts(effectTime);
     const bool plane = level.planeDrop->Announce();
     busy.reset();
@@ -132,7 +132,7 @@ Routine LevelGeneration::NoMatchesCor() {
     ++noMatchesCount;
     SoundBase::PlayOneShot(&SoundBase::noMatch);
     level.SetGameStatus(GameState::RegenLevel);
-    if (level.IsSeen()) ShowBanner();
+    if (level.IsRendered()) ShowBanner();
     co_await Seconds(bannerTime);
     int attempts = 0;
     do {
@@ -151,7 +151,7 @@ Routine LevelGeneration::NoMatchesCor() {
 // Plain pieces change places and colours; power-ups, ingredients, special pieces, what is wired and colours that the
 // level doesn't make stay where they are.
 Routine LevelGeneration::ReGenLevel() {
-    const Busy busy(*level.ledger, Work::Move, "the pieces are mixed anew");
+    const Busy busy(*level.activity, Work::Move, "the pieces are mixed anew");
     std::vector<Item*> free;
     std::vector<Whirled> whirled;
     for (Item* item : level.GetItems()) {

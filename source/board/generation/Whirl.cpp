@@ -2,10 +2,10 @@
 
 #include <cmath>
 
+#include "board/effects/Show.h"
 #include "board/pieces/DrawOrder.h"
 #include "board/pieces/PieceLook.h"
 #include "board/pieces/Square.h"
-#include "board/show/Show.h"
 #include "engine/motion/Ease.h"
 #include "game/sound/SoundBase.h"
 #include "game/utilities/Chance.h"
@@ -24,7 +24,7 @@ constexpr float heap = 0.22f;
 constexpr float turns = 1;
 
 struct Flight {
-    Ref<Item> item;
+    WeakRef<Item> item;
     Vec2 from;
     Vec2 to;
     float delay = 0;
@@ -44,7 +44,7 @@ Vec2 PlaceAt(const Flight& flight, Vec2 middle, float time) {
 
 }  // namespace
 
-Routine Whirl(Ref<LevelView> level, std::vector<Whirled> pieces) {
+Routine Whirl(WeakRef<LevelView> level, std::vector<Whirled> pieces) {
     std::vector<Flight> flights;
     std::vector<Vec2> places;
     Vec2 middle;

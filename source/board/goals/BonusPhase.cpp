@@ -1,7 +1,7 @@
 #include "board/goals/BonusPhase.h"
 
 #include "board/Areas.h"
-#include "board/BoardLedger.h"
+#include "board/BoardActivity.h"
 #include "board/BoardRules.h"
 #include "board/LevelManager.h"
 #include "board/PowerupKinds.h"
@@ -10,15 +10,15 @@
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
 #include "board/hits/Hits.h"
+#include "board/interfaces/LevelCharacter.h"
+#include "board/interfaces/PlayerState.h"
 #include "board/matching/Matches.h"
-#include "board/neighbours/LevelCharacter.h"
-#include "board/neighbours/PlayerState.h"
 #include "board/panel/LevelPanel.h"
 #include "engine/core/FixedTime.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "game/MetaIngameDataBridge.h"
-#include "game/neighbours/WeeklyQuest.h"
+#include "game/interfaces/WeeklyQuest.h"
 #include "game/rewards/GenericRewardData.h"
 #include "game/sound/MusicBase.h"
 #include "game/sound/SoundBase.h"
@@ -106,7 +106,7 @@ Routine BonusPhase::PreWinAnimationsCor() {
         co_await Show();
     } catch (...) {
         // The level is won all the same.
-        LogCaught("the bonus phase");
+        LogCurrentException("the bonus phase");
     }
     OnPreWinEnd();
 }
@@ -148,17 +148,17 @@ Routine BonusPhase::Show() {
 
     co_await ConvertLeftovers();
     co_await DetonateAll();
-    co_await level.ledger->EndOf(Work::Flight);  // the last coins
+    co_await level.activity->EndOf(Work::Flight);  // the last coins
 
     SoundBase::PlayOneShot(SoundBase::Variant(&SoundBase::complete, 0));
 }
 
 Routine BonusPhase::UntilQuiet() {
     const long latest = FixedTime::Now() + FixedTime::StepsIn(longestUnrest);
-    while (!level.ledger->MayMove()) {
+    while (!level.activity->MayMove()) {
         if (FixedTime::Now() > latest) {
             LogError("Level {} does not come to rest in its bonus phase: {}", level.currentLevel,
-                     fmt::join(level.ledger->WhoIsBusy(), ", "));
+                     fmt::join(level.activity->WhoIsBusy(), ", "));
             co_return;
         }
         co_await NextFrame();
@@ -195,17 +195,17 @@ Routine BonusPhase::ConvertLeftovers() {
     co_await Seconds(restAfterConversion);
 }
 
-Routine BonusPhase::Convert(Ref<Item> item, ItemsTypes type, Vec2 from, bool bendsRight) {
+Routine BonusPhase::Convert(WeakRef<Item> item, ItemsTypes type, Vec2 from, bool bendsRight) {
     const Vec2 to = item ? item->Object().WorldPosition() : from;
     const float seconds = Length(to - from) / bonusTrailSpeed;
-    if (item && level.panel && level.IsSeen()) level.panel->FlyTrail(from, to, bendsRight, seconds);
+    if (item && level.panel && level.IsRendered()) level.panel->FlyTrail(from, to, bendsRight, seconds);
     co_await Seconds(seconds);
     if (isSkipped) co_return;
     --conversionsLeft;
     if (item && !item->destroying) {
         item->nextType = type;
         item->ChangeType(true);
-        if (level.panel && level.IsSeen()) level.panel->ShowConversion(to);
+        if (level.panel && level.IsRendered()) level.panel->ShowConversion(to);
         level.score->PayPromised(scoreForLeftoverLimit, to);
     }
     if (const auto quest = WeeklyQuest::Get().Current())
@@ -244,7 +244,7 @@ Routine BonusPhase::DetonateAll() {
     constexpr int firstCombo = 1000;
     const long latest = FixedTime::Now() + FixedTime::StepsIn(longestShow);
     for (int round = 0; FixedTime::Now() < latest; ++round) {
-        std::vector<Ref<Item>> powerups;
+        std::vector<WeakRef<Item>> powerups;
         for (Item* item : level.ItemsOn(GetAllExtaItems(level.Board()))) powerups.emplace_back(item);
         const bool matches = !GetMatches(level.Board()).empty();
         if (powerups.empty() && !matches) break;
@@ -254,13 +254,13 @@ Routine BonusPhase::DetonateAll() {
         }
         // Each round is a step of its own for the cells' memory of their hits.
         level.turn.combo = firstCombo + round;
-        for (const Ref<Item>& item : powerups) {
+        for (const WeakRef<Item>& item : powerups) {
             if (!item || item->destroying) continue;
             level.hits->DestroyItem(*item);
             co_await Seconds(bonusGameNextPowerupDetonationDelay);
         }
         {
-            const Busy busy(*level.ledger, Work::Move, "the last power-ups fire");
+            const Busy busy(*level.activity, Work::Move, "the last power-ups fire");
             co_await Seconds(restBeforeFall);
             level.cascade->FindMatches();
         }
@@ -285,8 +285,8 @@ Routine BonusPhase::CollectBonus(Vec2 from) {
         co_return;
     }
     const float seconds = Random::Effects().Range(shortestCoinFlight, longestCoinFlight);
-    const Busy busy(*level.ledger, Work::Flight, "a coin flies to the counter");
-    if (level.panel && level.IsSeen()) level.panel->FlyCoin(from, seconds);
+    const Busy busy(*level.activity, Work::Flight, "a coin flies to the counter");
+    if (level.panel && level.IsRendered()) level.panel->FlyCoin(from, seconds);
     co_await Seconds(seconds);
     SoundBase::PlayOneShot(&SoundBase::collectCoin, 1);
     if (!isSkipped) bonusCount += PlayerState::Get().DifficultyMultiplier();

@@ -41,14 +41,14 @@ private:
     Routine PreWinAnimationsCor();
     Routine Show();
     Routine ConvertLeftovers();
-    Routine Convert(Ref<Item> item, ItemsTypes type, Vec2 from, bool bendsRight);
+    Routine Convert(WeakRef<Item> item, ItemsTypes type, Vec2 from, bool bendsRight);
     Routine DetonateAll();
     Routine UntilQuiet();
     Routine CollectBonus(Vec2 from);
     void OnPreWinEnd();
     // A leftover move turns a piece into a power-up.
     struct Leftover {
-        Ref<Item> item;
+        WeakRef<Item> item;
         ItemsTypes becomes;
     };
     std::vector<Leftover> PickForConversion() const;

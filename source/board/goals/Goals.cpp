@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "board/BoardLedger.h"
+#include "board/BoardActivity.h"
 #include "board/LevelManager.h"
 #include "board/features/SpecialItemPrefab.h"
 #include "board/goals/GoalKinds.h"
@@ -87,7 +87,7 @@ bool Goals::CheckCollectedTarget(Item& item) {
     if (taker == targets.size()) return false;
     CollectCollectable({.targetIndx = static_cast<int>(taker),
                         .from = item.Object().WorldPosition(),
-                        .sprite = level.IsSeen() ? PictureOf(item) : Sprite(),
+                        .sprite = level.IsRendered() ? PictureOf(item) : Sprite(),
                         .scale = pieceScale,
                         .bUseNoEffect = IsTypePowerup(item.currentType)});
     return true;
@@ -128,7 +128,7 @@ Routine Goals::Fly(Collectable what) {
 }
 
 Routine Goals::FlyThere(Collectable what) {
-    const Busy busy(*level.ledger, Work::Flight, "something flies to its goal");
+    const Busy busy(*level.activity, Work::Flight, "something flies to its goal");
     // It may land when the board has long come to rest, but belongs to the move that let it fly.
     level.score->singleMoveScore += scoreForTarget;
     if (IsIngredientTarget(GetTargets()[what.targetIndx].type)) level.score->PopupScore(scoreForIngredient, what.from);
@@ -136,13 +136,13 @@ Routine Goals::FlyThere(Collectable what) {
         // Goals decide what the refills bring: their times belong to the rules.
         const float seconds = Random::Rules().Range(shortestFlight, longestFlight);
         const float rise = RiseOf(GetTargets()[what.targetIndx].type);
-        if (level.panel && level.IsSeen()) level.panel->FlyToGoal(what, rise, seconds);
+        if (level.panel && level.IsRendered()) level.panel->FlyToGoal(what, rise, seconds);
         co_await Seconds(rise + seconds);
     }
     try {
         Arrive(what);
     } catch (...) {
-        LogCaught("a collected piece");
+        LogCurrentException("a collected piece");
     }
 }
 
@@ -156,7 +156,7 @@ void Goals::Arrive(const Collectable& what) {
         else
             target.flying = std::max(target.flying - 1, 0);
         if (target.Shown() == 0) SoundBase::PlayOneShot(&SoundBase::targetCompleted);
-        if (level.panel && level.IsSeen()) level.panel->CelebrateGoal(what.targetIndx);
+        if (level.panel && level.IsRendered()) level.panel->CelebrateGoal(what.targetIndx);
     }
     ReportHalfWay();
 }

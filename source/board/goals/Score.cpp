@@ -5,12 +5,12 @@
 
 #include "board/LevelManager.h"
 #include "board/goals/GoalKinds.h"
-#include "board/neighbours/LevelCharacter.h"
-#include "board/neighbours/PlayerState.h"
+#include "board/interfaces/LevelCharacter.h"
+#include "board/interfaces/PlayerState.h"
 #include "board/new_pieces/DynamicDifficulty.h"
 #include "board/panel/LevelPanel.h"
 #include "engine/data/Preferences.h"
-#include "game/neighbours/WeeklyQuest.h"
+#include "game/interfaces/WeeklyQuest.h"
 #include "game/sound/SoundBase.h"
 
 namespace brisklane {
@@ -56,13 +56,13 @@ void Score::Add(int value, Vec2 place, int color) {
     for (TargetData& target : level.LC.targets)
         if (target.type == TargetType::SCORE) target.left = std::max(target.count - points, 0);
     CheckStars();
-    if (value > 0 && level.panel && level.IsSeen() && Preferences::GetInt("EnableScoreText") == 1)
+    if (value > 0 && level.panel && level.IsRendered() && Preferences::GetInt("EnableScoreText") == 1)
         level.panel->PopupScore(value, place, color);
 }
 
 void Score::PopupQuestCount(int value, Vec2 place) {
     const auto quest = WeeklyQuest::Get().Current();
-    if (!quest || value <= 0 || !level.panel || !level.IsSeen()) return;
+    if (!quest || value <= 0 || !level.panel || !level.IsRendered()) return;
     level.panel->PopupQuestCount(
         value, place,
         quest->PowerType != ItemsTypes::NONE ? GetPowerupTarget(quest->PowerType) : GetItemTarget(quest->ColorIndex));
@@ -81,7 +81,7 @@ void Score::CheckStars() {
     for (const int reached = StarsFor(points); stars < reached;) {
         ++stars;
         SoundBase::PlayOneShot(&SoundBase::getStarIngr);
-        if (level.panel && level.IsSeen()) level.panel->CelebrateStar(stars);
+        if (level.panel && level.IsRendered()) level.panel->CelebrateStar(stars);
     }
 }
 
@@ -122,7 +122,7 @@ void Score::QueueGratzWord(eGratzWord gratzWord) {
 void Score::PopupGratzWord(eGratzWord gratzWord) {
     praising = true;
     SoundBase::PlayOneShot(SoundBase::Variant(&SoundBase::star, std::min(static_cast<int>(gratzWord), lastStarSound)));
-    if (level.panel && level.IsSeen()) level.panel->ShowPraise(gratzWord);
+    if (level.panel && level.IsRendered()) level.panel->ShowPraise(gratzWord);
     level.StartOnBoard(CheckGratzWordQueue(LevelPanel::praiseTime));
 }
 

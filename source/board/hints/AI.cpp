@@ -1,10 +1,10 @@
 #include "board/hints/AI.h"
 
-#include "board/BoardLedger.h"
+#include "board/BoardActivity.h"
 #include "board/BoardRules.h"
 #include "board/LevelManager.h"
+#include "board/interfaces/LevelTutorial.h"
 #include "board/matching/MoveFinder.h"
-#include "board/neighbours/LevelTutorial.h"
 #include "board/pieces/DrawOrder.h"
 #include "board/pieces/Outline.h"
 #include "board/pieces/PieceLook.h"
@@ -64,14 +64,14 @@ bool AI::IsMovePossible(bool bShowTip) {
     if (move->items.size() > 1)
         std::ranges::copy_if(move->items, std::back_inserter(cells), [&](Cell cell) { return cell != move->oSq; });
     if (move->xSq != noCell) cells.push_back(move->xSq);
-    std::vector<Ref<Item>> movers;
+    std::vector<WeakRef<Item>> movers;
     if (Item* mover = level.GetItem(move->oSq)) movers.emplace_back(mover);
     ClearBorder();
     hint = level.StartOnBoard(ShowHint(std::move(movers), std::move(cells), MovementTo(move->direction)));
     return true;
 }
 
-bool AI::IsAwaited() const { return level.gameStatus() == GameState::Playing && level.ledger->MayMove(); }
+bool AI::IsAwaited() const { return level.gameStatus() == GameState::Playing && level.activity->MayMove(); }
 
 void AI::StartRoutine_CheckPossibleCombine() {
     search.Stop();
@@ -84,12 +84,12 @@ Routine AI::CheckPossibleCombine() {
     if (!IsMovePossible(true)) OnNoMove();
 }
 
-Routine AI::ShowHint(std::vector<Ref<Item>> pieces, std::vector<Cell> cells, std::string movement) {
+Routine AI::ShowHint(std::vector<WeakRef<Item>> pieces, std::vector<Cell> cells, std::string movement) {
     for (double delay = hintDelay02;; delay *= BoardRules::Now().bUseExponentialBackoff ? exponentialBackoffBase : 1) {
         while (!IsAwaited()) co_await NextFrame();
         co_await Seconds(delay);
         if (borders.empty()) CreateBorder(level.SquaresOf(cells), hintLook);
-        for (const Ref<Item>& piece : pieces)
+        for (const WeakRef<Item>& piece : pieces)
             if (piece && piece->look) piece->look->Play(movement);
     }
 }
@@ -103,7 +103,7 @@ void AI::StartRoutine_CreateFTUEBorder(const std::vector<Square*>& shown, const 
 }
 
 void AI::CreateBorder(const std::vector<Square*>& squares, const OutlineLook& look) {
-    if (!level.IsSeen() || squares.empty()) return;
+    if (!level.IsRendered() || squares.empty()) return;
     const auto parts = DrawOutline(
         level.GetSquaresArray(),
         [&squares](const Square& square) { return !square.IsNone() && std::ranges::count(squares, &square) > 0; },
@@ -113,14 +113,14 @@ void AI::CreateBorder(const std::vector<Square*>& squares, const OutlineLook& lo
 
 void AI::ClearBorder() {
     hint.Stop();
-    for (const Ref<SceneObject>& piece : std::exchange(borders, {}))
+    for (const WeakRef<SceneObject>& piece : std::exchange(borders, {}))
         if (piece) piece->Destroy();
 }
 
 void AI::OnMove() {
     ClearBorder();
     search.Stop();
-    for (const Ref<Item>& item : std::exchange(nextMoveItems, {})) {
+    for (const WeakRef<Item>& item : std::exchange(nextMoveItems, {})) {
         auto* animator = item && item->look ? item->look->Object().Get<Animator>() : nullptr;
         if (animator && animator->CurrentState().starts_with("hintMove")) animator->CrossFade("New State");
     }

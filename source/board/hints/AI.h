@@ -33,14 +33,14 @@ private:
     // Whether the game waits for a move of the player.
     bool IsAwaited() const;
     Routine CheckPossibleCombine();
-    Routine ShowHint(std::vector<Ref<Item>> pieces, std::vector<Cell> cells, std::string movement);
+    Routine ShowHint(std::vector<WeakRef<Item>> pieces, std::vector<Cell> cells, std::string movement);
     void CreateBorder(const std::vector<Square*>& squares, const OutlineLook& look);
 
     LevelManager& level;
     RoutineHandle search;
     RoutineHandle hint;
-    std::vector<Ref<Item>> nextMoveItems;
-    std::vector<Ref<SceneObject>> borders;
+    std::vector<WeakRef<Item>> nextMoveItems;
+    std::vector<WeakRef<SceneObject>> borders;
 };
 
 }  // namespace brisklane

@@ -15,7 +15,7 @@ struct Hit {
     bool explEffect = false;
     bool byPowerup = false;
     // The centre of the blast and its kind.
-    Ref<Square> blastSq = {};
+    WeakRef<Square> blastSq = {};
     eBlastType blastType = eBlastType::none;
     // Seconds until the hit arrives.
     float delay = 0;
@@ -25,7 +25,7 @@ struct Hit {
     // The cell towards which its group gathers while a power-up forms there.
     std::optional<Coord> gathersAt = {};
     // For a rainbow: the piece with which it changed places.
-    Ref<Item> partner = {};
+    WeakRef<Item> partner = {};
     // The cell keeps all its layers.
     bool protectBlock = false;
 };
@@ -46,14 +46,14 @@ public:
 
 private:
     // --- pieces
-    Routine DestroyCor(Ref<Item> item, Hit hit);
-    Routine PlayDestruction(Ref<Item> item, Hit hit);
+    Routine DestroyCor(WeakRef<Item> item, Hit hit);
+    Routine PlayDestruction(WeakRef<Item> item, Hit hit);
     void PayPlusN(Item& item);
     void HitSquare(const Item& item, Hit hit);
     void BecomeNextType(const Item& item);
 
     // --- cells
-    Routine TakeHitLater(Ref<Square> square, Hit hit);
+    Routine TakeHitLater(WeakRef<Square> square, Hit hit);
     void TakeHit(Square& square, Hit hit);
     void RemoveTopLayer(Square& square);
 

@@ -1,16 +1,16 @@
 #include "board/LevelManager.h"
 #include "board/PowerupKinds.h"
 #include "board/blasts/PowerupBlasts.h"
+#include "board/effects/BlastEffects.h"
+#include "board/effects/BoardCues.h"
 #include "board/features/SpecialItems.h"
 #include "board/goals/BonusPhase.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
 #include "board/hits/Hits.h"
-#include "board/neighbours/LevelCharacter.h"
+#include "board/interfaces/LevelCharacter.h"
 #include "board/new_pieces/NewPieces.h"
 #include "board/pieces/PieceLook.h"
-#include "board/show/BlastEffects.h"
-#include "board/show/Moments.h"
 #include "engine/core/FixedTime.h"
 #include "engine/core/Log.h"
 
@@ -38,7 +38,7 @@ void Hits::DestroyItem(Item& item, Hit hit) {
     FixedTime::Start(&item.Object(), DestroyCor(&item, hit));
 }
 
-Routine Hits::DestroyCor(Ref<Item> piece, Hit hit) {
+Routine Hits::DestroyCor(WeakRef<Item> piece, Hit hit) {
     Item& item = *piece;  // this ends with it
     item.SetDestroying(true);
     item.LeaveSquare();
@@ -46,10 +46,10 @@ Routine Hits::DestroyCor(Ref<Item> piece, Hit hit) {
         co_await PlayDestruction(piece, hit);
     } catch (...) {
         // The piece goes all the same: the cascade waits for it.
-        LogCaught("the destruction of a piece");
+        LogCurrentException("the destruction of a piece");
     }
     if (!item.destroying) co_return;
-    const Ref<Square> last = item.square;
+    const WeakRef<Square> last = item.square;
     item.DestroyImmediate();
     if (item.currentType == ItemsTypes::NONE) level.newPieces->generator.colors.CountColor(item.COLOR, -1);
     if (level.gameStatus() != GameState::PreWinAnimations)
@@ -58,7 +58,7 @@ Routine Hits::DestroyCor(Ref<Item> piece, Hit hit) {
         level.bonus->PayFor(item.currentType, *last);
 }
 
-Routine Hits::PlayDestruction(Ref<Item> piece, Hit hit) {
+Routine Hits::PlayDestruction(WeakRef<Item> piece, Hit hit) {
     Item& item = *piece;
     if (hit.delay > 0) co_await Seconds(std::exchange(hit.delay, 0));  // the cell doesn't wait once more
 
@@ -93,7 +93,7 @@ Routine Hits::PlayDestruction(Ref<Item> piece, Hit hit) {
             level.show->GoesOff(type, item.square->Position());
             if (powerup->explosion) co_await Seconds(explosionTime);
         }
-        if (type == ItemsTypes::NONE && level.IsSeen()) {
+        if (type == ItemsTypes::NONE && level.IsRendered()) {
             if (!hit.gathersAt) level.effects->ShowBreak(item.Object().WorldPosition(), item.COLOR);
             if (hit.explEffect) level.effects->ShowReplace(item.Object().WorldPosition());
         }

@@ -1,6 +1,7 @@
-#include "board/BoardLedger.h"
+#include "board/BoardActivity.h"
 #include "board/LevelManager.h"
 #include "board/cascade/Cascade.h"
+#include "board/effects/BoardCues.h"
 #include "board/features/Partitions.h"
 #include "board/features/TiledRegions.h"
 #include "board/goals/Goals.h"
@@ -10,7 +11,6 @@
 #include "board/objects/LargeObstacleManager.h"
 #include "board/pieces/SquareLook.h"
 #include "board/propellers/PropellerManager.h"
-#include "board/show/Moments.h"
 #include "engine/core/FixedTime.h"
 
 namespace brisklane {
@@ -43,9 +43,9 @@ void Hits::DestroyBlock(Square& square, Hit hit) {
         TakeHit(square, hit);
 }
 
-Routine Hits::TakeHitLater(Ref<Square> square, Hit hit) {
+Routine Hits::TakeHitLater(WeakRef<Square> square, Hit hit) {
     {
-        const Busy busy(*level.ledger, Work::Destruction, "a blast is on its way to a cell");
+        const Busy busy(*level.activity, Work::Destruction, "a blast is on its way to a cell");
         co_await Seconds(hit.delay);
     }
     TakeHit(*square, hit);
@@ -54,7 +54,7 @@ Routine Hits::TakeHitLater(Ref<Square> square, Hit hit) {
 void Hits::TakeHit(Square& square, Hit hit) {
     const bool caged = KindOf(square.Type()).cagesPiece;
     if (caged) --square.Data().hitsOnTheWay;
-    const Ref<Item>& item = square.item;
+    const WeakRef<Item>& item = square.item;
     if (hit.matchClr == noMatchColor && item) hit.matchClr = item->COLOR;
     Square* blastSq = hit.blastSq.Get();
     level.largeObstacles->OnSquareHit(square, hit.byPowerup, hit.matchClr, blastSq);

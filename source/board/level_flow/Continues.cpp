@@ -4,8 +4,8 @@
 
 #include "board/LevelManager.h"
 #include "board/boosters/PlacedBoosts.h"
-#include "board/neighbours/LevelCharacter.h"
-#include "board/neighbours/PlayerState.h"
+#include "board/interfaces/LevelCharacter.h"
+#include "board/interfaces/PlayerState.h"
 #include "board/panel/LevelPanel.h"
 #include "engine/motion/Tween.h"
 #include "game/config/records/RewardsData.h"
@@ -69,7 +69,7 @@ void Continues::ShowGain(int gain) {
     Tween::MoveWorld(shown, level.panel->MovesPlace(), extraMovesFlight,
                      {.ease = Ease::InQuad,
                       .delay = extraMovesTextTime - extraMovesFlight,
-                      .end = [shown = Ref(&shown), place = shown.Position()] {
+                      .end = [shown = WeakRef(&shown), place = shown.Position()] {
                           shown->SetActive(false);
                           shown->SetPosition(place);
                       }});

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "analytics/CustomAnalyticsEvent.h"
+#include "board/interfaces/PlayerState.h"
 #include "board/level_flow/StarPosts.h"
-#include "board/neighbours/PlayerState.h"
 #include "game/MetaIngameDataBridge.h"
-#include "game/neighbours/LiveEvents.h"
+#include "game/interfaces/LiveEvents.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 
@@ -26,14 +26,14 @@ void MoveOn(const WonLevel& won, int stars) {
 
 void RaisePowerRushTier() {
     PowerRush& rush = PowerRush::Get();
-    if (rush.IsRunning() && !rush.HasStartedInBetweenLevel())
+    if (rush.UpdateRound() && !rush.HasStartedInBetweenLevel())
         rush.ChangeTier(MetaIngameDataBridge::Instance().PowerRushTierBeforeLevel + 1);
 }
 
 }  // namespace
 
 void GiveWonLevel(const WonLevel& won) {
-    const SavedTogether all;
+    const SaveTransaction all;
     const int stars = std::clamp(won.stars, 1, 3);
     const bool isLeague = MetaIngameDataBridge::Instance().CurrentModeType == eGameMode::LEAGUE_PROGRESSION;
     MetaIngameDataBridge::Instance().LevelCompleted = true;

@@ -8,11 +8,11 @@
 #include "board/boosters/Boosters.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
+#include "board/interfaces/LevelAnalytics.h"
+#include "board/interfaces/LevelScreens.h"
+#include "board/interfaces/PlayerState.h"
 #include "board/level_flow/Continues.h"
 #include "board/moves/MoveCycle.h"
-#include "board/neighbours/LevelAnalytics.h"
-#include "board/neighbours/LevelScreens.h"
-#include "board/neighbours/PlayerState.h"
 #include "board/new_pieces/DynamicDifficulty.h"
 #include "engine/core/Clock.h"
 #include "engine/data/Preferences.h"
@@ -103,7 +103,7 @@ void LevelReports::LevelSkipEvent() {
     level.difficulty->CountLostLevel();
     LevelAnalytics::Get().LogLevelOver(Describe("quit"));
     MetaIngameDataBridge::Instance().ClearItemsCollectionData();
-    level.standStill.reset();  // the player left from the pause menu
+    level.pause.reset();  // the player left from the pause menu
     LevelScreens::Get().OfferRetry();
 }
 

@@ -7,7 +7,7 @@
 #include "analytics/EventLevelOver.h"
 #include "analytics/events/GameEvents.h"
 #include "analytics/reports/PlayerSituation.h"
-#include "board/neighbours/PlayerState.h"
+#include "board/interfaces/PlayerState.h"
 #include "engine/core/Json.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"

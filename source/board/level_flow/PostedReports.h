@@ -1,6 +1,6 @@
 #pragma once
 
-#include "board/neighbours/LevelAnalytics.h"
+#include "board/interfaces/LevelAnalytics.h"
 #include "engine/scene/Component.h"
 
 namespace brisklane {

@@ -1,7 +1,7 @@
 #include "board/level_flow/StarPosts.h"
 
 #include "analytics/reports/TeamAction.h"
-#include "game/neighbours/LiveEvents.h"
+#include "game/interfaces/LiveEvents.h"
 #include "game/profile/Saved.h"
 #include "game/utilities/Utility.h"
 

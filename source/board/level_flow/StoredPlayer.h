@@ -1,6 +1,6 @@
 #pragma once
 
-#include "board/neighbours/PlayerState.h"
+#include "board/interfaces/PlayerState.h"
 #include "engine/scene/Component.h"
 
 namespace brisklane {

@@ -14,7 +14,7 @@ void DoubleTap::OnMouseDown(Item* item) {
 }
 
 bool DoubleTap::OnMouseUp(const Item* item) {
-    const Ref<Item> began = std::exchange(pressed, nullptr);
+    const WeakRef<Item> began = std::exchange(pressed, nullptr);
     return began && began == item && Clock::RealTime() - since <= longestTap;
 }
 

@@ -14,7 +14,7 @@ public:
     void Reset() { pressed = nullptr; }
 
 private:
-    Ref<Item> pressed;
+    WeakRef<Item> pressed;
     double since = 0;
 };
 

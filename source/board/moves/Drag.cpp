@@ -1,20 +1,20 @@
 #include "board/moves/Drag.h"
 
-#include "board/BoardLedger.h"
+#include "board/BoardActivity.h"
 #include "board/BoardRules.h"
 #include "board/LevelManager.h"
 #include "board/blasts/Combinations.h"
 #include "board/boosters/BoosterEffects.h"
 #include "board/boosters/Boosters.h"
 #include "board/cascade/Cascade.h"
+#include "board/effects/BlastEffects.h"
+#include "board/effects/BoardCues.h"
+#include "board/effects/Show.h"
 #include "board/goals/Score.h"
+#include "board/interfaces/LevelCharacter.h"
+#include "board/interfaces/LevelTutorial.h"
 #include "board/moves/MoveCycle.h"
-#include "board/neighbours/LevelCharacter.h"
-#include "board/neighbours/LevelTutorial.h"
 #include "board/pieces/PieceLook.h"
-#include "board/show/BlastEffects.h"
-#include "board/show/Moments.h"
-#include "board/show/Show.h"
 #include "engine/core/Log.h"
 #include "engine/motion/Tween.h"
 #include "game/sound/SoundBase.h"
@@ -97,19 +97,19 @@ void Drag::SwitchDirection(Coord towards) {
     const bool blocked = target && !free && !target->IsNone();
     if (blocked && !caged) SoundBase::PlayOneShot(&SoundBase::hitPartition);
     if (caged || blocked) Shake(*item);
-    if (!free || !level.ledger->MayMove()) {
+    if (!free || !level.activity->MayMove()) {
         Reset();
         return;
     }
     switching = true;
-    level.StartOnBoard(Guarded());
+    level.StartOnBoard(CatchAndLog());
 }
 
-Routine Drag::Guarded() {
+Routine Drag::CatchAndLog() {
     try {
         co_await Switching();
     } catch (...) {
-        LogCaught("a swap");
+        LogCurrentException("a swap");
         level.cascade->FindMatches();  // brings the board to rest and frees the input
     }
     Reset();
@@ -128,9 +128,9 @@ Routine Drag::Switching() {
         Shake(*item);
         co_return;
     }
-    const Busy busy(*level.ledger, Work::Move, "two pieces change places");
-    const Ref<Item> dragged = item;
-    const Ref<Item> switched = to.item;
+    const Busy busy(*level.activity, Work::Move, "two pieces change places");
+    const WeakRef<Item> dragged = item;
+    const WeakRef<Item> switched = to.item;
     const bool hand = level.boosters->ActivatedBoost() == BoostType::Hand;
     const Tool& tool = BoosterEffects::ToolOf(BoostType::Hand);
     // Two of a kind would look the same afterwards.
@@ -156,7 +156,7 @@ Routine Drag::Switching() {
         co_return;
     }
 
-    level.show->Play(BoardMoment::PiecesSwap, Lerp(from.Position(), to.Position(), 0.5f));
+    level.show->Play(BoardCue::PiecesSwap, Lerp(from.Position(), to.Position(), 0.5f));
     // The pieces belong to their new cells from here on; the pictures follow.
     to.Hold(dragged);
     from.Hold(switched);
@@ -207,12 +207,12 @@ void Drag::Refuse(Item& dragged, Item* switched) {
     }
 }
 
-Routine Drag::Exchange(Ref<Item> dragged, Ref<Item> switched, Vec2 from, Vec2 to) {
+Routine Drag::Exchange(WeakRef<Item> dragged, WeakRef<Item> switched, Vec2 from, Vec2 to) {
     if (dragged->look) dragged->look->Raise(onTop);
     {
         const Show show(level, [=](float time) {
             const float part = std::min(time / swapTime, 1.0f);
-            const auto pose = [part](const Ref<Item>& piece, Vec2 start, Vec2 end, float halfWay) {
+            const auto pose = [part](const WeakRef<Item>& piece, Vec2 start, Vec2 end, float halfWay) {
                 if (!piece) return;
                 piece->Object().SetPosition(Util::SlerpC(start, end, part));
                 piece->Object().SetScale(Util::Lerp(1, halfWay, 1, part));
@@ -231,7 +231,7 @@ Routine Drag::Exchange(Ref<Item> dragged, Ref<Item> switched, Vec2 from, Vec2 to
     }
 }
 
-Routine Drag::Merge(Ref<Item> switched, Vec2 to) {
+Routine Drag::Merge(WeakRef<Item> switched, Vec2 to) {
     SoundBase::PlayOneShot(&SoundBase::consume);
     const Show show(level, [=, from = switched->Object().Position()](float time) {
         if (switched) switched->Object().SetPosition(Lerp(from, to, std::min(time / swapTime, 1.0f)));

@@ -26,16 +26,16 @@ public:
 private:
     // The player has chosen a direction.
     bool IsSwiped() const { return direction != Coord{}; }
-    Routine Guarded();
+    Routine CatchAndLog();
     Routine Switching();
-    Routine Exchange(Ref<Item> dragged, Ref<Item> switched, Vec2 from, Vec2 to);
-    Routine Merge(Ref<Item> switched, Vec2 to);
+    Routine Exchange(WeakRef<Item> dragged, WeakRef<Item> switched, Vec2 from, Vec2 to);
+    Routine Merge(WeakRef<Item> switched, Vec2 to);
     bool IsAllowed(const Square& from, const Square& to) const;
     void Refuse(Item& dragged, Item* switched);
     std::pair<ItemsTypes, ItemsTypes> Types() const;
 
     LevelManager& level;
-    Ref<Item> item;
+    WeakRef<Item> item;
     Vec2 start;
     Coord direction;
     bool switching = false;

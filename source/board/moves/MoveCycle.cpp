@@ -1,6 +1,6 @@
 #include "board/moves/MoveCycle.h"
 
-#include "board/BoardLedger.h"
+#include "board/BoardActivity.h"
 #include "board/LevelManager.h"
 #include "board/boosters/Boosters.h"
 #include "board/cascade/Cascade.h"
@@ -8,8 +8,8 @@
 #include "board/goals/Score.h"
 #include "board/hints/AI.h"
 #include "board/hits/Hits.h"
-#include "board/neighbours/LevelCharacter.h"
-#include "board/neighbours/LevelTutorial.h"
+#include "board/interfaces/LevelCharacter.h"
+#include "board/interfaces/LevelTutorial.h"
 #include "board/new_pieces/NewPieces.h"
 #include "board/pieces/PieceLook.h"
 #include "engine/core/Clock.h"
@@ -31,7 +31,7 @@ Item* MoveCycle::ItemAt(Vec2 point) const {
     return square ? square->item.Get() : nullptr;
 }
 
-bool MoveCycle::TakesMoves() const { return level.gameStatus() == GameState::Playing && level.ledger->MayMove(); }
+bool MoveCycle::TakesMoves() const { return level.gameStatus() == GameState::Playing && level.activity->MayMove(); }
 
 void MoveCycle::OpenOnceReady() {
     if (opened || !TakesMoves()) return;

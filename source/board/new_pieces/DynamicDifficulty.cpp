@@ -7,7 +7,7 @@
 #include "board/PowerupKinds.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
-#include "board/neighbours/PlayerState.h"
+#include "board/interfaces/PlayerState.h"
 #include "board/new_pieces/NewPieces.h"
 #include "engine/core/Clock.h"
 #include "engine/data/Preferences.h"

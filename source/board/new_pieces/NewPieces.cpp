@@ -3,7 +3,7 @@
 #include "board/BoardRules.h"
 #include "board/LevelManager.h"
 #include "board/features/SpecialItems.h"
-#include "board/neighbours/LevelCharacter.h"
+#include "board/interfaces/LevelCharacter.h"
 #include "game/utilities/Util.h"
 
 namespace brisklane {
@@ -63,9 +63,9 @@ void NewPieces::CreateSpecialItem(Item& item, int prefabIndx, int startAtLayer, 
     }
 }
 
-void NewPieces::GenColorForNewItems(std::vector<Ref<Item>> newItems) {
+void NewPieces::GenColorForNewItems(std::vector<WeakRef<Item>> newItems) {
     Util::ShuffleList(newItems);
-    for (const Ref<Item>& item : newItems) GenColor(*item);
+    for (const WeakRef<Item>& item : newItems) GenColor(*item);
     // Only a refill seeds.
     generator.powerups.currFallGen = generator.patterns.currFallGen = false;
 }

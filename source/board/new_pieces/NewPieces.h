@@ -18,7 +18,7 @@ public:
     // `bRegenAfterAutoMatch` asks for a weighted draw whatever the piece's source.
     void GenColor(Item& item, int exceptColor = -1, bool onlyNONEType = false, bool bRegenAfterAutoMatch = false);
     // The same for all pieces of a refill, in random order.
-    void GenColorForNewItems(std::vector<Ref<Item>> newItems);
+    void GenColorForNewItems(std::vector<WeakRef<Item>> newItems);
 
     // The colour's weight at the player's skill level.
     int GetColProbBasedOnItemGenConfig(int color) const;

@@ -1,6 +1,6 @@
 #include "board/objects/HitBatches.h"
 
-#include "board/BoardLedger.h"
+#include "board/BoardActivity.h"
 #include "board/LevelManager.h"
 #include "engine/core/FixedTime.h"
 #include "engine/core/Log.h"
@@ -18,14 +18,14 @@ void HitBatches::OnSquareHit(const Square& square, CellHit hit, const Square* tr
 }
 
 Routine HitBatches::Gather(Cell trigger) {
-    const Busy busy(*level.ledger, Work::Hits, what);
+    const Busy busy(*level.activity, Work::Hits, what);
     while (FixedTime::Now() < open.at(trigger).closes) co_await NextFrame();
     CellHits hits = std::move(open.at(trigger).hits);
     open.erase(trigger);
     try {
         co_await workOff(std::move(hits));
     } catch (...) {
-        LogCaught("hits on a large object of the board");
+        LogCurrentException("hits on a large object of the board");
     }
 }
 

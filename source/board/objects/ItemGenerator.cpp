@@ -3,9 +3,10 @@
 #include <numeric>
 
 #include "board/Areas.h"
-#include "board/BoardLedger.h"
+#include "board/BoardActivity.h"
 #include "board/FindPrefab.h"
 #include "board/LevelManager.h"
+#include "board/effects/BoardCues.h"
 #include "board/goals/Goals.h"
 #include "board/hits/Hits.h"
 #include "board/objects/ItemGeneratorManager.h"
@@ -13,7 +14,6 @@
 #include "board/pieces/AddPicture.h"
 #include "board/pieces/DrawOrder.h"
 #include "board/pieces/SquareLook.h"
-#include "board/show/Moments.h"
 #include "engine/core/Random.h"
 #include "engine/motion/Tween.h"
 #include "game/sound/SoundBase.h"
@@ -53,7 +53,7 @@ const GeneratedItem* ItemGenerator::FindPendingItem(TargetType type) const {
 // --- hits
 
 Routine ItemGenerator::ProcessSquaresHit(CellHits hits) {
-    const Busy busy(*level.ledger, Work::Hits, "a generator answers a hit");
+    const Busy busy(*level.activity, Work::Hits, "a generator answers a hit");
     bool counts = false, byPowerup = false;
     for (const Square* square : squares) {
         const auto found = hits.find(square->cell);
@@ -134,15 +134,15 @@ void ItemGenerator::DropAway(int item) {
 }
 
 Routine ItemGenerator::PlaceOnBoard(GeneratedItem item, Vec2 from) {
-    std::optional<Busy> busy(std::in_place, *level.ledger, Work::Gift, "a generator puts something on the board");
+    std::optional<Busy> busy(std::in_place, *level.activity, Work::Gift, "a generator puts something on the board");
     ++itemsOnTheWay;
-    Ref<Item> replaced;
+    WeakRef<Item> replaced;
     do {
         do co_await NextFrame();
-        while (level.ledger->Has(Work::Fall) || level.ledger->Has(Work::Destruction));
+        while (level.activity->Has(Work::Fall) || level.activity->Has(Work::Destruction));
         replaced = ChooseItemToReplace();
         if (!replaced) break;
-        if (level.IsSeen()) {
+        if (level.IsRendered()) {
             const Vec2 to = replaced->square->Position();
             const Vec2 cell{LevelView::squareWidth, LevelView::squareHeight};
             Throw({.sprite = item.sprite, .from = from, .scale = itemScale, .to = {to - cell / 2, cell}},
@@ -199,7 +199,7 @@ void ItemGenerator::UpdateTargetReachedFlags() {
 }
 
 Routine ItemGenerator::Destruct() {
-    std::optional<Busy> busy(std::in_place, *level.ledger, Work::Gift, "a generator leaves the board");
+    std::optional<Busy> busy(std::in_place, *level.activity, Work::Gift, "a generator leaves the board");
     while (itemsOnTheWay > 0) co_await NextFrame();
     co_await Seconds(destructTime);
     level.show->LayerBreaks(prefab.type, 0, Middle());

@@ -64,7 +64,7 @@ private:
     int lastProcessedPlayerOp = -1;
     std::vector<GeneratedItem> itemsGenerated;
     // Has a child for the generator itself, and one for each item.
-    Ref<SceneObject> picture;
+    WeakRef<SceneObject> picture;
 };
 
 }  // namespace brisklane

@@ -2,11 +2,11 @@
 
 #include "board/FindPrefab.h"
 #include "board/LevelManager.h"
+#include "board/effects/BlastEffects.h"
+#include "board/effects/BoardCues.h"
 #include "board/goals/Goals.h"
 #include "board/objects/LayeredObstacle.h"
 #include "board/objects/ShrinkingObstacle.h"
-#include "board/show/BlastEffects.h"
-#include "board/show/Moments.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/motion/Tween.h"
 
@@ -92,7 +92,7 @@ void LargeObstacle::CreatePicture() {
 }
 
 void LargeObstacle::Redraw(float fadeTime) {
-    const Ref<SceneObject> old = picture;
+    const WeakRef<SceneObject> old = picture;
     if (!old) return;
     CreatePicture();
     if (fadeTime > 0) {

@@ -51,7 +51,7 @@ protected:
     void Redraw(float fadeTime = 0);
 
     LevelManager& level;
-    Ref<SceneObject> picture;
+    WeakRef<SceneObject> picture;
 
 private:
     bool fullyCollected = false;

@@ -2,7 +2,7 @@
 
 #include "board/CellKinds.h"
 #include "board/LevelManager.h"
-#include "board/show/GameFieldAnim.h"
+#include "board/effects/GameFieldAnim.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Display.h"
@@ -108,7 +108,7 @@ void BoardFrame::StandAside() {
     // While the tray fades, she ducks and comes up again at the screen's lower edge.
     if (tray->alpha < 0.5f) place.y = edges->ToLocal(Object().ToWorld(Object().LocalRect().position)).y;
     const float shown = std::max(std::abs(2 * tray->alpha - 1), 0.01f);
-    RectPlace aside = visitor->GetRect();
+    AnchoredRect aside = visitor->GetRect();
     aside.at = place - Vec2{board.position.x, board.Top()};
     visitor->SetRect(aside);
     visitor->SetScale(asideScale * ledge.Scale().x * shown);
@@ -118,7 +118,7 @@ void BoardFrame::StandAside() {
 void BoardFrame::Decorate(const LevelManager& level, float cell, bool hasFlowersAbove) {
     const auto [first, last] = level.Corners();
     const auto moveTo = [cell, begin = first.col](SceneObject& object, float col) {
-        RectPlace place = object.GetRect();
+        AnchoredRect place = object.GetRect();
         place.at.x = (col - static_cast<float>(begin)) * cell;
         object.SetRect(place);
     };
@@ -130,7 +130,7 @@ void BoardFrame::Decorate(const LevelManager& level, float cell, bool hasFlowers
         StandAside();
     } else {
         const Ledge ledge(level);
-        RectPlace above = visitor->GetRect();
+        AnchoredRect above = visitor->GetRect();
         above.at.y = 0;
         visitor->SetRect(above);
         visitor->SetScale(1);
@@ -138,7 +138,7 @@ void BoardFrame::Decorate(const LevelManager& level, float cell, bool hasFlowers
     }
     // Portals lie on the edge as well, and the arrows below it say where things come out: they must be seen.
     moveTo(*upperSprig, static_cast<float>(to + 1));
-    const RectPlace face = visitor->GetRect(), sprig = upperSprig->GetRect();
+    const AnchoredRect face = visitor->GetRect(), sprig = upperSprig->GetRect();
     const bool coversFace = !Landscape::IsOn() && visitor->IsActiveSelf() &&
                             sprig.at.x - sprig.pivot.x * sprig.size.x < face.at.x + (1 - face.pivot.x) * face.size.x;
     upperSprig->SetActive(level.LC.strPortals.empty() && !coversFace && hasFlowersAbove);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/Ref.h"
+#include "engine/core/WeakRef.h"
 #include "engine/scene/Component.h"
 
 namespace brisklane {
@@ -13,14 +13,14 @@ class LevelManager;
 class BoardFrame : public Component {
 public:
     // As large as the board while it rests: holds what grows on the board's frame.
-    Ref<SceneObject> edges;
+    WeakRef<SceneObject> edges;
     // Looks over the board's upper edge, where there is room; in a wide window over the tray of the tools.
-    Ref<SceneObject> visitor;
+    WeakRef<SceneObject> visitor;
     // Behind the tools, where they have room for two rows. It fades with them.
-    Ref<CanvasGroup> tray;
+    WeakRef<CanvasGroup> tray;
     float visitorHeight = 175;
-    Ref<SceneObject> upperSprig;
-    Ref<SceneObject> lowerSprig;
+    WeakRef<SceneObject> upperSprig;
+    WeakRef<SceneObject> lowerSprig;
 
     void LateUpdate() override;
 

@@ -36,11 +36,11 @@ SceneObject& CreateFlying(const Sprite& sprite, Vec2 from, float scale) {
 }
 
 void AddTail(SceneObject& object) {
-    if (const Ref<SceneObject> tail = CreateFromTemplate("effects/trail", &object)) Particles::PlayAll(*tail);
+    if (const WeakRef<SceneObject> tail = CreateFromTemplate("effects/trail", &object)) Particles::PlayAll(*tail);
 }
 
 // Lets what it has thrown fade.
-void EndFlight(const Ref<SceneObject>& object) {
+void EndFlight(const WeakRef<SceneObject>& object) {
     if (!object) return;
     if (auto* picture = object->Get<SpriteRenderer>()) picture->SetEnabled(false);
     Particles::StopAll(*object);
@@ -55,8 +55,9 @@ void Throw(const Flight& flight, float seconds) {
     SceneObject& object = CreateFlying(flight.sprite, flight.from, flight.scale);
     AddTail(object);
     if (!flight.clip.empty())
-        Tween::Call(object, flight.clipDelay,
-                    [player = Ref(&object.Add<ClipPlayer>()), clip = std::string(flight.clip)] { player->Play(clip); });
+        Tween::Call(
+            object, flight.clipDelay,
+            [player = WeakRef(&object.Add<ClipPlayer>()), clip = std::string(flight.clip)] { player->Play(clip); });
     const float swing = Random::Effects().Range(lowestSwing, highestSwing);
     const Vec2 to = flight.to.Center();
     const Vec2 size = flight.sprite.Size() / unitsPerWorld;
@@ -64,7 +65,7 @@ void Throw(const Flight& flight, float seconds) {
     const Curve x{{0, flight.from.x}, {0.85f, to.x}};
     const Curve y{{0, flight.from.y}, {swingEnd, flight.from.y + swing}, {1, to.y, Ease::InQuad}};
     const Curve scale{{0, flight.scale}, {0.25f, flight.scale * shrunk}, {1, endScale}};
-    const Ref<SceneObject> self(&object);
+    const WeakRef<SceneObject> self(&object);
     Tween::Value(object, 0, 1, seconds,
                  [self, x, y, scale, turn = flight.turn](float part) {
                      self->SetWorldPosition({x.At(part), y.At(part)});
@@ -79,11 +80,11 @@ void SendSpark(Vec2 from, Vec2 to, bool bendsRight, float seconds) {
     SceneObject& object = CreateFlying("effects/glow", from, 1);
     AddTail(object);
     Tween::FollowWorld(object, Util::GetBezierPathOnesideCurve(from, to, trailBend, bendsRight), seconds,
-                       {.ease = Ease::InOutQuad, .end = [self = Ref(&object)] { EndFlight(self); }});
+                       {.ease = Ease::InOutQuad, .end = [self = WeakRef(&object)] { EndFlight(self); }});
 }
 
 void Burst(std::string_view effect, Vec2 place) {
-    const Ref<SceneObject> made = CreateFromTemplate("effects/" + std::string(effect));
+    const WeakRef<SceneObject> made = CreateFromTemplate("effects/" + std::string(effect));
     if (!made) return;
     made->SetWorldPosition(place);
     Particles::PlayAll(*made);

@@ -99,7 +99,7 @@ void LevelPanel::ShowGoals() {
     const float scale =
         std::min(form.largest, form.across / static_cast<float>(std::max<std::size_t>(targets.size(), 1)));
     for (const TargetData& target : targets) {
-        const Ref<SceneObject> slot = CreateFromTemplate(form.slot, goals.Get());
+        const WeakRef<SceneObject> slot = CreateFromTemplate(form.slot, goals.Get());
         if (!slot) break;
         slot->SetRect({.size = slot->GetRect().size * scale});
         slot->Find("Icon")->Get<Image>()->sprite = GetTargetSprite(target.type, Level().LC);
@@ -121,7 +121,7 @@ void LevelPanel::PlaceStars() {
     const std::vector<StarPlace> places = StarPlaces(Level().LC);
     for (std::size_t star = 0; star < std::min(stars.size(), places.size()); ++star) {
         SceneObject& mark = *stars[star]->Parent();
-        RectPlace place = mark.GetRect();
+        AnchoredRect place = mark.GetRect();
         place.anchorMin.x = place.anchorMax.x = places[star].along;
         mark.SetRect(place);
     }
@@ -178,7 +178,7 @@ void LevelPanel::ShowPraise(eGratzWord word) {
 
 void LevelPanel::ShowCompleteLabel() {
     completeLabel->SetActive(true);
-    if (Level().IsSeen()) StartRoutine(Fireworks());
+    if (Level().IsRendered()) StartRoutine(Fireworks());
 }
 void LevelPanel::HideCompleteLabel() {
     if (completeLabel->IsActive()) Play(*completeLabel, "complete_leaves");
@@ -227,7 +227,7 @@ void LevelPanel::FlyTrail(Vec2 from, Vec2 to, bool bendsRight, float seconds) {
 void LevelPanel::ShowConversion(Vec2 place) { Burst("collected", place); }
 
 SceneObject* LevelPanel::PopUp(int value, Vec2 place, const char* form) {
-    const Ref<SceneObject> popup = CreateFromTemplate("level/popup_score", &Object());
+    const WeakRef<SceneObject> popup = CreateFromTemplate("level/popup_score", &Object());
     if (!popup) return nullptr;
     popup->SetWorldPosition(place);
     popup->Get<Label>()->text = fmt::format(fmt::runtime(form), value);

@@ -47,25 +47,25 @@ public:
     // Where the counter of moves stands in the world.
     Vec2 MovesPlace() const;
 
-    Ref<SceneObject> goals;
-    Ref<ClipPlayer> coins;
-    Ref<SceneObject> coinIcon;
-    Ref<Label> coinCount;
-    Ref<Label> movesName;
-    Ref<SceneObject> movesCount;
-    Ref<ProgressBarScript> scoreBar;
+    WeakRef<SceneObject> goals;
+    WeakRef<ClipPlayer> coins;
+    WeakRef<SceneObject> coinIcon;
+    WeakRef<Label> coinCount;
+    WeakRef<Label> movesName;
+    WeakRef<SceneObject> movesCount;
+    WeakRef<ProgressBarScript> scoreBar;
     // Shown when their points are reached, each on its place at the score bar.
-    std::vector<Ref<SceneObject>> stars;
-    Ref<ClipPlayer> praise;
-    Ref<Label> praiseText;
-    Ref<SceneObject> completeLabel;
-    Ref<SceneObject> skipHint;
+    std::vector<WeakRef<SceneObject>> stars;
+    WeakRef<ClipPlayer> praise;
+    WeakRef<Label> praiseText;
+    WeakRef<SceneObject> completeLabel;
+    WeakRef<SceneObject> skipHint;
 
 private:
     struct Slot {
-        Ref<SceneObject> object;
-        Ref<Label> count;
-        Ref<SceneObject> tick;
+        WeakRef<SceneObject> object;
+        WeakRef<Label> count;
+        WeakRef<SceneObject> tick;
         int shown = -1;
         double celebratedUntil = 0;
     };

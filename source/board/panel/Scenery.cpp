@@ -8,7 +8,7 @@ namespace brisklane {
 // What lies behind the board: another place every so many levels, and one for the league.
 class Scenery : public Component {
 public:
-    Ref<Image> picture;
+    WeakRef<Image> picture;
     std::vector<Sprite> places;
     Sprite leaguePlace;
     int levelsEach = 10;

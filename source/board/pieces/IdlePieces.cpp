@@ -1,4 +1,4 @@
-#include "board/BoardLedger.h"
+#include "board/BoardActivity.h"
 #include "board/LevelManager.h"
 #include "board/pieces/PieceLook.h"
 #include "engine/core/Clock.h"
@@ -27,7 +27,7 @@ constexpr const char* stirs[] = {"stir", "hop", "nod"};
 
 void IdlePieces::Update() {
     LevelManager* level = LevelManager::Instance().Get();
-    if (!level || !level->IsSeen() || level->gameStatus() != GameState::Playing || !level->ledger->MayMove()) {
+    if (!level || !level->IsRendered() || level->gameStatus() != GameState::Playing || !level->activity->MayMove()) {
         waited = 0;
         return;
     }

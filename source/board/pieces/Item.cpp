@@ -1,6 +1,6 @@
 #include "board/pieces/Item.h"
 
-#include "board/BoardLedger.h"
+#include "board/BoardActivity.h"
 #include "board/LevelManager.h"
 #include "board/PowerupKinds.h"
 #include "board/features/SpecialItems.h"
@@ -27,7 +27,7 @@ void Item::LeaveSquare() {
 }
 
 void Item::CreateLook() {
-    const Ref<SceneObject> picture = CreateFromTemplate("board/piece", &Object());
+    const WeakRef<SceneObject> picture = CreateFromTemplate("board/piece", &Object());
     look = picture ? picture->Get<PieceLook>() : nullptr;
     Show();
 }
@@ -77,7 +77,7 @@ Routine Item::ChangeTypeCor(bool pregameBoost) {
 void Item::SetDestroying(bool on) {
     if (destroying == on) return;
     destroying = on;
-    destruction = on ? std::make_unique<Busy>(*Level().ledger, Work::Destruction, "a piece breaks") : nullptr;
+    destruction = on ? std::make_unique<Busy>(*Level().activity, Work::Destruction, "a piece breaks") : nullptr;
 }
 
 void Item::DestroyImmediate() { Object().Destroy(); }

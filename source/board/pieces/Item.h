@@ -32,7 +32,7 @@ public:
     NextPiece nextPiece;
 
     // --- where it is
-    Ref<Square> square;
+    WeakRef<Square> square;
     void LeaveSquare();
     // On its way down.
     bool falling = false;
@@ -50,7 +50,7 @@ public:
     bool powerupProcessed = false;
 
     // None while nobody can see the board.
-    Ref<PieceLook> look;
+    WeakRef<PieceLook> look;
     void CreateLook();
 
     void SetColor(int color);

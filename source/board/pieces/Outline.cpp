@@ -60,9 +60,10 @@ void SetOutline(const LevelView& level, const Square& square, float zRot) {
 
 }  // namespace
 
-std::vector<Ref<SceneObject>> DrawOutline(const std::vector<Square*>& squares,
-                                          const std::function<bool(const Square&)>& isInside, const OutlineLook& look) {
-    std::vector<Ref<SceneObject>> parts;
+std::vector<WeakRef<SceneObject>> DrawOutline(const std::vector<Square*>& squares,
+                                              const std::function<bool(const Square&)>& isInside,
+                                              const OutlineLook& look) {
+    std::vector<WeakRef<SceneObject>> parts;
     for (Square* square : squares) {
         const auto inside = [&](int colDelta, int rowDelta) {
             const Square* neighbour = square->GetNeighbor(colDelta, rowDelta);

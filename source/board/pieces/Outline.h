@@ -19,8 +19,9 @@ struct OutlineLook {
 };
 
 // Draws a border around the cells that lie inside. Gives its parts, each below its cell.
-std::vector<Ref<SceneObject>> DrawOutline(const std::vector<Square*>& squares,
-                                          const std::function<bool(const Square&)>& isInside, const OutlineLook& look);
+std::vector<WeakRef<SceneObject>> DrawOutline(const std::vector<Square*>& squares,
+                                              const std::function<bool(const Square&)>& isInside,
+                                              const OutlineLook& look);
 
 class LevelView;
 // Marks where the board ends by a line of its own, within its outermost cells and around its holes.

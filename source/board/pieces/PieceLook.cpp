@@ -42,8 +42,8 @@ void PieceLook::Show(ItemsTypes type, int color) {
     figure = nullptr;
     body->sprite = powerup ? Sprite() : SpriteOf(type, color);
     if (!powerup) return;
-    const Ref<SceneObject> made = CreateFromTemplate("board/power_up", &Object());
-    figure = made ? made->Get<Figure>() : nullptr;
+    const WeakRef<SceneObject> made = CreateFromTemplate("board/power_up", &Object());
+    figure = made ? made->Get<Skeleton>() : nullptr;
     if (!figure) return;
     figure->SetEnabled(body->IsEnabled());
     if (powerup->aura) CreateFromTemplate(powerup->aura, made.Get());

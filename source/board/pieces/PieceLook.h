@@ -2,7 +2,7 @@
 
 #include "board/BoardTypes.h"
 #include "engine/draw/SpriteRenderer.h"
-#include "engine/motion/Figure.h"
+#include "engine/motion/Skeleton.h"
 #include "engine/scene/SceneObject.h"
 
 namespace brisklane {
@@ -11,9 +11,9 @@ using namespace engine;
 // The picture of a piece, below it. Boards that nobody sees have none.
 class PieceLook : public Component {
 public:
-    Ref<SpriteRenderer> body;
+    WeakRef<SpriteRenderer> body;
     // Seen in the body's place: the figure of a power-up, which moves by itself.
-    Ref<Figure> figure;
+    WeakRef<Skeleton> figure;
 
     // Shows a plain piece by its colour, an ingredient by its code, a power-up by its type.
     void Show(ItemsTypes type, int color);

@@ -15,7 +15,7 @@ void Square::Init(Cell place, Coord at, CellData& itsData) {
     data = &itsData;
 }
 
-void Square::Hold(Ref<Item> piece) {
+void Square::Hold(WeakRef<Item> piece) {
     item = piece;
     data->piece = piece.Get();
     if (piece) piece->square = this;
@@ -58,7 +58,7 @@ Item* Square::GenItem(float raiseToHieght, GenFrom genFrom, int specifiedCol) {
     made.genFrom = genFrom;
     made.specifiedCol = specifiedCol;
 
-    if (Level().IsSeen()) made.CreateLook();
+    if (Level().IsRendered()) made.CreateLook();
     made.Begin();
     return &made;
 }
@@ -100,7 +100,7 @@ bool ShowsOnlyTop(SquareTypes kind) {
 
 void Square::CreateLook(const LevelConfig& text) {
     if (IsNone()) return;
-    const Ref<SceneObject> picture = CreateFromTemplate("board/square", &Object());
+    const WeakRef<SceneObject> picture = CreateFromTemplate("board/square", &Object());
     look = picture ? picture->Get<SquareLook>() : nullptr;
     if (!look) return;
     // A checkerboard.

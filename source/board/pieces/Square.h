@@ -18,8 +18,8 @@ public:
     int col = 0;
     int row = 0;
     // The piece on it. Hold alone changes it.
-    Ref<Item> item;
-    void Hold(Ref<Item> piece);
+    WeakRef<Item> item;
+    void Hold(WeakRef<Item> piece);
 
     // --- what it is
     CellData& Data() const { return *data; }
@@ -60,7 +60,7 @@ public:
     // --- what it shows; none while nobody can see the board
     // Lights the cell up: a blast reaches it after so many seconds, or a power-up forms there.
     void Highlight(float blastDelay, bool bCreatedPowerup = false);
-    Ref<SquareLook> look;
+    WeakRef<SquareLook> look;
     void CreateLook(const LevelConfig& text);
 
     // The view puts it in its place.

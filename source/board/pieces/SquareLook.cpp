@@ -34,7 +34,7 @@ SceneObject* SquareLook::TopLayer() const { return layers.empty() ? nullptr : la
 
 void SquareLook::RemoveTopLayer() {
     if (layers.empty()) return;
-    const Ref<SceneObject> layer = layers.back();
+    const WeakRef<SceneObject> layer = layers.back();
     layers.pop_back();
     if (TopLayer())
         TopLayer()->SetActive(true);
@@ -43,7 +43,7 @@ void SquareLook::RemoveTopLayer() {
     if (layer) layer->Destroy();
 }
 
-Routine SquareLook::Tumble(Ref<SceneObject> thing) {
+Routine SquareLook::Tumble(WeakRef<SceneObject> thing) {
     Random& random = Random::Effects();
     Vec2 speed{random.Range(-3.0f, 3.0f), random.Range(3.0f, 5.0f)};
     const float turn = random.Range(-400.0f, 400.0f);

@@ -10,7 +10,7 @@ using namespace engine;
 // The picture of a cell and of what lies on it. Boards that nobody sees have none.
 class SquareLook : public Component {
 public:
-    Ref<SpriteRenderer> cell;
+    WeakRef<SpriteRenderer> cell;
 
     // Adds a layer on top of what is there; with `onlyTop`, the layers below it hide.
     void AddLayer(Sprite sprite, int order, bool onlyTop);
@@ -20,13 +20,13 @@ public:
     // Glows for a while, after `delay` seconds.
     void Highlight(float delay, bool created);
     // Throws something off the board.
-    static Routine Tumble(Ref<SceneObject> thing);
+    static Routine Tumble(WeakRef<SceneObject> thing);
 
 private:
     Routine Glow(float delay, bool created);
 
-    std::vector<Ref<SceneObject>> layers;
-    Ref<SpriteRenderer> light;
+    std::vector<WeakRef<SceneObject>> layers;
+    WeakRef<SpriteRenderer> light;
     RoutineHandle glow;
 };
 BOOST_DESCRIBE_STRUCT(SquareLook, (Component), (cell))

@@ -3,15 +3,15 @@
 #include "board/LevelManager.h"
 #include "board/PowerupKinds.h"
 #include "board/blasts/PowerupBlasts.h"
+#include "board/effects/BoardCues.h"
+#include "board/effects/Show.h"
 #include "board/propellers/PropellerManager.h"
-#include "board/show/Moments.h"
-#include "board/show/Show.h"
 #include "engine/core/FixedTime.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/motion/Curve.h"
-#include "engine/motion/Figure.h"
 #include "engine/motion/Particles.h"
+#include "engine/motion/Skeleton.h"
 
 namespace brisklane {
 
@@ -33,7 +33,7 @@ std::string AnimationOf(ItemsTypes carried) {
 }  // namespace
 
 void Propeller::HitTarget(Square& target, Square& source, ItemsTypes itemsType, float delay) {
-    inTheAir.emplace(*Level().ledger, Work::Propeller, "a propeller flies");
+    inTheAir.emplace(*Level().activity, Work::Propeller, "a propeller flies");
     sourceSq = &source;
     Aim(target, itemsType);
     CreatePicture();
@@ -53,11 +53,11 @@ void Propeller::Aim(Square& target, ItemsTypes itemsType) {
 }
 
 void Propeller::CreatePicture() {
-    if (!Level().IsSeen()) return;
-    const Ref<SceneObject> picture = CreateFromTemplate("effects/propeller", &Object());
+    if (!Level().IsRendered()) return;
+    const WeakRef<SceneObject> picture = CreateFromTemplate("effects/propeller", &Object());
     if (!picture) return;
     Particles::PlayAll(*picture);
-    if (auto* figure = picture->GetInChildren<Figure>()) {
+    if (auto* figure = picture->GetInChildren<Skeleton>()) {
         const std::string animation = AnimationOf(ItemsType);
         figure->Play(animation + "_start");
         figure->Queue(animation, true);
@@ -99,7 +99,7 @@ Routine Propeller::Fly(float delay, float seconds, bool first) {
     try {
         Hit();
     } catch (...) {
-        LogCaught("the hit of a propeller");
+        LogCurrentException("the hit of a propeller");
     }
     Object().Destroy();
 }
@@ -110,7 +110,7 @@ void Propeller::Hit() {
     // What stands there now may have come after a hit of the same move.
     target.ClearLastHitMoveID();
     if (ItemsType != ItemsTypes::PROPELLER) return level.blasts->FireCarried(target, ItemsType);
-    level.show->Play(BoardMoment::PropellerArrives, target.Position());
+    level.show->Play(BoardCue::PropellerArrives, target.Position());
     // It has come all the way itself.
     level.blasts->HitFrom(0, target, *sourceSq, eBlastType::Propeller);
 }

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "board/BoardLedger.h"
+#include "board/BoardActivity.h"
 #include "board/pieces/Square.h"
 
 namespace brisklane {
@@ -12,9 +12,9 @@ class Propeller : public Component {
 public:
     // What it carries; PROPELLER for nothing.
     ItemsTypes ItemsType = ItemsTypes::PROPELLER;
-    Ref<Square> TargetSq;
+    WeakRef<Square> TargetSq;
     // The hit is the work of the power-up that started here.
-    Ref<Square> sourceSq;
+    WeakRef<Square> sourceSq;
 
     void HitTarget(Square& target, Square& source, ItemsTypes itemsType, float delay);
     // Turns to another cell from where it is.
@@ -30,7 +30,7 @@ private:
 
     std::optional<Busy> inTheAir;
     // What stood on the target when it was chosen.
-    Ref<Item> possibleTargetItem;
+    WeakRef<Item> possibleTargetItem;
 };
 
 }  // namespace brisklane

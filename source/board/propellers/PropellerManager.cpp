@@ -2,9 +2,9 @@
 
 #include "board/LevelManager.h"
 #include "board/blasts/PowerupBlasts.h"
+#include "board/effects/BoardCues.h"
 #include "board/goals/Goals.h"
 #include "board/propellers/Propeller.h"
-#include "board/show/Moments.h"
 #include "game/sound/SoundBase.h"
 
 namespace brisklane {
@@ -28,21 +28,21 @@ void PropellerManager::Fire(Item& item, eBlastType blastType) {
     if (blastType == eBlastType::Rainbow) {
         SoundBase::PlayOneShot(&SoundBase::explosion, 1);
     } else {
-        level.show->Play(BoardMoment::PropellerStarts, centre.Position());
+        level.show->Play(BoardCue::PropellerStarts, centre.Position());
         level.blasts->BlastCross(centre, blastType == eBlastType::none);
     }
     CreatePropeller(&centre, centre.Position());
 }
 
 void PropellerManager::OnPropellerDestroy(const Propeller& propeller) {
-    std::erase_if(activePropellers, [&](const Ref<Propeller>& one) { return !one || one.Get() == &propeller; });
+    std::erase_if(activePropellers, [&](const WeakRef<Propeller>& one) { return !one || one.Get() == &propeller; });
 }
 
 void PropellerManager::SquareHitCallback(Square& square) {
     if (level.goals->HasTarget(square)) return;
     targets.Remove(square.cell);
     const auto heading = std::ranges::find_if(
-        activePropellers, [&](const Ref<Propeller>& one) { return one && one->TargetSq == &square; });
+        activePropellers, [&](const WeakRef<Propeller>& one) { return one && one->TargetSq == &square; });
     if (heading == activePropellers.end()) return;
     Propeller& propeller = **heading;
     if (Square* target = targets.Choose(propeller.ItemsType)) propeller.HitTarget(*target, propeller.ItemsType);

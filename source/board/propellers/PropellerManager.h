@@ -2,7 +2,7 @@
 
 #include "board/propellers/PropellerTargets.h"
 #include "engine/core/Geometry.h"
-#include "engine/core/Ref.h"
+#include "engine/core/WeakRef.h"
 
 namespace brisklane {
 
@@ -29,7 +29,7 @@ public:
     void Reset();
 
     // In the order of their start.
-    std::vector<engine::Ref<Propeller>> activePropellers;
+    std::vector<engine::WeakRef<Propeller>> activePropellers;
 
 private:
     LevelManager& level;

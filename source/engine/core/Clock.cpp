@@ -5,7 +5,7 @@
 #include <ctime>
 #include <fstream>
 
-#include "engine/core/StandStill.h"
+#include "engine/core/ScopedPause.h"
 
 namespace engine {
 namespace {
@@ -40,8 +40,8 @@ minutes EastOfUtc(Moment moment) {
 
 }  // namespace
 
-StandStill::StandStill() { ++standStills; }
-StandStill::~StandStill() { --standStills; }
+ScopedPause::ScopedPause() { ++standStills; }
+ScopedPause::~ScopedPause() { --standStills; }
 
 double Clock::GameTime() { return gameTime; }
 float Clock::FrameTime() { return static_cast<float>(frameTime); }
@@ -87,7 +87,7 @@ void Clock::Advance(double seconds) {
     if (driven) drivenTicks += duration_cast<Ticks>(duration<double>(seconds)).count();
 }
 
-void Clock::Drive(Moment start) {
+void Clock::UseManualTime(Moment start) {
     driven = true;
     startTicks = start.time_since_epoch().count();
     drivenTicks = moved = slept = 0;
@@ -95,7 +95,7 @@ void Clock::Drive(Moment start) {
     frame = 0;
 }
 void Clock::MoveWallClock(Ticks by) { moved += by.count(); }
-void Clock::Sleep(Ticks duration) {
+void Clock::SimulateSleep(Ticks duration) {
     MoveWallClock(duration);
     slept += duration.count();
 }

@@ -31,7 +31,7 @@ public:
     // Game time.
     static double GameTime();
     static float FrameTime();
-    static float TimeScale();  // 0 while a StandStill lives, else 1
+    static float TimeScale();  // 0 while a ScopedPause lives, else 1
 
     // Real time since the start, in seconds. Within a frame it goes on, except while driven.
     static double RealTime();
@@ -50,11 +50,11 @@ public:
     // Begins the next frame, `seconds` of real time after the last.
     static void Advance(double seconds);
     // Begins anew; from now on time passes only through Advance.
-    static void Drive(Moment start);
+    static void UseManualTime(Moment start);
     // As if the device's owner had set its clock.
     static void MoveWallClock(Ticks by);
     // As if the device had slept.
-    static void Sleep(Ticks duration);
+    static void SimulateSleep(Ticks duration);
     // None: the device's own, with its summer time.
     static void SetZone(std::optional<std::chrono::minutes> eastOfUtc);
 };

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/core/Log.h"
-#include "engine/core/Ref.h"
+#include "engine/core/WeakRef.h"
 
 namespace engine {
 
@@ -21,11 +21,11 @@ public:
     // Stays until the event is cleared.
     void Add(Listener listener) { Insert({{}, false, {}, std::move(listener)}); }
     // Ends with its owner, a component mostly.
-    void Add(Ref<Referable> owner, Listener listener) { Insert({owner, true, {}, std::move(listener)}); }
+    void Add(WeakRef<WeakRefTarget> owner, Listener listener) { Insert({owner, true, {}, std::move(listener)}); }
     // The same pair may be added several times; each removal removes one.
     template <class T, class Base>
     void Add(T* target, void (Base::*operation)(Args...)) {
-        Insert({Ref<Referable>(target), true, KeyOf(target, operation),
+        Insert({WeakRef<WeakRefTarget>(target), true, KeyOf(target, operation),
                 [target, operation](Args... args) { (target->*operation)(args...); }});
     }
     template <class T, class Base>
@@ -54,7 +54,7 @@ public:
             try {
                 entry.listener(args...);
             } catch (...) {
-                LogCaught("event listener");
+                LogCurrentException("event listener");
             }
         }
     }
@@ -66,7 +66,7 @@ private:
         bool operator==(const Key&) const = default;
     };
     struct Entry {
-        Ref<Referable> owner;
+        WeakRef<WeakRefTarget> owner;
         bool owned;
         Key key;
         Listener listener;

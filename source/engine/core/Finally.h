@@ -11,7 +11,7 @@ namespace engine {
 class Finally {
 public:
     explicit Finally(std::function<void()> call) : call(std::move(call)) {}
-    ~Finally() { Guarded("way out", call); }
+    ~Finally() { CatchAndLog("way out", call); }
     Finally(const Finally&) = delete;
     Finally& operator=(const Finally&) = delete;
 

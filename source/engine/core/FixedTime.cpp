@@ -7,7 +7,7 @@
 
 namespace engine {
 
-RoutineHandle FixedTime::Start(const Referable* owner, Routine routine) {
+RoutineHandle FixedTime::Start(const WeakRefTarget* owner, Routine routine) {
     return Routines::Start(owner, std::move(routine), true);
 }
 

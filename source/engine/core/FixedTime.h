@@ -10,7 +10,7 @@ class FixedTime {
 public:
     // Every wait of this routine, and of those that it awaits, ends with a step: the next frame and its end are the
     // next step, seconds as many steps as they fill.
-    static RoutineHandle Start(const Referable* owner, Routine routine);
+    static RoutineHandle Start(const WeakRefTarget* owner, Routine routine);
 
     // How many steps there have been.
     static long Now();

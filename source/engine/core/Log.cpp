@@ -12,7 +12,7 @@ namespace engine {
 namespace {
 
 std::atomic<bool> enabled = true;
-const AtForgetting forget([] { enabled = true; });
+const OnProcessReset forget([] { enabled = true; });
 
 struct Sinks {
     std::recursive_mutex lock;
@@ -38,7 +38,7 @@ void WriteLog(Severity severity, std::string_view text) {
     for (auto sink = sinks.list.begin(); sink != sinks.list.end();) (*sink++)(line);
 }
 
-void LogCaught(std::string_view place) { LogError("{}: {}", place, Describe(std::current_exception())); }
+void LogCurrentException(std::string_view place) { LogError("{}: {}", place, Describe(std::current_exception())); }
 
 void SetLogEnabled(bool on) { enabled = on; }
 bool IsLogEnabled() { return enabled; }

@@ -31,15 +31,15 @@ void LogError(fmt::format_string<Args...> pattern, Args&&... args) {
 }
 
 // Logs the exception that is being caught, after the name of the work that it broke off. Only inside a catch block.
-void LogCaught(std::string_view place);
+void LogCurrentException(std::string_view place);
 
 // Makes the call, and logs what it throws after the name of the place: the caller goes on.
 template <class Call>
-void Guarded(const char* place, Call call) {
+void CatchAndLog(const char* place, Call call) {
     try {
         call();
     } catch (...) {
-        LogCaught(place);
+        LogCurrentException(place);
     }
 }
 

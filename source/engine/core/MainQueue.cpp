@@ -51,7 +51,7 @@ void MainQueue::Run() {
         due.swap(queue.work);
     }
     for (auto& work : due) {
-        Guarded("main queue", [&work] { work(); });
+        CatchAndLog("main queue", [&work] { work(); });
         work = nullptr;  // what it held goes now, in order
     }
 }

@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "engine/core/Complaints.h"
+#include "engine/core/WarningCollector.h"
 
 namespace engine::records {
 namespace {
@@ -48,7 +48,7 @@ double ReadFloating(const Value& value, const Place& place) {
 }
 
 void TellNameless(std::int64_t number, const Place& place) {
-    if (Complaints::AreWanted()) LogWarning("{}: there is no {} here that the game knows", PathTo(place), number);
+    if (WarningCollector::AreWanted()) LogWarning("{}: there is no {} here that the game knows", PathTo(place), number);
 }
 
 }  // namespace engine::records

@@ -13,8 +13,8 @@
 
 namespace engine {
 
-struct RoutineRecord : Referable {
-    const Referable* owner = nullptr;
+struct RoutineRecord : WeakRefTarget {
+    const WeakRefTarget* owner = nullptr;
     Routine root;
     Routine::Handle current;
     Wait wait{WaitKind::None};
@@ -133,7 +133,7 @@ void Routines::Resume(RoutineRecord& record) {
     --record.running;
 }
 
-RoutineHandle Routines::Start(const Referable* owner, Routine routine, bool inSteps) {
+RoutineHandle Routines::Start(const WeakRefTarget* owner, Routine routine, bool inSteps) {
     if (!routine) return {};
     auto made = std::make_unique<RoutineRecord>();
     RoutineRecord& record = *made;
@@ -143,12 +143,12 @@ RoutineHandle Routines::Start(const Referable* owner, Routine routine, bool inSt
     record.current.promise().record = &record;
     record.root = std::move(routine);
     records.push_back(std::move(made));
-    const RoutineHandle handle{Ref<RoutineRecord>(&record)};
+    const RoutineHandle handle{WeakRef<RoutineRecord>(&record)};
     Resume(record);
     return handle;
 }
 
-void Routines::StopAll(const Referable* owner) {
+void Routines::StopAll(const WeakRefTarget* owner) {
     for (const auto& record : records)
         if (!record->ended && record->owner == owner) record->End();
 }
@@ -166,7 +166,7 @@ static bool IsMet(RoutineRecord& record) {
     try {
         return record.wait.condition();
     } catch (...) {
-        LogCaught("condition of a routine");
+        LogCurrentException("condition of a routine");
         record.End();
         return false;
     }

@@ -7,7 +7,7 @@
 #include <type_traits>
 #include <utility>
 
-#include "engine/core/Ref.h"
+#include "engine/core/WeakRef.h"
 
 namespace engine {
 
@@ -100,10 +100,10 @@ struct Routine::promise_type {
         return TaskAwaiter<T>(std::move(task));
     }
 
-    static Referable* SelfOf(Referable* self) { return self; }
-    static Referable* SelfOf(const volatile void*) { return nullptr; }
+    static WeakRefTarget* SelfOf(WeakRefTarget* self) { return self; }
+    static WeakRefTarget* SelfOf(const volatile void*) { return nullptr; }
 
-    Ref<Referable> self;
+    WeakRef<WeakRefTarget> self;
     bool hasSelf = false;
     RoutineRecord* record = nullptr;
     Handle outer;
@@ -114,21 +114,21 @@ struct Routine::promise_type {
 class RoutineHandle {
 public:
     RoutineHandle() = default;
-    explicit RoutineHandle(Ref<RoutineRecord> record) : record(record) {}
+    explicit RoutineHandle(WeakRef<RoutineRecord> record) : record(record) {}
     bool IsRunning() const { return static_cast<bool>(record); }
     // No later step runs; the step that is running goes on to its next wait.
     void Stop();
 
 private:
-    Ref<RoutineRecord> record;
+    WeakRef<RoutineRecord> record;
 };
 
 // Runs all routines. Components start theirs through Component::StartRoutine.
 class Routines {
 public:
     // Runs it up to its first wait before returning. `inSteps`: as FixedTime does.
-    static RoutineHandle Start(const Referable* owner, Routine routine, bool inSteps = false);
-    static void StopAll(const Referable* owner);
+    static RoutineHandle Start(const WeakRefTarget* owner, Routine routine, bool inSteps = false);
+    static void StopAll(const WeakRefTarget* owner);
 
     // The places in a frame where routines go on, in the order in which they were started.
     static void RunFrame();

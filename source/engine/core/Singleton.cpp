@@ -12,9 +12,9 @@ std::vector<std::function<void()>>& Resets() {
 
 }  // namespace
 
-AtForgetting::AtForgetting(std::function<void()> reset) { Resets().push_back(std::move(reset)); }
+OnProcessReset::OnProcessReset(std::function<void()> reset) { Resets().push_back(std::move(reset)); }
 
-void ForgetSingletons() {
+void ResetSingletons() {
     for (std::size_t index = 0; index < Resets().size(); ++index) Resets()[index]();
 }
 

@@ -6,14 +6,14 @@
 
 namespace engine {
 
-// What lives as long as the process: with ForgetSingletons a test starts as a new process does. The game itself never
+// What lives as long as the process: with ResetSingletons a test starts as a new process does. The game itself never
 // forgets them.
-void ForgetSingletons();
+void ResetSingletons();
 // For state of the process that no Singleton keeps; a static object beside it:
 //
-//     const AtForgetting forget([] { screens.clear(); });
-struct AtForgetting {
-    explicit AtForgetting(std::function<void()> reset);
+//     const OnProcessReset forget([] { screens.clear(); });
+struct OnProcessReset {
+    explicit OnProcessReset(std::function<void()> reset);
 };
 
 // One object of T for the whole process, made at the first use. Main thread.
@@ -22,7 +22,7 @@ class Singleton {
 public:
     static T& Instance() {
         if (!instance) {
-            static const AtForgetting forget(Reset);
+            static const OnProcessReset forget(Reset);
             all.push_back(std::make_unique<T>());
             instance = all.back().get();  // Initialize may already ask for it
             instance->Initialize();

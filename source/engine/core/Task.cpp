@@ -41,7 +41,7 @@ std::coroutine_handle<> TaskState::FinishAndPassOn() {
         if (waiter.waiting)
             last = waiter.waiting;
         else
-            Guarded("end of a task", [&waiter] { waiter.call(); });
+            CatchAndLog("end of a task", [&waiter] { waiter.call(); });
     }
     return last;
 }
@@ -189,7 +189,7 @@ private:
             Job job = std::move(jobs.front());
             jobs.pop_front();
             guard.unlock();
-            Guarded("worker", [&job] { job.work(); });
+            CatchAndLog("worker", [&job] { job.work(); });
         }
         guard.lock();
     }

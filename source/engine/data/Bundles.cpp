@@ -88,7 +88,7 @@ const std::string* Bundle::File(std::string_view name) const {
     return found == files.end() ? nullptr : &found->second;
 }
 
-Task<Ref<Bundle>> Bundles::Load(std::string address, std::uint32_t version, std::uint32_t checksum) {
+Task<WeakRef<Bundle>> Bundles::Load(std::string address, std::uint32_t version, std::uint32_t checksum) {
     const std::filesystem::path file = CacheFile(address, version);
     std::optional<Files> files = FromContent(address);
     if (!files) {
@@ -106,10 +106,10 @@ Task<Ref<Bundle>> Bundles::Load(std::string address, std::uint32_t version, std:
         files = co_await reading;
     }
     Loaded().push_back(std::make_unique<Bundle>(std::move(*files)));
-    co_return Ref<Bundle>(Loaded().back().get());
+    co_return WeakRef<Bundle>(Loaded().back().get());
 }
 
-void Bundles::Unload(Ref<Bundle> bundle) {
+void Bundles::Unload(WeakRef<Bundle> bundle) {
     if (!bundle) return;
     std::erase_if(Loaded(), [&bundle](const auto& one) { return one.get() == bundle.Get(); });
 }

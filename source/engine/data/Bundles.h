@@ -8,13 +8,13 @@
 #include <string>
 #include <string_view>
 
-#include "engine/core/Ref.h"
 #include "engine/core/Task.h"
+#include "engine/core/WeakRef.h"
 
 namespace engine {
 
 // Files that came in one piece from a server. References to it are none once it is unloaded.
-class Bundle : public Referable {
+class Bundle : public WeakRefTarget {
 public:
     explicit Bundle(std::map<std::string, std::string, std::less<>> files) : files(std::move(files)) {}
 
@@ -38,8 +38,8 @@ struct BundleDownload {
 class Bundles {
 public:
     // Fails with the reason as its message. A checksum (CRC-32 of the whole) other than 0 is verified.
-    static Task<Ref<Bundle>> Load(std::string address, std::uint32_t version, std::uint32_t checksum);
-    static void Unload(Ref<Bundle> bundle);
+    static Task<WeakRef<Bundle>> Load(std::string address, std::uint32_t version, std::uint32_t checksum);
+    static void Unload(WeakRef<Bundle> bundle);
 
     static bool IsCached(const std::string& address, std::uint32_t version);
     static BundleDownload Download(const std::string& address, std::uint32_t version, std::uint32_t checksum);

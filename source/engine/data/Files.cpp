@@ -46,8 +46,8 @@ void ReplacingFile::Commit() {
         throw std::system_error(error, std::generic_category(), target.string());
 }
 
-void ReplacingFile::CommitSoon(LateSync::Old old) {
-    LateSync::Replace(std::exchange(file, -1), buffer, target, old);
+void ReplacingFile::CommitSoon(BackgroundSync::Old old) {
+    BackgroundSync::Replace(std::exchange(file, -1), buffer, target, old);
     hanging = false;
 }
 
@@ -82,7 +82,7 @@ void ReplaceFile(const std::filesystem::path& path, std::string_view bytes) {
     Replace(path, bytes, [](ReplacingFile& file) { file.Commit(); });
 }
 
-void ReplaceFileSoon(const std::filesystem::path& path, std::string_view bytes, LateSync::Old old) {
+void ReplaceFileSoon(const std::filesystem::path& path, std::string_view bytes, BackgroundSync::Old old) {
     Replace(path, bytes, [old](ReplacingFile& file) { file.CommitSoon(old); });
 }
 

@@ -6,7 +6,7 @@
 #include <string_view>
 
 #include "engine/core/Exception.h"
-#include "engine/data/LateSync.h"
+#include "engine/data/BackgroundSync.h"
 
 namespace engine {
 
@@ -33,8 +33,8 @@ public:
     void Write(std::string_view bytes);
     // On the disk when it returns.
     void Commit();
-    // For the frame, which can't wait for the disk: LateSync.h tells what holds until then.
-    void CommitSoon(LateSync::Old old = LateSync::Old::Dropped);
+    // For the frame, which can't wait for the disk: BackgroundSync.h tells what holds until then.
+    void CommitSoon(BackgroundSync::Old old = BackgroundSync::Old::Dropped);
     // Gives up, unless it is committed; false when the buffer can't be removed.
     bool Discard();
 
@@ -49,7 +49,7 @@ private:
 // Writes the whole file or leaves the old one; creates its folder. Throws std::system_error.
 void ReplaceFile(const std::filesystem::path& path, std::string_view bytes);
 void ReplaceFileSoon(const std::filesystem::path& path, std::string_view bytes,
-                     LateSync::Old old = LateSync::Old::Dropped);
+                     BackgroundSync::Old old = BackgroundSync::Old::Dropped);
 
 // Brings the names in a folder to the disk; answers the error number, 0 when all is well or the folder is gone.
 int SyncFolder(const std::filesystem::path& folder);

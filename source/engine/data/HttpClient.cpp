@@ -11,7 +11,7 @@
 
 #include "engine/core/BackgroundThreads.h"
 #include "engine/core/Log.h"
-#include "engine/data/Detour.h"
+#include "engine/data/HostOverride.h"
 #include "engine/device/Device.h"
 
 namespace engine {
@@ -106,7 +106,7 @@ struct Exchange {
     CURL* handle = nullptr;
     curl_slist* headers = nullptr;
     curl_slist* detour = nullptr;
-    std::string certificate = Detour::TrustedCertificates();
+    std::string certificate = HostOverride::TrustedCertificates();
     char error[CURL_ERROR_SIZE] = "";
     std::size_t headerBytes = 0;
     std::exception_ptr refusal;  // why what came was not taken
@@ -116,8 +116,8 @@ struct Exchange {
               source.SetCancelled();
               WakeNetwork();
           }) {
-        if (const auto address = Detour::Find(this->request.Uri))
-            detour = curl_slist_append(nullptr, (Detour::HostIn(this->request.Uri) + "::" + *address).c_str());
+        if (const auto address = HostOverride::Find(this->request.Uri))
+            detour = curl_slist_append(nullptr, (HostOverride::HostIn(this->request.Uri) + "::" + *address).c_str());
     }
     ~Exchange() {
         if (handle) curl_easy_cleanup(handle);
@@ -340,7 +340,7 @@ Task<HttpResponse> Begin(HttpRequest request, std::stop_token stop) {
     return source.GetTask();
 }
 
-Task<HttpResponse> SendOnBadLine(HttpRequest request, std::stop_token stop, Detour::Line line) {
+Task<HttpResponse> SendOnBadLine(HttpRequest request, std::stop_token stop, HostOverride::Line line) {
     if (line.offline) throw TransportException(TransportStatus::ConnectFailure, "There is no connection");
     const Task<HttpResponse> answer = Begin(std::move(request), stop);
     HttpResponse response = co_await answer;
@@ -352,7 +352,7 @@ Task<HttpResponse> SendOnBadLine(HttpRequest request, std::stop_token stop, Deto
 }  // namespace
 
 Task<HttpResponse> HttpClient::Send(HttpRequest request, std::stop_token stop) {
-    Detour::Line line = Detour::LineTo(request.Uri);
+    HostOverride::Line line = HostOverride::LineTo(request.Uri);
     if (Device::IsSetOffline()) line.offline = true;
     if (line.offline || line.delay > 0) return SendOnBadLine(std::move(request), std::move(stop), line);
     return Begin(std::move(request), std::move(stop));

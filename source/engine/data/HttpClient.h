@@ -68,7 +68,7 @@ public:
 
 // Sends requests beside the frames. Any answer of the server is a success, whatever its status; it is complete when the
 // task ends. There is no time limit: cancel, which breaks the exchange off. Proxies of the environment are ignored,
-// certificates are always checked, and only GET and HEAD follow redirects. Detour.h tells where it finds whom.
+// certificates are always checked, and only GET and HEAD follow redirects. HostOverride.h tells where it finds whom.
 class HttpClient {
 public:
     virtual ~HttpClient() = default;

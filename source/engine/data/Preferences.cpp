@@ -68,7 +68,7 @@ std::string Preferences::GetText(std::string_view key, std::string_view fallback
     return value ? *value : std::string(fallback);
 }
 
-int Preferences::Count(std::string_view key) {
+int Preferences::Increment(std::string_view key) {
     const int old = GetInt(key);
     const int count = old == std::numeric_limits<int>::max() ? old : old + 1;
     SetInt(key, count);
@@ -96,12 +96,12 @@ void Preferences::Save() {
         SavedFiles::Instance().Replace(Current()->file, WriteJson(Current()->values, JsonLayout::Indented));
         Current()->changed = false;
     } catch (const std::exception&) {
-        LogCaught("saving the preferences");
+        LogCurrentException("saving the preferences");
     }
 }
 
-bool Preferences::IsSafe() {
-    return !Current() || (!Current()->changed && SavedFiles::Instance().IsSafe(Current()->file));
+bool Preferences::FlushToDisk() {
+    return !Current() || (!Current()->changed && SavedFiles::Instance().FlushToDisk(Current()->file));
 }
 
 void Preferences::Reload() { Current().reset(); }

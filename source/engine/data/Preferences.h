@@ -15,7 +15,7 @@ public:
     static float GetFloat(std::string_view key, float fallback = 0);
     static std::string GetText(std::string_view key, std::string_view fallback = {});
     // Adds one, up to the largest number, and answers the new count.
-    static int Count(std::string_view key);
+    static int Increment(std::string_view key);
     static void SetInt(std::string_view key, int value);
     static void SetFloat(std::string_view key, float value);
     static void SetText(std::string_view key, std::string_view value);
@@ -26,7 +26,7 @@ public:
     // To the disk now. The world also does it when the app is paused or quits.
     static void Save();
     // Waits for the disk: a power cut can't take back what was saved. False when the disk has refused it.
-    static bool IsSafe();
+    static bool FlushToDisk();
     // Forgets what was not saved, as a killed process does, and reads the data folder anew at the next use.
     static void Reload();
     // Everything, in the order in which the keys were first set.

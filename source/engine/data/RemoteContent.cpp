@@ -19,7 +19,7 @@ struct Pack {
 BOOST_DESCRIBE_STRUCT(Pack, (), (Address, Version, Checksum, Size, Keys))
 
 bool initialised = false;
-const AtForgetting forget([] { initialised = false; });
+const OnProcessReset forget([] { initialised = false; });
 
 std::vector<Pack> Catalogue() {
     const auto text = Content::Read("remote/catalogue.json");
@@ -69,8 +69,8 @@ Task<std::string> RemoteContent::ReadFile(std::string key, std::string extension
         if (!bytes) throw ArgumentException("No content has the name \"" + name + "\".");
         co_return *bytes;
     }
-    const Task<Ref<Bundle>> loading = Bundles::Load(pack->Address, pack->Version, pack->Checksum);
-    const Ref<Bundle> bundle = co_await loading;
+    const Task<WeakRef<Bundle>> loading = Bundles::Load(pack->Address, pack->Version, pack->Checksum);
+    const WeakRef<Bundle> bundle = co_await loading;
     const std::string* file = bundle->File(name);
     const std::optional<std::string> bytes = file ? std::optional(*file) : std::nullopt;
     Bundles::Unload(bundle);

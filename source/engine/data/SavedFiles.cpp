@@ -11,7 +11,7 @@ namespace engine {
 
 void SavedFiles::Read(const std::filesystem::path& path, const std::function<void(const std::string&)>& take) {
     // The last process ended before its last save was safe: after a power cut the file may be empty or broken.
-    const bool isUnsure = LateSync::WaitForKept(path);
+    const bool isUnsure = BackgroundSync::WaitForKept(path);
     std::optional<std::string> content;
     try {
         content = ReadFile(path);
@@ -24,9 +24,9 @@ void SavedFiles::Read(const std::filesystem::path& path, const std::function<voi
     try {
         if (isUnsure && content && content->empty()) throw Exception("it is empty");
         if (content) take(*content);
-        if (isUnsure) LateSync::DropKept(path);
+        if (isUnsure) BackgroundSync::DropKept(path);
     } catch (const std::exception& error) {
-        if (!isUnsure || !LateSync::Restore(path)) return SetAside(path, error.what());
+        if (!isUnsure || !BackgroundSync::Restore(path)) return SetAside(path, error.what());
         LogWarning("{} is taken as it was before its last save: {}", path.string(), error.what());
         Read(path, take);
     }
@@ -37,17 +37,17 @@ void SavedFiles::Replace(const std::filesystem::path& path, std::string_view byt
     const bool waits = IsUnread(path) && (std::filesystem::exists(path, error) || error);
     unsaved.insert(path);
     if (waits) throw Exception(path.string() + " was not read yet, so nothing is written over it");
-    ReplaceFileSoon(path, bytes, LateSync::Old::Kept);
+    ReplaceFileSoon(path, bytes, BackgroundSync::Old::Kept);
     unread.erase(path);
     unsaved.erase(path);
 }
 
 bool SavedFiles::IsSaved(const std::filesystem::path& path) const {
-    return !unsaved.contains(path) && !LateSync::IsRefused(path);
+    return !unsaved.contains(path) && !BackgroundSync::IsRefused(path);
 }
 
-bool SavedFiles::IsSafe(const std::filesystem::path& path) const {
-    LateSync::Finish();
+bool SavedFiles::FlushToDisk(const std::filesystem::path& path) const {
+    BackgroundSync::Finish();
     return IsSaved(path);
 }
 

@@ -7,7 +7,7 @@
 #include <string_view>
 
 #include "engine/core/Singleton.h"
-#include "engine/data/LateSync.h"
+#include "engine/data/BackgroundSync.h"
 
 namespace engine {
 
@@ -22,12 +22,12 @@ public:
     void Replace(const std::filesystem::path& path, std::string_view bytes);
     // Waits until a power cut can't take a file back any more, for what must not be lost, such as a purchase. False
     // when the disk has refused it.
-    bool IsSafe(const std::filesystem::path& path) const;
+    bool FlushToDisk(const std::filesystem::path& path) const;
 
     bool IsUnread(const std::filesystem::path& path) const { return unread.contains(path); }
     // For whoever tells the player: every file was read; the last save of every file arrived.
     bool AreAllRead() const { return unread.empty(); }
-    bool AreAllSaved() const { return unsaved.empty() && !LateSync::IsAnyRefused(); }
+    bool AreAllSaved() const { return unsaved.empty() && !BackgroundSync::IsAnyRefused(); }
     bool IsSaved(const std::filesystem::path& path) const;
 
 private:

@@ -98,7 +98,7 @@ const std::string& Device::UniqueId() {
         id = ReadFile(file).value_or("");
         if (id.empty()) ReplaceFile(file, id = NewId());
     } catch (const std::exception&) {
-        LogCaught("the device's id");
+        LogCurrentException("the device's id");
         if (id.empty()) id = NewId();
     }
     return id;

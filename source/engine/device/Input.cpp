@@ -37,7 +37,7 @@ struct State {
     float keyboardHeight = 0;
 } state;
 
-const AtForgetting forget(Input::Reset);
+const OnProcessReset forget(Input::Reset);
 
 const Button& Of(Key key) { return state.buttons[static_cast<std::size_t>(key)]; }
 

@@ -9,26 +9,26 @@ namespace {
 
 constexpr double secondsBetween = 0.5;
 
-std::vector<std::function<void(Needless)>>& Caches() {
-    static auto& caches = *new std::vector<std::function<void(Needless)>>;  // static initialisers add to it
+std::vector<std::function<void(Purgeable)>>& Caches() {
+    static auto& caches = *new std::vector<std::function<void(Purgeable)>>;  // static initialisers add to it
     return caches;
 }
 
-void Free(Needless what) {
-    for (const auto& free : Caches()) Guarded("freeing memory", [&] { free(what); });
+void Free(Purgeable what) {
+    for (const auto& free : Caches()) CatchAndLog("freeing memory", [&] { free(what); });
 }
 
 }  // namespace
 
-AtLowMemory::AtLowMemory(std::function<void(Needless)> free) { Caches().push_back(std::move(free)); }
+OnLowMemory::OnLowMemory(std::function<void(Purgeable)> free) { Caches().push_back(std::move(free)); }
 
-void FreeUnused() { Free(Needless::Unused); }
+void FreeUnused() { Free(Purgeable::Unused); }
 
 Task<> FreeMemory() {
     FreeUnused();
     const Task<> pause = Delay(secondsBetween);
     co_await pause;
-    Free(Needless::Cached);
+    Free(Purgeable::Cached);
 }
 
 }  // namespace engine

@@ -13,16 +13,16 @@ struct MemoryWarning : Singleton<MemoryWarning> {
     Event<> given;
 };
 
-enum class Needless {
+enum class Purgeable {
     Unused,  // nobody holds it
     Cached,  // it can be read or fetched again
 };
 
 // How a cache gives memory back; a static object beside it:
 //
-//     const AtLowMemory free([](Needless what) { if (what == Needless::Cached) known.clear(); });
-struct AtLowMemory {
-    explicit AtLowMemory(std::function<void(Needless)> free);
+//     const OnLowMemory free([](Purgeable what) { if (what == Purgeable::Cached) known.clear(); });
+struct OnLowMemory {
+    explicit OnLowMemory(std::function<void(Purgeable)> free);
 };
 
 // Has all caches give back what nobody uses: a scene has taken another one's place.

@@ -51,7 +51,7 @@ void Save(const Memory& memory) {
     try {
         SavedFiles::Instance().Replace(File(), ToJson(memory, JsonLayout::Indented));
     } catch (const std::exception&) {
-        LogCaught("saving the notifications");
+        LogCurrentException("saving the notifications");
     }
 }
 

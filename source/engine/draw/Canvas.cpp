@@ -23,10 +23,10 @@ namespace {
 
 std::vector<Canvas*> canvases;
 
-const bool followsScreen = (World::AtStep(FrameStep::Canvases,
-                                          [] {
-                                              for (Canvas* canvas : canvases) canvas->Fit();
-                                          }),
+const bool followsScreen = (World::OnFrameStep(FrameStep::Canvases,
+                                               [] {
+                                                   for (Canvas* canvas : canvases) canvas->Fit();
+                                               }),
                             true);
 
 // What lies in a rectangle is one.

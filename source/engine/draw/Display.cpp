@@ -32,7 +32,7 @@ const Frame& Collect() {
             try {
                 drawable->Draw(painter);
             } catch (...) {
-                LogCaught("drawing");
+                LogCurrentException("drawing");
             }
         }
     }
@@ -43,7 +43,7 @@ const Frame& Collect() {
 
 void Display::Open(std::unique_ptr<Screen> opened) {
     static bool drawn = false;
-    if (!drawn) World::AtStep(FrameStep::Draw, DrawFrame);
+    if (!drawn) World::OnFrameStep(FrameStep::Draw, DrawFrame);
     drawn = true;
     screen = std::move(opened);
 }

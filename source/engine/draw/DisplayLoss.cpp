@@ -27,7 +27,7 @@ int Leave(::Display*) {
     // A second time: what is done on leaving has asked the desktop after all.
     if (!std::exchange(isLost, true)) {
         LogError("The display has ended, and the game with it.");
-        Guarded("leaving", Leaving());
+        CatchAndLog("leaving", Leaving());
     }
     std::_Exit(EXIT_FAILURE);
 }

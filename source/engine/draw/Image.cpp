@@ -11,7 +11,7 @@ DESCRIBE_COMPONENT(Image);
 
 void Image::SetNativeSize() {
     if (!sprite || !Object().HasRect()) return;
-    RectPlace place = Object().GetRect();
+    AnchoredRect place = Object().GetRect();
     place.anchorMax = place.anchorMin;
     place.size = sprite.Size();
     Object().SetRect(place);

@@ -5,7 +5,7 @@
 #include <bit>
 #include <cmath>
 
-#include "engine/core/Helpers.h"
+#include "engine/core/WorkerPool.h"
 #include "engine/draw/Page.h"
 #include "engine/draw/Rasteriser.h"
 
@@ -99,7 +99,7 @@ const Pixels& SoftwareRenderer::Draw(const Frame& frame) {
     if (due < quadsForAll)
         for (std::size_t index = 0; index < stale.size(); ++index) draw(index);
     else
-        Helpers::Run(stale.size(), draw);
+        WorkerPool::ParallelFor(stale.size(), draw);
     return picture;
 }
 

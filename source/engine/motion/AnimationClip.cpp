@@ -50,8 +50,8 @@ AnimationClip::Move ReadMove(const std::string& object, const std::string& prope
 }
 
 std::map<std::string, Clips, std::less<>> readFiles;
-const AtLowMemory forgetClips([](Needless what) {
-    if (what == Needless::Cached) readFiles.clear();  // who plays one holds it
+const OnLowMemory forgetClips([](Purgeable what) {
+    if (what == Purgeable::Cached) readFiles.clear();  // who plays one holds it
 });
 
 const Clips* FileOf(std::string_view file) {

@@ -123,7 +123,7 @@ void Animator::ResetTrigger(const std::string& name) { triggers.erase(name); }
 const std::string& Animator::CurrentState() const { return Plan().states[current].name; }
 
 void Animator::Enabled() {
-    Moving::Enabled();
+    AnimatedComponent::Enabled();
     unscaled |= Plan().unscaled;
     Enter(0);
 }

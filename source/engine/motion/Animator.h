@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "engine/motion/Moving.h"
+#include "engine/motion/AnimatedComponent.h"
 #include "engine/motion/Playback.h"
 
 namespace engine {
@@ -21,7 +21,7 @@ struct AnimatorPlan;
 //
 // It begins with the first state whenever its object is shown. The calls of a state (enter, exit, end) come even when
 // its clip is missing. A state without a length of its own lasts for a moment, then waits in its last pose.
-class Animator : public Moving {
+class Animator : public AnimatedComponent {
 public:
     std::string states;  // the file's name
     float speed = 1;
@@ -57,6 +57,6 @@ private:
     int entries = 0;
     bool inState = false;
 };
-BOOST_DESCRIBE_STRUCT(Animator, (Moving), (states, speed, SetTrigger, ResetTrigger, Play, CrossFade, Rest))
+BOOST_DESCRIBE_STRUCT(Animator, (AnimatedComponent), (states, speed, SetTrigger, ResetTrigger, Play, CrossFade, Rest))
 
 }  // namespace engine

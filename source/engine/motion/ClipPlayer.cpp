@@ -40,7 +40,7 @@ float ClipPlayer::Length(const std::string& name) const {
 bool ClipPlayer::IsPlaying(const std::string& name) const { return IsPlaying() && current == name; }
 
 void ClipPlayer::Enabled() {
-    Moving::Enabled();
+    AnimatedComponent::Enabled();
     if (!autoPlay.empty()) Play(autoPlay);
 }
 

@@ -2,13 +2,13 @@
 
 #include <map>
 
-#include "engine/motion/Moving.h"
+#include "engine/motion/AnimatedComponent.h"
 #include "engine/motion/Playback.h"
 
 namespace engine {
 
 // Plays clips on its object, one at a time. While it is hidden they wait.
-class ClipPlayer : public Moving {
+class ClipPlayer : public AnimatedComponent {
 public:
     // Files of content/clips whose clips it knows by their bare names.
     std::vector<std::string> clips;
@@ -41,6 +41,6 @@ private:
     Playback playback;
     std::string current;
 };
-BOOST_DESCRIBE_STRUCT(ClipPlayer, (Moving), (clips, autoPlay, speed, Play, CrossFade, Stop, Sample))
+BOOST_DESCRIBE_STRUCT(ClipPlayer, (AnimatedComponent), (clips, autoPlay, speed, Play, CrossFade, Stop, Sample))
 
 }  // namespace engine

@@ -15,7 +15,7 @@ struct Flights::Group {
         try {
             if (done) done();
         } catch (...) {
-            LogCaught("end of flights");
+            LogCurrentException("end of flights");
         }
     }
 };

@@ -8,7 +8,7 @@ namespace engine {
 // Counts things on their way, coins for instance, and calls `done` once when the last one has landed. One that dies
 // on the way, with its tween or its routine, counts as landed.
 //
-//     Flights flights([self = Ref(this)] { if (self) self->Close(); });
+//     Flights flights([self = WeakRef(this)] { if (self) self->Close(); });
 //     for (SceneObject* coin : coins) Tween::Move(*coin, purse, 0.5f, {.end = flights.Add([…] { AddCoin(); })});
 //
 // `done` waits for this to go out of scope, and is then called even if nothing was added.

@@ -40,7 +40,7 @@ void Particles::StopAll(SceneObject& object) {
 }
 
 void Particles::Enabled() {
-    MovingPicture::Enabled();
+    AnimatedGraphic::Enabled();
     if (autoPlay) Play();
 }
 

@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "engine/draw/Sprite.h"
+#include "engine/motion/AnimatedGraphic.h"
 #include "engine/motion/Curve.h"
-#include "engine/motion/MovingPicture.h"
 
 namespace engine {
 
@@ -14,7 +14,7 @@ namespace engine {
 //     <Particles sprites="effects/spark" burst="12" life="0.3 0.6" speed="3 6" gravity="0 -9" sizes="0: 1, 1: 0"/>
 //
 // Those that fly keep their way when the object moves. Nothing plays before it is told to.
-class Particles : public MovingPicture {
+class Particles : public AnimatedGraphic {
 public:
     std::vector<Sprite> sprites;  // one is drawn for each
     bool additive = false;
@@ -74,7 +74,7 @@ private:
     float owed = 0;  // parts of a particle
     std::vector<Particle> flying;
 };
-BOOST_DESCRIBE_STRUCT(Particles, (MovingPicture),
+BOOST_DESCRIBE_STRUCT(Particles, (AnimatedGraphic),
                       (sprites, additive, burst, rate, duration, looping, autoPlay, area, radius, angle, life, speed,
                        gravity, drag, size, rotation, spin, sizes, alphas, lastColor, Play, Stop, Clear))
 

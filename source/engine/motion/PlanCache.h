@@ -36,8 +36,8 @@ public:
 private:
     const std::string kind;
     std::map<std::string, std::shared_ptr<const Plan>> plans;
-    const AtLowMemory forgetUnused{
-        [this](Needless) { std::erase_if(plans, [](const auto& one) { return one.second.use_count() <= 1; }); }};
+    const OnLowMemory forgetUnused{
+        [this](Purgeable) { std::erase_if(plans, [](const auto& one) { return one.second.use_count() <= 1; }); }};
 };
 
 }  // namespace engine

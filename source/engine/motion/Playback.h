@@ -47,7 +47,7 @@ private:
     void LetGo(float part);
 
     std::shared_ptr<const AnimationClip> clip;
-    Ref<SceneObject> root, caller;
+    WeakRef<SceneObject> root, caller;
     float time = 0;
     float length = 0;
     bool playing = false;

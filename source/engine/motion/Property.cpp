@@ -133,7 +133,7 @@ void Property::Set(const Numbers& to) const {
         case Kind::Depth:
             return object->SetDepth(to[0]);
         case Kind::Size: {
-            RectPlace rect = object->GetRect();
+            AnchoredRect rect = object->GetRect();
             rect.size = {to[0], to[1]};
             return object->SetRect(rect);
         }

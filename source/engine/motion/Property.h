@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/core/Ref.h"
+#include "engine/core/WeakRef.h"
 
 namespace engine {
 
@@ -63,8 +63,8 @@ private:
     bool FindField(std::string_view name, std::string_view componentType);
 
     Kind kind = Kind::None;
-    Ref<SceneObject> object;
-    Ref<Component> component;
+    WeakRef<SceneObject> object;
+    WeakRef<Component> component;
     const FieldType* field = nullptr;
     void* place = nullptr;  // of the field
 };

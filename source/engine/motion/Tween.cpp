@@ -13,7 +13,7 @@ namespace engine {
 namespace {
 
 struct TweenRecord {
-    Ref<const Referable> owner;
+    WeakRef<const WeakRefTarget> owner;
     float seconds = 0;
     std::function<void(float part)> step;
     TweenOptions options;
@@ -30,11 +30,11 @@ Records& All() {
 }
 
 template <class... Args>
-void Guarded(const std::function<void(Args...)>& call, Args... args) {
+void CatchAndLog(const std::function<void(Args...)>& call, Args... args) {
     try {
         if (call) call(args...);
     } catch (...) {
-        LogCaught("tween");
+        LogCurrentException("tween");
     }
 }
 
@@ -46,13 +46,13 @@ void Advance(TweenRecord& tween) {
     if (passed < 0) return;
 
     const bool ends = passed >= tween.seconds;
-    Guarded(tween.step, ends ? 1.0f : Eased(tween.options.ease, passed / tween.seconds));
+    CatchAndLog(tween.step, ends ? 1.0f : Eased(tween.options.ease, passed / tween.seconds));
     if (!ends || tween.stopped) return;
     tween.stopped = true;
-    if (tween.owner) Guarded(tween.options.end);
+    if (tween.owner) CatchAndLog(tween.options.end);
 }
 
-void Start(const Referable& owner, float seconds, std::function<void(float)> step, TweenOptions options) {
+void Start(const WeakRefTarget& owner, float seconds, std::function<void(float)> step, TweenOptions options) {
     auto made = std::make_unique<TweenRecord>();
     made->owner = &owner;
     made->seconds = seconds;
@@ -163,17 +163,17 @@ void Tween::Tint(SceneObject& object, Color to, float seconds, TweenOptions opti
 void Tween::Fade(SceneObject& object, float alpha, float seconds, TweenOptions options) {
     StartNumbers(object, "alpha", {alpha}, seconds, std::move(options));
 }
-void Tween::Value(const Referable& owner, float from, float to, float seconds, std::function<void(float)> step,
+void Tween::Value(const WeakRefTarget& owner, float from, float to, float seconds, std::function<void(float)> step,
                   TweenOptions options) {
     Start(
         owner, seconds, [=, step = std::move(step)](float part) { step(std::lerp(from, to, part)); },
         std::move(options));
 }
-void Tween::Call(const Referable& owner, float delay, std::function<void()> call, bool unscaled) {
+void Tween::Call(const WeakRefTarget& owner, float delay, std::function<void()> call, bool unscaled) {
     Start(owner, 0, {}, {.delay = delay, .unscaled = unscaled, .end = std::move(call)});
 }
 
-void Tween::StopAll(const Referable& owner) {
+void Tween::StopAll(const WeakRefTarget& owner) {
     for (const auto& one : All())
         if (one->owner == &owner) one->stopped = true;
 }

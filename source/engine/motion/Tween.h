@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/core/Geometry.h"
-#include "engine/core/Ref.h"
+#include "engine/core/WeakRef.h"
 #include "engine/motion/Ease.h"
 
 namespace engine {
@@ -26,7 +26,7 @@ using CubicPath = std::array<Vec2, 4>;
 
 // Brings something from where it stands to where it should be:
 //
-//     Tween::Move(coin, purse, 0.5f, {.ease = Ease::InOutQuad, .end = [self = Ref(this)] { … }});
+//     Tween::Move(coin, purse, 0.5f, {.ease = Ease::InOutQuad, .end = [self = WeakRef(this)] { … }});
 //
 // It starts from what it finds when its delay is over, goes on while its target is hidden, and dies quietly with it.
 class Tween {
@@ -42,12 +42,12 @@ public:
     static void Tint(SceneObject& object, Color to, float seconds, TweenOptions options = {});
     static void Fade(SceneObject& object, float alpha, float seconds, TweenOptions options = {});
     // Any other number; `step` hears every value, the last one exactly. Ends with `owner`.
-    static void Value(const Referable& owner, float from, float to, float seconds, std::function<void(float)> step,
+    static void Value(const WeakRefTarget& owner, float from, float to, float seconds, std::function<void(float)> step,
                       TweenOptions options = {});
     // Calls once, later.
-    static void Call(const Referable& owner, float delay, std::function<void()> call, bool unscaled = false);
+    static void Call(const WeakRefTarget& owner, float delay, std::function<void()> call, bool unscaled = false);
 
-    static void StopAll(const Referable& owner);
+    static void StopAll(const WeakRefTarget& owner);
 
     // The place in a frame where all of them move.
     static void RunFrame();

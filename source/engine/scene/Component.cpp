@@ -32,7 +32,7 @@ void Component::Tell(const char* step, void (Component::*call)()) {
     try {
         (this->*call)();
     } catch (...) {
-        LogCaught(object->Path() + ", " + step);
+        LogCurrentException(object->Path() + ", " + step);
     }
 }
 

@@ -4,17 +4,16 @@
 #include <functional>
 #include <string_view>
 
-#include "engine/core/Ref.h"
 #include "engine/core/Routine.h"
+#include "engine/core/WeakRef.h"
 #include "engine/scene/Forward.h"
 
 namespace engine {
 
-
 // A piece of behaviour on a scene object. Its life: fields set, Wake (inside the call that creates or first
 // activates it), Enabled, Start (once, before its first frame), Update each frame, Disabled, Destroyed.
 // Override only what is needed: a component without an Update costs none.
-class Component : public Referable {
+class Component : public WeakRefTarget {
 public:
     // The object that it stands on. Known from Wake on: a constructor can't use it.
     SceneObject& Object() const { return *object; }

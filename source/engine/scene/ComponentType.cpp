@@ -98,7 +98,7 @@ bool NamedCall::Call(SceneObject& from, std::string_view given) const {
     try {
         ComponentType::Of(*target)->FindOperation(operation)->call(*target, argument.empty() ? given : argument);
     } catch (...) {
-        LogCaught(text);
+        LogCurrentException(text);
     }
     return true;
 }

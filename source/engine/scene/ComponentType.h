@@ -21,7 +21,7 @@ struct FieldReading {
 };
 
 // Which copy stands for which original, while a tree is copied.
-using Copies = std::unordered_map<const Referable*, Referable*>;
+using Copies = std::unordered_map<const WeakRefTarget*, WeakRefTarget*>;
 
 struct FieldType {
     std::string_view name;

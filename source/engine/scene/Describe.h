@@ -24,7 +24,7 @@ namespace engine::describe {
 template <class T>
 struct IsRef : std::false_type {};
 template <class T>
-struct IsRef<Ref<T>> : std::true_type {
+struct IsRef<WeakRef<T>> : std::true_type {
     using Target = T;
 };
 template <class T>
@@ -40,7 +40,7 @@ template <class T>
 using FieldsOf = describe_members<T, mod_any_access | mod_inherited>;
 
 template <class T>
-constexpr bool IsRecord = std::is_class_v<T>&& has_describe_members<T>::value && !std::is_base_of_v<Referable, T>;
+constexpr bool IsRecord = std::is_class_v<T>&& has_describe_members<T>::value && !std::is_base_of_v<WeakRefTarget, T>;
 
 template <class T>
 void ReadField(T& field, const std::string* text, const Markup* element, FieldReading& reading);

@@ -9,7 +9,7 @@ class Canvas;
 class CanvasGroup;
 class ClipPlayer;
 class Control;
-class Figure;
+class Skeleton;
 class GridLayout;
 class Image;
 class InputField;

@@ -65,8 +65,8 @@ Markup Expand(Markup markup) {
 
 // None for one that is just being read.
 std::map<std::string, std::shared_ptr<const Markup>, std::less<>> known;
-const AtLowMemory forgetTemplates([](Needless what) {
-    if (what == Needless::Cached) std::erase_if(known, [](const auto& one) { return one.second != nullptr; });
+const OnLowMemory forgetTemplates([](Purgeable what) {
+    if (what == Purgeable::Cached) std::erase_if(known, [](const auto& one) { return one.second != nullptr; });
 });
 
 std::shared_ptr<const Markup> ReadTemplate(std::string_view path) {
@@ -87,7 +87,7 @@ std::shared_ptr<const Markup> ReadTemplate(std::string_view path) {
 }
 
 // "top left", "bottom wide", "stretch", or four numbers: the anchors.
-void ReadAnchor(std::string_view text, RectPlace& rect) {
+void ReadAnchor(std::string_view text, AnchoredRect& rect) {
     if (!text.empty() && (std::isdigit(static_cast<unsigned char>(text[0])) || text[0] == '.')) {
         const std::vector<float> numbers = ReadNumbers(text);
         if (numbers.size() != 4) throw FormatException("four numbers are wanted");
@@ -132,9 +132,9 @@ public:
     }
 
     void BuildAll(const Markup& markup, Scene& scene) {
-        std::vector<Ref<SceneObject>> roots;
+        std::vector<WeakRef<SceneObject>> roots;
         for (const Markup& child : markup.children) roots.emplace_back(&Place(Expand(child), nullptr, &scene));
-        for (const Ref<SceneObject>& root : roots) SetReferences(*root);
+        for (const WeakRef<SceneObject>& root : roots) SetReferences(*root);
     }
 
     static void Open(SceneObject& root) {
@@ -192,7 +192,7 @@ private:
             ReadText(value, kind);
             return kind;
         };
-        RectPlace rect = object.rect.value_or(RectPlace{.at = object.position});
+        AnchoredRect rect = object.rect.value_or(AnchoredRect{.at = object.position});
         if (name == "name")
             object.name = value;
         else if (name == "tag")
@@ -334,16 +334,16 @@ void BuildScene(Scene& scene) {
 }
 
 void OpenScene(const Scene& scene) {
-    std::vector<Ref<SceneObject>> roots;
+    std::vector<WeakRef<SceneObject>> roots;
     for (const auto& root : scene.Roots()) roots.emplace_back(root.get());
     // One that wakes may destroy another.
-    for (const Ref<SceneObject>& root : roots)
+    for (const WeakRef<SceneObject>& root : roots)
         if (root) SceneBuilder::Open(*root);
 }
 
 bool HasTemplate(std::string_view path) { return Content::Exists("templates/" + std::string(path) + ".xml"); }
 
-Ref<SceneObject> CreateFromTemplate(std::string_view path, SceneObject* parent) {
+WeakRef<SceneObject> CreateFromTemplate(std::string_view path, SceneObject* parent) {
     try {
         if (const auto markup = ReadTemplate(path))
             return &SceneBuilder().Build(*markup, parent, parent ? nullptr : Scenes::Active().Get());

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/core/Ref.h"
+#include "engine/core/WeakRef.h"
 
 namespace engine {
 
@@ -16,7 +16,7 @@ void BuildScene(Scene& scene);
 
 // Makes what templates/PATH.xml describes, below `parent` or at the top of the active scene. Its components have
 // woken when this returns. None when the template is missing or broken, with a log line.
-Ref<SceneObject> CreateFromTemplate(std::string_view path, SceneObject* parent = nullptr);
+WeakRef<SceneObject> CreateFromTemplate(std::string_view path, SceneObject* parent = nullptr);
 bool HasTemplate(std::string_view path);
 // The same from markup at hand. Throws a MarkupError.
 SceneObject& BuildObject(const Markup& markup, SceneObject* parent = nullptr);
@@ -28,7 +28,7 @@ SceneObject& CopyObject(const SceneObject& original, SceneObject* parent = nullp
 // A template named in a scene file.
 struct Template {
     std::string path;
-    Ref<SceneObject> Create(SceneObject* parent = nullptr) const { return CreateFromTemplate(path, parent); }
+    WeakRef<SceneObject> Create(SceneObject* parent = nullptr) const { return CreateFromTemplate(path, parent); }
     explicit operator bool() const { return !path.empty(); }
     bool operator==(const Template&) const = default;
 };

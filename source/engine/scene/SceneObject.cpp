@@ -148,7 +148,7 @@ void SceneObject::SetActive(bool on) {
 }
 
 // Flags the whole tree first, so that those who wake find the others.
-void SceneObject::MarkActive(std::vector<Ref<SceneObject>>& changed) {
+void SceneObject::MarkActive(std::vector<WeakRef<SceneObject>>& changed) {
     const bool now = activeSelf && !beingBuilt && !ending && (!parent || parent->active);
     if (now == active) return;
     active = now;
@@ -157,9 +157,9 @@ void SceneObject::MarkActive(std::vector<Ref<SceneObject>>& changed) {
 }
 
 void SceneObject::RefreshActive() {
-    std::vector<Ref<SceneObject>> changed;
+    std::vector<WeakRef<SceneObject>> changed;
     MarkActive(changed);
-    for (const Ref<SceneObject>& one : changed) {
+    for (const WeakRef<SceneObject>& one : changed) {
         SceneObject* object = one.Get();
         if (!object) continue;
         if (object->active)
@@ -172,10 +172,10 @@ void SceneObject::RefreshActive() {
 
 void SceneObject::WakeComponents() {
     // A component that wakes may destroy itself or add others; those wake as they are added.
-    std::vector<Ref<Component>> all;
+    std::vector<WeakRef<Component>> all;
     for (const auto& component : components)
         if (!component->woken) all.emplace_back(component.get());
-    for (const Ref<Component>& one : all) {
+    for (const WeakRef<Component>& one : all) {
         Component* component = one.Get();
         if (!component || component->woken) continue;
         component->woken = true;
@@ -188,9 +188,9 @@ void SceneObject::SwitchComponents() {
         Switch(*components.front());
         return;
     }
-    std::vector<Ref<Component>> all;
+    std::vector<WeakRef<Component>> all;
     for (const auto& component : components) all.emplace_back(component.get());
-    for (const Ref<Component>& one : all)
+    for (const WeakRef<Component>& one : all)
         if (Component* component = one.Get()) Switch(*component);
 }
 
@@ -226,9 +226,9 @@ void SceneObject::EndComponents() {
     ending = true;
     active = false;
     SwitchComponents();
-    std::vector<Ref<Component>> all;
+    std::vector<WeakRef<Component>> all;
     for (const auto& component : components) all.emplace_back(component.get());
-    for (const Ref<Component>& one : all)
+    for (const WeakRef<Component>& one : all)
         if (Component* component = one.Get(); component && std::exchange(component->woken, false))
             component->Tell("Destroyed", &Component::Destroyed);
     for (std::size_t index = 0; index < children.size(); ++index) children[index]->EndComponents();
@@ -313,13 +313,13 @@ void SceneObject::SetWorldPosition(Vec2 place) {
 }
 float SceneObject::WorldDepth() const { return parent ? parent->WorldDepth() + depth : depth; }
 
-void SceneObject::SetRect(const RectPlace& place) {
+void SceneObject::SetRect(const AnchoredRect& place) {
     if (rect == place) return;
     rect = place;
     MarkMoved();
 }
 void SceneObject::SetAnchoredPosition(Vec2 place) {
-    RectPlace moved = rect.value_or(RectPlace{});
+    AnchoredRect moved = rect.value_or(AnchoredRect{});
     moved.at = place;
     SetRect(moved);
 }

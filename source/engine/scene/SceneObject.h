@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/core/Geometry.h"
-#include "engine/core/Ref.h"
+#include "engine/core/WeakRef.h"
 #include "engine/scene/Component.h"
 
 namespace engine {
@@ -15,13 +15,13 @@ namespace engine {
 class Scene;
 
 // Where a rectangle lies in the one around it. Anchors are parts of that one (0 left or bottom, 1 right or top).
-struct RectPlace {
+struct AnchoredRect {
     Vec2 anchorMin{0.5f, 0.5f};
     Vec2 anchorMax{0.5f, 0.5f};
     Vec2 pivot{0.5f, 0.5f};
     Vec2 at;    // of the pivot, from its anchor
     Vec2 size;  // added to what the anchors span
-    bool operator==(const RectPlace&) const = default;
+    bool operator==(const AnchoredRect&) const = default;
 };
 
 // What a clip adds to an object's place. The object's own position, rotation and scale know nothing of it.
@@ -34,7 +34,7 @@ struct Pose {
 
 // A named thing in a scene: a place, children and components. Owned by its parent or its scene; everyone else
 // holds a Ref. Positions are those of the parent's frame unless they say World.
-class SceneObject final : public Referable {
+class SceneObject final : public WeakRefTarget {
 public:
     // A new object below `parent`, or at the top of the active scene.
     static SceneObject& Create(std::string name, SceneObject* parent = nullptr);
@@ -135,8 +135,8 @@ public:
 
     // --- rectangles of the interface
     bool HasRect() const { return rect.has_value(); }
-    const RectPlace& GetRect() const { return *rect; }
-    void SetRect(const RectPlace& place);
+    const AnchoredRect& GetRect() const { return *rect; }
+    void SetRect(const AnchoredRect& place);
     // Moves the pivot to `place` from its anchor.
     void SetAnchoredPosition(Vec2 place);
     // The rectangle in the object's own frame, whose origin is the pivot.
@@ -152,7 +152,7 @@ private:
     static SceneObject& Place(std::string name, SceneObject* parent, Scene* scene);
     void Attach(std::unique_ptr<Component> component, unsigned steps);
     void RefreshActive();
-    void MarkActive(std::vector<Ref<SceneObject>>& changed);
+    void MarkActive(std::vector<WeakRef<SceneObject>>& changed);
     void WakeComponents();
     void SwitchComponents();
     void Switch(Component& component);
@@ -178,7 +178,7 @@ private:
     float rotation = 0;
     float depth = 0;
     Pose pose;
-    std::optional<RectPlace> rect;
+    std::optional<AnchoredRect> rect;
     mutable Affine world;
     mutable Vec2 rectSize;
     mutable bool worldKnown = false;

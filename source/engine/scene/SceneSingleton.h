@@ -9,22 +9,22 @@
 namespace engine {
 
 // What becomes of a second one that wakes while the first is there.
-enum class Second {
+enum class Duplicate {
     Leaves,       // with its whole object
     LeavesAlone,  // its object stays
     Replaces,     // the first one leaves, with its object
 };
 
-template <class T, Second second = Second::Leaves, class Base = Component>
+template <class T, Duplicate second = Duplicate::Leaves, class Base = Component>
 class SceneInstance : public Base {
 public:
     // None until one has woken, and from its destruction on.
-    static Ref<T> Instance() { return instance; }
+    static WeakRef<T> Instance() { return instance; }
 
     void Wake() final {
         if (instance) {
-            if constexpr (second == Second::Leaves) return Base::Object().Destroy();
-            if constexpr (second == Second::LeavesAlone) return Base::Destroy();
+            if constexpr (second == Duplicate::Leaves) return Base::Object().Destroy();
+            if constexpr (second == Duplicate::LeavesAlone) return Base::Destroy();
             instance->Object().Destroy();
         }
         instance = static_cast<T*>(this);
@@ -38,10 +38,10 @@ protected:
 
 private:
     virtual void Stay() {}
-    static inline Ref<T> instance;
+    static inline WeakRef<T> instance;
 };
 
-template <class T, Second second = Second::Leaves>
+template <class T, Duplicate second = Duplicate::Leaves>
 class SceneSingleton : public SceneInstance<T, second> {
 protected:
     // Makes it, unless it exists.

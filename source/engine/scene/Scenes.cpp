@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/core/Era.h"
+#include "engine/core/CancelScope.h"
 #include "engine/core/Log.h"
 #include "engine/core/Singleton.h"
 #include "engine/device/MemoryWarning.h"
@@ -16,7 +16,7 @@ namespace {
 struct Loaded {
     Scene kept{""};
     std::vector<std::unique_ptr<Scene>> scenes;
-    Ref<Scene> active;
+    WeakRef<Scene> active;
     std::vector<std::unique_ptr<Scene>> leaving;
 };
 
@@ -36,16 +36,16 @@ void DestroyRoots(Scene& scene) {
 }
 
 // Lasts until the game begins anew.
-Era& Standing() {
-    static Era& standing = *new Era;
+CancelScope& Standing() {
+    static CancelScope& standing = *new CancelScope;
     return standing;
 }
 std::stop_token BeginAnew() {
     Standing().End();
-    return Standing().Wanted();
+    return Standing().StopToken();
 }
 
-const AtForgetting forget([] {
+const OnProcessReset forget([] {
     BeginAnew();
     for (const auto& scene : std::exchange(All().scenes, {})) DestroyRoots(*scene);
 });
@@ -62,15 +62,15 @@ std::unique_ptr<Scene> Build(std::string name) {
     return scene;
 }
 
-Ref<Scene> Enter(std::unique_ptr<Scene> scene) {
-    const Ref<Scene> entered = scene.get();
+WeakRef<Scene> Enter(std::unique_ptr<Scene> scene) {
+    const WeakRef<Scene> entered = scene.get();
     All().scenes.push_back(std::move(scene));
     OpenScene(*entered);
     return entered;
 }
 
 int shortages = 0;
-const AtLowMemory countShortages([](Needless what) { shortages += what == Needless::Cached; });
+const OnLowMemory countShortages([](Purgeable what) { shortages += what == Purgeable::Cached; });
 
 struct Loading : SceneLoading {
     ~Loading() { Drop(); }
@@ -85,7 +85,7 @@ struct Loading : SceneLoading {
 
 Scene* Scenes::Kept() { return &All().kept; }
 
-Ref<Scene> Scenes::Active() {
+WeakRef<Scene> Scenes::Active() {
     Loaded& all = All();
     if (!all.active) {
         if (all.scenes.empty()) all.scenes.push_back(std::make_unique<Scene>("empty"));
@@ -99,7 +99,7 @@ void Scenes::SetActive(std::string_view name) {
     if (Scene* scene = FindScene(name)) All().active = scene;
 }
 
-Ref<Scene> Scenes::Load(std::string_view name) { return Enter(Build(std::string(name))); }
+WeakRef<Scene> Scenes::Load(std::string_view name) { return Enter(Build(std::string(name))); }
 
 std::shared_ptr<SceneLoading> Scenes::LoadInBackground(std::string name, bool allowActivation) {
     auto loading = std::make_shared<Loading>();
@@ -134,11 +134,11 @@ std::shared_ptr<SceneLoading> Scenes::LoadInBackground(std::string name, bool al
             }
         }
     };
-    World::AfterFrame(Step{std::move(name), loading, allowActivation ? loading : nullptr, Wanted()});
+    World::AfterFrame(Step{std::move(name), loading, allowActivation ? loading : nullptr, StopToken()});
     return loading;
 }
 
-void Scenes::LoadAlone(std::string name) {
+void Scenes::ReplaceAll(std::string name) {
     World::AfterFrame([name = std::move(name), wanted = BeginAnew()] {
         if (wanted.stop_requested()) return;  // somebody had another wish in the same frame
         for (const auto& scene : std::exchange(All().scenes, {})) DestroyRoots(*scene);
@@ -146,11 +146,11 @@ void Scenes::LoadAlone(std::string name) {
     });
 }
 
-std::stop_token Scenes::Wanted() { return Standing().Wanted(); }
+std::stop_token Scenes::StopToken() { return Standing().StopToken(); }
 
 std::shared_ptr<SceneLoading> Scenes::Unload(std::string_view name) {
     auto leaving = std::make_shared<SceneLoading>();
-    World::AfterFrame([scene = Ref<Scene>(FindScene(name)), leaving] {
+    World::AfterFrame([scene = WeakRef<Scene>(FindScene(name)), leaving] {
         if (scene) {
             DestroyRoots(*scene);
             std::erase_if(All().scenes, [&](const auto& one) { return one.get() == scene.Get(); });

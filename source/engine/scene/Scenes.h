@@ -7,14 +7,14 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/core/Ref.h"
+#include "engine/core/WeakRef.h"
 
 namespace engine {
 
 class SceneObject;
 
 // A loaded scene: the owner of its top objects.
-class Scene : public Referable {
+class Scene : public WeakRefTarget {
 public:
     explicit Scene(std::string name) : name(std::move(name)) {}
     const std::string name;
@@ -38,18 +38,18 @@ struct SceneLoading {
 class Scenes {
 public:
     // Loads a scene beside the others, before the call returns.
-    static Ref<Scene> Load(std::string_view name);
+    static WeakRef<Scene> Load(std::string_view name);
     // The same over the next frames.
     static std::shared_ptr<SceneLoading> LoadInBackground(std::string name, bool allowActivation = true);
     // The game begins anew with this one: after the running frame, everything goes that is not kept across scenes.
     // Loads in the background that were begun before the call are given up.
-    static void LoadAlone(std::string name);
+    static void ReplaceAll(std::string name);
     // Stopped once the game begins anew. Whoever works over several frames for what stands now asks it after each wait.
-    static std::stop_token Wanted();
+    static std::stop_token StopToken();
     static std::shared_ptr<SceneLoading> Unload(std::string_view name);
     static bool IsLoaded(std::string_view name);
     // Where new objects go.
-    static Ref<Scene> Active();
+    static WeakRef<Scene> Active();
     static void SetActive(std::string_view name);
 
     // The owner of what is kept across scenes.

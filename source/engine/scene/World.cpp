@@ -8,8 +8,8 @@
 #include "engine/core/Routine.h"
 #include "engine/core/Singleton.h"
 #include "engine/core/Task.h"
+#include "engine/data/BackgroundSync.h"
 #include "engine/data/HttpClient.h"
-#include "engine/data/LateSync.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/Scenes.h"
 
@@ -17,7 +17,7 @@ namespace engine {
 namespace {
 
 struct DelayedCall {
-    Ref<Component> component;
+    WeakRef<Component> component;
     double until;
     long askedFrame;
     std::function<void()> call;
@@ -25,8 +25,8 @@ struct DelayedCall {
 
 struct State {
     std::array<std::vector<std::function<void()>>, frameSteps> steps;
-    std::vector<Ref<Component>> running;  // in the order in which they became active
-    std::vector<Ref<Component>> toStart;
+    std::vector<WeakRef<Component>> running;  // in the order in which they became active
+    std::vector<WeakRef<Component>> toStart;
     std::vector<DelayedCall> delayedCalls;
     std::vector<std::function<void()>> afterFrame;
     std::vector<std::unique_ptr<SceneObject>> buriedObjects;
@@ -41,7 +41,7 @@ State& TheState() {
 
 void RunStep(FrameStep step) {
     auto& work = TheState().steps[static_cast<std::size_t>(step)];
-    for (std::size_t index = 0; index < work.size(); ++index) Guarded("frame step", work[index]);
+    for (std::size_t index = 0; index < work.size(); ++index) CatchAndLog("frame step", work[index]);
 }
 
 void RunDelayedCalls() {
@@ -56,7 +56,7 @@ void RunDelayedCalls() {
     std::stable_sort(due.begin(), due.end(),
                      [](const DelayedCall& a, const DelayedCall& b) { return a.until < b.until; });
     for (DelayedCall& call : due)
-        if (call.component) Guarded("delayed call", call.call);
+        if (call.component) CatchAndLog("delayed call", call.call);
 }
 
 }  // namespace
@@ -73,7 +73,7 @@ void World::CallLater(Component& component, double seconds, std::function<void()
 void World::Bury(std::unique_ptr<SceneObject> object) { TheState().buriedObjects.push_back(std::move(object)); }
 void World::Bury(std::unique_ptr<Component> component) { TheState().buriedComponents.push_back(std::move(component)); }
 void World::AfterFrame(std::function<void()> work) { TheState().afterFrame.push_back(std::move(work)); }
-void World::AtStep(FrameStep step, std::function<void()> work) {
+void World::OnFrameStep(FrameStep step, std::function<void()> work) {
     TheState().steps[static_cast<std::size_t>(step)].push_back(std::move(work));
 }
 
@@ -85,16 +85,16 @@ void World::RunFrame(double seconds) {
     MainQueue::Run();
     RunDelays();
 
-    for (const Ref<Component>& due : std::exchange(state.toStart, {})) {
+    for (const WeakRef<Component>& due : std::exchange(state.toStart, {})) {
         Component* component = due.Get();
         if (!component || component->started) continue;
         if (!component->running) continue;  // comes back when it is shown again
         component->started = true;
-        Guarded("Start", [&] { component->Start(); });
+        CatchAndLog("Start", [&] { component->Start(); });
     }
 
     // Those that ended leave the list; those that join during the frame stand behind the count.
-    std::erase_if(state.running, [](const Ref<Component>& one) {
+    std::erase_if(state.running, [](const WeakRef<Component>& one) {
         Component* component = one.Get();
         if (component && component->running) return false;
         if (component) component->listed = false;
@@ -106,7 +106,7 @@ void World::RunFrame(double seconds) {
             Component* component = state.running[index].Get();
             if (!component || !component->running || !(component->steps & step)) continue;
             if (component->runningSince >= Clock::Frame()) continue;
-            Guarded(place, [&] { (component->*call)(); });
+            CatchAndLog(place, [&] { (component->*call)(); });
         }
     };
 
@@ -128,7 +128,7 @@ void World::RunFrame(double seconds) {
     RunStep(FrameStep::Draw);
     Routines::RunEndOfFrame();
 
-    for (const auto& work : std::exchange(state.afterFrame, {})) Guarded("end of frame", work);
+    for (const auto& work : std::exchange(state.afterFrame, {})) CatchAndLog("end of frame", work);
     Routines::Reap();
     std::exchange(state.buriedComponents, {});
     std::exchange(state.buriedObjects, {});
@@ -138,10 +138,10 @@ namespace {
 
 template <class Call>
 void Tell(const char* place, Call call) {
-    std::vector<Ref<Component>> all;
+    std::vector<WeakRef<Component>> all;
     for (Component* component : Scenes::FindAll<Component>()) all.emplace_back(component);
-    for (const Ref<Component>& one : all)
-        if (Component* component = one.Get()) Guarded(place, [&] { call(*component); });
+    for (const WeakRef<Component>& one : all)
+        if (Component* component = one.Get()) CatchAndLog(place, [&] { call(*component); });
 }
 
 }  // namespace
@@ -150,14 +150,14 @@ void World::SendPaused(bool paused) {
     Tell("AppPaused", [paused](Component& component) { component.AppPaused(paused); });
     if (!paused) return;
     Preferences::Save();  // the process may be killed from here on, and the battery run empty
-    LateSync::Finish();
+    BackgroundSync::Finish();
 }
 void World::SendFocused(bool focused) {
     Tell("AppFocused", [focused](Component& component) { component.AppFocused(focused); });
 }
 namespace {
 bool endAsked = false;
-const AtForgetting forget([] { endAsked = false; });
+const OnProcessReset forget([] { endAsked = false; });
 }  // namespace
 
 void World::AskToEnd() { endAsked = true; }
@@ -166,7 +166,7 @@ bool World::IsEndAsked() { return endAsked; }
 void World::SendQuit() {
     Tell("AppQuit", [](Component& component) { component.AppQuit(); });
     Preferences::Save();
-    LateSync::Finish();
+    BackgroundSync::Finish();
 }
 
 void World::Clear() {

@@ -27,7 +27,7 @@ public:
     static void RunFrame(double seconds);
 
     // Called at its step in every frame, in the order of registration; until the world is cleared.
-    static void AtStep(FrameStep step, std::function<void()> work);
+    static void OnFrameStep(FrameStep step, std::function<void()> work);
 
     // To every component that listens, hidden ones excepted.
     static void SendPaused(bool paused);

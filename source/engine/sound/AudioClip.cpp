@@ -13,7 +13,7 @@ namespace engine {
 struct AudioClip::Sound {
     std::string name;
     std::vector<std::int16_t> samples;
-    std::string film;  // the file that it belongs to; empty for baked sounds
+    std::string video;  // the file that it belongs to; empty for baked sounds
 };
 
 namespace {
@@ -59,7 +59,7 @@ AudioClip::AudioClip(std::string_view name) {
     place->second = sound;
 }
 
-AudioClip AudioClip::OfFilm(std::string bytes) {
+AudioClip AudioClip::OfVideo(std::string bytes) {
     AudioClip clip;
     if (!AudioStream::OpenFile(bytes)) return clip;
     clip.sound = std::make_shared<Sound>(Sound{"film", {}, std::move(bytes)});
@@ -78,7 +78,7 @@ float AudioClip::Length() const {
 
 std::unique_ptr<AudioStream> AudioClip::Stream() const {
     if (!sound || !sound->samples.empty()) return nullptr;
-    return sound->film.empty() ? AudioStream::Open(sound->name) : AudioStream::OpenFile(sound->film);
+    return sound->video.empty() ? AudioStream::Open(sound->name) : AudioStream::OpenFile(sound->video);
 }
 
 const std::vector<std::int16_t>& AudioClip::Samples() const {

@@ -19,7 +19,7 @@ public:
     AudioClip() = default;
     explicit AudioClip(std::string_view name);
     // The sound of a film's file; a clip of none when it is silent.
-    static AudioClip OfFilm(std::string bytes);
+    static AudioClip OfVideo(std::string bytes);
 
     explicit operator bool() const { return sound != nullptr; }
     bool operator==(const AudioClip&) const = default;

@@ -9,7 +9,7 @@ namespace engine {
 DESCRIBE_COMPONENT(AudioSource);
 
 const bool advancing = [] {
-    World::AtStep(FrameStep::Motion, [] { AudioMixer::Advance(Clock::UnscaledFrameTime()); });
+    World::OnFrameStep(FrameStep::Motion, [] { AudioMixer::Advance(Clock::UnscaledFrameTime()); });
     return true;
 }();
 

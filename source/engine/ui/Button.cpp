@@ -17,7 +17,7 @@ void Button::TouchBegan(Vec2) { isDown = true; }
 void Button::TouchEnded() { isDown = false; }
 
 void Button::Clicked() {
-    const Ref<Button> self(this);
+    const WeakRef<Button> self(this);
     LogInfo("{} clicked", Object().name);
     if (!press.IsEmpty()) press.Call(Object());
     if (self) pressed();

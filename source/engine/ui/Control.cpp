@@ -7,7 +7,7 @@
 namespace engine {
 
 std::function<void(const std::string&)> Control::playSound;
-static const AtForgetting forget([] { Control::playSound = {}; });
+static const OnProcessReset forget([] { Control::playSound = {}; });
 
 bool Control::CanBeTouched() const {
     if (!interactable || !IsActive()) return false;

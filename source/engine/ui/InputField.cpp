@@ -23,7 +23,7 @@ namespace {
 constexpr float selectionAlpha = 0.3f;
 constexpr float caretWidth = 4;
 
-Ref<InputField> focused;
+WeakRef<InputField> focused;
 
 // Of UTF-8.
 bool BeginsLetter(char byte) { return (static_cast<unsigned char>(byte) & 0xC0) != 0x80; }
@@ -84,7 +84,7 @@ void InputField::Leave() {
     composed.clear();
     Input::SetWritingPlace({});
     PutCaret(text.size(), false);
-    const Ref<InputField> self(this);
+    const WeakRef<InputField> self(this);
     const std::string written = text;
     if (!end.IsEmpty()) end.Call(Object(), written);
     if (self) ended(written);
@@ -132,7 +132,7 @@ void InputField::Write(const std::string& written) {
     text = whole;
     PutCaret(marked.from + taken.size(), false);
     if (isSame) return;
-    const Ref<InputField> self(this);
+    const WeakRef<InputField> self(this);
     if (!change.IsEmpty()) change.Call(Object(), whole);
     if (self) changed(whole);
 }
@@ -145,7 +145,7 @@ void InputField::Erase(std::size_t other) {
 
 void InputField::Update() {
     if (!IsFocused()) return;
-    const Ref<InputField> self(this);
+    const WeakRef<InputField> self(this);
     if (Input::KeyPressed(Key::SelectAll)) SelectAll();
     MoveCaret();
     const Stretch marked = Marked();

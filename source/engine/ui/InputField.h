@@ -8,7 +8,6 @@
 
 namespace engine {
 
-
 // A line of text that the player writes. One field at a time has the focus.
 class InputField : public Control {
     BOOST_DESCRIBE_CLASS(InputField, (Control), (change, end, label, hint, limit, enter), (), (text))
@@ -17,13 +16,13 @@ public:
     NamedCall change, end;
     Event<const std::string&> changed, ended;
     // Shows the text.
-    Ref<Label> label;
+    WeakRef<Label> label;
     // Seen while nothing is written.
-    Ref<SceneObject> hint;
+    WeakRef<SceneObject> hint;
     // How many letters can be typed at most; 0 for any number.
     int limit = 0;
     // The button that the enter key presses, too.
-    Ref<Control> enter;
+    WeakRef<Control> enter;
 
     const std::string& Text() const { return text; }
     // For a text that the code sets: no change is reported.
@@ -66,7 +65,7 @@ private:
     std::size_t markedFrom = 0;
     bool isSuggested = false;  // the player has neither tapped nor written
     std::string composed;      // by an input method, not written yet
-    Ref<SceneObject> caret;
+    WeakRef<SceneObject> caret;
 };
 
 }  // namespace engine

@@ -19,7 +19,7 @@ namespace {
 
 std::vector<Layout*> layouts;
 
-const bool laysOut = (World::AtStep(FrameStep::Layout, Layout::UpdateAll), true);
+const bool laysOut = (World::OnFrameStep(FrameStep::Layout, Layout::UpdateAll), true);
 
 int LevelOf(const SceneObject& object) {
     int level = 0;
@@ -31,7 +31,7 @@ int LevelOf(const SceneObject& object) {
 bool Resize(SceneObject& object, Vec2 size) {
     const Vec2 now = object.LocalRect().size;
     if (Distance(now, size) < 0.01f) return false;
-    RectPlace place = object.GetRect();
+    AnchoredRect place = object.GetRect();
     place.size += size - now;
     object.SetRect(place);
     return true;

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/core/Geometry.h"
-#include "engine/core/Ref.h"
+#include "engine/core/WeakRef.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
 
@@ -45,7 +45,7 @@ public:
 
 protected:
     struct Place {
-        Ref<SceneObject> child;
+        WeakRef<SceneObject> child;
         Rect rect;  // in the object's rectangle, from its lower left corner
         bool operator==(const Place&) const = default;
     };

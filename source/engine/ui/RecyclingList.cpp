@@ -28,7 +28,7 @@ void RecyclingList::Begin(Make newMake, int newCount, Fill newFill, int firstRow
     SceneObject* content = Content();
     if (!content) throw InvalidOperationException(Object().Path() + " has no scroll view with a content");
     // Hangs from the top, so that it grows downwards.
-    RectPlace place = content->GetRect();
+    AnchoredRect place = content->GetRect();
     place.anchorMin.y = place.anchorMax.y = place.pivot.y = 1;
     content->SetRect(place);
     AddRow();
@@ -39,7 +39,7 @@ void RecyclingList::Begin(Make newMake, int newCount, Fill newFill, int firstRow
 }
 
 void RecyclingList::AddRow() {
-    const Ref<SceneObject> made = makeRow(Content());
+    const WeakRef<SceneObject> made = makeRow(Content());
     if (!made) return;  // it is in the log
     rows.push_back({made});
 }
@@ -49,7 +49,7 @@ void RecyclingList::SetCount(int newCount) {
     for (Row& row : rows) row.index = -1;
     SceneObject* content = Content();
     if (!content) return;
-    RectPlace place = content->GetRect();
+    AnchoredRect place = content->GetRect();
     place.size.y = std::max(0.0f, static_cast<float>(count) * (rowSize.y + spacing) - spacing);
     content->SetRect(place);
     Show();

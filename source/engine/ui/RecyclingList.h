@@ -8,7 +8,6 @@
 
 namespace engine {
 
-
 // A long column in which only the rows that can be seen exist; they are filled anew as the player scrolls. Stands on
 // the object of its scroll view.
 class RecyclingList : public Component {
@@ -17,7 +16,7 @@ public:
     // Shows a row of the data on one of the objects.
     using Fill = std::function<void(SceneObject& row, int index)>;
 
-    using Make = std::function<Ref<SceneObject>(SceneObject* parent)>;
+    using Make = std::function<WeakRef<SceneObject>(SceneObject* parent)>;
 
     // The visible rows exist when this returns.
     void Begin(const Template& row, int count, Fill fill, int firstRow = 0);
@@ -31,7 +30,7 @@ public:
 
 private:
     struct Row {
-        Ref<SceneObject> object;
+        WeakRef<SceneObject> object;
         int index = -1;  // of the data that it shows
     };
     SceneObject* Content() const;

@@ -29,7 +29,7 @@ private:
 
     bool (*const isOn)();
     struct Usual {
-        RectPlace rect;
+        AnchoredRect rect;
         Vec2 scale;
     };
     std::optional<Usual> usual;  // the place on other screens, kept meanwhile

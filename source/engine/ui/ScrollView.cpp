@@ -71,7 +71,7 @@ void ScrollView::SetPosition(Vec2 part) {
 
 void ScrollView::Reveal(SceneObject& part) { StartRoutine(GlideTo(&part)); }
 
-Routine ScrollView::GlideTo(Ref<SceneObject> part) {
+Routine ScrollView::GlideTo(WeakRef<SceneObject> part) {
     co_await NextFrame();  // until it is laid out
     if (!part || held) co_return;
     const Rect rect = RectOf(*part);

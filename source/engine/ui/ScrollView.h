@@ -10,7 +10,7 @@ namespace engine {
 // Content that hangs from the view's upper left corner scrolls from the anchored position 0 0.
 class ScrollView : public Control {
 public:
-    Ref<SceneObject> content;
+    WeakRef<SceneObject> content;
     bool horizontal = false;
     bool vertical = true;
 
@@ -37,7 +37,7 @@ public:
 private:
     Rect RectOf(const SceneObject& part) const;
     Rect ContentRect() const { return RectOf(*content); }
-    Routine GlideTo(Ref<SceneObject> part);
+    Routine GlideTo(WeakRef<SceneObject> part);
     Vec2 Overshoot() const;
     void MoveContent(Vec2 by);
 

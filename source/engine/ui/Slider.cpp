@@ -25,7 +25,7 @@ void Slider::SetValue(float newValue) {
     if (newValue == value) return;
     value = newValue;
     Show();
-    const Ref<Slider> self(this);
+    const WeakRef<Slider> self(this);
     if (!change.IsEmpty()) change.Call(Object(), fmt::to_string(value));
     if (self) changed(value);
 }
@@ -33,7 +33,7 @@ void Slider::SetValue(float newValue) {
 void Slider::Show() {
     if (bar) bar->fill = Part();
     if (!handle) return;
-    RectPlace place = handle->GetRect();
+    AnchoredRect place = handle->GetRect();
     place.anchorMin.x = place.anchorMax.x = Part();
     handle->SetRect(place);
 }

@@ -6,7 +6,6 @@
 
 namespace engine {
 
-
 // A value between two others, set by the finger or, not interactable, only shown. Set the range before the value: it is
 // kept inside.
 class Slider : public Control {
@@ -15,9 +14,9 @@ public:
     NamedCall change;
     Event<float> changed;
     // Filled up to the value.
-    Ref<Image> bar;
+    WeakRef<Image> bar;
     // Its anchor moves along its parent.
-    Ref<SceneObject> handle;
+    WeakRef<SceneObject> handle;
 
     float Min() const { return min; }
     float Max() const { return max; }

@@ -34,13 +34,13 @@ void Toggle::SetOnSilently(bool on) {
 
 void Toggle::SetOn(bool on) {
     if (on == isOn) return;
-    const Ref<Toggle> self(this);
+    const WeakRef<Toggle> self(this);
     SetOnSilently(on);
     // The others go first, so that what they hide is away before this one shows its own.
     if (on && group) {
         const std::vector<Toggle*> members = group->Members();
-        std::vector<Ref<Toggle>> others(members.begin(), members.end());
-        for (const Ref<Toggle>& other : others)
+        std::vector<WeakRef<Toggle>> others(members.begin(), members.end());
+        for (const WeakRef<Toggle>& other : others)
             if (other && other != this) other->SetOn(false);
     }
     if (self && !change.IsEmpty()) change.Call(Object(), on ? "true" : "false");

@@ -8,7 +8,6 @@
 
 namespace engine {
 
-
 // Of the toggles that name this group one at most is on.
 class ToggleGroup : public Component {
 public:
@@ -30,8 +29,8 @@ public:
     NamedCall change;
     Event<bool> changed;
     // Shown while it is on, or off.
-    Ref<SceneObject> mark, offMark;
-    Ref<ToggleGroup> group;
+    WeakRef<SceneObject> mark, offMark;
+    WeakRef<ToggleGroup> group;
 
     bool IsOn() const { return isOn; }
     void SetOn(bool on);

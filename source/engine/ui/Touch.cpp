@@ -23,9 +23,9 @@ constexpr float inchDragThresh = 0.1f;
 constexpr float dragBegins = 24;
 
 struct State {
-    Ref<Control> pressed;  // answers the running touch
-    Ref<Control> dragged;  // takes it over when the finger moves
-    Ref<SceneObject> selected;
+    WeakRef<Control> pressed;  // answers the running touch
+    WeakRef<Control> dragged;  // takes it over when the finger moves
+    WeakRef<SceneObject> selected;
     Vec2 start;
 };
 State state;
@@ -38,8 +38,8 @@ Control* ControlOn(const SceneObject& object) {
 }
 
 // The nearest component that is wanted, on this object or above.
-template <class Wanted>
-Control* FindControl(SceneObject* from, Wanted isWanted) {
+template <class StopToken>
+Control* FindControl(SceneObject* from, StopToken isWanted) {
     for (SceneObject* at = from; at; at = at->Parent())
         if (Control* control = ControlOn(*at); control && isWanted(*control)) return control;
     return nullptr;
@@ -107,7 +107,7 @@ void VisitFromFront(Visit visit) {
 }
 
 void EndTouch() {
-    if (Control* control = std::exchange(state.pressed, {}).Get()) Guarded("touch", [&] { control->TouchEnded(); });
+    if (Control* control = std::exchange(state.pressed, {}).Get()) CatchAndLog("touch", [&] { control->TouchEnded(); });
 }
 
 bool IsDrag(const SceneObject& list, Vec2 from, Vec2 to) {
@@ -127,7 +127,7 @@ void Press(Vec2 point) {
     if (!control || !control->CanBeTouched()) return;
     state.pressed = control;
     state.selected = &control->Object();
-    Guarded("touch", [&] { control->TouchBegan(point); });
+    CatchAndLog("touch", [&] { control->TouchBegan(point); });
 }
 
 void Move(Vec2 point) {
@@ -137,39 +137,39 @@ void Move(Vec2 point) {
         if (!IsDrag(list, state.start, point)) return;
         EndTouch();
         state.pressed = state.dragged;
-        Guarded("touch", [&] { state.pressed->TouchBegan(point); });
+        CatchAndLog("touch", [&] { state.pressed->TouchBegan(point); });
     }
-    if (Control* control = state.pressed.Get()) Guarded("touch", [&] { control->TouchMoved(point); });
+    if (Control* control = state.pressed.Get()) CatchAndLog("touch", [&] { control->TouchMoved(point); });
 }
 
 void Release(Vec2 point) {
     Move(point);
-    const Ref<Control> control = state.pressed;
+    const WeakRef<Control> control = state.pressed;
     const bool over = control && FindControl(Touch::At(point)) == control.Get();
     EndTouch();
     state.dragged = {};
-    if (over && control) Guarded("click", [&] { control->Click(); });
+    if (over && control) CatchAndLog("click", [&] { control->Click(); });
 }
 
 void TurnWheel(Vec2 notches) {
     FindControl(Touch::At(Touch::WorldPoint()), [notches](Control& one) {
         bool taken = false;
-        Guarded("wheel", [&] { taken = one.CanBeTouched() && one.WheelTurned(notches); });
+        CatchAndLog("wheel", [&] { taken = one.CanBeTouched() && one.WheelTurned(notches); });
         return taken;
     });
 }
 
-const bool readsInput = (World::AtStep(FrameStep::Input,
-                                       [] {
-                                           Input::Advance();
-                                           if (Input::PointerPressed())
-                                               Press(Touch::WorldPoint());
-                                           else if (Input::PointerHeld())
-                                               Move(Touch::WorldPoint());
-                                           if (Input::PointerReleased()) Release(Touch::WorldPoint());
-                                           if (Input::Wheel() != Vec2{}) TurnWheel(Input::Wheel());
-                                           BackKey::Read();
-                                       }),
+const bool readsInput = (World::OnFrameStep(FrameStep::Input,
+                                            [] {
+                                                Input::Advance();
+                                                if (Input::PointerPressed())
+                                                    Press(Touch::WorldPoint());
+                                                else if (Input::PointerHeld())
+                                                    Move(Touch::WorldPoint());
+                                                if (Input::PointerReleased()) Release(Touch::WorldPoint());
+                                                if (Input::Wheel() != Vec2{}) TurnWheel(Input::Wheel());
+                                                BackKey::Read();
+                                            }),
                          true);
 
 // As it is read, without the marks of rich texts.
@@ -226,8 +226,8 @@ SceneObject* Touch::At(Vec2 worldPoint) {
 bool Touch::IsOnInterface() { return At(WorldPoint()) != nullptr; }
 SceneObject* Touch::Selected() { return state.selected.Get(); }
 
-std::vector<Sight> LookAtInterface() {
-    std::vector<Sight> seen;
+std::vector<VisibleElement> FindVisibleElements() {
+    std::vector<VisibleElement> seen;
     const Camera* camera = Camera::Main();
     VisitFromFront([&](SceneObject& object, const Window& window) {
         const Vec2 middle = object.WorldRect().Center();

@@ -24,7 +24,7 @@ public:
 };
 
 // A text that can be read or a control that can be pressed, and where to tap it.
-struct Sight {
+struct VisibleElement {
     std::string path;
     std::string text;  // of a control: all that is written on it
     bool isControl = false;
@@ -37,6 +37,6 @@ struct Sight {
 bool IsNamed(std::string_view path, std::string_view name);
 
 // What the player sees of the interface, topmost first. Controls that are covered or asleep are not among them.
-std::vector<Sight> LookAtInterface();
+std::vector<VisibleElement> FindVisibleElements();
 
 }  // namespace engine

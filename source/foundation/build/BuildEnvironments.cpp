@@ -37,7 +37,7 @@ Environment Preset(std::string id, int priority, std::string define) {
 
 const Details* Details::Instance() {
     static std::optional<Details> instance;
-    static const engine::AtForgetting forget([] { instance.reset(); });
+    static const engine::OnProcessReset forget([] { instance.reset(); });
     if (!instance)
         if (const auto text = Content::Text("GeneratedBuildResources/BuildDetails"))
             instance = FromJson<Details>(*text);

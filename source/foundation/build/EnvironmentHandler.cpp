@@ -5,7 +5,7 @@
 namespace brisklane {
 namespace {
 
-const AtForgetting forget([] {
+const OnProcessReset forget([] {
     EnvironmentHandler::CachedBuildEnvironment.reset();
     EnvironmentHandler::OnBuildEnvironmentLoaded.Clear();
 });

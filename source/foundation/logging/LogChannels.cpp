@@ -47,7 +47,7 @@ Registry& TheRegistry() {
     static Registry& registry = *new Registry;
     return registry;
 }
-const AtForgetting forget([] { TheRegistry() = {}; });
+const OnProcessReset forget([] { TheRegistry() = {}; });
 
 }  // namespace
 

@@ -8,7 +8,7 @@
 
 namespace brisklane {
 
-static const AtForgetting forget([] {
+static const OnProcessReset forget([] {
     RequestMonitorHttpRequester::RequestSucceeded.clear();
     RequestMonitorHttpRequester::RequestFailed.clear();
     RequestMonitorHttpRequester::DelayDuration = 0;

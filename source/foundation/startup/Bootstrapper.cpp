@@ -8,7 +8,7 @@
 namespace brisklane {
 namespace {
 
-const AtForgetting forget([] { Bootstrapper::Analytics.reset(); });
+const OnProcessReset forget([] { Bootstrapper::Analytics.reset(); });
 
 Ticks Since(double start) { return ToTicks(Clock::RealTime() - start); }
 

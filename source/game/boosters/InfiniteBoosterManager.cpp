@@ -2,7 +2,7 @@
 
 #include <boost/describe/enum_to_string.hpp>
 
-#include "game/profile/GivenTime.h"
+#include "game/profile/FreePeriod.h"
 
 namespace brisklane {
 
@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace {
 
-GivenTime TimeOf(BoostType type) {
+FreePeriod TimeOf(BoostType type) {
     const std::string name = boost::describe::enum_to_string(type, "");
     return {name + "_start_time", name + "_duration"};
 }

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "engine/core/Ref.h"
+#include "engine/core/WeakRef.h"
 
 namespace brisklane {
 

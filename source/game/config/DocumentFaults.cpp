@@ -7,8 +7,8 @@
 #include <set>
 #include <sstream>
 
-#include "engine/core/Complaints.h"
 #include "engine/core/Content.h"
+#include "engine/core/WarningCollector.h"
 #include "engine/data/Files.h"
 #include "game/config/ConfigManager.h"
 #include "game/config/Documents.h"
@@ -59,10 +59,10 @@ Faults FindUnread(const std::string& key, const std::string& text) {
     if (!builtIn) return {"the game has no such document"};
     try {
         const Value given = ParseObject(text);
-        Complaints complaints;
+        WarningCollector warnings;
         const std::optional<Value> understood = Understand(key, text);
         if (!understood) return {"the game has no such document"};
-        Faults faults = std::move(complaints.heard), unknown, leftOut;
+        Faults faults = std::move(warnings.heard), unknown, leftOut;
         Compare(given, &*understood, "", [&](const std::string& path, const Value& part, const Value* read) {
             if (!read) unknown.push_back(path);
             if (read && part.IsNone() && !read->IsNone()) faults.push_back(path + ": null is no value here");
@@ -146,9 +146,9 @@ ConfigManager::TextAssets BundleOf(const std::string& folder, const Texts& publi
 Faults FindUnused(const Texts& documents, const Texts& published) {
     Faults faults;
     const auto hear = [&faults](const std::string& key, const auto& work) {
-        Complaints complaints;
-        Guarded("the check", work);
-        for (const std::string& fault : complaints.heard) faults.push_back(key + ".json: " + fault);
+        WarningCollector warnings;
+        CatchAndLog("the check", work);
+        for (const std::string& fault : warnings.heard) faults.push_back(key + ".json: " + fault);
     };
     ConfigManager& manager = ConfigManager::Instance();
     manager.ClearGameData();

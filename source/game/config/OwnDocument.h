@@ -52,7 +52,7 @@ public:
     using ConfigRecord<T>::operator=;
 
 private:
-    engine::AtForgetting forget;
+    engine::OnProcessReset forget;
 };
 
 }  // namespace brisklane

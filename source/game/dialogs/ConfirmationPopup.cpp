@@ -23,15 +23,15 @@ BOOST_DESCRIBE_STRUCT(Contents, (), (answered, title, message, yes, no, lock))
 }  // namespace
 
 void ConfirmationPopup::Open(Texts texts, std::function<void(bool)> answered, PopupOptions options) {
-    PopupManager::Open(eGamePopups::CONFIRMATION_POPUP,
-                       InOrder(Contents{std::move(answered), texts.title, texts.message, texts.yes, texts.no, {}}),
-                       options);
+    PopupManager::Open(
+        eGamePopups::CONFIRMATION_POPUP,
+        PackArguments(Contents{std::move(answered), texts.title, texts.message, texts.yes, texts.no, {}}), options);
 }
 
 void ConfirmationPopup::OpenLocked(Texts texts, std::function<void(bool)> answered, PopupOptions options) {
-    PopupManager::Open(eGamePopups::CONFIRMATION_POPUP,
-                       InOrder(Contents{std::move(answered), texts.title, texts.message, texts.yes, texts.no, true}),
-                       options);
+    PopupManager::Open(
+        eGamePopups::CONFIRMATION_POPUP,
+        PackArguments(Contents{std::move(answered), texts.title, texts.message, texts.yes, texts.no, true}), options);
 }
 
 const PopupSample sample({eGamePopups::CONFIRMATION_POPUP}, [](auto) {
@@ -42,7 +42,7 @@ const PopupSample sample({eGamePopups::CONFIRMATION_POPUP}, [](auto) {
 });
 
 void ConfirmationPopup::InitData() {
-    const auto given = GivenInOrder<Contents>();
+    const auto given = UnpackArguments<Contents>();
     titleTxt->text = given.title;
     infoTxt->text = given.message;
     confirmBtnTxt->text = given.yes;

@@ -22,9 +22,9 @@ public:
     void ConfirmBtnDelegate() { Answer(true); }
     void CancelBtnDelegate() { Answer(false); }
 
-    Ref<Label> titleTxt, infoTxt, confirmBtnTxt, cancelBtnTxt;
-    Ref<SceneObject> closeBtnObj;
-    Ref<Button> darkLayerBtn;
+    WeakRef<Label> titleTxt, infoTxt, confirmBtnTxt, cancelBtnTxt;
+    WeakRef<SceneObject> closeBtnObj;
+    WeakRef<Button> darkLayerBtn;
 
 private:
     void Answer(bool confirmed, bool playSound = true);

@@ -25,14 +25,15 @@ BOOST_DESCRIBE_STRUCT(Contents, (), (title, message, button, action, further, fu
 void OneActionButtonPopup::Open(DialogTexts texts, std::function<void()> action, PopupOptions options,
                                 eGamePopups popup) {
     PopupManager::Open(
-        popup, InOrder(Contents{texts.title, texts.message, texts.button, std::move(action), texts.argument, {}}),
+        popup, PackArguments(Contents{texts.title, texts.message, texts.button, std::move(action), texts.argument, {}}),
         options);
 }
 
 void OneActionButtonPopup::OpenLocked(DialogTexts texts, std::function<void()> action, PopupOptions options) {
     PopupManager::Open(
         eGamePopups::ONE_ACTION_POPUP,
-        InOrder(Contents{texts.title, texts.message, texts.button, std::move(action), texts.argument, true}), options);
+        PackArguments(Contents{texts.title, texts.message, texts.button, std::move(action), texts.argument, true}),
+        options);
 }
 
 const PopupSample sample({eGamePopups::ONE_ACTION_POPUP}, [](auto) {
@@ -40,7 +41,7 @@ const PopupSample sample({eGamePopups::ONE_ACTION_POPUP}, [](auto) {
 });
 
 void OneActionButtonPopup::InitData() {
-    const auto given = GivenInOrder<Contents>();
+    const auto given = UnpackArguments<Contents>();
     SetText(*titleText, given.title);
     SetText(*messageText, given.message);
     SetText(*buttonText, given.button);

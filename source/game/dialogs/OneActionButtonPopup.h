@@ -17,9 +17,9 @@ public:
 
     void InitData() override;
 
-    Ref<TextBrisklane> titleText, messageText, buttonText;
-    Ref<Button> button, darkLayer;
-    Ref<SceneObject> closeBtn;
+    WeakRef<TextBrisklane> titleText, messageText, buttonText;
+    WeakRef<Button> button, darkLayer;
+    WeakRef<SceneObject> closeBtn;
 
 private:
     void Lock();

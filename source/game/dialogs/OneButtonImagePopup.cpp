@@ -24,10 +24,11 @@ BOOST_DESCRIBE_STRUCT(Contents, (), (title, message, button, image, nativeSize, 
 
 void OneButtonImagePopup::Open(Content content, PopupOptions options) {
     DialogTexts& texts = content.texts;
-    PopupManager::Open(eGamePopups::ONE_ACTION_IMAGE_POPUP,
-                       InOrder(Contents{texts.title, texts.message, texts.button, content.image, content.nativeSize,
-                                        std::move(content.pressed), std::move(content.closed), texts.argument}),
-                       options);
+    PopupManager::Open(
+        eGamePopups::ONE_ACTION_IMAGE_POPUP,
+        PackArguments(Contents{texts.title, texts.message, texts.button, content.image, content.nativeSize,
+                               std::move(content.pressed), std::move(content.closed), texts.argument}),
+        options);
 }
 
 const PopupSample sample({eGamePopups::ONE_ACTION_IMAGE_POPUP}, [](auto) {
@@ -35,7 +36,7 @@ const PopupSample sample({eGamePopups::ONE_ACTION_IMAGE_POPUP}, [](auto) {
 });
 
 void OneButtonImagePopup::InitData() {
-    const auto given = GivenInOrder<Contents>();
+    const auto given = UnpackArguments<Contents>();
     SetText(*titleText, given.title);
     SetText(*messageText, given.message);
     SetText(*buttonText, given.button);
@@ -43,13 +44,13 @@ void OneButtonImagePopup::InitData() {
     if (given.nativeSize) image->SetNativeSize();
     FillIn(*messageText, given.argument);
     answer = given.closed;
-    AtClosing([this] {
+    OnClosing([this] {
         if (answer) answer();
     });
 }
 
 void OneButtonImagePopup::OnButtonClick() {
-    answer = GivenInOrder<Contents>().pressed;
+    answer = UnpackArguments<Contents>().pressed;
     ClosePopup(true);
 }
 

@@ -21,8 +21,8 @@ public:
     void InitData() override;
     void OnButtonClick();
 
-    Ref<TextBrisklane> titleText, messageText, buttonText;
-    Ref<Image> image;
+    WeakRef<TextBrisklane> titleText, messageText, buttonText;
+    WeakRef<Image> image;
 
 private:
     std::function<void()> answer;

@@ -2,7 +2,7 @@
 
 #include "game/dialogs/OneActionButtonPopup.h"
 #include "game/dialogs/TextFeedbackManager.h"
-#include "game/neighbours/Store.h"
+#include "game/interfaces/Store.h"
 #include "game/texts/LanguageManager.h"
 
 namespace brisklane {
@@ -12,7 +12,7 @@ std::string PriceText(const std::string& productId) {
     return price.empty() ? LanguageManager::Instance().GetTextFromID("strBuy") : price;
 }
 
-void TellBought() { TextFeedbackManager::Tell("strPurchaseSuccessfull"); }
+void TellBought() { TextFeedbackManager::ShowToast("strPurchaseSuccessfull"); }
 
 void TellPurchaseFailed(PurchaseFailureReason reason, PopupOptions options) {
     if (reason == PurchaseFailureReason::ExistingPurchasePending)

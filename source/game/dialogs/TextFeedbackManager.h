@@ -9,12 +9,12 @@ using namespace engine;
 
 // Tells one line in passing, above everything. It leaves by itself or with the next touch:
 //
-//     TextFeedbackManager::Tell("strNoInternet");
-class TextFeedbackManager : public SceneInstance<TextFeedbackManager, Second::Replaces> {
+//     TextFeedbackManager::ShowToast("strNoInternet");
+class TextFeedbackManager : public SceneInstance<TextFeedbackManager, Duplicate::Replaces> {
 public:
     // The text of an id, with its placeholders filled. Does nothing in a scene without popups.
     template <class... Args>
-    static void Tell(const std::string& textId, const Args&... param) {
+    static void ShowToast(const std::string& textId, const Args&... param) {
         if (Instance()) Instance()->Init(textId, param...);
     }
     template <class... Args>
@@ -24,8 +24,8 @@ public:
         Show();
     }
 
-    Ref<Animator> feedbackItem;
-    Ref<TextBrisklane> text;
+    WeakRef<Animator> feedbackItem;
+    WeakRef<TextBrisklane> text;
 
     void Update() override;
 

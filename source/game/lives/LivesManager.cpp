@@ -5,8 +5,8 @@
 #include "engine/scene/Describe.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
-#include "game/neighbours/LiveEvents.h"
-#include "game/neighbours/SeasonPass.h"
+#include "game/interfaces/LiveEvents.h"
+#include "game/interfaces/SeasonPass.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/utilities/Util.h"
@@ -78,7 +78,7 @@ void LivesManager::CatchUp(Moment now) {
     }
     const Ticks elapsed = started ? now - *started : periodsWithoutStamp * Period();
     if (started && elapsed < Period()) return;
-    const SavedTogether back;
+    const SaveTransaction back;
     lives.LivesCount.Add(static_cast<int>(std::min<std::int64_t>(elapsed / Period(), missing)));
     lives.LivesTimeStamp = IsLivesFull() ? PastMoment() : PastMoment(now - elapsed % Period());
 }
@@ -92,7 +92,7 @@ void LivesManager::DeductLife() {
 void LivesManager::AddSingleLife() {
     if (Player().IsFtueRunning()) return;
     // A friend's gift or an advert gives it only once.
-    const SavedTogether life;
+    const SaveTransaction life;
     Player().AddSingleLife();
     CheckForTimers();
 }
@@ -117,7 +117,7 @@ void LivesManager::LoadLivesInventory(std::vector<LivesInvertoryItemInfo> gifts)
 void LivesManager::DeleteInventoryItem(const std::string& id, std::function<void()> callback) {
     const auto gift = std::ranges::find(livesInventoryList, id, &LivesInvertoryItemInfo::ID);
     if (gift == livesInventoryList.end() || !claimedGifts.insert(id).second) return;
-    Team::Get().ClaimLife(*gift, [self = Ref(this), gift = *gift, callback = std::move(callback)](bool claimed) {
+    Team::Get().ClaimLife(*gift, [self = WeakRef(this), gift = *gift, callback = std::move(callback)](bool claimed) {
         if (!self || self->claimedGifts.erase(gift.ID) == 0 || !claimed) return;
         auto& list = self->livesInventoryList;
         const auto taken = std::ranges::find(list, gift);

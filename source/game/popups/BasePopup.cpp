@@ -39,7 +39,7 @@ void BasePopup::OnOpen(Completion cb, PopupData data) {
     Object().Get<CanvasGroup>()->alpha = 0;
     CallLater(0, [this] { Object().Get<CanvasGroup>()->alpha = 1; });
     additionalData = std::move(data);
-    openPopupCallback = [self = Ref(this), cb = std::move(cb)] {
+    openPopupCallback = [self = WeakRef(this), cb = std::move(cb)] {
         if (!self) return;
         self->openedAt = Clock::RealTime();
         self->SetTouchable(true);
@@ -55,7 +55,7 @@ void BasePopup::OnOpen(Completion cb, PopupData data) {
         Object().SetScale(1);
         Object().SetPosition({0, SlideDistance()});
         Tween::Move(Object(), {0, -overshoot}, slideSeconds,
-                    {.ease = Ease::OutQuad, .unscaled = true, .end = [self = Ref(this)] {
+                    {.ease = Ease::OutQuad, .unscaled = true, .end = [self = WeakRef(this)] {
                          Tween::Move(self->Object(), {}, settleSeconds,
                                      {.ease = Ease::InOutQuad, .unscaled = true, .end = self->openPopupCallback});
                      }});
@@ -95,7 +95,7 @@ void BasePopup::PutBack() {
         try {
             (*change)();
         } catch (...) {
-            LogCaught(fmt::format("{} leaves something behind", NameOf(*this)));
+            LogCurrentException(fmt::format("{} leaves something behind", NameOf(*this)));
         }
     }
 }
@@ -110,7 +110,7 @@ void BasePopup::OnClose(Completion cb) {
         return animator->SetTrigger("ClosePopup");
     }
     Tween::Move(Object(), {0, -SlideDistance()}, slideSeconds,
-                {.ease = Ease::InQuad, .unscaled = true, .end = [self = Ref(this)] {
+                {.ease = Ease::InQuad, .unscaled = true, .end = [self = WeakRef(this)] {
                      self->OnPopupCloseComplete();
                      const Completion done = std::exchange(self->closePopupCallback, {});
                      self->Leave();

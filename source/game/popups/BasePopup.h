@@ -19,7 +19,7 @@ using namespace engine;
 // later.
 //
 // A popup closes itself, wherever it stands among the others. Its ×, the back key, a tap outside, its own buttons and
-// whoever else wants it gone come through ClosePopup. What it changes of the screen it puts back AtClosing.
+// whoever else wants it gone come through ClosePopup. What it changes of the screen it puts back OnClosing.
 class BasePopup : public Component {
 public:
     using Completion = std::function<void()>;
@@ -61,14 +61,14 @@ protected:
     // The value that Open handed over. What is absent gives the default, and so does, with an error in the log, what is
     // of another kind.
     template <class T>
-    T Given() const {
+    T Argument() const {
         T value{};
         Read(0, value);
         return value;
     }
-    // The record that Open handed over through InOrder.
+    // The record that Open handed over through PackArguments.
     template <class Record>
-    Record GivenInOrder() const {
+    Record UnpackArguments() const {
         Record record;
         std::size_t place = 0;
         boost::mp11::mp_for_each<ValuesOf<Record>>([&](auto member) { Read(place++, record.*member.pointer); });
@@ -76,7 +76,7 @@ protected:
     }
     void OnSettingParent();
     // Runs once when the popup begins to leave, by whatever way, also with its scene. The latest comes first.
-    void AtClosing(std::function<void()> putBack) { changes.push_back(std::move(putBack)); }
+    void OnClosing(std::function<void()> putBack) { changes.push_back(std::move(putBack)); }
     // `next` comes once the popup has left, ahead of those who wait for their turn.
     void FollowWith(Completion next) { follower = std::move(next); }
 

@@ -18,7 +18,7 @@ public:
     void BtnDelegate();
     void Close();
 
-    Ref<SceneObject> topNodePanel, bottomNodePanel;
+    WeakRef<SceneObject> topNodePanel, bottomNodePanel;
 
     void Wake() override { Close(); }
     void Update() override;

@@ -11,7 +11,7 @@
 #include <typeinfo>
 #include <vector>
 
-#include "engine/core/Ref.h"
+#include "engine/core/WeakRef.h"
 
 namespace engine {
 class Bundle;
@@ -57,12 +57,12 @@ private:
 using PopupData = std::vector<PopupValue>;
 
 // The members of a record, in the order in which it describes them. A popup with several values keeps such a record in
-// its source: Open fills it, GivenInOrder reads it.
+// its source: Open fills it, UnpackArguments reads it.
 template <class Record>
 using ValuesOf = boost::describe::describe_members<Record, boost::describe::mod_public>;
 
 template <class Record>
-PopupData InOrder(Record record) {
+PopupData PackArguments(Record record) {
     PopupData data;
     boost::mp11::mp_for_each<ValuesOf<Record>>(
         [&](auto member) { data.push_back(PopupValue(std::move(record.*member.pointer))); });
@@ -71,11 +71,11 @@ PopupData InOrder(Record record) {
 
 // How a popup comes; by itself it waits until no other is open.
 struct PopupOptions {
-    bool onTopFtue = false;                        // above a tutorial
-    bool forceOpen = false;                        // at once, on top of the others
-    engine::Ref<engine::Bundle> bundle = nullptr;  // that holds its template
-    bool atHub = false;                            // nowhere else: it waits until the player is there
-    std::function<bool()> isWanted = {};           // asked when its turn comes, after others
+    bool onTopFtue = false;                            // above a tutorial
+    bool forceOpen = false;                            // at once, on top of the others
+    engine::WeakRef<engine::Bundle> bundle = nullptr;  // that holds its template
+    bool atHub = false;                                // nowhere else: it waits until the player is there
+    std::function<bool()> isWanted = {};               // asked when its turn comes, after others
 };
 
 }  // namespace brisklane

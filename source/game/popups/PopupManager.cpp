@@ -9,7 +9,7 @@
 #include "engine/device/Input.h"
 #include "engine/device/MemoryWarning.h"
 #include "engine/scene/Describe.h"
-#include "game/neighbours/HomeTutorial.h"
+#include "game/interfaces/HomeTutorial.h"
 #include "game/popups/BasePopup.h"
 
 namespace brisklane {
@@ -26,14 +26,14 @@ bool IsAbove(const SceneObject& one, const SceneObject& other) {
 }
 
 struct Waiting {
-    Ref<Component> owner;
+    WeakRef<Component> owner;
     std::function<void()> begin;
 };
 // For a free screen, beyond a change of scenes.
 std::deque<Waiting> waiting;
-const AtForgetting forget([] { waiting.clear(); });
+const OnProcessReset forget([] { waiting.clear(); });
 
-const AtLowMemory forgetPopups([](Needless) {
+const OnLowMemory forgetPopups([](Purgeable) {
     if (PopupManager::Instance()) PopupManager::Instance()->ForgetCachedPopups();
 });
 
@@ -101,7 +101,7 @@ Routine PopupManager::FetchAndBegin(PopupRequest request) {
 
 void PopupManager::Make(const PopupTemplates::Maker& make, PopupRequest request) {
     const bool isAboveTutorial = request.options.onTopFtue && ftueParentObj && ftueParentObj->IsActiveSelf();
-    Ref<SceneObject> made;
+    WeakRef<SceneObject> made;
     try {
         made = make(isAboveTutorial ? *ftueParentObj : *popupParentObj);
     } catch (const std::exception& error) {
@@ -119,13 +119,13 @@ void PopupManager::Make(const PopupTemplates::Maker& make, PopupRequest request)
 
 void PopupManager::OpenNow(BasePopup& popup, PopupData additionalData) {
     const eGamePopups name = popup.popup;
-    const auto opened = [self = Ref(this), popup = Ref(&popup), name] {
+    const auto opened = [self = WeakRef(this), popup = WeakRef(&popup), name] {
         if (!self || !popup) return;
         self->EndOpening(name);
         self->PushInStack(*popup);
         self->Complete(*popup);
     };
-    const Ref<BasePopup> opening = &popup;
+    const WeakRef<BasePopup> opening = &popup;
     try {
         popup.OnOpen(opened, std::move(additionalData));
     } catch (const std::exception& error) {
@@ -163,7 +163,7 @@ void PopupManager::Withdraw(eGamePopups popup) { queuedPopups.Withdraw(popup); }
 
 void PopupManager::PushInStack(BasePopup& popup) {
     // One that opens slowly may have been covered meanwhile.
-    const auto covers = [&popup](const Ref<BasePopup>& open) {
+    const auto covers = [&popup](const WeakRef<BasePopup>& open) {
         return open && IsAbove(open->Object(), popup.Object());
     };
     popupStack.insert(std::ranges::find_if(popupStack, covers), &popup);
@@ -180,7 +180,7 @@ bool PopupManager::IsPopupOpenedOrOpening() const {
 }
 
 void PopupManager::CachePopup(eGamePopups popup, SceneObject& popupObj) {
-    Ref<SceneObject>& kept = cachedPopups[popup];
+    WeakRef<SceneObject>& kept = cachedPopups[popup];
     if (!kept) kept = &popupObj;
     if (kept.Get() != &popupObj) popupObj.Destroy();
 }
@@ -194,11 +194,11 @@ void PopupManager::ForgetCachedPopups() {
 }
 
 void PopupManager::PopFromStack(BasePopup& popup) {
-    if (std::erase(popupStack, Ref<BasePopup>(&popup))) Close(popup, "PopFromStack");
+    if (std::erase(popupStack, WeakRef<BasePopup>(&popup))) Close(popup, "PopFromStack");
 }
 
 void PopupManager::PopAllFromStack() {
-    const std::vector<Ref<BasePopup>> open = std::exchange(popupStack, {});
+    const std::vector<WeakRef<BasePopup>> open = std::exchange(popupStack, {});
     for (auto popup = open.rbegin(); popup != open.rend(); ++popup)
         if (*popup) Close(**popup, "PopAllFromStack");
 }
@@ -206,17 +206,18 @@ void PopupManager::PopAllFromStack() {
 void PopupManager::Close(BasePopup& popup, std::string_view caller) {
     leaving.push_back(&popup);
     popup.PutBack();
-    popup.OnClose([self = Ref(this), left = Ref(&popup), follower = popup.TakeFollower(), name = popup.popup, caller] {
-        if (self) {
-            std::erase(self->leaving, left);
-            self->isFollowing = true;
-        }
-        if (follower) follower();
-        if (!self) return;
-        self->isFollowing = false;
-        self->OpenNext();
-        if (!self->IsNeeded(name)) self->templates.Release(name, caller);
-    });
+    popup.OnClose(
+        [self = WeakRef(this), left = WeakRef(&popup), follower = popup.TakeFollower(), name = popup.popup, caller] {
+            if (self) {
+                std::erase(self->leaving, left);
+                self->isFollowing = true;
+            }
+            if (follower) follower();
+            if (!self) return;
+            self->isFollowing = false;
+            self->OpenNext();
+            if (!self->IsNeeded(name)) self->templates.Release(name, caller);
+        });
 }
 
 void PopupManager::OpenNext() {
@@ -226,7 +227,7 @@ void PopupManager::OpenNext() {
 }
 
 bool PopupManager::IsNeeded(eGamePopups popup) const {
-    const auto isOpen = [popup](const Ref<BasePopup>& open) { return open && open->popup == popup; };
+    const auto isOpen = [popup](const WeakRef<BasePopup>& open) { return open && open->popup == popup; };
     return cachedPopups.contains(popup) || std::ranges::count(opening, popup) ||
            std::ranges::any_of(popupStack, isOpen) || queuedPopups.Contains(popup);
 }
@@ -256,7 +257,7 @@ bool PopupManager::ClaimBackBelow() {
 
 void PopupManager::Update() {
     // Whatever has ended one without closing it: the next ones come.
-    for (auto* popups : {&popupStack, &leaving}) std::erase(*popups, Ref<BasePopup>());
+    for (auto* popups : {&popupStack, &leaving}) std::erase(*popups, WeakRef<BasePopup>());
     OpenNext();
     LetOneBegin();
     if (Input::KeyPressed(Key::Back)) AnswerBackKey();

@@ -37,7 +37,7 @@ private:
 // Popups with data are opened by the Open of their own class:
 //
 //     OneActionButtonPopup::Open({"strFailed", "strIapFailed", "strOkay"});
-class PopupManager : public SceneInstance<PopupManager, Second::Replaces> {
+class PopupManager : public SceneInstance<PopupManager, Duplicate::Replaces> {
 public:
     // Waits for its turn until every other popup has left, unless it is forced on top. Without data it is dropped while
     // one of its kind is opening, which says the same.
@@ -74,9 +74,9 @@ public:
     // doesn't ask to quit.
     bool IsAtHub() const { return hasHub && AwayFromHub::count == 0; }
 
-    Ref<SceneObject> popupParentObj;
+    WeakRef<SceneObject> popupParentObj;
     // For popups above a tutorial; may be missing.
-    Ref<SceneObject> ftueParentObj;
+    WeakRef<SceneObject> ftueParentObj;
     std::vector<PopupTemplateRow> popupList;
     // Off in a level.
     bool hasHub = true;
@@ -99,11 +99,11 @@ private:
     void AnswerBackKey();
 
     std::vector<eGamePopups> opening;  // one for each that is on its way
-    std::vector<Ref<BasePopup>> popupStack;
-    std::vector<Ref<BasePopup>> leaving;
+    std::vector<WeakRef<BasePopup>> popupStack;
+    std::vector<WeakRef<BasePopup>> leaving;
     PopupQueue queuedPopups;
     PopupTemplates templates{popupList};
-    std::map<eGamePopups, Ref<SceneObject>> cachedPopups;
+    std::map<eGamePopups, WeakRef<SceneObject>> cachedPopups;
     bool isFollowing = false;  // what is asked for now follows from a popup that has just left
 };
 BOOST_DESCRIBE_STRUCT(PopupManager, (Component), (popupParentObj, ftueParentObj, popupList, hasHub))

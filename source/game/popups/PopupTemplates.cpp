@@ -13,13 +13,13 @@ namespace {
 
 PopupTemplates::Maker FromMarkup(std::string text, std::string name) {
     return [text = std::move(text), name = std::move(name)](SceneObject& parent) {
-        return Ref(&BuildObject(ParseMarkup(text, name), &parent));
+        return WeakRef(&BuildObject(ParseMarkup(text, name), &parent));
     };
 }
 
 }  // namespace
 
-PopupTemplates::Maker PopupTemplates::Find(eGamePopups popup, const Ref<Bundle>& bundle) const {
+PopupTemplates::Maker PopupTemplates::Find(eGamePopups popup, const WeakRef<Bundle>& bundle) const {
     const auto row = std::ranges::find(list, popup, &PopupTemplateRow::Popup);
     if (bundle) {
         const std::string name = (row == list.end() ? NameOf(popup) : row->assetName) + ".xml";

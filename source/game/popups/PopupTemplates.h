@@ -29,10 +29,10 @@ public:
     explicit PopupTemplates(const std::vector<PopupTemplateRow>& list) : list(list) {}
 
     // Makes the popup below the given parent; throws or answers none when it can't be made.
-    using Maker = std::function<Ref<SceneObject>(SceneObject& parent)>;
+    using Maker = std::function<WeakRef<SceneObject>(SceneObject& parent)>;
 
     // None for what is in neither place. With a bundle, it is looked for in that alone.
-    Maker Find(eGamePopups popup, const Ref<Bundle>& bundle) const;
+    Maker Find(eGamePopups popup, const WeakRef<Bundle>& bundle) const;
     // Fetches it from the remote content; Find knows it from then on. Nothing happens when it can't be had.
     Routine Load(eGamePopups popup);
     // What was fetched is kept only while somebody may need it again.

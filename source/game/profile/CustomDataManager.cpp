@@ -11,7 +11,7 @@
 #include "engine/data/SavedFiles.h"
 #include "engine/device/Device.h"
 #include "engine/scene/Describe.h"
-#include "game/neighbours/ProfileBackend.h"
+#include "game/interfaces/ProfileBackend.h"
 #include "game/profile/GivenKeys.h"
 #include "game/profile/ProfileFile.h"
 #include "game/profile/Saved.h"
@@ -140,7 +140,7 @@ void CustomDataManager::Load() {
         LogInfo("{} does not exists", path.string());
 }
 
-bool CustomDataManager::IsSafe() const { return SavedFiles::Instance().IsSafe(ProfilePath()); }
+bool CustomDataManager::FlushToDisk() const { return SavedFiles::Instance().FlushToDisk(ProfilePath()); }
 
 void CustomDataManager::SyncPendingData() {
     if (savedTogether > 0) return;
@@ -172,7 +172,7 @@ void CustomDataManager::Sync(bool uploads) {
         Save();
     } catch (const std::exception&) {
         // A full disk must not break the rule that just gave the player something: the next change tries again.
-        LogCaught("saving the profile");
+        LogCurrentException("saving the profile");
     }
     if (uploads) ProfileBackend::Get().UploadProfileData(dataContainer);
 }
@@ -211,12 +211,12 @@ void CustomDataManager::AppQuit() {
 
 // --- saving together
 
-SavedTogether::SavedTogether() : store(CustomDataManager::Instance()) {
+SaveTransaction::SaveTransaction() : store(CustomDataManager::Instance()) {
     if (store) ++store->savedTogether;
 }
 
-SavedTogether::~SavedTogether() {
-    if (store && --store->savedTogether == 0) Guarded("saving together", [this] { store->SyncPendingData(); });
+SaveTransaction::~SaveTransaction() {
+    if (store && --store->savedTogether == 0) CatchAndLog("saving together", [this] { store->SyncPendingData(); });
 }
 
 }  // namespace brisklane

@@ -37,7 +37,7 @@ public:
 
     void Save();  // throws std::system_error when the file can't be written
     // Waits for the disk: what was saved outlives a power cut, too. False when the disk has refused it.
-    bool IsSafe() const;
+    bool FlushToDisk() const;
     void Load();
     // Saves, then uploads what has changed, if the player is signed in and the server's profile was looked at.
     void SyncPendingData();  // only logs what Save throws
@@ -56,7 +56,7 @@ public:
     void AppQuit() override;
 
 private:
-    friend class SavedTogether;
+    friend class SaveTransaction;
     void Initialize() override;
     void Store(std::string_view key, std::string value, bool emptyCounts);
     void Sync(bool uploads);
@@ -71,18 +71,18 @@ BOOST_DESCRIBE_STRUCT(CustomDataManager, (Component), ())
 // Changes that belong together: what a win, a reward or a purchase gives, and what it costs. While one lives the store
 // saves nothing; then it saves once, so that a killed game keeps all of them or none. Not across a wait.
 //
-//     const SavedTogether reward;
+//     const SaveTransaction reward;
 //     player.AddCoins(-price);
 //     player.AddBooster(BoostType::Hand, 3);
-class SavedTogether {
+class SaveTransaction {
 public:
-    SavedTogether();
-    ~SavedTogether();
-    SavedTogether(const SavedTogether&) = delete;
-    SavedTogether& operator=(const SavedTogether&) = delete;
+    SaveTransaction();
+    ~SaveTransaction();
+    SaveTransaction(const SaveTransaction&) = delete;
+    SaveTransaction& operator=(const SaveTransaction&) = delete;
 
 private:
-    const Ref<CustomDataManager> store;
+    const WeakRef<CustomDataManager> store;
 };
 
 }  // namespace brisklane

@@ -8,7 +8,7 @@
 #include "engine/data/Preferences.h"
 #include "game/profile/SavedList.h"
 
-RECORD_JSON(std::vector<brisklane::Order>)
+RECORD_JSON(std::vector<brisklane::PurchaseOrder>)
 
 namespace brisklane::DeliveredOrders {
 namespace {
@@ -24,33 +24,36 @@ class OrderList {
 public:
     explicit constexpr OrderList(const char* key) : key(key) {}
 
-    std::vector<Order> Items() const { return Read(saved::Read(key, std::string())); }
-    std::vector<Order> In(const DataContainer& profile) const { return Read(profile.GetValue(key).value_or("")); }
-    bool Contains(const std::string& orderId) const {
-        const std::vector<Order> items = Items();
-        return std::ranges::find(items, orderId, &Order::TransactionId) != items.end();
+    std::vector<PurchaseOrder> Items() const { return Read(saved::Read(key, std::string())); }
+    std::vector<PurchaseOrder> In(const DataContainer& profile) const {
+        return Read(profile.GetValue(key).value_or(""));
     }
-    void Add(const Order& order) {
-        std::vector<Order> items = Items();
+    bool Contains(const std::string& orderId) const {
+        const std::vector<PurchaseOrder> items = Items();
+        return std::ranges::find(items, orderId, &PurchaseOrder::TransactionId) != items.end();
+    }
+    void Add(const PurchaseOrder& order) {
+        std::vector<PurchaseOrder> items = Items();
         items.push_back(order);
         Write(items);
     }
     void Remove(const std::string& orderId) {
-        std::vector<Order> items = Items();
-        if (std::erase_if(items, [&](const Order& order) { return order.TransactionId == orderId; }) > 0) Write(items);
+        std::vector<PurchaseOrder> items = Items();
+        if (std::erase_if(items, [&](const PurchaseOrder& order) { return order.TransactionId == orderId; }) > 0)
+            Write(items);
     }
 
 private:
-    std::vector<Order> Read(const std::string& text) const {
+    std::vector<PurchaseOrder> Read(const std::string& text) const {
         if (text.empty()) return {};
         try {
-            return FromJson<std::vector<Order>>(text);
+            return FromJson<std::vector<PurchaseOrder>>(text);
         } catch (const JsonError&) {
             saved::LogUnreadable(key, text);
             return {};
         }
     }
-    void Write(const std::vector<Order>& items) { saved::Write(key, ToJson(items)); }
+    void Write(const std::vector<PurchaseOrder>& items) { saved::Write(key, ToJson(items)); }
 
     const char* key;
 };
@@ -66,7 +69,7 @@ bool Has(const std::string& orderId) {
 
 bool AreGoodsHere(const std::string& orderId) { return delivered.Contains(orderId); }
 
-void Add(const Order& order) {
+void Add(const PurchaseOrder& order) {
     delivered.Add(order);
     brought.Remove(order.TransactionId);
 }
@@ -81,12 +84,12 @@ void AddOnDevice(const std::string& orderId) {
 
 void BringFrom(const DataContainer& givenUp) {
     for (const OrderList* list : {&delivered, &brought})
-        for (const Order& order : list->In(givenUp))
+        for (const PurchaseOrder& order : list->In(givenUp))
             if (!order.ProductId.empty() && !AreGoodsHere(order.TransactionId) &&
                 !brought.Contains(order.TransactionId))
                 brought.Add(order);
 }
 
-std::vector<Order> Brought() { return brought.Items(); }
+std::vector<PurchaseOrder> Brought() { return brought.Items(); }
 
 }  // namespace brisklane::DeliveredOrders

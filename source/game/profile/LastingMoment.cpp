@@ -41,7 +41,7 @@ std::optional<Moment> LastingMoment::Get(std::chrono::seconds ahead) const {
 }
 
 void LastingMoment::Set(const std::optional<Moment>& moment) const {
-    const SavedTogether both;
+    const SaveTransaction both;
     Saved<std::optional<Moment>>(key.c_str()) = moment;
     const std::string clockKey = key + "ClockSet";
     Saved<std::int64_t> then = SavedClockSet(clockKey.c_str());

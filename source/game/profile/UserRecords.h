@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "game/config/records/TutorialScripts.h"
-#include "game/profile/GivenTime.h"
+#include "game/profile/FreePeriod.h"
 #include "game/profile/LastingMoment.h"
 #include "game/profile/Saved.h"
 
@@ -15,7 +15,7 @@ using SavedMoment = Saved<PastMoment>;
 struct LivesSaveData {
     LastingMoment InfiniteStartTime{"InfiniteStartTime"};
     Saved<int> InfiniteDuration{"InfiniteDuration"};  // seconds since that start; 0 when no infinite lives run
-    GivenTime Infinite{"InfiniteStartTime", "InfiniteDuration"};  // reads and writes these two
+    FreePeriod Infinite{"InfiniteStartTime", "InfiniteDuration"};  // reads and writes these two
     Saved<int> LivesCount{"LivesCount", 5};
     SavedMoment LivesTimeStamp{"LivesTimeStamp"};  // when the running regeneration began
 };

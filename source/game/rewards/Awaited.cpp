@@ -9,7 +9,7 @@ namespace brisklane {
 
 std::vector<std::weak_ptr<Awaited::Count>> Awaited::all;
 
-static const engine::AtForgetting forget(Awaited::CountAll);
+static const engine::OnProcessReset forget(Awaited::CountAll);
 
 Awaited::Awaited(RewardKind currency, int amount) : count(std::make_shared<Count>(Count{currency, amount})) {
     std::erase_if(all, [](const auto& one) { return one.expired(); });

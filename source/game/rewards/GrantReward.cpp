@@ -96,7 +96,7 @@ void GrantedReward::Add(const GrantedReward& more) {
 }
 
 GrantedReward GrantReward(const GenericRewardData& reward) {
-    const SavedTogether whole;
+    const SaveTransaction whole;
     GrantedReward given;
     given.items = RewardItems(reward);
     for (RewardItem& item : given.items) Grant(item);

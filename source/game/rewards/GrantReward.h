@@ -50,8 +50,8 @@ private:
 };
 
 // Gives a reward to the player: the one way for all rooms. It is on the disk when this returns, whole, and then the
-// screens may show it. What the reward costs, or what earned it, is changed under the same SavedTogether. The counters
-// leave it out as long as somebody keeps the answer, up to the landing of what it sends flying.
+// screens may show it. What the reward costs, or what earned it, is changed under the same SaveTransaction. The
+// counters leave it out as long as somebody keeps the answer, up to the landing of what it sends flying.
 GrantedReward GrantReward(const GenericRewardData& reward);
 
 }  // namespace brisklane

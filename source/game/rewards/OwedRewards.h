@@ -29,7 +29,7 @@ public:
 
     bool IsEmpty() const { return list.Get().empty(); }
     void Add(OwedReward reward);
-    // All of it, in the order in which it was earned. Whoever takes it grants it under the same SavedTogether.
+    // All of it, in the order in which it was earned. Whoever takes it grants it under the same SaveTransaction.
     std::vector<OwedReward> Take();
 
 private:

@@ -16,11 +16,11 @@ public:
     void SetLocked(bool locked) { bonus->SetActive(locked); }
     const RewardItem& Item() const { return item; }
 
-    engine::Ref<engine::Image> icon;
-    engine::Ref<engine::Label> amount;
+    engine::WeakRef<engine::Image> icon;
+    engine::WeakRef<engine::Label> amount;
     // Seen on the picture of a reward that lasts for a time.
-    engine::Ref<engine::SceneObject> clock;
-    engine::Ref<engine::SceneObject> bonus;
+    engine::WeakRef<engine::SceneObject> clock;
+    engine::WeakRef<engine::SceneObject> bonus;
 
 private:
     RewardItem item;

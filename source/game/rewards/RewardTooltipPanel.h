@@ -17,8 +17,8 @@ public:
     void Show(const std::string& message);
     void Close() { Object().SetActive(false); }
 
-    Ref<Label> messageText;
-    Ref<SceneObject> rewardParent;
+    WeakRef<Label> messageText;
+    WeakRef<SceneObject> rewardParent;
     Template row;
 
     void Wake() override { Close(); }

@@ -11,7 +11,7 @@ using namespace engine;
 // Shows one of several objects, drawn anew each time that the scene is entered.
 class ActivateOneOf : public engine::Component {
 public:
-    std::vector<engine::Ref<engine::SceneObject>> list;
+    std::vector<engine::WeakRef<engine::SceneObject>> list;
 
     void Start() override;
 };

@@ -39,7 +39,7 @@ void EffectsHelper::PlayVFX(Template effect) {
     const SceneObject* parent = Object().Parent();
     const Vec2 places[] = {{}, posSpecified, Object().WorldPosition(), parent ? parent->WorldPosition() : Vec2()};
     const float turns[] = {0, rotSpecified, Object().Rotation(), parent ? parent->Rotation() : 0};
-    const Ref<SceneObject> made = effect.Create();
+    const WeakRef<SceneObject> made = effect.Create();
     if (!made) return;
     made->SetWorldPosition(places[static_cast<std::size_t>(vfxPosUse)]);
     made->SetRotation(turns[static_cast<std::size_t>(vfxRotUse)]);

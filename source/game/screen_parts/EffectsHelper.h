@@ -35,7 +35,7 @@ public:
     eVFXTransformUse vfxRotUse = eVFXTransformUse::none;
     Vec2 posSpecified;
     float rotSpecified = 0;  // degrees
-    std::vector<Ref<SpriteRenderer>> spriteRenderers;
+    std::vector<WeakRef<SpriteRenderer>> spriteRenderers;
 
     void PlaySFX(AudioClip clip);
     // Makes the effect at the top of the scene; it has to end by itself.

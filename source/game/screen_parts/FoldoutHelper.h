@@ -17,8 +17,8 @@ public:
     // Folds or unfolds it as the player has left it.
     void CheckStartMinimised();
 
-    Ref<SceneObject> btnPlus, btnMinus;
-    Ref<SceneObject> content;
+    WeakRef<SceneObject> btnPlus, btnMinus;
+    WeakRef<SceneObject> content;
     int startMinimized = 1;
     std::string prefsKey;  // empty: by the object's name
 

@@ -19,7 +19,7 @@ public:
     // With the next frame: the tap that hides it shall not reach what lies below.
     void HidePanel();
 
-    Ref<InputField> inputField;
+    WeakRef<InputField> inputField;
 
     void Wake() override { Object().SetActive(false); }
 

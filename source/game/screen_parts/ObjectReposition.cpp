@@ -8,7 +8,7 @@ using namespace engine;
 // Stands wherever another object does.
 class ObjectReposition : public engine::Component {
 public:
-    engine::Ref<engine::SceneObject> targetObject;
+    engine::WeakRef<engine::SceneObject> targetObject;
 
     void Update() override { Object().SetWorldPosition(targetObject->WorldPosition()); }
 };

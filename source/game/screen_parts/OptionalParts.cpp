@@ -15,7 +15,7 @@ class OptionalParts : public Component {
 public:
     std::vector<std::string> templates;
     // Shown only while none of them exists.
-    Ref<SceneObject> instead;
+    WeakRef<SceneObject> instead;
 
     void Wake() override;
 };

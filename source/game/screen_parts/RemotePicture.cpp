@@ -10,7 +10,7 @@ using namespace engine;
 
 DESCRIBE_COMPONENT(RemotePicture);
 
-void ShowRemotePicture(std::string key, Ref<Image> image) {
+void ShowRemotePicture(std::string key, WeakRef<Image> image) {
     if (!RemoteContent::IsInitialised()) return;
     const Task<std::string> reading = RemoteContent::ReadFile(std::move(key), ".png");
     reading.WhenDone([reading, image] {

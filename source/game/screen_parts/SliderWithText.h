@@ -17,8 +17,8 @@ public:
     void OnSliderChange();
     void UpdateText();
 
-    Ref<Slider> slider;
-    Ref<Label> text;
+    WeakRef<Slider> slider;
+    WeakRef<Label> text;
     std::string unit;
     int decimals = 2;
 

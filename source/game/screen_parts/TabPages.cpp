@@ -11,8 +11,8 @@ using namespace engine;
 // Shows each page while its tab, the one at the same place of the list, is on.
 class TabPages : public Component {
 public:
-    std::vector<Ref<Toggle>> tabs;
-    std::vector<Ref<SceneObject>> pages;
+    std::vector<WeakRef<Toggle>> tabs;
+    std::vector<WeakRef<SceneObject>> pages;
 
     void Wake() override;
 };
@@ -23,7 +23,7 @@ DESCRIBE_COMPONENT(TabPages);
 void TabPages::Wake() {
     for (std::size_t i = 0; i < tabs.size(); ++i) {
         pages[i]->SetActive(tabs[i]->IsOn());
-        tabs[i]->changed.Add(Ref<Referable>(this), [page = pages[i]](bool on) { page->SetActive(on); });
+        tabs[i]->changed.Add(WeakRef<WeakRefTarget>(this), [page = pages[i]](bool on) { page->SetActive(on); });
     }
 }
 

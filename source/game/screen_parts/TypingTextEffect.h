@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/core/Ref.h"
+#include "engine/core/WeakRef.h"
 #include "engine/scene/Component.h"
 
 namespace brisklane {

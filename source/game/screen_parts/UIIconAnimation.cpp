@@ -10,7 +10,7 @@ using namespace engine;
 DESCRIBE_COMPONENT(UIIconAnimation);
 
 void UIIconAnimation::Start() {
-    if (!skeletonAnim) skeletonAnim = Object().Get<Figure>();
+    if (!skeletonAnim) skeletonAnim = Object().Get<Skeleton>();
     SetAnimation(idleAnimName);
 }
 

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "engine/motion/Figure.h"
+#include "engine/motion/Skeleton.h"
 
 namespace brisklane {
 
 // An icon that rests, and now and then does something to be noticed.
 class UIIconAnimation : public engine::Component {
 public:
-    engine::Ref<engine::Figure> skeletonAnim;  // that of its own object, unless the scene sets another
+    engine::WeakRef<engine::Skeleton> skeletonAnim;  // that of its own object, unless the scene sets another
     std::string idleAnimName;
     std::string actionAnimName;
     float provabilityPerc = 0.1f;  // of an action after each rest

@@ -12,8 +12,8 @@ class Absence {
 public:
     static void Begin();
     static void End();
-    // The longest since it was last asked. Whoever rewards it does so under the same SavedTogether: then it is rewarded
-    // once, whenever the game dies.
+    // The longest since it was last asked. Whoever rewards it does so under the same SaveTransaction: then it is
+    // rewarded once, whenever the game dies.
     static std::optional<engine::Ticks> Take();
 };
 

@@ -37,7 +37,7 @@ std::optional<T> ReadPreference(const char* key) {
     try {
         return FromJson<T>(text);
     } catch (const JsonError&) {
-        LogCaught(key);
+        LogCurrentException(key);
         return std::nullopt;
     }
 }

@@ -9,8 +9,8 @@ namespace brisklane {
 // Shows the sounds that played last, while the developer menu's switch for it is on.
 class AudioList : public Component {
 public:
-    Ref<SceneObject> panel;
-    Ref<Label> lines;
+    WeakRef<SceneObject> panel;
+    WeakRef<Label> lines;
 
     void Wake() override;
     void LateUpdate() override;

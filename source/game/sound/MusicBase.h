@@ -39,7 +39,7 @@ public:
     float maxVolume = 1;
     std::vector<AudioClip> music;
     AudioClip ExternalBg;
-    Ref<AudioSource> audioSource;
+    WeakRef<AudioSource> audioSource;
 
     void Start() override;
 

@@ -100,8 +100,8 @@ private:
     std::map<std::string, float> clipToClipVol;
     std::map<TargetType, AudioClip> mapTypeToTargetSnd;
     std::map<SquareTypes, std::vector<AudioClip>> mapTypeToSquareSnd;
-    Ref<AudioSource> aSrc;
-    Ref<AudioSource> aSrcLooping;
+    WeakRef<AudioSource> aSrc;
+    WeakRef<AudioSource> aSrcLooping;
     int loopsStarted = 0;
     AudioClip ifQuiet;
     bool isQuiet = true;

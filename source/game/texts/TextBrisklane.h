@@ -31,7 +31,7 @@ private:
     // False, with the id shown, while no texts are loaded.
     bool CanTranslate();
 
-    engine::Ref<engine::Label> textObj;
+    engine::WeakRef<engine::Label> textObj;
     bool formattedStringLoaded = false;
 };
 BOOST_DESCRIBE_STRUCT(TextBrisklane, (engine::Component), (stringID))

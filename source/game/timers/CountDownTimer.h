@@ -25,7 +25,7 @@ private:
 // hidden: who shows it again starts it again. A time that is up already empties the label and tells nobody.
 class CountDownTimer : public Component {
 public:
-    Ref<Label> timerTxt;  // that of its own object, unless the scene sets another
+    WeakRef<Label> timerTxt;  // that of its own object, unless the scene sets another
 
     // `formatedText` holds the place of the time: "Ends in {0}".
     void SetTime(LocalMoment timerEndTime, std::string formatedText = {});

@@ -7,7 +7,7 @@ namespace brisklane {
 // Writes an age into a label, second by second for an hour: then the text stays.
 class CountUpTimer : public Component {
 public:
-    Ref<Label> timerTxt;  // that of its own object, unless the scene sets another
+    WeakRef<Label> timerTxt;  // that of its own object, unless the scene sets another
 
     // `formatedText` holds the place of the time: "{0} ago".
     void SetTime(std::int64_t secs, std::string formatedText = "{0}");

@@ -26,15 +26,15 @@ DESCRIBE_COMPONENT(EventCountDown);
 void EventCountDown::Wake() {
     RecurringEvent* const shown = NamedEvent::At(event);
     if (!shown) return;
-    shown->IsRunning();  // what opens now tells of the round of now
-    shown->Turned.Add(this, &EventCountDown::Turn);
+    shown->UpdateRound();  // what opens now tells of the round of now
+    shown->RoundChanged.Add(this, &EventCountDown::Turn);
 }
 
 void EventCountDown::Enabled() {
     RecurringEvent* const shown = NamedEvent::At(event);
     auto* const timer = Object().Get<CountDownTimer>();  // a template that came from outside may lack it
     if (!shown || !timer) return;
-    timer->AddListner([event = event] { NamedEvent::At(event)->IsRunning(); });
+    timer->AddListner([event = event] { NamedEvent::At(event)->UpdateRound(); });
     timer->SetPstTime(shown->OverAt());
 }
 

@@ -88,7 +88,7 @@ void EventWindow::Begin(Moment begun) {
 
 bool EventWindow::Enter(LocalMoment end) {
     if (end == End()) return true;
-    const SavedTogether entering;
+    const SaveTransaction entering;
     Leave();
     CustomDataManager& profile = *CustomDataManager::Instance();
     std::vector<LeftEvent> left = ReadLeft(LeftKey());
@@ -107,7 +107,7 @@ bool EventWindow::Enter(LocalMoment end) {
 
 void EventWindow::Leave() {
     if (End() == LocalMoment()) return;
-    const SavedTogether leaving;
+    const SaveTransaction leaving;
     SetAside(false);
     CustomDataManager::Instance()->SetString(endKey, "");
 }
@@ -139,7 +139,7 @@ bool EventWindow::MayMoveTo(LocalMoment end) const {
 void EventWindow::MoveEnd(LocalMoment end) { CustomDataManager::Instance()->SetString(endKey, Kept(end)); }
 
 void EventWindow::MoveTo(LocalMoment end) {
-    const SavedTogether moving;
+    const SaveTransaction moving;
     const Ticks age = Utility::PstNow() - Beginning();
     SetAside(true);
     Begin(Clock::UtcNow() - age);

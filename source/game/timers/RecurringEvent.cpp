@@ -9,14 +9,14 @@
 
 namespace brisklane {
 
-bool RecurringEvent::IsRunning() {
+bool RecurringEvent::UpdateRound() {
     if (isTurning || !IsOpen()) return false;
     const bool hasRound = HasRound();
     if (hasRound && IsOfNow()) return true;
     std::optional<EventRound> next = RoundAt(Utility::PstNow());
     if (!hasRound && !next) return false;
     {
-        const SavedTogether turn;
+        const SaveTransaction turn;
         isTurning = true;
         const Finally turned([this] { isTurning = false; });
         const bool isMisdated = hasRound && next && window.WasClockWrong() && IsDueAt(window.Beginning(), next->end);
@@ -33,7 +33,7 @@ bool RecurringEvent::IsRunning() {
             if (next) Begin(*next, window.Enter(next->end));
         }
     }
-    Turned();
+    RoundChanged();
     return next.has_value();
 }
 
@@ -65,7 +65,7 @@ RecurringEvent* NamedEvent::At(std::string_view name) {
 }
 
 void NamedEvent::Follow() {
-    for (const auto& [name, find] : NamedEvents()) find().IsRunning();
+    for (const auto& [name, find] : NamedEvents()) find().UpdateRound();
 }
 
 }  // namespace brisklane

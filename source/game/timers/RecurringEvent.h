@@ -25,13 +25,13 @@ class RecurringEvent {
 public:
     virtual ~RecurringEvent() = default;
 
-    bool IsRunning();
+    bool UpdateRound();
     // The last second of the running round.
     engine::LocalMoment EndTime() const { return window.End(); }
     // The first moment in which it is over.
     engine::LocalMoment OverAt() const { return window.OverAt(); }
     // Another round is running, or none any more.
-    engine::Event<> Turned;
+    engine::Event<> RoundChanged;
 
 protected:
     explicit RecurringEvent(EventWindow window) : window(std::move(window)) {}

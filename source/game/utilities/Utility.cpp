@@ -16,7 +16,7 @@ namespace {
 
 constexpr std::size_t keptScreens = 3;
 std::vector<std::string> screens;
-const AtForgetting forget([] { screens.clear(); });
+const OnProcessReset forget([] { screens.clear(); });
 
 // Of the devices' languages, most write 1,5.
 std::string WithDecimalSign(std::string number) {

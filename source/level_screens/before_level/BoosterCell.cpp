@@ -31,7 +31,7 @@ BoosterCell::Stock StockOf(const BoosterData& booster) {
 
 // The count follows every change: the shop, over this popup, also sells boosters.
 void BoosterCell::Wake() {
-    Player().BoosterCountUpdate.Add(Ref<Referable>(this), [this](BoostType changed, bool) {
+    Player().BoosterCountUpdate.Add(WeakRef<WeakRefTarget>(this), [this](BoostType changed, bool) {
         if (changed == kind) Refresh();
     });
 }
@@ -65,7 +65,7 @@ void BoosterCell::TakeInfinite() {
     MetaIngameDataBridge::Instance().AddPreGameBooster(kind);
     MetaIngameDataBridge::Instance().AddPreGameInfiniteBooster(kind);
     infinite->SetActive(true);
-    timeLeft->AddListner([self = Ref(this)] {
+    timeLeft->AddListner([self = WeakRef(this)] {
         MetaIngameDataBridge::Instance().RemovePreGameBooster(self->kind);
         self->Refresh();
     });
@@ -85,9 +85,9 @@ void BoosterCell::OnPressed() {
         case Stock::Locked:
             break;
         case Stock::Infinite:
-            TextFeedbackManager::Tell("strInfiniteActiveInfo",
-                                      LanguageManager::Instance().GetTextFromID(
-                                          LoadedGameConfigurations::Instance().boosterConfig->Find(kind)->Title));
+            TextFeedbackManager::ShowToast("strInfiniteActiveInfo",
+                                           LanguageManager::Instance().GetTextFromID(
+                                               LoadedGameConfigurations::Instance().boosterConfig->Find(kind)->Title));
             break;
         case Stock::None:
             Buy();
@@ -109,7 +109,7 @@ void BoosterCell::Toggle() {
 
 void BoosterCell::Buy() {
     SoundBase::PlayOneShot(&SoundBase::popupOpen);
-    const auto bought = [self = Ref(this)] {
+    const auto bought = [self = WeakRef(this)] {
         if (!self) return;
         self->Refresh();
         self->Toggle();

@@ -23,19 +23,19 @@ public:
     void OnPressed();
     void Wake() override;
 
-    Ref<Image> icon;
+    WeakRef<Image> icon;
     // How many the player owns.
-    Ref<SceneObject> badge;
-    Ref<Label> count;
+    WeakRef<SceneObject> badge;
+    WeakRef<Label> count;
     // Stands in place of the count: more can be bought.
-    Ref<SceneObject> buy;
-    Ref<SceneObject> selected;
-    Ref<SceneObject> free;
-    Ref<SceneObject> cover;
-    Ref<Label> unlockLevel;
+    WeakRef<SceneObject> buy;
+    WeakRef<SceneObject> selected;
+    WeakRef<SceneObject> free;
+    WeakRef<SceneObject> cover;
+    WeakRef<Label> unlockLevel;
     // Seen on a booster that costs nothing for a while.
-    Ref<SceneObject> infinite;
-    Ref<CountDownTimer> timeLeft;
+    WeakRef<SceneObject> infinite;
+    WeakRef<CountDownTimer> timeLeft;
 
 private:
     void Refresh();

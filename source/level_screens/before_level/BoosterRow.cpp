@@ -15,11 +15,11 @@ namespace {
 
 constexpr int mostInfinite = 2;
 
-bool IsUnlocked(const Ref<BoosterCell>& cell) { return cell->GetStock() != BoosterCell::Stock::Locked; }
-bool IsInfinite(const Ref<BoosterCell>& cell) { return cell->GetStock() == BoosterCell::Stock::Infinite; }
+bool IsUnlocked(const WeakRef<BoosterCell>& cell) { return cell->GetStock() != BoosterCell::Stock::Locked; }
+bool IsInfinite(const WeakRef<BoosterCell>& cell) { return cell->GetStock() == BoosterCell::Stock::Infinite; }
 
 // None for a booster without a cell.
-Ref<BoosterCell> CellOf(BoostType booster, const std::vector<Ref<BoosterCell>>& cells) {
+WeakRef<BoosterCell> CellOf(BoostType booster, const std::vector<WeakRef<BoosterCell>>& cells) {
     const auto found = std::ranges::find(cells, booster, [](const auto& cell) { return cell->Kind(); });
     return found == cells.end() ? nullptr : *found;
 }
@@ -27,10 +27,10 @@ Ref<BoosterCell> CellOf(BoostType booster, const std::vector<Ref<BoosterCell>>& 
 }  // namespace
 
 void BoosterRow::Show(std::span<const BoostType> offered) {
-    for (const Ref<BoosterCell>& old : std::exchange(cells, {})) old->Object().Destroy();
+    for (const WeakRef<BoosterCell>& old : std::exchange(cells, {})) old->Object().Destroy();
     for (const BoostType booster : offered) {
         if (IsInGameBoostType(booster) || !LoadedGameConfigurations::Instance().boosterConfig->Find(booster)) continue;
-        const Ref<SceneObject> made = cell.Create(&Object());
+        const WeakRef<SceneObject> made = cell.Create(&Object());
         if (!made) return;
         cells.emplace_back(made->Get<BoosterCell>());
         cells.back()->Show(booster);
@@ -44,14 +44,14 @@ bool BoosterRow::HasChoice() const {
 BoosterRewardConfig BoosterRow::FreeOnes() const {
     BoosterRewardConfig draw = LoadedGameConfigurations::Instance().rewardConfig->FreePreBoosterConfig;
     std::erase_if(draw.BoosterProbabilities, [this](const BoostersCountData& entry) {
-        const Ref<BoosterCell> found = CellOf(entry.BoosterType, cells);
+        const WeakRef<BoosterCell> found = CellOf(entry.BoosterType, cells);
         return entry.Count <= 0 || !found || !IsUnlocked(found) || IsInfinite(found);
     });
     return draw;
 }
 
 bool BoosterRow::TakeFree(BoostType booster) {
-    const Ref<BoosterCell> found = CellOf(booster, cells);
+    const WeakRef<BoosterCell> found = CellOf(booster, cells);
     if (found) found->WinFree();
     return static_cast<bool>(found);
 }

@@ -31,7 +31,7 @@ public:
     Template cell;
 
 private:
-    std::vector<Ref<BoosterCell>> cells;
+    std::vector<WeakRef<BoosterCell>> cells;
 };
 BOOST_DESCRIBE_STRUCT(BoosterRow, (Component), (cell))
 

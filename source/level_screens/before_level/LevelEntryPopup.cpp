@@ -7,9 +7,9 @@
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/BoostersList.h"
 #include "game/dialogs/OneButtonImagePopup.h"
-#include "game/neighbours/Adverts.h"
-#include "game/neighbours/SeasonPass.h"
-#include "game/neighbours/WeeklyQuest.h"
+#include "game/interfaces/Ads.h"
+#include "game/interfaces/SeasonPass.h"
+#include "game/interfaces/WeeklyQuest.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/rewards/GrantReward.h"
@@ -21,11 +21,11 @@ namespace brisklane {
 
 namespace {
 
-void Show(const Ref<SceneObject>& object, bool on) {
+void Show(const WeakRef<SceneObject>& object, bool on) {
     if (object) object->SetActive(on);
 }
 
-void ShowBadge(const Ref<Image>& badge, const Sprite& picture) {
+void ShowBadge(const WeakRef<Image>& badge, const Sprite& picture) {
     if (!badge) return;
     badge->Object().SetActive(static_cast<bool>(picture));
     badge->sprite = picture;
@@ -58,9 +58,9 @@ void LevelEntryPopup::TooltipBannerDelegate() { Show(XRewardPanel, true); }
 void LevelEntryPopup::OfferFreeBooster() {
     const BoosterRewardConfig draw = boostersPanel->FreeOnes();
     if (!boostersPanel->HasChoice() || draw.BoosterProbabilities.empty() || Player().IsFtueRunning()) return;
-    const auto earned = [self = Ref(this), draw] {
+    const auto earned = [self = WeakRef(this), draw] {
         const BoostType won = draw.GenerateReward();
-        const SavedTogether watched;
+        const SaveTransaction watched;
         Player().UpdateFreeBoosterAdWatch();
         Player().WatchedAdBooster(Player().FreeAdRewards.Boosters.Today(), Clock::UtcNow());
         if (!self || !self->boostersPanel->TakeFree(won)) GrantReward({.Boosters = {{won, 1}}});
@@ -81,7 +81,7 @@ void LevelEntryPopup::ShowOffer(bool shown) {
     const bool usual = shown && !variant;
     Show(abTestObj, variant);
     Show(adsPanel, usual);
-    RectPlace body = baseRect->GetRect();
+    AnchoredRect body = baseRect->GetRect();
     body.size.y = usual ? rectMaxHeight : rectMinHeight;
     if (boostersPanel->IsEmpty()) body.size.y -= boostersHeight;
     baseRect->SetRect(body);
@@ -110,7 +110,7 @@ void LevelEntryPopup::AskBeforeLosingBooster() {
     OneButtonImagePopup::Open({.texts = {"strAreYouSure", "strBoosterLooseMsg", "strQuit"},
                                .image = booster ? Sprite(booster->SpritePathPreGame) : Sprite(),
                                .pressed =
-                                   [self = Ref(this)] {
+                                   [self = WeakRef(this)] {
                                        MetaIngameDataBridge::Instance().FreeBooster = BoostType::None;
                                        if (self) self->ClosePopup(true);
                                    }},

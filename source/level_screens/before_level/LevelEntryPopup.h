@@ -5,7 +5,7 @@
 
 #include "game/BoostType.h"
 #include "game/popups/BasePopup.h"
-#include "game/rewards/AdvertOffer.h"
+#include "game/rewards/RewardedAdOffer.h"
 
 namespace engine {
 struct SceneLoading;
@@ -27,23 +27,23 @@ public:
     void OnBoosterAd() { freeBooster.Watch(); }
     void TooltipBannerDelegate();
 
-    Ref<TextBrisklane> LevelId;
-    Ref<BoosterRow> boostersPanel;
+    WeakRef<TextBrisklane> LevelId;
+    WeakRef<BoosterRow> boostersPanel;
     // The body grows to make room for the advert panel, and shrinks where there are no boosters yet.
-    Ref<SceneObject> baseRect;
+    WeakRef<SceneObject> baseRect;
     float rectMinHeight = 0;
     float rectMaxHeight = 0;
     float boostersHeight = 0;
-    Ref<SceneObject> adsPanel;
+    WeakRef<SceneObject> adsPanel;
     // In place of the advert panel when the configuration tries out another layout.
-    Ref<SceneObject> abTestObj;
-    Ref<SceneObject> XRewardPanel;
-    Ref<Image> questItem;
-    Ref<Image> battlePassItem;
+    WeakRef<SceneObject> abTestObj;
+    WeakRef<SceneObject> XRewardPanel;
+    WeakRef<Image> questItem;
+    WeakRef<Image> battlePassItem;
 
 protected:
     struct Kind {
-        eGamePopups configured;  // where the configuration tells the place of the advert
+        eGamePopups configured;  // where the configuration tells the place of the ad
         const char* reported;
         const char* screenName;
     };
@@ -60,7 +60,7 @@ private:
     void AskBeforeLosingBooster();
 
     const Kind kind;
-    AdvertOffer freeBooster{*this};
+    RewardedAdOffer freeBooster{*this};
     std::shared_ptr<SceneLoading> level;  // made ready while the player looks around
 };
 BOOST_DESCRIBE_STRUCT(LevelEntryPopup, (BasePopup),

@@ -14,9 +14,9 @@ public:
     void Start() override;
     void OnPlay();
 
-    Ref<SceneObject> infiniteLivesPanel;
-    Ref<SceneObject> normalLivesPanel;
-    Ref<Label> livesText;
+    WeakRef<SceneObject> infiniteLivesPanel;
+    WeakRef<SceneObject> normalLivesPanel;
+    WeakRef<Label> livesText;
 
 private:
     void OnLeft() override;

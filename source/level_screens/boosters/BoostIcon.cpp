@@ -2,14 +2,14 @@
 
 #include <boost/describe/enum_to_string.hpp>
 
-#include "board/BoardLedger.h"
+#include "board/BoardActivity.h"
 #include "board/LevelManager.h"
 #include "board/boosters/BoostProducts.h"
 #include "board/boosters/Boosters.h"
+#include "board/interfaces/LevelScreens.h"
+#include "board/interfaces/LevelTutorial.h"
+#include "board/interfaces/PlayerState.h"
 #include "board/moves/MoveCycle.h"
-#include "board/neighbours/LevelScreens.h"
-#include "board/neighbours/LevelTutorial.h"
-#include "board/neighbours/PlayerState.h"
 #include "board/objects/ItemGeneratorManager.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
@@ -56,7 +56,7 @@ void BoostIcon::Update() {
 
 bool BoostIcon::CanBePressed() const {
     const LevelManager& level = *LevelManager::Instance();
-    return level.ledger->MayMove() && LevelTutorial::Get().AllowsBooster(type);
+    return level.activity->MayMove() && LevelTutorial::Get().AllowsBooster(type);
 }
 
 void BoostIcon::ActivateBoost() {

@@ -13,19 +13,19 @@ struct BoosterData;
 class BoostIcon : public Component {
 public:
     BoostType type = BoostType::None;
-    Ref<Image> boostIcon;
-    Ref<SceneObject> unlocksAt;
-    Ref<Label> unlockLevel;
-    Ref<SceneObject> indicator;
-    Ref<Label> boostCount;
-    Ref<SceneObject> plus;
-    Ref<SceneObject> freeTxt;
+    WeakRef<Image> boostIcon;
+    WeakRef<SceneObject> unlocksAt;
+    WeakRef<Label> unlockLevel;
+    WeakRef<SceneObject> indicator;
+    WeakRef<Label> boostCount;
+    WeakRef<SceneObject> plus;
+    WeakRef<SceneObject> freeTxt;
     // While the tool is taken up: its glow, and the sign that puts it down.
-    Ref<SceneObject> activeVFX;
-    Ref<SceneObject> putDown;
-    Ref<Button> buttonObj;
+    WeakRef<SceneObject> activeVFX;
+    WeakRef<SceneObject> putDown;
+    WeakRef<Button> buttonObj;
     // Plays when boosters are added, and calls ChangeCountOnAnim.
-    Ref<ClipPlayer> animation;
+    WeakRef<ClipPlayer> animation;
 
     // Shows the tool as it is for a level that begins.
     void UpdateActive(const BoosterData& booster, int playerLevel);

@@ -14,11 +14,11 @@ public:
     void InitData(BoostType kind);
     void OnActionButton();
 
-    Ref<TextBrisklane> boosterTitle;
-    Ref<TextBrisklane> boosterDesc;
-    Ref<Image> boosterIcon;
-    Ref<Label> instance;  // how many are in a pack
-    Ref<Label> cost;
+    WeakRef<TextBrisklane> boosterTitle;
+    WeakRef<TextBrisklane> boosterDesc;
+    WeakRef<Image> boosterIcon;
+    WeakRef<Label> instance;  // how many are in a pack
+    WeakRef<Label> cost;
 
 private:
     const BoosterData* BoostData() const;

@@ -25,7 +25,7 @@ bool BuyBoosterPack(const BoosterData& booster, const char* window) {
     UserData& user = Player();
     if (user.CoinsCount < booster.Cost) return false;
     {
-        const SavedTogether purchase;
+        const SaveTransaction purchase;
         user.AddBooster(booster.BoostType, booster.InstancesOnPurchase);
         user.AddCoins(-booster.Cost, false, true);
     }

@@ -1,7 +1,7 @@
 #include "level_screens/boosters/BoosterPanel.h"
 
 #include "board/LevelManager.h"
-#include "board/neighbours/PlayerState.h"
+#include "board/interfaces/PlayerState.h"
 #include "board/panel/BoardFrame.h"
 #include "board/panel/LevelPanel.h"
 #include "engine/core/Clock.h"
@@ -35,7 +35,7 @@ void BoosterPanel::Update() {
 }
 
 void BoosterPanel::InitBoosts() {
-    for (const Ref<BoostIcon>& icon : std::exchange(InGameBoosts, {}))
+    for (const WeakRef<BoostIcon>& icon : std::exchange(InGameBoosts, {}))
         if (icon) icon->Object().Destroy();
     const auto& config = LoadedGameConfigurations::Instance().boosterConfig;
     if (!config || !PlayerState::Exists()) return;
@@ -50,7 +50,7 @@ void BoosterPanel::InitBoosts() {
         const bool replayed =
             playerLevel >= tool.UnlockLevel && LevelManager::Instance()->currentLevel < tool.UnlockLevel;
         if (replayed && mainProgression) continue;
-        const Ref<SceneObject> button = CreateFromTemplate("level_screens/boost_icon", &Object());
+        const WeakRef<SceneObject> button = CreateFromTemplate("level_screens/boost_icon", &Object());
         if (!button) return;
         InGameBoosts.emplace_back(button->Get<BoostIcon>());
         InGameBoosts.back()->UpdateActive(tool, playerLevel);

@@ -13,14 +13,14 @@ class BoostIcon;
 class BoosterPanel : public Component {
 public:
     // Away while a won level celebrates, and while no moves are left.
-    Ref<CanvasGroup> group;
+    WeakRef<CanvasGroup> group;
 
     void Wake() override;
     void Update() override;
 
 private:
     void InitBoosts();
-    std::vector<Ref<BoostIcon>> InGameBoosts;
+    std::vector<WeakRef<BoostIcon>> InGameBoosts;
 };
 BOOST_DESCRIBE_STRUCT(BoosterPanel, (Component), (group))
 

@@ -20,35 +20,36 @@ namespace {
 struct Contents {
     BoostType kind = BoostType::Rainbow;
     std::function<void()> bought;
-    Ref<BasePopup> opener;
+    WeakRef<BasePopup> opener;
 };
 BOOST_DESCRIBE_STRUCT(Contents, (), (kind, bought, opener))
 
 }  // namespace
 
-void BuyBoosterPopup::Open(BoostType kind, std::function<void()> bought, Ref<BasePopup> opener) {
-    PopupManager::Open(eGamePopups::BOOST_BUY_POPUP, InOrder(Contents{kind, std::move(bought), opener}),
+void BuyBoosterPopup::Open(BoostType kind, std::function<void()> bought, WeakRef<BasePopup> opener) {
+    PopupManager::Open(eGamePopups::BOOST_BUY_POPUP, PackArguments(Contents{kind, std::move(bought), opener}),
                        {.forceOpen = true});
 }
 
 const PopupSample sample({eGamePopups::BOOST_BUY_POPUP}, [](auto) { BuyBoosterPopup::Open(BoostType::Shovel); });
 
 void BuyBoosterPopup::InitData() {
-    boostToBuy = GivenInOrder<Contents>().kind;
+    boostToBuy = UnpackArguments<Contents>().kind;
     const BoosterData* booster = LoadedGameConfigurations::Instance().boosterConfig->Find(boostToBuy);
     if (!booster) return;
     ShowBoosterPack(*booster, {*boosterTitle, *boosterDesc, *boosterIcon, *instance, *cost});
 }
 
 void BuyBoosterPopup::OnPopupOpenComplete() {
-    AtClosing([pause = PauseLevel()] {});
+    OnClosing([pause = PauseLevel()] {});
 }
 
 void BuyBoosterPopup::OnActionButton() {
     const BoosterData* booster = LoadedGameConfigurations::Instance().boosterConfig->Find(boostToBuy);
     if (!booster) return;
-    if (!BuyBoosterPack(*booster, "buyboosterpopup")) return AskForCoins(*this, GivenInOrder<Contents>().opener.Get());
-    if (const auto bought = GivenInOrder<Contents>().bought) bought();
+    if (!BuyBoosterPack(*booster, "buyboosterpopup"))
+        return AskForCoins(*this, UnpackArguments<Contents>().opener.Get());
+    if (const auto bought = UnpackArguments<Contents>().bought) bought();
     ClosePopup(true);
 }
 

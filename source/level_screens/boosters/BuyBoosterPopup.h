@@ -11,17 +11,17 @@ class TextBrisklane;
 class BuyBoosterPopup : public BasePopup {
 public:
     // `bought` hears of a purchase. Whoever has too few coins is led to the shop; at home that closes the opener, too.
-    static void Open(BoostType kind, std::function<void()> bought = {}, Ref<BasePopup> opener = nullptr);
+    static void Open(BoostType kind, std::function<void()> bought = {}, WeakRef<BasePopup> opener = nullptr);
 
     void InitData() override;
     void OnPopupOpenComplete() override;
     void OnActionButton();
 
-    Ref<TextBrisklane> boosterTitle;
-    Ref<TextBrisklane> boosterDesc;
-    Ref<Image> boosterIcon;
-    Ref<Label> instance;  // how many are in a pack
-    Ref<Label> cost;
+    WeakRef<TextBrisklane> boosterTitle;
+    WeakRef<TextBrisklane> boosterDesc;
+    WeakRef<Image> boosterIcon;
+    WeakRef<Label> instance;  // how many are in a pack
+    WeakRef<Label> cost;
 
 private:
     BoostType boostToBuy = BoostType::None;

@@ -1,6 +1,6 @@
 #include "board/LevelManager.h"
 #include "board/boosters/Boosters.h"
-#include "board/neighbours/LevelTutorial.h"
+#include "board/interfaces/LevelTutorial.h"
 #include "engine/core/Clock.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Image.h"
@@ -18,12 +18,12 @@ namespace brisklane {
 // grows dark.
 class InGameBoosterInfoPanel : public Component {
 public:
-    Ref<TextBrisklane> nameText;
-    Ref<TextBrisklane> infoMsg;
-    Ref<Image> icon;
-    Ref<CanvasGroup> panel;
+    WeakRef<TextBrisklane> nameText;
+    WeakRef<TextBrisklane> infoMsg;
+    WeakRef<Image> icon;
+    WeakRef<CanvasGroup> panel;
     // Behind the board, as wide as the view.
-    Ref<SpriteRenderer> cover;
+    WeakRef<SpriteRenderer> cover;
 
     void SetupInfo(BoostType kind);
     void Update() override;

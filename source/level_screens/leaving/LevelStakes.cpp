@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "game/MetaIngameDataBridge.h"
-#include "game/neighbours/SeasonPass.h"
-#include "game/neighbours/WeeklyQuest.h"
+#include "game/interfaces/SeasonPass.h"
+#include "game/interfaces/WeeklyQuest.h"
 
 namespace brisklane {
 

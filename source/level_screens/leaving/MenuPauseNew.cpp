@@ -2,7 +2,7 @@
 
 #include "board/LevelManager.h"
 #include "board/goals/BonusPhase.h"
-#include "board/neighbours/LevelScreens.h"
+#include "board/interfaces/LevelScreens.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Sprite.h"
 #include "engine/motion/Animator.h"

@@ -11,7 +11,7 @@ DESCRIBE_COMPONENT(PowerRushWarning);
 void PowerRushWarning::Open() { PopupManager::Open(eGamePopups::POWERRUSH_WARNING); }
 
 void PowerRushWarning::InitData() {
-    AtClosing([pause = PauseLevel()] {});
+    OnClosing([pause = PauseLevel()] {});
 }
 
 void PowerRushWarning::Quit() {

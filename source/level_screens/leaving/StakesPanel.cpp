@@ -4,8 +4,8 @@
 #include "engine/draw/Label.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Describe.h"
-#include "game/neighbours/SeasonPass.h"
-#include "game/neighbours/WeeklyQuest.h"
+#include "game/interfaces/SeasonPass.h"
+#include "game/interfaces/WeeklyQuest.h"
 #include "game/texts/TextBrisklane.h"
 #include "level_screens/leaving/LevelStakes.h"
 
@@ -18,13 +18,13 @@ class StakesPanel : public Component {
 public:
     void Start() override;
 
-    Ref<TextBrisklane> message;
-    Ref<Image> tier;
+    WeakRef<TextBrisklane> message;
+    WeakRef<Image> tier;
     // May be missing where the quest has been warned of already.
-    Ref<Image> quest;
-    Ref<Label> questCount;
-    Ref<Image> tickets;
-    Ref<Label> ticketCount;
+    WeakRef<Image> quest;
+    WeakRef<Label> questCount;
+    WeakRef<Image> tickets;
+    WeakRef<Label> ticketCount;
 };
 BOOST_DESCRIBE_STRUCT(StakesPanel, (Component), (message, tier, quest, questCount, tickets, ticketCount))
 

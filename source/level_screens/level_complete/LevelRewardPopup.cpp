@@ -10,8 +10,8 @@
 #include "engine/motion/Animator.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
-#include "game/neighbours/Adverts.h"
-#include "game/neighbours/SeasonPass.h"
+#include "game/interfaces/Ads.h"
+#include "game/interfaces/SeasonPass.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/NumberText.h"
 #include "game/texts/TextBrisklane.h"
@@ -48,7 +48,7 @@ void LevelRewardPopup::InitRewards() {
     battlePassAdBtnObj->SetActive(false);
     if (coinsCollected > 0) OfferCoins();
     battlePassTicketReward->SetActive(false);
-    if (SeasonPass::Get().IsActive()) RewardedAdverts::Get().LoadRewardedAd(AdPlacement::BattlePassTicketDoubler);
+    if (SeasonPass::Get().IsActive()) RewardedAds::Get().LoadRewardedAd(AdPlacement::BattlePassTicketDoubler);
     Object().Get<Animator>()->SetTrigger("Star" + std::to_string(starsCollected));
     // Its numbers would stand behind the titles.
     CallLater(darkening, [] { LevelManager::Instance()->panel->Object().SetActive(false); });
@@ -77,10 +77,10 @@ void LevelRewardPopup::PlayStarSfx(int starNum) {
     if (starNum <= starsCollected) SoundBase::PlayOneShot(SoundBase::Variant(&SoundBase::star, starNum - 1));
 }
 
-// --- coins for an advert
+// --- coins for an ad
 
 void LevelRewardPopup::OfferCoins() {
-    const auto earned = [self = Ref(this), coins = coinsCollected] {
+    const auto earned = [self = WeakRef(this), coins = coinsCollected] {
         const GenericRewardData more{.CoinReward = coins};
         const GrantedReward given = GrantReward(more);
         // The advert may answer after the others have flown home.
@@ -128,7 +128,7 @@ void LevelRewardPopup::ShowDoubledTickets(int before) {
 
 void LevelRewardPopup::OfferTickets() {
     battlePassAdIcon->sprite = SeasonPass::Get().TicketIcon();
-    const auto earned = [self = Ref(this)] {
+    const auto earned = [self = WeakRef(this)] {
         const int before = SeasonPass::Get().PendingTickets();
         SeasonPass::Get().DoubleTickets();
         if (self) self->ShowDoubledTickets(before);

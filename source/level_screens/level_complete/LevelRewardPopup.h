@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "game/rewards/AdvertOffer.h"
+#include "game/rewards/RewardedAdOffer.h"
 
 namespace brisklane {
 
@@ -26,22 +26,22 @@ public:
     void OnDislike() { Rate(0); }
     void OnCollectButton();
 
-    Ref<SceneObject> starsPanel;
-    Ref<Label> coinReward;
-    Ref<TextBrisklane> levelText;
+    WeakRef<SceneObject> starsPanel;
+    WeakRef<Label> coinReward;
+    WeakRef<TextBrisklane> levelText;
     // One of them is shown, behind everything.
-    Ref<SceneObject> easyThemePanel, hardThemePanel, veryHardThemePanel, leagueThemePanel;
+    WeakRef<SceneObject> easyThemePanel, hardThemePanel, veryHardThemePanel, leagueThemePanel;
     // Titles for a hard and a very hard level, for any level, and for a stage of the league.
-    Ref<SceneObject> textParent;
-    Ref<SceneObject> defaultTrophy, leagueTrophy;
-    Ref<SceneObject> adBtnObj;
-    Ref<SceneObject> battlePassTicketReward;
-    Ref<Image> battlePassIcon;
-    Ref<Label> battlePassRewardText;
-    Ref<Label> battlePassDoublerEffect;
-    Ref<SceneObject> battlePassAdBtnObj;
-    Ref<Image> battlePassAdIcon;
-    Ref<SceneObject> like, dislike;
+    WeakRef<SceneObject> textParent;
+    WeakRef<SceneObject> defaultTrophy, leagueTrophy;
+    WeakRef<SceneObject> adBtnObj;
+    WeakRef<SceneObject> battlePassTicketReward;
+    WeakRef<Image> battlePassIcon;
+    WeakRef<Label> battlePassRewardText;
+    WeakRef<Label> battlePassDoublerEffect;
+    WeakRef<SceneObject> battlePassAdBtnObj;
+    WeakRef<Image> battlePassAdIcon;
+    WeakRef<SceneObject> like, dislike;
 
 private:
     void ShowTheme(bool league);
@@ -50,8 +50,8 @@ private:
     void ShowDoubledTickets(int before);
     void Rate(int rating);
 
-    AdvertOffer moreCoins{*this};
-    AdvertOffer moreTickets{*this};  // after the one for coins, however that has ended
+    RewardedAdOffer moreCoins{*this};
+    RewardedAdOffer moreTickets{*this};  // after the one for coins, however that has ended
     int starsCollected = 0;
     int coinsCollected = 0;
     bool leaving = false;

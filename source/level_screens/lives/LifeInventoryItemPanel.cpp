@@ -19,8 +19,8 @@ void LifeInventoryItemPanel::FillDetail(const LivesInvertoryItemInfo& gift, Live
 
 void LifeInventoryItemPanel::GetBtnDelegate() {
     LivesManager& lives = *LivesManager::Instance();
-    if (lives.IsInfiniteActive()) return TextFeedbackManager::Tell("strInfiniteLife");
-    if (lives.IsLivesFull()) return TextFeedbackManager::Tell("strFullLife");
+    if (lives.IsInfiniteActive()) return TextFeedbackManager::ShowToast("strInfiniteLife");
+    if (lives.IsLivesFull()) return TextFeedbackManager::ShowToast("strFullLife");
     btnGet->interactable = false;
     lives.DeleteInventoryItem(giver, [popup = refillPopup] {
         LivesManager::Instance()->AddSingleLife();

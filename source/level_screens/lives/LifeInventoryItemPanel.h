@@ -17,12 +17,12 @@ public:
     void FillDetail(const LivesInvertoryItemInfo& gift, LivesRefillPopup& popup);
     void GetBtnDelegate();
 
-    Ref<Label> senderName;
-    Ref<Button> btnGet;
+    WeakRef<Label> senderName;
+    WeakRef<Button> btnGet;
 
 private:
     std::string giver;
-    Ref<LivesRefillPopup> refillPopup;
+    WeakRef<LivesRefillPopup> refillPopup;
 };
 BOOST_DESCRIBE_STRUCT(LifeInventoryItemPanel, (Component), (senderName, btnGet, GetBtnDelegate))
 

@@ -7,7 +7,7 @@
 #include "engine/data/Preferences.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/RewardsData.h"
-#include "game/neighbours/Adverts.h"
+#include "game/interfaces/Ads.h"
 
 namespace brisklane {
 
@@ -19,7 +19,7 @@ std::optional<ContinueOffer> ContinueOffer::Now() {
     const Continues& continues = *LevelManager::Instance()->continues;
     const ContinueConfigNew* terms = continues.GetContinueConfingNew();
     if (!terms) return std::nullopt;
-    ContinueOffer offer{*terms, AdvertTier(continues.nRetryAttempt)};
+    ContinueOffer offer{*terms, AdTier(continues.nRetryAttempt)};
     offer.terms.ExtraMovesWithCoins =
         MovesAfterLosses(terms->ExtraMovesWithCoins, LosingStreak(),
                          LoadedGameConfigurations::Instance().rewardConfig->ExtraMovesConfig.MultiplierConfig);
@@ -32,14 +32,14 @@ int MovesAfterLosses(int moves, int losses, const ExtraMoveMultiplierConfig& con
     return more < moves ? moves : static_cast<int>(std::min<std::int64_t>(more, config.MaximumExtraMoveCount));
 }
 
-int AdvertTier(int continuesTaken) { return std::clamp(continuesTaken + 1, 1, lastTier); }
+int AdTier(int continuesTaken) { return std::clamp(continuesTaken + 1, 1, lastTier); }
 
-void PreloadAdverts(int continuesTaken) {
+void PreloadAds(int continuesTaken) {
     const Continues& continues = *LevelManager::Instance()->continues;
     const ContinueConfigNew* terms = continues.GetContinueConfing(continuesTaken);
     if (!terms || !continues.ShouldShowExtraMovesAds) return;
-    for (int advert = 1; advert <= std::min(terms->AdCount, 2); ++advert)
-        RewardedAdverts::Get().LoadRewardedAd(AdPlacement::ExtraMoves(AdvertTier(continuesTaken), advert));
+    for (int ad = 1; ad <= std::min(terms->AdCount, 2); ++ad)
+        RewardedAds::Get().LoadRewardedAd(AdPlacement::ExtraMoves(AdTier(continuesTaken), ad));
 }
 
 }  // namespace brisklane

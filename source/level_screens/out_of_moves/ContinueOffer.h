@@ -20,8 +20,8 @@ struct ContinueOffer {
 int MovesAfterLosses(int moves, int losses, const ExtraMoveMultiplierConfig& config);
 
 // The tier, from 1 to 5, that adverts know for the next continue.
-int AdvertTier(int continuesTaken);
+int AdTier(int continuesTaken);
 // Makes the adverts ready that pay for the continue after so many.
-void PreloadAdverts(int continuesTaken);
+void PreloadAds(int continuesTaken);
 
 }  // namespace brisklane

@@ -21,7 +21,7 @@ void ContinuePanel::Show(int extra, bool timed, const std::vector<ExtraMoveBoost
     boosterRow->SetActive(!boosters.empty());
     while (boosterRow->ChildCount() > 0) boosterRow->Child(0).Destroy();
     for (const ExtraMoveBooster& entry : boosters) {
-        const Ref<SceneObject> made = powerUpPrefab.Create(boosterRow.Get());
+        const WeakRef<SceneObject> made = powerUpPrefab.Create(boosterRow.Get());
         if (!made) return;
         made->GetInChildren<Label>()->text = std::to_string(entry.Count);
         if (const BoosterData* booster = LoadedGameConfigurations::Instance().boosterConfig->Find(entry.Booster))

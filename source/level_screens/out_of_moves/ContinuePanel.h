@@ -16,9 +16,9 @@ class ContinuePanel : public Component {
 public:
     void Show(int extra, bool timed, const std::vector<ExtraMoveBooster>& boosters);
 
-    Ref<Label> amount;
-    Ref<Label> unit;
-    Ref<SceneObject> boosterRow;
+    WeakRef<Label> amount;
+    WeakRef<Label> unit;
+    WeakRef<SceneObject> boosterRow;
     Template powerUpPrefab;
 };
 BOOST_DESCRIBE_STRUCT(ContinuePanel, (Component), (amount, unit, boosterRow, powerUpPrefab))

@@ -9,14 +9,14 @@ using namespace engine;
 
 // Lets the player look at the board before deciding about an offer: a tap anywhere, or the back key, brings the offer
 // back.
-class GUIEvents : public SceneInstance<GUIEvents, Second::Replaces> {
+class GUIEvents : public SceneInstance<GUIEvents, Duplicate::Replaces> {
 public:
     void ActivateTapToReturn(eGamePopups popup);
     void TapToReturnDelegate();
     // False when the player doesn't look at the board.
     bool StopLooking();
 
-    Ref<SceneObject> tapToReturn;
+    WeakRef<SceneObject> tapToReturn;
 
     void Update() override;
 

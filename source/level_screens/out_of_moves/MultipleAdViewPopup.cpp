@@ -5,7 +5,7 @@
 #include "board/level_flow/Continues.h"
 #include "engine/scene/Describe.h"
 #include "game/dialogs/TextFeedbackManager.h"
-#include "game/neighbours/Adverts.h"
+#include "game/interfaces/Ads.h"
 #include "game/popups/PopupManager.h"
 #include "level_screens/out_of_moves/ContinueOffer.h"
 
@@ -26,8 +26,8 @@ void MultipleAdViewPopup::OnOpen(Completion cb, PopupData data) {
     additionalData = std::move(data);
     OnSettingParent();
     if (cb) cb();
-    order = Given<Order>();
-    if (RewardedAdverts::Get().IsRewardedVideoAvailable(Placement()))
+    order = Argument<Order>();
+    if (RewardedAds::Get().IsRewardedVideoAvailable(Placement()))
         WatchAd();
     else
         End();
@@ -39,17 +39,17 @@ void MultipleAdViewPopup::OnClose(Completion cb) {
 }
 
 std::string MultipleAdViewPopup::Placement() const {
-    return AdPlacement::ExtraMoves(AdvertTier(LevelManager::Instance()->continues->nRetryAttempt),
+    return AdPlacement::ExtraMoves(AdTier(LevelManager::Instance()->continues->nRetryAttempt),
                                    adsCompleted == 0 ? 1 : 2);
 }
 
 void MultipleAdViewPopup::WatchAd() {
     const std::string placement = Placement();
     CustomAnalyticsEvent::LogRewardedAdClicked(placement, "outofmovepopup");
-    const auto answered = [self = Ref(this)](AdvertResult result) {
-        if (self) self->AdEnded(result == AdvertResult::Watched, result == AdvertResult::Failed);
+    const auto answered = [self = WeakRef(this)](AdResult result) {
+        if (self) self->AdEnded(result == AdResult::Watched, result == AdResult::Failed);
     };
-    RewardedAdverts::Get().ShowRewardedAd(answered, placement, "OutOfMovePopup", false);
+    RewardedAds::Get().ShowRewardedAd(answered, placement, "OutOfMovePopup", false);
 }
 
 void MultipleAdViewPopup::AdEnded(bool watched, bool failed) {
@@ -62,7 +62,7 @@ void MultipleAdViewPopup::AdEnded(bool watched, bool failed) {
 }
 
 void MultipleAdViewPopup::CheckForAds() {
-    if (RewardedAdverts::Get().IsRewardedVideoAvailable(Placement()))
+    if (RewardedAds::Get().IsRewardedVideoAvailable(Placement()))
         WatchAd();
     else
         AdEnded(false, true);
@@ -70,7 +70,7 @@ void MultipleAdViewPopup::CheckForAds() {
 
 void MultipleAdViewPopup::End() {
     ClosePopup(false);
-    if (adsCompleted < order.adsToWatch) TextFeedbackManager::Tell("strAdsLoadFailed");
+    if (adsCompleted < order.adsToWatch) TextFeedbackManager::ShowToast("strAdsLoadFailed");
 }
 
 void MultipleAdViewPopup::GiveReward() {

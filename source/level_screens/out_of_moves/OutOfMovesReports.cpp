@@ -30,9 +30,9 @@ ItemMap OfferedItems(const ContinueOffer& offer) {
     return items;
 }
 
-void Describe(LevelOomParameters& parameters, const ContinueOffer& offer, bool withAdvert) {
+void Describe(LevelOomParameters& parameters, const ContinueOffer& offer, bool withAd) {
     const PlayerSituation player = PlayerSituation::Now();
-    parameters.AdAvailable = withAdvert;
+    parameters.AdAvailable = withAd;
     parameters.ItemName = "coins";
     parameters.ItmOffered = OfferedItems(offer);
     parameters.Level = player.Level;
@@ -44,26 +44,26 @@ void Describe(LevelOomParameters& parameters, const ContinueOffer& offer, bool w
 
 }  // namespace
 
-void ReportOffer(const ContinueOffer& offer, bool withAdvert) {
+void ReportOffer(const ContinueOffer& offer, bool withAd) {
     const PlayerSituation player = PlayerSituation::Now();
     const LevelDifficulty difficulty = LevelManager::Instance()->LC.levelDifficulty;
     CustomAnalyticsEvent::LogEvent("another_chance",
                                    {{"level", player.Level},
                                     {"round_no", player.RoundNo},
                                     {"difficulty", boost::describe::enum_to_string(difficulty, "")},
-                                    {"video_available", withAdvert ? "True" : "False"},
+                                    {"video_available", withAd ? "True" : "False"},
                                     {"item_name", CurrencyOf(RewardKind::Coins).PlatformName},
                                     {"price", offer.terms.CoinsCost},
                                     {"itm_offered", WriteJson(OfferedItems(offer))}},
                                    eAnalyticsEventReportingType::Firebase);
     LevelOomReqParameters parameters;
-    Describe(parameters, offer, withAdvert);
+    Describe(parameters, offer, withAd);
     AnalyticsPostEventHelper::PostLevelOomReqEvent(parameters);
 }
 
-void ReportAnswer(const ContinueOffer& offer, bool withAdvert, ContinueAnswer answer) {
+void ReportAnswer(const ContinueOffer& offer, bool withAd, ContinueAnswer answer) {
     LevelOomRespParameters parameters;
-    Describe(parameters, offer, withAdvert);
+    Describe(parameters, offer, withAd);
     parameters.ContinueChoice = answer.choice;
     parameters.Continued = answer.continued;
     if (answer.choice == passPurchase) {

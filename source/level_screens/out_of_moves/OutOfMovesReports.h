@@ -10,7 +10,7 @@ struct ContinueAnswer {
     bool continued;
 };
 
-void ReportOffer(const ContinueOffer& offer, bool withAdvert);
-void ReportAnswer(const ContinueOffer& offer, bool withAdvert, ContinueAnswer answer);
+void ReportOffer(const ContinueOffer& offer, bool withAd);
+void ReportAnswer(const ContinueOffer& offer, bool withAd, ContinueAnswer answer);
 
 }  // namespace brisklane

@@ -10,9 +10,9 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
 #include "game/MetaIngameDataBridge.h"
-#include "game/neighbours/Adverts.h"
-#include "game/neighbours/SeasonPass.h"
-#include "game/neighbours/Store.h"
+#include "game/interfaces/Ads.h"
+#include "game/interfaces/SeasonPass.h"
+#include "game/interfaces/Store.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
@@ -55,9 +55,9 @@ void PreFailedNew::Start() {
     coinsMainPanel->Show(timed ? terms.ExtraSecWithCoins : terms.ExtraMovesWithCoins, timed, terms.BoostersWithCoins);
     continuePanel->text = NumberText(terms.CoinsCost);
     adsMainPanel->Show(timed ? terms.ExtraSecWithAds : terms.ExtraMovesWithAds, timed, terms.BoostersWithAds);
-    ShowAdverts();
-    RewardedAdverts::Get().StockChanged.Add(this, &PreFailedNew::ShowAdverts);
-    if (popup == eGamePopups::PREFAILED_INGAME) ReportOffer(*offer, withAdvert);
+    ShowAds();
+    RewardedAds::Get().StockChanged.Add(this, &PreFailedNew::ShowAds);
+    if (popup == eGamePopups::PREFAILED_INGAME) ReportOffer(*offer, withAd);
 }
 
 void PreFailedNew::ShowGoals() {
@@ -88,7 +88,7 @@ void PreFailedNew::GoOn(const SoldContinue& sold) {
 void PreFailedNew::OnContinue() {
     if (std::exchange(answered, true)) return;
     BasePopup::ClosePopup(true);
-    if (offer) ReportAnswer(*offer, withAdvert, {"qzp_iap", true});
+    if (offer) ReportAnswer(*offer, withAd, {"qzp_iap", true});
 }
 
 void PreFailedNew::Continue() {
@@ -100,17 +100,17 @@ void PreFailedNew::Continue() {
         {.ExtraMoves = terms.ExtraMovesWithCoins, .ExtraSecs = terms.ExtraSecWithCoins, .CoinsSpent = terms.CoinsCost});
     CustomAnalyticsEvent::LogItemBuyAnalytics(terms.CoinsCost, ItemMap{{"moves", terms.ExtraMovesWithCoins}},
                                               "out_of_move");
-    ReportAnswer(*offer, withAdvert, {"coins", true});
+    ReportAnswer(*offer, withAd, {"coins", true});
 }
 
 void PreFailedNew::OnAdClick() {
     if (answered) return;
-    MultipleAdViewPopup::Open(offer->terms.AdCount, [self = Ref(this)](int watched) {
-        if (self) self->AdvertsWatched(watched);
+    MultipleAdViewPopup::Open(offer->terms.AdCount, [self = WeakRef(this)](int watched) {
+        if (self) self->AdsWatched(watched);
     });
 }
 
-void PreFailedNew::AdvertsWatched(int watched) {
+void PreFailedNew::AdsWatched(int watched) {
     const ContinueConfigNew& terms = offer->terms;
     const bool enough = watched >= terms.AdCount;
     if (enough) Player().PlusFiveAdSeen();
@@ -120,16 +120,16 @@ void PreFailedNew::AdvertsWatched(int watched) {
               .WithAd = true,
               .AdsWatched = watched});
     else
-        ShowAdverts();
-    ReportAnswer(*offer, withAdvert, {"ad", enough});
+        ShowAds();
+    ReportAnswer(*offer, withAd, {"ad", enough});
 }
 
-void PreFailedNew::ShowAdverts() {
+void PreFailedNew::ShowAds() {
     const int count = offer->terms.AdCount;
     const bool isReady = count > 0 && Level().continues->ShouldShowExtraMovesAds &&
-                         RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::ExtraMoves(offer->tier, 1));
-    withAdvert = withAdvert || isReady;
-    adsMainPanel->Object().SetActive(withAdvert);
+                         RewardedAds::Get().IsRewardedVideoAvailable(AdPlacement::ExtraMoves(offer->tier, 1));
+    withAd = withAd || isReady;
+    adsMainPanel->Object().SetActive(withAd);
     adsPanelAdsButton->SetActive(isReady && count != 2);
     adsPanel2AdsButton->SetActive(isReady && count == 2);
     adsPanelAdsNoAds->SetActive(!isReady);
@@ -167,7 +167,7 @@ void PreFailedNew::LoseLevel(bool playSound) {
     Shop::Get().OfferAtLoss();
     LevelRetryPopup::Open();
     BasePopup::ClosePopup(playSound);
-    if (offer) ReportAnswer(*offer, withAdvert, {"none", false});
+    if (offer) ReportAnswer(*offer, withAd, {"none", false});
 }
 
 }  // namespace brisklane

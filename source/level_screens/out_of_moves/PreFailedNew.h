@@ -26,29 +26,29 @@ public:
     void TapToViewDelegate();
     void ClosePopup(bool playSound) override;
 
-    Ref<TextBrisklane> title;
+    WeakRef<TextBrisklane> title;
     // The goals and how far they are; missing in the warnings.
-    Ref<GoalList> goalsPanel;
-    Ref<Slider> goalsProgressBar;
-    Ref<TextBrisklane> goalsProgress;
-    Ref<TextBrisklane> encouragement;
-    Ref<ContinuePanel> coinsMainPanel;
-    Ref<Label> continuePanel;  // the price
-    Ref<Button> continueBtn;
-    Ref<ContinuePanel> adsMainPanel;
+    WeakRef<GoalList> goalsPanel;
+    WeakRef<Slider> goalsProgressBar;
+    WeakRef<TextBrisklane> goalsProgress;
+    WeakRef<TextBrisklane> encouragement;
+    WeakRef<ContinuePanel> coinsMainPanel;
+    WeakRef<Label> continuePanel;  // the price
+    WeakRef<Button> continueBtn;
+    WeakRef<ContinuePanel> adsMainPanel;
     // The button's faces: for one advert, for two, and for none that is ready.
-    Ref<SceneObject> adsPanelAdsButton, adsPanel2AdsButton, adsPanelAdsNoAds;
+    WeakRef<SceneObject> adsPanelAdsButton, adsPanel2AdsButton, adsPanelAdsNoAds;
 
 private:
     void ShowGoals();
-    void ShowAdverts();
-    void AdvertsWatched(int watched);
+    void ShowAds();
+    void AdsWatched(int watched);
     void GoOn(const SoldContinue& sold);
     void OnContinue();
     void LoseLevel(bool playSound);
 
     std::optional<ContinueOffer> offer;
-    bool withAdvert = false;  // an advert could be watched at least once
+    bool withAd = false;  // an advert could be watched at least once
     bool answered = false;
 };
 BOOST_DESCRIBE_STRUCT(PreFailedNew, (BasePopup),

@@ -6,7 +6,7 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/Slider.h"
-#include "game/neighbours/WeeklyQuest.h"
+#include "game/interfaces/WeeklyQuest.h"
 #include "game/rewards/RewardRow.h"
 #include "game/texts/LanguageManager.h"
 #include "level_screens/leaving/LevelStakes.h"
@@ -20,15 +20,15 @@ class QuestAtStake : public Component {
 public:
     void Start() override;
 
-    Ref<Image> icon;
-    Ref<Slider> QuestProgressBarOld;
-    Ref<Slider> QuestProgressBarNew;
-    Ref<Label> progress;
-    Ref<Label> text;
-    Ref<RewardRow> reward;
+    WeakRef<Image> icon;
+    WeakRef<Slider> QuestProgressBarOld;
+    WeakRef<Slider> QuestProgressBarNew;
+    WeakRef<Label> progress;
+    WeakRef<Label> text;
+    WeakRef<RewardRow> reward;
     // In place of the reward when it is more than one thing.
-    Ref<SceneObject> goldChest;
-    Ref<SceneObject> effect;
+    WeakRef<SceneObject> goldChest;
+    WeakRef<SceneObject> effect;
 
 private:
     Routine UpdateQuestBarCor(int start, int end, int target);
@@ -50,7 +50,7 @@ void QuestAtStake::Start() {
 
     const int found = LevelStakes::Now().questItems;
     icon->sprite = WeeklyQuest::Get().Icon();
-    for (const Ref<Slider>& bar : {QuestProgressBarOld, QuestProgressBarNew}) {
+    for (const WeakRef<Slider>& bar : {QuestProgressBarOld, QuestProgressBarNew}) {
         bar->SetMax(static_cast<float>(milestone->Target));
         bar->SetValue(static_cast<float>(milestone->Collected));
     }

@@ -1,8 +1,8 @@
 #include "level_screens/tutorials/APFtueManager.h"
 
 #include "board/LevelManager.h"
-#include "board/neighbours/LevelAnalytics.h"
-#include "board/neighbours/LevelCharacter.h"
+#include "board/interfaces/LevelAnalytics.h"
+#include "board/interfaces/LevelCharacter.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"

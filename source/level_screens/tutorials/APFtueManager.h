@@ -1,6 +1,6 @@
 #pragma once
 
-#include "board/neighbours/LevelTutorial.h"
+#include "board/interfaces/LevelTutorial.h"
 #include "engine/scene/SceneSingleton.h"
 #include "game/config/records/TutorialScripts.h"
 
@@ -15,7 +15,7 @@ class TutorialOverlay;
 // gets the lesson anew. The league is a contest: nothing is taught there.
 class APFtueManager : public SceneInstance<APFtueManager>, public LevelTutorial {
 public:
-    Ref<TutorialOverlay> overlay;
+    WeakRef<TutorialOverlay> overlay;
 
     // None while there is no lesson.
     APFtueStep* GetCurrFTUEStep() const;
@@ -43,7 +43,7 @@ private:
     APFTUEStage stageForCurrentLevel;
     int stageNumber = 0;  // from 1; 0 for a level without a lesson
     std::size_t stepIdx = 0;
-    Ref<SceneObject> selectedStep;
+    WeakRef<SceneObject> selectedStep;
 };
 BOOST_DESCRIBE_STRUCT(APFtueManager, (Component), (overlay))
 

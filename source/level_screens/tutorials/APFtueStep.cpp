@@ -1,11 +1,11 @@
 #include "level_screens/tutorials/APFtueStep.h"
 
-#include "board/BoardLedger.h"
+#include "board/BoardActivity.h"
 #include "board/LevelManager.h"
+#include "board/effects/GameFieldAnim.h"
 #include "board/hints/AI.h"
+#include "board/interfaces/LevelCharacter.h"
 #include "board/moves/MoveCycle.h"
-#include "board/neighbours/LevelCharacter.h"
-#include "board/show/GameFieldAnim.h"
 #include "engine/core/Log.h"
 #include "engine/device/Input.h"
 #include "level_screens/tutorials/APFtueManager.h"
@@ -21,7 +21,7 @@ constexpr double beforeSpeaking = 0.2;
 
 bool IsReady(LevelManager& level) {
     return level.gameStatus() == GameState::Playing && level.fieldAnim->IsGameFieldAnimationFinished() &&
-           level.ledger->IsAtRest();
+           level.activity->IsAtRest();
 }
 
 // Nobody needs a lesson any more, and it would lie over what comes now.
@@ -78,7 +78,7 @@ void APFtueNarrationBase::Update() {
     if (IsDecided(level)) return APFtueManager::Instance()->FTUEComplete();
     if (shown && onlySpeaks && Input::PointerReleased()) return OnStepOver();
     // A board has pictures from the moment on in which somebody looks at it.
-    if (shown && !cellsAreLit && level.IsSeen()) LightCells(level);
+    if (shown && !cellsAreLit && level.IsRendered()) LightCells(level);
 }
 
 void APFtueNarrationBase::LightCells(LevelManager& level) {
@@ -102,7 +102,7 @@ std::vector<Vec2> APFtueNarrationBase::AskedTouch() const {
 
 void APFtueNarrationBase::PointAtPlace(TutorialOverlay& overlay) const {
     const LevelManager& level = *LevelManager::Instance();
-    overlay.PointAt([self = Ref(this)] { return self->Places().front(); },
+    overlay.PointAt([self = WeakRef(this)] { return self->Places().front(); },
                     {pointerAnimName, LevelView::squareWidth * level.GameField->Scale().x});
 }
 

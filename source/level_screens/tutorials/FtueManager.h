@@ -2,7 +2,7 @@
 
 #include "engine/scene/SceneSingleton.h"
 #include "game/config/records/TutorialScripts.h"
-#include "game/neighbours/HomeTutorial.h"
+#include "game/interfaces/HomeTutorial.h"
 
 namespace brisklane {
 
@@ -15,10 +15,10 @@ class TutorialOverlay;
 // whose finished stages are saved, and single lessons for what opens later, each given once.
 class FtueManager : public SceneInstance<FtueManager>, public HomeTutorial {
 public:
-    Ref<TutorialOverlay> overlay;
-    Ref<SceneObject> userNamePanel;
-    Ref<InputField> userNameInputField;
-    Ref<SceneObject> continueBtn, continueBtnDisabled;
+    WeakRef<TutorialOverlay> overlay;
+    WeakRef<SceneObject> userNamePanel;
+    WeakRef<InputField> userNameInputField;
+    WeakRef<SceneObject> continueBtn, continueBtnDisabled;
 
     bool HoldsScreen() override;
     bool CanTeach(eUnforcedFtueEvent lesson) override;
@@ -55,7 +55,7 @@ private:
     std::size_t stepIdx = 0;
     // The single lesson that is given; None during the first steps.
     eUnforcedFtueEvent currentUnforcedFtueEvent = eUnforcedFtueEvent::None;
-    Ref<SceneObject> selectedStep;
+    WeakRef<SceneObject> selectedStep;
 };
 BOOST_DESCRIBE_STRUCT(FtueManager, (Component),
                       (overlay, userNamePanel, userNameInputField, continueBtn, continueBtnDisabled, UserNameChanged,

@@ -9,7 +9,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Toggle.h"
-#include "game/neighbours/StoryTalk.h"
+#include "game/interfaces/StoryTalk.h"
 #include "game/popups/BasePopup.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/GuestName.h"
@@ -75,7 +75,7 @@ void FtueNarration::OnStepInit(const FTUEStepData& data) {
         typed = &text.TextObj();
         typed->visibleLetters = 0;
     }
-    Overlay().CatchTouches([self = Ref(this)] {
+    Overlay().CatchTouches([self = WeakRef(this)] {
         if (!self || self->typed) return;
         SoundBase::PlayOneShot(&SoundBase::click);
         self->OnStepOver();

@@ -14,7 +14,7 @@ public:
     void Update() override;
 
 private:
-    Ref<Label> typed;  // one letter a frame
+    WeakRef<Label> typed;  // one letter a frame
 };
 
 // The hand points at a button or a toggle until it is tapped. One that does not come, or goes, holds nobody up. While a
@@ -30,7 +30,7 @@ private:
     void Conceal();
 
     std::string targetName;
-    Ref<SceneObject> objToSelect;
+    WeakRef<SceneObject> objToSelect;
     bool shown = false;
     float darkLayerOpacity = 0;
     bool flipPointer = false;
@@ -59,7 +59,7 @@ public:
 
 private:
     bool hasOpened = false;
-    Ref<BasePopup> subject;
+    WeakRef<BasePopup> subject;
 };
 
 // Waits until nobody talks any more.

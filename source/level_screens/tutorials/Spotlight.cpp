@@ -4,13 +4,13 @@
 
 #include "board/pieces/DrawOrder.h"
 #include "engine/draw/Canvas.h"
-#include "engine/motion/MovingPicture.h"
+#include "engine/motion/AnimatedGraphic.h"
 
 namespace brisklane {
 
 void Spotlight::LightInWorld(SceneObject& object) {
     Raise<Drawable>(object);
-    Raise<MovingPicture>(object);
+    Raise<AnimatedGraphic>(object);
 }
 
 template <class Shown>
@@ -43,9 +43,9 @@ void Spotlight::SwitchOff() {
     };
     for (const Lit& one : std::exchange(lit, {})) {
         restore(dynamic_cast<Drawable*>(one.part.Get()), one);
-        restore(dynamic_cast<MovingPicture*>(one.part.Get()), one);
+        restore(dynamic_cast<AnimatedGraphic*>(one.part.Get()), one);
     }
-    for (const Ref<Component>& canvas : std::exchange(canvases, {}))
+    for (const WeakRef<Component>& canvas : std::exchange(canvases, {}))
         if (canvas) canvas->Destroy();
 }
 

@@ -24,7 +24,7 @@ public:
 
 private:
     struct Lit {
-        Ref<Component> part;
+        WeakRef<Component> part;
         SortingLayer layer;
         int order;
     };
@@ -32,7 +32,7 @@ private:
     void Raise(SceneObject& object);
 
     std::vector<Lit> lit;
-    std::vector<Ref<Component>> canvases;
+    std::vector<WeakRef<Component>> canvases;
 };
 
 }  // namespace brisklane

@@ -2,7 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/draw/Image.h"
-#include "engine/motion/Figure.h"
+#include "engine/motion/Skeleton.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/Button.h"

@@ -15,12 +15,12 @@ class TextBrisklane;
 // What a lesson shows over everything else: the dark layer, the gardener with a sentence, and the pointing hand.
 class TutorialOverlay : public Component {
 public:
-    Ref<Image> darkLayer;
+    WeakRef<Image> darkLayer;
     // As large as the dark layer; off unless touches are caught.
-    Ref<Button> cover;
+    WeakRef<Button> cover;
     // Its children are the panels "Top", "Middle" and "Bottom".
-    Ref<SceneObject> narrationPanel;
-    Ref<Figure> pointerObj;
+    WeakRef<SceneObject> narrationPanel;
+    WeakRef<Skeleton> pointerObj;
 
     // Shows the gardener with a sentence. Answers the text in which it stands, for a sentence that needs more than its
     // id.

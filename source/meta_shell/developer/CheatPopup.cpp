@@ -14,9 +14,9 @@
 #include "game/MetaIngameDataBridge.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/TutorialScripts.h"
-#include "game/neighbours/EventCheats.h"
-#include "game/neighbours/LiveEvents.h"
-#include "game/neighbours/WeeklyQuest.h"
+#include "game/interfaces/EventCheats.h"
+#include "game/interfaces/LiveEvents.h"
+#include "game/interfaces/WeeklyQuest.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
@@ -49,7 +49,7 @@ Task<> Reload() {
     const Task<> pause = Delay(0.4);
     co_await pause;
     Player().AddStars(MetaIngameDataBridge::Instance().StarsEarned);
-    Scenes::LoadAlone("splash");
+    Scenes::ReplaceAll("splash");
 }
 
 }  // namespace
@@ -100,7 +100,7 @@ void CheatPopup::ShowNumbers() {
     const std::optional<int> tier = EventCheats::Get().PassTier();
     passTierTxt->Object().Parent()->SetActive(tier.has_value());
     passTierTxt->text = std::to_string(tier.value_or(0));
-    powerRushTierTxt->Object().Parent()->SetActive(PowerRush::Get().IsRunning());
+    powerRushTierTxt->Object().Parent()->SetActive(PowerRush::Get().UpdateRound());
     powerRushTierTxt->text = std::to_string(PowerRush::Get().CurrentTier());
 }
 
@@ -144,7 +144,7 @@ void CheatPopup::OnSuppliesPlus() {
 
 void CheatPopup::ChangeArea(int step) {
     const Task<int> changing = EventCheats::Get().ChangeArea(step);
-    changing.WhenDone([self = Ref(this), changing] {
+    changing.WhenDone([self = WeakRef(this), changing] {
         if (!self || changing.IsFailed()) return;
         self->area = changing.Result();
         self->ShowNumbers();
@@ -183,7 +183,7 @@ void CheatPopup::ClosePopup(bool playSound) {
 }
 
 void CheatPopup::Apply() {
-    const SavedTogether all;
+    const SaveTransaction all;
     ApplyBalances();
     changes |= area != firstArea;
     ApplyLevel();

@@ -31,11 +31,11 @@ public:
     void OnPowerRushPlus();
     void EndBattlePassEvent();
 
-    Ref<InputField> levelTxt;
-    Ref<Label> coinsBalanceTxt, suppliesBalanceTxt, areaIndexTxt, questMilestoneTxt, passTierTxt, powerRushTierTxt;
-    Ref<SceneObject> questMilestoneGO;
-    Ref<SceneObject> switches;    // holds a toggle for each
-    Ref<ToggleGroup> segmentObj;  // a toggle for each group of players, by its name
+    WeakRef<InputField> levelTxt;
+    WeakRef<Label> coinsBalanceTxt, suppliesBalanceTxt, areaIndexTxt, questMilestoneTxt, passTierTxt, powerRushTierTxt;
+    WeakRef<SceneObject> questMilestoneGO;
+    WeakRef<SceneObject> switches;    // holds a toggle for each
+    WeakRef<ToggleGroup> segmentObj;  // a toggle for each group of players, by its name
     Template toggle;
 
 private:

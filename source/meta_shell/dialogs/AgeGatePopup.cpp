@@ -7,7 +7,7 @@
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/Slider.h"
-#include "game/neighbours/Consent.h"
+#include "game/interfaces/Consent.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
@@ -38,12 +38,12 @@ void AgeGatePopup::OnSliderChange() {
 void AgeGatePopup::OnOK() {
     const int age = Age();
     {
-        const SavedTogether told;  // nobody is asked twice: a killed game must not forget it
+        const SaveTransaction told;  // nobody is asked twice: a killed game must not forget it
         Player().UserAge = age;
     }
     Consent::Get().SetAge(age);
     AnalyticsWrapper::UpdateSessionAge(age);
-    const auto answered = Given<std::function<void()>>();
+    const auto answered = Argument<std::function<void()>>();
     ClosePopup(false);
     if (answered) answered();
     AnalyticsWrapper::PostDataResponse("age_gate", std::to_string(age),

@@ -14,10 +14,10 @@ public:
     void OnSliderChange();
     void OnOK();
 
-    Ref<Slider> AgeSlider;
-    Ref<Label> AgeTxt;
+    WeakRef<Slider> AgeSlider;
+    WeakRef<Label> AgeTxt;
     // The player has to move the slider first.
-    Ref<SceneObject> okBtn, okBtnDisabled;
+    WeakRef<SceneObject> okBtn, okBtnDisabled;
 
 private:
     int Age() const;

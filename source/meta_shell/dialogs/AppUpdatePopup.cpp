@@ -20,11 +20,12 @@ BOOST_DESCRIBE_STRUCT(Contents, (), (releaseNotes, forceUpdate))
 }  // namespace
 
 void AppUpdatePopup::Open(const std::string& releaseNotes, bool forceUpdate) {
-    PopupManager::Open(eGamePopups::APP_UPDATE, InOrder(Contents{releaseNotes, forceUpdate}), {.forceOpen = true});
+    PopupManager::Open(eGamePopups::APP_UPDATE, PackArguments(Contents{releaseNotes, forceUpdate}),
+                       {.forceOpen = true});
 }
 
 void AppUpdatePopup::InitData() {
-    const auto given = GivenInOrder<Contents>();
+    const auto given = UnpackArguments<Contents>();
     textMain->text = given.releaseNotes;
     closeButton->SetActive(!given.forceUpdate);
 }
@@ -32,7 +33,7 @@ void AppUpdatePopup::InitData() {
 void AppUpdatePopup::OnDownload() { OpenStorePage(); }
 
 void AppUpdatePopup::ClosePopup(bool playSound) {
-    if (!GivenInOrder<Contents>().forceUpdate) BasePopup::ClosePopup(playSound);
+    if (!UnpackArguments<Contents>().forceUpdate) BasePopup::ClosePopup(playSound);
 }
 
 }  // namespace brisklane

@@ -14,8 +14,8 @@ public:
     void OnDownload();
     void ClosePopup(bool playSound) override;
 
-    Ref<Label> textMain;
-    Ref<SceneObject> closeButton;
+    WeakRef<Label> textMain;
+    WeakRef<SceneObject> closeButton;
 };
 BOOST_DESCRIBE_STRUCT(AppUpdatePopup, (BasePopup), (textMain, closeButton, OnDownload))
 

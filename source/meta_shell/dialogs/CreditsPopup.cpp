@@ -17,7 +17,7 @@ void CreditsPopup::Open(PopupOptions options) { PopupManager::Open(PopupNamed("C
 void CreditsPopup::OnOpen(Completion cb, PopupData) {
     OnSettingParent();
     Object().SetScale(1);
-    RectPlace place = Object().GetRect();
+    AnchoredRect place = Object().GetRect();
     place.at = {};
     place.size = {2 * overhang, 2 * overhang};
     Object().SetRect(place);

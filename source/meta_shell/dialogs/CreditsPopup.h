@@ -13,7 +13,7 @@ public:
     void OnClose(Completion cb) override;
 
     std::string creditsText;  // the text's id
-    Ref<Label> textComponent;
+    WeakRef<Label> textComponent;
 };
 BOOST_DESCRIBE_STRUCT(CreditsPopup, (BasePopup), (creditsText, textComponent))
 

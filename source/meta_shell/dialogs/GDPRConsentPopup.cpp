@@ -1,7 +1,7 @@
 #include "meta_shell/dialogs/GDPRConsentPopup.h"
 
 #include "engine/scene/Describe.h"
-#include "game/neighbours/Consent.h"
+#include "game/interfaces/Consent.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "sdk/TrackingPrompt.h"
@@ -21,11 +21,12 @@ BOOST_DESCRIBE_STRUCT(Question, (), (answered, settingsMenu))
 }  // namespace
 
 void GDPRConsentPopup::Open(std::function<void()> answered, bool settingsMenu, PopupOptions options) {
-    PopupManager::Open(eGamePopups::GDPR_CONSENT_POPUP, InOrder(Question{std::move(answered), settingsMenu}), options);
+    PopupManager::Open(eGamePopups::GDPR_CONSENT_POPUP, PackArguments(Question{std::move(answered), settingsMenu}),
+                       options);
 }
 
 void GDPRConsentPopup::InitData() {
-    const bool phoneAsks = TrackingPrompt::Instance().Exists() && !GivenInOrder<Question>().settingsMenu;
+    const bool phoneAsks = TrackingPrompt::Instance().Exists() && !UnpackArguments<Question>().settingsMenu;
     yesBtn->SetActive(!phoneAsks);
     noBtn->SetActive(!phoneAsks);
     continueBtn->SetActive(phoneAsks);
@@ -33,7 +34,7 @@ void GDPRConsentPopup::InitData() {
 
 void GDPRConsentPopup::Answer(bool given) {
     Player().SetGDPRConsent(Consent::Get().SetGdprConsent(given));
-    const auto answered = GivenInOrder<Question>().answered;
+    const auto answered = UnpackArguments<Question>().answered;
     ClosePopup(false);
     if (answered) answered();
 }

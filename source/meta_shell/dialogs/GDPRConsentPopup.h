@@ -14,8 +14,8 @@ public:
     void OnYes() { Answer(true); }
     void OnNo() { Answer(false); }
 
-    Ref<SceneObject> yesBtn, noBtn;
-    Ref<SceneObject> continueBtn;  // in their place where the phone asks a question of its own next
+    WeakRef<SceneObject> yesBtn, noBtn;
+    WeakRef<SceneObject> continueBtn;  // in their place where the phone asks a question of its own next
 
 private:
     void Answer(bool given);

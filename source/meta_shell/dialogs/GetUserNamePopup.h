@@ -16,8 +16,8 @@ public:
     void OnTextChange(std::string text);
     void OnContinue();
 
-    Ref<InputField> inputField;
-    Ref<SceneObject> continueBtn, continueDisbaledBtn;
+    WeakRef<InputField> inputField;
+    WeakRef<SceneObject> continueBtn, continueDisbaledBtn;
 };
 BOOST_DESCRIBE_STRUCT(GetUserNamePopup, (BasePopup),
                       (inputField, continueBtn, continueDisbaledBtn, OnTextChange, OnContinue))

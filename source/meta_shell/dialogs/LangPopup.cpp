@@ -6,7 +6,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Toggle.h"
 #include "game/MetaIngameDataBridge.h"
-#include "game/neighbours/LiveEvents.h"
+#include "game/interfaces/LiveEvents.h"
 #include "game/popups/BasePopup.h"
 #include "game/texts/LanguageManager.h"
 
@@ -18,9 +18,9 @@ public:
     void Start() override;
     void OnConfirm();
 
-    Template langPanel;              // a row
-    Ref<SceneObject> scrollContent;  // holds the rows and is their toggle group
-    Ref<SceneObject> confirm, confirmDisabled;
+    Template langPanel;                  // a row
+    WeakRef<SceneObject> scrollContent;  // holds the rows and is their toggle group
+    WeakRef<SceneObject> confirm, confirmDisabled;
 
 private:
     void AddRow(const LangTextData& table);
@@ -71,7 +71,7 @@ void LangPopup::OnLanguageClick(const std::string& language) {
 void LangPopup::OnConfirm() {
     MetaIngameDataBridge::Instance().LangChanged = true;
     Team::Get().Reset();
-    Scenes::LoadAlone("splash");
+    Scenes::ReplaceAll("splash");
     ClosePopup(true);
     LanguageManager::Instance().ChangeLanguage(currentLang);
 }

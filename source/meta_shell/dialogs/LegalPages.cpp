@@ -30,7 +30,7 @@ void Open(const std::string& page, const char* action) {
 void OpenPage(const std::string& address) {
     Browser::Instance().Open(address);
     const auto name = address.find("://");
-    TextFeedbackManager::Tell("strPageAddress", name == address.npos ? address : address.substr(name + 3));
+    TextFeedbackManager::ShowToast("strPageAddress", name == address.npos ? address : address.substr(name + 3));
 }
 
 std::string PrivacyPolicyPage() { return Page("/privacy-policy"); }

@@ -28,7 +28,7 @@ void RateAppPopup::Offer(PopupOptions options) { PopupManager::Open(eGamePopups:
 void RateAppPopup::Open(PopupOptions options) { PopupManager::Open(eGamePopups::RATE_APP, {}, options); }
 
 void RateAppPopup::InitData() {
-    if (Given<bool>()) Preferences::SetInt("AppRatedShown", Preferences::GetInt("AppRatedShown") + 1);
+    if (Argument<bool>()) Preferences::SetInt("AppRatedShown", Preferences::GetInt("AppRatedShown") + 1);
     rewardedCoins =
         Flags().RateAppRewardGiven ? 0 : LoadedGameConfigurations::Instance().rewardConfig->RewardedRateAppCoins;
     rewardQtyTxt->text = NumberText(rewardedCoins);
@@ -46,7 +46,7 @@ void RateAppPopup::OnRate() {
 void RateAppPopup::GiveReward() {
     const GenericRewardData reward{.CoinReward = rewardedCoins};
     {
-        const SavedTogether once;
+        const SaveTransaction once;
         Flags().RateAppRewardGiven = true;
         GenericPremiumRewardPopup::Open(GrantReward(reward));
     }

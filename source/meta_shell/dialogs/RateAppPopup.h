@@ -14,8 +14,8 @@ public:
     void InitData() override;
     void OnRate();
 
-    Ref<Label> rewardQtyTxt;
-    Ref<SceneObject> rewardedPanel, nonRewardedPanel;
+    WeakRef<Label> rewardQtyTxt;
+    WeakRef<SceneObject> rewardedPanel, nonRewardedPanel;
 
 private:
     void GiveReward();

@@ -18,8 +18,8 @@ class HelpTopicPanel : public Component {
 public:
     void OnToggle(bool open);
 
-    Ref<Label> text;
-    Ref<SceneObject> subtopics;
+    WeakRef<Label> text;
+    WeakRef<SceneObject> subtopics;
 };
 BOOST_DESCRIBE_STRUCT(HelpTopicPanel, (Component), (text, subtopics, OnToggle))
 
@@ -33,8 +33,8 @@ public:
     void OnCloseButton() { BasePopup::ClosePopup(true); }
     void ClosePopup(bool /*playSound*/) override { OnBackButton(); }
 
-    Ref<SceneObject> topicsPanel, infoPanel;        // the two views
-    Ref<SceneObject> topicsContents, infoContents;  // what scrolls in them
+    WeakRef<SceneObject> topicsPanel, infoPanel;        // the two views
+    WeakRef<SceneObject> topicsContents, infoContents;  // what scrolls in them
     Template topicPrefab, subtopicPrefab, headingPrefab, paragraphPrefab, imgPrefab;
 
 private:
@@ -65,7 +65,7 @@ void HelpPopup::Start() {
     helpContents = *contents;
     for (const TopicInfo& topic : help.Topics) AddTopic(topic);
     // A level's text may ask for a page.
-    const auto asked = Given<std::string>();
+    const auto asked = Argument<std::string>();
     for (const TopicInfo& topic : help.Topics)
         for (const SubtopicInfo& page : topic.Subtopics)
             if (page.SubtopicId == asked) {
@@ -132,7 +132,7 @@ void HelpPopup::AddPicture(const HelpItemInfo& item) {
     SceneObject& block = *imgPrefab.Create(infoContents.Get());
     auto& image = *block.GetInChildren<Image>();
     image.sprite = Sprite::Find("Images/Help/" + item.Text);
-    RectPlace place = block.GetRect();
+    AnchoredRect place = block.GetRect();
     place.size = image.sprite.Size() * item.Scale;
     block.SetRect(place);
 }

@@ -8,7 +8,7 @@ namespace brisklane {
 DESCRIBE_COMPONENT(BottomPanel);
 
 void BottomPanel::SetButtons(bool on) {
-    for (const Ref<Toggle>& button : actionBtns) button->interactable = on;
+    for (const WeakRef<Toggle>& button : actionBtns) button->interactable = on;
 }
 
 }  // namespace brisklane

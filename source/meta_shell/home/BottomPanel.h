@@ -9,13 +9,13 @@ namespace brisklane {
 using namespace engine;
 
 // The tabs at the lower edge of the home screens.
-class BottomPanel : public SceneInstance<BottomPanel, Second::Replaces> {
+class BottomPanel : public SceneInstance<BottomPanel, Duplicate::Replaces> {
 public:
     // The tabs rest while a decoration is built.
     void DeactiveButtons() { SetButtons(false); }
     void ActiveButtons() { SetButtons(true); }
 
-    std::vector<Ref<Toggle>> actionBtns;
+    std::vector<WeakRef<Toggle>> actionBtns;
 
 private:
     void SetButtons(bool on);

@@ -3,7 +3,7 @@
 #include "engine/scene/Describe.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
-#include "game/neighbours/HomeScreens.h"
+#include "game/interfaces/HomeScreens.h"
 #include "game/profile/LocalDataManager.h"
 
 namespace brisklane {

@@ -63,7 +63,7 @@ Routine FireworksSystem::LightThem() {
 
 void FireworksSystem::LightOne() {
     Random& random = Random::Effects();
-    const Ref<SceneObject> firework = fireWorkPrefab.Create(&Object());
+    const WeakRef<SceneObject> firework = fireWorkPrefab.Create(&Object());
     if (!firework) return;
     const Vec2 room = Object().LocalRect().size;
     firework->SetPosition({random.Range(-room.x / 2, room.x / 2), random.Range(-room.y / 2, room.y / 2)});

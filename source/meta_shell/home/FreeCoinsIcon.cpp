@@ -4,11 +4,11 @@
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/config/records/RewardsData.h"
-#include "game/neighbours/Adverts.h"
+#include "game/interfaces/Ads.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
-#include "game/rewards/AdvertOffer.h"
 #include "game/rewards/GrantReward.h"
+#include "game/rewards/RewardedAdOffer.h"
 #include "game/texts/LanguageManager.h"
 #include "game/texts/NumberText.h"
 #include "game/timers/SecondsTimer.h"
@@ -22,14 +22,14 @@ class FreeCoinsIcon : public HomeIcon {
 public:
     void OnFreeCoinsClick() { coins.Watch(); }
 
-    Ref<Label> amount;
+    WeakRef<Label> amount;
 
     void Wake() override;
 
 private:
     void FreeGemsUpdate() { coins.Refresh(); }
 
-    AdvertOffer coins{*this};
+    RewardedAdOffer coins{*this};
 };
 BOOST_DESCRIBE_STRUCT(FreeCoinsIcon, (HomeIcon), (amount, OnFreeCoinsClick))
 
@@ -45,7 +45,7 @@ int Coins() {
 void GiveCoins() {
     const GenericRewardData reward{.CoinReward = Coins()};
     {
-        const SavedTogether watched;
+        const SaveTransaction watched;
         Player().UpdateFreeCoinsAdWatch();
         Player().VideoRewardCoinAdSeen();
         GenericPremiumRewardPopup::Open(GrantReward(reward), LanguageManager::Instance().GetTextFromID("strReward"),

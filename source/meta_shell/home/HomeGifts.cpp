@@ -6,9 +6,9 @@
 #include "board/level_flow/GiveWonLevel.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
+#include "game/interfaces/Ads.h"
+#include "game/interfaces/HomeTutorial.h"
 #include "game/lives/LivesManager.h"
-#include "game/neighbours/Adverts.h"
-#include "game/neighbours/HomeTutorial.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sessions/Absence.h"
@@ -42,7 +42,7 @@ void GiveWeeklyLives() {
     const LivesManager* lives = LivesManager::Instance().Get();
     if (!lives || lives->LivesCount() > 0 || lives->IsInfiniteActive()) return;
     if (enough < 1 || Player().AllBoosterQuantity() < enough || givenIn == week) return;
-    const SavedTogether once;
+    const SaveTransaction once;
     givenIn = week;
     GenericRewardPopup::Open(
         {.reward = GrantReward({.InfiniteLivesDuration = Config().BoosterCountInfiniteLivesDuration}),
@@ -55,7 +55,7 @@ void GiveWeeklyLives() {
 bool GiveLivesOfWonLevels() {
     const std::vector<std::string> won = LevelsToReward.Items();
     if (won.empty()) return false;
-    const SavedTogether once;
+    const SaveTransaction once;
     LevelsToReward.Clear();
     bool given = false;
     for (const InfiniteLivesLevelConfig& gift : Config().InfiniteLivesLevelList) {
@@ -70,7 +70,7 @@ bool GiveLivesOfWonLevels() {
 }
 
 bool WelcomeBack() {
-    const SavedTogether once;
+    const SaveTransaction once;
     const std::optional<Ticks> away = Absence::Take();
     const bool isLearning = Player().IsFtueRunning() || HomeTutorial::Get().Lesson() != eUnforcedFtueEvent::None;
     const ReturningPlayerRewardConfig* gift = away && !isLearning ? RewardFor(*away) : nullptr;

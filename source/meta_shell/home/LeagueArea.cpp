@@ -6,8 +6,8 @@
 #include "foundation/network/NetworkConnectionListener.h"
 #include "game/dialogs/OneActionButtonPopup.h"
 #include "game/dialogs/TextFeedbackManager.h"
-#include "game/neighbours/HomeScreens.h"
-#include "game/neighbours/LiveEvents.h"
+#include "game/interfaces/HomeScreens.h"
+#include "game/interfaces/LiveEvents.h"
 #include "game/popups/PopupManager.h"
 #include "game/texts/TextBrisklane.h"
 #include "game/timers/CountDownTimer.h"
@@ -36,9 +36,10 @@ void CountDown(CountDownTimer& timer, Moment end) {
 }  // namespace
 
 void LeagueArea::Start() {
-    NetworkConnectionListener::Instance().InternetAvailabilityChanged.Add(Ref<Referable>(this), [](bool available) {
-        if (available) LookAgain();
-    });
+    NetworkConnectionListener::Instance().InternetAvailabilityChanged.Add(WeakRef<WeakRefTarget>(this),
+                                                                          [](bool available) {
+                                                                              if (available) LookAgain();
+                                                                          });
 }
 
 void LeagueArea::Hide() {
@@ -50,7 +51,7 @@ void LeagueArea::ShowEntrance() {
     Hide();
     enterLeagueBtn->SetActive(true);
     enterTimerPlate->SetActive(false);
-    LeagueSeasons::Get().GetLeagueDetails([self = Ref(this)] {
+    LeagueSeasons::Get().GetLeagueDetails([self = WeakRef(this)] {
         if (!self) return;
         // The player has entered the league on another device.
         if (League::Get().IsActive())
@@ -62,7 +63,7 @@ void LeagueArea::ShowEntrance() {
 void LeagueArea::ShowSeason() {
     Hide();
     leagueRankBtn->SetActive(true);
-    LeagueSeasons::Get().GetLeagueDetails([self = Ref(this)] {
+    LeagueSeasons::Get().GetLeagueDetails([self = WeakRef(this)] {
         if (!self) return;
         // The league that the player had entered was ended elsewhere, or by a clock that was wrong.
         if (!League::Get().IsActive())
@@ -112,18 +113,18 @@ void LeagueArea::UpdateLeagueRank() {
 // --- buttons
 
 void LeagueArea::OnEnterLeague() {
-    if (!Utility::CheckInternet()) return TextFeedbackManager::Tell("strNoInternet");
+    if (!Utility::CheckInternet()) return TextFeedbackManager::ShowToast("strNoInternet");
     if (LeagueSeasons::Get().Current()) return ShowEnterLeaguePopup();
-    const Ref<SceneObject> wait = MainUI::Instance()->LoadingPanel;
+    const WeakRef<SceneObject> wait = MainUI::Instance()->LoadingPanel;
     wait->SetActive(true);
-    LeagueSeasons::Get().GetLeagueDetails([self = Ref(this), wait] {
+    LeagueSeasons::Get().GetLeagueDetails([self = WeakRef(this), wait] {
         if (wait) wait->SetActive(false);
         if (!self) return;
         self->UpdateLeagueTimer();
         if (LeagueSeasons::Get().Current())
             self->ShowEnterLeaguePopup();
         else
-            TextFeedbackManager::Tell("strNoLBMsg");
+            TextFeedbackManager::ShowToast("strNoLBMsg");
     });
 }
 
@@ -132,7 +133,7 @@ void LeagueArea::ShowEnterLeaguePopup() {
 }
 
 void LeagueArea::OnLeagueRankDelegate() {
-    if (!Utility::CheckInternet()) return TextFeedbackManager::Tell("strNoInternet");
+    if (!Utility::CheckInternet()) return TextFeedbackManager::ShowToast("strNoInternet");
     LeagueSeasons::Get().OpenTable();
 }
 

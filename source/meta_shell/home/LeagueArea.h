@@ -27,14 +27,14 @@ public:
     // Asks the player to connect, since the reward of a finished season can't be claimed without a line.
     static void TellToConnect();
 
-    Ref<SceneObject> enterLeagueBtn, leagueRankBtn, leagueBar;
+    WeakRef<SceneObject> enterLeagueBtn, leagueRankBtn, leagueBar;
     // Seen after a finished season.
-    Ref<SceneObject> leagueEndText, claimLeagueBtn;
-    Ref<TextBrisklane> claimLeagueTxt;
-    Ref<SceneObject> enterTimerPlate;
-    Ref<CountDownTimer> enterTimer, leagueTimerText;
-    Ref<Slider> leagueTimer;
-    Ref<Label> rankText;
+    WeakRef<SceneObject> leagueEndText, claimLeagueBtn;
+    WeakRef<TextBrisklane> claimLeagueTxt;
+    WeakRef<SceneObject> enterTimerPlate;
+    WeakRef<CountDownTimer> enterTimer, leagueTimerText;
+    WeakRef<Slider> leagueTimer;
+    WeakRef<Label> rankText;
 
     void Start() override;
     void AppPaused(bool paused) override;

@@ -111,8 +111,9 @@ Routine MetaCharacterController::Reach(double begins, std::string hold, std::str
 }
 
 void MetaCharacterController::HorizontalAignment(eTaskHAlignment alignment) {
-    const Ref<SceneObject> places[] = {nullptr, leftAnchorPos, centerAnchorPos, rightAnchorPos};
-    if (const Ref<SceneObject>& place = places[static_cast<int>(alignment)]) StartRoutine(Move(place->WorldPosition()));
+    const WeakRef<SceneObject> places[] = {nullptr, leftAnchorPos, centerAnchorPos, rightAnchorPos};
+    if (const WeakRef<SceneObject>& place = places[static_cast<int>(alignment)])
+        StartRoutine(Move(place->WorldPosition()));
 }
 
 Routine MetaCharacterController::Move(Vec2 to) {

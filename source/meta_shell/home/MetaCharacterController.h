@@ -2,7 +2,7 @@
 
 #include <boost/describe/enum.hpp>
 
-#include "engine/motion/Figure.h"
+#include "engine/motion/Skeleton.h"
 #include "engine/scene/SceneSingleton.h"
 #include "game/config/records/TaskSet.h"
 
@@ -15,7 +15,7 @@ BOOST_DEFINE_ENUM_CLASS(CharacterStates, Idle, LowerPartAction, MidPartAction, H
 
 // The gardener at home. She rests in many ways, reaches for what is built, leaves while others talk, and cheers for a
 // finished area.
-class MetaCharacterController : public SceneInstance<MetaCharacterController, Second::Replaces> {
+class MetaCharacterController : public SceneInstance<MetaCharacterController, Duplicate::Replaces> {
 public:
     // Ends whatever she did. Answers the length in seconds of what she begins.
     float SetState(CharacterStates state, eTaskHAlignment hAlignment = eTaskHAlignment::None);
@@ -26,8 +26,8 @@ public:
     // Waves to whoever taps her while she has nothing to do.
     void Greet();
 
-    Ref<Figure> animator;
-    Ref<SceneObject> leftAnchorPos, centerAnchorPos, rightAnchorPos;
+    WeakRef<Skeleton> animator;
+    WeakRef<SceneObject> leftAnchorPos, centerAnchorPos, rightAnchorPos;
 
     void Start() override { SetDefaultIdle(); }
 

@@ -8,8 +8,8 @@
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/TeamsOpen.h"
 #include "game/config/records/MiscellaneousData.h"
-#include "game/neighbours/HomeScreens.h"
-#include "game/neighbours/LiveEvents.h"
+#include "game/interfaces/HomeScreens.h"
+#include "game/interfaces/LiveEvents.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/timers/RecurringEvent.h"
@@ -85,7 +85,7 @@ void InitIcons() {
 void FollowTime() {
     SecondsTimer::Init();
     SecondsTimer::Instance()->SecondUpdate.Add(
-        Ref<Referable>(HomeScreen::Instance().Get()), [clock = std::make_shared<std::string>(ClockMark())] {
+        WeakRef<WeakRefTarget>(HomeScreen::Instance().Get()), [clock = std::make_shared<std::string>(ClockMark())] {
             NamedEvent::Follow();
             if (SetSince(*clock) == Ticks(0) || !HomeScreen::Instance()->IsActive()) return;
             *clock = ClockMark();

@@ -4,7 +4,7 @@
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/RewardsData.h"
 #include "game/dialogs/OneActionButtonPopup.h"
-#include "game/neighbours/HomeScreens.h"
+#include "game/interfaces/HomeScreens.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/rewards/GrantReward.h"
@@ -27,7 +27,7 @@ void Give(const Service& service, PopupOptions options) {
     Saved<bool>& given = Player().UserDataBooleans.*service.given;
     if (!service.isSignedIn || given || Player().IsFtueRunning()) return;
     const GenericRewardData reward{.CoinReward = (*LoadedGameConfigurations::Instance().rewardConfig).*service.coins};
-    const SavedTogether once;
+    const SaveTransaction once;
     given = true;
     // They fly at once: after a pause the next popup would stand there.
     const auto show = [coins = GrantReward(reward)] {

@@ -76,7 +76,7 @@ Routine StarCollectionNew::Collect(int stars, GrantedReward reward) {
     co_await FlyPay(stars, reward);
     co_await FlyFinds();
     ClosePopup(false);
-    if (const auto collected = Given<std::function<void()>>()) collected();
+    if (const auto collected = Argument<std::function<void()>>()) collected();
 }
 
 // Each picture goes as soon as its flights begin, or there would be one more than the level has given.
@@ -85,10 +85,10 @@ Routine StarCollectionNew::FlyPay(int stars, GrantedReward reward) {
     SceneObject& above = PopupManager::Instance()->Object();
     std::optional<Landing> landing(std::in_place);
     const auto all = landing->all;
-    const auto starLanded = [self = Ref(this)] {
+    const auto starLanded = [self = WeakRef(this)] {
         if (self) self->StarCollected();
     };
-    const auto allStarsLanded = [box = Ref(StarGiftBox::Instance())] {
+    const auto allStarsLanded = [box = WeakRef(StarGiftBox::Instance())] {
         if (box) box->UpdateUserData();
     };
     TopHudManager::PlayGenericCollectItem(*starObj, landing->flights.Add(allStarsLanded), above,

@@ -16,9 +16,9 @@ public:
     void OnOpen(Completion cb, PopupData data) override;
     void OnClose(Completion cb) override;
 
-    Ref<SceneObject> starObj, coinObj, supplyObj;
+    WeakRef<SceneObject> starObj, coinObj, supplyObj;
     // What the events found starts here; below each stands its number.
-    Ref<Image> battlePassObj, questObj;
+    WeakRef<Image> battlePassObj, questObj;
 
 private:
     Routine Collect(int stars, GrantedReward reward);

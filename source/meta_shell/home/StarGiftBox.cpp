@@ -10,7 +10,7 @@
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/RewardsData.h"
 #include "game/dialogs/TextFeedbackManager.h"
-#include "game/neighbours/Adverts.h"
+#include "game/interfaces/Ads.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/screen_parts/RewardBoxHandler.h"
@@ -62,14 +62,14 @@ void StarGiftBox::StarBoxStarCollected(bool isFull) {
 void StarGiftBox::OnStarBoxClicked() {
     const StarBoxReward& gifts = Rewards().StarGiftBoxRewards;
     if (Player().StackedStarBoxes <= 0 || gifts.RewardSets.empty())
-        return TextFeedbackManager::Tell("strGiftBoxNotEnoughStars", Rewards().StarBoxStarCount);
+        return TextFeedbackManager::ShowToast("strGiftBoxNotEnoughStars", Rewards().StarBoxStarCount);
 
     const auto drawn = static_cast<std::size_t>(Random::Rules().Range(0, static_cast<int>(gifts.RewardSets.size())));
     const GenericRewardData& gift = gifts.RewardSets[drawn];
     RewardBonus bonus{{}, AdPlacement::RewardDoubler1};
     if (drawn < gifts.LockedRewardSets.size()) bonus.reward = gifts.LockedRewardSets[drawn];
     {
-        const SavedTogether opened;
+        const SaveTransaction opened;
         Player().ConsumeStarBox();
         GenericBoxRewardPopup::Open(RewardChest::Silver, {.reward = GrantReward(gift), .bonus = std::move(bonus)});
     }

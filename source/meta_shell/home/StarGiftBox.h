@@ -10,7 +10,7 @@ class RewardBoxHandler;
 class UIIconAnimation;
 
 // The box on the hub that fills with the stars of won levels. Each full one is opened by a tap.
-class StarGiftBox : public SceneInstance<StarGiftBox, Second::Replaces> {
+class StarGiftBox : public SceneInstance<StarGiftBox, Duplicate::Replaces> {
 public:
     // Shows the stars that the player owns.
     void UpdateUserData();
@@ -22,12 +22,12 @@ public:
 
     Vec2 StarTarget() const { return starIcon->WorldPosition(); }
 
-    Ref<Slider> progress;
-    Ref<Label> progressText;
-    Ref<SceneObject> starIcon;
-    Ref<UIIconAnimation> box;
-    Ref<SceneObject> count;  // shown once a box is full; holds the label
-    Ref<RewardBoxHandler> celebration;
+    WeakRef<Slider> progress;
+    WeakRef<Label> progressText;
+    WeakRef<SceneObject> starIcon;
+    WeakRef<UIIconAnimation> box;
+    WeakRef<SceneObject> count;  // shown once a box is full; holds the label
+    WeakRef<RewardBoxHandler> celebration;
 
     void Start() override;
 };

@@ -35,14 +35,14 @@ void AppAnnouncementPopup::OpenIfNew() {
     const AppAnnouncementData& data = *LoadedGameConfigurations::Instance().appAnnouncementData;
     Saved<std::string> seen("AppAnnouncementVersion");
     if (!data.ShowPopup || seen.Get() == data.Version) return;
-    const SavedTogether once;
+    const SaveTransaction once;
     const bool learns = Player().IsFtueRunning();
     if (!learns) Open(data);
     if (!learns || data.ShowOldUserOnly) seen = data.Version;
 }
 
 void AppAnnouncementPopup::Open(const AppAnnouncementData& data, PopupOptions options) {
-    PopupManager::Open(eGamePopups::APP_ANNOUNCEMENT_POPUP, InOrder(Contents{data, GrantReward(data.Rewards)}),
+    PopupManager::Open(eGamePopups::APP_ANNOUNCEMENT_POPUP, PackArguments(Contents{data, GrantReward(data.Rewards)}),
                        options);
 }
 
@@ -51,7 +51,7 @@ const PopupSample sample({eGamePopups::APP_ANNOUNCEMENT_POPUP}, [](auto) {
 });
 
 void AppAnnouncementPopup::InitData() {
-    const auto [data, gift] = GivenInOrder<Contents>();
+    const auto [data, gift] = UnpackArguments<Contents>();
     headerTxt->text = TextIn(data.Titles);
     mainTxt->text = TextIn(data.Messages);
     for (const RewardItem& item : gift.Items()) row.Create(rewardParent.Get())->Get<RewardRow>()->Show(item, "x{0}");

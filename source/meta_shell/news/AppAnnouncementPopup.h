@@ -22,11 +22,11 @@ public:
     void OnContinue();
     void ClosePopup(bool playSound) override;
 
-    Ref<Label> headerTxt, mainTxt;
-    Ref<Image> infoImg;
-    Ref<SceneObject> rewardParent;
+    WeakRef<Label> headerTxt, mainTxt;
+    WeakRef<Image> infoImg;
+    WeakRef<SceneObject> rewardParent;
     Template row;
-    Ref<Button> collectBtn, continueBtn;
+    WeakRef<Button> collectBtn, continueBtn;
     // Whether the back key closes it.
     bool closeButtonVisible = true;
     float waitTimeBetweenItems = 0.1f;

@@ -97,10 +97,10 @@ void InboxPopup::UpdateNewsPanel() {
     for (const NewsTopic& topic : NewsManager::Instance().TopicList) topics.push_back(&topic);
     std::ranges::stable_sort(topics, std::greater(), [](const NewsTopic* topic) { return topic->CreatedOn.at; });
     for (const NewsTopic* topic : topics) {
-        Ref<NewsItemPanel>& panel = newsItems[topic->TopicID];
+        WeakRef<NewsItemPanel>& panel = newsItems[topic->TopicID];
         if (panel) {
             panel->UpdatePanel();
-        } else if (const Ref<SceneObject> made = newsItemPanelPrefab.Create(newsListContents.Get())) {
+        } else if (const WeakRef<SceneObject> made = newsItemPanelPrefab.Create(newsListContents.Get())) {
             panel = made->Get<NewsItemPanel>();
             panel->FillDetail(*topic);
         }

@@ -15,7 +15,7 @@ class NewsItemPanel;
 
 // The news and the lives that team mates gave. It lies over the home screens and below the popups; its object is
 // active in the scene and hides itself.
-class InboxPopup : public SceneInstance<InboxPopup, Second::Replaces, BaseScreen> {
+class InboxPopup : public SceneInstance<InboxPopup, Duplicate::Replaces, BaseScreen> {
 public:
     void OnScreenSelected() override {}
     void Open() { Object().SetActive(true); }
@@ -28,12 +28,12 @@ public:
     void GetFreeLivesDelegate();
     void ClaimLivesDelegate();
 
-    Ref<SceneObject> basePanel, noInternetPanel;
-    Ref<SceneObject> newsPanel, livesPanel;  // one of them is shown
-    Ref<SceneObject> newsListContents;
+    WeakRef<SceneObject> basePanel, noInternetPanel;
+    WeakRef<SceneObject> newsPanel, livesPanel;  // one of them is shown
+    WeakRef<SceneObject> newsListContents;
     Template newsItemPanelPrefab;
-    Ref<SceneObject> lifeCountIndicator, newsCountIndicator;  // each holds its label
-    Ref<SceneObject> noNewsText, noLivesText, freeLivesBttn, claimLivesBttn;
+    WeakRef<SceneObject> lifeCountIndicator, newsCountIndicator;  // each holds its label
+    WeakRef<SceneObject> noNewsText, noLivesText, freeLivesBttn, claimLivesBttn;
 
     void Enabled() override;
     void Disabled() override;
@@ -45,7 +45,7 @@ private:
     void UpdateNewsIndicator();
     void UpdateNewsPanel();
 
-    std::map<std::string, Ref<NewsItemPanel>> newsItems;  // by topic
+    std::map<std::string, WeakRef<NewsItemPanel>> newsItems;  // by topic
     std::optional<AwayFromHub> cover;
 };
 BOOST_DESCRIBE_STRUCT(InboxPopup, (BaseScreen),
@@ -58,7 +58,7 @@ class InboxIcon : public HomeIcon {
 public:
     void OnTapped();
 
-    Ref<SceneObject> badge;
+    WeakRef<SceneObject> badge;
 
     void Wake() override;
     void Init() override;

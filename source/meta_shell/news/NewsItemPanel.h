@@ -17,12 +17,12 @@ public:
     void OnToggle(bool open);
     void OnCollect();
 
-    Ref<Label> headingTxt, descriptionTxt, timerTxt;
-    Ref<SceneObject> newsContents;               // holds the article
-    Ref<SceneObject> letterIconObj;              // in the head of one without a gift
-    Ref<SceneObject> giftIconObj, giftTick;      // in the head
-    Ref<SceneObject> rewardPanel, rewardsPanel;  // the gift below the article, and the rows in it
-    Ref<SceneObject> collectBtn, rewardsCollectedPanel;
+    WeakRef<Label> headingTxt, descriptionTxt, timerTxt;
+    WeakRef<SceneObject> newsContents;               // holds the article
+    WeakRef<SceneObject> letterIconObj;              // in the head of one without a gift
+    WeakRef<SceneObject> giftIconObj, giftTick;      // in the head
+    WeakRef<SceneObject> rewardPanel, rewardsPanel;  // the gift below the article, and the rows in it
+    WeakRef<SceneObject> collectBtn, rewardsCollectedPanel;
     Template heading, paragraph, picture, row;
 
 private:

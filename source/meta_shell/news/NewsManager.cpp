@@ -38,7 +38,7 @@ GenericRewardData NewsTopic::Reward() const {
 GrantedReward NewsTopic::Collect() const {
     if (IsCollected()) return {};
     const GenericRewardData reward = Reward();
-    const SavedTogether once;
+    const SaveTransaction once;
     Saved<bool>(TopicID.c_str()) = true;
     const GrantedReward given = GrantReward(reward);
     CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "news_and_inbox", 0);
@@ -47,7 +47,7 @@ GrantedReward NewsTopic::Collect() const {
 
 NewsManager::NewsManager() {
     const std::optional<std::string> text = Content::Text("news/topics");
-    Guarded("reading the news", [&] {
+    CatchAndLog("reading the news", [&] {
         if (text) TopicList = FromJson<NewsDocument>(*text).Topics;
     });
 }

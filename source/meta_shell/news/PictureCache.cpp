@@ -33,7 +33,7 @@ Sprite ReadKept(const std::string& url, const std::filesystem::path& file) {
     try {
         return Util::GetSprFromPath(file);
     } catch (const std::exception&) {
-        LogCaught("reading a kept picture");
+        LogCurrentException("reading a kept picture");
     }
     return {};
 }
@@ -55,16 +55,16 @@ Task<Sprite> ReadOrFetch(std::string url, std::filesystem::path file) {
         LogInfo("SAVING DONE  {} to {}", url, file.string());
         co_return picture;
     } catch (const std::exception&) {
-        LogCaught("Unable to loaded " + url);
+        LogCurrentException("Unable to loaded " + url);
     }
     co_return Sprite();
 }
 
 // Downloads that are still under way, by their files.
 std::map<std::filesystem::path, Task<Sprite>> underWay;
-const AtForgetting forget([] { underWay.clear(); });
+const OnProcessReset forget([] { underWay.clear(); });
 
-Task<bool> Show(Ref<Image> image, Task<Sprite> loading) {
+Task<bool> Show(WeakRef<Image> image, Task<Sprite> loading) {
     const Sprite picture = co_await loading;
     if (!picture) co_return false;
     if (image) {
@@ -97,7 +97,7 @@ Task<bool> PictureCache::LoadImage(Image& image, const std::string& url) { retur
 
 Task<bool> PictureCache::LoadImage(Image& image, const std::string& url, const std::filesystem::path& file) {
     if (!image.sprite) image.SetEnabled(false);  // it would be a white box
-    return Show(Ref(&image), Load(url, file));
+    return Show(WeakRef(&image), Load(url, file));
 }
 
 }  // namespace brisklane

@@ -66,7 +66,7 @@ void DailyLoginPopup::InitData() {
     const auto& rewards = LoadedGameConfigurations::Instance().rewardConfig->DailyLoginReward;
     const int last = static_cast<int>(std::min(days.size(), rewards.size()));
     currentDay = std::clamp<int>(Player().DailyBonusData.StreakDay, 1, std::max(1, last));
-    timestamp = Given<Moment>();
+    timestamp = Argument<Moment>();
     if (!rewards.empty()) reward = rewards[static_cast<std::size_t>(currentDay - 1)];
     UpdateUI();
 }
@@ -83,7 +83,7 @@ void DailyLoginPopup::OnClaim() {
     // A second calendar may have waited behind the first.
     if (!IsDue()) return ClosePopup(true);
     {
-        const SavedTogether claim;
+        const SaveTransaction claim;
         UserData& player = Player();
         player.DailyLoginClaimed(timestamp);
         if (reward.CoinReward > 0) player.DailyDealCoinCollected();

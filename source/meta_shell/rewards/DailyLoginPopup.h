@@ -14,8 +14,8 @@ public:
     // A great gift comes in a chest.
     void Show(int day, int currentDay, bool isChest);
 
-    Ref<SceneObject> highlight, gift, tick;
-    Ref<TextBrisklane> label;
+    WeakRef<SceneObject> highlight, gift, tick;
+    WeakRef<TextBrisklane> label;
 };
 BOOST_DESCRIBE_STRUCT(DailyLoginDay, (Component), (highlight, gift, tick, label))
 
@@ -29,7 +29,7 @@ public:
     void InitData() override;
     void OnClaim();
 
-    std::vector<Ref<DailyLoginDay>> days;
+    std::vector<WeakRef<DailyLoginDay>> days;
 
 private:
     void UpdateUI();

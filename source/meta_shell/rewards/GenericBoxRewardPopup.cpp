@@ -16,7 +16,7 @@ struct Contents {
     GrantedReward reward;
     std::function<void()> closed;
     GenericRewardData bonus;
-    std::string placement;  // of the bonus's advert
+    std::string placement;  // of the bonus's ad
 };
 BOOST_DESCRIBE_STRUCT(Contents, (), (reward, closed, bonus, placement))
 
@@ -33,10 +33,10 @@ void GenericBoxRewardPopup::Open(RewardChest chest, Content content, PopupOption
 }
 
 void GenericBoxRewardPopup::Open(eGamePopups popup, Content content, PopupOptions options) {
-    PopupManager::Open(
-        popup,
-        InOrder(Contents{content.reward, std::move(content.closed), content.bonus.reward, content.bonus.placement}),
-        options);
+    PopupManager::Open(popup,
+                       PackArguments(Contents{content.reward, std::move(content.closed), content.bonus.reward,
+                                              content.bonus.placement}),
+                       options);
 }
 
 const PopupSample sample({eGamePopups::BRONZE_CHEST_BOX_REWARD, eGamePopups::SILVER_CHEST_BOX_REWARD,
@@ -44,7 +44,7 @@ const PopupSample sample({eGamePopups::BRONZE_CHEST_BOX_REWARD, eGamePopups::SIL
                          [](eGamePopups popup) { GenericBoxRewardPopup::Open(popup, {RewardPopup::Sample()}); });
 
 void GenericBoxRewardPopup::InitData() {
-    const auto given = GivenInOrder<Contents>();
+    const auto given = UnpackArguments<Contents>();
     FollowWith(given.closed);
     Take(given.reward, {given.bonus, given.placement});
     tapButton->SetActive(false);

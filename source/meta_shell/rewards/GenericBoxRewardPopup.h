@@ -28,8 +28,8 @@ public:
     void CloseRewardPopup();
 
     // Covers the screen once all has come out.
-    Ref<SceneObject> tapButton;
-    Ref<SceneObject> spawnP;  // the chest's mouth
+    WeakRef<SceneObject> tapButton;
+    WeakRef<SceneObject> spawnP;  // the chest's mouth
     float timeToReachPanel = 0.35f;
 
 private:

@@ -21,7 +21,7 @@ BOOST_DESCRIBE_STRUCT(Contents, (), (coins, title))
 }  // namespace
 
 void GenericPremiumRewardPopup::Open(GrantedReward coins, std::string title, PopupOptions options) {
-    PopupManager::Open(eGamePopups::GENERIC_PREMIUM_REWARD, InOrder(Contents{std::move(coins), std::move(title)}),
+    PopupManager::Open(eGamePopups::GENERIC_PREMIUM_REWARD, PackArguments(Contents{std::move(coins), std::move(title)}),
                        options);
 }
 
@@ -31,13 +31,13 @@ const PopupSample sample({eGamePopups::GENERIC_PREMIUM_REWARD}, [](auto) {
 });
 
 void GenericPremiumRewardPopup::InitData() {
-    const auto given = GivenInOrder<Contents>();
+    const auto given = UnpackArguments<Contents>();
     coinsValue->text = "+" + given.coins.Of(RewardKind::Coins).AmountText();
     headingTxt->text = given.title;
 }
 
 void GenericPremiumRewardPopup::OnPopupOpenComplete() {
-    FlyHome(GivenInOrder<Contents>().coins.Of(RewardKind::Coins), *coinObject, [self = Ref(this)] {
+    FlyHome(UnpackArguments<Contents>().coins.Of(RewardKind::Coins), *coinObject, [self = WeakRef(this)] {
         if (self) self->ClosePopup(false);
     });
 }

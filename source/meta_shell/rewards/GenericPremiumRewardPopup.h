@@ -14,8 +14,8 @@ public:
     void InitData() override;
     void OnPopupOpenComplete() override;
 
-    Ref<SceneObject> coinObject;
-    Ref<Label> coinsValue, headingTxt;
+    WeakRef<SceneObject> coinObject;
+    WeakRef<Label> coinsValue, headingTxt;
 };
 BOOST_DESCRIBE_STRUCT(GenericPremiumRewardPopup, (BasePopup), (coinObject, coinsValue, headingTxt))
 

@@ -1,7 +1,7 @@
 #include "meta_shell/rewards/GenericRewardPopup.h"
 
 #include "engine/motion/Animator.h"
-#include "engine/motion/Figure.h"
+#include "engine/motion/Skeleton.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/Button.h"
 #include "game/popups/PopupManager.h"
@@ -21,17 +21,18 @@ struct Contents {
     int mood = 0;
     std::function<void()> closed;
     GenericRewardData bonus;
-    std::string placement;  // of the bonus's advert
+    std::string placement;  // of the bonus's ad
 };
 BOOST_DESCRIBE_STRUCT(Contents, (), (reward, title, mood, closed, bonus, placement))
 
 }  // namespace
 
 void GenericRewardPopup::Open(Content content, PopupOptions options) {
-    PopupManager::Open(content.popup,
-                       InOrder(Contents{content.reward, content.title, static_cast<int>(content.mood),
-                                        std::move(content.closed), content.bonus.reward, content.bonus.placement}),
-                       options);
+    PopupManager::Open(
+        content.popup,
+        PackArguments(Contents{content.reward, content.title, static_cast<int>(content.mood), std::move(content.closed),
+                               content.bonus.reward, content.bonus.placement}),
+        options);
 }
 
 const PopupSample sample({eGamePopups::GENERIC_REWARD_POPUP, eGamePopups::QUEST_REWARD_POPUP}, [](eGamePopups popup) {
@@ -41,7 +42,7 @@ const PopupSample sample({eGamePopups::GENERIC_REWARD_POPUP, eGamePopups::QUEST_
 });
 
 void GenericRewardPopup::InitData() {
-    const auto given = GivenInOrder<Contents>();
+    const auto given = UnpackArguments<Contents>();
     reward = given.reward;
     closed = given.closed;
     FollowWith(closed);
@@ -55,10 +56,10 @@ void GenericRewardPopup::InitData() {
 
 // There is only one of her.
 void GenericRewardPopup::SendHomeGardenerAway() {
-    const Ref other = MetaCharacterController::Instance();
+    const WeakRef other = MetaCharacterController::Instance();
     if (!other || !other->Object().IsActiveSelf()) return;
     other->Object().SetActive(false);
-    AtClosing([other] {
+    OnClosing([other] {
         if (other) other->Object().SetActive(true);
     });
 }

@@ -23,10 +23,10 @@ public:
     void OnPopupOpenComplete() override;
     void OnNext();
 
-    Ref<Label> bannerTxt;
-    Ref<Figure> dervoCharacter;
+    WeakRef<Label> bannerTxt;
+    WeakRef<Skeleton> dervoCharacter;
     std::vector<std::string> characterAnimNames;  // one for each mood
-    Ref<Button> nextBtn;
+    WeakRef<Button> nextBtn;
 
 protected:
     GrantedReward reward;

@@ -22,7 +22,7 @@ void FlyHome(const RewardItem& item, const SceneObject& picture, std::function<v
     else if (item.Kind == RewardKind::InfiniteLives)
         bar->PlayGenericCollectItem(
             picture,
-            [bar = Ref(bar), landed = std::move(landed)] {
+            [bar = WeakRef(bar), landed = std::move(landed)] {
                 if (bar) bar->BumpLives();
                 if (landed) landed();
             },

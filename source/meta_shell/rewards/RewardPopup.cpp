@@ -2,7 +2,7 @@
 
 #include "analytics/CustomAnalyticsEvent.h"
 #include "engine/motion/Flights.h"
-#include "game/neighbours/Adverts.h"
+#include "game/interfaces/Ads.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "meta_shell/rewards/RewardFlights.h"
@@ -36,7 +36,7 @@ GrantedReward RewardPopup::Sample() {
 void RewardPopup::Take(const GrantedReward& reward, RewardBonus offered) {
     items = reward.Items();
     bonus = std::move(offered);
-    if (!bonus.placement.empty() && RewardedAdverts::Get().IsRewardedVideoAvailable(bonus.placement))
+    if (!bonus.placement.empty() && RewardedAds::Get().IsRewardedVideoAvailable(bonus.placement))
         bonusItems = RewardItems(bonus.reward);
     adBtn->SetActive(false);
 }
@@ -68,17 +68,17 @@ void RewardPopup::AddRow(const RewardItem& item, bool isBonus) {
 void RewardPopup::Appear(SceneObject& made, Vec2 place) { made.SetPosition(place); }
 
 void RewardPopup::DropBonus() {
-    advert.End();
+    ad.End();
     if (bonusEarned) return;
     for (std::size_t i = items.size(); i < rows.size(); ++i) rows[i]->Object().SetActive(false);
     rows.resize(std::min(rows.size(), items.size()));
 }
 
 Routine RewardPopup::CollectRows() {
-    const Flights flights([self = Ref(this)] {
+    const Flights flights([self = WeakRef(this)] {
         if (self) self->Collected();
     });
-    for (const Ref<RewardRow> shown : rows) {
+    for (const WeakRef<RewardRow> shown : rows) {
         FlyHome(shown->Item(), shown->icon->Object(), flights.Add());
         shown->Object().SetActive(false);
         co_await RealSeconds(waitTimeBetweenItems);
@@ -88,25 +88,25 @@ Routine RewardPopup::CollectRows() {
 // --- the bonus
 
 void RewardPopup::OfferBonus() {
-    const auto earned = [self = Ref(this), reward = bonus.reward] {
+    const auto earned = [self = WeakRef(this), reward = bonus.reward] {
         {
-            const SavedTogether watched;
+            const SaveTransaction watched;
             Player().VideoRewardBoxAdSeen();
             const GrantedReward given = GrantReward(reward);
             if (self) self->Unlock(given);
         }
         CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "ad_watch_reward_box", 0);
     };
-    advert.Make({.placement = bonus.placement,
-                 .screen = "GenericBoxRewardPopup",
-                 .reported = "rewardboxpopup",
-                 .earned = earned,
-                 .show = [this](bool isThere) { adBtn->SetActive(isThere); }});
+    ad.Make({.placement = bonus.placement,
+             .screen = "GenericBoxRewardPopup",
+             .reported = "rewardboxpopup",
+             .earned = earned,
+             .show = [this](bool isThere) { adBtn->SetActive(isThere); }});
 }
 
 void RewardPopup::Unlock(const GrantedReward& earned) {
     bonusEarned = true;
-    advert.End();
+    ad.End();
     for (std::size_t i = items.size(); i < rows.size(); ++i) {
         rows[i]->Show(earned.Items()[i - items.size()]);
         rows[i]->SetLocked(false);

@@ -2,28 +2,28 @@
 
 #include "engine/scene/SceneFile.h"
 #include "game/popups/BasePopup.h"
-#include "game/rewards/AdvertOffer.h"
 #include "game/rewards/RewardRow.h"
+#include "game/rewards/RewardedAdOffer.h"
 
 namespace brisklane {
 
 // A bonus that the player gets for watching an advert.
 struct RewardBonus {
     GenericRewardData reward;
-    std::string placement;  // of the advert
+    std::string placement;  // of the ad
 };
 
 // What the popups have in common that show a reward: a row for each thing in it, a bonus beside it, and the flight of
 // everything home. The reward itself is the player's before the popup is asked for.
 class RewardPopup : public BasePopup {
 public:
-    void OnAdWatch() { advert.Watch(); }
+    void OnAdWatch() { ad.Watch(); }
     // One of everything that a reward can hold.
     static GrantedReward Sample();
 
-    Ref<SceneObject> rewardParent;
+    WeakRef<SceneObject> rewardParent;
     Template row;
-    Ref<SceneObject> adBtn;
+    WeakRef<SceneObject> adBtn;
     float waitTime = 0.1f;              // seconds after each new row
     float waitTimeBetweenItems = 0.1f;  // seconds after each start of a flight
 
@@ -51,8 +51,8 @@ private:
     std::vector<RewardItem> items;
     std::vector<RewardItem> bonusItems;
     RewardBonus bonus;
-    AdvertOffer advert{*this};
-    std::vector<Ref<RewardRow>> rows;  // those of the bonus stand last
+    RewardedAdOffer ad{*this};
+    std::vector<WeakRef<RewardRow>> rows;  // those of the bonus stand last
     bool bonusEarned = false;
 };
 BOOST_DESCRIBE_STRUCT(RewardPopup, (BasePopup), (rewardParent, row, adBtn, waitTime, waitTimeBetweenItems, OnAdWatch))

@@ -4,7 +4,7 @@
 #include "engine/core/Json.h"
 #include "engine/device/AppLinks.h"
 #include "foundation/build/FindValidInstance.h"
-#include "game/profile/WhoPlays.h"
+#include "game/profile/CurrentPlayer.h"
 #include "privacy_growth/attribution/AttributionLink.h"
 #include "sdk/PushMessaging.h"
 
@@ -40,9 +40,9 @@ void UserAttributionManager::Start(const Log& logger, AttributionUser user) {
     Attribution::Register();
     OnReceivedConversionData.Add([this](const Value::Map& data) { TrackEvent("user_conversion", InTexts(data)); });
     OnReceivedAttributionData.Add([this](const Value::Map& data) { TrackEvent("user_attribution", data); });
-    WhoPlays& who = WhoPlays::Instance();
+    CurrentPlayer& who = CurrentPlayer::Instance();
     who.Left.Add([this] { ChangeUser({}); });
-    who.ConsentChanged.Add([this] { ChangeUser({WhoPlays::Id(), WhoPlays::MayBeTracked()}); });
+    who.ConsentChanged.Add([this] { ChangeUser({CurrentPlayer::Id(), CurrentPlayer::MayBeTracked()}); });
     SendDeviceToken();
     FollowLinks();
 }

@@ -3,9 +3,9 @@
 #include <memory>
 
 #include "engine/core/Singleton.h"
-#include "game/neighbours/LiveEvents.h"
+#include "game/interfaces/LiveEvents.h"
 #include "privacy_growth/attribution/BaseProvider.h"
-#include "sdk/AdvertRecords.h"
+#include "sdk/AdRecords.h"
 
 namespace brisklane {
 

@@ -4,7 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
-#include "game/profile/WhoPlays.h"
+#include "game/profile/CurrentPlayer.h"
 #include "privacy_growth/consent/ConsentData.h"
 
 namespace brisklane {
@@ -21,7 +21,7 @@ std::string ToText(bool flag) { return flag ? "true" : "false"; }
 
 // A cache that can't be read or written is none: everything is told anew at each start.
 AudienceManager::AudienceManager() {
-    Guarded("audience cache", [this] {
+    CatchAndLog("audience cache", [this] {
         const auto text = ReadFile(CachePath());
         if (!text) return;
         const Value cached = ParseJson(*text);
@@ -30,7 +30,7 @@ AudienceManager::AudienceManager() {
                 if (const auto* known = value.As<std::string>()) parameters[key] = *known;
     });
     SetUserPlatform("android");
-    WhoPlays::Instance().Left.Add([this] {
+    CurrentPlayer::Instance().Left.Add([this] {
         parameters.clear();
         SetUserPlatform("android");
     });
@@ -50,7 +50,7 @@ void AudienceManager::Set(const char* key, const std::string& value) {
     parameters[key] = value;
     Value::Map cached;
     for (const auto& [name, text] : parameters) cached.Set(name, text);
-    Guarded("audience cache", [&cached] { ReplaceFileSoon(CachePath(), WriteJson(cached)); });
+    CatchAndLog("audience cache", [&cached] { ReplaceFileSoon(CachePath(), WriteJson(cached)); });
 }
 
 }  // namespace brisklane

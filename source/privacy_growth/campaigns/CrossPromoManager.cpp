@@ -134,9 +134,9 @@ void CrossPromoManager::SetCreativeContentCacheRequestTimeoutSeconds(int seconds
 
 void CrossPromoManager::OpenPopup(const Campaign& campaign, PresentationType type,
                                   const std::string& placementOverride) {
-    const bool namesAdvert = type != PresentationType::CrossPromo && !placementOverride.empty();
+    const bool namesAd = type != PresentationType::CrossPromo && !placementOverride.empty();
     Show({.isFilm = !campaign.Creative->IsImage(), .what = GetCachedCreativeContentSource(campaign)},
-         GetCrossPromoData(campaign, namesAdvert ? campaign.Placement + "." + placementOverride : ""), type);
+         GetCrossPromoData(campaign, namesAd ? campaign.Placement + "." + placementOverride : ""), type);
 }
 
 void CrossPromoManager::OpenPopup(const Media& media, const CrossPromoData& data) {
@@ -152,7 +152,7 @@ void CrossPromoManager::Show(const Media& media, const CrossPromoData& data, Pre
 
 CrossPromoPresenter& CrossPromoManager::GetPopupInstance() {
     if (popup) return *popup;
-    const Ref<SceneObject> made = CreateFromTemplate(popupTemplate);
+    const WeakRef<SceneObject> made = CreateFromTemplate(popupTemplate);
     popup = made ? made->Get<CrossPromoPresenter>() : nullptr;
     if (!popup)
         throw CrossPromoException(
@@ -218,7 +218,7 @@ void CrossPromoManager::Complete(const std::optional<DeepLinkData>& link) {
 bool CrossPromoManager::Find(const std::string& placement) {
     found.erase(placement);
     // The home screen comes up whatever is wrong with a campaign.
-    Guarded("campaign", [&] {
+    CatchAndLog("campaign", [&] {
         if (auto campaign = GetActiveCampaign(placement)) found.emplace(placement, std::move(*campaign));
     });
     return found.contains(placement);

@@ -2,7 +2,7 @@
 
 #include "engine/core/Event.h"
 #include "engine/core/Singleton.h"
-#include "game/neighbours/HomeScreens.h"
+#include "game/interfaces/HomeScreens.h"
 #include "privacy_growth/campaigns/CrossPromoPresenter.h"
 #include "privacy_growth/campaigns/DefaultCampaignService.h"
 
@@ -96,7 +96,7 @@ private:
     Log logger;
     std::shared_ptr<IHttpRequester> requester;
     std::shared_ptr<DefaultCampaignService> service;  // none before Init
-    Ref<CrossPromoPresenter> popup;
+    WeakRef<CrossPromoPresenter> popup;
     std::map<std::string, Campaign> found;  // by placement, for the home screens
     bool isListening = false;
     bool areCampaignsDue = false;                        // the last try to fetch them has failed

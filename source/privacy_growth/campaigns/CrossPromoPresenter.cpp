@@ -20,7 +20,7 @@ void CrossPromoPresenter::Wake() {
 
 // Only the current renderer is heard; one that is being reset is no longer current.
 void CrossPromoPresenter::Follow(XpRenderer& followed) {
-    const auto isCurrent = [this, followed = Ref(&followed)] { return renderer && renderer == followed; };
+    const auto isCurrent = [this, followed = WeakRef(&followed)] { return renderer && renderer == followed; };
     followed.OnLoaded.Add(this, [this, isCurrent] {
         if (!isCurrent()) return;
         if (panelTimeRemaining->IsActiveSelf()) ShowRemainingSeconds(renderer->VideoLength());

@@ -44,13 +44,13 @@ public:
     // Closes as the button does; at the question it goes on with the film.
     void OnBack() { panelWarningPopup->IsActiveSelf() ? OnResumeVideoButtonClicked() : OnCloseButtonClicked(); }
 
-    Ref<Label> titleText, descriptionText, bottomText, actionButtonText, errorText;
-    Ref<SceneObject> rewards;
+    WeakRef<Label> titleText, descriptionText, bottomText, actionButtonText, errorText;
+    WeakRef<SceneObject> rewards;
     Template reward;
-    Ref<SceneObject> panelTimeRemaining, panelWarningPopup;
-    Ref<Label> durationText;
-    Ref<ImageXpRenderer> imageRenderer;
-    Ref<VideoXpRenderer> videoRenderer;
+    WeakRef<SceneObject> panelTimeRemaining, panelWarningPopup;
+    WeakRef<Label> durationText;
+    WeakRef<ImageXpRenderer> imageRenderer;
+    WeakRef<VideoXpRenderer> videoRenderer;
 
     void Wake() override;
     void Enabled() override { cover.emplace(); }
@@ -67,7 +67,7 @@ private:
     void NoteWatchedTime();
 
     std::optional<AwayFromHub> cover;
-    Ref<XpRenderer> renderer;              // none while nothing is shown
+    WeakRef<XpRenderer> renderer;          // none while nothing is shown
     CrossPromoManager* manager = nullptr;  // lives as long as the process
     CrossPromoData data;
     std::string storeLink;  // made once for each showing

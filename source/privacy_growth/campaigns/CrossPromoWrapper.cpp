@@ -18,7 +18,7 @@ BOOST_DESCRIBE_STRUCT(CrossPromoWrapper, (Component), ())
 // Turns around until the picture is there, or the film begins.
 class LoadingHelper : public Component {
 public:
-    Ref<CrossPromoPresenter> presenter;
+    WeakRef<CrossPromoPresenter> presenter;
     float rotationDegreesPerSecond = -360;
 
     void Wake() override;

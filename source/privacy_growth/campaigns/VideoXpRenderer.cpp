@@ -10,8 +10,8 @@ namespace brisklane {
 DESCRIBE_COMPONENT(VideoXpRenderer);
 
 void VideoXpRenderer::Show(const std::string& bytes, const Media& /*media*/) {
-    film = std::make_unique<Film>(bytes);
-    sound->SetClip(AudioClip::OfFilm(bytes));
+    film = std::make_unique<Video>(bytes);
+    sound->SetClip(AudioClip::OfVideo(bytes));
     ShowPicture(Sprite::FromPixels(*film->At(0)));
     if (autoPlay) Play();
     OnLoaded();

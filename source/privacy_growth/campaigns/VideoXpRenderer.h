@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/draw/Film.h"
+#include "engine/draw/Video.h"
 #include "engine/sound/AudioSource.h"
 #include "privacy_growth/campaigns/XpRenderer.h"
 
@@ -17,7 +17,7 @@ public:
     int VideoLength() const override;
     int WatchedTime() const override;
 
-    Ref<AudioSource> sound;
+    WeakRef<AudioSource> sound;
     bool autoPlay = true;  // else it waits for Play
     bool loop = false;     // begins again at its end
 
@@ -32,7 +32,7 @@ protected:
 private:
     void SetPlaying(bool playing);
 
-    std::unique_ptr<Film> film;
+    std::unique_ptr<Video> film;
     double position = 0;  // seconds
     bool isPlaying = false;
     bool isPaused = false;

@@ -10,7 +10,7 @@ void XpRenderer::Initialize(const Media& media) {
     Reset();
     isLoading = true;
     const Task<std::string> bytes = media.Load(loading.get_token());
-    bytes.WhenDone([self = Ref(this), bytes, media, stop = loading.get_token()] {
+    bytes.WhenDone([self = WeakRef(this), bytes, media, stop = loading.get_token()] {
         if (!self || stop.stop_requested()) return;
         self->isLoading = false;
         try {

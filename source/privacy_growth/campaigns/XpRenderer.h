@@ -32,8 +32,8 @@ public:
     virtual int VideoLength() const { return 0; }
     virtual int WatchedTime() const { return 0; }
 
-    Ref<Image> display;
-    Ref<AspectRatio> shape;  // follows the picture's
+    WeakRef<Image> display;
+    WeakRef<AspectRatio> shape;  // follows the picture's
 
     void Destroyed() override { StopLoading(); }
 

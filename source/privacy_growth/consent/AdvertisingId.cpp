@@ -2,11 +2,11 @@
 
 #include "analytics/CustomAnalyticsEvent.h"
 #include "analytics/mirror/AnalyticsWrapper.h"
-#include "engine/core/Era.h"
+#include "engine/core/CancelScope.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
+#include "game/profile/CurrentPlayer.h"
 #include "game/profile/LocalDataManager.h"
-#include "game/profile/WhoPlays.h"
 #include "privacy_growth/consent/ConsentManager.h"
 
 namespace brisklane {
@@ -15,9 +15,9 @@ namespace {
 
 struct Questions : Singleton<Questions> {
     Questions() {
-        WhoPlays::Instance().Left.Add([this] { latest.End(); });  // the answer would be the next player's
+        CurrentPlayer::Instance().Left.Add([this] { latest.End(); });  // the answer would be the next player's
     }
-    Era latest;
+    CancelScope latest;
 };
 
 void TakeAdvertisingId(const std::string& advertisingId, bool trackingEnabled, const std::string& error) {
@@ -34,9 +34,9 @@ void TakeAdvertisingId(const std::string& advertisingId, bool trackingEnabled, c
 }  // namespace
 
 void PublishAdvertisingId() {
-    Era& latest = Questions::Instance().latest;
+    CancelScope& latest = Questions::Instance().latest;
     latest.End();
-    const auto take = [wanted = latest.Wanted()](const std::string& id, bool enabled, const std::string& error) {
+    const auto take = [wanted = latest.StopToken()](const std::string& id, bool enabled, const std::string& error) {
         if (!wanted.stop_requested()) TakeAdvertisingId(id, enabled, error);
     };
     if (ConsentManager::Instance().RequestAdvertisingIdentifierAsync(take))

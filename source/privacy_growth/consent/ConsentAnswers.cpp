@@ -1,8 +1,8 @@
 #include "privacy_growth/consent/ConsentAnswers.h"
 
 #include "engine/core/Log.h"
+#include "game/profile/CurrentPlayer.h"
 #include "game/profile/LocalDataManager.h"
-#include "game/profile/WhoPlays.h"
 #include "privacy_growth/consent/AdvertisingId.h"
 #include "privacy_growth/consent/ConsentManager.h"
 #include "privacy_growth/consent/ConsentProvider.h"
@@ -61,7 +61,7 @@ Task<> ConsentAnswers::AskAgain(std::function<void()> answered) {
 
 void ConsentAnswers::SpreadGdprConsent(bool given) {
     Player().SetGDPRConsent(given);
-    WhoPlays::Instance().ConsentChanged();
+    CurrentPlayer::Instance().ConsentChanged();
     PublishAdvertisingId();
 }
 

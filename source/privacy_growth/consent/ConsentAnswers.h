@@ -4,8 +4,8 @@
 #include <stop_token>
 
 #include "engine/core/Singleton.h"
-#include "game/neighbours/Audience.h"
-#include "game/neighbours/Consent.h"
+#include "game/interfaces/Audience.h"
+#include "game/interfaces/Consent.h"
 
 namespace brisklane {
 

@@ -35,7 +35,7 @@ void ConsentManager::AddResolver(Resolver resolver) {
 ConsentData ConsentManager::Resolve() const {
     std::optional<ConsentData> found;
     for (const Resolver resolver : resolvers)
-        if (!found) Guarded("consent resolver", [&] { found = resolver(); });
+        if (!found) CatchAndLog("consent resolver", [&] { found = resolver(); });
     return found.value_or(ConsentData());
 }
 
@@ -65,7 +65,7 @@ bool ConsentManager::ReadFile() {
 }
 
 void ConsentManager::SaveData() const {
-    Guarded("consent record", [this] { SavedFiles::Instance().Replace(RecordPath(), ToJson(data)); });
+    CatchAndLog("consent record", [this] { SavedFiles::Instance().Replace(RecordPath(), ToJson(data)); });
 }
 
 void ConsentManager::SetAge(int age) {
@@ -88,7 +88,7 @@ void ConsentManager::ThrowIfNotAllowed() const {
 
 void ConsentManager::ResetConsentData() {
     data = {};
-    Guarded("consent record", [] { std::filesystem::remove(RecordPath()); });
+    CatchAndLog("consent record", [] { std::filesystem::remove(RecordPath()); });
 }
 
 bool ConsentManager::RequestAdvertisingIdentifierAsync(AdvertisingIdHelper::Callback callback) const {

@@ -16,7 +16,7 @@ void TermsConditionsPopup::Open(std::function<void()> accepted, PopupOptions opt
 void TermsConditionsPopup::OnOK() {
     CustomDataManager::Instance()->SetString(acceptedKey, "OK");
     CustomDataManager::Instance()->SyncPendingData();
-    const auto accepted = Given<std::function<void()>>();
+    const auto accepted = Argument<std::function<void()>>();
     ClosePopup(false);
     if (accepted) accepted();
 }

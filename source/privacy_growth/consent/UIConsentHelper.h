@@ -24,7 +24,7 @@ BOOST_DESCRIBE_STRUCT(UIConsentHelper, (Component), ())
 // Asks for the age at any time, with buttons such as `press="SetAge(30)"`. Whoever was told of the player hears of it.
 class UIConsentAgeHelper : public UIConsentHelper {
 public:
-    Ref<Label> shown;
+    WeakRef<Label> shown;
 
     void SetAge(int years);
 

@@ -18,7 +18,7 @@ void WithdrawConsentPopup::OnYes() {
     ConsentManager::Instance().SetGdprConsent(false);
     AnalyticsWrapper::UpdateSessionGDPR(false);
     ConsentAnswers::SpreadGdprConsent(false);
-    const auto withdrawn = Given<std::function<void()>>();
+    const auto withdrawn = Argument<std::function<void()>>();
     ClosePopup(false);
     if (withdrawn) withdrawn();
 }

@@ -7,8 +7,8 @@
 #include "engine/core/Records.h"
 #include "engine/device/Device.h"
 #include "foundation/network/NetworkConnectionListener.h"
+#include "game/profile/CurrentPlayer.h"
 #include "game/profile/LocalDataManager.h"
-#include "game/profile/WhoPlays.h"
 #include "game/texts/LanguageManager.h"
 #include "privacy_growth/consent/ConsentManager.h"
 
@@ -72,7 +72,7 @@ void HelpshiftWrapper::Listen() {
     watcher.Add<AppStateCallback>().OnAppPaused = [this](bool paused) {
         if (!paused) IsUIVisible = false;
     };
-    WhoPlays::Instance().Left.Add([this] {
+    CurrentPlayer::Instance().Left.Add([this] {
         if (IsLoggedIn) Logout();
     });
     SupportDesk& desk = SupportDesk::Instance();

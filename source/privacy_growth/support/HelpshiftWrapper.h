@@ -4,7 +4,7 @@
 
 #include "engine/core/Singleton.h"
 #include "foundation/logging/Log.h"
-#include "game/neighbours/PlayerSupport.h"
+#include "game/interfaces/PlayerSupport.h"
 #include "sdk/SupportDesk.h"
 
 namespace brisklane {

@@ -25,7 +25,7 @@ constexpr float fillSeconds = 0.5f;
 void AreaBar::Initialize() { ShowArea(); }
 
 void AreaBar::ShowArea() {
-    const Ref area = AreaManager::Instance().CurrentArea();
+    const WeakRef area = AreaManager::Instance().CurrentArea();
     if (!area) return;
     const int now = area->CurrentPopularityPoints(), total = area->TotalPopularityPoints();
     muralNameText->text = area->DisplayName();
@@ -41,7 +41,7 @@ void AreaBar::MuralProgressUpdate(int deltaValue, float delay) { StartRoutine(Fi
 
 Routine AreaBar::Fill(int deltaValue, float delay) {
     co_await Seconds(delay);
-    const Ref area = AreaManager::Instance().CurrentArea();
+    const WeakRef area = AreaManager::Instance().CurrentArea();
     if (!area) co_return;
     const auto now = static_cast<float>(area->CurrentPopularityPoints());
     for (float left = deltaValue != 0 ? 1 : 0; left > 0; left -= Clock::FrameTime() / fillSeconds) {
@@ -53,7 +53,7 @@ Routine AreaBar::Fill(int deltaValue, float delay) {
 
 void AreaBar::OnChestTapped() {
     SoundBase::PlayOneShot(&SoundBase::click);
-    if (const Ref area = AreaManager::Instance().CurrentArea()) tooltip->Show(area->RewardData());
+    if (const WeakRef area = AreaManager::Instance().CurrentArea()) tooltip->Show(area->RewardData());
 }
 
 void AreaBar::OnBarTapped() {

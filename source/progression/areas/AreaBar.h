@@ -9,7 +9,7 @@ using namespace engine;
 class RewardTooltipPanel;
 
 // How much of the current area is built, and the chest that waits at the end.
-class AreaBar : public SceneInstance<AreaBar, Second::Replaces> {
+class AreaBar : public SceneInstance<AreaBar, Duplicate::Replaces> {
 public:
     // Fills up by what the area has just gained.
     void MuralProgressUpdate(int deltaValue, float delay);
@@ -17,10 +17,10 @@ public:
     // Lists what can be built now, or leads on from a finished area.
     void OnBarTapped();
 
-    Ref<Label> muralNameText, muralProgressText, finishedText;
-    Ref<Slider> muralProgress;
-    Ref<SceneObject> chest;
-    Ref<RewardTooltipPanel> tooltip;
+    WeakRef<Label> muralNameText, muralProgressText, finishedText;
+    WeakRef<Slider> muralProgress;
+    WeakRef<SceneObject> chest;
+    WeakRef<RewardTooltipPanel> tooltip;
 
 private:
     void Initialize() override;

@@ -53,23 +53,23 @@ void ShowLook(SceneObject& decoration, eTaskType type, bool built) {
 
 }  // namespace
 
-Ref<AreaController> AreaController::Instance() {
+WeakRef<AreaController> AreaController::Instance() {
     return MuralManager::Instance() ? MuralManager::Instance()->Area() : nullptr;
 }
 
 void AreaController::Wake() {
     completedVfx = Object().FindDescendant("world_sprakle_vfx");
     if (completedVfx) completedVfx->SetActive(false);
-    const Ref area = AreaManager::Instance().FindArea(areaName);
+    const WeakRef area = AreaManager::Instance().FindArea(areaName);
     if (!area) return;
     area->LoadStatus();
-    for (const Ref<SceneObject>& decoration : decorations)
+    for (const WeakRef<SceneObject>& decoration : decorations)
         if (const DecorationInfo* info = area->DecorationOfAsset(decoration->name))
             ShowLook(*decoration, info->DecorationType, info->IsPlaced);
 }
 
 void AreaController::Start() {
-    const Ref area = AreaManager::Instance().FindArea(areaName);
+    const WeakRef area = AreaManager::Instance().FindArea(areaName);
     if (!area || Instance() != this) return;
     for (const DecorationInfo& info : area->DecorationList())
         if (info.IsPlaced && info.Sparkles() && info.DecorationType == eTaskType::Place) Sparkle(info.AssetName);
@@ -77,7 +77,7 @@ void AreaController::Start() {
 
 SceneObject* AreaController::GetDecoration(std::string_view assetName) const {
     const auto found = std::ranges::find_if(
-        decorations, [assetName](const Ref<SceneObject>& one) { return one && one->name == assetName; });
+        decorations, [assetName](const WeakRef<SceneObject>& one) { return one && one->name == assetName; });
     return found == decorations.end() ? nullptr : found->Get();
 }
 
@@ -135,7 +135,7 @@ void AreaController::Rise(const SceneObject& whole, const char* effect) {
     for (const Image* picture : pictures) {
         SceneObject& part = picture->Object();
         PlayerOf(part).Sample(riseClip);
-        CallLater(untilFirstRises + seconds * (away(picture) - nearest), [this, part = Ref(&part), effect] {
+        CallLater(untilFirstRises + seconds * (away(picture) - nearest), [this, part = WeakRef(&part), effect] {
             if (!part) return;
             PlayerOf(*part).Play(riseClip);
             if (effect) ShineOn(*part, effect, Object());
@@ -143,12 +143,12 @@ void AreaController::Rise(const SceneObject& whole, const char* effect) {
     }
 }
 
-Routine AreaController::Appear(Ref<SceneObject> decoration, const char* effect) {
-    const std::vector<Ref<SceneObject>> parts = PartsOf(*decoration);
+Routine AreaController::Appear(WeakRef<SceneObject> decoration, const char* effect) {
+    const std::vector<WeakRef<SceneObject>> parts = PartsOf(*decoration);
     if (parts.front() != decoration)
-        for (const Ref<SceneObject>& part : parts) part->SetActive(false);
+        for (const WeakRef<SceneObject>& part : parts) part->SetActive(false);
     decoration->SetActive(true);
-    for (const Ref<SceneObject>& part : parts) {
+    for (const WeakRef<SceneObject>& part : parts) {
         part->SetActive(true);
         ShineOn(*part, effect, Object());
         PlayerOf(*part).Play(spawnClip);
@@ -169,7 +169,7 @@ void AreaController::DecorationBuildCompleted() {
 void AreaController::Sparkle(std::string assetName) {
     SceneObject* decoration = GetDecoration(assetName);
     if (!decoration) return;
-    for (const Ref<SceneObject>& part : PartsOf(*decoration))
+    for (const WeakRef<SceneObject>& part : PartsOf(*decoration))
         if (part->IsActive()) ShineOn(*part, sparkle, Object());
 }
 
@@ -178,8 +178,8 @@ void AreaController::Sparkle(std::string assetName) {
 void AreaController::Arrive() { Rise(Object()); }
 
 void AreaController::ShowFinished() {
-    const Ref area = AreaManager::Instance().FindArea(areaName);
-    for (const Ref<SceneObject>& decoration : decorations) {
+    const WeakRef area = AreaManager::Instance().FindArea(areaName);
+    for (const WeakRef<SceneObject>& decoration : decorations) {
         const DecorationInfo* info = area ? area->DecorationOfAsset(decoration->name) : nullptr;
         if (!info) continue;
         if (info->DecorationType == eTaskType::PlaceWithOption)
@@ -198,8 +198,8 @@ void AreaController::AreaCompletionEffectStart() {
 
 Routine AreaController::LightUp() {
     while (isLit) {
-        for (const Ref<SceneObject>& decoration : decorations) {
-            for (const Ref<SceneObject>& part : PartsOf(*decoration)) {
+        for (const WeakRef<SceneObject>& decoration : decorations) {
+            for (const WeakRef<SceneObject>& part : PartsOf(*decoration)) {
                 if (!isLit) co_return;
                 if (!part->IsActive()) continue;
                 ShineOn(*part, builtEffect, Object());
@@ -220,13 +220,13 @@ void AreaController::AreaCompletionEffectEnd() {
 void AreaController::LoadCompletedProject() { StartRoutine(SpringUp()); }
 
 Routine AreaController::SpringUp() {
-    const Ref area = AreaManager::Instance().FindArea(areaName);
+    const WeakRef area = AreaManager::Instance().FindArea(areaName);
     if (!area) co_return;
-    std::vector<Ref<SceneObject>> inOrder;
+    std::vector<WeakRef<SceneObject>> inOrder;
     for (const DecorationInfo& info : area->DecorationList())
         if (SceneObject* decoration = GetDecoration(info.AssetName))
             if (info.DecorationType != eTaskType::Remove) inOrder.push_back(decoration);
-    for (const Ref<SceneObject>& decoration : inOrder) {
+    for (const WeakRef<SceneObject>& decoration : inOrder) {
         std::vector<DecorativeController*> parts;
         decoration->CollectInChildren(parts);
         float delay = 0;

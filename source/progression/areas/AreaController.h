@@ -21,10 +21,10 @@ using namespace engine;
 class AreaController : public Component {
 public:
     // The one of the mural on the home screen, not those of small pictures.
-    static Ref<AreaController> Instance();
+    static WeakRef<AreaController> Instance();
 
     std::string areaName;
-    std::vector<Ref<SceneObject>> decorations;
+    std::vector<WeakRef<SceneObject>> decorations;
     // How its decorations are built: clips of content/clips/decorations.xml.
     std::string spawnClip = "spawn", replaceClip = "replace", removeClip = "remove";
 
@@ -53,12 +53,12 @@ public:
 private:
     // Whatever stands on the ground in it rises, from the middle outwards, each thing with this effect.
     void Rise(const SceneObject& whole, const char* effect = nullptr);
-    Routine Appear(Ref<SceneObject> decoration, const char* effect);
+    Routine Appear(WeakRef<SceneObject> decoration, const char* effect);
     Routine LightUp();
     Routine SpringUp();
     void Sparkle(std::string assetName);
 
-    Ref<SceneObject> completedVfx;
+    WeakRef<SceneObject> completedVfx;
     std::optional<DecorationInfo> building;
     bool isLit = false;
 };

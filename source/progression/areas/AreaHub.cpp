@@ -97,19 +97,19 @@ void AreaHub::UpdateTaskBtn() {
     greyTaskBtnObj->SetActive(hasTasks && !tasks.empty() && !canPay);
     if (tasks.empty()) return;
     taskButtonText->text = greyTaskButtonText->text = NumberText(tasks.front().Cost);
-    const Ref area = AreaManager::Instance().CurrentArea();
+    const WeakRef area = AreaManager::Instance().CurrentArea();
     const DecorationInfo* next = area ? area->Decoration(tasks.front().Name) : nullptr;
-    for (const Ref<Image>& thumbnail : thumbnails)
+    for (const WeakRef<Image>& thumbnail : thumbnails)
         if (next) thumbnail->sprite = PictureOf(*area, *next);
 }
 
 // --- building
 
 void AreaHub::OnBuildDelegate() {
-    const Ref view = AreaController::Instance();
+    const WeakRef view = AreaController::Instance();
     if (!view || view->IsBuilding() || !HomeScreen::Instance()->IsHomeScreenModeActive()) return;
     const std::vector<AreaTask>& tasks = TaskManager::Instance().CurrentTasks();
-    const Ref area = AreaManager::Instance().CurrentArea();
+    const WeakRef area = AreaManager::Instance().CurrentArea();
     if (!area || !AreaStory::HasOpenTasks() || tasks.empty()) return;
     const DecorationInfo* next = area->Decoration(tasks.front().Name);
     if (!next) return;
@@ -122,7 +122,7 @@ void AreaHub::OnBuildDelegate() {
 
 bool AreaHub::Pay(const DecorationInfo& decoration) {
     {
-        const SavedTogether purchase;
+        const SaveTransaction purchase;
         // The task button goes on showing this decoration.
         if (!Player().AddSupplies(-std::max(decoration.Cost, 0), true)) return false;
         AreaManager::Instance().CurrentArea()->Place(decoration.Name, 1);
@@ -141,7 +141,7 @@ void AreaHub::Build(const DecorationInfo& decoration) {
     MainUI::Instance()->ActivateFadeLayer();
     TopHudManager::PlayGenericCollectItem(
         *suppliesIcon,
-        [self = Ref(this), decoration] {
+        [self = WeakRef(this), decoration] {
             if (!self) return;
             self->PrepareDecorationPlacement(decoration);
             HomeScreen::Instance()->SetHomeScreenModeActive(true);
@@ -164,12 +164,12 @@ Routine AreaHub::PlaceDecoration(DecorationInfo decoration) {
         co_await Seconds(aStep);
     }
     co_await Seconds(aStep);
-    const Ref view = AreaView::Instance();
+    const WeakRef view = AreaView::Instance();
     if (view) view->ShowFullScreenMode();
     co_await Reach(decoration.VerticalAlighment, decoration.HorizontalAlignment);
     SoundBase::PlayOneShot(&SoundBase::BuildDecoration);
     co_await Seconds(beforeLook);
-    if (const Ref area = AreaController::Instance()) co_await Seconds(area->StartDecoraionPlacement(decoration));
+    if (const WeakRef area = AreaController::Instance()) co_await Seconds(area->StartDecoraionPlacement(decoration));
     if (AreaBar::Instance()) AreaBar::Instance()->MuralProgressUpdate(decoration.PopularityPoints, 0);
     const bool tells = TaskManager::Instance().CurrentTasks().empty() &&
                        AreaStory::Instance()->CheckAndShowPostSpeechAndCompleteTaskSet();
@@ -179,7 +179,7 @@ Routine AreaHub::PlaceDecoration(DecorationInfo decoration) {
 
 // The gardener goes there and sets to work.
 Routine AreaHub::Reach(eTaskVAlignment height, eTaskHAlignment side) {
-    const Ref gardener = MetaCharacterController::Instance();
+    const WeakRef gardener = MetaCharacterController::Instance();
     if (!gardener || height == eTaskVAlignment::None) co_return;
     SoundBase::PlayOneShot(&SoundBase::construction);
     const bool isLow = height == eTaskVAlignment::Bottom;
@@ -199,8 +199,8 @@ void AreaHub::OnNewAreaDelegate() {
 }
 
 Task<> AreaHub::OpenNextArea() {
-    const Ref self = this;
-    if (const Ref next = AreaManager::Instance().NextArea()) {
+    const WeakRef self = this;
+    if (const WeakRef next = AreaManager::Instance().NextArea()) {
         const std::string name = next->AreaName();
         const Task<bool> asking = AddressableManager::AddressableResourceReadyToLoad(name);
         const bool isReady = co_await asking;

@@ -11,7 +11,7 @@
 namespace brisklane {
 
 // The button beside Play that builds the next decoration, and in a finished area the one that leads on.
-class AreaHub : public SceneInstance<AreaHub, Second::Replaces, HomeIcon> {
+class AreaHub : public SceneInstance<AreaHub, Duplicate::Replaces, HomeIcon> {
 public:
     void UpdateTaskBtn();
     // Updates the task button where there may be no hub.
@@ -26,12 +26,12 @@ public:
     void PrepareDecorationPlacement(const DecorationInfo& decoration);
 
     // The grey button stands in for the task button while the player has too few supplies.
-    Ref<SceneObject> taskBtnObj, greyTaskBtnObj, newAreaBtnObj;
-    Ref<Label> taskButtonText, greyTaskButtonText;
+    WeakRef<SceneObject> taskBtnObj, greyTaskBtnObj, newAreaBtnObj;
+    WeakRef<Label> taskButtonText, greyTaskButtonText;
     // Show what will be built.
-    std::vector<Ref<Image>> thumbnails;
+    std::vector<WeakRef<Image>> thumbnails;
     // What flies from the counter to the button.
-    Ref<SceneObject> suppliesIcon;
+    WeakRef<SceneObject> suppliesIcon;
 
     void Init() override;
 

@@ -21,14 +21,14 @@ public:
     void OnTapped();
 
     // One of them is shown; each has a label "AreaName" and a "Picture".
-    Ref<SceneObject> locked, current, completed;
-    Ref<Slider> progress;
-    Ref<Label> progressText;
+    WeakRef<SceneObject> locked, current, completed;
+    WeakRef<Slider> progress;
+    WeakRef<Label> progressText;
 
 private:
     std::string areaName;
     AreaLook look = AreaLook::AsItIs;
-    Ref<AreaPicture> picture;
+    WeakRef<AreaPicture> picture;
 };
 BOOST_DESCRIBE_STRUCT(AreaIcon, (Component), (locked, current, completed, progress, progressText, OnTapped))
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/Ref.h"
+#include "engine/core/WeakRef.h"
 #include "progression/areas/TaskData.h"
 
 namespace brisklane {
@@ -33,7 +33,7 @@ struct DecorationInfo {
 
 // One area: what can be built there, and how far the player has come. The profile keeps each decoration under the
 // area's name followed by the decoration's.
-class AreaInfo : public engine::Referable {
+class AreaInfo : public engine::WeakRefTarget {
 public:
     explicit AreaInfo(const Project& project);
 

@@ -7,7 +7,7 @@
 
 namespace brisklane {
 
-using engine::Ref;
+using engine::WeakRef;
 
 const DocumentCheck check("TASK_CONFIG", [] {
     for (const Project& project : taskConfig->Projects) CheckText(project.Name);
@@ -16,17 +16,17 @@ const DocumentCheck check("TASK_CONFIG", [] {
 void AreaManager::LoadConfig(const TaskData& data) {
     areaList.clear();
     for (const Project& project : data.Projects) areaList.emplace_back(project);
-    if (const Ref area = CurrentArea()) area->LoadStatus();
+    if (const WeakRef area = CurrentArea()) area->LoadStatus();
     additionalConfig.clear();
     for (const KeyPair& pair : data.AdditionalData) additionalConfig.insert_or_assign(pair.key, pair.value);
 }
 
 void AreaManager::SetCurrentAreaIndex(int index) {
     currentAreaIndex = index;
-    if (const Ref area = CurrentArea()) area->LoadStatus();
+    if (const WeakRef area = CurrentArea()) area->LoadStatus();
 }
 
-Ref<AreaInfo> AreaManager::CurrentArea() {
+WeakRef<AreaInfo> AreaManager::CurrentArea() {
     if (areaList.empty()) return nullptr;
     return &areaList[static_cast<std::size_t>(CurrentPlace())];
 }
@@ -35,12 +35,12 @@ int AreaManager::CurrentPlace() const {
     return std::clamp(currentAreaIndex.Get(), 0, std::max(static_cast<int>(areaList.size()) - 1, 0));
 }
 
-Ref<AreaInfo> AreaManager::NextArea() {
+WeakRef<AreaInfo> AreaManager::NextArea() {
     const int index = currentAreaIndex;
     return index >= -1 && index < std::ssize(areaList) - 1 ? &areaList[static_cast<std::size_t>(index + 1)] : nullptr;
 }
 
-Ref<AreaInfo> AreaManager::FindArea(std::string_view areaName) {
+WeakRef<AreaInfo> AreaManager::FindArea(std::string_view areaName) {
     const auto found = std::ranges::find(areaList, areaName, &AreaInfo::AreaName);
     return found == areaList.end() ? nullptr : &*found;
 }
@@ -51,7 +51,7 @@ void AreaManager::ChangeArea() {
 
 void AreaManager::ChangeArea(int index) {
     if (index < 0 || index >= std::ssize(areaList)) return;
-    const SavedTogether change;
+    const SaveTransaction change;
     AreaInfo& left = *CurrentArea();
     if (currentAreaIndex < index)
         left.Complete();

@@ -20,11 +20,11 @@ public:
     int CurrentAreaIndex() const { return currentAreaIndex; }
     void SetCurrentAreaIndex(int index);
     // Once all areas are finished, still the last one. None without areas.
-    engine::Ref<AreaInfo> CurrentArea();
+    engine::WeakRef<AreaInfo> CurrentArea();
     // Its place in the list.
     int CurrentPlace() const;
-    engine::Ref<AreaInfo> NextArea();
-    engine::Ref<AreaInfo> FindArea(std::string_view areaName);
+    engine::WeakRef<AreaInfo> NextArea();
+    engine::WeakRef<AreaInfo> FindArea(std::string_view areaName);
 
     // Goes on to the next area.
     void ChangeArea();

@@ -1,7 +1,7 @@
 #include "progression/areas/AreaPicture.h"
 
 #include "engine/core/Task.h"
-#include "engine/motion/Moving.h"
+#include "engine/motion/AnimatedComponent.h"
 #include "engine/scene/Describe.h"
 #include "progression/areas/AreaController.h"
 #include "progression/areas/MuralManager.h"
@@ -22,14 +22,14 @@ Routine AreaPicture::Load(std::string areaName, AreaLook look) {
     const float scale = room.x / shownWidth;
     view->SetRect({.at = {0, -eyeLevel * scale}, .size = room / scale});
     view->SetScale(scale);
-    const Task<Ref<SceneObject>> making = CreateMural(areaName, view);
-    const Ref<SceneObject> mural = co_await making;
+    const Task<WeakRef<SceneObject>> making = CreateMural(areaName, view);
+    const WeakRef<SceneObject> mural = co_await making;
     if (!mural) co_return;
     if (auto* area = mural->Get<AreaController>(); area && look == AreaLook::Finished) area->ShowFinished();
     // What stands still is drawn once.
-    std::vector<Moving*> moving;
+    std::vector<AnimatedComponent*> moving;
     mural->CollectInChildren(moving, true);
-    for (Moving* one : moving) one->SetEnabled(false);
+    for (AnimatedComponent* one : moving) one->SetEnabled(false);
 }
 
 }  // namespace brisklane

@@ -18,7 +18,7 @@ public:
 private:
     Routine Load(std::string areaName, AreaLook look);
 
-    Ref<SceneObject> view;
+    WeakRef<SceneObject> view;
 };
 BOOST_DESCRIBE_STRUCT(AreaPicture, (Component), ())
 

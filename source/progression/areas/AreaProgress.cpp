@@ -12,19 +12,19 @@ DESCRIBE_COMPONENT(AreaProgress);
 
 void AreaProgress::Initialize() {
     Register();
-    LoadedGameConfigurations::Instance().AllLoaded.Add(Ref<Referable>(this), [] {
+    LoadedGameConfigurations::Instance().AllLoaded.Add(WeakRef<WeakRefTarget>(this), [] {
         TaskManager::Instance().Init(taskConfig);
         AreaManager::Instance().LoadConfig(*taskConfig);
     });
-    if (const Ref profiles = CloudProfileDataManager::Instance())
-        profiles->ProfileReplaced.Add(Ref(this), [] {
+    if (const WeakRef profiles = CloudProfileDataManager::Instance())
+        profiles->ProfileReplaced.Add(WeakRef(this), [] {
             TaskManager::Instance().LoadCurrentTask();
-            if (const Ref area = AreaManager::Instance().CurrentArea()) area->LoadStatus();
+            if (const WeakRef area = AreaManager::Instance().CurrentArea()) area->LoadStatus();
         });
 }
 
 std::string AreaProgress::Name() {
-    const Ref area = AreaManager::Instance().CurrentArea();
+    const WeakRef area = AreaManager::Instance().CurrentArea();
     return area ? area->AreaName() : std::string();
 }
 

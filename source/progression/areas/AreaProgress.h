@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/SceneSingleton.h"
-#include "game/neighbours/LiveEvents.h"
+#include "game/interfaces/LiveEvents.h"
 
 namespace brisklane {
 

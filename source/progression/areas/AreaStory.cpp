@@ -18,18 +18,18 @@ DESCRIBE_COMPONENT(AreaStory);
 constexpr float beforeCompletion = 0.6f;
 
 bool AreaStory::HasOpenTasks() {
-    const Ref area = AreaManager::Instance().CurrentArea();
+    const WeakRef area = AreaManager::Instance().CurrentArea();
     return area && area->CurrentPopularityPoints() < area->TotalPopularityPoints() &&
            TaskManager::Instance().CurrentTaskSet();
 }
 
 bool AreaStory::IsAreaDone() {
-    const Ref area = AreaManager::Instance().CurrentArea();
+    const WeakRef area = AreaManager::Instance().CurrentArea();
     return area && !HasOpenTasks() && area->CompletionRewardGivin();
 }
 
 bool AreaStory::IsRunning() {
-    const Ref narration = NarrationController::Instance();
+    const WeakRef narration = NarrationController::Instance();
     return (narration && narration->IsActive()) || (HasOpenTasks() && TaskManager::Instance().CurrentTasks().empty());
 }
 
@@ -52,12 +52,12 @@ void AreaStory::GoOn() {
 }
 
 bool AreaStory::Tell(const std::vector<NarrationSpeechInfo>& speeches, std::function<void()> then, bool mayContinue) {
-    const Ref narration = NarrationController::Instance();
-    const Ref view = AreaView::Instance();
+    const WeakRef narration = NarrationController::Instance();
+    const WeakRef view = AreaView::Instance();
     if (speeches.empty() || !narration || !view || narration->IsActive()) return false;
     view->ShowFullScreenMode();
     isTelling = true;
-    const auto ended = [self = Ref(this), view, then = std::move(then)] {
+    const auto ended = [self = WeakRef(this), view, then = std::move(then)] {
         if (self) self->isTelling = false;
         then();
         if (view && !(self && self->isTelling)) view->HideFullScreenMode();
@@ -68,7 +68,7 @@ bool AreaStory::Tell(const std::vector<NarrationSpeechInfo>& speeches, std::func
 
 void AreaStory::OpenTasks() {
     {
-        const SavedTogether step;
+        const SaveTransaction step;
         TaskManager::Instance().SetPreSpeechCompleted(true);
         TaskManager::Instance().FindNewTasks();
     }
@@ -81,7 +81,7 @@ bool AreaStory::CheckAndShowPreSpeechAndTask() {
         CallLater(beforeCompletion, [this] { ShowProjectCompletionPopup(); });
         return false;
     }
-    const auto open = [self = Ref(this)] {
+    const auto open = [self = WeakRef(this)] {
         if (self) self->OpenTasks();
     };
     if (Tell(TaskManager::Instance().CurrentTaskSet()->PreSpeech, open)) return true;
@@ -92,7 +92,7 @@ bool AreaStory::CheckAndShowPreSpeechAndTask() {
 bool AreaStory::CheckAndShowPostSpeechAndCompleteTaskSet() {
     const TaskSet* set = TaskManager::Instance().CurrentTaskSet();
     if (!set) return CheckAndShowPreSpeechAndTask();
-    const auto complete = [self = Ref(this), told = TaskManager::Instance().CurrentTaskSetIndex()] {
+    const auto complete = [self = WeakRef(this), told = TaskManager::Instance().CurrentTaskSetIndex()] {
         if (TaskManager::Instance().CurrentTaskSetIndex() == told) TaskManager::Instance().SetCompleted();
         return self && self->CheckAndShowPreSpeechAndTask();
     };
@@ -101,7 +101,7 @@ bool AreaStory::CheckAndShowPostSpeechAndCompleteTaskSet() {
 
 void AreaStory::ShowProjectCompletionPopup() {
     AreaHub::Refresh();
-    const Ref area = AreaManager::Instance().CurrentArea();
+    const WeakRef area = AreaManager::Instance().CurrentArea();
     if (area && !HasOpenTasks() && !area->CompletionRewardGivin()) AreaCompletedRewardPopup::Open(*area);
 }
 

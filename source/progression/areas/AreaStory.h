@@ -4,14 +4,14 @@
 
 #include "engine/scene/SceneSingleton.h"
 #include "game/config/records/TaskSet.h"
-#include "game/neighbours/StoryTalk.h"
+#include "game/interfaces/StoryTalk.h"
 
 namespace brisklane {
 
 using namespace engine;
 
 // Leads from one set of tasks to the next: what is told before and after each, and what follows the last one.
-class AreaStory : public SceneInstance<AreaStory, Second::Replaces>, public StoryTalk {
+class AreaStory : public SceneInstance<AreaStory, Duplicate::Replaces>, public StoryTalk {
 public:
     // Goes on where the player has stopped, once no popup is in the way.
     void InitPreSpeechAndTask(float delay);

@@ -3,7 +3,7 @@
 #include "engine/draw/Canvas.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Describe.h"
-#include "game/neighbours/LiveEvents.h"
+#include "game/interfaces/LiveEvents.h"
 #include "game/sound/SoundBase.h"
 #include "meta_shell/HomeScreen.h"
 #include "meta_shell/MainUI.h"

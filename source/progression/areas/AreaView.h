@@ -12,7 +12,7 @@ using namespace engine;
 
 // Clears the home screen away, so that the area is seen whole: while something is built or told, and for a visit to a
 // finished area.
-class AreaView : public SceneInstance<AreaView, Second::Replaces> {
+class AreaView : public SceneInstance<AreaView, Duplicate::Replaces> {
 public:
     void Update() override;
 
@@ -23,7 +23,7 @@ public:
     void LoadCompletedWorld();
     void BackToHomeDelegate();
 
-    Ref<SceneObject> backToHomeBtn;
+    WeakRef<SceneObject> backToHomeBtn;
 
 private:
     void Initialize() override;

@@ -21,8 +21,8 @@ ClipPlayer& PlayerOf(SceneObject& object) {
     return player;
 }
 
-std::vector<Ref<SceneObject>> PartsOf(SceneObject& decoration) {
-    std::vector<Ref<SceneObject>> parts;
+std::vector<WeakRef<SceneObject>> PartsOf(SceneObject& decoration) {
+    std::vector<WeakRef<SceneObject>> parts;
     for (const auto& child : decoration.Children()) parts.push_back(child.get());
     if (parts.empty() || decoration.Get<Image>()) return {&decoration};
     return parts;
@@ -30,9 +30,9 @@ std::vector<Ref<SceneObject>> PartsOf(SceneObject& decoration) {
 
 int SparksFor(Vec2 size) { return static_cast<int>(std::nearbyint((size.x + size.y) / 20)); }
 
-Ref<SceneObject> ShineOn(const SceneObject& part, std::string_view effect, SceneObject& scene) {
+WeakRef<SceneObject> ShineOn(const SceneObject& part, std::string_view effect, SceneObject& scene) {
     const Image* picture = part.GetInChildren<Image>(true);
-    const Ref<SceneObject> shine = CreateFromTemplate(effect, &scene);
+    const WeakRef<SceneObject> shine = CreateFromTemplate(effect, &scene);
     if (!picture || !shine) return shine;
     const SceneObject& shown = picture->Object();
     shine->SetWorldPosition(shown.ToWorld(shown.LocalRect().Center()));

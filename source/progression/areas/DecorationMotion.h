@@ -12,11 +12,11 @@ namespace brisklane {
 engine::ClipPlayer& PlayerOf(engine::SceneObject& object);
 
 // What of it appears one after the other: its children, or itself when it has none.
-std::vector<engine::Ref<engine::SceneObject>> PartsOf(engine::SceneObject& decoration);
+std::vector<engine::WeakRef<engine::SceneObject>> PartsOf(engine::SceneObject& decoration);
 
 // An effect of this template all over a part, in front of everything below `scene`.
-engine::Ref<engine::SceneObject> ShineOn(const engine::SceneObject& part, std::string_view effect,
-                                         engine::SceneObject& scene);
+engine::WeakRef<engine::SceneObject> ShineOn(const engine::SceneObject& part, std::string_view effect,
+                                             engine::SceneObject& scene);
 // How many sparks suit a picture of this size.
 int SparksFor(engine::Vec2 size);
 

@@ -33,7 +33,7 @@ void MapScreen::Enabled() {
 
 // The pictures would be drawn for nobody.
 void MapScreen::Disabled() {
-    for (const Ref<AreaIcon>& icon : areaIconList)
+    for (const WeakRef<AreaIcon>& icon : areaIconList)
         if (icon) icon->Object().Destroy();
     areaIconList.clear();
 }
@@ -49,7 +49,7 @@ void MapScreen::UpdateMapThumbnails() {
     for (int index = static_cast<int>(areas.size()) - 1; index >= 0; --index) {
         const AreaInfo& area = areas[static_cast<std::size_t>(index)];
         const bool isDone = index < current || (index == current && !AreaStory::HasOpenTasks());
-        const Ref<SceneObject> icon = areaIcon.Create(scrollRect->content.Get());
+        const WeakRef<SceneObject> icon = areaIcon.Create(scrollRect->content.Get());
         icon->Get<AreaIcon>()->Show(area, isDone             ? AreaState::Completed
                                           : index == current ? AreaState::Current
                                                              : AreaState::Locked);
@@ -66,9 +66,9 @@ Routine MapScreen::Fill() {
     const int current = AreaManager::Instance().CurrentAreaIndex();
     const int place = current + (current > count / 2 ? 1 : 0);
     scrollRect->SetVerticalPosition(std::clamp(static_cast<float>(place) / static_cast<float>(count), 0.0f, 1.0f));
-    const std::vector<Ref<AreaIcon>> icons = areaIconList;
+    const std::vector<WeakRef<AreaIcon>> icons = areaIconList;
     co_await NextFrame();  // which has the cards to begin with
-    for (const Ref<AreaIcon>& icon : icons) {
+    for (const WeakRef<AreaIcon>& icon : icons) {
         co_await NextFrame();
         if (icon) icon->ShowPicture();
     }
@@ -95,7 +95,7 @@ void MapScreen::OnAreaItemDelegate(const std::string& areaName) {
     }
 
     {
-        const SavedTogether visit;
+        const SaveTransaction visit;
         chosen->Complete();
     }
     home.LoadingPanel->SetActive(true);
@@ -103,7 +103,7 @@ void MapScreen::OnAreaItemDelegate(const std::string& areaName) {
         MainUI::Instance()->LoadingPanel->SetActive(false);
         MainUI::Instance()->RiderctToScreen(eGameScreens::HOME);
         AreaView::Instance()->LoadCompletedWorld();
-        if (const Ref area = AreaController::Instance()) area->LoadCompletedProject();
+        if (const WeakRef area = AreaController::Instance()) area->LoadCompletedProject();
     });
 }
 

@@ -12,7 +12,7 @@ namespace brisklane {
 class AreaIcon;
 
 // The tab with all areas: leads back to those that are finished.
-class MapScreen : public SceneInstance<MapScreen, Second::Replaces, BaseScreen> {
+class MapScreen : public SceneInstance<MapScreen, Duplicate::Replaces, BaseScreen> {
 public:
     bool IsOpen() const { return IsActive(); }
     void OnScreenSelected() override {}
@@ -20,7 +20,7 @@ public:
     void OnAreaItemDelegate(const std::string& areaName);
     void UpdateMapThumbnails();
 
-    Ref<ScrollView> scrollRect;
+    WeakRef<ScrollView> scrollRect;
     Template areaIcon;
 
     void Enabled() override;
@@ -32,7 +32,7 @@ private:
     void Initialize() override {}
     Routine Fill();
 
-    std::vector<Ref<AreaIcon>> areaIconList;
+    std::vector<WeakRef<AreaIcon>> areaIconList;
 };
 BOOST_DESCRIBE_STRUCT(MapScreen, (BaseScreen), (scrollRect, areaIcon))
 

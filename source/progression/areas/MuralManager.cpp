@@ -6,7 +6,7 @@
 #include "engine/scene/Describe.h"
 #include "engine/scene/Markup.h"
 #include "engine/scene/SceneFile.h"
-#include "game/neighbours/LiveEvents.h"
+#include "game/interfaces/LiveEvents.h"
 #include "progression/areas/AreaController.h"
 
 namespace brisklane {
@@ -15,7 +15,7 @@ DESCRIBE_COMPONENT(MuralManager);
 
 constexpr const char* leagueMural = "league";
 
-Task<Ref<SceneObject>> CreateMural(std::string name, Ref<SceneObject> parent) {
+Task<WeakRef<SceneObject>> CreateMural(std::string name, WeakRef<SceneObject> parent) {
     try {
         const Task<std::string> reading = RemoteContent::ReadFile(name, ".xml");
         const std::string text = co_await reading;
@@ -36,7 +36,7 @@ void MuralManager::LoadHomeMural(std::function<void()> callback) {
     LoadNewMural(League::Get().IsActive() ? leagueMural : CurrentArea::Get().Name(), std::move(callback));
 }
 
-Ref<AreaController> MuralManager::Area() const { return muralGo ? muralGo->Get<AreaController>() : nullptr; }
+WeakRef<AreaController> MuralManager::Area() const { return muralGo ? muralGo->Get<AreaController>() : nullptr; }
 
 void MuralManager::SetVisible(bool visible) {
     for (const SceneObject* shown : {panel.Get(), metaCharacter.Get()})
@@ -49,8 +49,8 @@ void MuralManager::LoadNewMural(std::string name, std::function<void()> callback
 
 Routine MuralManager::Load(std::string name, std::function<void()> callback) {
     const int request = ++requests;
-    const Task<Ref<SceneObject>> making = CreateMural(name, panel);
-    const Ref<SceneObject> made = co_await making;
+    const Task<WeakRef<SceneObject>> making = CreateMural(name, panel);
+    const WeakRef<SceneObject> made = co_await making;
     if (made && request != requests) {
         made->Destroy();
     } else if (made) {

@@ -5,7 +5,7 @@
 
 #include "engine/core/Task.h"
 #include "engine/scene/SceneSingleton.h"
-#include "game/neighbours/HomeScreens.h"
+#include "game/interfaces/HomeScreens.h"
 
 namespace brisklane {
 
@@ -15,10 +15,10 @@ class AreaController;
 
 // Makes the mural of an area, or "league", below `parent`; its name is the key of its content. None when it can't be
 // made, with a log line, or when the parent has gone meanwhile.
-Task<Ref<SceneObject>> CreateMural(std::string name, Ref<SceneObject> parent);
+Task<WeakRef<SceneObject>> CreateMural(std::string name, WeakRef<SceneObject> parent);
 
 // The picture behind the home screens: the area that the player is decorating, or the league's while one runs.
-class MuralManager : public SceneInstance<MuralManager, Second::LeavesAlone>, public Murals {
+class MuralManager : public SceneInstance<MuralManager, Duplicate::LeavesAlone>, public Murals {
 public:
     // The old mural stays until the new one is ready, and for good when there is no new one. The callback comes in
     // any case. Of several requests the last one counts.
@@ -28,16 +28,16 @@ public:
     // Off while another screen covers it: what moves there would have all that lies over it drawn anew.
     void SetVisible(bool visible);
     // None while there is no mural, and for the league's.
-    Ref<AreaController> Area() const;
+    WeakRef<AreaController> Area() const;
 
-    Ref<SceneObject> panel;
-    Ref<SceneObject> metaCharacter;
+    WeakRef<SceneObject> panel;
+    WeakRef<SceneObject> metaCharacter;
 
 private:
     void Initialize() override;
     Routine Load(std::string name, std::function<void()> callback);
 
-    Ref<SceneObject> muralGo;
+    WeakRef<SceneObject> muralGo;
     int requests = 0;
 };
 BOOST_DESCRIBE_STRUCT(MuralManager, (Component), (panel, metaCharacter))

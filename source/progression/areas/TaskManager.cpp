@@ -51,7 +51,7 @@ const TaskSet* TaskManager::CurrentTaskSet() const {
 
 void TaskManager::LoadCurrentTask() {
     if (!document) return;
-    const SavedTogether repairs;
+    const SaveTransaction repairs;
     currentTasks.clear();
     areaIndex = std::max<int>(savedAreaIndex, 0);
     taskSetIndex = std::max<int>(savedTaskSetIndex, 0);
@@ -106,7 +106,7 @@ void TaskManager::FindNewTasks() {
     const TaskSet* set = CurrentTaskSet();
     currentTasks = set ? set->Tasks : std::vector<AreaTask>();
     StoreOpenTasks();
-    if (const Ref store = CustomDataManager::Instance()) store->SyncPendingData();
+    if (const WeakRef store = CustomDataManager::Instance()) store->SyncPendingData();
 }
 
 void TaskManager::RemoveTask(std::string_view name) {
@@ -116,7 +116,7 @@ void TaskManager::RemoveTask(std::string_view name) {
 }
 
 void TaskManager::SetCompleted() {
-    const SavedTogether step;
+    const SaveTransaction step;
     ++taskSetIndex;
     const Project* area = CurrentProject();
     if (!area || taskSetIndex > std::ssize(area->TaskSets)) return;
@@ -128,7 +128,7 @@ void TaskManager::SetPreSpeechCompleted(bool completed) { savedPreSpeech = preSp
 void TaskManager::SetPostSpeechCompleted(bool completed) { savedPostSpeech = postSpeechCompleted = completed; }
 
 void TaskManager::ResetFlags() {
-    const SavedTogether step;
+    const SaveTransaction step;
     ResetAllFlags();
     areaIndex = savedAreaIndex;
     savedTaskSetIndex = taskSetIndex;  // else a game killed in the first set takes the new area for finished
@@ -148,7 +148,7 @@ void TaskManager::ResetAllFlags() {
 void TaskManager::TaskMigration() {
     const CustomDataManager& store = *CustomDataManager::Instance();
     if (!document) return;
-    const SavedTogether conversion;
+    const SaveTransaction conversion;
     if (store.HasKey("TaskMigrationV1") && !store.HasKey("TaskMigrationV2")) ConvertSupplies();
     if (!store.HasKey("TaskMigrationV3") && areaIndex == 0) ConvertFirstArea();
 }

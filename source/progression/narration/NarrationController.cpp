@@ -44,7 +44,7 @@ void NarrationController::Announce(const std::string& place) { stateController->
 
 // In a wide window the way out is longer than her walk.
 void NarrationController::SendGardenerAway() {
-    const Ref gardener = MetaCharacterController::Instance();
+    const WeakRef gardener = MetaCharacterController::Instance();
     if (!gardener) return;
     CallLater(gardener->SetState(CharacterStates::Exit), [this, gardener] {
         if (gardener && isActive) gardener->Object().SetActive(false);
@@ -68,11 +68,11 @@ void NarrationController::End() {
 }
 
 void NarrationController::Leave() {
-    stateController->Callback = [stage = Ref(&stateController->Object()), call = std::exchange(whenOver, {})] {
+    stateController->Callback = [stage = WeakRef(&stateController->Object()), call = std::exchange(whenOver, {})] {
         stage->SetActive(false);
         if (call) call();
     };
-    if (const Ref gardener = MetaCharacterController::Instance()) {
+    if (const WeakRef gardener = MetaCharacterController::Instance()) {
         gardener->Object().SetActive(true);
         gardener->SetState(CharacterStates::Enter);
     }

@@ -26,7 +26,7 @@ public:
     // Makes the characters who talk in the current area.
     void PrepareCharacters();
 
-    Ref<NarrationSpeechStateController> stateController;
+    WeakRef<NarrationSpeechStateController> stateController;
 
     void Start() override { PrepareCharacters(); }
     void Update() override;

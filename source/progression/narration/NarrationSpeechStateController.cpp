@@ -33,7 +33,7 @@ void ShowOnly(SceneObject& face, const SceneObject* replaced = nullptr) {
 
 void FadeOut(SceneObject& face) {
     Tween::StopAll(face);
-    Tween::Tint(face, {1, 1, 1, 0}, tintSeconds, {.end = [face = Ref(&face)] { face->SetActive(false); }});
+    Tween::Tint(face, {1, 1, 1, 0}, tintSeconds, {.end = [face = WeakRef(&face)] { face->SetActive(false); }});
 }
 
 }  // namespace
@@ -50,7 +50,7 @@ void NarrationSpeechStateController::InstantiateNPC(const std::vector<std::strin
         for (const auto& person : people.Children()) inSight.erase(person->Get<ClipPlayer>());
         while (people.ChildCount() > 0) people.Child(0).Destroy();
         for (const std::string& name : names) {
-            const Ref<SceneObject> person = CreateFromTemplate("narration/" + name, &people);
+            const WeakRef<SceneObject> person = CreateFromTemplate("narration/" + name, &people);
             if (!person) continue;
             person->name = name;
             for (const auto& face : person->Child(0).Children()) face->SetActive(false);
@@ -104,7 +104,7 @@ void NarrationSpeechStateController::Later(float delay, std::function<void()> ca
 
 void NarrationSpeechStateController::PlayAnimation(ClipPlayer& player, const std::string& clip, float delay) {
     if (delay <= 0) return Begin(player, clip);
-    Later(delay, [this, player = Ref(&player), clip] {
+    Later(delay, [this, player = WeakRef(&player), clip] {
         if (player) Begin(*player, clip);
     });
 }

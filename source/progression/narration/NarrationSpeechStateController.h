@@ -29,11 +29,11 @@ public:
     // Called once, when the end of the talk has been shown.
     std::function<void()> Callback;
 
-    Ref<SceneObject> leftNPC, rightNPC;
-    Ref<Label> leftNCPName, rightNCPName;
-    Ref<Label> placeName;
-    Ref<TypingTextEffect> leftSpeechTxt, rightSpeechTxt;
-    Ref<ClipPlayer> leftPanelAnim, rightPanelAnim;
+    WeakRef<SceneObject> leftNPC, rightNPC;
+    WeakRef<Label> leftNCPName, rightNCPName;
+    WeakRef<Label> placeName;
+    WeakRef<TypingTextEffect> leftSpeechTxt, rightSpeechTxt;
+    WeakRef<ClipPlayer> leftPanelAnim, rightPanelAnim;
 
     void Wake() override;
 

@@ -78,7 +78,7 @@ void PowerRushEventManager::Restart() {
 Routine PowerRushEventManager::SecondsUpdate() {
     while (true) {
         timeLeft.clear();
-        if (IsRunning()) {
+        if (UpdateRound()) {
             const Ticks left = OverAt() - Utility::PstNow();
             timeLeft = Utility::FormatTime(std::chrono::floor<std::chrono::seconds>(left).count(), true);
         }
@@ -133,7 +133,7 @@ std::vector<ItemsTypes> PowerRushEventManager::PowerupsForLevel() {
 }
 
 std::vector<ItemsTypes> PowerRushEventManager::PowerupsOf(int tier) {
-    if (!IsRunning() || tier <= 0) return {};
+    if (!UpdateRound() || tier <= 0) return {};
     // The documents may have changed since the event began.
     const auto& events = Config().AllEvents;
     const auto event = std::ranges::find(events, eventData->EventId, &PowerRushSingleEvent::Id);
@@ -143,7 +143,7 @@ std::vector<ItemsTypes> PowerRushEventManager::PowerupsOf(int tier) {
 
 void PowerRushEventManager::ChangeTier(int tier) {
     tier = std::clamp(tier, 0, MaxTier);
-    if (!IsRunning() || tier == eventData->CurrentTier) return;
+    if (!UpdateRound() || tier == eventData->CurrentTier) return;
     eventData->CurrentTier = tier;
     Save();
 }

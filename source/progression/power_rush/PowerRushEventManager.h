@@ -5,7 +5,7 @@
 #include "engine/core/Event.h"
 #include "engine/scene/SceneSingleton.h"
 #include "game/IRefreshData.h"
-#include "game/neighbours/LiveEvents.h"
+#include "game/interfaces/LiveEvents.h"
 #include "game/timers/RecurringEvent.h"
 #include "progression/power_rush/PowerupRushUserData.h"
 
@@ -38,9 +38,9 @@ public:
     Event<> TierChanged;
 
     // --- what the level asks
-    bool IsRunning() override { return RecurringEvent::IsRunning(); }
+    bool UpdateRound() override { return RecurringEvent::UpdateRound(); }
     std::vector<ItemsTypes> PowerupsForLevel() override;
-    int CurrentTier() override { return IsRunning() ? eventData->CurrentTier : 0; }
+    int CurrentTier() override { return UpdateRound() ? eventData->CurrentTier : 0; }
     void DecreaseTier() override { ChangeTier(0); }
     void ChangeTier(int tier) override;
     bool HasStartedInBetweenLevel() override { return eventStartedInBetweenLevel; }

@@ -17,7 +17,7 @@ void PowerRushEventPanel::Wake() {
 }
 
 void PowerRushEventPanel::TimeUpdate() {
-    const bool runs = PowerRush::Get().IsRunning();
+    const bool runs = PowerRush::Get().UpdateRound();
     timer->text = runs ? PowerRushEventManager::Instance()->TimeLeft() : "FETCHING";
     Object().SetActive(runs);
 }

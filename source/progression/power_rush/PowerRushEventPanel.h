@@ -7,7 +7,7 @@ namespace brisklane {
 // Tells how long the power rush still runs, and opens its popup. It is seen only while one runs.
 class PowerRushEventPanel : public engine::Component {
 public:
-    engine::Ref<engine::Label> timer;
+    engine::WeakRef<engine::Label> timer;
 
     void Wake() override;
     void TimeUpdate();

@@ -31,7 +31,7 @@ bool IsShowcased() {
 
 void PowerRushIcon::Initialize() {
     if (const auto rush = PowerRushEventManager::Instance())
-        rush->TierChanged.Add(Ref<Referable>(this), [this] { ShowTier(PowerRush::Get().CurrentTier()); });
+        rush->TierChanged.Add(WeakRef<WeakRefTarget>(this), [this] { ShowTier(PowerRush::Get().CurrentTier()); });
 }
 
 // Begins with the tier from before the level, so that the player sees how the level changes it.

@@ -6,7 +6,7 @@
 namespace brisklane {
 
 // The player's tier of the power rush, on the home screen. The PowerRushEventPanel beside it tells the time.
-class PowerRushIcon : public SceneInstance<PowerRushIcon, Second::Replaces, HomeIcon> {
+class PowerRushIcon : public SceneInstance<PowerRushIcon, Duplicate::Replaces, HomeIcon> {
 public:
     void Prepare() override;
     void Init() override;
@@ -14,8 +14,8 @@ public:
     void ChangeSpriteToNewTier();
     void PlayThunderSound();
 
-    Ref<Image> tierImage;
-    Ref<ClipPlayer> clips;
+    WeakRef<Image> tierImage;
+    WeakRef<ClipPlayer> clips;
 
 private:
     void Initialize() override;

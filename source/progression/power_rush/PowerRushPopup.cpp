@@ -26,7 +26,7 @@ void PowerRushPopup::Open(bool tierChanged) {
 void PowerRushPopup::InitData() {
     FillTiers();
     const int tier = PowerRush::Get().CurrentTier();
-    showTierChange = Given<bool>() && tier > 0;
+    showTierChange = Argument<bool>() && tier > 0;
     LetOut(!showTierChange);
     slider->Object().SetActive(tier > 0);
     const int shown = showTierChange ? tier - 1 : tier;
@@ -38,7 +38,7 @@ void PowerRushPopup::InitData() {
 }
 
 void PowerRushPopup::FillTiers() {
-    for (int tier = 1; const Ref<PowerRushTierPanel>& panel : tiers) {
+    for (int tier = 1; const WeakRef<PowerRushTierPanel>& panel : tiers) {
         const std::vector<ItemsTypes> powerups = PowerRushEventManager::Instance()
                                                      ? PowerRushEventManager::Instance()->PowerupsOf(tier++)
                                                      : std::vector<ItemsTypes>();
@@ -52,15 +52,15 @@ void PowerRushPopup::FillTiers() {
 }
 
 void PowerRushPopup::ShowTime() {
-    if (PowerRush::Get().IsRunning()) timer->text = PowerRushEventManager::Instance()->TimeLeft();
+    if (PowerRush::Get().UpdateRound()) timer->text = PowerRushEventManager::Instance()->TimeLeft();
 }
 
 void PowerRushPopup::ShowTier(int tier) {
-    for (int each = 1; const Ref<PowerRushTierPanel>& panel : tiers) panel->highlight->SetActive(each++ == tier);
+    for (int each = 1; const WeakRef<PowerRushTierPanel>& panel : tiers) panel->highlight->SetActive(each++ == tier);
 }
 
 void PowerRushPopup::LetOut(bool on) {
-    for (const Ref<SceneObject>& way : waysOut) way->SetActive(on);
+    for (const WeakRef<SceneObject>& way : waysOut) way->SetActive(on);
 }
 
 void PowerRushPopup::OnPopupOpenComplete() {
@@ -68,11 +68,12 @@ void PowerRushPopup::OnPopupOpenComplete() {
     const int tier = PowerRush::Get().CurrentTier();
     SoundBase::PlayOneShot(&SoundBase::thunderSFX);
     Tween::Value(*this, slider->Value(), static_cast<float>(tier), riseSeconds,
-                 [this](float value) { slider->SetValue(value); }, {.unscaled = true, .end = [self = Ref(this), tier] {
-                                                                        self->ShowTier(tier);
-                                                                        self->showTierChange = false;
-                                                                        self->LetOut(true);
-                                                                    }});
+                 [this](float value) { slider->SetValue(value); },
+                 {.unscaled = true, .end = [self = WeakRef(this), tier] {
+                      self->ShowTier(tier);
+                      self->showTierChange = false;
+                      self->LetOut(true);
+                  }});
 }
 
 void PowerRushPopup::ClosePopup(bool playSound) {

@@ -9,8 +9,8 @@ namespace brisklane {
 // A step of the power rush in its popup.
 class PowerRushTierPanel : public Component {
 public:
-    Ref<SceneObject> highlight;
-    Ref<SceneObject> powerups;  // one picture for each; those that are too many are hidden
+    WeakRef<SceneObject> highlight;
+    WeakRef<SceneObject> powerups;  // one picture for each; those that are too many are hidden
 };
 BOOST_DESCRIBE_STRUCT(PowerRushTierPanel, (Component), (highlight, powerups))
 
@@ -24,10 +24,10 @@ public:
     void OnPopupOpenComplete() override;
     void ClosePopup(bool playSound) override;
 
-    Ref<Label> timer;
-    Ref<Slider> slider;
-    std::vector<Ref<PowerRushTierPanel>> tiers;
-    std::vector<Ref<SceneObject>> waysOut;  // seen once they can be pressed
+    WeakRef<Label> timer;
+    WeakRef<Slider> slider;
+    std::vector<WeakRef<PowerRushTierPanel>> tiers;
+    std::vector<WeakRef<SceneObject>> waysOut;  // seen once they can be pressed
 
 private:
     void ShowTime();

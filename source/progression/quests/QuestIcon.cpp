@@ -18,7 +18,7 @@
 namespace brisklane {
 
 // The weekly quest on the home screen: takes in what a won level collected, and pays.
-class QuestIcon : public SceneInstance<QuestIcon, Second::Replaces, HomeIcon>,
+class QuestIcon : public SceneInstance<QuestIcon, Duplicate::Replaces, HomeIcon>,
                   public HomePopups<HomeTurn::Quests>,
                   public LevelFinds<FindsOf::WeeklyQuest> {
 public:
@@ -30,10 +30,10 @@ public:
     void Collect(SceneObject& start, std::function<void()> landed) override;
     void OnTapped();
 
-    Ref<Image> picture;
-    Ref<CollectBar> bar;
-    Ref<Label> finishText;   // in place of the bar
-    Ref<RewardSlot> reward;  // of the milestone that is being filled
+    WeakRef<Image> picture;
+    WeakRef<CollectBar> bar;
+    WeakRef<Label> finishText;   // in place of the bar
+    WeakRef<RewardSlot> reward;  // of the milestone that is being filled
 
 private:
     void Initialize() override;
@@ -56,7 +56,7 @@ void QuestIcon::Initialize() {
     HomePopups<HomeTurn::Quests>::Register();
     LevelFinds<FindsOf::WeeklyQuest>::Register();
     Object().SetActive(false);
-    Quests().Turned.Add(this, &QuestIcon::Turn);
+    Quests().RoundChanged.Add(this, &QuestIcon::Turn);
 }
 
 void QuestIcon::Init() {
@@ -100,7 +100,7 @@ int QuestIcon::Count() {
 Sprite QuestIcon::Picture() { return Quests().Icon(); }
 
 void QuestIcon::Collect(SceneObject& start, std::function<void()> landed) {
-    FlyIntoIcon(Picture(), Count(), start, Object(), *bar, [self = Ref(this), landed = std::move(landed)] {
+    FlyIntoIcon(Picture(), Count(), start, Object(), *bar, [self = WeakRef(this), landed = std::move(landed)] {
         if (self) self->TakeItems();
         landed();
     });

@@ -58,7 +58,7 @@ QuestManager::QuestManager()
 
 void QuestManager::CheckNewQuest() {
     eventData.reset();
-    IsRunning();
+    UpdateRound();
 }
 
 bool QuestManager::IsOpen() const {
@@ -120,7 +120,7 @@ void QuestManager::CollectFromLevel() {
     if (collected) PendingCollectedTarget = *collected;
 }
 
-int QuestManager::UpdateCollectedTarget() { return IsRunning() ? Fold() : 0; }
+int QuestManager::UpdateCollectedTarget() { return UpdateRound() ? Fold() : 0; }
 
 int QuestManager::Fold() {
     if (PendingCollectedTarget <= 0 || MilestoneCount() == 0) return 0;
@@ -130,7 +130,7 @@ int QuestManager::Fold() {
     StepProgress progress{before, CollectedTarget, PendingCollectedTarget};
     progress.Fill(targets);
 
-    const SavedTogether together;
+    const SaveTransaction together;
     MilestoneIndex = progress.step;
     // Behind the last one nothing more is collected.
     CollectedTarget = progress.step < MilestoneCount() ? progress.collected : targets.back();
@@ -157,7 +157,7 @@ std::optional<OwedReward> QuestManager::TakeRewards() {
 // --- what the rooms below ask
 
 std::optional<LevelQuest> QuestManager::Current() {
-    if (!IsRunning()) return {};
+    if (!UpdateRound()) return {};
     const bool isOfColor = eventData->QuestType == eQuestItemType::COLOR_ELEMENT;
     return LevelQuest{.ColorIndex = isOfColor ? eventData->ColorIndex : -1,
                       .PowerType = isOfColor ? ItemsTypes::NONE : eventData->PowerType,
@@ -165,12 +165,12 @@ std::optional<LevelQuest> QuestManager::Current() {
 }
 
 std::optional<QuestProgress> QuestManager::Progress() {
-    if (!IsRunning()) return {};
+    if (!UpdateRound()) return {};
     return QuestProgress{eventData->Id, MilestoneIndex, PendingCollectedTarget, MilestoneCount()};
 }
 
 std::optional<QuestMilestone> QuestManager::NextMilestone() {
-    const QuestMilestoneData* milestone = IsRunning() && !IsFinished() ? Milestone() : nullptr;
+    const QuestMilestoneData* milestone = UpdateRound() && !IsFinished() ? Milestone() : nullptr;
     if (!milestone) return {};
     return QuestMilestone{.Collected = CollectedTarget,
                           .Target = milestone->TargetQuantity,
@@ -181,7 +181,7 @@ std::optional<QuestMilestone> QuestManager::NextMilestone() {
 Sprite QuestManager::Icon() { return eventData ? QuestPicture(*eventData) : Sprite(); }
 
 void QuestManager::UpdateMilestone(int index) {
-    const SavedTogether together;
+    const SaveTransaction together;
     MilestoneIndex = RewardCollectedMilestone = std::clamp(index, 0, MilestoneCount());
     CollectedTarget = 0;
 }

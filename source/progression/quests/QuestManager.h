@@ -5,7 +5,7 @@
 
 #include "engine/core/Singleton.h"
 #include "engine/draw/Sprite.h"
-#include "game/neighbours/WeeklyQuest.h"
+#include "game/interfaces/WeeklyQuest.h"
 #include "game/profile/Saved.h"
 #include "game/rewards/OwedRewards.h"
 #include "game/timers/RecurringEvent.h"
@@ -22,7 +22,7 @@ public:
 
     // Reads the quest anew from its document; the player has come home.
     void CheckNewQuest();
-    bool IsEventValid() { return IsRunning(); }
+    bool IsEventValid() { return UpdateRound(); }
     // While one is running.
     const std::optional<QuestData>& EventData() const { return eventData; }
     LocalMoment QuestEndTime() const { return EndTime(); }

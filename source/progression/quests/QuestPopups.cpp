@@ -2,7 +2,7 @@
 
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
-#include "engine/motion/Figure.h"
+#include "engine/motion/Skeleton.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/Button.h"
 #include "game/popups/PopupManager.h"
@@ -44,7 +44,7 @@ void Pay(const OwedReward& owed, eGamePopups popup) {
 void PayMilestones() {
     const bool isRunning = Quests().IsEventValid();
     if (Quests().Owed.IsEmpty() && (!isRunning || Quests().UnpaidRewards().empty())) return;
-    const SavedTogether payment;
+    const SaveTransaction payment;
     for (const OwedReward& owed : Quests().Owed.Take()) Pay(owed, eGamePopups::GENERIC_REWARD_POPUP);
     if (!isRunning) return;
     const bool isFinished = Quests().IsFinished();
@@ -114,11 +114,12 @@ void QuestMilestonesPopup::AddRow(int milestone) {
     panel.bar->Show(milestone == current ? Quests().CollectedTarget.Get() : 0, data.TargetQuantity);
     panel.reward->Show(data.Reward, &data == &Quests().EventData()->Milestones.back());
     if (panel.reward->IsChest())
-        made.Get<Button>()->pressed.Add(Ref<Referable>(this), [this, slot = panel.reward, reward = data.Reward] {
-            ShowTooltip(*viewTooltip, slot->Object(), MergeRewards({reward}));
-        });
+        made.Get<Button>()->pressed.Add(WeakRef<WeakRefTarget>(this),
+                                        [this, slot = panel.reward, reward = data.Reward] {
+                                            ShowTooltip(*viewTooltip, slot->Object(), MergeRewards({reward}));
+                                        });
     if (milestone == current)
-        CallLater(0, [shown = Ref(&made)] { shown->Get<MakeMeVisibleInScroll>()->SnapMeImmidate(); });
+        CallLater(0, [shown = WeakRef(&made)] { shown->Get<MakeMeVisibleInScroll>()->SnapMeImmidate(); });
 }
 
 void QuestMilestonesPopup::InfoDelegate() {

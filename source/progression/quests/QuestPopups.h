@@ -23,8 +23,8 @@ public:
     void OnClaim();
 
     bool chestReward = false;  // it waits in a chest, which opens with a tap
-    Ref<SceneObject> goldChest;
-    Ref<Button> claimBtn;
+    WeakRef<SceneObject> goldChest;
+    WeakRef<Button> claimBtn;
 };
 BOOST_DESCRIBE_STRUCT(QuestRewardPopup, (GenericRewardPopup), (chestReward, goldChest, claimBtn, OnClaim))
 
@@ -34,19 +34,19 @@ public:
     void InitData() override;
     void PlayDelegate();
 
-    Ref<Label> title, infoText, grandPrizeText;
-    Ref<Image> posterPanel;
+    WeakRef<Label> title, infoText, grandPrizeText;
+    WeakRef<Image> posterPanel;
 };
 BOOST_DESCRIBE_STRUCT(QuestIntroPopup, (BasePopup), (title, infoText, grandPrizeText, posterPanel, PlayDelegate))
 
 // A milestone in the list.
 class QuestMilestonePanel : public Component {
 public:
-    Ref<StepLooks> looks;
-    Ref<Label> number;
-    Ref<RewardSlot> reward;
-    Ref<CollectBar> bar;  // of the one that is being filled
-    Ref<SceneObject> tick;
+    WeakRef<StepLooks> looks;
+    WeakRef<Label> number;
+    WeakRef<RewardSlot> reward;
+    WeakRef<CollectBar> bar;  // of the one that is being filled
+    WeakRef<SceneObject> tick;
 };
 BOOST_DESCRIBE_STRUCT(QuestMilestonePanel, (Component), (looks, number, reward, bar, tick))
 
@@ -56,10 +56,10 @@ public:
     void InitData() override;
     void InfoDelegate();
 
-    Ref<Label> title, grandPrizeText;
-    Ref<Image> picture;
-    Ref<SceneObject> row;  // is copied for each milestone
-    Ref<RewardTooltipPanel> viewTooltip;
+    WeakRef<Label> title, grandPrizeText;
+    WeakRef<Image> picture;
+    WeakRef<SceneObject> row;  // is copied for each milestone
+    WeakRef<RewardTooltipPanel> viewTooltip;
 
 private:
     void AddRow(int milestone);

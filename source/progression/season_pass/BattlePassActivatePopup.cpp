@@ -4,7 +4,7 @@
 #include "engine/scene/Describe.h"
 #include "engine/ui/Button.h"
 #include "game/dialogs/PurchaseTexts.h"
-#include "game/neighbours/Store.h"
+#include "game/interfaces/Store.h"
 #include "game/sound/SoundBase.h"
 #include "game/timers/CountDownTimer.h"
 #include "progression/season_pass/BattlePassManager.h"
@@ -38,8 +38,9 @@ void BattlePassActivatePopup::CloseAsOutdated() {
 
 void BattlePassActivatePopup::ActivateDelegate() {
     if (Pass().IsPremiumPassActivated()) return Leave();
-    const Order shown{.ProductId = Pass().IAPProductId(), .SaleId = Pass().EventId(), .Placement = "battle_pass"};
-    Purchases::Get().OnPurchaseClicked(shown, [self = Ref(this)](const PurchaseOutcome& outcome) {
+    const PurchaseOrder shown{
+        .ProductId = Pass().IAPProductId(), .SaleId = Pass().EventId(), .Placement = "battle_pass"};
+    Purchases::Get().OnPurchaseClicked(shown, [self = WeakRef(this)](const PurchaseOutcome& outcome) {
         if (!self) return;
         self->FollowWith([outcome] {
             // A parent may have paid meanwhile.

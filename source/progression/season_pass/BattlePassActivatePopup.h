@@ -13,11 +13,11 @@ public:
     void CloseAsOutdated() override;
     void ActivateDelegate();
 
-    Ref<CountDownTimer> timer;  // counts by itself; the season's bundles name it for older games
-    Ref<Button> activateBtn;
-    Ref<Label> buyText;
-    Ref<SceneObject> outOfMoveTag;  // with what the level gets
-    Ref<Label> moveCountText;
+    WeakRef<CountDownTimer> timer;  // counts by itself; the season's bundles name it for older games
+    WeakRef<Button> activateBtn;
+    WeakRef<Label> buyText;
+    WeakRef<SceneObject> outOfMoveTag;  // with what the level gets
+    WeakRef<Label> moveCountText;
 
 private:
     void UpdatePrice();
@@ -31,8 +31,8 @@ class BattlePassActivatedPopup : public BasePopup {
 public:
     void InitData() override;
 
-    Ref<SceneObject> outOfMoveTag;
-    Ref<Label> moveCountText;
+    WeakRef<SceneObject> outOfMoveTag;
+    WeakRef<Label> moveCountText;
 };
 BOOST_DESCRIBE_STRUCT(BattlePassActivatedPopup, (BasePopup), (outOfMoveTag, moveCountText))
 

@@ -80,7 +80,7 @@ Routine BattlePassBonusPanel::DropCoins(int balance) {
 
 void BattlePassBonusPanel::ClaimDelegate() {
     claimBtn->SetActive(false);
-    const SavedTogether payout;
+    const SaveTransaction payout;
     if (const auto coins = Pass().TakePiggyBank()) {
         GenericBoxRewardPopup::Open(eGamePopups::BATTLE_PASS_PIGGY_REWARD_POPUP, {GrantReward(coins->Reward)},
                                     {.bundle = Pass().Bundle()});

@@ -11,11 +11,11 @@ class StepLooks;
 // The piggy bank behind the last tier.
 class BattlePassBonusPanel : public engine::Component {
 public:
-    engine::Ref<StepLooks> looks;
-    engine::Ref<engine::SceneObject> premiumLock, claimBtn;
-    engine::Ref<CollectBar> barObj;  // coins
-    engine::Ref<engine::Label> infoText;
-    engine::Ref<engine::ClipPlayer> piggy;
+    engine::WeakRef<StepLooks> looks;
+    engine::WeakRef<engine::SceneObject> premiumLock, claimBtn;
+    engine::WeakRef<CollectBar> barObj;  // coins
+    engine::WeakRef<engine::Label> infoText;
+    engine::WeakRef<engine::ClipPlayer> piggy;
 
     // With `coinsCame` the coins of the last full bar fall in now.
     void Show(BattlePassPopup& popup, bool coinsCame);
@@ -28,7 +28,7 @@ private:
     static State Now();
     engine::Routine DropCoins(int balance);
 
-    engine::Ref<BattlePassPopup> screen;
+    engine::WeakRef<BattlePassPopup> screen;
 };
 BOOST_DESCRIBE_STRUCT(BattlePassBonusPanel, (engine::Component),
                       (looks, premiumLock, claimBtn, barObj, infoText, piggy, ClaimDelegate, InfoDelegate,

@@ -7,8 +7,8 @@
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/dialogs/TextFeedbackManager.h"
-#include "game/neighbours/Adverts.h"
-#include "game/neighbours/HomeTutorial.h"
+#include "game/interfaces/Ads.h"
+#include "game/interfaces/HomeTutorial.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/texts/LanguageManager.h"
@@ -41,13 +41,13 @@ void BreakOffLesson() {
 void BattlePassIcon::Initialize() {
     HomePopups<HomeTurn::SeasonPass>::Register();
     LevelFinds<FindsOf::SeasonPass>::Register();
-    Pass().Turned.Add(this, &BattlePassIcon::Turn);
-    PassSale::Instance().Sold.Add(Ref<Referable>(this), [this] { UpdateIcon(false); });  // more rewards are due
+    Pass().RoundChanged.Add(this, &BattlePassIcon::Turn);
+    PassSale::Instance().Sold.Add(WeakRef<WeakRefTarget>(this), [this] { UpdateIcon(false); });  // more rewards are due
     Object().SetActive(false);
 }
 
 void BattlePassIcon::Init() {
-    Pass().LoadBundle().WhenDone([self = Ref(this)] {
+    Pass().LoadBundle().WhenDone([self = WeakRef(this)] {
         if (self) self->CheckPass();
     });
 }
@@ -76,7 +76,7 @@ int BattlePassIcon::Count() {
 Sprite BattlePassIcon::Picture() { return Pass().TicketIcon(); }
 
 void BattlePassIcon::Collect(SceneObject& start, std::function<void()> landed) {
-    FlyIntoIcon(Picture(), Count(), start, Object(), *bar, [self = Ref(this), landed = std::move(landed)] {
+    FlyIntoIcon(Picture(), Count(), start, Object(), *bar, [self = WeakRef(this), landed = std::move(landed)] {
         if (self) self->TakeTickets();
         landed();
     });
@@ -126,7 +126,7 @@ void BattlePassIcon::UpdateIcon(bool tierOpened) {
     bar->Object().SetActive(!state);
     if (state) stateText->text = LanguageManager::Instance().GetTextFromID(state);
     bar->Show(Pass().CollectedTarget(), Pass().Target());
-    if (!Pass().IsPiggyFull()) RewardedAdverts::Get().LoadRewardedAd(AdPlacement::BattlePassTicketDoubler);
+    if (!Pass().IsPiggyFull()) RewardedAds::Get().LoadRewardedAd(AdPlacement::BattlePassTicketDoubler);
 }
 
 // The doubler may end while the player is at home.
@@ -146,7 +146,7 @@ void BattlePassIcon::ShowPicture() {
 
 void BattlePassIcon::OnTapped() {
     if (Pass().IsPiggyCollected())
-        TextFeedbackManager::Tell("strBattlePassFinishInfo");
+        TextFeedbackManager::ShowToast("strBattlePassFinishInfo");
     else
         BattlePassPopup::Open(showsOpen);
 }

@@ -9,7 +9,7 @@ namespace brisklane {
 class CollectBar;
 
 // The season pass on the home screen: takes in the tickets of a won level, and tells of a season that has ended.
-class BattlePassIcon : public SceneInstance<BattlePassIcon, Second::Replaces, HomeIcon>,
+class BattlePassIcon : public SceneInstance<BattlePassIcon, Duplicate::Replaces, HomeIcon>,
                        public HomePopups<HomeTurn::SeasonPass>,
                        public LevelFinds<FindsOf::SeasonPass> {
 public:
@@ -25,11 +25,11 @@ public:
     void UpdateIcon(bool tierOpened);
     void OnTapped();
 
-    Ref<SceneObject> picture;  // holds what the season's bundle brings
-    Ref<CollectBar> bar;       // tickets
-    Ref<Label> stateText;      // in place of the bar
-    Ref<SceneObject> countObj, tag2x;
-    Ref<Label> countText;
+    WeakRef<SceneObject> picture;  // holds what the season's bundle brings
+    WeakRef<CollectBar> bar;       // tickets
+    WeakRef<Label> stateText;      // in place of the bar
+    WeakRef<SceneObject> countObj, tag2x;
+    WeakRef<Label> countText;
 
 private:
     void Initialize() override;

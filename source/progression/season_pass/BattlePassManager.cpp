@@ -82,7 +82,7 @@ Task<> BattlePassManager::LoadBundle() {
     return *loading;
 }
 
-const Ref<Bundle>& BattlePassManager::Bundle() const { return AssetBundleManager::Instance().BattlePassBundle(); }
+const WeakRef<Bundle>& BattlePassManager::Bundle() const { return AssetBundleManager::Instance().BattlePassBundle(); }
 
 Sprite BattlePassManager::TicketIcon() {
     if (!ticketIcon && Bundle())
@@ -112,7 +112,7 @@ bool BattlePassManager::CheckActivePass() {
 }
 
 std::string BattlePassManager::EventId() {
-    if (IsRunning()) return eventId;
+    if (UpdateRound()) return eventId;
     const std::optional<EventRound> next = RoundAt(Utility::PstNow());
     return next ? next->id : "";
 }
@@ -178,9 +178,9 @@ void BattlePassManager::UpdateTier(int index) {
 }
 
 void BattlePassManager::EndIn(std::chrono::seconds time) {
-    if (!IsRunning()) return;
+    if (!UpdateRound()) return;
     window.MoveEnd(Utility::PstNow() + time);
-    Turned();
+    RoundChanged();
 }
 
 // --- tickets
@@ -193,10 +193,10 @@ int BattlePassManager::Target() const {
 void BattlePassManager::CollectFromLevel() {
     // The level that opens the pass comes before it: the player is told of the pass first.
     if (Player().CurrentMatchThreeLevel <= ConfigData().UnlockLevel) return;
-    if (IsRunning()) PendingCollectedTarget = TicketsOfLevel() * (IsTicketDoublerActivated() ? 2 : 1);
+    if (UpdateRound()) PendingCollectedTarget = TicketsOfLevel() * (IsTicketDoublerActivated() ? 2 : 1);
 }
 
-int BattlePassManager::UpdateCollectedTarget() { return IsRunning() ? Fold() : 0; }
+int BattlePassManager::UpdateCollectedTarget() { return UpdateRound() ? Fold() : 0; }
 
 int BattlePassManager::Fold() {
     if (PendingCollectedTarget <= 0) return 0;
@@ -209,7 +209,7 @@ int BattlePassManager::Fold() {
     const BattlePassConfigData& config = ConfigData();
     const int bars = bank.Fill({config.BonusTierTarget, config.ConversionRate, config.BonusCoinsTarget});
 
-    const SavedTogether together;
+    const SaveTransaction together;
     for (int tier = before; tier < tiers.step; ++tier) {
         free.pending.Add(std::to_string(tier));
         if (isPremiumPassActivated) premium.pending.Add(std::to_string(tier));
@@ -232,8 +232,8 @@ Moment BattlePassManager::TicketDoublerEndTime() const {
 void BattlePassManager::ActivateTicketDoubler() { ticketDoublerEndTime.Set(Clock::UtcNow() + DoublerLasts()); }
 
 void BattlePassManager::DoubleTickets() {
-    if (!IsRunning()) return;
-    const SavedTogether together;
+    if (!UpdateRound()) return;
+    const SaveTransaction together;
     ActivateTicketDoubler();
     // The season in which the level was won may have paid them already.
     PendingCollectedTarget.Add(TicketsOfLevel());
@@ -251,9 +251,9 @@ EarnedReward BattlePassManager::RewardOf(const PassTrack& track, int tier) const
 }
 
 std::optional<GrantedReward> BattlePassManager::Claim(PassTrack& track, int tier) {
-    if (!IsRunning() || !FindTier(Tiers(), std::to_string(tier))) return {};
+    if (!UpdateRound() || !FindTier(Tiers(), std::to_string(tier))) return {};
     const OwedReward reward = MergeEarned(owedTiers, {RewardOf(track, tier)});
-    const SavedTogether claim;
+    const SaveTransaction claim;
     if (!track.pending.Remove(std::to_string(tier))) return {};
     const GrantedReward given = GrantReward(reward.Reward);
     ReportPaid(reward);
@@ -272,7 +272,7 @@ std::vector<EarnedReward> BattlePassManager::TakeAllPendingRewards() {
     return rewards;
 }
 
-std::optional<OwedReward> BattlePassManager::TakePiggyBank() { return IsRunning() ? EmptyBank() : std::nullopt; }
+std::optional<OwedReward> BattlePassManager::TakePiggyBank() { return UpdateRound() ? EmptyBank() : std::nullopt; }
 
 std::optional<OwedReward> BattlePassManager::EmptyBank() {
     if (!isPremiumPassActivated || isPiggyCollected || bonusPiggyBalance <= 0) return std::nullopt;
@@ -283,7 +283,7 @@ std::optional<OwedReward> BattlePassManager::EmptyBank() {
 // --- the premium pass
 
 bool BattlePassManager::IsPremiumPassActivated() {
-    IsRunning();
+    UpdateRound();
     return isPremiumPassActivated;  // also one that waits for the next season
 }
 
@@ -295,8 +295,8 @@ void BattlePassManager::ActivatePremiumPass(const std::string& transactionId) {
     QuvoBattlePassAPIManager::Instance().UpdateBattlePass({.transactionId = transactionId}, [](bool accepted) {
         if (!accepted) LogInfo("UpdateBattlePass failed");
     });
-    const SavedTogether together;
-    IsRunning();
+    const SaveTransaction together;
+    UpdateRound();
     if (isPremiumPassActivated) return;
     OpenPremiumPass();
     if (LivesManager::Instance())

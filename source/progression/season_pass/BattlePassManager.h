@@ -9,7 +9,7 @@
 #include "engine/core/Task.h"
 #include "engine/data/Bundles.h"
 #include "engine/draw/Sprite.h"
-#include "game/neighbours/SeasonPass.h"
+#include "game/interfaces/SeasonPass.h"
 #include "game/profile/LastingMoment.h"
 #include "game/profile/Saved.h"
 #include "game/profile/SavedList.h"
@@ -40,12 +40,12 @@ public:
 
     // Loads the bundle of the season. Never fails; several callers share one download.
     Task<> LoadBundle();
-    const Ref<engine::Bundle>& Bundle() const;
+    const WeakRef<engine::Bundle>& Bundle() const;
     // From the bundle; none without it.
     Sprite TicketIcon() override;
 
     // Runs, and its screens are there.
-    bool IsBattlePassActive() { return IsRunning() && Bundle(); }
+    bool IsBattlePassActive() { return UpdateRound() && Bundle(); }
     bool IsActive() override { return IsBattlePassActive(); }
     // The player has come home. Answers whether the running season wasn't announced yet, or nothing has happened in it.
     bool CheckActivePass();

@@ -11,8 +11,8 @@ public:
     // Whether the shop has it now.
     static bool IsOffered();
 
-    engine::Ref<engine::Image> bg;
-    engine::Ref<engine::Label> packPriceText;
+    engine::WeakRef<engine::Image> bg;
+    engine::WeakRef<engine::Label> packPriceText;
 
     void Start() override;
     // Again once the store knows its prices.

@@ -7,8 +7,8 @@
 #include "engine/motion/Tween.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/ScrollView.h"
-#include "game/neighbours/Adverts.h"
-#include "game/neighbours/HomeTutorial.h"
+#include "game/interfaces/Ads.h"
+#include "game/interfaces/HomeTutorial.h"
 #include "game/screen_parts/MakeMeVisibleInScroll.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
@@ -45,7 +45,7 @@ void BattlePassPopup::Open(bool tierOpened) { OpenPassPopup(eGamePopups::BATTLE_
 
 void BattlePassPopup::InitData() {
     const int tier = Pass().CurrentTierIndex();
-    const bool opens = Given<bool>() && tier >= 2;
+    const bool opens = Argument<bool>() && tier >= 2;
     const bool opensTier = opens && !Pass().IsBonusTier();
     BuildRows(opensTier ? tier - 1 : tier);
     bonusPanel->Show(*this, opens);
@@ -54,8 +54,8 @@ void BattlePassPopup::InitData() {
     premiumPassActivateBtn->SetActive(!isPremium);
     premiumPassActivatedBtn->SetActive(isPremium);
     // What it shows is out of date then.
-    PassSale::Instance().Sold.Add(Ref<Referable>(this), [this] { ClosePopup(false); });
-    for (const Ref<SceneObject>& picture : ticketPictures) picture->Get<Image>()->sprite = Pass().TicketIcon();
+    PassSale::Instance().Sold.Add(WeakRef<WeakRefTarget>(this), [this] { ClosePopup(false); });
+    for (const WeakRef<SceneObject>& picture : ticketPictures) picture->Get<Image>()->sprite = Pass().TicketIcon();
 
     barPanel->SetActive(!Pass().IsPiggyFull());
     statusText->Object().SetActive(Pass().IsPiggyFull());
@@ -98,7 +98,7 @@ void BattlePassPopup::BuildRows(int shownTier) {
 
 // The rows have their places from the next frame on.
 void BattlePassPopup::ScrollTo(SceneObject& shown) {
-    CallLater(0, [shown = Ref(&shown)] { shown->Get<MakeMeVisibleInScroll>()->SnapMeImmidate(); });
+    CallLater(0, [shown = WeakRef(&shown)] { shown->Get<MakeMeVisibleInScroll>()->SnapMeImmidate(); });
 }
 
 // From the bank at its end to its first tier.
@@ -145,7 +145,7 @@ void BattlePassPopup::ActivateDelegate() {
 // --- double tickets for an advert
 
 void BattlePassPopup::OfferDoubler() {
-    const auto earned = [self = Ref(this)] {
+    const auto earned = [self = WeakRef(this)] {
         Pass().ActivateTicketDoubler();
         if (self) self->ShowDoubler();
     };
@@ -167,7 +167,7 @@ void BattlePassPopup::ShowDoubler() {
     adActiveTimer->Object().SetActive(isRunning);
     doubler.Refresh();
     if (!isRunning) return;
-    adActiveTimer->AddListner([self = Ref(this)] {
+    adActiveTimer->AddListner([self = WeakRef(this)] {
         if (self) self->ShowDoubler();
     });
     adActiveTimer->SetTime(Clock::ToLocal(Pass().TicketDoublerEndTime()),
@@ -185,12 +185,12 @@ void BattlePassTierPanel::Show(BattlePassPopup& popup, int shownTier, int curren
     countText->Object().SetActive(tier > 0);
     starObj->SetActive(tier == 0);
     looks->Show(tier, currentTier);
-    for (const Ref<BattlePassSlot>& slot : {freeSlot, premiumSlot}) slot->Show(popup, tier, tier < currentTier);
+    for (const WeakRef<BattlePassSlot>& slot : {freeSlot, premiumSlot}) slot->Show(popup, tier, tier < currentTier);
 }
 
 void BattlePassTierPanel::Change(int currentTier) {
     looks->Change(tier, currentTier);
-    for (const Ref<BattlePassSlot>& slot : {freeSlot, premiumSlot}) slot->Show(*screen, tier, tier < currentTier);
+    for (const WeakRef<BattlePassSlot>& slot : {freeSlot, premiumSlot}) slot->Show(*screen, tier, tier < currentTier);
 }
 
 void BattlePassTierPanel::TierNodeDelegate() { screen->Tell(Object(), "strBattlePassTooltip5"); }

@@ -4,7 +4,7 @@
 
 #include "engine/scene/SceneFile.h"
 #include "game/popups/BasePopup.h"
-#include "game/rewards/AdvertOffer.h"
+#include "game/rewards/RewardedAdOffer.h"
 
 namespace brisklane {
 
@@ -20,10 +20,10 @@ class TextBrisklane;
 // A tier in the ladder of the season pass.
 class BattlePassTierPanel : public Component {
 public:
-    Ref<StepLooks> looks;
-    Ref<Label> countText;
-    Ref<SceneObject> starObj;  // in place of the first tier's number
-    Ref<BattlePassSlot> freeSlot, premiumSlot;
+    WeakRef<StepLooks> looks;
+    WeakRef<Label> countText;
+    WeakRef<SceneObject> starObj;  // in place of the first tier's number
+    WeakRef<BattlePassSlot> freeSlot, premiumSlot;
 
     void Show(BattlePassPopup& popup, int tier, int currentTier);
     // The same while the player looks on: the ground changes before their eyes.
@@ -31,7 +31,7 @@ public:
     void TierNodeDelegate();
 
 private:
-    Ref<BattlePassPopup> screen;
+    WeakRef<BattlePassPopup> screen;
     int tier = 0;
 };
 BOOST_DESCRIBE_STRUCT(BattlePassTierPanel, (Component),
@@ -56,19 +56,19 @@ public:
     void Tell(const SceneObject& beside, const char* textId);
     void OnClaimed();
 
-    Ref<SceneObject> barPanel;
-    Ref<TextBrisklane> statusText;  // in place of the bar, when the piggy bank is full
-    Ref<CollectBar> targetBar;      // tickets
-    Ref<Label> currentTierText;
-    Ref<SceneObject> coinIcon;                     // in place of the tier's number, behind the last one
-    std::vector<Ref<SceneObject>> ticketPictures;  // show the season's ticket
-    Ref<SceneObject> adBtnObj, adInfoBtnObj, ad2xTag;
-    Ref<CountDownTimer> adActiveTimer;
-    Ref<SceneObject> premiumPassActivateBtn, premiumPassActivatedBtn;
-    Ref<ScrollView> scrollRect;
-    Ref<SceneObject> row;  // is copied for each tier
-    Ref<BattlePassBonusPanel> bonusPanel;
-    Ref<RewardTooltipPanel> tooltip;
+    WeakRef<SceneObject> barPanel;
+    WeakRef<TextBrisklane> statusText;  // in place of the bar, when the piggy bank is full
+    WeakRef<CollectBar> targetBar;      // tickets
+    WeakRef<Label> currentTierText;
+    WeakRef<SceneObject> coinIcon;                     // in place of the tier's number, behind the last one
+    std::vector<WeakRef<SceneObject>> ticketPictures;  // show the season's ticket
+    WeakRef<SceneObject> adBtnObj, adInfoBtnObj, ad2xTag;
+    WeakRef<CountDownTimer> adActiveTimer;
+    WeakRef<SceneObject> premiumPassActivateBtn, premiumPassActivatedBtn;
+    WeakRef<ScrollView> scrollRect;
+    WeakRef<SceneObject> row;  // is copied for each tier
+    WeakRef<BattlePassBonusPanel> bonusPanel;
+    WeakRef<RewardTooltipPanel> tooltip;
 
 private:
     void BuildRows(int shownTier);
@@ -78,8 +78,8 @@ private:
     Routine ShowWholeLadder();
     Routine OpenTier(int completed);
 
-    std::vector<Ref<BattlePassTierPanel>> panelList;
-    AdvertOffer doubler{*this};
+    std::vector<WeakRef<BattlePassTierPanel>> panelList;
+    RewardedAdOffer doubler{*this};
 };
 BOOST_DESCRIBE_STRUCT(BattlePassPopup, (BasePopup),
                       (barPanel, statusText, targetBar, currentTierText, coinIcon, ticketPictures, adBtnObj,

@@ -11,7 +11,7 @@ DESCRIBE_COMPONENT(BattlePassPrefailedPanel);
 
 void BattlePassPrefailedPanel::Start() {
     PassSale::Instance().Sold.Add(this, &BattlePassPrefailedPanel::Leave);
-    BattlePassManager::Instance().Turned.Add(this, &BattlePassPrefailedPanel::Leave);
+    BattlePassManager::Instance().RoundChanged.Add(this, &BattlePassPrefailedPanel::Leave);
     moveCountText->text = PassSale::Instance().GainText();
 }
 

@@ -7,7 +7,7 @@ namespace brisklane {
 // Sells the premium pass where a level ran out of moves.
 class BattlePassPrefailedPanel : public engine::Component {
 public:
-    engine::Ref<engine::Label> moveCountText;
+    engine::WeakRef<engine::Label> moveCountText;
 
     void Start() override;
     void ActivateDelegate();

@@ -1,8 +1,8 @@
 #include "progression/season_pass/BattlePassSlot.h"
 
 #include "engine/scene/Describe.h"
+#include "game/interfaces/HomeTutorial.h"
 #include "game/lives/LivesManager.h"
-#include "game/neighbours/HomeTutorial.h"
 #include "game/sound/SoundBase.h"
 #include "meta_shell/rewards/RewardFlights.h"
 #include "progression/season_pass/BattlePassActivatePopup.h"

@@ -11,7 +11,7 @@ struct PassTrack;
 class BattlePassSlot : public RewardSlot {
 public:
     bool isPremium = false;
-    engine::Ref<engine::SceneObject> claimBtn, tick, lock;
+    engine::WeakRef<engine::SceneObject> claimBtn, tick, lock;
 
     void Show(BattlePassPopup& popup, int tier, bool isCompleted);
     void OnClaim();
@@ -23,7 +23,7 @@ private:
     bool IsDue() const;
     const char* Message() const;
 
-    engine::Ref<BattlePassPopup> screen;
+    engine::WeakRef<BattlePassPopup> screen;
     int tier = 0;
     bool isCompleted = false;
 };

@@ -3,9 +3,9 @@
 #include <fmt/format.h>
 #include <map>
 
-#include "engine/core/Complaints.h"
 #include "engine/core/Content.h"
 #include "engine/core/Json.h"
+#include "engine/core/WarningCollector.h"
 #include "engine/data/Files.h"
 #include "engine/draw/ImageFile.h"
 #include "engine/scene/Markup.h"
@@ -54,18 +54,18 @@ void FindUnknownTexts(const Markup& element, std::vector<std::string>& faults) {
 
 // Builds the object, asleep, and hears what the game has to say of it.
 std::vector<std::string> TryTemplate(const std::string& text, const std::string& name) {
-    Complaints complaints;
+    WarningCollector warnings;
     SceneObject& asleep = SceneObject::Create(name);
     asleep.SetActive(false);
     try {
         const Markup markup = ParseMarkup(text, name);
         BuildObject(markup, &asleep);
-        FindUnknownTexts(markup, complaints.heard);
+        FindUnknownTexts(markup, warnings.heard);
     } catch (const Exception& error) {
-        complaints.heard.emplace_back(error.what());
+        warnings.heard.emplace_back(error.what());
     }
     asleep.Destroy();
-    return complaints.heard;
+    return warnings.heard;
 }
 
 std::vector<std::string> FindFaults(const std::string& name, const std::filesystem::path& file) {

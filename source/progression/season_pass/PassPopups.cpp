@@ -35,8 +35,8 @@ const PopupSample bank({eGamePopups::BATTLE_PASS_PIGGY_REWARD_POPUP}, [](eGamePo
                                 {.bundle = BattlePassManager::Instance().Bundle()});
 });
 
-Ref<SceneObject> CreateFromPassBundle(std::string_view name, SceneObject& parent) {
-    const Ref<Bundle>& bundle = BattlePassManager::Instance().Bundle();
+WeakRef<SceneObject> CreateFromPassBundle(std::string_view name, SceneObject& parent) {
+    const WeakRef<Bundle>& bundle = BattlePassManager::Instance().Bundle();
     const std::string file = std::string(name) + ".xml";
     const std::string* text = bundle ? bundle->File(file) : nullptr;
     if (!text) return nullptr;
@@ -54,7 +54,7 @@ bool ShowEndOfSeason() {
     OpenPassPopup(eGamePopups::BATTLE_PASS_FINISH_POPUP);
 
     const PopupOptions fromBundle{.bundle = pass.Bundle()};
-    const SavedTogether payment;
+    const SaveTransaction payment;
     for (const OwedReward& owed : pass.Owed.Take()) {
         if (RewardItems(owed.Reward).empty()) continue;
         if (owed.Name == BattlePassManager::owedBank)

@@ -12,7 +12,7 @@ namespace brisklane {
 
 void OpenPassPopup(eGamePopups popup, PopupData data = {}, PopupOptions options = {});
 // None when the bundle is missing or has no such template.
-engine::Ref<engine::SceneObject> CreateFromPassBundle(std::string_view name, engine::SceneObject& parent);
+engine::WeakRef<engine::SceneObject> CreateFromPassBundle(std::string_view name, engine::SceneObject& parent);
 
 // Tells that a season has ended, and gives the player all that was not claimed in it. False when there is none.
 bool ShowEndOfSeason();

@@ -30,7 +30,7 @@ bool PassSale::Finish() {
 }
 
 void PassSale::GoOn() {
-    const Ref<LevelManager> offered = std::exchange(level, nullptr);
+    const WeakRef<LevelManager> offered = std::exchange(level, nullptr);
     const BattlePassConfigData& config = BattlePassManager::Instance().ConfigData();
     if (offered &&
         offered->continues->Continue({.ExtraMoves = config.ExtraMoves, .ExtraSecs = config.ExtraTime, .WithAd = true}))

@@ -3,8 +3,8 @@
 #include <string>
 
 #include "engine/core/Event.h"
-#include "engine/core/Ref.h"
 #include "engine/core/Singleton.h"
+#include "engine/core/WeakRef.h"
 
 namespace brisklane {
 
@@ -19,7 +19,7 @@ public:
     // Whoever offers the pass leaves.
     Event<> Sold;
     // In which it was offered last; none once that has been left or got its moves.
-    Ref<LevelManager> level;
+    WeakRef<LevelManager> level;
 
     // "+5": what the level would get, moves or seconds.
     std::string GainText() const;

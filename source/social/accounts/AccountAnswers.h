@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/scene/SceneSingleton.h"
-#include "game/neighbours/Audience.h"
-#include "game/neighbours/Consent.h"
+#include "game/interfaces/Audience.h"
+#include "game/interfaces/Consent.h"
 
 namespace brisklane {
 
@@ -12,7 +12,7 @@ class AccountAnswers : public engine::SceneSingleton<AccountAnswers>, public Bac
 public:
     std::string UserId() override;
     bool HasLowMemory() override { return lowMemory; }
-    bool AreAdvertsEnabled() override { return enableAdSDK; }
+    bool AreAdsEnabled() override { return enableAdSDK; }
     double Seconds() override { return seconds; }
 
     // The scene can do without adverts: none is asked for or shown.

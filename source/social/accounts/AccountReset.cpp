@@ -4,18 +4,18 @@
 #include "engine/data/Preferences.h"
 #include "engine/scene/Scenes.h"
 #include "game/IRefreshData.h"
-#include "game/neighbours/Consent.h"
+#include "game/interfaces/Consent.h"
+#include "game/profile/CurrentPlayer.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
-#include "game/profile/WhoPlays.h"
 
 namespace brisklane {
 
 void StartAnew() {
-    const Ref profiles = CloudProfileDataManager::Instance();
+    const WeakRef profiles = CloudProfileDataManager::Instance();
     if (profiles) profiles->LocalProgressGivenUp();
     for (IRefreshData* one : Scenes::FindAll<IRefreshData>(true)) one->OnRefreshData();
-    Scenes::LoadAlone("splash");
+    Scenes::ReplaceAll("splash");
 }
 
 void ForgetPlayer() {
@@ -24,8 +24,8 @@ void ForgetPlayer() {
     Preferences::Save();
     Consent::Get().Reset();
     LocalDataManager::Instance().Init();
-    if (const Ref profiles = CloudProfileDataManager::Instance()) profiles->ProfileReplaced();
-    WhoPlays::Instance().Delete();
+    if (const WeakRef profiles = CloudProfileDataManager::Instance()) profiles->ProfileReplaced();
+    CurrentPlayer::Instance().Delete();
 }
 
 }  // namespace brisklane

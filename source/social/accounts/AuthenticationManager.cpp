@@ -1,14 +1,14 @@
 #include "social/accounts/AuthenticationManager.h"
 
 #include "backend/session/QuvoBackendService.h"
-#include "game/profile/WhoPlays.h"
+#include "game/profile/CurrentPlayer.h"
 
 namespace brisklane {
 
 AuthenticationManager::AuthenticationManager() {
     Register();
     QuvoBackendService::Instance().AskAgain.Add(SettleAtHome);
-    WhoPlays& who = WhoPlays::Instance();
+    CurrentPlayer& who = CurrentPlayer::Instance();
     who.Left.Add([this] { facebookAuthManager.TellWhoPlays(); });
     who.ConsentChanged.Add([this] { facebookAuthManager.TellWhoPlays(); });
     who.Deleted.Add([this] {

@@ -2,7 +2,7 @@
 
 #include "backend/accounts/RememberedLinks.h"
 #include "engine/core/Singleton.h"
-#include "game/neighbours/HomeScreens.h"
+#include "game/interfaces/HomeScreens.h"
 #include "social/accounts/AppleAuthManager.h"
 #include "social/accounts/ConnectAccount.h"
 #include "social/accounts/FacebookAuthManager.h"

@@ -10,7 +10,7 @@
 #include "foundation/logging/LogChannels.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
-#include "game/profile/WhoPlays.h"
+#include "game/profile/CurrentPlayer.h"
 #include "social/accounts/FriendsBook.h"
 
 namespace brisklane {
@@ -62,7 +62,7 @@ Task<> FacebookAuthManager::GreetSdk() {
 // Until the kit has started there is nobody to tell: its start does it.
 void FacebookAuthManager::TellWhoPlays() {
     if (!Sdk().IsInitialized()) return;
-    fbAuth.SetConsent(WhoPlays::MayBeTracked());
+    fbAuth.SetConsent(CurrentPlayer::MayBeTracked());
     Sdk().SetUserId(QuvoBackendService::Instance().userID);
 }
 
@@ -74,7 +74,7 @@ Task<std::optional<FacebookCredentials>> FacebookAuthManager::LoginFB() {
         const Task<FacebookCredentials> asking = fbAuth.RequestCredentials({}, permissions);
         co_return co_await asking;
     } catch (const std::exception&) {
-        LogCaught("LoginFB");
+        LogCurrentException("LoginFB");
     }
     co_return std::nullopt;
 }
@@ -97,7 +97,7 @@ Task<> FacebookAuthManager::AskForFriends() {
         const Task<FacebookSdk::LoginResult> asking = Sdk().LogInWithReadPermissions({"user_friends"});
         co_await asking;
     } catch (const std::exception&) {
-        LogCaught("AskForFriends");
+        LogCurrentException("AskForFriends");
     }
     if (!FriendsBook::MayBeRead()) co_return;
     const Task<> reading = GetFriends();

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "engine/core/StandStill.h"
+#include "engine/core/ScopedPause.h"
 #include "engine/scene/SceneSingleton.h"
 #include "sdk/FacebookSdk.h"
 
@@ -25,7 +25,7 @@ private:
     void OnGameShown(bool shown) { shown ? standStill.reset() : void(standStill.emplace()); }
     static Task<> InitFacebook();
 
-    std::optional<StandStill> standStill;
+    std::optional<ScopedPause> standStill;
 };
 BOOST_DESCRIBE_STRUCT(FacebookSDKManager, (Component), ())
 

@@ -30,13 +30,13 @@ Task<Sprite> Download(std::string id) {
         if (const Sprite picture = answer.IsSuccess() ? Sprite::FromImage(answer.Content) : Sprite()) co_return picture;
         LogWarning("A friend's picture can't be had: {}", answer.Status);
     } catch (const std::exception&) {
-        LogCaught("fetching a friend's picture");
+        LogCurrentException("fetching a friend's picture");
     }
     co_return Sprite();
 }
 
-const AtLowMemory forgetPictures([](Needless what) {
-    if (what == Needless::Cached) FriendsBook::Instance().ForgetPictures();
+const OnLowMemory forgetPictures([](Purgeable what) {
+    if (what == Purgeable::Cached) FriendsBook::Instance().ForgetPictures();
 });
 
 }  // namespace
@@ -59,7 +59,7 @@ Task<bool> FriendsBook::GetFriends() {
         if (closed.stop_requested()) co_return false;
         ids = answer;
     } catch (const std::exception&) {
-        LogCaught("GetFriends");
+        LogCurrentException("GetFriends");
         co_return false;
     }
     GetPics(closed);

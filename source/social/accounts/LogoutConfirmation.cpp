@@ -12,12 +12,12 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(LogoutConfirmation);
 
-void LogoutConfirmation::Open(Ref<BasePopup> parent, PopupOptions options) {
+void LogoutConfirmation::Open(WeakRef<BasePopup> parent, PopupOptions options) {
     PopupManager::Open(eGamePopups::LOGOUT_CONFIRMATION, {parent}, options);
 }
 
 void LogoutConfirmation::InitData() {
-    parent = Given<Ref<BasePopup>>();
+    parent = Argument<WeakRef<BasePopup>>();
     logoutConfirmDescriptionText->SetStringId(BackendServiceManager::Instance().HasProvider("facebook")
                                                   ? "strLogoutConfirmDesc"
                                                   : "strGoogleLogoutConfirmDesc");

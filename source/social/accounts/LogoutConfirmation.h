@@ -10,15 +10,15 @@ class TextBrisklane;
 class LogoutConfirmation : public BasePopup {
 public:
     // The parent is brought up to date when the link has ended.
-    static void Open(Ref<BasePopup> parent, PopupOptions options = {});
+    static void Open(WeakRef<BasePopup> parent, PopupOptions options = {});
 
     void InitData() override;
     void YesDelegate();
 
-    Ref<TextBrisklane> logoutConfirmDescriptionText;
+    WeakRef<TextBrisklane> logoutConfirmDescriptionText;
 
 private:
-    Ref<BasePopup> parent;
+    WeakRef<BasePopup> parent;
 };
 BOOST_DESCRIBE_STRUCT(LogoutConfirmation, (BasePopup), (logoutConfirmDescriptionText, YesDelegate))
 

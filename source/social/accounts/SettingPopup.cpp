@@ -14,8 +14,8 @@
 #include "game/config/records/AssetBundleInfoData.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/dialogs/TextFeedbackManager.h"
-#include "game/neighbours/Consent.h"
-#include "game/neighbours/PlayerSupport.h"
+#include "game/interfaces/Consent.h"
+#include "game/interfaces/PlayerSupport.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
@@ -123,7 +123,7 @@ void SettingPopup::OnCredits() { CreditsPopup::Open({.forceOpen = true}); }
 void SettingPopup::OnDeveloperMenu() { CheatPopup::Open({.forceOpen = true}); }
 
 void SettingPopup::OnConsent() {
-    consentButton->interactable = !Consent::Get().Change([self = Ref(this)] {
+    consentButton->interactable = !Consent::Get().Change([self = WeakRef(this)] {
         if (!self) return;
         self->consentButton->interactable = true;
         self->UpdateContents();
@@ -136,7 +136,7 @@ void SettingPopup::InviteFriend() { InviteFriends(); }
 
 void SettingPopup::OnPlayerIDClick() {
     Device::CopyToClipboard(Backend().UserId());
-    TextFeedbackManager::Tell("strCopyFeedback");
+    TextFeedbackManager::ShowToast("strCopyFeedback");
 }
 
 void SettingPopup::OnCloudSaveButton() { SocialAuthenticationPopup::Open(this, {.forceOpen = true}); }

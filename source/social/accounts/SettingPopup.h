@@ -29,16 +29,16 @@ public:
     void OnCredits();
     void OnDeveloperMenu();
 
-    Ref<SceneObject> soundOff, musicOff;  // marks of what is switched off
-    Ref<InputField> nameField;
-    Ref<SceneObject> CloudSaveButton, LogOutButton;
-    Ref<Image> logOutButtonIcon;
-    Ref<Button> consentButton;
-    Ref<TextBrisklane> consentTxt;  // on the button
-    Ref<Label> unreadMessages;      // on the badge of the support's button
-    Ref<TextBrisklane> PlayerId;
-    Ref<Label> appVersion;
-    Ref<SceneObject> deleteProfileBtn, developerMenu;
+    WeakRef<SceneObject> soundOff, musicOff;  // marks of what is switched off
+    WeakRef<InputField> nameField;
+    WeakRef<SceneObject> CloudSaveButton, LogOutButton;
+    WeakRef<Image> logOutButtonIcon;
+    WeakRef<Button> consentButton;
+    WeakRef<TextBrisklane> consentTxt;  // on the button
+    WeakRef<Label> unreadMessages;      // on the badge of the support's button
+    WeakRef<TextBrisklane> PlayerId;
+    WeakRef<Label> appVersion;
+    WeakRef<SceneObject> deleteProfileBtn, developerMenu;
 
     void Start() override;
     // Again whenever the account or the consent has changed.

@@ -10,13 +10,13 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(SocialAuthenticationPopup);
 
-void SocialAuthenticationPopup::Open(Ref<BasePopup> parent, PopupOptions options) {
+void SocialAuthenticationPopup::Open(WeakRef<BasePopup> parent, PopupOptions options) {
     PopupManager::Open(eGamePopups::SOCIAL_AUTHENTICATION_POPUP, {parent}, options);
 }
 
 void SocialAuthenticationPopup::InitData() {
     LogInfo("SocialAuthenticationPopup InitData");
-    parent = Given<Ref<BasePopup>>();
+    parent = Argument<WeakRef<BasePopup>>();
     if (parent) LogInfo("SocialAuthenticationPopup InitData {}", parent->Object().name);
 }
 
@@ -25,7 +25,7 @@ void SocialAuthenticationPopup::Start() {
 }
 
 void SocialAuthenticationPopup::SignIn(Authentication_Type network) {
-    ConnectAccount(network, [self = Ref(this), parent = parent](bool linked) {
+    ConnectAccount(network, [self = WeakRef(this), parent = parent](bool linked) {
         if (!linked) return;
         if (self) self->ClosePopup(false);
         if (parent) parent->UpdateContents();

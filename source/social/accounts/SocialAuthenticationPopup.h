@@ -9,7 +9,7 @@ namespace brisklane {
 class SocialAuthenticationPopup : public BasePopup {
 public:
     // The parent, if any, is brought up to date when the account is linked.
-    static void Open(Ref<BasePopup> parent, PopupOptions options = {});
+    static void Open(WeakRef<BasePopup> parent, PopupOptions options = {});
 
     void InitData() override;
     void Start() override;
@@ -17,11 +17,11 @@ public:
     void OnGoogleLoginButton() { SignIn(Authentication_Type::GOOGLE); }
     void OnAppleLoginButton() { SignIn(Authentication_Type::APPLE); }
 
-    Ref<SceneObject> appleSinginButton;
+    WeakRef<SceneObject> appleSinginButton;
 
 private:
     void SignIn(Authentication_Type network);
-    Ref<BasePopup> parent;
+    WeakRef<BasePopup> parent;
 };
 BOOST_DESCRIBE_STRUCT(SocialAuthenticationPopup, (BasePopup),
                       (appleSinginButton, OnFBLoginButton, OnGoogleLoginButton, OnAppleLoginButton))

@@ -35,7 +35,7 @@ void FriendPicture::Show(const std::string& facebookId) {
     if (!known && !facebookId.empty()) Load(this, facebookId);
 }
 
-Task<> FriendPicture::Load(Ref<FriendPicture> picture, std::string facebookId) {
+Task<> FriendPicture::Load(WeakRef<FriendPicture> picture, std::string facebookId) {
     const Task<Sprite> loading = FriendsBook::Instance().FetchProfilePic(facebookId);
     const Sprite loaded = co_await loading;
     // The row may show somebody else by now.

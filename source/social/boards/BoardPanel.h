@@ -6,8 +6,8 @@
 #include "engine/draw/Image.h"
 #include "engine/ui/RecyclingList.h"
 #include "game/texts/TextBrisklane.h"
-#include "social/PlaceMark.h"
 #include "social/PlayerName.h"
+#include "social/RankBadge.h"
 #include "social/boards/LeaderboardManager.h"
 
 namespace brisklane {
@@ -15,7 +15,7 @@ namespace brisklane {
 // What the player has reached, for whoever stands on no board yet.
 class GARankPanel : public Component {
 public:
-    Ref<Label> playerNameText, levelText, starsText;
+    WeakRef<Label> playerNameText, levelText, starsText;
 
     void Enabled() override { UpdateUI(); }
     void UpdateUI();
@@ -28,7 +28,7 @@ public:
     void Show(const std::string& facebookId);
 
 private:
-    static Task<> Load(Ref<FriendPicture> picture, std::string facebookId);
+    static Task<> Load(WeakRef<FriendPicture> picture, std::string facebookId);
     std::string shown;
 };
 BOOST_DESCRIBE_STRUCT(FriendPicture, (Component), ())
@@ -40,13 +40,13 @@ public:
     // Offers a look at the player's team.
     void ViewClanDelegate();
 
-    Ref<SceneObject> highlighted;  // behind the player's own row
-    Ref<PlaceMark> place;
-    Ref<PlayerName> userName;
-    Ref<Label> clanName;
-    Ref<SceneObject> leaguePanel;
-    Ref<Label> leagueTrophies, levelNumber, stars;
-    Ref<FriendPicture> fbImage;  // on the board of friends only
+    WeakRef<SceneObject> highlighted;  // behind the player's own row
+    WeakRef<RankBadge> place;
+    WeakRef<PlayerName> userName;
+    WeakRef<Label> clanName;
+    WeakRef<SceneObject> leaguePanel;
+    WeakRef<Label> leagueTrophies, levelNumber, stars;
+    WeakRef<FriendPicture> fbImage;  // on the board of friends only
 
 private:
     LeaderboardUserData shown;
@@ -61,10 +61,10 @@ public:
     void UpdateWithData(const ClanLeaderboardItemInfo& data);
     void ViewClanDelegate();
 
-    Ref<SceneObject> highlighted;  // behind the player's own team
-    Ref<PlaceMark> place;
-    Ref<Image> badgeImg;
-    Ref<Label> clanNameTxt, scoreTxt;
+    WeakRef<SceneObject> highlighted;  // behind the player's own team
+    WeakRef<RankBadge> place;
+    WeakRef<Image> badgeImg;
+    WeakRef<Label> clanNameTxt, scoreTxt;
 
 private:
     ClanLeaderboardItemInfo shown;
@@ -75,8 +75,8 @@ BOOST_DESCRIBE_STRUCT(ClanLBRankPanel, (Component),
 // A board on the screen: its rows, or a word on why there are none. It follows the answers while it is shown.
 class BoardPanel : public Component {
 public:
-    Ref<TextBrisklane> msgObj;
-    Ref<RecyclingList> rankObj;
+    WeakRef<TextBrisklane> msgObj;
+    WeakRef<RecyclingList> rankObj;
     Template rankpanelPrefab;
 
     virtual void UpdateLB() = 0;
@@ -85,7 +85,7 @@ public:
 protected:
     template <class Row>
     void Follow(Board<Row>& board) {
-        board.Changed.Add(Ref<Referable>(this), [this] {
+        board.Changed.Add(WeakRef<WeakRefTarget>(this), [this] {
             if (IsActive()) UpdateLB();
         });
     }
@@ -117,7 +117,7 @@ BOOST_DESCRIBE_STRUCT(BoardPanel, (Component), (msgObj, rankObj, rankpanelPrefab
 // Below the rows the player's own place, which may be far down.
 class PlayersPanel : public BoardPanel {
 public:
-    Ref<LBRankPanel> selfRankObj;
+    WeakRef<LBRankPanel> selfRankObj;
 
     void Wake() override { Follow(Players()); }
     void UpdateLB() override;

@@ -4,7 +4,7 @@
 #include "engine/scene/Describe.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
-#include "game/neighbours/HomeScreens.h"
+#include "game/interfaces/HomeScreens.h"
 #include "meta_shell/MainUI.h"
 #include "social/accounts/AuthenticationManager.h"
 #include "social/accounts/FriendsBook.h"
@@ -16,7 +16,7 @@ DESCRIBE_COMPONENT(LBFriendsPanel);
 void LBFriendsPanel::Wake() {
     LeaderboardManager& boards = LeaderboardManager::Instance();
     Follow(boards.Friends);
-    QuvoAuthenticationManager::Instance().FriendsTold.Add(Ref<Referable>(this), [this, &boards] {
+    QuvoAuthenticationManager::Instance().FriendsTold.Add(WeakRef<WeakRefTarget>(this), [this, &boards] {
         if (IsActive()) boards.UpdateLeaderboardData();
     });
 }
@@ -38,12 +38,12 @@ void LBFriendsPanel::UpdateLB() {
 
 void LBFriendsPanel::ConnectFb() {
     if (IsLinked()) {
-        AuthenticationManager::Instance().facebookAuthManager.AskForFriends().WhenDone([self = Ref(this)] {
+        AuthenticationManager::Instance().facebookAuthManager.AskForFriends().WhenDone([self = WeakRef(this)] {
             if (self && self->IsActive()) self->UpdateLB();
         });
         return;
     }
-    ConnectAccount(Authentication_Type::FACEBOOK, [self = Ref(this)](bool linked) {
+    ConnectAccount(Authentication_Type::FACEBOOK, [self = WeakRef(this)](bool linked) {
         if (!linked) return;
         if (MainUI::Instance()) MainUI::Instance()->ShowSocialConnectReward();
         if (self && self->IsActive()) self->UpdateLB();

@@ -11,7 +11,7 @@ public:
     void UpdateLB() override;
     void ConnectFb();
 
-    Ref<SceneObject> connectFbPanel, comingSoon;
+    WeakRef<SceneObject> connectFbPanel, comingSoon;
 
 private:
     static bool IsLinked();

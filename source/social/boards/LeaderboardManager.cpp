@@ -5,7 +5,7 @@
 
 #include "backend/accounts/QuvoAuthenticationManager.h"
 #include "backend/clients/QuvoLeaderboardManager.h"
-#include "backend/session/Debts.h"
+#include "backend/session/Outbox.h"
 #include "backend/session/QuvoBackendService.h"
 #include "engine/core/Log.h"
 #include "game/config/LoadedGameConfigurations.h"
@@ -43,7 +43,7 @@ LeaderboardUserData OwnPlace(const std::vector<LeaderboardUserData>& rows, int r
 
 // The boards are to count the player's latest score, which has to arrive first.
 engine::Task<> LatestScore() {
-    return Debts::Instance().Bodies(DebtKind::Score).empty() ? engine::FinishedTask() : Debts::Instance().Pay();
+    return Outbox::Instance().Bodies(OutboxKind::Score).empty() ? engine::FinishedTask() : Outbox::Instance().Pay();
 }
 
 // Hands on what `read` makes of an answer.
@@ -96,7 +96,7 @@ LeaderboardManager::LeaderboardManager()
       }),
       Friends([](auto answer) { Client().GetFriendsLeaderboard(ReadBy(RankFriends, answer)); }),
       Teams([](auto answer) { Client().GetTeamsLeaderboard(ReadBy(RankTeams, answer)); }),
-      account(QuvoBackendService::Instance().account.Wanted()) {
+      account(QuvoBackendService::Instance().account.StopToken()) {
     Register();
     QuvoAuthenticationManager::Instance().FriendsTold.Add([this] {
         Friends.Invalidate();
@@ -130,7 +130,7 @@ void LeaderboardManager::UpdateLeaderboardData() {
 
 void LeaderboardManager::ForgetOtherAccount() {
     if (!account.stop_requested()) return;
-    account = QuvoBackendService::Instance().account.Wanted();
+    account = QuvoBackendService::Instance().account.StopToken();
     InvalidateLoad();
     Friends.Rows.clear();
     World.OwnPlace.reset();

@@ -8,7 +8,7 @@
 
 #include "engine/core/Event.h"
 #include "engine/core/Singleton.h"
-#include "game/neighbours/LiveEvents.h"
+#include "game/interfaces/LiveEvents.h"
 #include "social/boards/BoardRows.h"
 #include "social/teams/ClanInfo.h"
 

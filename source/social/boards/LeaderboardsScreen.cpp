@@ -25,7 +25,7 @@ constexpr const char* noCountry = "ZZ";
 constexpr int youngestWithFriends = 16;
 
 void OpenTeam(const ClanInfo& team) {
-    if (!Utility::CheckInternet()) return TextFeedbackManager::Tell("strNoInternet");
+    if (!Utility::CheckInternet()) return TextFeedbackManager::ShowToast("strNoInternet");
     ClanInfoPopup::Open(team);
     SoundBase::PlayOneShot(&SoundBase::popupOpen);
 }
@@ -39,7 +39,7 @@ void LeaderboardsScreen::Start() {
     // What can change on the boards while the player looks at them.
     LeaderboardManager::Instance().Invalidated.Add(this, &LeaderboardsScreen::BringUpToDate);
     QuvoBackendService::Instance().AskAgain.Add(this, &LeaderboardsScreen::BringUpToDate);
-    NetworkConnectionListener::Instance().InternetAvailabilityChanged.Add(Ref<Referable>(this),
+    NetworkConnectionListener::Instance().InternetAvailabilityChanged.Add(WeakRef<WeakRefTarget>(this),
                                                                           [this](bool) { BringUpToDate(); });
 }
 

@@ -10,17 +10,17 @@
 namespace brisklane {
 
 // The tab with the boards: players of the world and of the country, friends, teams.
-class LeaderboardsScreen : public SceneInstance<LeaderboardsScreen, Second::Replaces, BaseScreen> {
+class LeaderboardsScreen : public SceneInstance<LeaderboardsScreen, Duplicate::Replaces, BaseScreen> {
 public:
     void OnScreenSelected() override;
 
     // A button on the row of a board that opens the team's popup.
     static void OfferTeam(const SceneObject& row, const std::string& teamId, const std::string& teamName);
 
-    Ref<SceneObject> mainPanel, noInternetPanel, comingSoonPanel;
-    Ref<SceneObject> friendsTab;
-    Ref<Label> countryTitle;
-    Ref<ContextButton> viewClanBtnOption;
+    WeakRef<SceneObject> mainPanel, noInternetPanel, comingSoonPanel;
+    WeakRef<SceneObject> friendsTab;
+    WeakRef<Label> countryTitle;
+    WeakRef<ContextButton> viewClanBtnOption;
 
     void Start() override;
 

@@ -58,7 +58,7 @@ void ClanChatPanel::UpdatePanel() {
     if (std::exchange(shownTeam, team->ClanId) != team->ClanId) DeleteList();
     ClearListItems();
     ShowAskLives(team->NextAskLivesTime);
-    Manager().GetTeamActivities(UserId(), [self = Ref(this)](bool loaded) {
+    Manager().GetTeamActivities(UserId(), [self = WeakRef(this)](bool loaded) {
         if (!self || !loaded) return;
         self->UpdateChatList();
         self->GiveJoinBonus();
@@ -80,7 +80,7 @@ void ClanChatPanel::GiveJoinBonus() {
     if (player.UserDataBooleans.JoinClanBonusGiven) return;
     const GenericRewardData bonus{.CoinReward = Rules().JoinBonus};
     {
-        const SavedTogether once;
+        const SaveTransaction once;
         player.JoinClanBonusGiven();
         CallLater(bonusDelay, [given = GrantReward(bonus)] {
             GenericPremiumRewardPopup::Open(given, LanguageManager::Instance().GetTextFromID("strJoiningReward"));
@@ -127,7 +127,7 @@ bool ClanChatPanel::ShowEntry(const ChatMessageInfo& entry) {
         return false;
     }
     const Template* form = TemplateFor(entry);
-    const Ref<SceneObject> made = form ? form->Create(chatListContents.Get()) : nullptr;
+    const WeakRef<SceneObject> made = form ? form->Create(chatListContents.Get()) : nullptr;
     if (!made) return false;
     FeedRow* panel = made->Get<FeedRow>();
     rows[entry.MessageID] = {panel, entry.MessageType};
@@ -168,7 +168,7 @@ void ClanChatPanel::ShowAskLives(Moment nextTime) {
     askLivesBtn->SetActive(mayAsk);
     askLivesDisabledBtn->SetActive(!mayAsk);
     if (mayAsk) return;
-    askLivesTimer->AddListner([self = Ref(this)] {
+    askLivesTimer->AddListner([self = WeakRef(this)] {
         if (self) self->AskLifeWaitTimeUp();
     });
     askLivesTimer->SetUTCTime(nextTime);
@@ -184,11 +184,11 @@ void ClanChatPanel::AskLivesBtnDelegate() {
     if (!team) return;
     const LivesManager* lives = LivesManager::Instance().Get();
     if (lives && std::ssize(lives->LivesInventoryList()) >= Rules().AskLivesLimit)
-        return TextFeedbackManager::Tell("strInboxFull", Rules().AskLivesLimit);
+        return TextFeedbackManager::ShowToast("strInboxFull", Rules().AskLivesLimit);
     const TeamInfo told = Describe(*team);
     ShowAskLives(Clock::UtcNow() + std::chrono::seconds(Rules().AskLivesWaitTime));
     if (options->AreStickersVisible()) options->ToggleStickersMenu();
-    Manager().RequestLives([self = Ref(this)](bool requested) {
+    Manager().RequestLives([self = WeakRef(this)](bool requested) {
         if (self) self->LivesRequested(requested);
     });
     ReportTeamAction(told, "lives_requested");
@@ -198,7 +198,7 @@ void ClanChatPanel::LivesRequested(bool succeeded) {
     if (succeeded)
         DeleteChatItem(UserId());  // the earlier request
     else
-        TextFeedbackManager::Tell("strRequestFailed");
+        TextFeedbackManager::ShowToast("strRequestFailed");
     UpdatePanel();
 }
 

@@ -27,14 +27,14 @@ public:
     void AskLivesBtnDelegate();
     void InviteFriend();
 
-    Ref<Image> clanBadge;
-    Ref<Label> clanNameTxt, onlineMemberCountTxt;
-    Ref<ScrollView> chatScrollRect;
-    Ref<SceneObject> chatListContents;
-    Ref<TeamChatOptions> options;
-    Ref<SceneObject> askLivesBtn, askLivesDisabledBtn;  // one of them is shown
-    Ref<CountDownTimer> askLivesTimer;
-    Ref<SceneObject> emptyFeed;  // in place of entries
+    WeakRef<Image> clanBadge;
+    WeakRef<Label> clanNameTxt, onlineMemberCountTxt;
+    WeakRef<ScrollView> chatScrollRect;
+    WeakRef<SceneObject> chatListContents;
+    WeakRef<TeamChatOptions> options;
+    WeakRef<SceneObject> askLivesBtn, askLivesDisabledBtn;  // one of them is shown
+    WeakRef<CountDownTimer> askLivesTimer;
+    WeakRef<SceneObject> emptyFeed;  // in place of entries
 
     // One for each kind of entry.
     Template selfChatMsgPanelPrefab, otherChatMsgPanelPrefab, requestLifePanelPrefab, joinRequestPanelPrefab,
@@ -44,7 +44,7 @@ public:
 
 private:
     struct Row {
-        Ref<FeedRow> panel;
+        WeakRef<FeedRow> panel;
         eClanMessageType type;
     };
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Singleton.h"
-#include "game/neighbours/LiveEvents.h"
+#include "game/interfaces/LiveEvents.h"
 #include "social/feed/ClanChestEventInfo.h"
 
 namespace brisklane {

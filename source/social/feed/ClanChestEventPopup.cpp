@@ -13,7 +13,7 @@
 #include "game/texts/LanguageManager.h"
 #include "game/timers/CountDownTimer.h"
 #include "meta_shell/rewards/GenericBoxRewardPopup.h"
-#include "social/PlaceMark.h"
+#include "social/RankBadge.h"
 #include "social/accounts/BackendServiceManager.h"
 #include "social/feed/ClanChestEventManager.h"
 #include "social/feed/TeamChestIcon.h"
@@ -81,14 +81,14 @@ void ClanChestEventPopup::UpdateTimer() {
     Show(*timerPanel, Chest()->IsRewardCollected() ? Text("strAlreadyOpenedClanChest")
                                                    : LanguageManager::Instance().GetFormattedText(
                                                          "strCollectStarsToOpenClanChest", Chest()->TargetStars));
-    timer->AddListner([self = Ref(this)] {
+    timer->AddListner([self = WeakRef(this)] {
         if (self) self->Timeup();
     });
     timer->SetTime(Chest()->TimeLeft);
 }
 
 void ClanChestEventPopup::Show(const SceneObject& panel, const std::string& status) {
-    for (const Ref<SceneObject>& each : {timerPanel, finishPanel, openBtnObj}) each->SetActive(each == &panel);
+    for (const WeakRef<SceneObject>& each : {timerPanel, finishPanel, openBtnObj}) each->SetActive(each == &panel);
     clanChestStatusTxt->text = status;
 }
 
@@ -106,7 +106,7 @@ void ClanChestEventPopup::OpenChestDelegate() {
     const GenericRewardData reward = Chest()->Reward();
     ClosePopup(true);
     {
-        const SavedTogether once;
+        const SaveTransaction once;
         ClanChestEventManager::Instance().ClanChestRewardCollected();
         GenericBoxRewardPopup::Open(RewardChest::Gold, {GrantReward(reward)});
     }

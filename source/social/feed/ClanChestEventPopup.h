@@ -8,7 +8,7 @@ namespace brisklane {
 
 struct ClanMemberInfo;
 class CountDownTimer;
-class PlaceMark;
+class RankBadge;
 class RewardTooltipPanel;
 
 // What a member has won for the team chest.
@@ -16,10 +16,10 @@ class ClanChestMemberPanel : public Component {
 public:
     void FillDetail(const ClanMemberInfo& member);
 
-    Ref<Image> panelBg;
+    WeakRef<Image> panelBg;
     Sprite usual, highlighted;  // the second is the player's
-    Ref<PlaceMark> place;
-    Ref<Label> nameTxt, starsTxt;
+    WeakRef<RankBadge> place;
+    WeakRef<Label> nameTxt, starsTxt;
 };
 BOOST_DESCRIBE_STRUCT(ClanChestMemberPanel, (Component), (panelBg, usual, highlighted, place, nameTxt, starsTxt))
 
@@ -31,15 +31,15 @@ public:
     void OpenChestDelegate();
     void ChestIconClick();
 
-    Ref<Image> clanBadge;
-    Ref<Label> clanNameTxt;
-    Ref<Slider> starsBar;
-    Ref<Label> starsCountTxt, clanChestStatusTxt;
-    Ref<CountDownTimer> timer;
-    Ref<SceneObject> timerPanel, finishPanel, openBtnObj;  // one of them is shown
-    Ref<RecyclingList> members;
+    WeakRef<Image> clanBadge;
+    WeakRef<Label> clanNameTxt;
+    WeakRef<Slider> starsBar;
+    WeakRef<Label> starsCountTxt, clanChestStatusTxt;
+    WeakRef<CountDownTimer> timer;
+    WeakRef<SceneObject> timerPanel, finishPanel, openBtnObj;  // one of them is shown
+    WeakRef<RecyclingList> members;
     Template clanMemberPanelPrefab;
-    Ref<RewardTooltipPanel> tooltip;
+    WeakRef<RewardTooltipPanel> tooltip;
 
 private:
     void UpdateTimer();

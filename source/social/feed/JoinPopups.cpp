@@ -43,11 +43,12 @@ void JoinClanOpenChestPopup::JoinBtnDelegate() {
 
 void SwitchClanPopup::Open(std::function<void()> confirmed, const ClanInfo& current, const ClanInfo& next,
                            PopupOptions options) {
-    PopupManager::Open(eGamePopups::SWITCH_CLAN_POPUP, InOrder(Switch{std::move(confirmed), current, next}), options);
+    PopupManager::Open(eGamePopups::SWITCH_CLAN_POPUP, PackArguments(Switch{std::move(confirmed), current, next}),
+                       options);
 }
 
 void SwitchClanPopup::InitData() {
-    const auto [confirmed, current, next] = GivenInOrder<Switch>();
+    const auto [confirmed, current, next] = UnpackArguments<Switch>();
     ShowTeamBadge(*currentClanBadge, current.ClanBadge);
     currentClanNameTxt->text = current.ClanName;
     ShowTeamBadge(*newClanBadge, next.ClanBadge);
@@ -55,7 +56,7 @@ void SwitchClanPopup::InitData() {
 }
 
 void SwitchClanPopup::YesBtnDelegate() {
-    if (const auto confirmed = GivenInOrder<Switch>().confirmed) confirmed();
+    if (const auto confirmed = UnpackArguments<Switch>().confirmed) confirmed();
     ClosePopup(true);
 }
 

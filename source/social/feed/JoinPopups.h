@@ -12,7 +12,7 @@ public:
     void InitData() override;
     void JoinBtnDelegate();
 
-    Ref<Label> bonusTxt;
+    WeakRef<Label> bonusTxt;
 };
 BOOST_DESCRIBE_STRUCT(JoinClanPopup, (BasePopup), (bonusTxt, JoinBtnDelegate))
 
@@ -33,8 +33,8 @@ public:
     void InitData() override;
     void YesBtnDelegate();
 
-    Ref<Image> currentClanBadge, newClanBadge;
-    Ref<Label> currentClanNameTxt, newClanNameTxt;
+    WeakRef<Image> currentClanBadge, newClanBadge;
+    WeakRef<Label> currentClanNameTxt, newClanNameTxt;
 };
 BOOST_DESCRIBE_STRUCT(SwitchClanPopup, (BasePopup),
                       (currentClanBadge, newClanBadge, currentClanNameTxt, newClanNameTxt, YesBtnDelegate))

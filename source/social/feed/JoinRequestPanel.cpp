@@ -16,12 +16,12 @@ public:
     void YesBtnDelegate();
     void NoBtnDelegate();
 
-    Ref<PlayerName> playerName;
+    WeakRef<PlayerName> playerName;
 
 private:
     void Answer(bool accept, std::function<void(bool)> answered = {});
 
-    Ref<ClanChatPanel> chatPanel;
+    WeakRef<ClanChatPanel> chatPanel;
     std::string applicant;
     Moment requestedAt;
 };

@@ -15,10 +15,10 @@ public:
     void FillDetail(const ChatMessageInfo& entry, ClanChatPanel& feed) override;
     void UpdatePanel(const ChatMessageInfo& entry) override;
 
-    Ref<SceneObject> topPanel;
-    Ref<Label> playerNameTxt, messageTxt;
-    Ref<Image> stickerImg;
-    Ref<CountUpTimer> timer;
+    WeakRef<SceneObject> topPanel;
+    WeakRef<Label> playerNameTxt, messageTxt;
+    WeakRef<Image> stickerImg;
+    WeakRef<CountUpTimer> timer;
 
 private:
     Routine FitHeight();
@@ -28,7 +28,7 @@ BOOST_DESCRIBE_STRUCT(ChatMessagePanel, (FeedRow), (topPanel, playerNameTxt, mes
 class JoinLeaveClanPanel : public FeedRow {
 public:
     void FillDetail(const ChatMessageInfo& entry, ClanChatPanel& feed) override;
-    Ref<Label> messageTxt;
+    WeakRef<Label> messageTxt;
 };
 BOOST_DESCRIBE_STRUCT(JoinLeaveClanPanel, (FeedRow), (messageTxt))
 
@@ -36,7 +36,7 @@ BOOST_DESCRIBE_STRUCT(JoinLeaveClanPanel, (FeedRow), (messageTxt))
 class ClanAnnouncementPanel : public FeedRow {
 public:
     void FillDetail(const ChatMessageInfo& entry, ClanChatPanel& feed) override;
-    Ref<Label> messageTxt;
+    WeakRef<Label> messageTxt;
 };
 BOOST_DESCRIBE_STRUCT(ClanAnnouncementPanel, (FeedRow), (messageTxt))
 
@@ -78,7 +78,7 @@ Routine ChatMessagePanel::FitHeight() {
     co_await EndOfFrame();
     const int lines = messageTxt->LineCount();
     if (lines < 1) co_return;
-    RectPlace place = topPanel->GetRect();
+    AnchoredRect place = topPanel->GetRect();
     place.size.y = lineHeight * static_cast<float>(lines) + heightAroundLines;
     topPanel->SetRect(place);
 }

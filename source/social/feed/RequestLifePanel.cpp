@@ -32,12 +32,12 @@ public:
     void UpdatePanel(const ChatMessageInfo& entry) override;
     void HelpBtnDelegate();
 
-    Ref<PlayerName> playerName;
-    Ref<Slider> livesReceivedBar;
-    Ref<Label> lifeReceivedCount;
-    Ref<SceneObject> helpBtn, helpDisabledBtn;
-    Ref<Label> helpRewardTxt;
-    Ref<SceneObject> coinObject;
+    WeakRef<PlayerName> playerName;
+    WeakRef<Slider> livesReceivedBar;
+    WeakRef<Label> lifeReceivedCount;
+    WeakRef<SceneObject> helpBtn, helpDisabledBtn;
+    WeakRef<Label> helpRewardTxt;
+    WeakRef<SceneObject> coinObject;
 
     void Enabled() override;
 
@@ -66,7 +66,7 @@ bool HasHelpedEnough(const ClanInfo& team) {
 
 void RequestLifePanel::Enabled() {
     helpRewardTxt->text = std::string();  // the thanks for a life are over
-    Ref(Object().Get<Animator>())->SetTrigger("GoToDefault");
+    WeakRef(Object().Get<Animator>())->SetTrigger("GoToDefault");
 }
 
 void RequestLifePanel::UpdatePanel(const ChatMessageInfo& entry) {
@@ -84,17 +84,17 @@ void RequestLifePanel::UpdatePanel(const ChatMessageInfo& entry) {
 void RequestLifePanel::HelpBtnDelegate() {
     const ClanInfo* team = TeamManager::Instance().MyClan();
     if (!team) return;
-    if (!Utility::CheckInternet()) return TextFeedbackManager::Tell("strNoInternet");
+    if (!Utility::CheckInternet()) return TextFeedbackManager::ShowToast("strNoInternet");
     if (HasHelpedEnough(*team)) {
         const auto left = team->HelpCountResetTime - Clock::UtcNow();
-        return TextFeedbackManager::Tell("strHelpWaitTime",
-                                         std::chrono::duration_cast<std::chrono::minutes>(left).count() + 1);
+        return TextFeedbackManager::ShowToast("strHelpWaitTime",
+                                              std::chrono::duration_cast<std::chrono::minutes>(left).count() + 1);
     }
     const GenericRewardData thanks{.CoinReward = Rules().LivesHelpReward};
     const TeamInfo helped = Describe(*team);
-    TeamManager::Instance().SendLives(requestId, [self = Ref(this), id = requestId](bool sent) {
+    TeamManager::Instance().SendLives(requestId, [self = WeakRef(this), id = requestId](bool sent) {
         const bool isOnItsWay = QuvoTeamManager::Instance().IsSendingLives(id);
-        if (!sent) TextFeedbackManager::Tell(isOnItsWay ? "strLifeOnItsWay" : "strRequestFailed");
+        if (!sent) TextFeedbackManager::ShowToast(isOnItsWay ? "strLifeOnItsWay" : "strRequestFailed");
         if (self && self->IsActive()) self->ShowOutcome(sent);
     });
     MainUI::Instance()->UpdateClanNotificationIndicator();

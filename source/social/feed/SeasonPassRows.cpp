@@ -21,8 +21,8 @@ public:
     void FillDetail(const ChatMessageInfo& entry, ClanChatPanel& feed) override;
     void PremiumTicketDelegate();
 
-    Ref<Image> ticket;
-    Ref<PlayerName> playerName;
+    WeakRef<Image> ticket;
+    WeakRef<PlayerName> playerName;
 };
 BOOST_DESCRIBE_STRUCT(BattlePassActivePanel, (FeedRow), (ticket, playerName, PremiumTicketDelegate))
 
@@ -32,8 +32,8 @@ public:
     void FillDetail(const ChatMessageInfo& entry, ClanChatPanel& feed) override;
     void ClaimBtnDelegate();
 
-    Ref<PlayerName> playerName;
-    Ref<Button> claimBtn;
+    WeakRef<PlayerName> playerName;
+    WeakRef<Button> claimBtn;
 
 private:
     std::string giftId;
@@ -51,7 +51,7 @@ void BattlePassActivePanel::FillDetail(const ChatMessageInfo& entry, ClanChatPan
 void BattlePassActivePanel::PremiumTicketDelegate() {
     const int unlockLevel = BattlePassManager::Instance().ConfigData().UnlockLevel;
     if (Player().CurrentMatchThreeLevel < unlockLevel)
-        return TextFeedbackManager::Tell("strBattlePassUnlockMsg", unlockLevel);
+        return TextFeedbackManager::ShowToast("strBattlePassUnlockMsg", unlockLevel);
     MainUI::Instance()->RiderctToScreen(eGameScreens::HOME);
     BattlePassPopup::Open();
 }
@@ -67,7 +67,7 @@ void BattlePassRewardPanel::ClaimBtnDelegate() {
     if (pass.CheckClaimedTeamReward(giftId)) return;
     const GenericRewardData reward = pass.ConfigData().TeamMemberReward;
     {
-        const SavedTogether once;
+        const SaveTransaction once;
         pass.AddClaimedTeamRewardId(giftId);
         GenericBoxRewardPopup::Open(RewardChest::Silver, {GrantReward(reward)}, {.forceOpen = true});
     }

@@ -31,7 +31,7 @@ void TeamChatOptions::Disabled() {
 
 void TeamChatOptions::ChatBtnDelegate() {
     if (stickersVisible || moving) HideStickersPanelImmidately();
-    TextFeedbackManager::Tell("strChatComingSoon");  // before the player writes in vain
+    TextFeedbackManager::ShowToast("strChatComingSoon");  // before the player writes in vain
     chatInputField->Object().SetActive(true);
     chatInputField->Focus();
 }
@@ -45,7 +45,7 @@ void TeamChatOptions::EndChat(std::string) {
 
 void TeamChatOptions::SelectStickerDelegate() {
     ToggleStickersMenu();
-    TextFeedbackManager::Tell("strChatComingSoon");
+    TextFeedbackManager::ShowToast("strChatComingSoon");
 }
 
 void TeamChatOptions::ToggleStickersMenu() {
@@ -72,7 +72,7 @@ void TeamChatOptions::SetStickersVisible(bool visible) {
 }
 
 void TeamChatOptions::SetHeight(float height) {
-    RectPlace place = chatOptionsPanel->GetRect();
+    AnchoredRect place = chatOptionsPanel->GetRect();
     place.size.y = height;
     chatOptionsPanel->SetRect(place);
     PlaceFeed(height);
@@ -99,7 +99,7 @@ float TeamChatOptions::CoveredByKeyboard() const {
 }
 
 void TeamChatOptions::PlaceFeed(float bottom) {
-    RectPlace place = chatRectTrans->GetRect();
+    AnchoredRect place = chatRectTrans->GetRect();
     const float top = place.at.y + place.size.y * (1 - place.pivot.y);
     place.size.y = top - bottom;
     place.at.y = bottom + place.size.y * place.pivot.y;

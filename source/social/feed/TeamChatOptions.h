@@ -18,11 +18,11 @@ public:
     bool AreStickersVisible() const { return stickersVisible; }
     void EndChat(std::string text);
 
-    Ref<SceneObject> chatOptionsPanel;
-    Ref<SceneObject> chatRectTrans;  // the feed above it
-    Ref<ScrollView> chatScrollRect;
-    Ref<SceneObject> stickerPanelVisibleIndicator, stickerPanelInvisibleIndicator;
-    Ref<InputField> chatInputField;
+    WeakRef<SceneObject> chatOptionsPanel;
+    WeakRef<SceneObject> chatRectTrans;  // the feed above it
+    WeakRef<ScrollView> chatScrollRect;
+    WeakRef<SceneObject> stickerPanelVisibleIndicator, stickerPanelInvisibleIndicator;
+    WeakRef<InputField> chatInputField;
 
     void Start() override;
     void Update() override;

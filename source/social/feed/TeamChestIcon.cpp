@@ -57,7 +57,7 @@ void TeamChestIcon::ShowTime() {
         timer->timerTxt->text = LanguageManager::Instance().GetTextFromID("strFinished");
         return;
     }
-    timer->AddListner([self = Ref(this)] {
+    timer->AddListner([self = WeakRef(this)] {
         if (self) self->Show();
     });
     timer->SetTime(Chest()->TimeLeft);
@@ -66,7 +66,7 @@ void TeamChestIcon::ShowTime() {
 void TeamChestIcon::ClanChestDelegate() {
     if (!BackendServiceManager::Instance().IsInternetReachable()) {
         SoundBase::PlayOneShot(&SoundBase::click);
-        return TextFeedbackManager::Tell("strNoInternet");
+        return TextFeedbackManager::ShowToast("strNoInternet");
     }
     const ClanInfo* team = TeamManager::Instance().MyClan();
     if (!team) {

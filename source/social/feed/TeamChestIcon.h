@@ -8,15 +8,15 @@ namespace brisklane {
 class CountDownTimer;
 
 // Leads from the hub to the chest of the player's team while it fills, and as long as it waits to be opened.
-class TeamChestIcon : public SceneInstance<TeamChestIcon, Second::Replaces, HomeIcon> {
+class TeamChestIcon : public SceneInstance<TeamChestIcon, Duplicate::Replaces, HomeIcon> {
 public:
     void Init() override;
     void ClanChestDelegate();
     // The chest as it is known now.
     void Show();
 
-    Ref<CountDownTimer> timer;
-    Ref<SceneObject> badge;  // it can be opened
+    WeakRef<CountDownTimer> timer;
+    WeakRef<SceneObject> badge;  // it can be opened
 
     void Enabled() override { ShowTime(); }
 

@@ -2,8 +2,8 @@
 
 #include "backend/profile/CloudProfileDataManager.h"
 #include "engine/scene/Describe.h"
-#include "game/neighbours/HomeScreens.h"
-#include "game/neighbours/LiveEvents.h"
+#include "game/interfaces/HomeScreens.h"
+#include "game/interfaces/LiveEvents.h"
 #include "social/league/LeagueManager.h"
 #include "social/league/LeaguePopups.h"
 #include "social/tournament/StarsTournamentManager.h"
@@ -69,11 +69,11 @@ void Contests::Initialize() {
     answers = std::make_unique<Answers>();
     const auto cloud = CloudProfileDataManager::Instance();
     if (!cloud) return;
-    cloud->LocalProgressGivenUp.Add(Ref<Referable>(this), [] {
+    cloud->LocalProgressGivenUp.Add(WeakRef<WeakRefTarget>(this), [] {
         Tournament().ClearTorunamentData();
         TheLeague().ClearLeagueData();
     });
-    cloud->ProfileReplaced.Add(Ref<Referable>(this), [] {
+    cloud->ProfileReplaced.Add(WeakRef<WeakRefTarget>(this), [] {
         Tournament().Forget();
         TheLeague().Forget();
     });

@@ -72,7 +72,7 @@ void LeagueManager::FetchStandings(std::function<void()> callback) {
 
 void LeagueManager::Join() {
     if (IsLeagueActive()) return;
-    const SavedTogether now;
+    const SaveTransaction now;
     leagueActive = 1;
 }
 

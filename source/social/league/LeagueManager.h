@@ -49,7 +49,7 @@ private:
 
     Saved<int> leagueActive{"LeagueActive"};
     Contest<LeagueData> contest{
-        CACHED_STARS, DebtKind::LeagueStars, "LeagueEnding", "LeagueEndingId",
+        CACHED_STARS, OutboxKind::LeagueStars, "LeagueEnding", "LeagueEndingId",
         EventWindow("LeagueEndTime", std::chrono::days(7),
                     {"LeagueActive", "CurrentLeagueStage", CACHED_STARS, "LeagueCacheStarsSent"})};
 };

@@ -35,7 +35,7 @@ void LeagueIntroPopup::Open(std::function<void()> entered) {
 }
 
 void LeagueIntroPopup::InitData() {
-    entered = Given<std::function<void()>>();
+    entered = Argument<std::function<void()>>();
     timer->Object().Parent()->SetActive(Manager().CurrentLeague().has_value());
     if (!Manager().CurrentLeague()) return;
     timer->AddListner([this] { Timeup(); });
@@ -45,7 +45,7 @@ void LeagueIntroPopup::InitData() {
 void LeagueIntroPopup::EnterDelegate() {
     SetHomeWaiting(true);
     enterBtn->interactable = false;
-    const auto answered = [self = Ref(this)](bool accepted) {
+    const auto answered = [self = WeakRef(this)](bool accepted) {
         SetHomeWaiting(false);
         if (accepted && HomeScreen::Instance()) HomeScreen::Instance()->UpdateStartLeagueUI();
         if (self) self->Answered(accepted);
@@ -54,7 +54,7 @@ void LeagueIntroPopup::EnterDelegate() {
 }
 
 void LeagueIntroPopup::Answered(bool accepted) {
-    if (!accepted) TextFeedbackManager::Tell("strNoLBMsg");
+    if (!accepted) TextFeedbackManager::ShowToast("strNoLBMsg");
     if (accepted && entered) entered();
     enterBtn->interactable = true;
     ClosePopup(true);
@@ -70,18 +70,18 @@ void LeaguePopup::Open() {
 
 void LeaguePopup::InitData() {
     if (!additionalData.empty()) {
-        const auto finished = Given<LeagueData>();
+        const auto finished = Argument<LeagueData>();
         if (finished.GroupData) return Show(finished, false);
     }
     ShowLoading();
-    Manager().GetLeagueScore([self = Ref(this)](bool arrived) {
+    Manager().GetLeagueScore([self = WeakRef(this)](bool arrived) {
         if (self) self->OnRequestResponse(arrived);
     });
 }
 
 void LeaguePopup::OnRequestResponse(bool arrived) {
     if (!arrived) {
-        TextFeedbackManager::Tell("strNoLBMsg");
+        TextFeedbackManager::ShowToast("strNoLBMsg");
         return Leave();
     }
     const bool isRunning = !Manager().OldLeague();

@@ -17,8 +17,8 @@ public:
     // The league is over before the player has entered.
     void Timeup() { ClosePopup(true); }
 
-    Ref<Button> enterBtn;
-    Ref<CountDownTimer> timer;
+    WeakRef<Button> enterBtn;
+    WeakRef<CountDownTimer> timer;
 
 private:
     void Answered(bool accepted);

@@ -32,14 +32,14 @@ std::string Ordinal(int rank) {
 }
 
 void LeagueRewardPopup::Open(const GrantedReward& reward, int rank) {
-    PopupManager::Open(eGamePopups::LEAGUE_REWARD_POPUP, InOrder(Contents{reward, rank}));
+    PopupManager::Open(eGamePopups::LEAGUE_REWARD_POPUP, PackArguments(Contents{reward, rank}));
 }
 
 const PopupSample sample({eGamePopups::LEAGUE_REWARD_POPUP},
                          [](auto) { LeagueRewardPopup::Open(RewardPopup::Sample(), 1); });
 
 void LeagueRewardPopup::InitData() {
-    const auto [reward, rank] = GivenInOrder<Contents>();
+    const auto [reward, rank] = UnpackArguments<Contents>();
     medal->Show(rank);
     medal->Object().SetActive(rank <= 3);
     laurel->SetActive(rank > 3);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "meta_shell/rewards/RewardPopup.h"
-#include "social/PlaceMark.h"
+#include "social/RankBadge.h"
 
 namespace brisklane {
 
@@ -14,10 +14,10 @@ public:
     void OnPopupOpenComplete() override;
     void OnNext();
 
-    Ref<Label> msgTxt;
-    Ref<PlaceMark> medal;     // of the first three ranks
-    Ref<SceneObject> laurel;  // of all others
-    Ref<Button> nextBtn;
+    WeakRef<Label> msgTxt;
+    WeakRef<RankBadge> medal;     // of the first three ranks
+    WeakRef<SceneObject> laurel;  // of all others
+    WeakRef<Button> nextBtn;
 
 private:
     Routine Build();

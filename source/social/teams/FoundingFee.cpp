@@ -7,7 +7,7 @@ namespace brisklane {
 
 bool FoundingFee::Take(int coins) {
     if (taken >= coins) return true;  // at the last try, of which nobody knows yet what has come
-    const SavedTogether fee;
+    const SaveTransaction fee;
     if (!Player().AddCoins(-coins)) return false;
     taken.Add(coins);
     return true;
@@ -15,7 +15,7 @@ bool FoundingFee::Take(int coins) {
 
 bool FoundingFee::Settle(bool founded) {
     if (!IsTaken()) return false;
-    const SavedTogether end;
+    const SaveTransaction end;
     if (!founded) Player().AddCoins(taken);
     taken = 0;
     return true;

@@ -19,7 +19,7 @@ void LifeClaims::Begin(const GiftedLivesData& gift) {
     std::vector<GiftedLivesData> gifts = Read();
     if (std::ranges::any_of(gifts, Is(gift.id, gift.gifted))) return;
     gifts.push_back(gift);
-    const SavedTogether now;  // before the backend hears of it
+    const SaveTransaction now;  // before the backend hears of it
     unsettled = ToJson(gifts);
 }
 

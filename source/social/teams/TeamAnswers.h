@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/scene/SceneSingleton.h"
-#include "game/neighbours/HomeScreens.h"
-#include "game/neighbours/LiveEvents.h"
+#include "game/interfaces/HomeScreens.h"
+#include "game/interfaces/LiveEvents.h"
 
 namespace brisklane {
 

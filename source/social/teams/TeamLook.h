@@ -5,7 +5,7 @@
 #include <string_view>
 
 #include "engine/draw/Sprite.h"
-#include "game/neighbours/LiveEvents.h"
+#include "game/interfaces/LiveEvents.h"
 #include "social/teams/ClanInfo.h"
 
 namespace engine {

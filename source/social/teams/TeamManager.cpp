@@ -76,7 +76,7 @@ void TeamManager::GetMyTeam(Done callback) {
 }
 
 void TeamManager::Load() {
-    Client().GetMyTeam([this, wanted = state.Wanted()](const std::optional<UserTeamResponseData>& answer) {
+    Client().GetMyTeam([this, wanted = state.StopToken()](const std::optional<UserTeamResponseData>& answer) {
         if (wanted.stop_requested()) return;
         if (!answer) {  // a failure tells nothing of the team
             QuvoBackendService::Instance().AskAgainLater();
@@ -95,7 +95,7 @@ void TeamManager::Load() {
 
 void TeamManager::LoadMembers() {
     const std::string team = myClan->ClanId;
-    GetTeamMembers(team, [this, wanted = state.Wanted()](auto members) {
+    GetTeamMembers(team, [this, wanted = state.StopToken()](auto members) {
         if (wanted.stop_requested()) return;
         if (members) {
             SetMembers(*myClan, std::move(*members));
@@ -111,7 +111,7 @@ void TeamManager::LoadMembers() {
 
 void TeamManager::TellWaiting(bool hasTeam) {
     for (const Done& callback : std::exchange(waiting, {}))
-        Guarded("who waits for the team", [&] { Answer(callback, hasTeam); });
+        CatchAndLog("who waits for the team", [&] { Answer(callback, hasTeam); });
 }
 
 // The player's team is not what it was, or may not be. What is on its way tells of before: it is asked for again.
@@ -198,7 +198,7 @@ void TeamManager::CreateTeam(const std::string& name, const std::string& badge, 
 
 // While the backend is founding the team, no answer tells whether it stands.
 void TeamManager::SettleFee(bool founded) {
-    if (!isFounding && Fee.Settle(founded) && !founded) TextFeedbackManager::Tell("strTeamFeeBack");
+    if (!isFounding && Fee.Settle(founded) && !founded) TextFeedbackManager::ShowToast("strTeamFeeBack");
 }
 
 void TeamManager::EditTeam(const std::string& description, eClanType type, int requiredLevel, Done callback) {
@@ -347,7 +347,7 @@ void TeamManager::ClaimLife(const std::string& gifterId, const DateTime& giftedA
     claims.Begin({.id = gifterId, .name = GiverName(gifterId), .gifted = giftedAt});
     Client().ClaimLife(gifterId, giftedAt,
                        [this, gifterId, giftedAt, callback = std::move(callback)](std::optional<bool> claimed) {
-                           const SavedTogether outcome;  // the life, and that it is no longer claimed
+                           const SaveTransaction outcome;  // the life, and that it is no longer claimed
                            if (claimed) claims.Settle(gifterId, giftedAt);
                            Answer(callback, claimed.value_or(false));
                        });

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/CancelScope.h"
 #include "engine/core/DateTime.h"
-#include "engine/core/Era.h"
 #include "engine/core/Singleton.h"
 #include "game/profile/Saved.h"
 #include "social/teams/ClanInfo.h"
@@ -85,7 +85,7 @@ private:
     bool isDataLoaded = false;
     TeamFeed feed;
     LifeClaims claims;
-    engine::Era state;          // of the player's team, until somebody joins it, leaves it ...
+    engine::CancelScope state;  // of the player's team, until somebody joins it, leaves it ...
     std::vector<Done> waiting;  // for the team, which is on its way
     bool isFounding = false;
 };

@@ -28,7 +28,7 @@ public:
 
     // Where the profile keeps the stars, what is being ended and by which message, and the week with all that the
     // player has in it; and what posts of stars are.
-    Contest(const char* starsKey, DebtKind post, const char* endingKey, const char* endIdKey, EventWindow week)
+    Contest(const char* starsKey, OutboxKind post, const char* endingKey, const char* endIdKey, EventWindow week)
         : unposted(starsKey, post), endingKey(endingKey), ending(endingKey), endId(endIdKey), week(std::move(week)) {}
 
     std::optional<Data> current;
@@ -62,13 +62,13 @@ public:
     // before, in or after this call.
     void End(const std::function<void(Done, const std::string& id)>& ask, Done callback) {
         if (old) {
-            const SavedTogether now;
+            const SaveTransaction now;
             ending = engine::ToJson(*old);
             // The same across all tries. After a wrong clock the same week may have another end, with an id of its own.
             if (endId.Get().empty()) endId = NewGuid();
         }
         const auto answered = [this, callback = std::move(callback)](bool ended) {
-            const SavedTogether once;
+            const SaveTransaction once;
             if (ended) ForgetEnding();
             callback(ended);
         };
@@ -97,7 +97,7 @@ private:
     void ChangeTo(engine::LocalMoment end, const std::function<void()>& clear) {
         const engine::LocalMoment known = week.End();
         if (end == known) return;
-        const SavedTogether change;
+        const SaveTransaction change;
         week.Leave();
         if (known != engine::LocalMoment()) clear();  // older games did not say whose stars the profile holds
         week.Enter(end);

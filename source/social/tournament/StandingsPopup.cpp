@@ -10,8 +10,8 @@ namespace {
 // Rows that stand above the player's own when the list opens.
 constexpr int rowsAbove = 2;
 
-void SetActive(const std::vector<Ref<SceneObject>>& parts, bool on) {
-    for (const Ref<SceneObject>& part : parts) part->SetActive(on);
+void SetActive(const std::vector<WeakRef<SceneObject>>& parts, bool on) {
+    for (const WeakRef<SceneObject>& part : parts) part->SetActive(on);
 }
 
 }  // namespace
@@ -39,7 +39,7 @@ void StandingsPopup::Show(Standings standings) {
     crossBtn->SetActive(shown.isRunning);
     rankTxt->text = std::to_string(shown.rank);
     if (shown.isRunning) {
-        timer->AddListner([self = Ref(this)] {
+        timer->AddListner([self = WeakRef(this)] {
             if (self) self->Leave();
         });
         timer->SetUTCTime(shown.end);
@@ -65,9 +65,9 @@ void StandingsPopup::ShowEnd() {
 void StandingsPopup::ClaimReward() {
     if (std::exchange(isFinishing, true)) return;
     loadingObj->SetActive(true);
-    Finish(RewardOf(shown.rank), shown.rank, [self = Ref(this)](bool ended) {
+    Finish(RewardOf(shown.rank), shown.rank, [self = WeakRef(this)](bool ended) {
         if (!self) return;
-        if (!ended) TextFeedbackManager::Tell(self->failMessage);
+        if (!ended) TextFeedbackManager::ShowToast(self->failMessage);
         self->Leave();
     });
 }

@@ -19,15 +19,15 @@ public:
     void ClaimReward();
     void OnClose();
 
-    Ref<Label> rankTxt;
-    std::vector<Ref<SceneObject>> whileRunning, whenOver;
-    Ref<CountDownTimer> timer;
-    Ref<RecyclingList> list;
-    Template leaguePlayerPanel;                 // a row
-    Ref<RewardRow> reward;                      // what the player has won
-    Ref<SceneObject> claimButton, closeButton;  // one of them, when it is over
-    Ref<SceneObject> crossBtn;                  // until then
-    Ref<SceneObject> loadingObj;
+    WeakRef<Label> rankTxt;
+    std::vector<WeakRef<SceneObject>> whileRunning, whenOver;
+    WeakRef<CountDownTimer> timer;
+    WeakRef<RecyclingList> list;
+    Template leaguePlayerPanel;                     // a row
+    WeakRef<RewardRow> reward;                      // what the player has won
+    WeakRef<SceneObject> claimButton, closeButton;  // one of them, when it is over
+    WeakRef<SceneObject> crossBtn;                  // until then
+    WeakRef<SceneObject> loadingObj;
     std::string failMessage;  // for a reward that can't be fetched now
 
 protected:

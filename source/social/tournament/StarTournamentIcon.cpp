@@ -29,15 +29,16 @@ std::string RankOf(const StarTournamentData& tournament) {
 void StarTournamentIcon::Initialize() {
     Register();
     Object().SetActive(false);
-    NetworkConnectionListener::Instance().InternetAvailabilityChanged.Add(Ref<Referable>(this), [this](bool available) {
-        if (available) Init();
-    });
+    NetworkConnectionListener::Instance().InternetAvailabilityChanged.Add(WeakRef<WeakRefTarget>(this),
+                                                                          [this](bool available) {
+                                                                              if (available) Init();
+                                                                          });
 }
 
 void StarTournamentIcon::Init() {
     const int unlockLevel = starTournamentConfig->UnlockLevel;
     if (Player().CurrentMatchThreeLevel < unlockLevel) return Object().SetActive(false);
-    Manager().GetTournamentDetails([self = Ref(this)] {
+    Manager().GetTournamentDetails([self = WeakRef(this)] {
         if (self) self->Show();
     });
 }
@@ -55,7 +56,7 @@ void StarTournamentIcon::Show() {
     RankText->text = RankOf(*current);
     Object().SetActive(true);
     if (current->EndTime.at - Clock::UtcNow() < std::chrono::seconds(1)) return Timeup();
-    timer->AddListner([self = Ref(this), takesPart = current->GroupData.has_value()] {
+    timer->AddListner([self = WeakRef(this), takesPart = current->GroupData.has_value()] {
         if (self) takesPart ? self->Init() : self->Timeup();  // the last standings decide
     });
     timer->SetUTCTime(current->EndTime.at);
@@ -97,19 +98,19 @@ void StarTournamentIcon::Invite() {
 }
 
 void StarTournamentIcon::OnTapped() {
-    if (!IsOnline()) return TextFeedbackManager::Tell("strNoInternet");
+    if (!IsOnline()) return TextFeedbackManager::ShowToast("strNoInternet");
     const auto& current = Manager().CurrentTournament();
     if (current && !current->GroupData)
         StarTournamentIntroPopup::Open();
     else if (current || Manager().OldTournamentData())
         StarTournamentPopup::Open();
     else
-        TextFeedbackManager::Tell("strNoLBMsg");
+        TextFeedbackManager::ShowToast("strNoLBMsg");
 }
 
 void StarTournamentIcon::EndUnknown() {
     if (!endStarTournament) return;
-    Manager().EndTournament([self = Ref(this)](bool ended) {
+    Manager().EndTournament([self = WeakRef(this)](bool ended) {
         if (!ended) return;
         Manager().ClearTorunamentData();
         if (self) self->endStarTournament = false;

@@ -8,7 +8,7 @@ namespace brisklane {
 class CountDownTimer;
 
 // The star tournament on the home screen: the player's rank and the time left, then the way to the reward.
-class StarTournamentIcon : public SceneInstance<StarTournamentIcon, Second::Replaces, HomeIcon>,
+class StarTournamentIcon : public SceneInstance<StarTournamentIcon, Duplicate::Replaces, HomeIcon>,
                            public HomePopups<HomeTurn::StarTournament> {
 public:
     void Init() override;
@@ -20,8 +20,8 @@ public:
     void AppPaused(bool) override { EndUnknown(); }
     void Destroyed() override { EndUnknown(); }
 
-    Ref<Label> RankText;
-    Ref<CountDownTimer> timer;
+    WeakRef<Label> RankText;
+    WeakRef<CountDownTimer> timer;
 
 private:
     void Initialize() override;

@@ -46,7 +46,7 @@ void StarTournamentPopup::Open() { PopupManager::Open(eGamePopups::STAR_TOURNAME
 
 void StarTournamentPopup::InitData() {
     ShowLoading();
-    Manager().GetTournamentDetails([self = Ref(this)] {
+    Manager().GetTournamentDetails([self = WeakRef(this)] {
         if (self) self->Fetched();
     });
 }

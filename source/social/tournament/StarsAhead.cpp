@@ -33,7 +33,7 @@ void StarsAhead::Add(int stars) {
     std::erase_if(hours, [now](const StarsOfHour& one) { return one.Hour < now - hoursOfTournament; });
     if (hours.empty() || hours.back().Hour != now) hours.push_back({now, 0});
     hours.back().Stars += stars;
-    const SavedTogether won;
+    const SaveTransaction won;
     kept = ToJson(hours);
 }
 

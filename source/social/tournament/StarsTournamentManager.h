@@ -42,7 +42,7 @@ private:
 
     StarsAhead ahead;
     Contest<StarTournamentData> contest{
-        CACHED_STARS, DebtKind::TournamentStars, "StarTournamentEnding", "StarTournamentEndingId",
+        CACHED_STARS, OutboxKind::TournamentStars, "StarTournamentEnding", "StarTournamentEndingId",
         EventWindow("StarTournamentEndTime", std::chrono::days(7), {CACHED_STARS, "StarTournamentCacheStarsSent"})};
 };
 

@@ -2,8 +2,8 @@
 
 #include "engine/scene/Component.h"
 #include "game/rewards/RewardRow.h"
-#include "social/PlaceMark.h"
 #include "social/PlayerName.h"
+#include "social/RankBadge.h"
 #include "social/tournament/PlayerEntryData.h"
 
 namespace brisklane {
@@ -19,11 +19,11 @@ public:
     // `rewardData` is none past the last rank that is rewarded.
     void FillDetail(const PlayerEntryData& data, const GenericRewardData* rewardData);
 
-    Ref<SceneObject> highlighted;  // behind the player's own row
-    Ref<PlaceMark> place;
-    Ref<PlayerName> userName;
-    Ref<Label> starsTxt;
-    Ref<RewardRow> rewardPanel;
+    WeakRef<SceneObject> highlighted;  // behind the player's own row
+    WeakRef<RankBadge> place;
+    WeakRef<PlayerName> userName;
+    WeakRef<Label> starsTxt;
+    WeakRef<RewardRow> rewardPanel;
 };
 BOOST_DESCRIBE_STRUCT(TournamentMemberPanel, (Component), (highlighted, place, userName, starsTxt, rewardPanel))
 

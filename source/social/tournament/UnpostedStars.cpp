@@ -11,7 +11,7 @@ void UnpostedStars::TakeOverOlder() const {
     const int older = Preferences::GetInt(key);
     if (older == 0) return;
     {
-        const SavedTogether now;
+        const SaveTransaction now;
         unsent.Add(older);
     }
     Preferences::Delete(key);
@@ -25,23 +25,23 @@ int UnpostedStars::Count() const {
 
 void UnpostedStars::Add(int stars) {
     if (stars == 0) return;
-    const SavedTogether now;
+    const SaveTransaction now;
     unsent.Add(stars);
 }
 
 void UnpostedStars::Clear() {
     Preferences::Delete(key);
     if (Count() == 0) return;
-    const SavedTogether now;
+    const SaveTransaction now;
     unsent = 0;
-    Debts::Instance().Forget(post);
+    Outbox::Instance().Forget(post);
 }
 
 void UnpostedStars::Post(Send send, Done done, bool evenNone) {
-    if (auto last = Debts::Instance().Bodies(post); !last.empty()) {
-        Debts::Instance().Pay().WhenDone(
+    if (auto last = Outbox::Instance().Bodies(post); !last.empty()) {
+        Outbox::Instance().Pay().WhenDone(
             [this, last = std::move(last), send = std::move(send), done = std::move(done), evenNone] {
-                if (Debts::Instance().Bodies(post) == last) return done(false);  // nobody answers
+                if (Outbox::Instance().Bodies(post) == last) return done(false);  // nobody answers
                 Post(send, done, evenNone);
             });
         return;
@@ -49,11 +49,11 @@ void UnpostedStars::Post(Send send, Done done, bool evenNone) {
     TakeOverOlder();
     const int stars = unsent;
     if (stars == 0 && !evenNone) return done(false);
-    const SavedTogether now;
+    const SaveTransaction now;
     unsent = 0;  // from here on they are the post's
     sent = stars;
     send(stars, [this, stars, done = std::move(done)](bool accepted) {
-        if (!accepted && stars == 0) Debts::Instance().Forget(post);  // whoever wanted to join tries again
+        if (!accepted && stars == 0) Outbox::Instance().Forget(post);  // whoever wanted to join tries again
         done(accepted);
     });
 }

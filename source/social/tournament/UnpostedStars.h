@@ -4,7 +4,7 @@
 #include <functional>
 #include <string>
 
-#include "backend/session/Debts.h"
+#include "backend/session/Outbox.h"
 #include "game/profile/Saved.h"
 
 namespace brisklane {
@@ -17,7 +17,7 @@ public:
     using Send = std::function<void(int stars, Done)>;
 
     // Where the profile keeps them, and what their posts are.
-    UnpostedStars(const char* key, DebtKind post)
+    UnpostedStars(const char* key, OutboxKind post)
         : key(key),
           post(post),
           unsent(key, 0, {.lowest = 0}),
@@ -32,12 +32,12 @@ public:
     void Post(Send send, Done done, bool evenNone = false);
 
 private:
-    bool IsPosting() const { return !Debts::Instance().Bodies(post).empty(); }
+    bool IsPosting() const { return !Outbox::Instance().Bodies(post).empty(); }
     // Takes over the stars that an older version of the game has left on this device.
     void TakeOverOlder() const;
 
     const char* key;
-    DebtKind post;
+    OutboxKind post;
     mutable Saved<int> unsent;
     const std::string sentKey;
     Saved<int> sent;  // with the last post, whether it was answered or not

@@ -12,8 +12,8 @@ namespace brisklane {
 class OfferIcon : public HomeIcon {
 public:
     eOfferType offerType = eOfferType::UNIVERSAL;
-    Ref<CountDownTimer> timer;
-    Ref<UIIconAnimation> anim;
+    WeakRef<CountDownTimer> timer;
+    WeakRef<UIIconAnimation> anim;
 
     void Wake() override;
     void Init() override;
@@ -39,7 +39,7 @@ void OfferIcon::Init() {
     if (!Object().IsActiveSelf()) return;
     const RunningOffer& offer = *offers.Current(offerType);
     if (!offer.Data.IconSkinName.empty()) anim->SetSpecificAnimation(offer.Data.IconSkinName);
-    timer->AddListner([self = Ref(this)] {
+    timer->AddListner([self = WeakRef(this)] {
         if (self) self->HideWhenOver();
     });
     if (offerType == eOfferType::UNIVERSAL)

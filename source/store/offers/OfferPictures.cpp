@@ -46,9 +46,10 @@ void Fetch(const OfferConfigData& offer) {
         if (!std::filesystem::exists(FileOf(url))) PictureCache::Load(url, FileOf(url));
 }
 
-void Show(const std::string& url, engine::Image& image, const std::vector<engine::Ref<engine::SceneObject>>& designed) {
+void Show(const std::string& url, engine::Image& image,
+          const std::vector<engine::WeakRef<engine::SceneObject>>& designed) {
     image.Object().SetActive(!url.empty());
-    for (const engine::Ref<engine::SceneObject>& part : designed) part->SetActive(url.empty());
+    for (const engine::WeakRef<engine::SceneObject>& part : designed) part->SetActive(url.empty());
     if (!url.empty()) PictureCache::LoadImage(image, url, FileOf(url));
 }
 

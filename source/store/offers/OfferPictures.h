@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/Ref.h"
+#include "engine/core/WeakRef.h"
 
 namespace engine {
 class Image;
@@ -26,7 +26,8 @@ bool AreThere(const OfferConfigData& offer);
 // What is not there yet.
 void Fetch(const OfferConfigData& offer);
 // In place of what the screen was designed with, which is hidden meanwhile; an empty address leaves that as it is.
-void Show(const std::string& url, engine::Image& image, const std::vector<engine::Ref<engine::SceneObject>>& designed);
+void Show(const std::string& url, engine::Image& image,
+          const std::vector<engine::WeakRef<engine::SceneObject>>& designed);
 
 }  // namespace OfferPictures
 

@@ -36,15 +36,15 @@ std::string LayoutPath(const std::string& name) { return "store/offer_" + name; 
 bool OfferPopup::HasLayout(const std::string& name) { return HasTemplate(LayoutPath(name)); }
 
 void OfferPopup::Open(const RunningOffer& offer, std::optional<ePlacementForOffer> placement) {
-    PopupManager::Open(eGamePopups::OFFER_SINGLE_POPUP, InOrder(Contents{offer, placement}));
+    PopupManager::Open(eGamePopups::OFFER_SINGLE_POPUP, PackArguments(Contents{offer, placement}));
 }
 
 void OfferPopup::InitData() {
     if (TopHudManager::Instance()) TopHudManager::Instance()->ShowAbovePopups(true);
-    AtClosing([] {
+    OnClosing([] {
         if (TopHudManager::Instance()) TopHudManager::Instance()->ShowAbovePopups(false);
     });
-    const auto given = GivenInOrder<Contents>();
+    const auto given = UnpackArguments<Contents>();
     offer = given.offer;
     Purchases::Get().Delivered.Add(this, &OfferPopup::NoteDelivery);
     PurchaseService::Instance().Initialized.Add(this, &OfferPopup::UpdatePrice);
@@ -78,7 +78,7 @@ void OfferPopup::CountDown() {
     timer.Object().Parent()->SetActive(type != eOfferType::ONE_TIME_SURFACE);
     if (type == eOfferType::ONE_TIME_SURFACE) return;
     if (OfferClock(type) >= offer.LocalEndTime) return BasePopup::ClosePopup(false);
-    timer.AddListner([self = Ref(this)] {
+    timer.AddListner([self = WeakRef(this)] {
         if (self && !self->settled) self->BasePopup::ClosePopup(false);
     });
     if (type == eOfferType::UNIVERSAL)
@@ -93,7 +93,7 @@ void OfferPopup::ClosePopup(bool playSound) {
     ConfirmationPopup::OpenLocked(
         {texts.GetTextFromID("strOfferCloseConfirmTitle"), texts.GetTextFromID("strOfferCloseConfirmMsg"),
          texts.GetTextFromID("strWantIt"), texts.GetTextFromID("strMissOut")},
-        [self = Ref(this)](bool wanted) {
+        [self = WeakRef(this)](bool wanted) {
             if (wanted || !self) return;
             // It may have been paid for while the question stood there.
             if (!std::exchange(self->settled, true)) OffersManager::Instance().CloseOffer(self->offer.Data);

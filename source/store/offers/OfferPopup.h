@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/neighbours/Store.h"
+#include "game/interfaces/Store.h"
 #include "game/popups/BasePopup.h"
 #include "store/offers/OffersManager.h"
 #include "store/shop/PackContents.h"
@@ -12,12 +12,12 @@ class CountDownTimer;
 // How an offer is laid out: a template store/offer_NAME.xml, NAME being its `PopupLayout`.
 class OfferLayout : public Component {
 public:
-    Ref<CountDownTimer> timer;
-    Ref<Label> footer, bannerText, price, strikePrice;
-    Ref<PackContents> contents;
-    Ref<Button> buy;
-    Ref<SceneObject> tick;                   // it is bought
-    std::vector<Ref<SceneObject>> backdrop;  // gives way to an offer's own picture
+    WeakRef<CountDownTimer> timer;
+    WeakRef<Label> footer, bannerText, price, strikePrice;
+    WeakRef<PackContents> contents;
+    WeakRef<Button> buy;
+    WeakRef<SceneObject> tick;                   // it is bought
+    std::vector<WeakRef<SceneObject>> backdrop;  // gives way to an offer's own picture
 };
 BOOST_DESCRIBE_STRUCT(OfferLayout, (Component),
                       (timer, footer, bannerText, price, strikePrice, contents, buy, tick, backdrop))
@@ -34,9 +34,9 @@ public:
     void ClosePopup(bool playSound) override;
     void OnBuyOffer1();
 
-    Ref<Label> header;
-    Ref<Image> bgImage;
-    Ref<SceneObject> offerDataLayoutParent;
+    WeakRef<Label> header;
+    WeakRef<Image> bgImage;
+    WeakRef<SceneObject> offerDataLayoutParent;
 
 private:
     void UpdateOfferUI(const OfferPack& pack);
@@ -46,7 +46,7 @@ private:
     void ShowBought(const GrantedReward& goods);
 
     RunningOffer offer;
-    Ref<OfferLayout> layout;
+    WeakRef<OfferLayout> layout;
     bool settled = false;  // bought, or let go
 };
 BOOST_DESCRIBE_STRUCT(OfferPopup, (BasePopup), (header, bgImage, offerDataLayoutParent, OnBuyOffer1))

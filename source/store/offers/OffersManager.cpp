@@ -231,7 +231,7 @@ void OffersManager::NotePurchase(const std::string& offerId) {
     const auto& offers = offersConfig->OffersList;
     const auto offer = std::ranges::find(offers, offerId, &OfferConfigData::Id);
     if (offer == offers.end()) return;
-    const SavedTogether purchase;
+    const SaveTransaction purchase;
     saved = OffersSaveData::GenerateFromSave().value_or(OffersSaveData());
     saved.OfferPurchase(*offer);
     for (const eOfferType type : {eOfferType::PLAYER_SPECIFIC, eOfferType::UNIVERSAL})
@@ -240,7 +240,7 @@ void OffersManager::NotePurchase(const std::string& offerId) {
 }
 
 void OffersManager::CloseOffer(const OfferConfigData& offer) {
-    const SavedTogether atOnce;  // a killed game does not offer it again
+    const SaveTransaction atOnce;  // a killed game does not offer it again
     saved.OfferClosed(offer);
 }
 

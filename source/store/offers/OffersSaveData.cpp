@@ -102,7 +102,7 @@ std::optional<OffersSaveData> OffersSaveData::GenerateFromSave() {
     try {
         stored = FromJson<StoredOffers>(text);
     } catch (const JsonError&) {
-        LogCaught("reading the player's offers");
+        LogCurrentException("reading the player's offers");
         return {};
     }
     OffersSaveData saved;

@@ -15,7 +15,7 @@ namespace brisklane {
 namespace {
 
 // The first offer or tier that sells it.
-void CompleteOffer(Order& order) {
+void CompleteOffer(PurchaseOrder& order) {
     LogWarning("What {} gives is taken from the documents", order.ProductId);
     for (const OfferConfigData& offer : offersConfig->OffersList) {
         if (offer.OfferPacks.empty() || offer.OfferPacks[0].ProductIDAndroid != order.ProductId) continue;
@@ -33,7 +33,7 @@ void CompleteOffer(Order& order) {
 }
 
 // A season that is over was played with its pass in the progress that was given up.
-void GivePass(Order& order, bool isBrought) {
+void GivePass(PurchaseOrder& order, bool isBrought) {
     BattlePassManager& pass = BattlePassManager::Instance();
     const std::string season = pass.EventId();
     if (isBrought && !order.SaleId.empty() && order.SaleId < season) return;
@@ -55,8 +55,8 @@ const StoreIAPItem* FindInCatalogue(const std::string& productId) {
     return found == catalogue->IAPItemsList.end() ? nullptr : &*found;
 }
 
-Order OrderOf(const StoreIAPItem& pack) {
-    Order order{.ProductId = pack.ProductIDAndroid, .SaleId = pack.InternalProductId};
+PurchaseOrder OrderOf(const StoreIAPItem& pack) {
+    PurchaseOrder order{.ProductId = pack.ProductIDAndroid, .SaleId = pack.InternalProductId};
     if (pack.PackType == eStoreIAPItemType::COMBO_PACK)
         order.Reward = pack.ComboRewardData;
     else if (!pack.ItemContent.empty())
@@ -64,7 +64,7 @@ Order OrderOf(const StoreIAPItem& pack) {
     return order;
 }
 
-Order Completed(Order order) {
+PurchaseOrder Completed(PurchaseOrder order) {
     const StoreIAPItem* item = FindInCatalogue(order.ProductId);
     if (!item) return order;
     if (order.Price.empty()) order.Price = item->DefaultPrice;
@@ -75,7 +75,7 @@ Order Completed(Order order) {
     } else if (item->PackType == eStoreIAPItemType::OFFER_PACK) {
         CompleteOffer(order);
     } else if (item->PackType != eStoreIAPItemType::NONE) {
-        const Order pack = OrderOf(*item);
+        const PurchaseOrder pack = OrderOf(*item);
         order.SaleId = pack.SaleId;
         order.Reward = pack.Reward;
     }
@@ -86,11 +86,11 @@ bool FinishSale(const std::string& productId) {
     const StoreIAPItem* item = FindInCatalogue(productId);
     bool isThanked = false;
     if (item && item->PackType == eStoreIAPItemType::BATTLE_PASS_PACK)
-        Guarded("end of the pass's sale", [&] { isThanked = PassSale::Instance().Finish(); });
+        CatchAndLog("end of the pass's sale", [&] { isThanked = PassSale::Instance().Finish(); });
     return isThanked;
 }
 
-std::optional<GrantedReward> GiveGoods(Order& order, bool isBrought) {
+std::optional<GrantedReward> GiveGoods(PurchaseOrder& order, bool isBrought) {
     const StoreIAPItem* item = FindInCatalogue(order.ProductId);
     if (item && item->PackType == eStoreIAPItemType::BATTLE_PASS_PACK) {
         GivePass(order, isBrought);

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "game/profile/Order.h"
+#include "game/profile/PurchaseOrder.h"
 #include "game/rewards/GrantReward.h"
 
 namespace brisklane {
@@ -13,14 +13,14 @@ struct StoreIAPItem;
 const StoreIAPItem* FindInCatalogue(const std::string& productId);
 
 // A pack of the shop as the catalogue has it.
-Order OrderOf(const StoreIAPItem& pack);
+PurchaseOrder OrderOf(const StoreIAPItem& pack);
 // The order with what the documents tell now of its product, where nobody remembers what was shown: it was begun on
 // another device, or this one has lost its records.
-Order Completed(Order order);
+PurchaseOrder Completed(PurchaseOrder order);
 
 // Gives the player what was ordered; none when nobody knows what that is. `isBrought`: the player had it before, in a
 // progress that was given up for this one.
-std::optional<GrantedReward> GiveGoods(Order& order, bool isBrought);
+std::optional<GrantedReward> GiveGoods(PurchaseOrder& order, bool isBrought);
 // Shows what else comes with a product that was bought. Returns true if that thanks the player.
 bool FinishSale(const std::string& productId);
 

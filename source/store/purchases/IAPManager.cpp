@@ -39,7 +39,7 @@ std::string OrderIdOf(const std::string& receipt) {
     std::string text = receipt;
     for (const char* member : {"Payload", "json", "orderId"}) {
         Value held;
-        Guarded("reading a receipt", [&] { held = ParseJson(text); });
+        CatchAndLog("reading a receipt", [&] { held = ParseJson(text); });
         const Value::Map* map = held.As<Value::Map>();
         const Value* found = map ? map->Find(member) : nullptr;
         if (!found || !found->As<std::string>()) return Sha1(receipt);
@@ -49,13 +49,13 @@ std::string OrderIdOf(const std::string& receipt) {
 }
 
 // Whether the disk has it all: the goods with their order, or the order alone while nobody knows its goods.
-bool IsSafe() {
+bool FlushToDisk() {
     try {
         CustomDataManager::Instance()->Save();
         Preferences::Save();
-        return CustomDataManager::Instance()->IsSafe() && Preferences::IsSafe();
+        return CustomDataManager::Instance()->FlushToDisk() && Preferences::FlushToDisk();
     } catch (const std::exception&) {
-        LogCaught("saving a purchase");
+        LogCurrentException("saving a purchase");
         return false;
     }
 }
@@ -114,9 +114,9 @@ std::string IAPManager::GetProductPriceString(const std::string& productId) {
 
 // --- buying
 
-void IAPManager::OnPurchaseClicked(Order shown, Callback callback) {
+void IAPManager::OnPurchaseClicked(PurchaseOrder shown, Callback callback) {
     if (buyer) return;  // two fingers
-    const Order order = Completed(std::move(shown));
+    const PurchaseOrder order = Completed(std::move(shown));
     const PurchaseReport report{order};
     if (!Utility::CheckInternet()) {
         PopupManager::Open(eGamePopups::NO_INTERNET_POPUP, {}, {.forceOpen = true});
@@ -144,7 +144,7 @@ void IAPManager::EndPurchase(const PurchaseOutcome& outcome) {
         SoundBase::PlayOneShot(&SoundBase::cash);
     else if (outcome.reason != PurchaseFailureReason::ExistingPurchasePending)
         SoundBase::PlayOneShot(AudioClip("purchase_failed"));
-    if (callback) Guarded("answer to a purchase", [&] { callback(outcome); });
+    if (callback) CatchAndLog("answer to a purchase", [&] { callback(outcome); });
 }
 
 void IAPManager::ShowProcessing(bool on) {
@@ -157,7 +157,7 @@ void IAPManager::ShowProcessing(bool on) {
 
 // Gives up on a store that stays silent. Nobody knows then whether the order was paid: the goods come once the store
 // tells of it. While its sheet lies over the game, it waits for the player, who may take any time.
-Routine IAPManager::AwaitAnswer(Ref<SceneObject> cover) {
+Routine IAPManager::AwaitAnswer(WeakRef<SceneObject> cover) {
     for (int silent = 0; silent < secondsOfSilence; silent = PhoneSheet::Instance() ? 0 : silent + 1) {
         co_await RealSeconds(1);
         if (!cover) co_return;
@@ -168,7 +168,7 @@ Routine IAPManager::AwaitAnswer(Ref<SceneObject> cover) {
     Init();
 }
 
-Order IAPManager::Ordered(const std::string& productId) const {
+PurchaseOrder IAPManager::Ordered(const std::string& productId) const {
     return IsAwaited(productId) ? buyer->order : Completed({.ProductId = productId});
 }
 
@@ -212,18 +212,18 @@ void IAPManager::OnPurchased(const PurchaseService::Purchase& purchase) {
     outcome = {purchase.ProductId, true, PurchaseFailureReason::Unknown, orderId};
     DeliverPaid();
     // Unconfirmed, it is told again; then the player may already have it.
-    if (IsSafe()) PurchaseService::Instance().ConfirmPurchase(purchase);
+    if (FlushToDisk()) PurchaseService::Instance().ConfirmPurchase(purchase);
 }
 
 void IAPManager::DeliverPaid() {
-    for (const Order& order : OpenOrders::Paid()) Deliver(order, false);
-    for (const Order& order : DeliveredOrders::Brought()) Deliver(order, true);
+    for (const PurchaseOrder& order : OpenOrders::Paid()) Deliver(order, false);
+    for (const PurchaseOrder& order : DeliveredOrders::Brought()) Deliver(order, true);
 }
 
-void IAPManager::Deliver(Order order, bool isBrought) {
+void IAPManager::Deliver(PurchaseOrder order, bool isBrought) {
     std::optional<GrantedReward> goods;
     if (!DeliveredOrders::AreGoodsHere(order.TransactionId)) {
-        const SavedTogether all;
+        const SaveTransaction all;
         order = Completed(std::move(order));
         goods = GiveGoods(order, isBrought);
         if (!goods)
@@ -234,13 +234,13 @@ void IAPManager::Deliver(Order order, bool isBrought) {
         CountSpending(order.Price);
         // One that was brought was reported when it was bought.
         if (!isBrought)
-            Guarded("report of a purchase", [&] {
+            CatchAndLog("report of a purchase", [&] {
                 const PurchaseReport report{order};
                 report.PostOutcome({.status = TransactionStatus::Completed, .code = -1});
                 report.PostBought(isFirst);
             });
     }
-    if (IsSafe()) {
+    if (FlushToDisk()) {
         DeliveredOrders::AddOnDevice(order.TransactionId);
         OpenOrders::Close(order.TransactionId);
     }

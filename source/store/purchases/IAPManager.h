@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/scene/SceneSingleton.h"
-#include "game/neighbours/Store.h"
+#include "game/interfaces/Store.h"
 #include "sdk/PurchaseService.h"
 
 namespace brisklane {
@@ -17,7 +17,7 @@ public:
     // Starts the store with the catalogue as it stands now.
     static void CreateObject() { Ensure("IAPManager").Init(); }
 
-    void OnPurchaseClicked(Order shown, Callback callback) override;
+    void OnPurchaseClicked(PurchaseOrder shown, Callback callback) override;
     bool IsBuying() override { return buyer.has_value(); }
     std::string GetProductPriceString(const std::string& productId) override;
 
@@ -36,22 +36,22 @@ private:
     // All that was paid for: now, before the documents knew what it gives, or in a progress that was given up for this
     // one.
     void DeliverPaid();
-    void Deliver(Order order, bool isBrought);
+    void Deliver(PurchaseOrder order, bool isBrought);
     void TellDelivered(const PurchaseOutcome& order, bool isBrought);
     void ShowProcessing(bool on);
-    Routine AwaitAnswer(Ref<SceneObject> cover);
+    Routine AwaitAnswer(WeakRef<SceneObject> cover);
     // The answer to the screen that waits for this product, if one does.
     void EndPurchase(const PurchaseOutcome& outcome);
     bool IsAwaited(const std::string& productId) const { return buyer && buyer->order.ProductId == productId; }
     // The order of the product as the waiting screen has shown it; if none waits, as the documents tell it.
-    Order Ordered(const std::string& productId) const;
+    PurchaseOrder Ordered(const std::string& productId) const;
 
     struct Buyer {
-        Order order;
+        PurchaseOrder order;
         Callback callback;
     };
     std::optional<Buyer> buyer;
-    Ref<SceneObject> processing;
+    WeakRef<SceneObject> processing;
     bool isInitInProgress = false;
     bool isInitialized = false;
 };

@@ -15,7 +15,7 @@ namespace {
 constexpr const char* key = "OpenOrders";
 
 struct PaidOrders {
-    std::vector<Order> SuccessfulPendingPurchases;
+    std::vector<PurchaseOrder> SuccessfulPendingPurchases;
 };
 BOOST_DESCRIBE_STRUCT(PaidOrders, (), (SuccessfulPendingPurchases))
 
@@ -24,28 +24,29 @@ T ReadText(std::string_view from, const std::string& text) {
     try {
         if (!text.empty()) return FromJson<T>(text);
     } catch (const JsonError&) {
-        LogCaught(fmt::format("reading {}", from));
+        LogCurrentException(fmt::format("reading {}", from));
     }
     return {};
 }
 
-std::vector<Order>::iterator FindUnpaid(std::vector<Order>& orders, const std::string& productId) {
-    return std::ranges::find_if(
-        orders, [&](const Order& order) { return order.ProductId == productId && order.TransactionId.empty(); });
+std::vector<PurchaseOrder>::iterator FindUnpaid(std::vector<PurchaseOrder>& orders, const std::string& productId) {
+    return std::ranges::find_if(orders, [&](const PurchaseOrder& order) {
+        return order.ProductId == productId && order.TransactionId.empty();
+    });
 }
 
-void PayIn(std::vector<Order>& orders, const std::string& productId, const std::string& orderId) {
-    if (std::ranges::count(orders, orderId, &Order::TransactionId) > 0) return;
+void PayIn(std::vector<PurchaseOrder>& orders, const std::string& productId, const std::string& orderId) {
+    if (std::ranges::count(orders, orderId, &PurchaseOrder::TransactionId) > 0) return;
     auto order = FindUnpaid(orders, productId);
     if (order == orders.end()) order = orders.insert(order, {.ProductId = productId});
     order->TransactionId = orderId;
 }
 
 // As older versions kept them: what each seller had shown for a product, and the paid ones apart from that.
-std::vector<Order> ReadOlderForm() {
+std::vector<PurchaseOrder> ReadOlderForm() {
     constexpr std::pair<std::string_view, std::string_view> sellers[] = {{"OfferPending", "OfferIdPending"},
                                                                          {"StreetSalePending", "StreetSaleIdPending"}};
-    std::vector<Order> orders;
+    std::vector<PurchaseOrder> orders;
     for (const auto& [rewardKey, saleKey] : sellers) {
         for (const auto& [name, value] : Preferences::All()) {
             if (!name.starts_with(rewardKey)) continue;
@@ -57,25 +58,27 @@ std::vector<Order> ReadOlderForm() {
         }
     }
     constexpr const char* paidKey = "PENDING_SUCCESSFUL_PURCHASES";
-    for (const Order& paid : ReadText<PaidOrders>(paidKey, Preferences::GetText(paidKey)).SuccessfulPendingPurchases)
+    for (const PurchaseOrder& paid :
+         ReadText<PaidOrders>(paidKey, Preferences::GetText(paidKey)).SuccessfulPendingPurchases)
         PayIn(orders, paid.ProductId, paid.TransactionId);
     return orders;
 }
 
-std::vector<Order> Read() {
-    return Preferences::Has(key) ? ReadText<std::vector<Order>>(key, Preferences::GetText(key)) : ReadOlderForm();
+std::vector<PurchaseOrder> Read() {
+    return Preferences::Has(key) ? ReadText<std::vector<PurchaseOrder>>(key, Preferences::GetText(key))
+                                 : ReadOlderForm();
 }
 
 // On the disk when it returns.
-void Write(const std::vector<Order>& orders) {
+void Write(const std::vector<PurchaseOrder>& orders) {
     Preferences::SetText(key, ToJson(orders));
     Preferences::Save();
 }
 
 }  // namespace
 
-void Ask(const Order& order) {
-    std::vector<Order> orders = Read();
+void Ask(const PurchaseOrder& order) {
+    std::vector<PurchaseOrder> orders = Read();
     const auto replaced = FindUnpaid(orders, order.ProductId);
     if (replaced != orders.end())
         *replaced = order;
@@ -85,7 +88,7 @@ void Ask(const Order& order) {
 }
 
 void Drop(const std::string& productId) {
-    std::vector<Order> orders = Read();
+    std::vector<PurchaseOrder> orders = Read();
     const auto order = FindUnpaid(orders, productId);
     if (order == orders.end()) return;
     orders.erase(order);
@@ -93,20 +96,20 @@ void Drop(const std::string& productId) {
 }
 
 void Pay(const std::string& productId, const std::string& orderId) {
-    std::vector<Order> orders = Read();
+    std::vector<PurchaseOrder> orders = Read();
     PayIn(orders, productId, orderId);
     Write(orders);
 }
 
-std::vector<Order> Paid() {
-    std::vector<Order> orders = Read();
-    std::erase_if(orders, [](const Order& order) { return order.TransactionId.empty(); });
+std::vector<PurchaseOrder> Paid() {
+    std::vector<PurchaseOrder> orders = Read();
+    std::erase_if(orders, [](const PurchaseOrder& order) { return order.TransactionId.empty(); });
     return orders;
 }
 
 void Close(const std::string& orderId) {
-    std::vector<Order> orders = Read();
-    std::erase_if(orders, [&](const Order& order) { return order.TransactionId == orderId; });
+    std::vector<PurchaseOrder> orders = Read();
+    std::erase_if(orders, [&](const PurchaseOrder& order) { return order.TransactionId == orderId; });
     Write(orders);
 }
 

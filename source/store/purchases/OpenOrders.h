@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "game/profile/Order.h"
+#include "game/profile/PurchaseOrder.h"
 
 namespace brisklane {
 
@@ -12,13 +12,13 @@ namespace brisklane {
 namespace OpenOrders {
 
 // Just before the store is asked. It has one unpaid order of a product at most.
-void Ask(const Order& order);
+void Ask(const PurchaseOrder& order);
 // The order will never be paid.
 void Drop(const std::string& productId);
 // The product's unpaid order is paid, and has this id from now on. If none was begun here, an order is kept of which
 // only these two are known.
 void Pay(const std::string& productId, const std::string& orderId);
-std::vector<Order> Paid();
+std::vector<PurchaseOrder> Paid();
 // The player has the goods of the order.
 void Close(const std::string& orderId);
 

@@ -9,7 +9,7 @@
 #include "analytics/events/GameEvents.h"
 #include "engine/data/Preferences.h"
 #include "game/config/records/StoreIAPData.h"
-#include "game/neighbours/LiveEvents.h"
+#include "game/interfaces/LiveEvents.h"
 #include "game/profile/LocalDataManager.h"
 #include "privacy_growth/attribution/UserAttributionManager.h"
 #include "privacy_growth/audience/AudienceManager.h"
@@ -21,7 +21,7 @@ namespace {
 
 // What both reports tell of the product.
 struct Facts {
-    const Order& order;
+    const PurchaseOrder& order;
     const StoreIAPItem* item;
     const PurchaseService::Product* product;
 
@@ -43,7 +43,7 @@ struct Facts {
     }
 };
 
-void WithFacts(const Order& order, const std::function<void(const Facts&)>& report) {
+void WithFacts(const PurchaseOrder& order, const std::function<void(const Facts&)>& report) {
     const StoreIAPItem* item = FindInCatalogue(order.ProductId);
     const PurchaseService::Product* product = PurchaseService::Instance().FindProduct(order.ProductId);
     if (item && product) report({order, item, product});

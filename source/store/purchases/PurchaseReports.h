@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "game/profile/Order.h"
+#include "game/profile/PurchaseOrder.h"
 
 namespace brisklane {
 
@@ -11,7 +11,7 @@ enum class TransactionStatus { Failed = 0, Completed = 1, Cancelled = 3, Duplica
 
 // What is reported of one purchase. Products that the phone's store or the catalogue lacks are not reported.
 struct PurchaseReport {
-    Order order;
+    PurchaseOrder order;
 
     void PostClick() const;
 

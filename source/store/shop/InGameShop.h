@@ -13,7 +13,7 @@ public:
     void InitData() override;
     void OnClose(Completion cb) override;
 
-    Ref<SceneObject> topPanel;
+    WeakRef<SceneObject> topPanel;
 };
 BOOST_DESCRIBE_STRUCT(InGameShop, (BasePopup), (topPanel))
 

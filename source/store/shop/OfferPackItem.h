@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/neighbours/Store.h"
+#include "game/interfaces/Store.h"
 #include "store/offers/OffersManager.h"
 #include "store/shop/PackContents.h"
 
@@ -10,11 +10,11 @@ namespace brisklane {
 class OfferPackItem : public Component {
 public:
     eOfferType offerType = eOfferType::PLAYER_SPECIFIC;
-    Ref<Image> serverBg;                      // the offer's own picture
-    std::vector<Ref<SceneObject>> defaultBg;  // shown when it has none
-    Ref<Label> packTitle, packPriceText;
-    Ref<PackContents> contents;
-    Ref<Button> buyBtn;
+    WeakRef<Image> serverBg;                      // the offer's own picture
+    std::vector<WeakRef<SceneObject>> defaultBg;  // shown when it has none
+    WeakRef<Label> packTitle, packPriceText;
+    WeakRef<PackContents> contents;
+    WeakRef<Button> buyBtn;
 
     void Wake() override;
     // Whether there is one; its object is shown and hidden with it.

@@ -15,8 +15,8 @@ public:
     // What was paid for flies from here to where the player keeps it.
     void FlyAway(const GrantedReward& goods);
 
-    Ref<Label> coins;
-    Ref<SceneObject> rows;
+    WeakRef<Label> coins;
+    WeakRef<SceneObject> rows;
     Template row;
     // So many rows stand side by side; more of them become smaller. 0: they go on in the next line.
     int fitting = 0;

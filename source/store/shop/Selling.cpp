@@ -4,7 +4,7 @@
 
 #include "game/config/records/StoreIAPData.h"
 #include "game/dialogs/PurchaseTexts.h"
-#include "game/neighbours/Store.h"
+#include "game/interfaces/Store.h"
 #include "game/texts/InLanguage.h"
 #include "store/offers/OffersManager.h"
 #include "store/purchases/Goods.h"

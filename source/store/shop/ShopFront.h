@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/SceneSingleton.h"
-#include "game/neighbours/Store.h"
+#include "game/interfaces/Store.h"
 #include "meta_shell/HomeFeatures.h"
 
 namespace brisklane {

@@ -3,7 +3,7 @@
 #include "engine/scene/Describe.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/dialogs/PurchaseTexts.h"
-#include "game/neighbours/Store.h"
+#include "game/interfaces/Store.h"
 #include "game/screen_parts/RemotePicture.h"
 #include "store/purchases/Goods.h"
 
@@ -45,14 +45,14 @@ void ShopPacks::Fill(eStoreIAPItemType type, const Template& card, int shown, Sc
 }
 
 void ShopPacks::UpdatePrices() {
-    for (const Ref<PackItem>& item : items) item->UpdatePrice();
+    for (const WeakRef<PackItem>& item : items) item->UpdatePrice();
 }
 
 void ShopPacks::PurchaseIAP(PackItem& item) {
     const PopupOptions options{.forceOpen = isPopup};
-    Order shown = OrderOf(item.Pack());
+    PurchaseOrder shown = OrderOf(item.Pack());
     shown.Placement = placement;
-    Purchases::Get().OnPurchaseClicked(shown, [pack = Ref(&item), options](const PurchaseOutcome& outcome) {
+    Purchases::Get().OnPurchaseClicked(shown, [pack = WeakRef(&item), options](const PurchaseOutcome& outcome) {
         if (!outcome.bought) return TellPurchaseFailed(outcome.reason, options);
         TellBought();
         if (pack && pack->IsActive()) pack->contents->FlyAway(outcome.goods);

@@ -22,10 +22,10 @@ public:
     const StoreIAPItem& Pack() const { return pack; }
     const std::string& ProductId() const { return pack.ProductIDAndroid; }
 
-    Ref<TextBrisklane> title, tag;  // the tag's parent is hidden for a pack without one
-    Ref<Image> picture;
-    Ref<Label> price;
-    Ref<PackContents> contents;
+    WeakRef<TextBrisklane> title, tag;  // the tag's parent is hidden for a pack without one
+    WeakRef<Image> picture;
+    WeakRef<Label> price;
+    WeakRef<PackContents> contents;
 
 private:
     StoreIAPItem pack;
@@ -42,8 +42,8 @@ public:
     std::string placement;  // for the reports
     // Whether its messages come over what is open, or wait for their turn.
     bool isPopup = false;
-    Ref<SceneObject> coins, moreCoins, bundles, moreBundles;
-    Ref<SceneObject> moreOffers;
+    WeakRef<SceneObject> coins, moreCoins, bundles, moreBundles;
+    WeakRef<SceneObject> moreOffers;
     Template coinPack, bundle;
     int shownCoins = 3;
     int shownBundles = 1;
@@ -54,7 +54,7 @@ private:
     void Fill(eStoreIAPItemType type, const Template& card, int shown, SceneObject& first, SceneObject& rest);
     void UpdatePrices();
 
-    std::vector<Ref<PackItem>> items;
+    std::vector<WeakRef<PackItem>> items;
 };
 BOOST_DESCRIBE_STRUCT(ShopPacks, (Component),
                       (placement, isPopup, coins, moreCoins, bundles, moreBundles, moreOffers, coinPack, bundle,

@@ -1,7 +1,7 @@
 #include <vector>
 
 #include "analytics/CustomAnalyticsEvent.h"
-#include "engine/core/Ref.h"
+#include "engine/core/WeakRef.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/SceneObject.h"
 #include "game/utilities/Utility.h"
@@ -16,8 +16,8 @@ class ShopScreen : public BaseScreen {
 public:
     void OnScreenSelected() override;
 
-    Ref<SceneObject> battlePassPackPanel;
-    std::vector<Ref<OfferPackItem>> specialPacks;
+    WeakRef<SceneObject> battlePassPackPanel;
+    std::vector<WeakRef<OfferPackItem>> specialPacks;
 };
 BOOST_DESCRIBE_STRUCT(ShopScreen, (BaseScreen), (battlePassPackPanel, specialPacks))
 
@@ -27,7 +27,7 @@ void ShopScreen::OnScreenSelected() {
     Utility::AddScreensInQueue("ShopScreen");
     CustomAnalyticsEvent::SetCurrentScreen("screen_shop", "ShopScreen");
     battlePassPackPanel->SetActive(BattlePassPackItem::IsOffered());
-    for (const Ref<OfferPackItem>& pack : specialPacks) pack->UpdateUI();
+    for (const WeakRef<OfferPackItem>& pack : specialPacks) pack->UpdateUI();
 }
 
 }  // namespace brisklane

@@ -12,7 +12,7 @@ DESCRIBE_COMPONENT(StreetSaleIcon);
 
 void StreetSaleIcon::Wake() {
     Object().SetActive(false);
-    StreetSaleManager::Instance().Turned.Add(this, &StreetSaleIcon::Init);
+    StreetSaleManager::Instance().RoundChanged.Add(this, &StreetSaleIcon::Init);
 }
 
 void StreetSaleIcon::Init() { Object().SetActive(StreetSaleManager::Instance().IsSaleActive()); }

@@ -102,7 +102,7 @@ void StreetSaleManager::Begin(const EventRound& sale, bool isBack) {
 }
 
 std::vector<StreetSaleData> StreetSaleManager::SaleDataItems() {
-    const StreetSale* row = IsRunning() ? Row() : nullptr;
+    const StreetSale* row = UpdateRound() ? Row() : nullptr;
     return row && std::ranges::all_of(row->Data, CanBeSold) ? VisibleTiers(*row, headIndex)
                                                             : std::vector<StreetSaleData>();
 }
@@ -114,25 +114,25 @@ const StreetSale* StreetSaleManager::Row() const {
 }
 
 std::string StreetSaleManager::RunningSaleId() {
-    IsRunning();
+    UpdateRound();
     const StreetSale* row = Row();
     return "street_sale_" + (row ? row->TargetType : "") + "_" + std::to_string(runningTier.Get());
 }
 
 void StreetSaleManager::UpdateStreetSaleData() {
-    const StreetSale* row = IsRunning() ? Row() : nullptr;
+    const StreetSale* row = UpdateRound() ? Row() : nullptr;
     const std::optional<int> next = row ? NextTier(*row, headIndex) : std::nullopt;
     if (!next) return;
-    const SavedTogether step;
+    const SaveTransaction step;
     headIndex = *next;
     runningTier.Add(1);
 }
 
 std::string StreetSaleManager::Round() {
-    return IsRunning() ? std::to_string(EndTime().time_since_epoch().count()) : std::string();
+    return UpdateRound() ? std::to_string(EndTime().time_since_epoch().count()) : std::string();
 }
 
-void StreetSaleManager::NotePurchase(const Order& order) {
+void StreetSaleManager::NotePurchase(const PurchaseOrder& order) {
     // Older orders don't say in which sale they were made.
     if (order.SaleId == RunningSaleId() && (order.Round.empty() || order.Round == Round())) UpdateStreetSaleData();
 }

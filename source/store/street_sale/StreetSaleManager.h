@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/core/Singleton.h"
-#include "game/profile/Order.h"
+#include "game/profile/PurchaseOrder.h"
 #include "game/profile/Saved.h"
 #include "game/timers/RecurringEvent.h"
 #include "store/street_sale/StreetSaleConfigData.h"
@@ -39,7 +39,7 @@ public:
     // The first tier is taken.
     void UpdateStreetSaleData();
     // The player has the goods of an order: moves on if it was for the tier to be taken.
-    void NotePurchase(const Order& order);
+    void NotePurchase(const PurchaseOrder& order);
 
 private:
     bool IsOpen() const override;

@@ -45,7 +45,7 @@ void StreetSalePanel::UpdatePrice() {
 void StreetSalePanel::ActionDelegate() {
     if (!unlocked) {
         SoundBase::PlayOneShot(&SoundBase::lockedPanelClick);
-        return TextFeedbackManager::Tell("strStreetSaleUnlockMsg");
+        return TextFeedbackManager::ShowToast("strStreetSaleUnlockMsg");
     }
     SoundBase::PlayOneShot(&SoundBase::click);
     if (taken) return;
@@ -70,7 +70,7 @@ void StreetSalePanel::NoteDelivery(const PurchaseOutcome& order) {
 
 void StreetSalePanel::TakeFree() {
     {
-        const SavedTogether step;
+        const SaveTransaction step;
         StreetSaleManager::Instance().UpdateStreetSaleData();
         ShowTaken(GrantReward(tier.Reward));
     }
@@ -78,12 +78,12 @@ void StreetSalePanel::TakeFree() {
 }
 
 void StreetSalePanel::PurchaseIAP() {
-    const Order shown{.ProductId = tier.SaleProductIDAndroid,
-                      .SaleId = saleId,
-                      .Round = StreetSaleManager::Instance().Round(),
-                      .Reward = tier.Reward,
-                      .Placement = "street_sale"};
-    Purchases::Get().OnPurchaseClicked(shown, [self = Ref(this)](const PurchaseOutcome& outcome) {
+    const PurchaseOrder shown{.ProductId = tier.SaleProductIDAndroid,
+                              .SaleId = saleId,
+                              .Round = StreetSaleManager::Instance().Round(),
+                              .Reward = tier.Reward,
+                              .Placement = "street_sale"};
+    Purchases::Get().OnPurchaseClicked(shown, [self = WeakRef(this)](const PurchaseOutcome& outcome) {
         if (outcome.bought) return;
         if (self && !StreetSaleManager::Instance().IsSaleActive()) self->Popup().CloseAsOutdated();
         TellPurchaseFailed(outcome.reason, {.forceOpen = true});
@@ -127,7 +127,7 @@ void StreetSalePanel::UnlockPanel() {
     falling.SetWorldPosition(lockObj->WorldPosition());
     Tween::Turn(falling, -100, 1);
     Tween::Move(falling, falling.Position() - Vec2{0, lockFalls}, 1,
-                {.ease = Ease::InExpo, .end = [lock = Ref(&falling)] { lock->Destroy(); }});
+                {.ease = Ease::InExpo, .end = [lock = WeakRef(&falling)] { lock->Destroy(); }});
     lockPanel->SetActive(false);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/neighbours/Store.h"
+#include "game/interfaces/Store.h"
 #include "progression/RewardSlot.h"
 #include "store/street_sale/StreetSaleConfigData.h"
 
@@ -23,13 +23,13 @@ public:
     // The lock falls off.
     void UnlockPanel();
 
-    Ref<SceneObject> lockPanel, lockObj, tickObj;
-    Ref<RewardSlot> reward;
+    WeakRef<SceneObject> lockPanel, lockObj, tickObj;
+    WeakRef<RewardSlot> reward;
     // Where the things of a chest come out.
-    Ref<GridLayout> collected;
+    WeakRef<GridLayout> collected;
     Template collectedRow;
-    Ref<Label> actionBtnText;
-    Ref<Button> action;
+    WeakRef<Label> actionBtnText;
+    WeakRef<Button> action;
 
 private:
     StreetSalePopup& Popup() const;

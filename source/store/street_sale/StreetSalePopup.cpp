@@ -28,7 +28,7 @@ void StreetSalePopup::CloseAsOutdated() {
 
 StreetSalePanel& StreetSalePopup::Add(std::size_t place) {
     const StreetSaleData tier = StreetSaleManager::Instance().SaleDataItems()[place];
-    const Ref<SceneObject> made = streetSalePanelPrefab.Create(itemsParent.Get());
+    const WeakRef<SceneObject> made = streetSalePanelPrefab.Create(itemsParent.Get());
     made->name = "Tier" + std::to_string(tier.Tier);
     made->SetPosition(nodes[place]->Position());
     salePanels.push_back(made->Get<StreetSalePanel>());
@@ -46,7 +46,7 @@ void StreetSalePopup::DeleteItem() { StartRoutine(DeleteItemCor()); }
 Routine StreetSalePopup::DeleteItemCor() {
     SoundBase::PlayOneShot(&SoundBase::panelDissapear);
     SceneObject& taken = salePanels.front()->Object();
-    Tween::Scale(taken, {}, moveSeconds, {.end = [gone = Ref(&taken)] { gone->Destroy(); }});
+    Tween::Scale(taken, {}, moveSeconds, {.end = [gone = WeakRef(&taken)] { gone->Destroy(); }});
     co_await Seconds(secondsBetween);
     for (std::size_t place = 1; place < salePanels.size(); ++place) {
         Tween::Move(salePanels[place]->Object(), nodes[place - 1]->Position(), moveSeconds, {.ease = Ease::OutBack});

@@ -23,15 +23,15 @@ public:
     void DeleteItem();
 
     Template streetSalePanelPrefab;
-    std::vector<Ref<SceneObject>> nodes;  // the places, in the order of the tiers
-    Ref<SceneObject> itemsParent;
-    Ref<RewardTooltipPanel> viewTooltip;
+    std::vector<WeakRef<SceneObject>> nodes;  // the places, in the order of the tiers
+    WeakRef<SceneObject> itemsParent;
+    WeakRef<RewardTooltipPanel> viewTooltip;
 
 private:
     StreetSalePanel& Add(std::size_t place);
     Routine DeleteItemCor();
 
-    std::vector<Ref<StreetSalePanel>> salePanels;
+    std::vector<WeakRef<StreetSalePanel>> salePanels;
 };
 BOOST_DESCRIBE_STRUCT(StreetSalePopup, (BasePopup), (streetSalePanelPrefab, nodes, itemsParent, viewTooltip))
 

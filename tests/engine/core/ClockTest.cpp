@@ -40,7 +40,7 @@ TEST_F(DrivenClock, UptimeCountsSleepButNoChangeOfTheWallClock) {
     const milliseconds uptime = Clock::Uptime();
     Clock::MoveWallClock(24h);
     EXPECT_EQ(Clock::Uptime(), uptime);
-    Clock::Sleep(1h);
+    Clock::SimulateSleep(1h);
     EXPECT_EQ(Clock::Uptime() - uptime, 1h);
     EXPECT_EQ(Clock::UtcNow() - now, 25h);
     EXPECT_EQ(Clock::RealTime(), 0);

@@ -25,7 +25,7 @@ TEST_F(BundlesTest, OnceDownloadedAreServedOffline) {
         Finish(second);
         EXPECT_EQ(server.Requests().size(), 2u) << "the second joins the first";
     }
-    const Ref<Bundle> bundle = Finish(Bundles::Load(address, 3, checksum));
+    const WeakRef<Bundle> bundle = Finish(Bundles::Load(address, 3, checksum));
     EXPECT_EQ(bundle->Text("LEVELS"), "{}");
     EXPECT_EQ(bundle->File("a picture.png")->size(), 2u);
     EXPECT_FALSE(bundle->Text("STAGES"));

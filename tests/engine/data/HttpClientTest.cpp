@@ -1,6 +1,6 @@
 #include <cstdlib>
 
-#include "engine/data/Detour.h"
+#include "engine/data/HostOverride.h"
 #include "engine/data/HttpClient.h"
 #include "engine/device/Device.h"
 #include "tests/kit/LocalServer.h"
@@ -54,7 +54,7 @@ TEST_F(HttpClientTest, SendsWhatItIsToldAndNothingElse) {
 }
 
 TEST_F(HttpClientTest, FollowsRedirectsOfReadsOnly) {
-    LocalServer server([](const LocalServer::Request& request) -> LocalServer::Answer {
+    LocalServer server([](const LocalServer::Request& request) -> LocalServer::Response {
         if (request.Target == "/new") return {.Body = request.Method};
         return {.Status = 302, .Body = "moved", .Headers = {{"Location", "/new"}}};
     });
@@ -85,7 +85,7 @@ TEST_F(HttpClientTest, BreaksOffWhatIsLongerThanItMayBe) {
 TEST_F(HttpClientTest, TrustsOnlyCertificatesThatAreVouchedForAndOfThatHost) {
     LocalServer server({.Body = "safe"}, LocalServer::Protocol::Https);
     EXPECT_EQ(FailureOf(server.Address()), TransportStatus::TrustFailure);
-    const Detour trust(LocalServer::Certificate());
+    const HostOverride trust(LocalServer::Certificate());
     EXPECT_EQ(Send({.Uri = server.Address()}).Content, "safe");
     EXPECT_EQ(FailureOf(server.Address("127.0.0.1")), TransportStatus::TrustFailure);
 }

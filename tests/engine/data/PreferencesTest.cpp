@@ -70,7 +70,7 @@ TEST_F(PreferencesTest, ASaveThatAPowerCutBrokeGivesWayToTheOneBefore) {
         Preferences::Save();
         EXPECT_EQ(ReadFile(file), fmt::format("{{\n  \"Level\": {}\n}}", level)) << "a killed process would lose it";
     }
-    EXPECT_TRUE(SavedFiles::Instance().IsSafe(file));
+    EXPECT_TRUE(SavedFiles::Instance().FlushToDisk(file));
     EXPECT_FALSE(std::filesystem::exists(before));
 }
 

@@ -3,7 +3,7 @@
 
 #include "engine/core/Content.h"
 #include "engine/core/Random.h"
-#include "engine/core/StandStill.h"
+#include "engine/core/ScopedPause.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Display.h"
@@ -12,9 +12,9 @@
 #include "engine/motion/Animator.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/motion/Curve.h"
-#include "engine/motion/Figure.h"
 #include "engine/motion/Flights.h"
 #include "engine/motion/Particles.h"
+#include "engine/motion/Skeleton.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/SceneFile.h"
@@ -105,7 +105,7 @@ TEST_F(Motion, TweensArriveExactlyAndEndOnceInScaledOrUnscaledTime) {
     EXPECT_NE(object.Scale(), (Vec2{1, 1}));
 
     {
-        const StandStill pause;
+        const ScopedPause pause;
         float value = 0;
         Tween::Value(listener, 2, 7, 0.2f, [&](float now) { value = now; }, {.unscaled = true, .end = end});
         Run(0.5);
@@ -138,7 +138,7 @@ TEST_F(Motion, PathIsFollowedEvenly) {
 
 TEST_F(Motion, DeadTargetsEndTweensQuietlyAndFlightsAreCountedAllTheSame) {
     int landed = 0, done = 0, stopped = 0;
-    std::vector<Ref<SceneObject>> coins;
+    std::vector<WeakRef<SceneObject>> coins;
     {
         const Flights flights([&] { ++done; });
         for (int coin = 0; coin < 3; ++coin) {
@@ -283,7 +283,7 @@ TEST_F(Motion, MissingClipsAndAnimatorsAreLoggedOnceAndEndSoon) {
 }
 
 TEST_F(Motion, PopupAnimatorReportsOnceOpenAndClosesWhileTheGameStandsStill) {
-    const StandStill pause;
+    const ScopedPause pause;
     SceneObject& popup = BuildObject(ParseMarkup("<object><Listener/><Animator states='popup'/></object>", "popup"));
     Animator& animator = *popup.Get<Animator>();
     Listener& heard = *popup.Get<Listener>();
@@ -327,7 +327,7 @@ TEST_F(Motion, StatesFollowTriggers) {
 }
 
 TEST_F(Motion, FigurePlaysQueuesAndRefusesWhatItDoesNotKnow) {
-    Figure& figure = object.Add<Figure>();
+    Skeleton& figure = object.Add<Skeleton>();
     figure.figure = "power_up";
     EXPECT_EQ(figure.Play("propeller_formation"), figure.Length("propeller_formation"));
     figure.Queue("propeller", true, 0.3f);
@@ -356,7 +356,7 @@ TEST_F(Motion, FigurePlaysQueuesAndRefusesWhatItDoesNotKnow) {
 }
 
 namespace {
-std::size_t CountQuads(MovingPicture& picture) {
+std::size_t CountQuads(AnimatedGraphic& picture) {
     Painter painter;
     painter.Begin(100, 100, 0);
     picture.Draw(painter, Affine(), 1);
@@ -372,7 +372,7 @@ TEST_F(Motion, FigureIsSeenInTheWorldAndAsLargeOnACanvas) {
         return std::ranges::count_if(shot.data, [](std::uint32_t pixel) { return pixel != 0xFF000000; });
     };
     EXPECT_EQ(countSeen(), 0);
-    Figure& figure = object.Add<Figure>();
+    Skeleton& figure = object.Add<Skeleton>();
     figure.figure = "hand";
     figure.Play("tap");
     const auto inWorld = countSeen();
@@ -437,7 +437,7 @@ TEST_F(Motion, AllClipsAnimatorsAndFiguresOfTheContentCanBeUsed) {
         one.HasParameter("");  // reads the file
     });
     each("templates/effects", [&](const std::string& file) {
-        const Ref<SceneObject> effect = CreateFromTemplate("effects/" + file);
+        const WeakRef<SceneObject> effect = CreateFromTemplate("effects/" + file);
         ASSERT_TRUE(effect) << file;
         Particles::PlayAll(*effect);
         std::vector<Particles*> all;
@@ -446,7 +446,7 @@ TEST_F(Motion, AllClipsAnimatorsAndFiguresOfTheContentCanBeUsed) {
         Run(0.05);
     });
     each("figures", [&](const std::string& file) {
-        auto& one = player.Add<Figure>();
+        auto& one = player.Add<Skeleton>();
         one.figure = file;
         const auto markup = ReadMarkup("figures/" + file + ".xml");
         for (const Markup& part : markup->children) {

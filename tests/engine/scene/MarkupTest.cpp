@@ -26,14 +26,14 @@ TEST_F(MarkupTest, WhatIsNestedTooDeeplyIsRefused) {
 
 TEST_F(MarkupTest, WhatIsWrongIsToldWithItsPlaceAndWhatWouldBeRight) {
     const auto told = [this](const std::string& inside) {
-        const std::size_t before = log.Complaints().size();
+        const std::size_t before = log.WarningCollector().size();
         try {
             BuildObject(ParseMarkup("<object name=\"A\" size=\"9 9\">\n" + inside + "\n</object>", "shop.xml"))
                 .Destroy();
         } catch (const MarkupError& error) {
             return std::string(error.what());
         }
-        return log.Complaints().size() == before ? "" : log.Complaints()[before];
+        return log.WarningCollector().size() == before ? "" : log.WarningCollector()[before];
     };
     EXPECT_EQ(told(R"(<object><ClipPlayer/><object at="3 4"><Button press="Stop"/></object></object>)"), "");
     EXPECT_EQ(told(R"(<object at="0"/>)"), "shop.xml:2: at: two numbers are wanted, as in \"0 -40\"");

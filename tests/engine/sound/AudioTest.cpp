@@ -188,11 +188,11 @@ TEST_F(Audio, ADevicePlaysOnByItself) {
 
 TEST_F(Audio, PlaysTheSoundOfAFilm) {
     const std::string film = *Content::Read("films/kites.ogv");
-    const AudioClip clip = AudioClip::OfFilm(film);
+    const AudioClip clip = AudioClip::OfVideo(film);
     EXPECT_NEAR(clip.Length(), 8, 0.1);
     EXPECT_EQ(SamplesOf(clip), SamplesOf(AudioClip("film_kites")));
     for (const std::string& silent : {std::string(), film.substr(5000), std::string("no film")})
-        EXPECT_FALSE(AudioClip::OfFilm(silent));
+        EXPECT_FALSE(AudioClip::OfVideo(silent));
 }
 
 TEST_F(Audio, BakedSoundsNeitherClickNorClip) {

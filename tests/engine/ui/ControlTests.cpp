@@ -12,10 +12,10 @@
 #include "engine/ui/TextLinks.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/Touch.h"
-#include "tests/kit/InterfaceTest.h"
+#include "tests/kit/UiTest.h"
 
 using namespace engine;
-using kit::InterfaceTest;
+using kit::UiTest;
 
 namespace {
 
@@ -28,7 +28,7 @@ struct Clerk : Component {
 BOOST_DESCRIBE_STRUCT(Clerk, (Component), (Note, NoteSelected))
 DESCRIBE_COMPONENT(Clerk);
 
-class Controls : public InterfaceTest {
+class Controls : public UiTest {
 protected:
     Controls() { Clerk::notes.clear(); }
     std::vector<std::string> Take() { return std::exchange(Clerk::notes, {}); }
@@ -375,7 +375,7 @@ TEST_F(Controls, LookTellsWhatCanBeReadAndPressedTopmostFirst) {
           </object>
         </object>)xml");
     std::string seen;
-    for (const Sight& one : LookAtInterface())
+    for (const VisibleElement& one : FindVisibleElements())
         seen += one.path + ": " + one.text + (one.isControl ? " *\n" : one.outOfReach ? " (covered)\n" : "\n");
     EXPECT_EQ(seen, "Home/Panel/Title: Level 7\nHome/Covered: Sell (covered)\nHome/Play: Play now *\n");
 }

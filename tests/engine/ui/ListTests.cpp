@@ -4,14 +4,14 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/RecyclingList.h"
 #include "engine/ui/ScrollView.h"
-#include "tests/kit/InterfaceTest.h"
+#include "tests/kit/UiTest.h"
 
 using namespace engine;
-using kit::InterfaceTest;
+using kit::UiTest;
 
 namespace {
 
-class Lists : public InterfaceTest {
+class Lists : public UiTest {
 protected:
     // "x y w h" of each visible child, in the parent's rectangle from its upper left corner.
     static std::string Places(const SceneObject& parent) {
@@ -163,7 +163,7 @@ TEST_F(Lists, RecyclingListShowsEveryRowWithFewObjects) {
         [](SceneObject* parent) {
             SceneObject& row = SceneObject::Create("", parent);
             row.SetRect({.size = {600, 90}});
-            return Ref(&row);
+            return WeakRef(&row);
         },
         1000,
         [&](SceneObject& row, int index) {

@@ -12,7 +12,7 @@
 #include "game/config/records/BoostersList.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/config/records/RewardsData.h"
-#include "game/neighbours/ProfileBackend.h"
+#include "game/interfaces/ProfileBackend.h"
 #include "game/profile/EditedLevels.h"
 #include "game/profile/ProfileFile.h"
 #include "game/timers/ServerTime.h"
@@ -117,10 +117,10 @@ TEST_F(ProfileStore, SavesWhatBelongsTogetherOnce) {
     Store().SetInt("price", 9);
     Store().Save();
     {
-        const SavedTogether purchase;
+        const SaveTransaction purchase;
         for (int i = 0; i < 20; ++i) Store().SetInt("price", i);
         {
-            const SavedTogether reward;
+            const SaveTransaction reward;
             Store().SetInt("reward", 1);
         }
         Store().SyncPendingData();
@@ -409,19 +409,19 @@ TEST_F(PlayerState, TakesTheTimeFromTheServerThatTellsOfTheInternet) {
 
 TEST_F(PlayerState, InfiniteBoostersRunOutAndAreProlongedFromNow) {
     InfiniteBoosterManager::AddBooster(BoostType::Shovel, 3600);
-    Clock::Sleep(10min);
+    Clock::SimulateSleep(10min);
     InfiniteBoosterManager::AddBooster(BoostType::Shovel, 1800);
     EXPECT_EQ(Store().GetInt("Shovel_duration", 0), 5400);
     EXPECT_EQ(InfiniteBoosterManager::GetEndTime(BoostType::Shovel), Clock::UtcNow() + 80min);
     Restart();
-    Clock::Sleep(79min);
+    Clock::SimulateSleep(79min);
     EXPECT_TRUE(InfiniteBoosterManager::IsActive(BoostType::Shovel));
-    Clock::Sleep(1min);
+    Clock::SimulateSleep(1min);
     EXPECT_FALSE(InfiniteBoosterManager::IsActive(BoostType::Shovel));
     EXPECT_EQ(Store().GetString("Shovel_start_time", "x"), "");
 
     InfiniteBoosterManager::AddBooster(BoostType::Hand, 60);
-    Clock::Sleep(1h);
+    Clock::SimulateSleep(1h);
     InfiniteBoosterManager::AddBooster(BoostType::Hand, 60);  // nobody asked about the first one
     EXPECT_EQ(InfiniteBoosterManager::GetEndTime(BoostType::Hand), Clock::UtcNow() + 60s);
 }

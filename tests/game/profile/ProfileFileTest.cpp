@@ -5,7 +5,7 @@
 #include "engine/core/Exception.h"
 #include "engine/data/Files.h"
 #include "engine/scene/World.h"
-#include "game/neighbours/ProfileBackend.h"
+#include "game/interfaces/ProfileBackend.h"
 #include "game/profile/ProfileFile.h"
 #include "tests/kit/KillWhile.h"
 #include "tests/kit/PlayerTest.h"

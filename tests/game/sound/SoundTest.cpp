@@ -1,5 +1,5 @@
 #include "engine/core/Random.h"
-#include "engine/core/StandStill.h"
+#include "engine/core/ScopedPause.h"
 #include "engine/data/Preferences.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
@@ -51,7 +51,7 @@ protected:
         source = MusicBase::Instance()->audioSource;
         return *MusicBase::Instance();
     }
-    Ref<AudioSource> source;
+    WeakRef<AudioSource> source;
     const AudioClip home{"music_home"};
     const AudioClip level{"music_level"};
 };
@@ -90,7 +90,7 @@ TEST_F(Sounds, AreDroppedUntilTheSceneStandsAndThenAllAreThere) {
 
     Scenes::Load("SoundBase");  // a second player gives way
     EXPECT_EQ(Scenes::FindAll<SoundBase>().size(), 1u);
-    Scenes::LoadAlone("none");
+    Scenes::ReplaceAll("none");
     RunFrames(2);
     EXPECT_TRUE(SoundBase::Instance());
 }
@@ -98,7 +98,7 @@ TEST_F(Sounds, AreDroppedUntilTheSceneStandsAndThenAllAreThere) {
 TEST_F(Sounds, StartNoMoreOftenThanTheirLimitWithinAWindow) {
     Make("click='click'>");
     AudioSource& source = *SoundBase::Instance()->Object().Get<AudioSource>();
-    const StandStill pause;  // the buttons of a paused level
+    const ScopedPause pause;  // the buttons of a paused level
     for (int i = 0; i < 10; i++) SoundBase::PlayOneShot(&SoundBase::click, 2);
     EXPECT_EQ(source.OneShotCount(), 2u);
     Run(0.12);
@@ -224,7 +224,7 @@ TEST_F(Music, FadesOutAndInWithinASecondEach) {
     EXPECT_EQ(source->Clip(), home);
     EXPECT_EQ(source->Volume(), 0.5f);
 
-    const StandStill pause;
+    const ScopedPause pause;
     music.Play(level, true);
     Run(0.5);
     EXPECT_EQ(source->Clip(), home);

@@ -19,12 +19,12 @@ struct AccountAnswersTest : kit::PlayerTest {
 
 TEST_F(AccountAnswersTest, ShortMemoryIsReportedOnce) {
     EXPECT_FALSE(BackendFacade::Get().HasLowMemory());
-    static std::vector<Needless> freed;
-    static const AtLowMemory cache([](Needless what) { freed.push_back(what); });
+    static std::vector<Purgeable> freed;
+    static const OnLowMemory cache([](Purgeable what) { freed.push_back(what); });
     for (int time = 0; time < 2; ++time) MemoryWarning::Instance().given();
-    EXPECT_EQ(freed, std::vector{Needless::Unused});
+    EXPECT_EQ(freed, std::vector{Purgeable::Unused});
     Run(1);
-    EXPECT_EQ(freed, (std::vector{Needless::Unused, Needless::Cached}));
+    EXPECT_EQ(freed, (std::vector{Purgeable::Unused, Purgeable::Cached}));
     EXPECT_TRUE(BackendFacade::Get().HasLowMemory());
     EXPECT_EQ(std::ranges::count_if(
                   Simulation::Calls(),

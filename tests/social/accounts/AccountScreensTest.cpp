@@ -7,7 +7,7 @@
 #include "engine/device/Device.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
-#include "game/neighbours/HomeScreens.h"
+#include "game/interfaces/HomeScreens.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
@@ -146,7 +146,7 @@ TEST_F(AccountScreensTest, ASignInThatComesToNothingIsToldAndCanBeTriedAgain) {
     for (const auto& [answer, line] : troubles) {
         Simulation::SetAnswer("google", answer);
         SocialAuthenticationPopup& popup = OpenSignIn();
-        services.Behave(line);
+        services.SetBehaviour(line);
         popup.OnGoogleLoginButton();
         popup.OnGoogleLoginButton();  // an impatient player
         Run(8);
@@ -155,7 +155,7 @@ TEST_F(AccountScreensTest, ASignInThatComesToNothingIsToldAndCanBeTriedAgain) {
         EXPECT_EQ(BackendServiceManager::Instance().UserId(), guest);
         PopupManager::Instance()->PopAllFromStack();  // what was queued comes now
         Run(1);
-        services.Behave("up");
+        services.SetBehaviour("up");
     }
     Simulation::SetAnswer("google", "cancelled");
     SocialAuthenticationPopup& popup = OpenSignIn();
@@ -171,7 +171,7 @@ TEST_F(AccountScreensTest, ASignInThatComesToNothingIsToldAndCanBeTriedAgain) {
         Run(1);
     }
     for (const char* line : {"offline", "500", "lost", "up"}) {  // the way out
-        services.Behave(line);
+        services.SetBehaviour(line);
         OpenSettings().OnLogOutButton();
         On<LogoutConfirmation>(LOGOUT_CONFIRMATION).YesDelegate();
         Run(8);
@@ -191,7 +191,7 @@ TEST_F(AccountScreensTest, ASignInThatComesToNothingIsToldAndCanBeTriedAgain) {
 }
 
 TEST_F(AccountScreensTest, ProgressFollowsTheAccountFromDeviceToDevice) {
-    kit::PlainPlayer other;
+    kit::TestClient other;
     ASSERT_EQ(other.Post("/v1.0/auth/google/connect", R"({"token":"google:bob"})"), 200);
     const DataContainer played{{{"CurrentMatchThreeLevel", "9"},
                                 {"PlayerSelectedAge", "11"},
@@ -222,10 +222,10 @@ TEST_F(AccountScreensTest, WhoStartsWithoutAConnectionIsSignedInLater) {
                                           [this] { OpenSignIn().OnGoogleLoginButton(); }};
     for (const auto& signIn : ways) {
         std::filesystem::remove_all(data.folder / "auth");
-        services.Behave("offline");
+        services.SetBehaviour("offline");
         Start();
         QuvoBackendService::Instance().SignOut();  // as in a new process
-        services.Behave("up");
+        services.SetBehaviour("up");
         player.CurrentMatchThreeLevel = 4;
         signIn();
         Run(4);
@@ -240,11 +240,11 @@ TEST_F(AccountScreensTest, AFirstRegistrationThatFailsIsMadeUpForAtHome) {
         SCOPED_TRACE(trouble);
         std::filesystem::remove_all(data.folder / "auth");
         QuvoBackendService::Instance().SignOut();  // as in a new process
-        services.Behave(trouble);
+        services.SetBehaviour(trouble);
         Start();
         Run(5);
         EXPECT_FALSE(BackendServiceManager::Instance().IsAuthenticated());
-        services.Behave("up");
+        services.SetBehaviour("up");
         Run(60);
         EXPECT_TRUE(BackendServiceManager::Instance().IsAuthenticated());
         EXPECT_TRUE(BackendServiceManager::Instance().IsProfileLoaded());
@@ -253,7 +253,7 @@ TEST_F(AccountScreensTest, AFirstRegistrationThatFailsIsMadeUpForAtHome) {
 
 // Linked with one service, the player signs in with the other one to an older account, and plays on there.
 TEST_F(AccountScreensTest, WhoLeavesForAnOlderAccountStaysThere) {
-    kit::PlainPlayer older;
+    kit::TestClient older;
     ASSERT_EQ(older.Post("/v1.0/auth/facebook/connect", R"({"token":"facebook:ann"})"), 200);
     const DataContainer played{{{"CurrentMatchThreeLevel", "9"},
                                 {"TermsConditions", "OK"},
@@ -284,10 +284,10 @@ TEST_F(AccountScreensTest, WhoLeavesForAnOlderAccountStaysThere) {
 
 // Until the services have shown theirs, the profile of this device is not uploaded.
 TEST_F(AccountScreensTest, AProfileThatTheServicesDidNotShowIsLookedAtAgainAtHome) {
-    services.Behave("500", "/v1.0/profile");
+    services.SetBehaviour("500", "/v1.0/profile");
     Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
     ASSERT_FALSE(BackendServiceManager::Instance().IsProfileLoaded());
-    services.Behave("up");
+    services.SetBehaviour("up");
     SignIns::Get().LinkAgain();
     Run(1);
     EXPECT_TRUE(BackendServiceManager::Instance().IsProfileLoaded());
@@ -317,7 +317,7 @@ TEST_F(AccountScreensTest, WhoseProfileWasDeletedElsewhereIsSignedInNowhere) {
     OpenSignIn().OnFBLoginButton();
     Run(4);
     ASSERT_TRUE(IsLinked("facebook"));
-    kit::PlainPlayer otherDevice;
+    kit::TestClient otherDevice;
     otherDevice.token = QuvoBackendService::Instance().authIdentityToken.Token;
     ASSERT_EQ(otherDevice.Post("/v1.0/gdpr/delete", "{}"), 200);
     for (int start = 0; start < 2; ++start) {
@@ -337,14 +337,14 @@ TEST_F(AccountScreensTest, ADeletedProfileLeavesNothingAndANewGuestPlays) {
     Simulation::SetAnswer("google", "ann");
     OpenSignIn().OnGoogleLoginButton();
     Run(4);
-    services.Behave("503", "/v1.0/gdpr/delete");
+    services.SetBehaviour("503", "/v1.0/gdpr/delete");
     OpenSettings().OnDeleteProfile();
     On<BasePopup>(CONFIRMATION_POPUP);
     Press("Frame/Yes");
     On<BasePopup>(NO_INTERNET_POPUP);
     EXPECT_TRUE(IsLinked("google")) << "the backend has refused, so nothing is gone";
     EXPECT_EQ(player.CurrentMatchThreeLevel, 7);
-    services.Behave("up");
+    services.SetBehaviour("up");
     OpenSettings().OnDeleteProfile();
     On<BasePopup>(CONFIRMATION_POPUP);
     Press("Frame/Yes");

@@ -13,7 +13,7 @@
 #include "social/accounts/FriendsBook.h"
 #include "social/boards/LBFriendsPanel.h"
 #include "social/boards/LeaderboardsScreen.h"
-#include "tests/kit/MakersServices.h"
+#include "tests/kit/RealBackend.h"
 #include "tests/meta_shell/HomeTest.h"
 
 namespace brisklane {
@@ -59,7 +59,7 @@ protected:
     }
     long Posts() { return std::ranges::count(services.Served(), "POST /v2.0/leaderboard/score 200"); }
 
-    kit::MakersServices services;
+    kit::RealBackend services;
     LeaderboardManager& boards = LeaderboardManager::Instance();
     int answers = 0;  // of the world's board
 };
@@ -71,7 +71,7 @@ TEST_F(LeaderboardsTest, WhatWasWonOfflineIsPostedOnceWithTheNextConnection) {
     const int before = boards.World.OwnPlace->Rank;
     EXPECT_GT(before, 100);
 
-    services.Behave("offline", "/");
+    services.SetBehaviour("offline", "/");
     for (int won = 0; won < 3; ++won) {
         Win(20);
         boards.PostScore();
@@ -81,7 +81,7 @@ TEST_F(LeaderboardsTest, WhatWasWonOfflineIsPostedOnceWithTheNextConnection) {
     EXPECT_EQ(boards.World.State(), BoardState::Failed);
     EXPECT_EQ(boards.World.Rows.size(), 100u) << "what was there stays";
 
-    services.Behave("up", "/");
+    services.SetBehaviour("up", "/");
     Update();
     EXPECT_EQ(Posts(), 2);
     EXPECT_LT(boards.World.OwnPlace->Rank, before);
@@ -170,7 +170,7 @@ TEST_F(LeaderboardsTest, TheScreenShowsThePlayerAmongTheOthersAndComesBackFromOf
     EXPECT_TRUE(own.IsActive());
     EXPECT_EQ(own.Find("Who/Name/Plain")->Get<Label>()->text, "Zora");
     const auto firstPlace = [](const SceneObject& panel) {
-        return panel.GetInChildren<RecyclingList>()->Object().GetInChildren<PlaceMark>()->medalNumber->text;
+        return panel.GetInChildren<RecyclingList>()->Object().GetInChildren<RankBadge>()->medalNumber->text;
     };
     EXPECT_EQ(firstPlace(*screen.mainPanel->Find("Players/World")), "1");
 
@@ -187,7 +187,7 @@ TEST_F(LeaderboardsTest, TheScreenShowsThePlayerAmongTheOthersAndComesBackFromOf
     lineChanged(true);
     EXPECT_TRUE(screen.mainPanel->IsActive());
 
-    services.Behave("500", "/v1.0/leaderboard");
+    services.SetBehaviour("500", "/v1.0/leaderboard");
     boards.InvalidateLoad();  // the player is looking at them
     EXPECT_TRUE(Await([this] { return boards.World.State() == BoardState::Failed; }));
     const Board<ClanLeaderboardItemInfo>& teams = boards.Teams;
@@ -196,7 +196,7 @@ TEST_F(LeaderboardsTest, TheScreenShowsThePlayerAmongTheOthersAndComesBackFromOf
     auto& teamsPanel = *screen.mainPanel->Find("Teams")->Get<ClanLBPanel>();
     teamsPanel.UpdateLB();
     EXPECT_TRUE(teamsPanel.rankObj->IsActive()) << "the rows stay during the next try";
-    services.Behave("up");
+    services.SetBehaviour("up");
     EXPECT_TRUE(Await([this] { return boards.World.State() == BoardState::Loaded; }, 1)) << "by itself";
 }
 

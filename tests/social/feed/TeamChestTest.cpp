@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/draw/Label.h"
-#include "game/neighbours/LiveEvents.h"
+#include "game/interfaces/LiveEvents.h"
 #include "game/profile/Saved.h"
 #include "game/timers/ServerTime.h"
 #include "social/feed/ClanChestEventManager.h"
@@ -80,7 +80,7 @@ TEST_F(TeamChestEvent, IconLeadsIntoATeamOrToItsChest) {
     Saved<std::int64_t>("ClanChestEventEndDT") = (end - yearOne).count();
     ComeHome();
     PopupsInOrder();
-    const Ref<TeamChestIcon> icon = TeamChestIcon::Instance();
+    const WeakRef<TeamChestIcon> icon = TeamChestIcon::Instance();
     icon->Init();
     ASSERT_TRUE(icon->Object().IsActiveSelf());
     icon->ClanChestDelegate();

@@ -8,7 +8,7 @@
 #include "game/lives/LivesManager.h"
 #include "meta_shell/news/InboxPopup.h"
 #include "progression/season_pass/BattlePassManager.h"
-#include "services/frame/Fields.h"
+#include "server/framework/Fields.h"
 #include "social/accounts/BackendServiceManager.h"
 #include "social/feed/ClanChatPanel.h"
 #include "social/feed/FeedRow.h"
@@ -19,7 +19,7 @@
 namespace brisklane {
 namespace {
 
-using services::Fields;
+using server::Fields;
 
 // The player has founded a team of the real services, and somebody without the game plays in it, too.
 class TeamFeed : public TeamPlayerTest {
@@ -29,10 +29,10 @@ protected:
         player.JoinClanBonusGiven();
         SceneObject::Create("TeamAnswers").Add<TeamAnswers>();
         FoundTeam();
-        mate = std::make_unique<kit::PlainPlayer>();
+        mate = std::make_unique<kit::TestClient>();
         Introduce(*mate, "Bob");
     }
-    static void Introduce(const kit::PlainPlayer& other, const std::string& name) {
+    static void Introduce(const kit::TestClient& other, const std::string& name) {
         EXPECT_EQ(other.Post("/v1.0/player", "{\"name\":\"" + name + "\",\"countryCode\":\"de\"}"), 200);
     }
     void MateJoins() { EXPECT_EQ(mate->Post("/v1.0/teams/" + teams.MyClan()->ClanId + "/requests"), 200); }
@@ -63,8 +63,8 @@ protected:
     Fields Gifting() const { return Fields(*mate->Get("/v1.0/teams/user").As<Value::Map>()).Map("gifting"); }
 
     const ClanConfigs& rules = LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData;
-    std::unique_ptr<kit::PlainPlayer> mate;
-    Ref<ClanChatPanel> feed;
+    std::unique_ptr<kit::TestClient> mate;
+    WeakRef<ClanChatPanel> feed;
 };
 
 TEST_F(TeamFeed, AMateAsksForALifeAndThePlayerGivesIt) {
@@ -92,7 +92,7 @@ TEST_F(TeamFeed, AMateAsksForALifeAndThePlayerGivesIt) {
     EXPECT_EQ(TextOf(*request, "Thanks"), "");
 
     // Some hours later the same row tells of a new request.
-    Clock::Sleep(std::chrono::hours(5));
+    Clock::SimulateSleep(std::chrono::hours(5));
     mate->ComeBack();
     EXPECT_EQ(mate->Post("/v1.0/gifting/request"), 200);
     Load();
@@ -106,11 +106,11 @@ TEST_F(TeamFeed, ALifeThatArrivesLaterIsNotAskedForAgain) {
     OpenFeed();
     ASSERT_TRUE(Comes("LifeRequest"));
     const int coins = player.CoinsCount;
-    services.Behave("500", "/v1.0/gifting/requests");
+    services.SetBehaviour("500", "/v1.0/gifting/requests");
     Press(*Row("LifeRequest"), "Help");
     EXPECT_TRUE(Await([this] { return TextOf(*Row("LifeRequest"), "Bar/Count") == "1/5"; }));
     EXPECT_EQ(player.CoinsCount, coins);
-    services.Behave("up");
+    services.SetBehaviour("up");
     Run(31);  // until the next try
     EXPECT_TRUE(Await([&] { return player.CoinsCount > coins; }));
     feed->UpdatePanel();
@@ -122,11 +122,11 @@ TEST_F(TeamFeed, ThePlayerAsksForALifeAndAMateGivesIt) {
     MateJoins();
     OpenFeed();
     EXPECT_FALSE(Row("LifeRequest"));
-    services.Behave("lost", "/v1.0/gifting/request");
+    services.SetBehaviour("lost", "/v1.0/gifting/request");
     feed->askLivesBtn->Get<Button>()->Click();
     EXPECT_FALSE(feed->askLivesBtn->IsActive());
     ASSERT_TRUE(Comes("LifeRequest"));
-    services.Behave("up");
+    services.SetBehaviour("up");
     EXPECT_EQ(TextOf(*Row("LifeRequest"), "Name/Plain"), "Ann");
     EXPECT_FALSE(Row("LifeRequest")->Find("Help")->IsActive());
 
@@ -153,7 +153,7 @@ TEST_F(TeamFeed, ThePlayerAsksForALifeAndAMateGivesIt) {
 TEST_F(TeamFeed, TheOwnerLetsPlayersIn) {
     Hear([this](auto hear) { teams.EditTeam("", eClanType::Closed, 0, hear); });
     MateJoins();
-    const kit::PlainPlayer other;
+    const kit::TestClient other;
     Introduce(other, "Eve");
     EXPECT_EQ(other.Post("/v1.0/teams/" + teams.MyClan()->ClanId + "/requests"), 200);
     OpenFeed();

@@ -2,7 +2,7 @@
 
 #include "backend/accounts/QuvoAuthenticationManager.h"
 #include "social/teams/TeamManager.h"
-#include "tests/kit/MakersServices.h"
+#include "tests/kit/RealBackend.h"
 #include "tests/meta_shell/HomeTest.h"
 
 namespace brisklane {
@@ -29,7 +29,7 @@ protected:
         return Finish(heard.GetTask());
     }
 
-    kit::MakersServices services;
+    kit::RealBackend services;
     TeamManager& teams = TeamManager::Instance();
 };
 

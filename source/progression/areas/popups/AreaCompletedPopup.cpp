@@ -22,17 +22,17 @@ void AreaCompletedPopup::InitData() {
     tapToContinue->interactable = false;
     if (!AreaView::Instance()) return;
     AreaView::Instance()->ShowFullScreenMode();
-    AtClosing([] {
+    OnClosing([] {
         if (AreaView::Instance()) AreaView::Instance()->HideFullScreenMode();
-        if (const Ref gardener = MetaCharacterController::Instance()) gardener->SetState(CharacterStates::Enter);
-        if (const Ref area = AreaController::Instance()) area->AreaCompletionEffectEnd();
+        if (const WeakRef gardener = MetaCharacterController::Instance()) gardener->SetState(CharacterStates::Enter);
+        if (const WeakRef area = AreaController::Instance()) area->AreaCompletionEffectEnd();
     });
     MainUI::Instance()->DeactivateFadeLayer();
-    if (const Ref gardener = MetaCharacterController::Instance()) gardener->SetState(CharacterStates::AreaComplete);
+    if (const WeakRef gardener = MetaCharacterController::Instance()) gardener->SetState(CharacterStates::AreaComplete);
 }
 
 void AreaCompletedPopup::OnPopupOpenComplete() {
-    if (const Ref area = AreaController::Instance()) area->AreaCompletionEffectStart();
+    if (const WeakRef area = AreaController::Instance()) area->AreaCompletionEffectStart();
     CallLater(leastLook, [this] { tapToContinue->interactable = true; });
 }
 

@@ -13,7 +13,7 @@ public:
     void OnPopupOpenComplete() override;
     void OnTap();
 
-    Ref<Button> tapToContinue;
+    WeakRef<Button> tapToContinue;
 };
 BOOST_DESCRIBE_STRUCT(AreaCompletedPopup, (BasePopup), (tapToContinue, OnTap))
 

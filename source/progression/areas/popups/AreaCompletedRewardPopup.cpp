@@ -27,7 +27,7 @@ struct Contents {
 BOOST_DESCRIBE_STRUCT(Contents, (), (reward, closed, areaName))
 
 bool IsOwed(const std::string& areaName) {
-    const Ref area = AreaManager::Instance().FindArea(areaName);
+    const WeakRef area = AreaManager::Instance().FindArea(areaName);
     return area && !area->CompletionRewardGivin();
 }
 
@@ -36,7 +36,7 @@ bool IsOwed(const std::string& areaName) {
 void AreaCompletedRewardPopup::Open(const AreaInfo& area) {
     const std::string& name = area.AreaName();
     PopupManager::Open(eGamePopups::AREA_COMPLETED_REWARD_POPUP,
-                       InOrder(Contents{area.RewardData(), [] { AreaCompletedPopup::Open(); }, name}),
+                       PackArguments(Contents{area.RewardData(), [] { AreaCompletedPopup::Open(); }, name}),
                        {.atHub = true, .isWanted = [name] { return IsOwed(name); }});
 }
 
@@ -46,15 +46,15 @@ const PopupSample sample({eGamePopups::AREA_COMPLETED_REWARD_POPUP},
 void AreaCompletedRewardPopup::InitData() {
     if (MusicBase* music = MusicBase::Instance().Get()) music->Stop();
     SoundBase::PlayLoopContinuous(&SoundBase::RewardBoxShakeLoop);
-    AtClosing(SoundBase::StopLoopContinuous);
+    OnClosing(SoundBase::StopLoopContinuous);
 }
 
 // The reward and the note that it was given are stored as one.
 void AreaCompletedRewardPopup::OnClaim() {
     claimBtn->interactable = false;
-    const auto [reward, closed, areaName] = GivenInOrder<Contents>();
+    const auto [reward, closed, areaName] = UnpackArguments<Contents>();
     if (IsOwed(areaName)) {
-        const SavedTogether claim;
+        const SaveTransaction claim;
         AreaManager::Instance().FindArea(areaName)->SetCompletionRewardGivin(true);
         FollowWith([chest = GenericBoxRewardPopup::Content{GrantReward(reward), closed}] {
             GenericBoxRewardPopup::Open(RewardChest::Gold, chest, {.forceOpen = true});

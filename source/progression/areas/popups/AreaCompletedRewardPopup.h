@@ -15,7 +15,7 @@ public:
     void OnClaim();
     void OnPopupCloseComplete() override;
 
-    Ref<Button> claimBtn;
+    WeakRef<Button> claimBtn;
 };
 BOOST_DESCRIBE_STRUCT(AreaCompletedRewardPopup, (BasePopup), (claimBtn, OnClaim))
 

@@ -23,7 +23,7 @@ DESCRIBE_COMPONENT(AreaUnlockPopup);
 namespace {
 
 bool IsNext(const std::string& name) {
-    const Ref next = AreaManager::Instance().NextArea();
+    const WeakRef next = AreaManager::Instance().NextArea();
     return next && next->AreaName() == name && AreaStory::IsAreaDone();
 }
 
@@ -38,7 +38,7 @@ const PopupSample sample({eGamePopups::AREA_UNLOCK_POPUP},
                          [](auto) { AreaUnlockPopup::Open(AreaManager::Instance().AreaList().back().AreaName()); });
 
 void AreaUnlockPopup::InitData() {
-    const Ref next = AreaManager::Instance().FindArea(Given<std::string>());
+    const WeakRef next = AreaManager::Instance().FindArea(Argument<std::string>());
     if (!next) return;
     areaName->text = next->DisplayName();
     areaImg->Show(next->AreaName());
@@ -48,7 +48,7 @@ void AreaUnlockPopup::OnUnlock() {
     SoundBase::PlayOneShot(&SoundBase::lockOpen);
     unlockBtn->interactable = false;
     // Also when the player closes it before the mural is there.
-    AtClosing([] {
+    OnClosing([] {
         if (AreaBar::Instance()) AreaBar::Instance()->MuralProgressUpdate(0, 0);
         AreaHub::Refresh();
         if (AreaStory::Instance()) AreaStory::Instance()->InitPreSpeechAndTask(0);
@@ -58,13 +58,13 @@ void AreaUnlockPopup::OnUnlock() {
 
 Routine AreaUnlockPopup::Unlock() {
     AreaManager& areas = AreaManager::Instance();
-    if (IsNext(Given<std::string>())) {
+    if (IsNext(Argument<std::string>())) {
         {
-            const SavedTogether move;
+            const SaveTransaction move;
             areas.ChangeArea();
             TaskManager::Instance().ResetFlags();
         }
-        if (const Ref narration = NarrationController::Instance()) {
+        if (const WeakRef narration = NarrationController::Instance()) {
             narration->PrepareCharacters();
             narration->Announce(areas.CurrentArea()->DisplayName());
         }
@@ -73,7 +73,7 @@ Routine AreaUnlockPopup::Unlock() {
         const Wait loaded = Until([isThere] { return *isThere; });
         co_await loaded;
         SoundBase::PlayOneShot(&SoundBase::pathUnlock);
-        if (const Ref view = AreaController::Instance()) view->Arrive();
+        if (const WeakRef view = AreaController::Instance()) view->Arrive();
     }
     ClosePopup(false);
 }

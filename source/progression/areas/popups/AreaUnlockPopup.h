@@ -14,9 +14,9 @@ public:
     void InitData() override;
     void OnUnlock();
 
-    Ref<AreaPicture> areaImg;
-    Ref<Label> areaName;
-    Ref<Button> unlockBtn;
+    WeakRef<AreaPicture> areaImg;
+    WeakRef<Label> areaName;
+    WeakRef<Button> unlockBtn;
 
 private:
     Routine Unlock();

@@ -28,9 +28,9 @@ void DecorationInfoPanel::FillDetail(const DecorationInfo& info, BasePopup& owne
 void DecorationInfoPanel::BuildBtnDelegate() {
     SoundBase::PlayOneShot(&SoundBase::click);
     buildBtnObj->interactable = false;
-    const Ref area = AreaManager::Instance().CurrentArea();
+    const WeakRef area = AreaManager::Instance().CurrentArea();
     const DecorationInfo* info = area ? area->Decoration(decorationName) : nullptr;
-    const Ref view = AreaController::Instance();
+    const WeakRef view = AreaController::Instance();
     if (info && !info->IsPlaced && view && !view->IsBuilding() && AreaHub::Instance()) {
         const DecorationInfo decoration = *info;
         if (AreaHub::Pay(decoration))

@@ -17,13 +17,13 @@ public:
     void FillDetail(const DecorationInfo& info, BasePopup& popup);
     void BuildBtnDelegate();
 
-    Ref<Image> decorImg;
-    Ref<Label> nameTxt, costTxt;
-    Ref<Button> buildBtnObj;
+    WeakRef<Image> decorImg;
+    WeakRef<Label> nameTxt, costTxt;
+    WeakRef<Button> buildBtnObj;
 
 private:
     std::string decorationName;
-    Ref<BasePopup> popup;
+    WeakRef<BasePopup> popup;
 };
 BOOST_DESCRIBE_STRUCT(DecorationInfoPanel, (Component), (decorImg, nameTxt, costTxt, buildBtnObj, BuildBtnDelegate))
 

@@ -14,14 +14,14 @@ void ProjectCompletedPopup::Open(std::function<void()> then) {
 }
 
 void ProjectCompletedPopup::InitData() {
-    const Ref area = AreaManager::Instance().CurrentArea();
+    const WeakRef area = AreaManager::Instance().CurrentArea();
     if (!area) return;
     areaName->text = area->DisplayName();
     picture->Show(area->AreaName(), AreaLook::Finished);
 }
 
 void ProjectCompletedPopup::OnTapToOpen() {
-    if (const auto then = Given<std::function<void()>>()) then();
+    if (const auto then = Argument<std::function<void()>>()) then();
     ClosePopup(true);
 }
 

@@ -14,8 +14,8 @@ public:
     void InitData() override;
     void OnTapToOpen();
 
-    Ref<AreaPicture> picture;
-    Ref<Label> areaName;
+    WeakRef<AreaPicture> picture;
+    WeakRef<Label> areaName;
 };
 BOOST_DESCRIBE_STRUCT(ProjectCompletedPopup, (BasePopup), (picture, areaName, OnTapToOpen))
 

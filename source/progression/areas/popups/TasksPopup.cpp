@@ -21,7 +21,7 @@ constexpr float rowHeight = 216;
 void TasksPopup::Open() { PopupManager::Open(PopupNamed("AREA_TASKS_POPUP")); }
 
 void TasksPopup::InitData() {
-    const Ref area = AreaManager::Instance().CurrentArea();
+    const WeakRef area = AreaManager::Instance().CurrentArea();
     if (!area) return;
     headerTxt->text = area->DisplayName();
     buildProgressBar->SetMax(static_cast<float>(std::max(area->TotalPopularityPoints(), 1)));
@@ -32,14 +32,14 @@ void TasksPopup::InitData() {
             decorationInfoPanelPrefab.Create(taskContents.Get())
                 ->Get<DecorationInfoPanel>()
                 ->FillDetail(*decoration, *this);
-    RectPlace place = frame->GetRect();
+    AnchoredRect place = frame->GetRect();
     place.size.y -=
         rowHeight * static_cast<float>(std::max(0, mostTasks - static_cast<int>(taskContents->ChildCount())));
     frame->SetRect(place);
 }
 
 void TasksPopup::ChestIconClick() {
-    if (const Ref area = AreaManager::Instance().CurrentArea()) tooltip->Show(area->RewardData());
+    if (const WeakRef area = AreaManager::Instance().CurrentArea()) tooltip->Show(area->RewardData());
 }
 
 }  // namespace brisklane

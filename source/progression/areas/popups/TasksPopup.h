@@ -15,13 +15,13 @@ public:
     void InitData() override;
     void ChestIconClick();
 
-    Ref<Label> headerTxt;
-    Ref<Slider> buildProgressBar;
-    Ref<Label> buildProgressText;
-    Ref<SceneObject> frame;  // has room for three tasks, and shrinks for fewer
-    Ref<SceneObject> taskContents;
+    WeakRef<Label> headerTxt;
+    WeakRef<Slider> buildProgressBar;
+    WeakRef<Label> buildProgressText;
+    WeakRef<SceneObject> frame;  // has room for three tasks, and shrinks for fewer
+    WeakRef<SceneObject> taskContents;
     Template decorationInfoPanelPrefab;
-    Ref<RewardTooltipPanel> tooltip;  // what waits in the chest at the end of the area
+    WeakRef<RewardTooltipPanel> tooltip;  // what waits in the chest at the end of the area
 };
 BOOST_DESCRIBE_STRUCT(TasksPopup, (BasePopup),
                       (headerTxt, buildProgressBar, buildProgressText, frame, taskContents, decorationInfoPanelPrefab,

@@ -47,7 +47,7 @@ void Join(const std::string& teamId) {
     Manager().JoinTeam(teamId, [](bool joined) {
         ShowLoading(false);
         if (joined) return Arrive();
-        TextFeedbackManager::Tell("strNoLBMsg");
+        TextFeedbackManager::ShowToast("strNoLBMsg");
         if (ClanScreen::Instance()) ClanScreen::Instance()->EnableClanPanel(false);  // the former team may be left
     });
 }
@@ -68,19 +68,19 @@ const PopupSample sample({eGamePopups::CLAN_INFO_POPUP, eGamePopups::SWITCH_CLAN
 });
 
 void ClanInfoPopup::InitData() {
-    clanInfo = Given<ClanInfo>();
+    clanInfo = Argument<ClanInfo>();
     for (const auto& button : {joinBtnObj, applyBtnObj, reportTeamBtnObj}) button->SetActive(false);
     clanNameTxt->text = clanInfo.ClanName;
     facts->Show(clanInfo);
-    Manager().GetTeam(clanInfo.ClanId, [self = Ref(this)](std::optional<ClanInfo> team) {
-        if (!self || !team) return TextFeedbackManager::Tell("strNoLBMsg");
+    Manager().GetTeam(clanInfo.ClanId, [self = WeakRef(this)](std::optional<ClanInfo> team) {
+        if (!self || !team) return TextFeedbackManager::ShowToast("strNoLBMsg");
         self->Take(std::move(*team));
     });
 }
 
 void ClanInfoPopup::Take(ClanInfo team) {
     if (team.MemberCount == 0) {  // the list that led here is an old one
-        TextFeedbackManager::Tell("strTeamIsGone");
+        TextFeedbackManager::ShowToast("strTeamIsGone");
         return ClosePopup(false);
     }
     team.Score = clanInfo.Score;  // stays until it arrives anew
@@ -99,7 +99,7 @@ void ClanInfoPopup::AddMembers() {
 }
 
 void ClanInfoPopup::FetchScore() {
-    LeaderboardManager::Instance().GetTeamScore(clanInfo.ClanId, [self = Ref(this)](int score) {
+    LeaderboardManager::Instance().GetTeamScore(clanInfo.ClanId, [self = WeakRef(this)](int score) {
         if (!self) return;
         self->clanInfo.Score = score;
         self->facts->Show(self->clanInfo);
@@ -112,11 +112,11 @@ bool ClanInfoPopup::MayJoin() const {
     const int unlockLevel = LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData.UnlockLevel;
     const int level = Player().CurrentMatchThreeLevel;
     if (level < unlockLevel)
-        TextFeedbackManager::Tell("strPassLevelUnlockClan", unlockLevel);
+        TextFeedbackManager::ShowToast("strPassLevelUnlockClan", unlockLevel);
     else if (clanInfo.MemberCount >= TeamManager::MAX_MEMBER_COUNT)
-        TextFeedbackManager::Tell("strClanIsFull");
+        TextFeedbackManager::ShowToast("strClanIsFull");
     else if (level < clanInfo.RequiredLevel)
-        TextFeedbackManager::Tell("strLevelNotEnoughForThisClan");
+        TextFeedbackManager::ShowToast("strLevelNotEnoughForThisClan");
     else
         return true;
     return false;
@@ -125,7 +125,7 @@ bool ClanInfoPopup::MayJoin() const {
 void ClanInfoPopup::JoinBtnDelegate() {
     if (!MayJoin()) return;
     const ClanInfo* mine = Manager().MyClan();
-    if (mine && mine->ClanId == clanInfo.ClanId) return TextFeedbackManager::Tell("strAlreadyInClan");
+    if (mine && mine->ClanId == clanInfo.ClanId) return TextFeedbackManager::ShowToast("strAlreadyInClan");
     if (mine)
         SwitchClanPopup::Open([id = clanInfo.ClanId] { Join(id); }, *mine, clanInfo);
     else
@@ -136,14 +136,14 @@ void ClanInfoPopup::JoinBtnDelegate() {
 void ClanInfoPopup::ApplyBtnDelegate() {
     if (!MayJoin()) return;
     if (const ClanInfo* mine = Manager().MyClan())
-        return TextFeedbackManager::Tell(mine->ClanId == clanInfo.ClanId ? "strAlreadyInClan"
-                                                                         : "strLeaveBeforeJoiningNew");
+        return TextFeedbackManager::ShowToast(mine->ClanId == clanInfo.ClanId ? "strAlreadyInClan"
+                                                                              : "strLeaveBeforeJoiningNew");
     Manager().JoinTeamRequest(clanInfo.ClanId, [team = Describe(clanInfo)](bool applied, const std::string& status) {
         if (applied) {
-            TextFeedbackManager::Tell("strSuccessfullyApplied");
+            TextFeedbackManager::ShowToast("strSuccessfullyApplied");
             ReportTeamAction(team, "join_request", 0, eAnalyticsEventReportingType::Both);
         } else if (status == "Conflict") {
-            TextFeedbackManager::Tell("strAlreadyApplied");
+            TextFeedbackManager::ShowToast("strAlreadyApplied");
         }
     });
 }

@@ -19,10 +19,10 @@ public:
     void ApplyBtnDelegate();  // a closed one
     void ReportTeamDelegate();
 
-    Ref<Label> clanNameTxt;
-    Ref<TeamFacts> facts;
-    Ref<SceneObject> joinBtnObj, applyBtnObj, reportTeamBtnObj;
-    Ref<RecyclingList> listContents;
+    WeakRef<Label> clanNameTxt;
+    WeakRef<TeamFacts> facts;
+    WeakRef<SceneObject> joinBtnObj, applyBtnObj, reportTeamBtnObj;
+    WeakRef<RecyclingList> listContents;
     Template clanMemberPanelPrefab;
 
 private:

@@ -17,7 +17,7 @@ DESCRIBE_COMPONENT(EditClanInfoPopup);
 void EditClanInfoPopup::Open(const ClanInfo& team) { PopupManager::Open(eGamePopups::EDIT_CLAN_INFO_POPUP, {team}); }
 
 void EditClanInfoPopup::InitData() {
-    const ClanInfo team = Given<ClanInfo>();
+    const ClanInfo team = Argument<ClanInfo>();
     ShowTeamBadge(*clanBadge, team.ClanBadge);
     clanNameTxt->text = team.ClanName;
     clanDescInputField->SetText(team.ClanDesc);
@@ -27,7 +27,7 @@ void EditClanInfoPopup::InitData() {
 void EditClanInfoPopup::SaveBtnDelegate() {
     TeamManager::Instance().EditTeam(clanDescInputField->Text(), terms->ClanType(), terms->RequiredLevel(),
                                      [](bool saved) {
-                                         if (!saved) TextFeedbackManager::Tell("strNoLBMsg");
+                                         if (!saved) TextFeedbackManager::ShowToast("strNoLBMsg");
                                      });
     ClosePopup(true);
 }

@@ -14,10 +14,10 @@ public:
     void InitData() override;
     void SaveBtnDelegate();
 
-    Ref<Image> clanBadge;
-    Ref<Label> clanNameTxt;
-    Ref<InputField> clanDescInputField;
-    Ref<TeamTerms> terms;
+    WeakRef<Image> clanBadge;
+    WeakRef<Label> clanNameTxt;
+    WeakRef<InputField> clanDescInputField;
+    WeakRef<TeamTerms> terms;
 };
 BOOST_DESCRIBE_STRUCT(EditClanInfoPopup, (BasePopup),
                       (clanBadge, clanNameTxt, clanDescInputField, terms, SaveBtnDelegate))

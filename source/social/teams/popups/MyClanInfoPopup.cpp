@@ -21,7 +21,7 @@ DESCRIBE_COMPONENT(MyClanInfoPopup);
 namespace {
 
 void LeaveTeam(TeamInfo team) {
-    const Ref<ClanScreen> screen = ClanScreen::Instance();
+    const WeakRef<ClanScreen> screen = ClanScreen::Instance();
     if (screen) screen->ShowLoading(true);
     --team.Members;
     TeamManager::Instance().LeaveTeam([screen, team](bool left) {
@@ -43,7 +43,7 @@ const PopupSample sample({eGamePopups::MY_CLAN_INFO_POPUP, eGamePopups::EDIT_CLA
 });
 
 void MyClanInfoPopup::InitData() {
-    clanInfo = Given<ClanInfo>();
+    clanInfo = Argument<ClanInfo>();
     clanNameTxt->text = clanInfo.ClanName;
     facts->Show(clanInfo);
     const bool isOwner = clanInfo.OwnerId == BackendServiceManager::Instance().UserId();

@@ -17,9 +17,9 @@ public:
     void EditBtnDelegate();
     void ReportTeamDelegate();
 
-    Ref<Label> clanNameTxt;
-    Ref<TeamFacts> facts;
-    Ref<SceneObject> ownerPanel, otherPlayerPanel;
+    WeakRef<Label> clanNameTxt;
+    WeakRef<TeamFacts> facts;
+    WeakRef<SceneObject> ownerPanel, otherPlayerPanel;
 
 private:
     ClanInfo clanInfo;

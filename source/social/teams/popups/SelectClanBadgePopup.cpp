@@ -19,11 +19,11 @@ void SelectClanBadgePopup::InitData() {
 }
 
 void SelectClanBadgePopup::AddBadge(const std::string& name) {
-    const Ref<SceneObject> choice = badge.Create(badges.Get());
+    const WeakRef<SceneObject> choice = badge.Create(badges.Get());
     choice->name = name;
     ShowTeamBadge(*choice->Get<Image>(), name);
-    choice->Get<Button>()->pressed.Add(Ref<Referable>(this), [this, name] {
-        if (const Chosen chosen = Given<Chosen>()) chosen(name);
+    choice->Get<Button>()->pressed.Add(WeakRef<WeakRefTarget>(this), [this, name] {
+        if (const Chosen chosen = Argument<Chosen>()) chosen(name);
         ClosePopup(true);
     });
 }

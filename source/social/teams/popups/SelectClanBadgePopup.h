@@ -15,7 +15,7 @@ public:
     static void Open(Chosen chosen);
     void InitData() override;
 
-    Ref<SceneObject> badges;
+    WeakRef<SceneObject> badges;
     Template badge;
 
 private:

@@ -13,8 +13,8 @@ class TeamFacts : public Component {
 public:
     void Show(const ClanInfo& team);
 
-    Ref<Image> clanBadge;
-    Ref<Label> clanDescTxt, clanMemberCountTxt, clanScoreTxt, weeklyHelpTxt, requiredLevelTxt, clanTypeTxt;
+    WeakRef<Image> clanBadge;
+    WeakRef<Label> clanDescTxt, clanMemberCountTxt, clanScoreTxt, weeklyHelpTxt, requiredLevelTxt, clanTypeTxt;
 };
 BOOST_DESCRIBE_STRUCT(TeamFacts, (Component),
                       (clanBadge, clanDescTxt, clanMemberCountTxt, clanScoreTxt, weeklyHelpTxt, requiredLevelTxt,

@@ -13,8 +13,8 @@ public:
     void FillDetail(const ClanInfo& team);
     void JoinBtnDelegate();
 
-    Ref<Image> badgeImg;
-    Ref<Label> clanNameTxt, clanDescTxt, membersCountTxt;
+    WeakRef<Image> badgeImg;
+    WeakRef<Label> clanNameTxt, clanDescTxt, membersCountTxt;
 
 private:
     ClanInfo clanInfo;

@@ -13,9 +13,9 @@ public:
     void UpdatePanel();
     void RefreshDelegate();
 
-    Ref<RecyclingList> listContents;
+    WeakRef<RecyclingList> listContents;
     Template clanListItemPanelPrefab;
-    Ref<TextBrisklane> statusTxt;
+    WeakRef<TextBrisklane> statusTxt;
 
     void Enabled() override { UpdatePanel(); }
 
@@ -33,7 +33,7 @@ void ClanListPanel::UpdatePanel() {
     isAsking = true;
     statusTxt->SetStringId("strLoading");
     statusTxt->Object().SetActive(true);
-    TeamManager::Instance().SearchTeam("", [self = Ref(this)](std::optional<std::vector<ClanInfo>> teams) {
+    TeamManager::Instance().SearchTeam("", [self = WeakRef(this)](std::optional<std::vector<ClanInfo>> teams) {
         if (!self) return;
         self->isAsking = false;
         self->hasTeams = teams.has_value();

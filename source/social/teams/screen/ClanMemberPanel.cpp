@@ -9,8 +9,8 @@
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
 #include "game/utilities/Utility.h"
-#include "social/PlaceMark.h"
 #include "social/PlayerName.h"
+#include "social/RankBadge.h"
 #include "social/accounts/BackendServiceManager.h"
 #include "social/teams/screen/MyClanPanel.h"
 
@@ -27,7 +27,7 @@ std::string Known(std::int64_t number) { return number > 0 ? std::to_string(numb
 
 }  // namespace
 
-void ClanMemberPanel::FillDetail(const ClanMemberInfo& member, Ref<MyClanPanel> panel) {
+void ClanMemberPanel::FillDetail(const ClanMemberInfo& member, WeakRef<MyClanPanel> panel) {
     info = member;
     myClanPanel = panel;
     const bool isOwn = info.ID == BackendServiceManager::Instance().UserId();

@@ -51,12 +51,12 @@ void ClanScreen::LoadTeam() {
         EnableClanPanel(false);
     else if (!noClanPanel->IsActiveSelf())
         ShowOnly(loadingObj);
-    TeamManager::Instance().GetMyTeam([self = Ref(this)](bool) {
+    TeamManager::Instance().GetMyTeam([self = WeakRef(this)](bool) {
         if (self) self->EnableClanPanel(false);
     });
 }
 
-void ClanScreen::ShowOnly(const Ref<SceneObject>& panel) {
+void ClanScreen::ShowOnly(const WeakRef<SceneObject>& panel) {
     for (const auto& one : {noClanPanel, inClanPanel, lockPanel, noInternetPanel, comingSoonPanel, loadingObj})
         one->SetActive(one == panel);
 }
@@ -80,7 +80,7 @@ void ClanScreen::ShowLoading(bool on) { loadingObj->SetActive(on); }
 
 void ClanScreen::Start() {
     QuvoBackendService::Instance().AskAgain.Add(this, &ClanScreen::LookAgain);
-    NetworkConnectionListener::Instance().InternetAvailabilityChanged.Add(Ref<Referable>(this),
+    NetworkConnectionListener::Instance().InternetAvailabilityChanged.Add(WeakRef<WeakRefTarget>(this),
                                                                           [this](bool) { LookAgain(); });
 }
 

@@ -10,7 +10,7 @@ class SearchClanPanel;
 class TextBrisklane;
 
 // The tab of the player's team, or of those that the player may join. Shows one of its panels.
-class ClanScreen : public SceneInstance<ClanScreen, Second::Replaces, BaseScreen> {
+class ClanScreen : public SceneInstance<ClanScreen, Duplicate::Replaces, BaseScreen> {
 public:
     void OnScreenSelected() override;
     // What fits the player's team, as it is known now. `activateFirstPanel` turns to the first of its tabs.
@@ -20,18 +20,18 @@ public:
     // Whether the player waits for an answer.
     void ShowLoading(bool on);
 
-    Ref<SceneObject> noClanPanel, inClanPanel, lockPanel, noInternetPanel, comingSoonPanel, loadingObj;
-    Ref<TextBrisklane> unlockClanTxt, bonusTxt;
-    Ref<Toggle> clanListToggle, chatToggle;
-    Ref<MyClanPanel> myClanPanel;
-    Ref<SearchClanPanel> searchClanPanel;
+    WeakRef<SceneObject> noClanPanel, inClanPanel, lockPanel, noInternetPanel, comingSoonPanel, loadingObj;
+    WeakRef<TextBrisklane> unlockClanTxt, bonusTxt;
+    WeakRef<Toggle> clanListToggle, chatToggle;
+    WeakRef<MyClanPanel> myClanPanel;
+    WeakRef<SearchClanPanel> searchClanPanel;
 
     void Start() override;
     void AppPaused(bool paused) override;
 
 private:
     void ShowWhatFits();
-    void ShowOnly(const Ref<SceneObject>& panel);
+    void ShowOnly(const WeakRef<SceneObject>& panel);
     void LoadTeam();
     // The connection has come or gone, a lost answer can be had now, or others have played while the player was away.
     void LookAgain();

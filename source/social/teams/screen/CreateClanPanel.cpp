@@ -32,10 +32,10 @@ public:
     void BrowseClanBadgeBtnDelegate();
     void CreateBtnDelegate();
 
-    Ref<InputField> clanNameInputField, clanDescInputField;
-    Ref<Image> clanBadge;
-    Ref<TeamTerms> terms;
-    Ref<TextBrisklane> createBtnTxt;
+    WeakRef<InputField> clanNameInputField, clanDescInputField;
+    WeakRef<Image> clanBadge;
+    WeakRef<TeamTerms> terms;
+    WeakRef<TextBrisklane> createBtnTxt;
 
     void Start() override;
 
@@ -63,7 +63,7 @@ void Report(const TeamInfo& team) {
 
 void TellOfFailure() {
     const bool isKnown = !TeamManager::Instance().Fee.IsTaken();  // else the coins come back later, or the team
-    TextFeedbackManager::Tell(isKnown ? "strNoLBMsg" : "strTeamFeeWaits");
+    TextFeedbackManager::ShowToast(isKnown ? "strNoLBMsg" : "strTeamFeeWaits");
 }
 
 }  // namespace
@@ -80,7 +80,7 @@ void CreateClanPanel::SetClanBadge(const std::string& name) {
 }
 
 void CreateClanPanel::BrowseClanBadgeBtnDelegate() {
-    SelectClanBadgePopup::Open([self = Ref(this)](const std::string& name) {
+    SelectClanBadgePopup::Open([self = WeakRef(this)](const std::string& name) {
         if (self) self->SetClanBadge(name);
     });
     SoundBase::PlayOneShot(&SoundBase::popupOpen);
@@ -88,7 +88,7 @@ void CreateClanPanel::BrowseClanBadgeBtnDelegate() {
 
 void CreateClanPanel::CreateBtnDelegate() {
     const std::string name = boost::trim_copy(clanNameInputField->Text());
-    if (!IsNameLongEnough(name)) return TextFeedbackManager::Tell("strClanNameAtleastThreeChar");
+    if (!IsNameLongEnough(name)) return TextFeedbackManager::ShowToast("strClanNameAtleastThreeChar");
     if (isCreating) return;
     if (!TeamManager::Instance().Fee.Take(Cost())) return MainUI::Instance()->RiderctToScreen(eGameScreens::SHOP);
     Create(name);
@@ -98,7 +98,7 @@ void CreateClanPanel::Create(const std::string& name) {
     isCreating = true;
     const TeamInfo team{.Name = name, .Badge = badgeName, .Type = TeamTypeName(terms->ClanType()), .Members = 1};
     TeamManager::Instance().CreateTeam(name, badgeName, clanDescInputField->Text(), terms->ClanType(),
-                                       terms->RequiredLevel(), [self = Ref(this), team](bool created) {
+                                       terms->RequiredLevel(), [self = WeakRef(this), team](bool created) {
                                            if (self) self->isCreating = false;
                                            if (!created) return TellOfFailure();
                                            Report(team);

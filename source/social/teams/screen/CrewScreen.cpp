@@ -7,7 +7,7 @@
 namespace brisklane {
 
 // A screen that is still to be filled: it has no tab, and stays hidden until somebody shows it.
-class CrewScreen : public SceneInstance<CrewScreen, Second::LeavesAlone, BaseScreen> {
+class CrewScreen : public SceneInstance<CrewScreen, Duplicate::LeavesAlone, BaseScreen> {
 public:
     void OnScreenSelected() override {}
     void Enabled() override;

@@ -52,7 +52,7 @@ void MyClanPanel::Disabled() {
 bool MyClanPanel::IsOwner() const { return myClan.OwnerId == BackendServiceManager::Instance().UserId(); }
 
 void MyClanPanel::OfferToKick(const ClanMemberInfo& member, const SceneObject& row) {
-    kickBtnOption->Show(row.WorldRect().Center(), [self = Ref(this), member] {
+    kickBtnOption->Show(row.WorldRect().Center(), [self = WeakRef(this), member] {
         if (self) self->AskToKick(member);
     });
 }
@@ -63,7 +63,7 @@ void MyClanPanel::AskToKick(const ClanMemberInfo& member) {
                              .message = texts.GetFormattedText("strWantToKickOut", member.Name),
                              .yes = texts.GetTextFromID("strYes"),
                              .no = texts.GetTextFromID("strNo")},
-                            [self = Ref(this), id = member.ID](bool confirmed) {
+                            [self = WeakRef(this), id = member.ID](bool confirmed) {
                                 if (confirmed && self) self->Kick(id);
                             });
     SoundBase::PlayOneShot(&SoundBase::popupOpen);
@@ -72,7 +72,7 @@ void MyClanPanel::AskToKick(const ClanMemberInfo& member) {
 void MyClanPanel::Kick(const std::string& memberId) {
     TeamInfo team = Describe(myClan);
     --team.Members;
-    TeamManager::Instance().KickTeamMember(memberId, [self = Ref(this), team](bool kicked) {
+    TeamManager::Instance().KickTeamMember(memberId, [self = WeakRef(this), team](bool kicked) {
         // Also without an answer, which may only have been lost.
         TeamManager::Instance().GetMyTeam([self](bool) {
             if (self) self->UpdatePanel();

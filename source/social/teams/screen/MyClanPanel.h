@@ -18,11 +18,11 @@ public:
     // Shows the button that removes the member, beside the member's row.
     void OfferToKick(const ClanMemberInfo& member, const SceneObject& row);
 
-    Ref<Image> clanBadge;
-    Ref<Label> clanNameTxt, clanMemberCountTxt;
-    Ref<RecyclingList> listContents;
+    WeakRef<Image> clanBadge;
+    WeakRef<Label> clanNameTxt, clanMemberCountTxt;
+    WeakRef<RecyclingList> listContents;
     Template clanMemberPanelPrefab;
-    Ref<ContextButton> kickBtnOption;
+    WeakRef<ContextButton> kickBtnOption;
 
     void Enabled() override { UpdatePanel(); }
     void Disabled() override;

@@ -26,7 +26,7 @@ void SearchClanPanel::SearchBtnDelegate() {
     lastSearchText = text;
     listContents->SetCount(0);
     Tell("strLoading");
-    TeamManager::Instance().SearchTeam(text, [self = Ref(this), text](std::optional<std::vector<ClanInfo>> teams) {
+    TeamManager::Instance().SearchTeam(text, [self = WeakRef(this), text](std::optional<std::vector<ClanInfo>> teams) {
         if (!self || self->lastSearchText != text) return;
         if (!teams) {
             self->lastSearchText.clear();  // another try may find them

@@ -18,10 +18,10 @@ public:
     void SearchBtnDelegate();
     void ClearNameBtnDelegate() { UpdatePanel(); }
 
-    Ref<InputField> clanNameInputField;
-    Ref<SceneObject> searchIcon;  // while there is nothing else to see
-    Ref<TextBrisklane> statusTxt;
-    Ref<RecyclingList> listContents;
+    WeakRef<InputField> clanNameInputField;
+    WeakRef<SceneObject> searchIcon;  // while there is nothing else to see
+    WeakRef<TextBrisklane> statusTxt;
+    WeakRef<RecyclingList> listContents;
     Template clanListItemPanelPrefab;
 
 private:

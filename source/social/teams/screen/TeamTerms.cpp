@@ -30,7 +30,7 @@ void TeamTerms::ChangeClanTypeDelegate() {
 void TeamTerms::IncreaseRequiredLevelDelegate() {
     const int wanted = requiredLevel + levelStep;
     if (Player().CurrentMatchThreeLevel < wanted)
-        return TextFeedbackManager::Tell("strReachAtToIncreaseRequiredLevel", wanted);
+        return TextFeedbackManager::ShowToast("strReachAtToIncreaseRequiredLevel", wanted);
     Show(clanType, wanted);
 }
 

@@ -19,7 +19,7 @@ public:
     void IncreaseRequiredLevelDelegate();
     void DecreaseRequiredLevelDelegate();
 
-    Ref<Label> clanTypeTxt, requiredLevelTxt;
+    WeakRef<Label> clanTypeTxt, requiredLevelTxt;
 
     void Wake() override { Show(clanType, requiredLevel); }
 

@@ -1,0 +1,303 @@
+#include "app/CommandConsole.h"
+
+#include <algorithm>
+#include <boost/algorithm/string/trim.hpp>
+#include <cstdio>
+#include <cstdlib>
+#include <fmt/format.h>
+#include <unistd.h>
+
+#include "app/App.h"
+#include "app/PlayerReport.h"
+#include "app/ScreenReport.h"
+#include "engine/core/Exception.h"
+#include "engine/core/Json.h"
+#include "engine/data/Preferences.h"
+#include "engine/device/AppLinks.h"
+#include "engine/device/Input.h"
+#include "engine/device/MemoryWarning.h"
+#include "engine/draw/Display.h"
+#include "engine/draw/ImageFile.h"
+#include "engine/scene/ReadText.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/Touch.h"
+#include "game/interfaces/LiveEvents.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/sound/SoundBase.h"
+#include "progression/season_pass/BattlePassManager.h"
+#include "sdk/Simulation.h"
+
+namespace brisklane {
+
+namespace {
+
+constexpr double longestWait = 60;
+constexpr double longestCover = 5;
+// Set once a command has failed; a restarted process inherits it.
+constexpr const char* failedMark = "BRISKLANE_SCRIPT_FAILED";
+
+// Byte by byte, so that a restarted process goes on where this one stopped.
+bool ReadLine(std::string& line) {
+    line.clear();
+    for (char sign; read(STDIN_FILENO, &sign, 1) == 1;) {
+        if (sign == '\n') return true;
+        line += sign;
+    }
+    return !line.empty();
+}
+
+// Words, or texts in quotation marks.
+std::vector<std::string> Words(const std::string& text) {
+    std::vector<std::string> words;
+    for (std::size_t at = 0; (at = text.find_first_not_of(' ', at)) != text.npos;) {
+        const bool quoted = text[at] == '"';
+        const std::size_t from = at + quoted;
+        const std::size_t end = std::min(text.find(quoted ? '"' : ' ', from), text.size());
+        words.push_back(text.substr(from, end - from));
+        at = end + quoted;
+    }
+    return words;
+}
+
+// "TEXT [SECONDS]": a number at the end is a time limit.
+std::pair<std::string, double> SplitLimit(const std::string& text) {
+    const auto blank = text.rfind(' ');
+    if (blank != text.npos) {
+        try {
+            return {boost::trim_copy(text.substr(0, blank)), ReadNumber(text.substr(blank + 1))};
+        } catch (const FormatException&) {
+        }
+    }
+    return {text, longestWait};
+}
+
+std::string WithoutQuotes(const std::string& text) {
+    return text.size() > 1 && text.front() == '"' && text.back() == '"' ? text.substr(1, text.size() - 2) : text;
+}
+
+const VisibleElement* FindElement(const std::vector<VisibleElement>& elements, const std::string& target) {
+    const auto find = [&](auto matches) -> const VisibleElement* {
+        const auto found = std::find_if(elements.begin(), elements.end(), matches);
+        return found == elements.end() ? nullptr : &*found;
+    };
+    // A control before the text that is written on it, whole texts before parts.
+    if (const VisibleElement* element =
+            find([&](const VisibleElement& one) { return one.isControl && one.text == target; }))
+        return element;
+    if (const VisibleElement* element = find([&](const VisibleElement& one) { return one.text == target; }))
+        return element;
+    if (const VisibleElement* element = find([&](const VisibleElement& one) { return IsNamed(one.path, target); }))
+        return element;
+    return find([&](const VisibleElement& one) { return one.text.find(target) != std::string::npos; });
+}
+
+void Look() {
+    for (const VisibleElement& element : FindVisibleElements())
+        std::printf("%s %s: %s\n", element.isControl ? "*" : " ", element.path.c_str(), element.text.c_str());
+}
+
+void PrintSounds() {
+    if (!SoundBase::Instance()) return;
+    for (const std::string& sound : SoundBase::Instance()->LastPlayedAudio()) std::puts(sound.c_str());
+}
+
+void PrintPreferences(const std::string& wanted) {
+    for (const auto& [key, value] : Preferences::All())
+        if (wanted.empty() || wanted == key) std::printf("%s=%s\n", key.c_str(), PlainText(value).c_str());
+}
+
+void PrintProfile(const std::string& wanted) {
+    if (!CustomDataManager::Instance()) throw Exception("the profile is not loaded yet");
+    for (const DataItem& item : CustomDataManager::Instance()->DataContainer().DataItemList)
+        if (wanted.empty() || wanted == item.DataKey)
+            std::printf("%s=%s\n", item.DataKey.value_or("").c_str(), item.DataValue.value_or("").c_str());
+}
+
+void TakeShot(const std::string& file) {
+    if (!WritePng(Display::Shot(), file)) throw Exception(file + " can't be written");
+}
+
+void MoveClock(const std::string& seconds) {
+    Clock::SimulateSleep(ToTicks(ReadNumber(seconds.starts_with('+') ? seconds.substr(1) : seconds)));
+}
+
+void PrintCalls(const std::string& service) {
+    if (service == "forget") return Simulation::ForgetCalls();
+    for (const Simulation::Call& call : Simulation::Calls())
+        if (service.empty() || service == call.service) std::puts(call.ToJson().c_str());
+}
+
+void SetAnswer(const std::string& rest) {
+    const auto blank = std::min(rest.find(' '), rest.size());
+    Simulation::SetAnswer(rest.substr(0, blank), boost::trim_copy(rest.substr(blank)));
+}
+
+void ReachPassTier(const std::string& tier) {
+    if (!BattlePassManager::Instance().IsActive()) throw Exception("no season pass runs");
+    BattlePassManager::Instance().UpdateTier(static_cast<int>(ReadNumber(tier)));
+}
+
+constexpr PlainCommand plainCommands[] = {
+    {"look", "", "what is seen, by path and text; * can be tapped", [](const std::string&) { Look(); }},
+    {"screen", "", "what can be pressed, and whether the game is stuck",
+     [](const std::string&) { std::puts(ToJson(ScreenReport::Now()).c_str()); }},
+    {"heard", "", "the last sounds", [](const std::string&) { PrintSounds(); }},
+    {"prefs", "[KEY]", "what is saved for this device", PrintPreferences},
+    {"profile", "[KEY]", "what is saved in the player's profile", PrintProfile},
+    {"player", "", "coins, lives, level and what else the player has",
+     [](const std::string&) { std::puts(ToJson(PlayerReport::Now()).c_str()); }},
+    {"shot", "FILE.png", "a picture of the screen", TakeShot},
+    {"clock", "+SECONDS", "moves the clock on, as if the device had slept", MoveClock},
+    {"calls", "[NAME|forget]", "what the phone's simulated services were asked", PrintCalls},
+    {"answer", "NAME ANSWER", "what such a service answers from now on", SetAnswer},
+    {"low-memory", "", "the phone runs short of memory", [](const std::string&) { MemoryWarning::Instance().given(); }},
+    {"pass-tier", "NUMBER", "reaches a tier of the season pass", ReachPassTier},
+    {"power-rush", "", "climbs a step of the power rush", [](const std::string&) { PowerRush::Get().IncreaseTier(); }},
+    {"link", "ADDRESS", "opens the game by a link", [](const std::string& rest) { AppLinks::Instance().opened(rest); }},
+};
+
+}  // namespace
+
+CommandConsole::CommandConsole(App& app) : app(app) {
+    AddBasics();
+    AddBoard();
+    AddPopups();
+    AddAdCommands();
+    AddEngineerTools();
+    AddCampaigns();
+}
+
+bool CommandConsole::Run() {
+    for (std::string line; !app.IsOver() && ReadLine(line);) {
+        boost::trim(line);
+        if (line.empty() || line[0] == '#') continue;
+        try {
+            Execute(line);
+            std::puts("ok");
+        } catch (const std::exception& error) {
+            std::printf("error: %s\n", error.what());
+            setenv(failedMark, "1", 1);
+        }
+        if (std::fflush(stdout) != 0) return false;  // nobody listens any longer
+    }
+    return !std::getenv(failedMark);
+}
+
+void CommandConsole::Execute(const std::string& line) {
+    const auto blank = std::min(line.find(' '), line.size());
+    const auto command = commands.find(line.substr(0, blank));
+    if (command == commands.end()) throw FormatException("no such command; \"help\" lists them");
+    command->second.run(boost::trim_copy(line.substr(blank)));
+}
+
+void CommandConsole::Add(std::span<const PlainCommand> table) {
+    for (const PlainCommand& command : table) commands[command.name] = {command.usage, command.says, command.run};
+}
+
+void CommandConsole::AddBasics() {
+    Add(plainCommands);
+    commands["help"] = {"", "lists the commands", [this](const std::string&) { ListCommands(); }};
+    commands["wait"] = {"SECONDS", "lets the game run; while it is paused, the device sleeps",
+                        [this](const std::string& rest) { Wait(ReadNumber(rest)); }};
+    commands["until"] = {
+        "TEXT [SECONDS]", "lets the game run until a text is seen, the board rests or the level is in that state",
+        [this](const std::string& rest) {
+            const auto [text, limit] = SplitLimit(rest);
+            const std::string wanted = WithoutQuotes(text);
+            StepUntil([&wanted] { return FindElement(FindVisibleElements(), wanted) != nullptr; }, limit, wanted);
+        }};
+    commands["tap"] = {"TARGET", "taps a text, a control by its name or a point X,Y",
+                       [this](const std::string& rest) { Tap(FindTarget(WithoutQuotes(rest))); }};
+    commands["drag"] = {"TARGET TARGET", "drags from one to the other", [this](const std::string& rest) {
+                            const std::vector<std::string> ends = Words(rest);
+                            if (ends.size() != 2)
+                                throw FormatException("two targets are wanted; quote those with blanks");
+                            Drag(FindTarget(ends[0]), FindTarget(ends[1]));
+                        }};
+    commands["type"] = {"TEXT", "types into the field that was tapped", [this](const std::string& rest) {
+                            Input::Type(rest);
+                            app.RunFrame();
+                        }};
+    commands["services"] = {"up|offline|slow|garbage|lost|page|STATUS [PATH], region COUNTRY",
+                            "how the maker's services behave from now on", [this](const std::string& rest) {
+                                if (!app.Services()) throw Exception("the services run elsewhere");
+                                app.Services()->Obey(rest);
+                            }};
+    commands["back"] = {"", "the back key", [this](const std::string&) {
+                            Input::PressKey(Key::Back);
+                            app.RunFrame();
+                            Input::ReleaseKey(Key::Back);
+                            app.RunFrame();
+                        }};
+    commands["pause"] = {"", "the player leaves for another app", [this](const std::string&) { app.SetPaused(true); }};
+    commands["resume"] = {"", "the player comes back to the game",
+                          [this](const std::string&) { app.SetPaused(false); }};
+    commands["restart"] = {"", "begins anew in a new process, with the same data", [this](const std::string&) {
+                               std::puts("ok");
+                               std::fflush(stdout);
+                               app.Restart();
+                           }};
+    commands["close"] = {"", "the window's close button", [this](const std::string&) { app.CloseWindow(); }};
+    commands["quit"] = {"", "ends the game", [this](const std::string&) { app.Quit(); }};
+}
+
+void CommandConsole::ListCommands() const {
+    for (const auto& [name, command] : commands) {
+        std::string call = name + " " + command.usage;
+        if (call.size() > 34) call += "\n" + std::string(34, ' ');
+        std::puts(fmt::format("{:<34} {}", call, command.says).c_str());
+    }
+}
+
+void CommandConsole::Wait(double seconds) {
+    if (app.IsPaused()) {  // as if the device slept
+        Clock::SimulateSleep(ToTicks(seconds));
+        return;
+    }
+    for (const double end = Clock::RealTime() + seconds; Clock::RealTime() < end - 1e-6 && !app.IsOver();)
+        app.RunFrame();
+}
+
+void CommandConsole::StepUntil(const std::function<bool()>& reached, double seconds, const std::string& what) {
+    for (const double end = Clock::RealTime() + seconds; !reached(); app.RunFrame())
+        if (Clock::RealTime() > end || app.IsOver())
+            throw Exception(fmt::format("\"{}\" did not come within {} s", what, seconds));
+}
+
+void CommandConsole::Tap(Vec2 point) {
+    Input::Press(point);
+    app.RunFrame();
+    Input::Release(point);
+    app.RunFrame();
+    app.RunFrame();
+}
+
+void CommandConsole::Drag(Vec2 from, Vec2 to) {
+    constexpr int steps = 6;
+    Input::Press(from);
+    app.RunFrame();
+    for (int step = 1; step <= steps; ++step) {
+        Input::Move(Lerp(from, to, static_cast<float>(step) / steps));
+        app.RunFrame();
+    }
+    Input::Release(to);
+    app.RunFrame();
+    app.RunFrame();
+}
+
+Vec2 CommandConsole::FindTarget(const std::string& target) {
+    float x = 0, y = 0;
+    if (std::sscanf(target.c_str(), "%f,%f", &x, &y) == 2) return Vec2{x, y} * CanvasScale();
+    // It may still be on its way, or covered.
+    for (const double end = Clock::RealTime() + longestCover;; app.RunFrame()) {
+        const std::vector<VisibleElement> elements = FindVisibleElements();
+        const VisibleElement* found = FindElement(elements, target);
+        if (found && found->isControl) return found->screenPoint;
+        if (Clock::RealTime() <= end && !app.IsOver()) continue;
+        if (!found) throw Exception("\"" + target + "\" is not seen");
+        if (found->outOfReach) throw Exception("\"" + target + "\" can't be pressed now");
+        return found->screenPoint;
+    }
+}
+
+}  // namespace brisklane

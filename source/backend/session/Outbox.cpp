@@ -1,0 +1,248 @@
+#include "backend/session/Outbox.h"
+
+#include <algorithm>
+#include <optional>
+#include <set>
+
+#include "backend/clients/AnswerLog.h"
+#include "backend/session/BackendCall.h"
+#include "backend/session/QuvoBackendService.h"
+#include "backend/session/UnderWay.h"
+#include "engine/core/Format.h"
+#include "engine/core/Guid.h"
+#include "engine/core/Log.h"
+#include "engine/core/Records.h"
+#include "engine/device/Device.h"
+#include "foundation/network/UriExtensions.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
+
+namespace brisklane {
+namespace {
+
+constexpr const char* key = "Debts";
+
+HttpHeaders NameGameData() { return {{"quvo-gamedata-hash", QuvoBackendService::Instance().gamedataHash}}; }
+
+void LogAnswerToName(const HttpResponse& answer) {
+    LogInfo("UpdatePlayerName {}", answer.Content);
+    LogInfo("UpdatePlayerName {}", ToText(answer.IsSuccess()));
+}
+
+struct Row {
+    OutboxKind kind;
+    const char* call;  // in log lines, and in the profile
+    const char* path;  // what stands in place of its {} is the whole body
+    // A newer one for the same path says all that the older ones did.
+    bool latestCounts = false;
+    // These two as in BackendCall.
+    std::function<void(const HttpResponse&)> answered = {};
+    bool onlyOK = false;
+    HttpHeaders (*headers)() = [] { return HttpHeaders(); };
+    // By the player, so a refusal ends it at once.
+    bool canBeDoneAgain = false;
+};
+const Row rows[] = {
+    {OutboxKind::PlayerName, "UpdatePlayerName", "/v1.0/player", true, LogAnswerToName},
+    {OutboxKind::SocialProfile, "CreateSocialProfile", "/v1.0/friends/profile", true},
+    {OutboxKind::SocialLink, "LinkSocialID", "/v1.0/friends/social/link", true},
+    {OutboxKind::SocialUnlink, "UnlinkSocialID", "/v1.0/friends/social/link", true},
+    {.kind = OutboxKind::Score,
+     .call = "PostScore",
+     .path = "/v2.0/leaderboard/score",
+     .latestCounts = true,
+     .headers = NameGameData},
+    {.kind = OutboxKind::SeasonPass,
+     .call = "UpdateBattlePass",
+     .path = "/v1.0/battlepass",
+     .answered = AnswerLog{.Name = "UpdateBattlePass", .OnlyOK = true, .RefusalWithReason = true},
+     .onlyOK = true},
+    {.kind = OutboxKind::TournamentStars,
+     .call = "Star Tournament PostScore",
+     .path = "/v1.0/startournament/score",
+     .answered = AnswerLog{.Name = "Star Tournament PostScore", .OnlyOK = true}},
+    {.kind = OutboxKind::LeagueStars,
+     .call = "League PostScore",
+     .path = "/v1.0/champleague/scores",
+     .answered = AnswerLog{.Name = "League PostScore", .OnlyOK = true, .RefusalWithReason = true}},
+    {.kind = OutboxKind::SentLife,
+     .call = "SendLives",
+     .path = "/v1.0/gifting/requests/{}/help",
+     .canBeDoneAgain = true},
+};
+
+const Row& RowOf(OutboxKind kind) { return *std::ranges::find(rows, kind, &Row::kind); }
+// None for what a newer game has left.
+const Row* RowOf(const OutboxMessage& message) {
+    const Row* row = std::ranges::find(rows, message.Call, &Row::call);
+    return row == std::end(rows) ? nullptr : row;
+}
+
+BackendCall CallOf(const Row& row, std::string body) {
+    BackendCall call{.Name = row.call,
+                     .Method = "POST",
+                     .Path = row.path,
+                     .Headers = row.headers(),
+                     .Answered = row.answered,
+                     .OnlyOK = row.onlyOK};
+    constexpr std::string_view place = "{}";
+    if (const std::size_t at = call.Path.find(place); at != call.Path.npos)
+        call.Path.replace(at, place.size(), UriExtensions::EscapeDataString(body));
+    else
+        call.Body = std::move(body);
+    return call;
+}
+
+// Another account must not hear what belongs to the one that was left, until it has taken over the profile.
+bool CanPay() {
+    const auto profile = CustomDataManager::Instance();
+    const QuvoBackendService& backend = QuvoBackendService::Instance();
+    if (!backend.Authenticated() || !backend.httpRequester) return false;
+    const std::string owner = profile ? Player().QuvoUserID.Get() : "";
+    return (owner.empty() || owner == backend.userID) && Device::InternetReachability() != Reachability::None;
+}
+
+std::vector<OutboxMessage> ReadDebts(const std::string& text) {
+    if (text.empty()) return {};
+    try {
+        return FromJson<std::vector<OutboxMessage>>(text);
+    } catch (const JsonError& error) {
+        LogWarning("What the backend has yet to hear can't be read: {}", error.what());
+        return {};
+    }
+}
+
+std::string WaitingKey(const std::string& account) { return key + (":" + account); }
+
+}  // namespace
+
+std::vector<OutboxMessage> Outbox::Read() const {
+    const auto profile = CustomDataManager::Instance();
+    return ReadDebts(profile ? profile->GetString(key, "") : withoutProfile);
+}
+
+void Outbox::Write(const std::vector<OutboxMessage>& messages) {
+    const std::string text = messages.empty() ? "" : ToJson(messages);
+    if (const auto profile = CustomDataManager::Instance())
+        profile->AddString(key, text);
+    else
+        withoutProfile = text;
+}
+
+void Outbox::Initialize() {
+    QuvoBackendService::Instance().AskAgain.Add([this] { Pay(); });
+}
+
+void Outbox::Enqueue(OutboxKind kind, std::string body, Answered answered, int coins) {
+    const Row& row = RowOf(kind);
+    std::vector<OutboxMessage> messages = Read();
+    if (row.latestCounts)
+        std::erase_if(messages, [this, &row](const OutboxMessage& message) {
+            const bool isOutdated = RowOf(message) && std::string_view(RowOf(message)->path) == row.path;
+            if (isOutdated) TellOfTry(message, false);
+            return isOutdated;
+        });
+    messages.push_back({row.call, NewGuid(), std::move(body), coins});
+    if (answered) listeners[messages.back().Id] = std::move(answered);
+    {
+        const SaveTransaction now;
+        Write(messages);
+    }
+    Pay();
+}
+
+void Outbox::TellOnce(OutboxKind kind, std::string body) { Tell(CallOf(RowOf(kind), std::move(body))); }
+
+std::vector<std::string> Outbox::Bodies(OutboxKind kind) const {
+    std::vector<std::string> bodies;
+    for (OutboxMessage& message : Read())
+        if (message.Call == RowOf(kind).call) bodies.push_back(std::move(message.Body));
+    return bodies;
+}
+
+void Outbox::Forget(OutboxKind kind) {
+    std::vector<OutboxMessage> messages = Read();
+    if (std::erase_if(messages, [kind](const OutboxMessage& message) { return message.Call == RowOf(kind).call; }))
+        Write(messages);
+}
+
+void Outbox::ChangeAccount(const std::string& refused, const std::string& now) {
+    CustomDataManager& profile = *CustomDataManager::Instance();
+    std::vector<OutboxMessage> due = Read();
+    if (!refused.empty()) {
+        const auto waiting = std::ranges::stable_partition(
+            due, [](const OutboxMessage& message) { return RowOf(message) && RowOf(message)->latestCounts; });
+        for (const OutboxMessage& message : waiting) TellOfTry(message, false);
+        if (!waiting.empty())
+            profile.AddString(WaitingKey(refused), ToJson(std::vector<OutboxMessage>(waiting.begin(), waiting.end())));
+        due.erase(waiting.begin(), waiting.end());
+    }
+    std::ranges::move(ReadDebts(profile.GetString(WaitingKey(now), "")), std::back_inserter(due));
+    profile.DeleteKey(WaitingKey(now));
+    Write(due);
+}
+
+Task<> Outbox::Pay() {
+    if (!isPaying) PayAll();
+    return paying;
+}
+
+Task<> Outbox::PayAll() {
+    const TaskSource<> end;
+    paying = end.GetTask();
+    std::optional<UnderWay> running(std::in_place, isPaying);
+    const Task<> saved = Yield();  // whoever owes saves it together with more, but not across a wait
+    co_await saved;
+    std::set<std::string> unheard;  // the paths whose later messages wait, too: their order counts
+    std::set<std::string> refused;  // the messages that are sent once more in a while, and hold up nobody
+    while (true) {
+        const std::vector<OutboxMessage> messages = Read();
+        const auto next = std::ranges::find_if(messages, [&](const OutboxMessage& message) {
+            return RowOf(message) && !unheard.contains(RowOf(message)->path) && !refused.contains(message.Id);
+        });
+        if (next == messages.end()) break;
+        const OutboxMessage& message = *next;
+        const Row& row = *RowOf(message);
+        Reply reply = Reply::None;
+        if (CanPay()) {
+            BackendCall call = CallOf(row, message.Body);
+            call.Id = message.Id;
+            const Task<Reply> asked = Converse(std::move(call));
+            reply = co_await asked;
+        }
+        const bool isGivenUp = reply == Reply::Refused && (row.canBeDoneAgain || RecordRefusal(message.Id, true));
+        if (isGivenUp) LogWarning("{} is given up: the backend refuses it", message.Call);
+        if (reply == Reply::None)
+            unheard.insert(row.path);
+        else if (reply == Reply::Taken || isGivenUp)
+            End(message, reply == Reply::Taken);
+        else
+            refused.insert(message.Id);
+        TellOfTry(message, reply == Reply::Taken);
+    }
+    for (const OutboxMessage& message : Read())
+        TellOfTry(message, false);  // also those that came behind one without an answer
+    running.reset();
+    if (!unheard.empty() || !refused.empty()) QuvoBackendService::Instance().AskAgainLater();
+    end.SetResult();
+}
+
+// Without saving, unless it earns something: after a kill it goes out once more, and is known there.
+void Outbox::End(const OutboxMessage& message, bool taken) {
+    std::vector<OutboxMessage> messages = Read();
+    const bool wasOwed =
+        std::erase_if(messages, [&message](const OutboxMessage& one) { return one.Id == message.Id; }) > 0;
+    if (!wasOwed || !taken || message.Coins == 0) return Write(messages);
+    const SaveTransaction once;
+    Write(messages);
+    Player().AddCoins(message.Coins, true);
+}
+
+void Outbox::TellOfTry(const OutboxMessage& message, bool taken) {
+    const auto listener = listeners.extract(message.Id);
+    if (listener && listener.mapped()) CatchAndLog(message.Call.c_str(), [&] { listener.mapped()(taken); });
+}
+
+}  // namespace brisklane
+
+RECORD_JSON(std::vector<brisklane::OutboxMessage>)

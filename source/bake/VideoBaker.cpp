@@ -1,0 +1,245 @@
+#include "bake/VideoBaker.h"
+
+#include <cmath>
+#include <fmt/format.h>
+#include <fstream>
+#include <numbers>
+#include <ogg/ogg.h>
+#include <optional>
+#include <pugixml.hpp>
+#include <sstream>
+#include <stdexcept>
+#include <theora/theoraenc.h>
+#include <vector>
+
+#include "bake/PictureBaker.h"
+#include "bake/Synthesizer.h"
+#include "engine/core/WorkerPool.h"
+#include "engine/draw/ImageFile.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+using engine::Pixels;
+
+constexpr int picturesPerSecond = 12;
+constexpr int quality = 40;  // of 63
+
+std::vector<float> ReadNumbers(const std::string& text) {
+    std::istringstream stream(text);
+    std::vector<float> numbers;
+    for (float number; stream >> number;) numbers.push_back(number);
+    return numbers;
+}
+
+// What an <animateTransform> makes of its element at that time: its values one after the other, with a soft start and
+// end at each.
+std::string TransformAt(const pugi::xml_node& animation, float seconds) {
+    std::vector<std::vector<float>> values;
+    std::istringstream list(animation.attribute("values").value());
+    for (std::string value; std::getline(list, value, ';');) values.push_back(ReadNumbers(value));
+    const float duration = animation.attribute("dur").as_float();  // "4s"
+    if (values.size() < 2 || duration <= 0) throw std::runtime_error("an animation needs values and a duration");
+
+    const float at = std::fmod(seconds / duration, 1.0f) * float(values.size() - 1);
+    const std::size_t from = std::min(std::size_t(at), values.size() - 2);
+    const float part = (1 - std::cos((at - float(from)) * std::numbers::pi_v<float>)) / 2;
+    std::string transform = fmt::format("{}(", animation.attribute("type").value());
+    for (std::size_t i = 0; i < values[from].size(); ++i)
+        transform += fmt::format("{} ", std::lerp(values[from][i], values[from + 1].at(i), part));
+    return transform + ')';
+}
+
+void Pose(pugi::xml_node element, float seconds) {
+    if (const pugi::xml_node animation = element.child("animateTransform")) {
+        element.remove_attribute("transform");
+        element.append_attribute("transform") = TransformAt(animation, seconds).c_str();
+    }
+    for (const pugi::xml_node child : element.children()) Pose(child, seconds);
+}
+
+Pixels DrawAt(const fs::path& svg, float seconds, const fs::path& scratch) {
+    pugi::xml_document document;
+    if (!document.load_file(svg.c_str())) throw std::runtime_error("no SVG file");
+    Pose(document.child("svg"), seconds);
+    fs::path posed = scratch, drawn = scratch;
+    document.save_file(posed.replace_extension(".svg").c_str());
+    DrawPicture(posed, drawn.replace_extension(".png"));
+    std::ostringstream bytes;
+    bytes << std::ifstream(drawn, std::ios::binary).rdbuf();
+    fs::remove(posed);
+    fs::remove(drawn);
+    return engine::DecodeImage(bytes.str());
+}
+
+// The three planes of one picture, at full size.
+struct Planes {
+    std::vector<unsigned char> bytes[3];
+    th_ycbcr_buffer buffer;
+
+    Planes(const Pixels& picture, int width, int height) {
+        for (int plane = 0; plane < 3; ++plane) {
+            bytes[plane].resize(std::size_t(width) * std::size_t(height));
+            buffer[plane] = {width, height, width, bytes[plane].data()};
+        }
+        for (int y = 0; y < height; ++y) {
+            for (int x = 0; x < width; ++x) {
+                const std::uint32_t colour =
+                    picture.Row(std::min(y, picture.height - 1))[std::min(x, picture.width - 1)];
+                const int red = colour >> 16 & 255, green = colour >> 8 & 255, blue = colour & 255;
+                const std::size_t at = std::size_t(y) * std::size_t(width) + std::size_t(x);
+                const auto set = [&](int plane, int value) { bytes[plane][at] = (unsigned char)(value >> 8); };
+                set(0, 66 * red + 129 * green + 25 * blue + 128 + (16 << 8));
+                set(1, -38 * red - 74 * green + 112 * blue + 128 + (128 << 8));
+                set(2, 112 * red - 94 * green - 18 * blue + 128 + (128 << 8));
+            }
+        }
+    }
+};
+
+// A baked sound, in the pieces that stand between a film's own.
+class Sound {
+public:
+    explicit Sound(const fs::path& file) {
+        std::ostringstream stream;
+        if (!(stream << std::ifstream(file, std::ios::binary).rdbuf()))
+            throw std::runtime_error("there is no music " + file.string());
+        const std::string bytes = stream.str();
+        ogg_sync_state sync;
+        ogg_sync_init(&sync);
+        bytes.copy(ogg_sync_buffer(&sync, long(bytes.size())), bytes.size());
+        ogg_sync_wrote(&sync, long(bytes.size()));
+        for (ogg_page page; ogg_sync_pageout(&sync, &page) > 0;)
+            pages.push_back({double(ogg_page_granulepos(&page)) / sampleRate,
+                             std::string(reinterpret_cast<char*>(page.header), std::size_t(page.header_len)) +
+                                 std::string(reinterpret_cast<char*>(page.body), std::size_t(page.body_len))});
+        ogg_sync_clear(&sync);
+    }
+
+    void WriteFirst(std::ostream& out) { out << pages.at(next++).bytes; }
+    // Writes all that ends by then; the headers end at 0.
+    void WriteUntil(double seconds, std::ostream& out) {
+        while (next < pages.size() && pages[next].end <= seconds) out << pages[next++].bytes;
+    }
+
+private:
+    struct Page {
+        double end;  // seconds
+        std::string bytes;
+    };
+    std::vector<Page> pages;
+    std::size_t next = 0;
+};
+
+class Encoder {
+public:
+    Encoder(const fs::path& file, int width, int height, std::optional<Sound> with)
+        : out(file, std::ios::binary), sound(std::move(with)) {
+        th_info info;
+        th_info_init(&info);
+        info.frame_width = (width + 15) / 16 * 16;
+        info.frame_height = (height + 15) / 16 * 16;
+        info.pic_width = width;
+        info.pic_height = height;
+        info.fps_numerator = picturesPerSecond;
+        info.fps_denominator = 1;
+        info.pixel_fmt = TH_PF_444;
+        info.quality = quality;
+        frameWidth = int(info.frame_width);
+        frameHeight = int(info.frame_height);
+        encoder = th_encode_alloc(&info);
+        th_info_clear(&info);
+        if (!encoder) throw std::runtime_error("a film of that size can't be written");
+        constexpr int serial = 2;  // sounds have 1
+        ogg_stream_init(&stream, serial);
+        th_comment comment;
+        th_comment_init(&comment);
+        for (ogg_packet packet; th_encode_flushheader(encoder, &comment, &packet) > 0;) {
+            ogg_stream_packetin(&stream, &packet);
+            WritePages(ogg_stream_flush);
+            // The first pages of both come before all others.
+            if (sound && packet.b_o_s) sound->WriteFirst(out);
+        }
+        if (sound) sound->WriteUntil(0, out);
+        th_comment_clear(&comment);
+    }
+    ~Encoder() {
+        th_encode_free(encoder);
+        ogg_stream_clear(&stream);
+    }
+
+    void Add(const Pixels& picture, bool isLast) {
+        Planes planes(picture, frameWidth, frameHeight);
+        th_encode_ycbcr_in(encoder, planes.buffer);
+        for (ogg_packet packet; th_encode_packetout(encoder, isLast, &packet) > 0;)
+            ogg_stream_packetin(&stream, &packet);
+        WritePages(isLast ? ogg_stream_flush : ogg_stream_pageout);
+        if (sound) sound->WriteUntil(double(++count) / picturesPerSecond, out);
+        if (!out) throw std::runtime_error("can't be written");
+    }
+
+private:
+    void WritePages(int (*take)(ogg_stream_state*, ogg_page*)) {
+        for (ogg_page page; take(&stream, &page) != 0;) {
+            out.write(reinterpret_cast<const char*>(page.header), page.header_len);
+            out.write(reinterpret_cast<const char*>(page.body), page.body_len);
+        }
+    }
+
+    std::ofstream out;
+    std::optional<Sound> sound;
+    int count = 0;  // of pictures
+    int frameWidth, frameHeight;
+    th_enc_ctx* encoder;
+    ogg_stream_state stream;
+};
+
+// None for a silent film.
+std::optional<fs::path> FindSound(const pugi::xml_document& video, const fs::path& output) {
+    const std::string name = video.child("svg").attribute("data-sound").value();
+    if (name.empty()) return {};
+    return output / "sounds" / (name + ".ogg");
+}
+
+void BakeVideo(const pugi::xml_document& document, const fs::path& svg, const fs::path& video,
+               const std::optional<fs::path>& sound) {
+    const float seconds = document.child("svg").attribute("data-seconds").as_float();
+    if (seconds <= 0) throw std::runtime_error("needs data-seconds");
+    std::vector<Pixels> pictures(std::size_t(seconds * picturesPerSecond));
+    engine::WorkerPool::ParallelFor(pictures.size(), [&](std::size_t i) {
+        fs::path scratch = video;
+        scratch.replace_filename(fmt::format("{}.{}", video.stem().string(), i) + ".part");
+        pictures[i] = DrawAt(svg, float(i) / picturesPerSecond, scratch);
+    });
+    const fs::path unfinished = video.string() + ".part";
+    {
+        Encoder encoder(unfinished, pictures[0].width, pictures[0].height,
+                        sound ? std::optional<Sound>(*sound) : std::nullopt);
+        for (const Pixels& picture : pictures) encoder.Add(picture, &picture == &pictures.back());
+    }
+    fs::rename(unfinished, video);
+    fmt::print("films/{}: {} pictures\n", video.stem().string(), pictures.size());
+}
+
+}  // namespace
+
+void BakeFilms(const fs::path& content, const fs::path& output) {
+    const fs::path films = output / "films";
+    fs::create_directories(films);
+    for (const auto& entry : fs::directory_iterator(content / "films")) {
+        if (entry.path().extension() != ".svg") continue;
+        const fs::path video = films / entry.path().filename().replace_extension(".ogv");
+        pugi::xml_document document;
+        document.load_file(entry.path().c_str());
+        const std::optional<fs::path> sound = FindSound(document, output);
+        const auto isNewer = [&video](const fs::path& source) {
+            return !fs::exists(video) || fs::last_write_time(source) > fs::last_write_time(video);
+        };
+        try {
+            if (isNewer(entry) || (sound && isNewer(*sound))) BakeVideo(document, entry, video, sound);
+        } catch (const std::exception& error) {
+            throw std::runtime_error(entry.path().string() + ": " + error.what());
+        }
+    }
+}

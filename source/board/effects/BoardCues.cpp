@@ -1,0 +1,218 @@
+#include "board/effects/BoardCues.h"
+
+#include "board/EnumTable.h"
+#include "board/LevelManager.h"
+#include "board/PieceColors.h"
+#include "board/PowerupKinds.h"
+#include "board/blasts/BlastData.h"
+#include "board/effects/BlastEffects.h"
+#include "board/effects/GameFieldAnim.h"
+#include "board/effects/Wobble.h"
+#include "board/pieces/PieceLook.h"
+#include "game/sound/SoundBase.h"
+
+namespace brisklane {
+
+namespace {
+
+// A clip that the scene SoundBase has a slot for, or one by its name.
+struct Sound {
+    constexpr Sound() = default;
+    constexpr Sound(SoundBase::Slot slot, int most = 0) : slot(slot), most(most) {}
+    constexpr Sound(const char* name, int most = 0) : name(name), most(most) {}
+    SoundBase::Slot slot = nullptr;
+    const char* name = nullptr;
+    // How many of them may begin at the same time; 0 for any number.
+    int most = 0;
+};
+
+constexpr float usualShakeDelay = 0.1f;
+
+// Times in seconds.
+template <class What>
+struct Row {
+    What type;
+    // A template of effects, and how long it is shown.
+    const char* picture = nullptr;
+    float seconds = 1;
+    Sound sounds[2] = {};
+    // The board shakes as for this power-up; for a pair as content/clips/shakes.xml tells for the two.
+    ItemsTypes shake = ItemsTypes::NONE;
+    float shakeDelay = usualShakeDelay;
+    // A sound that goes on for so long.
+    SoundBase::Slot loop = nullptr;
+    float loopTime = 0;
+};
+
+// In the order of BoardCue.
+constexpr Row<BoardCue> moments[] = {
+    {.type = BoardCue::ClockStarts, .picture = "time_start", .seconds = 1.2f, .sounds = {&SoundBase::alert}},
+    {.type = BoardCue::PiecesSwap, .picture = "swap", .seconds = 0.4f, .sounds = {&SoundBase::move}},
+    {.type = BoardCue::WallIsHit, .picture = "splinters", .seconds = 2, .sounds = {{&SoundBase::partitionBreak, 1}}},
+    {.type = BoardCue::PropellerStarts,
+     .picture = "propeller_start",
+     .sounds = {{&SoundBase::destroyFirecracker, 1}},
+     .shake = ItemsTypes::PROPELLER},
+    {.type = BoardCue::PropellerStrikes,
+     .sounds = {{&SoundBase::explosion, 1}},
+     .loop = &SoundBase::destroyPropeller,
+     .loopTime = 1.6f},
+    {.type = BoardCue::PropellerArrives, .picture = "propeller_hit", .sounds = {{&SoundBase::destroyFirecracker, 1}}},
+    {.type = BoardCue::BombStrikes, .sounds = {{&SoundBase::destroyExplosive, 1}, {&SoundBase::explosion, 1}}},
+    {.type = BoardCue::TNTStrikes, .sounds = {{&SoundBase::destroyTNT, 1}, {&SoundBase::explosion, 1}}},
+    {.type = BoardCue::RainbowPops, .picture = "rainbow_pop", .sounds = {{"rainbow_pop", 1}}},
+    {.type = BoardCue::RainbowEnds,
+     .picture = "rainbow",
+     .seconds = 1.5f,
+     .sounds = {"rainbow_explosion"},
+     .shake = ItemsTypes::RAINBOW,
+     .shakeDelay = 0},
+    {.type = BoardCue::StarLands,
+     .picture = "meteor_hit",
+     .seconds = 0.8f,
+     .sounds = {&SoundBase::explosion},
+     .shake = ItemsTypes::PROPELLER,
+     .shakeDelay = 0},
+};
+static_assert(HasRowForEach<BoardCue>(moments));
+
+struct Two {
+    ItemsTypes first, second;
+};
+constexpr ItemsTypes anyRocket = ItemsTypes::HORIZONTAL_STRIPPED;
+constexpr Row<Two> pairs[] = {
+    {.type = {anyRocket, anyRocket}, .picture = "pair_rockets", .sounds = {"pair_rockets"}},
+    {.type = {ItemsTypes::EXPLOSIVE, anyRocket},
+     .picture = "pair_bomb_rocket",
+     .sounds = {{&SoundBase::CmbExplosiveStriped, 1}}},
+    {.type = {ItemsTypes::EXPLOSIVE, ItemsTypes::EXPLOSIVE},
+     .picture = "pair_bombs",
+     .seconds = 1.5f,
+     .sounds = {{&SoundBase::CmbExplosiveExplosive, 1}}},
+    {.type = {ItemsTypes::PROPELLER, ItemsTypes::PROPELLER},
+     .picture = "pair_propellers",
+     .sounds = {{&SoundBase::CmbFirecrackerFirecracker, 1}}},
+    {.type = {ItemsTypes::PROPELLER, anyRocket},
+     .picture = "propeller_start",
+     .sounds = {{&SoundBase::CmbFirecrackerStriped, 1}}},
+    {.type = {ItemsTypes::PROPELLER, ItemsTypes::EXPLOSIVE},
+     .picture = "propeller_start",
+     .sounds = {{&SoundBase::CmbExplosiveFirecracker, 1}}},
+    {.type = {ItemsTypes::TNT, anyRocket}, .picture = "tnt", .seconds = 1.5f, .sounds = {"pair_tnt_rocket"}},
+    {.type = {ItemsTypes::TNT, ItemsTypes::EXPLOSIVE},
+     .picture = "pair_tnt_bomb",
+     .seconds = 1.5f,
+     .sounds = {"pair_tnt_bomb"}},
+    {.type = {ItemsTypes::TNT, ItemsTypes::PROPELLER},
+     .picture = "pair_tnt_propeller",
+     .seconds = 1.5f,
+     .sounds = {"pair_tnt_propeller"}},
+    {.type = {ItemsTypes::TNT, ItemsTypes::TNT}, .picture = "pair_tnts", .seconds = 1.5f, .sounds = {"pair_tnts"}},
+    {.type = {ItemsTypes::RAINBOW, ItemsTypes::RAINBOW},
+     .picture = "pair_rainbows",
+     .seconds = 1.5f,
+     .sounds = {"rainbow_explosion", {&SoundBase::CmbRainbowRainbow, 1}},
+     .shakeDelay = 0},
+    // What else is seen and heard of these is the rainbow's own.
+    {.type = {ItemsTypes::RAINBOW, anyRocket}, .sounds = {&SoundBase::boostRainbow}},
+    {.type = {ItemsTypes::RAINBOW, ItemsTypes::EXPLOSIVE}, .sounds = {&SoundBase::boostRainbow}},
+    {.type = {ItemsTypes::RAINBOW, ItemsTypes::PROPELLER}, .sounds = {&SoundBase::boostRainbow}},
+    {.type = {ItemsTypes::RAINBOW, ItemsTypes::TNT}, .sounds = {&SoundBase::boostRainbow}},
+};
+
+template <class What>
+void Start(const Row<What>& row, BlastEffects& effects, Vec2 place, float degrees) {
+    for (const Sound& sound : row.sounds) {
+        if (sound.slot) SoundBase::PlayOneShot(sound.slot, sound.most);
+        if (sound.name) SoundBase::PlayOneShot(AudioClip(sound.name), sound.most);
+    }
+    if (row.loop) SoundBase::PlayLoop(row.loop, row.loopTime);
+    if (row.picture) effects.PlayEffect(row.picture, place, row.seconds, degrees);
+}
+
+BoardCues::Held Hold(WeakRef<SceneObject> picture) {
+    return std::make_unique<Finally>([picture] {
+        if (picture) picture->Destroy();
+    });
+}
+
+}  // namespace
+
+void BoardCues::Play(BoardCue what, Vec2 place, float degrees) {
+    const Row<BoardCue>& row = moments[static_cast<std::size_t>(what)];
+    Start(row, *level.effects, place, degrees);
+    if (row.shake != ItemsTypes::NONE) level.fieldAnim->ShakeGrid(row.shake, row.shakeDelay);
+}
+
+void BoardCues::Pair(ItemsTypes first, ItemsTypes second, Vec2 place) {
+    const auto same = [](ItemsTypes one, ItemsTypes other) {
+        return one == other || (IsTypeStrippedPowerup(one) && IsTypeStrippedPowerup(other));
+    };
+    for (const Row<Two>& row : pairs) {
+        const Two& of = row.type;
+        if (!(same(of.first, first) && same(of.second, second)) && !(same(of.first, second) && same(of.second, first)))
+            continue;
+        Start(row, *level.effects, place, 0);
+        level.fieldAnim->ShakeGrid(first, second, row.shakeDelay);
+        return;
+    }
+}
+
+void BoardCues::GoesOff(ItemsTypes powerup, Vec2 place) {
+    const PowerupKind* kind = FindPowerup(powerup);
+    if (kind && kind->explosion) level.effects->ShowExplosion(place, kind->explosion);
+    level.fieldAnim->ShakeGrid(powerup, usualShakeDelay);
+}
+
+void BoardCues::RocketLines(const Square& centre, bool horizontal, int depth) {
+    SoundBase::PlayOneShot(&SoundBase::strippedExplosion, 1);
+    for (int away = -depth; away <= depth; ++away) {
+        const float shift = LevelView::squareWidth * static_cast<float>(away);
+        const Vec2 place = centre.Object().Position() + (horizontal ? Vec2{0, shift} : Vec2{shift, 0});
+        level.effects->StrippedShow(level.GameField->ToWorld(place), horizontal);
+    }
+}
+
+void BoardCues::LayerBreaks(SquareTypes kind, int layer, Vec2 place, int color, float scale) {
+    level.effects->ShowShards(KindOf(kind).ShardsOf(layer), place, color, scale);
+    SoundBase::PlaySquareDestroySnd(kind, layer);
+}
+
+// --- what a blast does to those that it passes
+
+void BoardCues::Push(Item& item, Vec2 force, float delay, const BlastData& blast) {
+    if (!item.look) return;
+    SceneObject& picture = item.look->Object();
+    Wobble* wobble = picture.Get<Wobble>();
+    if (!wobble) wobble = &picture.Add<Wobble>();
+    wobble->Push(force, delay, blast);
+}
+
+void BoardCues::EndPush(Item& item) {
+    if (Wobble* wobble = item.look ? item.look->Object().Get<Wobble>() : nullptr) wobble->End();
+}
+
+// --- a rainbow
+
+BoardCues::Held BoardCues::RainbowCharges(Item& rainbow, ItemsTypes gives, int color) {
+    const WeakRef<SceneObject> shown = level.effects->PlayEffect("rainbow_blast", rainbow.square->Position(), 0);
+    if (Skeleton* figure = shown ? shown->GetInChildren<Skeleton>() : nullptr) {
+        rainbow.SetVisible(false);
+        if (const PowerupKind* kind = FindPowerup(gives))
+            figure->SetSkin(kind->look);
+        else if (const PieceColor* of = FindColor(color))
+            figure->SetSkin(of->name);
+        figure->Play("rainbow_blast");
+        figure->Queue("rainbow_shine", true);
+    }
+    return Hold(shown);
+}
+
+void BoardCues::RainbowRay(Vec2 from, Vec2 to, float seconds, int color) {
+    SoundBase::PlayOneShot(AudioClip("rainbow_ray"), 1);
+    level.effects->ShowRay(from, to, seconds, BlastEffects::LightOf(color));
+}
+
+BoardCues::Held BoardCues::PieceGlows(Vec2 place) { return Hold(level.effects->PlayEffect("rainbow_glow", place, 0)); }
+
+}  // namespace brisklane

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/core/ServiceInterface.h"
+#include "game/BoostType.h"
+
+namespace brisklane {
+
+class Item;
+class Square;
+
+// The lessons given during a level: they allow some moves only, and hear of those that are made.
+class LevelTutorial : public engine::ServiceInterface<LevelTutorial> {
+public:
+    virtual bool IsStepPending() { return false; }
+    virtual bool AllowsTap(const Square& /*square*/) { return true; }
+    virtual bool AllowsDoubleTap(const Item& /*item*/) { return true; }
+    virtual bool AllowsSwap(const Item& /*dragged*/, const Item& /*other*/) { return true; }
+    virtual bool AllowsBooster(BoostType /*kind*/) { return true; }
+
+    // A tool was taken up.
+    virtual void OnBoosterActivated() {}
+    virtual void OnItemTapped() {}
+    virtual void OnItemDoubleTapped() {}
+    virtual void OnItemSwaped() {}
+    virtual void OnLevelCompleted() {}
+};
+
+}  // namespace brisklane

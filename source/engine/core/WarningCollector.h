@@ -1,0 +1,34 @@
+#pragma once
+
+#include <algorithm>
+#include <atomic>
+#include <string>
+#include <vector>
+
+#include "engine/core/Finally.h"
+
+namespace engine {
+
+// Collects the warnings and errors that are logged while it lives, each once. Meanwhile the log is silent: whoever
+// collects them tells them.
+class WarningCollector {
+public:
+    WarningCollector() {
+        SetLogEnabled(false);
+        ++collectors;
+    }
+    ~WarningCollector() { --collectors; }
+    std::vector<std::string> heard;
+
+    // Whether somebody judges what is read, and wants to hear what would only fill players' logs.
+    static bool AreWanted() { return collectors > 0; }
+
+private:
+    static inline std::atomic<int> collectors = 0;
+    const Finally stop{AddDiagnosticSink([this](const LogLine& line) {
+        if (line.severity != Severity::Info && std::ranges::count(heard, line.text) == 0) heard.push_back(line.text);
+    })};
+    const Finally speakAgain{[wasEnabled = IsLogEnabled()] { SetLogEnabled(wasEnabled); }};
+};
+
+}  // namespace engine

@@ -1,0 +1,78 @@
+#pragma once
+
+#include <concepts>
+#include <cstdint>
+
+#include "engine/core/Exception.h"
+
+namespace engine {
+
+// Something that others refer to and that may be destroyed under them. Main thread only.
+class WeakRefTarget {
+public:
+    WeakRefTarget();
+    virtual ~WeakRefTarget();
+    WeakRefTarget(const WeakRefTarget&) = delete;
+    WeakRefTarget& operator=(const WeakRefTarget&) = delete;
+
+    bool Exists() const { return IsCurrent(slot, generation); }
+
+protected:
+    // Turns every reference to this into none, while the memory lives on.
+    void Expire();
+
+private:
+    template <class>
+    friend class WeakRef;
+    static bool IsCurrent(std::uint32_t slot, std::uint32_t generation) { return generations[slot] == generation; }
+
+    // How many objects each slot has held before the one of now. Every look through a reference asks it.
+    static const std::uint32_t* generations;
+    std::uint32_t slot;
+    std::uint32_t generation;
+};
+
+[[noreturn]] void ThrowMissingReference(const char* type);
+
+// A reference that becomes none when its target is destroyed. Copies are free and may travel through
+// other threads; it is looked through on the main thread only.
+template <class T>
+class WeakRef {
+public:
+    WeakRef() = default;
+    WeakRef(std::nullptr_t) {}
+    WeakRef(T* target) : target(target) {
+        if (!target) return;
+        const WeakRefTarget& referable = *target;  // whose members the target may hide
+        slot = referable.slot;
+        generation = referable.generation;
+    }
+    template <class U>
+    requires std::convertible_to<U*, T*> &&(!std::same_as<U, T>)WeakRef(const WeakRef<U>& other)
+        : target(other.target), slot(other.slot), generation(other.generation) {}
+
+    T* Get() const { return target && WeakRefTarget::IsCurrent(slot, generation) ? target : nullptr; }
+    explicit operator bool() const { return Get() != nullptr; }
+    T* operator->() const {
+        T* found = Get();
+        if (!found) ThrowMissingReference(__PRETTY_FUNCTION__);
+        return found;
+    }
+    T& operator*() const { return *operator->(); }
+
+    friend bool operator==(const WeakRef& a, const WeakRef& b) { return a.Get() == b.Get(); }
+    friend bool operator==(const WeakRef& a, const T* b) { return a.Get() == b; }
+    friend bool operator==(const WeakRef& a, std::nullptr_t) { return a.Get() == nullptr; }
+
+private:
+    template <class>
+    friend class WeakRef;
+    T* target = nullptr;
+    std::uint32_t slot = 0;
+    std::uint32_t generation = 0;
+};
+
+template <class T>
+WeakRef(T*) -> WeakRef<T>;
+
+}  // namespace engine

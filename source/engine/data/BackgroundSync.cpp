@@ -1,0 +1,165 @@
+#include "engine/data/BackgroundSync.h"
+
+#include <algorithm>
+#include <cerrno>
+#include <condition_variable>
+#include <cstdlib>
+#include <fcntl.h>
+#include <list>
+#include <mutex>
+#include <set>
+#include <system_error>
+#include <unistd.h>
+#include <utility>
+
+#include "engine/core/BackgroundThreads.h"
+#include "engine/core/Log.h"
+#include "engine/core/Singleton.h"
+#include "engine/data/Files.h"
+
+namespace engine {
+namespace {
+
+std::filesystem::path KeptName(std::filesystem::path target) { return target += ".before"; }
+
+struct Written {
+    int file;
+    std::filesystem::path target;
+};
+
+// Answers the error number.
+int Sync(const Written& written) {
+    const int error = fdatasync(written.file) == 0 ? 0 : errno;
+    close(written.file);
+    return error != 0 ? error : SyncFolder(written.target.parent_path());
+}
+
+class Queue {
+public:
+    void Replace(const Written& written, const std::filesystem::path& buffer, BackgroundSync::Old old) {
+        std::unique_lock guard(lock);
+        // One that is there already is older, and as good. Without any, and where files can't have two names, the disk
+        // must have the content before its name.
+        const auto isKept = [&written] {
+            return link(written.target.c_str(), KeptName(written.target).c_str()) == 0 || errno == EEXIST;
+        };
+        if (old == BackgroundSync::Old::Kept && !isKept() && fdatasync(written.file) != 0)
+            throw std::system_error(errno, std::generic_category(), written.target.string());
+        std::filesystem::rename(buffer, written.target);
+        refused.erase(written.target);
+        // An earlier content need not arrive any more, and what was written since then must not overtake this one.
+        for (auto earlier = waiting.begin(); earlier != waiting.end();) {
+            const auto next = std::next(earlier);
+            if (earlier->target == written.target) {
+                close(earlier->file);
+                waiting.erase(earlier);
+            }
+            earlier = next;
+        }
+        waiting.push_back(written);
+        if (!started)
+            started = BackgroundThreads::Begin(BackgroundThreads::Disk, [this](std::stop_token stop) { Run(stop); });
+        if (started)
+            changed.notify_all();
+        else
+            SyncNext(guard);
+    }
+
+    void Finish() {
+        std::unique_lock guard(lock);
+        changed.wait(guard, [this] { return waiting.empty() && !busy; });
+    }
+
+    bool IsRefused(const std::filesystem::path& target) {
+        const std::lock_guard guard(lock);
+        return refused.contains(target);
+    }
+    bool IsAnyRefused() {
+        const std::lock_guard guard(lock);
+        return !refused.empty();
+    }
+    void Forget() {
+        const std::lock_guard guard(lock);
+        refused.clear();
+    }
+
+private:
+    void Run(std::stop_token stop) {
+        const std::stop_callback wakeAtEnd(stop, [this] {
+            const std::lock_guard guard(lock);
+            changed.notify_all();
+        });
+        std::unique_lock guard(lock);
+        for (;;) {
+            changed.wait(guard, [&] { return !waiting.empty() || stop.stop_requested(); });
+            if (waiting.empty()) return;
+            SyncNext(guard);
+        }
+    }
+    void SyncNext(std::unique_lock<std::mutex>& guard) {
+        const Written next = waiting.front();
+        waiting.pop_front();
+        busy = true;
+        guard.unlock();
+        const int error = Sync(next);
+        guard.lock();
+        busy = false;
+        const bool isLatest = std::ranges::find(waiting, next.target, &Written::target) == waiting.end();
+        if (isLatest && error == 0) unlink(KeptName(next.target).c_str());
+        if (isLatest && error != 0) {
+            refused.insert(next.target);
+            LogError("The disk refuses {}: {}", next.target.string(), std::generic_category().message(error));
+        }
+        changed.notify_all();
+    }
+
+    std::mutex lock;
+    std::condition_variable changed;
+    std::list<Written> waiting;
+    std::set<std::filesystem::path> refused;
+    bool busy = false;
+    bool started = false;
+};
+
+Queue& TheQueue() {
+    static Queue& queue = *new Queue;
+    return queue;
+}
+const OnProcessReset forget([] { TheQueue().Forget(); });
+
+}  // namespace
+
+void BackgroundSync::Replace(int file, const std::filesystem::path& buffer, const std::filesystem::path& target,
+                             Old old) {
+    try {
+        TheQueue().Replace({file, target}, buffer, old);
+    } catch (...) {
+        close(file);
+        throw;
+    }
+}
+
+bool BackgroundSync::WaitForKept(const std::filesystem::path& target) {
+    std::error_code error;
+    if (!std::filesystem::exists(KeptName(target), error)) return false;
+    Finish();  // it may be this process's own
+    return std::filesystem::exists(KeptName(target), error);
+}
+
+void BackgroundSync::DropKept(const std::filesystem::path& target) {
+    const int file = open(target.c_str(), O_RDONLY | O_CLOEXEC);
+    const bool arrived = file < 0 ? errno == ENOENT : Sync({file, target}) == 0;
+    if (arrived) unlink(KeptName(target).c_str());
+}
+
+bool BackgroundSync::Restore(const std::filesystem::path& target) {
+    std::error_code error;
+    std::filesystem::rename(KeptName(target), target, error);
+    return !error;
+}
+
+void BackgroundSync::Finish() { TheQueue().Finish(); }
+bool BackgroundSync::IsRefused(const std::filesystem::path& target) { return TheQueue().IsRefused(target); }
+bool BackgroundSync::IsAnyRefused() { return TheQueue().IsAnyRefused(); }
+
+}  // namespace engine

@@ -1,0 +1,101 @@
+#include "engine/data/HostOverride.h"
+
+#include <algorithm>
+
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/core/Records.h"
+#include "engine/core/Singleton.h"
+#include "engine/data/DataFolder.h"
+#include "engine/data/Files.h"
+
+namespace engine {
+namespace {
+
+using Hosts = std::map<std::string, std::string>;
+
+struct NetworkSettings {
+    engine::Hosts Hosts;
+    std::vector<std::string> TrustedCertificates;
+};
+BOOST_DESCRIBE_STRUCT(NetworkSettings, (), (Hosts, TrustedCertificates))
+
+// Read once.
+struct SettledHosts : Singleton<SettledHosts> {
+    Hosts hosts;
+    std::string certificates;
+
+    void Initialize() override {
+        const std::filesystem::path folder = DataFolder::Root() / "settings";
+        CatchAndLog("engine.network.json", [&] {
+            const std::optional<std::string> text = ReadFile(folder / "engine.network.json");
+            if (!text) return;
+            const auto settings = FromJson<NetworkSettings>(*text);
+            hosts = settings.Hosts;
+            for (const std::string& name : settings.TrustedCertificates) {
+                if (const auto certificate = ReadFile(folder / name))
+                    certificates += *certificate + "\n";
+                else
+                    LogWarning("There is no certificate {}", (folder / name).string());
+            }
+        });
+    }
+};
+
+std::vector<HostOverride*>& Detours() {
+    static auto& detours = *new std::vector<HostOverride*>;
+    return detours;
+}
+
+struct UriParts {
+    std::string_view host;
+    std::string_view path;
+};
+
+UriParts Split(std::string_view uri) {
+    const std::size_t scheme = uri.find("://");
+    if (scheme != uri.npos) uri.remove_prefix(scheme + 3);
+    const std::size_t end = std::min(uri.find_first_of("/?#"), uri.size());
+    std::string_view host = uri.substr(0, end);
+    host = host.substr(0, host.rfind(':'));
+    return {host, end < uri.size() ? uri.substr(end) : "/"};
+}
+
+std::optional<std::string> FindIn(const Hosts& hosts, const std::string& host) {
+    if (const auto exact = hosts.find(host); exact != hosts.end()) return exact->second;
+    for (std::size_t dot = host.find('.'); dot != host.npos; dot = host.find('.', dot + 1)) {
+        const auto below = hosts.find("*" + host.substr(dot));
+        if (below != hosts.end()) return below->second;
+    }
+    return std::nullopt;
+}
+
+}  // namespace
+
+HostOverride::HostOverride(std::string certificate) : certificate(std::move(certificate)) { Detours().push_back(this); }
+HostOverride::~HostOverride() { std::erase(Detours(), this); }
+
+std::string HostOverride::HostIn(std::string_view uri) { return std::string(Split(uri).host); }
+
+std::optional<std::string> HostOverride::Find(std::string_view uri) {
+    const std::string host = HostIn(uri);
+    std::optional<std::string> address = FindIn(SettledHosts::Instance().hosts, host);
+    for (const HostOverride* detour : Detours())
+        if (!address) address = FindIn(detour->hosts, host);
+    return address;
+}
+
+HostOverride::Line HostOverride::LineTo(std::string_view uri) {
+    for (const HostOverride* detour : Detours())
+        if (!detour->lines.IsEmpty() && FindIn(detour->hosts, HostIn(uri))) return detour->lines.Find(Split(uri).path);
+    return {};
+}
+
+std::string HostOverride::TrustedCertificates() {
+    std::string certificates = SettledHosts::Instance().certificates;
+    for (const HostOverride* detour : Detours())
+        if (!detour->certificate.empty()) certificates += detour->certificate + "\n";
+    return certificates;
+}
+
+}  // namespace engine

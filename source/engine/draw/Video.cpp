@@ -1,0 +1,149 @@
+#include "engine/draw/Video.h"
+
+#include <ogg/ogg.h>
+#include <string>
+#include <theora/theoradec.h>
+
+#include "engine/core/Exception.h"
+
+namespace engine {
+namespace {
+
+constexpr std::uint32_t longestSide = 4096;
+
+// The library's own structures, each with its end.
+struct Sync : ogg_sync_state {
+    Sync() { ogg_sync_init(this); }
+    ~Sync() { ogg_sync_clear(this); }
+};
+struct Stream : ogg_stream_state {
+    explicit Stream(int serial) { ogg_stream_init(this, serial); }
+    ~Stream() { ogg_stream_clear(this); }
+};
+
+struct Packet {
+    std::string bytes;
+    ogg_packet facts;
+
+    explicit Packet(const ogg_packet& packet)
+        : bytes(reinterpret_cast<const char*>(packet.packet), std::size_t(packet.bytes)), facts(packet) {}
+    ogg_packet* Get() {
+        facts.packet = reinterpret_cast<unsigned char*>(bytes.data());
+        return &facts;
+    }
+};
+
+// Of the first stream with a moving picture.
+std::vector<Packet> ReadPackets(std::string_view bytes) {
+    Sync sync;
+    bytes.copy(ogg_sync_buffer(&sync, long(bytes.size())), bytes.size());
+    ogg_sync_wrote(&sync, long(bytes.size()));
+    std::vector<Packet> packets;
+    std::unique_ptr<Stream> stream;
+    ogg_page page;
+    for (int found = ogg_sync_pageout(&sync, &page); found != 0; found = ogg_sync_pageout(&sync, &page)) {
+        if (found < 0) continue;  // a damaged piece
+        if (packets.empty()) stream = std::make_unique<Stream>(ogg_page_serialno(&page));
+        ogg_stream_pagein(stream.get(), &page);  // refuses those of other streams
+        ogg_packet packet;
+        while (ogg_stream_packetout(stream.get(), &packet) > 0) {
+            packets.emplace_back(packet);
+            if (!packets.front().bytes.starts_with("\x80theora")) packets.clear();
+        }
+    }
+    return packets;
+}
+
+std::uint32_t ToColour(int luma, int blueness, int redness) {
+    const int light = 298 * (luma - 16) + 128, blue = blueness - 128, red = redness - 128;
+    const auto channel = [](int value) { return std::uint32_t(std::clamp(value >> 8, 0, 255)); };
+    return 0xFF000000u | channel(light + 409 * red) << 16 | channel(light - 100 * blue - 208 * red) << 8 |
+           channel(light + 516 * blue);
+}
+
+}  // namespace
+
+struct Video::Inside {
+    std::vector<Packet> packets;  // headers first
+    std::size_t firstPicture = 0;
+    std::size_t next = 0;
+    th_info info;
+    th_setup_info* setup = nullptr;
+    th_dec_ctx* decoder = nullptr;
+    bool hasPicture = false;  // before the first whole one the library's planes are anything
+    Pixels picture;
+
+    explicit Inside(std::string_view bytes) : packets(ReadPackets(bytes)) { th_info_init(&info); }
+    ~Inside() {
+        th_decode_free(decoder);
+        th_setup_free(setup);
+        th_info_clear(&info);
+    }
+
+    void ReadHeaders() {
+        th_comment comment;
+        th_comment_init(&comment);
+        while (firstPicture < packets.size() &&
+               th_decode_headerin(&info, &comment, &setup, packets[firstPicture].Get()) > 0)
+            ++firstPicture;
+        th_comment_clear(&comment);
+    }
+    double Rate() const { return double(info.fps_numerator) / info.fps_denominator; }
+    std::size_t Count() const { return packets.size() - firstPicture; }
+
+    void Rewind() {
+        th_decode_free(decoder);
+        decoder = th_decode_alloc(&info, setup);
+        next = 0;
+        hasPicture = false;
+    }
+    void Decode() {
+        if (th_decode_packetin(decoder, packets[firstPicture + next++].Get(), nullptr) == 0) hasPicture = true;
+    }
+
+    void Convert() {
+        th_ycbcr_buffer planes;
+        if (!hasPicture || th_decode_ycbcr_out(decoder, planes) != 0) return;
+        const int halvesX = planes[1].width < planes[0].width, halvesY = planes[1].height < planes[0].height;
+        const int left = int(info.pic_x), top = int(info.pic_y);
+        for (int y = 0; y < picture.height; ++y) {
+            const auto row = [&](int plane, int halves) {
+                return planes[plane].data + std::ptrdiff_t((top + y) >> halves) * planes[plane].stride;
+            };
+            const unsigned char *luma = row(0, 0), *blueness = row(1, halvesY), *redness = row(2, halvesY);
+            for (int x = 0; x < picture.width; ++x) {
+                const int at = (left + x) >> halvesX;
+                picture.Row(y)[x] = ToColour(luma[left + x], blueness[at], redness[at]);
+            }
+        }
+    }
+};
+
+Video::Video(std::string_view bytes) : inside(std::make_unique<Inside>(bytes)) {
+    inside->ReadHeaders();
+    const th_info& info = inside->info;
+    if (!inside->setup || inside->Count() == 0 || info.fps_numerator == 0 || info.fps_denominator == 0)
+        throw FormatException("no film in Ogg Theora");
+    if (info.frame_width > longestSide || info.frame_height > longestSide || info.pic_width == 0 ||
+        info.pic_height == 0)
+        throw FormatException("a film too large to be drawn");
+    inside->Rewind();
+    if (!inside->decoder) throw FormatException("a film that can't be decoded");
+    inside->picture = Pixels(int(info.pic_width), int(info.pic_height));
+}
+
+Video::~Video() = default;
+
+double Video::Length() const { return double(inside->Count()) / inside->Rate(); }
+
+const Pixels* Video::At(double seconds) {
+    const double last = double(inside->Count() - 1);
+    const auto due = std::size_t(std::clamp(seconds * inside->Rate(), 0.0, last)) + 1;
+    if (due == inside->next) return nullptr;
+    if (due < inside->next) inside->Rewind();
+    while (inside->next < due) inside->Decode();
+    inside->Convert();
+    return &inside->picture;
+}
+
+}  // namespace engine

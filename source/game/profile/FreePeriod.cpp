@@ -1,0 +1,49 @@
+#include "game/profile/FreePeriod.h"
+
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/LastingMoment.h"
+#include "game/profile/Saved.h"
+
+namespace brisklane {
+
+namespace {
+
+struct Span {
+    Span(const std::string& startKey, const std::string& durationKey)
+        : start(startKey), duration(durationKey.c_str()) {}
+
+    Moment End() const { return start.Get().value_or(Moment()) + std::chrono::seconds(duration.Get()); }
+
+    LastingMoment start;
+    Saved<int> duration;
+};
+
+}  // namespace
+
+FreePeriod::FreePeriod(std::string startKey, std::string durationKey)
+    : startKey(std::move(startKey)), durationKey(std::move(durationKey)) {}
+
+Moment FreePeriod::End() const { return Span(startKey, durationKey).End(); }
+
+bool FreePeriod::Update() {
+    if (End() > Clock::UtcNow()) return true;
+    Finish();
+    return false;
+}
+
+void FreePeriod::Add(int seconds) {
+    const SaveTransaction given;
+    Update();
+    Span time(startKey, durationKey);
+    if (!time.start.Get()) time.start.Set(Clock::UtcNow());
+    time.duration.Add(seconds);
+}
+
+void FreePeriod::Finish() {
+    Span time(startKey, durationKey);
+    if (time.duration == 0 && !time.start.Get()) return;
+    time.start.Set({});
+    time.duration = 0;
+}
+
+}  // namespace brisklane

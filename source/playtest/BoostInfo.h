@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/BoostType.h"
+#include "level_screens/IngameBasePopup.h"
+
+namespace brisklane {
+
+class TextBrisklane;
+
+// Tells what one kind of booster does.
+class BoostInfo : public IngameBasePopup {
+public:
+    virtual void SetBoost(BoostType kind);
+
+    WeakRef<TextBrisklane> title;
+    WeakRef<TextBrisklane> description;
+    WeakRef<Image> icon;
+};
+BOOST_DESCRIBE_STRUCT(BoostInfo, (IngameBasePopup), (title, description, icon))
+
+}  // namespace brisklane

@@ -1,0 +1,45 @@
+#include "playtest/GemsShop.h"
+
+#include <fmt/format.h>
+
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "engine/scene/Scenes.h"
+#include "game/texts/NumberText.h"
+#include "playtest/InitScript.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(GemsShop);
+DESCRIBE_COMPONENT(Reward);
+
+void GemsShop::Open() { Scenes::FindFirst<GemsShop>(true)->Object().SetActive(true); }
+
+void GemsShop::Enabled() {
+    IngameBasePopup::Enabled();
+    const InitScript& purse = *InitScript::Instance();
+    for (std::size_t place = 0; place < offers.size(); ++place) {
+        offers[place]->SetActive(place < purse.gemsProducts.size());
+        if (!offers[place]->IsActive()) continue;
+        const GemProduct& pack = purse.gemsProducts[place];
+        offers[place]->Find("Count")->Get<Label>()->text = NumberText(pack.count);
+        offers[place]->Find("Price")->Get<Label>()->text = fmt::format("${:.2f}", pack.price);
+    }
+    gift->text = fmt::format("+{}", purse.rewardedGems);
+}
+
+void GemsShop::Buy(int place) { Give(InitScript::Instance()->gemsProducts.at(place).count); }
+void GemsShop::TakeGift() { Give(InitScript::Instance()->rewardedGems); }
+
+void GemsShop::Give(int gems) {
+    InitScript::Instance()->AddGems(gems);
+    HidePopup([gems] { Reward::Open(gems); });
+}
+
+void Reward::Open(int gems) {
+    Reward& window = *Scenes::FindFirst<Reward>(true);
+    window.count->text = fmt::format("+{}", gems);
+    window.Object().SetActive(true);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,104 @@
+#include "playtest/LevelFaults.h"
+
+#include <boost/describe/enum_to_string.hpp>
+#include <cctype>
+#include <charconv>
+
+#include "board/cascade/Falls.h"
+#include "board/level_text/LevelConfig.h"
+#include "board/level_text/StartBoard.h"
+#include "engine/core/WarningCollector.h"
+#include "engine/data/Files.h"
+#include "playtest/PlaytestResult.h"
+
+namespace brisklane {
+
+namespace {
+
+constexpr int levelOfDrafts = 100;
+// Some games of a level that can be won may be lost.
+constexpr int mostLostGames = 10;
+
+// Goes down from a portal's exit and through the next portals. Where that leads back to its entry, pieces would fall
+// for ever. Games don't always come to that.
+std::vector<std::string> FindCircle(const BoardData& board) {
+    for (Cell entry = 0; entry < board.Count(); ++entry) {
+        Cell at = board[entry].portalExit;
+        for (int passed = 0; at != noCell && at != entry && passed < board.Count(); ++passed)
+            at = board[at].portalExit != noCell ? board[at].portalExit : FallBelow(board, at);
+        const Coord place = board.Place(entry);
+        if (at == entry) return {fmt::format("the portal at [{},{}] leads in a circle", place.col, place.row)};
+    }
+    return {};
+}
+
+std::vector<std::string> FindMissing(const PlaytestResult& lost) {
+    if (!lost.ended) return {fmt::format("after {} moves it neither goes on nor ends", lost.turns)};
+    std::vector<std::string> faults;
+    for (const TargetData& goal : lost.goals)
+        if (goal.left > 0 && goal.type != TargetType::SCORE)  // points always come
+            faults.push_back(fmt::format("nobody can meet the goal {}: after {} moves {} of {} are missing",
+                                         boost::describe::enum_to_string(goal.type, "?"), lost.turns, goal.left,
+                                         goal.count));
+    return faults;
+}
+
+std::vector<std::string> FindFaultsByPlaying(const std::string& text, int number) {
+    std::vector<std::string> faults;
+    for (int game = 1; game <= mostLostGames; ++game) {
+        engine::WarningCollector warnings;
+        const PlaytestResult result = PlayLevel(text, number, game, TrialLimit::None);
+        if (!warnings.heard.empty()) return warnings.heard;
+        if (result.won && result.turns == 0) return {"it wins itself before the first move"};
+        if (result.won) return {};
+        faults = FindMissing(result);
+    }
+    return faults;
+}
+
+}  // namespace
+
+int NumberOf(const std::filesystem::path& levelText) {
+    const std::string name = levelText.stem().string();
+    int number = 0;
+    std::from_chars(name.data(), name.data() + name.size(), number);
+    return number > 0 ? number : levelOfDrafts;
+}
+
+std::vector<std::string> FindLevelFaults(const std::string& text, int number) {
+    LevelConfig level;
+    try {
+        level.ProcessGameDataFromString(text, number);
+        level.CheckBoard();
+    } catch (const LevelTextError& error) {
+        return {error.what()};
+    }
+    // The game would play something else than the author means.
+    if (!level.faults.empty()) return level.faults;
+    const std::vector<std::string> circle = FindCircle(BuildBoard(level));
+    return circle.empty() ? FindFaultsByPlaying(text, number) : circle;
+}
+
+std::vector<std::string> FindFaultyLevels(const std::filesystem::path& gameData) {
+    std::vector<std::string> all;
+    for (const char* folder : {"levels", "stages"}) {
+        std::error_code none;
+        for (const auto& entry : std::filesystem::directory_iterator(gameData / folder, none)) {
+            const std::string file = entry.path().filename().string();
+            // What editors keep beside an open file begins or ends with a sign.
+            const auto isSign = [](unsigned char letter) { return std::ispunct(letter) != 0; };
+            if (isSign(file.front()) || isSign(file.back()) || file == "README.md") continue;
+            const std::string name = fmt::format("{}/{}, ", folder, file);
+            const int number = NumberOf(file);
+            if (file != std::to_string(number) + ".txt") {
+                all.push_back(name + "no level: they are named 1.txt and so on");
+                continue;
+            }
+            for (const std::string& fault : FindLevelFaults(engine::ReadFile(entry.path()).value_or(""), number))
+                all.push_back(name + fault);
+        }
+    }
+    return all;
+}
+
+}  // namespace brisklane

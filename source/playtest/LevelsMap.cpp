@@ -1,0 +1,32 @@
+#include "playtest/LevelsMap.h"
+
+#include "board/LevelManager.h"
+#include "board/goals/Goals.h"
+#include "engine/core/Singleton.h"
+#include "engine/scene/Describe.h"
+#include "playtest/InitScript.h"
+#include "playtest/OpenPlaytest.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(LevelsMap);
+
+Event<int> LevelsMap::LevelSelected;
+static const OnProcessReset forget([] { LevelsMap::LevelSelected.Clear(); });
+
+void LevelsMap::Enabled() {
+    previous->SetActive(!TrialBeside(-1).empty());
+    next->SetActive(!TrialBeside(1).empty());
+}
+
+void LevelsMap::Select(int step) {
+    TakeTrial(TrialBeside(step));
+    LevelSelected(InitScript::Instance()->openLevel + step);
+    LevelManager::Instance()->LoadLevel();
+    LevelManager::Instance()->goals->InitTargets();
+    // All that it shows is read anew.
+    Object().SetActive(false);
+    Object().SetActive(true);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,79 @@
+#include "playtest/OpenPlaytest.h"
+
+#include "board/LevelManager.h"
+#include "engine/core/Exception.h"
+#include "engine/core/Log.h"
+#include "engine/core/Singleton.h"
+#include "engine/data/DataFolder.h"
+#include "engine/data/Files.h"
+#include "engine/data/Preferences.h"
+#include "engine/scene/Scenes.h"
+#include "game/config/ConfigManager.h"
+#include "game/sound/MusicBase.h"
+#include "game/sound/SoundBase.h"
+#include "game/texts/LanguageManager.h"
+#include "playtest/LevelFaults.h"
+
+namespace brisklane {
+
+namespace {
+
+constexpr const char* languageKey = "UserLanguage";
+constexpr const char* volumeKeys[] = {"Sound", "Music"};
+
+std::filesystem::path opened;
+const OnProcessReset forget([] { opened.clear(); });
+
+}  // namespace
+
+void KeepTrialApart() {
+    const std::string language = Preferences::GetText(languageKey);
+    std::map<const char*, float> volumes;
+    for (const char* key : volumeKeys)
+        if (Preferences::Has(key)) volumes[key] = Preferences::GetFloat(key);
+
+    DataFolder::SetRoot(DataFolder::Root() / "trial");
+    Preferences::Reload();
+    if (!language.empty()) Preferences::SetText(languageKey, language);
+    for (const auto& [key, volume] : volumes) Preferences::SetFloat(key, volume);
+}
+
+std::filesystem::path DataFolderOfTrial() { return DataFolder::Root().parent_path(); }
+
+void TakeTrial(const std::filesystem::path& file) {
+    const std::optional<std::string> text = ReadFile(file);
+    if (!text) throw Exception("There is no level text " + file.string());
+    // There is no home to which a broken text could lead.
+    LevelConfig level;
+    try {
+        level.ProcessGameDataFromString(*text, NumberOf(file));
+        level.CheckBoard();
+    } catch (const LevelTextError& error) {
+        throw LevelTextError(file.string() + ", " + error.what());
+    }
+    for (const std::string& fault : level.faults) LogError("{}, {}", file.string(), fault);
+    LevelManager::GivenText = *text;
+    opened = file;
+}
+
+std::filesystem::path TrialBeside(int step) {
+    const int number = NumberOf(opened);
+    if (opened.stem() != std::to_string(number)) return {};
+    const std::filesystem::path file = opened.parent_path() / fmt::format("{}.txt", number + step);
+    return std::filesystem::exists(file) ? file : std::filesystem::path();
+}
+
+void OpenPlaytest(const std::string& file) {
+    TakeTrial(file);
+    Preferences::SetInt("OpenLevel", NumberOf(file));
+    // The first scenes would have done all this.
+    SetLogEnabled(false);
+    LanguageManager::Instance().LoadBuiltInTexts();
+    ConfigManager::Instance().InitConfigManager();
+    Scenes::ReplaceAll("game");
+    Scenes::LoadInBackground("trial");
+    SoundBase::Init();
+    MusicBase::Init();
+}
+
+}  // namespace brisklane

@@ -1,0 +1,120 @@
+#include "playtest/PlaytestResult.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "board/Areas.h"
+#include "board/BoardActivity.h"
+#include "board/LevelManager.h"
+#include "board/generation/LevelGeneration.h"
+#include "board/goals/Score.h"
+#include "board/matching/Swaps.h"
+#include "board/moves/MoveCycle.h"
+#include "engine/core/Random.h"
+#include "engine/data/Preferences.h"
+#include "engine/scene/World.h"
+#include "playtest/SimulatedPlayer.h"
+
+namespace brisklane {
+
+namespace {
+
+// In seconds. The rules don't mind long frames; only where time itself is the limit they would cost the player some.
+constexpr double frame = 0.25;
+constexpr double timedFrame = 1.0 / 30;
+// Longer than any level lasts: a level that has not ended by then never will.
+constexpr double longestGame = 3600;
+
+// Without a limit. Few moves left: a player who is far ahead of the limit is given less for the goals.
+constexpr int alwaysLeft = 2;
+constexpr int mostTurnsInVain = 400;
+constexpr int mostTurns = 1000;
+
+int CountSwaps(const BoardData& board) {
+    int swaps = 0;
+    for (Cell from = 0; from < board.Count(); ++from) {
+        if (!board.Piece(from) || !board.CanGoOut(from)) continue;
+        for (const Cell to : GetSquaresCross(board, from))
+            if ((to > from || !board.Piece(to)) && board.CanGoOut(to) && board.CanGoInto(to) &&
+                board.CanItemMove(from, to))
+                swaps += TestSwap(board, from, to).accepted;
+    }
+    return swaps;
+}
+
+// Tells when nothing has come for any goal for a long time.
+class Patience {
+public:
+    bool Ends(const LevelManager& level, int turn) {
+        std::int64_t left = 0;
+        for (const TargetData& goal : level.LC.targets) left += goal.left;
+        if (left < least) least = left, lastGain = turn;
+        return turn - lastGain >= mostTurnsInVain || turn >= mostTurns;
+    }
+
+private:
+    std::int64_t least = std::numeric_limits<std::int64_t>::max();
+    int lastGain = 0;
+};
+
+}  // namespace
+
+PlaytestResult PlayLevel(const std::string& text, int number, std::uint32_t seed, TrialLimit limit) {
+    // The number decides whether moves left over become power-ups.
+    Preferences::DeleteAll();
+    Preferences::SetInt("OpenLevel", number);
+    LevelManager::GivenText = text;
+    Random::Rules().Seed(seed);
+    SceneObject& game = SceneObject::Create("Game");
+    LevelManager& level = game.Add<LevelManager>();
+    SimulatedPlayer player(seed);
+    player.hasTime = limit == TrialLimit::None;
+    Patience patience;
+
+    PlaytestResult result;
+    double thought = 0;
+    for (double time = 0; time < longestGame && !result.ended;) {
+        const bool isTimed = level.LC.limitType == LIMIT::TIME && !player.hasTime;
+        const double step = isTimed ? timedFrame : frame;
+        World::RunFrame(step);
+        time += step;
+        switch (level.gameStatus()) {
+            case GameState::Playing:
+                if (player.hasTime) level.Limit = alwaysLeft;
+                if (!level.activity->IsAtRest()) break;
+                thought += step;
+                if (isTimed && thought < SimulatedPlayer::thinkingTime) break;
+                thought = 0;
+                if (player.hasTime) time = 0;
+                if (player.hasTime && patience.Ends(level, result.turns)) {
+                    result.ended = true;
+                    break;
+                }
+                ++result.turns;
+                result.tightTurns += CountSwaps(level.Board()) < 5;
+                player.MakeMove(level);
+                break;
+            case GameState::Win:
+                result.won = true;
+                result.limitLeft = level.MovesLeft;
+                result.ended = true;
+                break;
+            case GameState::PreFailed:
+            case GameState::PlayScreen:
+                result.ended = level.levelLoaded;
+                break;
+            default:
+                break;
+        }
+    }
+    result.reshuffles = level.generation->GetNoMoreMatchesCount();
+    result.score = level.score->points;
+    result.goals = level.LC.targets;
+    if (result.won) result.stars = std::clamp(level.score->stars, 1, 3);  // a win is never without one
+    game.Destroy();
+    World::RunFrame(frame);
+    LevelManager::GivenText.clear();
+    return result;
+}
+
+}  // namespace brisklane

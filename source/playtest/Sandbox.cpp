@@ -1,0 +1,25 @@
+#include "playtest/Sandbox.h"
+
+#include "engine/data/BackgroundSync.h"
+#include "engine/data/DataFolder.h"
+#include "engine/data/Preferences.h"
+#include "engine/scene/World.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+Sandbox::Sandbox() : begun(Clock::UtcNow()) {
+    DataFolder::SetRoot(data.path);
+    Preferences::Reload();
+    Clock::UseManualTime(begun);
+}
+
+Sandbox::~Sandbox() {
+    World::Clear();
+    BackgroundSync::Finish();  // it still writes into the folder
+    Preferences::Reload();
+    Clock::MoveWallClock(begun - Clock::UtcNow());
+}
+
+}  // namespace brisklane

@@ -1,0 +1,222 @@
+#include "playtest/SimulatedPlayer.h"
+
+#include <algorithm>
+
+#include "board/Areas.h"
+#include "board/LevelManager.h"
+#include "board/goals/Goals.h"
+#include "board/matching/Matches.h"
+#include "board/matching/Swaps.h"
+#include "board/moves/MoveCycle.h"
+
+namespace brisklane {
+
+namespace {
+
+// What an attentive player sees in a hit.
+constexpr float plainPiece = 0.5f;
+constexpr float obstacle = 1.5f;
+constexpr float goal = 5;
+constexpr float belowIngredient = 2.5f;
+// Worth more than all else: chances are rare.
+constexpr float carrying = 100;
+
+// And in a new power-up.
+constexpr std::pair<ItemsTypes, float> newPowerups[] = {{ItemsTypes::HORIZONTAL_STRIPPED, 5},
+                                                        {ItemsTypes::VERTICAL_STRIPPED, 5},
+                                                        {ItemsTypes::PROPELLER, 5},
+                                                        {ItemsTypes::EXPLOSIVE, 8},
+                                                        {ItemsTypes::RAINBOW, 12}};
+// Two power-ups together do more than one after the other.
+constexpr float together = 1.6f;
+// One alone is kept for better times, unless it hits much.
+constexpr float alone = 0.6f;
+
+// How many of the possible moves stay unseen, in percent, and how far a guess of their worth is off.
+constexpr int overlooked = 45;
+constexpr float misjudged = 0.3f;
+
+// Where a piece falls on, through a portal perhaps; noCell at the end of its way.
+Cell Below(const BoardData& board, Cell cell) {
+    const Cell next = board[cell].portalExit != noCell ? board[cell].portalExit : board.Next(cell, 0, 1);
+    return next != noCell && board[next].type != SquareTypes::NONE ? next : noCell;
+}
+
+}  // namespace
+
+void SimulatedPlayer::LookAround(LevelManager& level) {
+    board = level.Board();
+    const Goals& goals = *level.goals;
+    hit.fill(0);
+    touch.fill(0);
+    for (const Square* square : level.GetSquaresArray()) {
+        if (square->IsNone()) continue;
+        const Item* item = square->item.Get();
+        const bool wanted = goals.HasTarget(*square) || (item && goals.IsItemPendingTarget(*item));
+        const bool special = item && item->currentType == ItemsTypes::SPECIAL;
+        float worth = wanted ? goal : square->IsHaveDestroybleObstacle() || special ? obstacle : plainPiece;
+        // An ingredient is never hit, it has to come down.
+        if (item && item->currentType == ItemsTypes::INGREDIENT) worth = 0;
+        hit[square->cell] += worth;
+        if (special || (!square->CanGoInto() && square->IsHaveDestroybleObstacle())) touch[square->cell] = worth;
+        if (!item || item->currentType != ItemsTypes::INGREDIENT) continue;
+        // Portals may lead in a circle.
+        int passed = 0;
+        for (Cell next = Below(board, square->cell); next != noCell && ++passed < board.Count();
+             next = Below(board, next))
+            hit[next] += belowIngredient;
+    }
+    if (hasTime) FindWays(level);
+    fired.fill(0);
+    for (const TargetData& target : level.LC.targets)
+        for (int type = 0; type < static_cast<int>(fired.size()); ++type)
+            if (target.left > 0 && IsPowerupTarget(target.type) &&
+                GetPowerupTarget(static_cast<ItemsTypes>(type)) == target.type)
+                fired[type] = 2 * goal;
+}
+
+void SimulatedPlayer::FindWays(const LevelManager& level) {
+    way.fill(maxCells);
+    for (const Square* collector : level.collectorSquares) way[collector->cell] = 0;
+    for (bool shorter = true; shorter;) {
+        shorter = false;
+        const auto lead = [&](Cell from, Cell to) {
+            if (to == noCell || way[to] + 1 >= way[from]) return;
+            way[from] = way[to] + 1;
+            shorter = true;
+        };
+        for (Cell cell = 0; cell < board.Count(); ++cell) {
+            if (KindOf(board[cell].type).endsFalls) continue;
+            lead(cell, board[cell].portalExit);
+            for (const Cell beside : GetSquaresCross(board, cell))
+                if (board.CanItemMove(cell, beside)) lead(cell, beside);
+        }
+        // A belt may lead over a hole.
+        for (const ConveyorText& belt : level.LC.conveyors)
+            for (std::size_t part = 0; part < belt.parts.size(); ++part) {
+                const Coord from = belt.parts[part].at, to = belt.parts[(part + 1) % belt.parts.size()].at;
+                lead(board.At(from.col, from.row), board.At(to.col, to.row));
+            }
+    }
+}
+
+float SimulatedPlayer::RateCarrying(const PieceData* piece, Cell from, Cell to) const {
+    if (!hasTime || !piece || piece->currentType != ItemsTypes::INGREDIENT) return 0;
+    return carrying * static_cast<float>(std::clamp(way[from] - way[to], -1, 1));
+}
+
+float SimulatedPlayer::RateColor(int color) const {
+    float worth = 0;
+    for (Cell cell = 0; cell < board.Count(); ++cell)
+        if (const PieceData* piece = board.Piece(cell))
+            if (piece->currentType == ItemsTypes::NONE && piece->COLOR == color) worth += hit[cell];
+    return worth;
+}
+
+float SimulatedPlayer::RateBlast(const PieceData& piece, Cell centre) const {
+    const auto sum = [this](const std::vector<Cell>& cells) {
+        float worth = 0;
+        for (Cell cell : cells) worth += hit[cell];
+        return worth;
+    };
+    const Coord at = board.Place(centre);
+    float worth = fired[static_cast<int>(piece.currentType)];
+    switch (piece.currentType) {
+        case ItemsTypes::HORIZONTAL_STRIPPED:
+            return worth + sum(GetRowSquares(board, at.row));
+        case ItemsTypes::VERTICAL_STRIPPED:
+            return worth + sum(GetColumnSquares(board, at.col));
+        case ItemsTypes::EXPLOSIVE:
+            return worth + sum(GetSquaresAround(board, centre, 2));
+        case ItemsTypes::TNT:
+            return worth + sum(GetSquaresAround(board, centre, 3));
+        case ItemsTypes::PROPELLER:
+            return worth + sum(GetSquaresCross(board, centre)) + *std::ranges::max_element(hit);
+        case ItemsTypes::RAINBOW: {
+            float best = 0;
+            for (int color = 0; color < maxColors; ++color) best = std::max(best, RateColor(color));
+            return worth + best;
+        }
+        default:
+            return 0;
+    }
+}
+
+float SimulatedPlayer::RateMatches(const BoardData& after, Cell from, Cell to) const {
+    float worth = 0;
+    const LastSwap swap{.draggedExists = true, .draggedColor = after[to].piece->COLOR, .dragged = to, .switched = from};
+    for (const Combine& group : GetCombine(after, {}, swap)) {
+        CellSet touched;
+        for (Cell cell : group.cells) {
+            // The moved pieces have taken their worth along.
+            const Cell piece = cell == to ? from : cell == from ? to : cell;
+            worth += board[cell].type == SquareTypes::EMPTY ? hit[piece] : hit[cell];
+            for (Cell beside : GetSquaresCross(after, cell)) touched[beside] = true;
+        }
+        for (Cell cell = 0; cell < after.Count(); ++cell)
+            if (touched[cell]) worth += touch[cell];
+        for (const auto& [type, value] : newPowerups)
+            if (group.nextType == type) worth += value + fired[static_cast<int>(type)];
+    }
+    return worth;
+}
+
+std::optional<float> SimulatedPlayer::RateSwap(Cell from, Cell to) const {
+    const PieceData* dragged = board.Piece(from);
+    const PieceData* switched = board.Piece(to);
+    // A piece may also be dragged onto an empty cell.
+    if (!dragged || !board.CanGoOut(from) || !board.CanGoOut(to) || !board.CanGoInto(to) ||
+        !board.CanItemMove(from, to) || !TestSwap(board, from, to).accepted)
+        return std::nullopt;
+
+    BoardData after = board;
+    std::swap(after[from].piece, after[to].piece);
+    float worth = RateMatches(after, from, to) + RateCarrying(dragged, from, to) + RateCarrying(switched, to, from);
+    const bool both = IsTypePowerup(dragged->currentType) && switched && IsTypePowerup(switched->currentType);
+    for (const auto& [piece, other, place] : {std::tuple{dragged, switched, to}, std::tuple{switched, dragged, from}}) {
+        if (!piece || !IsTypePowerup(piece->currentType)) continue;
+        if (piece->currentType == ItemsTypes::RAINBOW && other && !both)
+            worth += fired[static_cast<int>(piece->currentType)] + RateColor(other->COLOR);
+        else
+            worth += RateBlast(*piece, place) * (both ? together : alone);
+    }
+    return worth;
+}
+
+bool SimulatedPlayer::MakeMove(LevelManager& level) {
+    struct Move {
+        Cell from = noCell;
+        Cell to = noCell;  // noCell for a tap
+    };
+    std::optional<Move> best;
+    float bestWorth = 0;
+    const auto consider = [&](Move move, float worth) {
+        if (mind.Range(0, 100) < overlooked) worth /= 100;  // still made when nothing else is seen
+        worth *= mind.Range(1 - misjudged, 1 + misjudged);
+        if (best && worth <= bestWorth) return;
+        best = move;
+        bestWorth = worth;
+    };
+
+    LookAround(level);
+    for (Cell from = 0; from < board.Count(); ++from) {
+        for (Cell to : GetSquaresCross(board, from))
+            if (to > from || !board.Piece(to))  // each pair once
+                if (const auto worth = RateSwap(from, to)) consider({from, to}, *worth);
+        const PieceData* piece = board.Piece(from);
+        if (piece && IsTypePowerup(piece->currentType) && board.CanGoOut(from))
+            consider({from}, RateBlast(*piece, from) * alone);
+    }
+    if (!best) return false;
+
+    Square& from = *level.GetSquare(best->from);
+    if (best->to != noCell) {
+        level.moves->Swap(from, *level.GetSquare(best->to));
+    } else {
+        level.moves->Press(from.Position());
+        level.moves->Release(from.Position());
+    }
+    return true;
+}
+
+}  // namespace brisklane

@@ -1,0 +1,86 @@
+#pragma once
+
+#include <array>
+#include <optional>
+
+#include "engine/core/Singleton.h"
+#include "engine/core/Task.h"
+#include "sdk/AdMediation.h"
+#include "sdk/BannerSheet.h"
+#include "sdk/EditorAdConfiguration.h"
+#include "sdk/Simulation.h"
+
+namespace brisklane {
+
+// Adverts come as content/phone/adverts.json says, unless told otherwise:
+//
+//     empty               no network has one
+//     failed              they come, but can't be shown
+//     closed              they close by themselves before the reward is earned
+//     capped [PLACEMENT]  the player has seen enough of them, there or everywhere
+//     from NETWORK        that network sends them
+//     leaves              a banner leads out of the game
+class SimulatedAds : public AdMediation, public Simulation, public Singleton<SimulatedAds> {
+public:
+    using Singleton<SimulatedAds>::Instance;
+    SimulatedAds();
+
+    void SetMetaData(const std::string& key, const std::string& value) override;
+    void SetUserId(const std::string& id) override;
+    void SetConsent(bool given) override;
+    void SetSegment(const Value::Map& segment) override;
+    void CallNetwork(const std::string& nativeClass, const std::string& method, const Value& argument) override;
+    void SetManualLoadRewardedVideo() override;
+    void Init(const std::string& appKey, const std::vector<AdUnitTypes>& units) override;
+    void OnApplicationPause(bool paused) override;
+    void Load(AdUnitTypes unit) override;
+    bool IsAvailable(AdUnitTypes unit) const override;
+    bool IsPlacementCapped(AdUnitTypes unit, const std::string& placement) const override;
+    void Show(AdUnitTypes unit, const std::string& placement) override;
+    void LoadBanner(const BannerSize& size, BannerPosition position, const std::string& placement) override;
+    void DisplayBanner() override;
+    void HideBanner() override;
+    void DestroyBanner() override;
+    void SetAdaptersDebug(bool on) override;
+    void ShouldTrackNetworkState(bool on) override;
+    void ValidateIntegration() override;
+    void LaunchTestSuite() override { TestSuiteLaunched(); }
+
+    // The key that Init was given. It is a secret: the notes of the calls leave it out.
+    const std::string& AppKey() const { return appKey; }
+
+private:
+    struct Stock {
+        std::optional<AdInfo> ad;
+        bool isFetching = false;
+    };
+    struct Banner {
+        BannerSize size;
+        BannerPosition position;
+        std::string placement;
+        bool isHidden = false;
+        WeakRef<BannerSheet> sheet;  // once it has come
+    };
+    Stock& StockOf(AdUnitTypes unit) { return stocks[static_cast<std::size_t>(unit)]; }
+    const Stock& StockOf(AdUnitTypes unit) const { return stocks[static_cast<std::size_t>(unit)]; }
+    const EditorAdRequestConfiguration& Behaviour(AdUnitTypes unit) const;
+    Task<> Begin(std::vector<AdUnitTypes> units);
+    Task<> Fetch(AdUnitTypes unit);
+    Task<> Present(AdUnitTypes unit, std::string placement);
+    Task<> Close(AdUnitTypes unit);
+    Task<> FetchBanner();
+    void ShowBannerNow();
+    void OpenWhatBannerLeadsTo();
+    AdInfo MakeAd(AdUnitTypes unit);
+    void ReportSeen(const AdInfo& ad, const std::string& placement) const;
+
+    EditorAdConfiguration configuration;
+    std::string appKey;
+    std::string segment;
+    bool isLoadedByHand = false;
+    std::array<Stock, 2> stocks;
+    std::optional<Banner> banner;
+    int fetched = 0;
+};
+
+}  // namespace brisklane

@@ -1,0 +1,195 @@
+#include "server/Accounts.h"
+
+#include <fmt/format.h>
+
+#include "server/framework/Time.h"
+#include "server/framework/Tokens.h"
+
+namespace server {
+constexpr int identityTokenSeconds = 3600;
+constexpr std::size_t longestName = 100;
+constexpr std::size_t longestUser = 300;
+
+constexpr Reason unknownToken{400, "unknown refresh token"};
+constexpr Reason gone{404, "the player is gone"};
+constexpr Reason noProviderToken{400, "no token of this provider"};
+constexpr Reason nobodysLink{404, "nobody has linked this account"};
+constexpr Reason otherAccount{412, "another account of this provider is linked"};
+constexpr Reason otherPlayer{409, "another player has linked this account"};
+constexpr Reason notLinked{400, "not linked"};
+
+Accounts::Accounts(Database& database, Router& router) : database(database) {
+    database.Run(
+        "CREATE TABLE IF NOT EXISTS players(number INTEGER PRIMARY KEY AUTOINCREMENT, id TEXT UNIQUE, "
+        "name TEXT NOT NULL DEFAULT '', country TEXT NOT NULL DEFAULT '', seen INTEGER NOT NULL DEFAULT 0, "
+        "seasonPass TEXT, rival INTEGER UNIQUE)");  // the number of a simulated one
+    database.Run(
+        "CREATE TABLE IF NOT EXISTS links(provider TEXT, user TEXT, "
+        "player TEXT NOT NULL REFERENCES players(id) ON DELETE CASCADE, "
+        "PRIMARY KEY(provider, user), UNIQUE(player, provider))");
+    database.Run(
+        "CREATE TABLE IF NOT EXISTS identity_tokens(token TEXT PRIMARY KEY, "
+        "player TEXT NOT NULL REFERENCES players(id) ON DELETE CASCADE, expires INTEGER NOT NULL)");
+    // Outlives its player, who is then known to be gone. The last two columns are those of earlier builds.
+    database.Run(
+        "CREATE TABLE IF NOT EXISTS refresh_tokens(token TEXT PRIMARY KEY, player TEXT NOT NULL, "
+        "family TEXT NOT NULL, boughtBy TEXT NOT NULL)");
+
+    // Whoever lost the answer asks again with the same message, and gets the same guest.
+    database.Run(
+        "CREATE TABLE IF NOT EXISTS registrations(message TEXT PRIMARY KEY, "
+        "player TEXT NOT NULL REFERENCES players(id) ON DELETE CASCADE)");
+
+    for (const char* index :
+         {"identity_expiry ON identity_tokens(expires)", "identity_players ON identity_tokens(player)"})
+        database.Run(std::string("CREATE INDEX IF NOT EXISTS ") + index);
+
+    router.whose = [this](const std::string& token) { return Whose(token); };
+    router.AddOpen("POST /v1.0/auth/register",
+                   {"Makes a guest, the player of a new device. Who asks with the same id again gets the same guest, "
+                    "until somebody has played with it."},
+                   [this](const Request& request) { return Register(request); });
+    router.AddOpen(
+        "POST /v1.0/auth/refresh",
+        {"Returns a new `idToken`, as each lasts `idTokenTtl` seconds, and the same `refreshToken`. That stays "
+         "good until the player is deleted: a guest who puts back a backup of the device has no other way to the "
+         "account.",
+         {unknownToken, gone}},
+        [this](const Request& request) { return Refresh(request); });
+    router.AddOpen("POST /v1.0/auth/PROVIDER/login",
+                   {"Opens the account that is linked with the provider's. The game asks for it when `connect` was "
+                    "answered with 409 and the player wants that account.",
+                    {noProviderToken, nobodysLink}},
+                   [this](const Request& request) { return LogIn(request); });
+    router.Add("POST /v1.0/auth/PROVIDER/connect",
+               {"Links the player with an account of `google`, `apple` or `facebook`; `token` is what the provider's "
+                "sign-in gave. The refresh token may be left out: the old one stays good.",
+                {noProviderToken, otherAccount, otherPlayer}},
+               [this](const Request& request) { return Connect(request); });
+    router.Add("POST /v1.0/auth/PROVIDER/disconnect", {"Ends the link.", {notLinked}},
+               [this](const Request& request) { return Disconnect(request); });
+    router.Add("POST /v1.0/player", {"Names the player, as others see it, and the country whose board is theirs."},
+               [this](const Request& request) { return Rename(request); });
+    router.Add("POST /v1.0/friends/profile", {"Names the player once more, for friends."},
+               [this](const Request& request) { return Rename(request); });
+    router.Add(
+        "POST /v1.0/gdpr/delete",
+        {"Deletes the player with all that is known of them. From then on their tokens get 401, and `refresh` 404."},
+        [this](const Request& request) { return Delete(request); });
+}
+
+Response Accounts::Register(const Request& request) {
+    const std::string message = request.MessageId().empty() ? "" : Digest(request.MessageId());
+    // Once somebody plays with it, the message opens the account no more.
+    if (const auto lost = database.Row(
+            "SELECT id FROM registrations JOIN players ON id = player WHERE message = ? AND seen = 0", {message}))
+        return State(lost->Text("id"), NewRefreshToken(lost->Text("id")));
+    database.Run("INSERT INTO players DEFAULT VALUES");
+    const std::int64_t number = database.Row("SELECT last_insert_rowid() AS number")->Integer("number");
+    // The same in every run of a script: it is no secret, and it is shown.
+    const std::string player = Digest(fmt::format("player {}", number)).substr(0, 24);
+    database.Run("UPDATE players SET id = ? WHERE number = ?", {player, number});
+    if (!message.empty()) database.Run("INSERT OR REPLACE INTO registrations VALUES(?, ?)", {message, player});
+    return State(player, NewRefreshToken(player));
+}
+
+// The token stays good: a guest who puts back a backup of the device has no other way to the account.
+Response Accounts::Refresh(const Request& request) {
+    const std::string token = request.Json().TextOr("refreshToken", "");
+    const auto known = database.Row("SELECT player FROM refresh_tokens WHERE token = ?", {Digest(token)});
+    if (!known) throw RequestError(unknownToken);
+    const std::string player = known->Text("player");
+    if (!database.Row("SELECT id FROM players WHERE id = ?", {player})) throw RequestError(gone);
+    return State(player, token);
+}
+
+Response Accounts::LogIn(const Request& request) {
+    const Login login = ReadLogin(request);
+    const auto owner =
+        database.Row("SELECT player FROM links WHERE provider = ? AND user = ?", {login.provider, login.user});
+    if (!owner) throw RequestError(nobodysLink);
+    const std::string player = owner->Text("player");
+    return State(player, NewRefreshToken(player));
+}
+
+Response Accounts::Connect(const Request& request) {
+    const Login login = ReadLogin(request);
+    const auto own =
+        database.Row("SELECT user FROM links WHERE provider = ? AND player = ?", {login.provider, request.player});
+    if (own && own->Text("user") != login.user) throw RequestError(otherAccount);
+    if (!own) {
+        if (database.Row("SELECT player FROM links WHERE provider = ? AND user = ?", {login.provider, login.user}))
+            throw RequestError(otherPlayer);
+        database.Run("INSERT INTO links VALUES(?, ?, ?)", {login.provider, login.user, request.player});
+    }
+    return State(request.player, {});
+}
+
+Response Accounts::Disconnect(const Request& request) {
+    if (!database.Run("DELETE FROM links WHERE provider = ? AND player = ?", {request.parts[0], request.player}))
+        throw RequestError(notLinked);
+    return State(request.player, {});
+}
+
+Response Accounts::Rename(const Request& request) {
+    const Fields body = request.Json();
+    const std::string name = body.Text("name", longestName), country = body.TextOr("countryCode", "");
+    // What is left out stays.
+    database.Run("UPDATE players SET name = IIF(?1 = '', name, ?1), country = IIF(?2 = '', country, ?2) WHERE id = ?3",
+                 {name, country.substr(0, 2), request.player});
+    return {};
+}
+
+Response Accounts::Delete(const Request& request) {
+    for (const auto& tell : leaving) tell(request.player);
+    database.Run("DELETE FROM players WHERE id = ?", {request.player});
+    return {};
+}
+
+Accounts::Login Accounts::ReadLogin(const Request& request) {
+    const std::string token = request.Json().TextOr("token", "");
+    const std::string& provider = request.parts[0];
+    if (!token.starts_with(provider + ":") || token.size() == provider.size() + 1 || token.size() > longestUser)
+        throw RequestError(noProviderToken);
+    return {provider, token.substr(provider.size() + 1)};
+}
+
+std::string Accounts::Whose(const std::string& token) {
+    const auto row =
+        database.Row("SELECT player FROM identity_tokens WHERE token = ? AND expires > ?", {Digest(token), Now()});
+    if (!row) return {};
+    const std::string player = row->Text("player");
+    // Not with every request, so that most need change nothing.
+    const std::int64_t now = Now();
+    if (std::abs(now - database.Row("SELECT seen FROM players WHERE id = ?", {player})->Integer("seen")) >= minute)
+        database.Run("UPDATE players SET seen = ? WHERE id = ?", {now, player});
+    return player;
+}
+
+std::string Accounts::NewIdentityToken(const std::string& player) {
+    database.Run("DELETE FROM identity_tokens WHERE expires <= ?", {Now()});
+    std::string token = NewSecret();
+    database.Run("INSERT INTO identity_tokens VALUES(?, ?, ?)", {Digest(token), player, Now() + identityTokenSeconds});
+    return token;
+}
+
+std::string Accounts::NewRefreshToken(const std::string& player) {
+    std::string token = NewSecret();
+    database.Run("INSERT INTO refresh_tokens VALUES(?, ?, '', '')", {Digest(token), player});
+    return token;
+}
+
+Response Accounts::State(const std::string& player, const std::string& refreshToken) {
+    Value::List links;
+    for (const Fields& link :
+         database.Rows("SELECT provider AS type, user AS id FROM links WHERE player = ?", {player}))
+        links.push_back(link.All());
+    const Fields row = *database.Row("SELECT name FROM players WHERE id = ?", {player});
+    return Value::Map{
+        {"idToken", NewIdentityToken(player)},
+        {"idTokenTtl", identityTokenSeconds},
+        {"refreshToken", refreshToken},
+        {"user", Value::Map{{"id", player}, {"name", row.Text("name")}, {"picture", ""}, {"links", links}}}};
+}
+
+}  // namespace server

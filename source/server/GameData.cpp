@@ -1,0 +1,411 @@
+#include "server/GameData.h"
+
+#include <boost/algorithm/string/case_conv.hpp>
+
+#include "engine/core/Content.h"
+#include "engine/core/Digest.h"
+#include "engine/core/Log.h"
+#include "engine/core/Records.h"
+#include "engine/data/Bundles.h"
+#include "engine/data/Files.h"
+#include "engine/scene/Markup.h"
+#include "server/Services.h"
+#include "server/framework/Time.h"
+
+namespace server {
+
+namespace {
+
+using Texts = std::map<std::string, std::string>;
+using LoadedFiles = GameData::LoadedFiles;
+
+constexpr Reason noName{404, "no file has such a name"};
+constexpr Reason noFile{404, "no such file"};
+constexpr Reason noBundle{404, "no such bundle"};
+constexpr Reason otherGame{403, "another game, or a wrong secret"};
+constexpr Reason noVariant{404, "nothing is published for this variant"};
+
+// What a path of the web may name in our folder.
+void CheckName(const std::string& name) {
+    const auto isFine = [](unsigned char letter) {
+        return std::isalnum(letter) || letter == '.' || letter == '_' || letter == '-';
+    };
+    if (name.empty() || name[0] == '.' || !std::all_of(name.begin(), name.end(), isFine)) throw RequestError(noName);
+}
+
+Response Send(const std::filesystem::path& file) {
+    const std::optional<std::string> bytes = ReadFile(file);
+    if (!bytes) throw RequestError(noFile);
+    const std::string type = file.extension() == ".json"  ? "application/json"
+                             : file.extension() == ".png" ? "image/png"
+                                                          : "application/octet-stream";
+    return WebResponse{.body = *bytes, .type = type};
+}
+
+// What the game was built with: the manifest of its client, which names the set that is packaged.
+Value::Map PackagedClient() {
+    const auto text = Content::Read("pylon/client/manifest.json");
+    if (!text) throw Exception("The game is packaged without game data");
+    return ParseObject(*text);
+}
+
+Texts ReadFolder(const std::filesystem::path& folder) {
+    Texts texts;
+    if (!std::filesystem::is_directory(folder)) return texts;
+    for (const auto& entry : std::filesystem::directory_iterator(folder)) {
+        const std::string name = entry.path().filename();
+        if (entry.is_regular_file() && entry.path().extension() != ".md" && !name.starts_with('.'))
+            texts[name] = ReadFile(entry.path()).value();
+    }
+    return texts;
+}
+
+constexpr const char* lessons = "APFTUE_SCRIPT_CONFIG.json";  // travel with the levels
+constexpr const char* passDocument = "CORVANE_PASS_CONFIG.json";
+constexpr const char* passAddress = "DefaultAndroidAssetURL";
+constexpr const char* pass = "season_pass";
+constexpr const char* passBundle = "season_pass.bundle";
+constexpr const char* everybody = "default";  // the variant of who takes part in no experiment
+
+// Of this document the texts that change are enough.
+constexpr const char* textDocument = "LANGUAGES_CONFIG.json";
+struct TextOfId {
+    std::string text_id, text_val;
+    std::optional<std::string> replaces;  // the text that players must read for this one to count; empty for none
+};
+BOOST_DESCRIBE_STRUCT(TextOfId, (), (text_id, text_val, replaces))
+struct TextTable {
+    std::string language;
+    std::vector<TextOfId> keys;
+};
+BOOST_DESCRIBE_STRUCT(TextTable, (), (language, keys))
+struct TextTables {
+    std::vector<TextTable> languages;
+};
+BOOST_DESCRIBE_STRUCT(TextTables, (), (languages))
+
+// The path of a published file in the game's content.
+std::string PathInContent(const std::string& path) { return path.find('/') == path.npos ? "configs/" + path : path; }
+
+// The name under which it is kept.
+std::string NameOf(const std::string& path) { return path == pass ? passBundle : path.substr(path.rfind('/') + 1); }
+
+std::string Built(const std::string& path) { return Content::Read(PathInContent(path)).value_or(""); }
+
+// The name of the bundle to which a season pass's document points.
+std::string BundleIn(const Value::Map& document) {
+    const std::string address = Fields(document).TextOr(passAddress, "");
+    return address.substr(address.rfind('/') + 1);
+}
+
+std::string AddressOf(const std::string& name, const std::string& key, const std::string& host) {
+    return "https://" + host + "/files/" + key + "/" + name;
+}
+
+// The game's documents name bundles by three texts.
+std::string Point(const std::string& document, const std::string& fieldsBegin, const std::string& address,
+                  const std::string& bundle) {
+    Value::Map fields = ParseObject(document);
+    fields.Set(fieldsBegin + "URL", address);
+    fields.Set(fieldsBegin + "CRC", std::to_string(Bundles::Checksum(bundle)));
+    fields.Set(fieldsBegin + "Version", "1");  // each content has an address of its own
+    return WriteJson(fields, JsonLayout::Indented);
+}
+
+// Notes for each text which built-in text it replaces. Texts that an older build published lack that note: they get the
+// texts of this build, or none if they don't count here.
+std::string NoteReplacedTexts(const std::string& document, bool counts = true) {
+    std::map<std::string, Texts> builtIn;
+    for (const TextTable& table : FromJson<TextTables>(Built(textDocument)).languages)
+        for (const TextOfId& text : table.keys) builtIn[table.language][text.text_id] = text.text_val;
+    TextTables tables = FromJson<TextTables>(document);
+    for (TextTable& table : tables.languages)
+        for (TextOfId& text : table.keys)
+            if (!text.replaces) text.replaces = counts ? builtIn[table.language][text.text_id] : "";
+    return ToJson(tables, JsonLayout::Indented);
+}
+
+// The texts of both documents. Of those that replace the same text, the last one is left.
+std::string JoinTexts(const std::string& first, const std::string& second) {
+    std::map<std::string, std::map<std::string, std::vector<TextOfId>>> languages;  // by language and id
+    for (const std::string& document : {first, second})
+        for (const TextTable& table : FromJson<TextTables>(document).languages)
+            for (const TextOfId& text : table.keys) {
+                std::vector<TextOfId>& texts = languages[table.language][text.text_id];
+                std::erase_if(texts, [&text](const TextOfId& other) { return other.replaces == text.replaces; });
+                texts.push_back(text);
+            }
+    TextTables joined;
+    for (const auto& [language, ids] : languages) {
+        TextTable& table = joined.languages.emplace_back(TextTable{language, {}});
+        for (const auto& [id, texts] : ids) std::ranges::copy(texts, std::back_inserter(table.keys));
+    }
+    return ToJson(joined, JsonLayout::Indented);
+}
+
+// Adds a file to those that are published. Texts are added one by one.
+void Add(LoadedFiles& files, const std::string& path, GameData::LoadedFile file) {
+    if (const auto old = files.find(path); path == textDocument && old != files.end())
+        file.bytes = JoinTexts(old->second.bytes, file.bytes);
+    files[path] = std::move(file);
+}
+
+// As it is published, else as the game was built.
+std::string TextOf(const std::string& path, const LoadedFiles& files) {
+    const auto file = files.find(path);
+    return file == files.end() ? Built(path) : file->second.bytes;
+}
+
+// The files of a folder that is to be published.
+LoadedFiles ReadPublication(const std::filesystem::path& folder) {
+    if (!std::filesystem::is_directory(folder)) throw ArgumentException("There is no folder " + folder.string());
+    LoadedFiles files;
+    for (const std::string within : {"", "levels/", "stages/"})
+        for (const auto& [name, text] : ReadFolder(folder / within))
+            if (!within.empty() || name.ends_with(".json"))
+                files[within + name] = {{Sha1(Built(within + name)), Now()}, text};
+    for (auto& [path, file] : files) {
+        if (path.find('/') != path.npos) continue;
+        try {
+            ParseObject(file.bytes);
+            // Each text says for itself where it counts.
+            if (path == textDocument) file = {{"", Now()}, JoinTexts("{}", NoteReplacedTexts(file.bytes))};
+        } catch (const JsonError& error) {
+            throw JsonError(path + ": " + error.what());
+        }
+    }
+    if (const Texts whole = ReadFolder(folder / pass); !whole.empty())
+        files[pass] = {{Sha1(Built(passDocument)), Now()}, Bundles::Pack(whole)};
+    return files;
+}
+
+// What players notice of it.
+std::vector<std::string> Compare(const GameData::Set& before, const LoadedFiles& after) {
+    std::vector<std::string> changes;
+    for (const auto& [path, file] : after) {
+        const auto old = before.files.find(path);
+        if (old != before.files.end() && old->second.key == Sha1(file.bytes) && old->second.replaces == file.replaces)
+            continue;
+        changes.push_back(path + (old == before.files.end() && file.replaces == Sha1("") ? ": new" : ": changed"));
+    }
+    const auto drop = [&](const std::string& path) {
+        if (!after.contains(path)) changes.push_back(path + ": back to as the game was built");
+    };
+    for (const auto& file : before.files) drop(file.first);
+    // Older builds published all documents at once, and didn't note which of them had changed.
+    if (before.files.empty())
+        for (const auto& [name, object] : before.objects)
+            if (object.key != Sha1(Built(object.filename))) drop(object.filename);
+    return changes;
+}
+
+}  // namespace
+
+void GameData::AddRoutes(Router& router) const {
+    router.AddOpen("GET /v1.0/GAME/VERSION/PLATFORM/SECRET/manifest.json",
+                   {"Which set of game data counts for this build: `gamedata` is the content of `references/default`.",
+                    {otherGame, noName}},
+                   [this](const Request& request) { return ClientManifest(request, everybody); });
+    router.AddOpen(
+        "GET /v1.0/GAME/VERSION/PLATFORM/SECRET/VARIANT/manifest.json",
+        {"The same for players of an experiment: the content of `references/VARIANT`.", {otherGame, noName, noVariant}},
+        [this](const Request& request) { return ClientManifest(request, request.parts[4]); });
+    router.AddOpen("GET /v1.0/GAME/KEY/FILE", {"A file of the set: `sets/KEY/FILE`.", {noName, noFile}},
+                   [this](const Request& request) {
+                       for (const std::string& part : request.parts) CheckName(part);
+                       return SetFile(request.parts[1], request.parts[2]);
+                   });
+    router.AddOpen("GET /v1.0/GAME/REFERENCE", {"A reference by its name: `references/REFERENCE`.", {noName, noFile}},
+                   [this](const Request& request) {
+                       CheckName(request.parts[1]);
+                       return Send(folder / "references" / request.parts[1]);
+                   });
+    router.AddOpen("GET /files/KEY/FILE", {"What documents of the set name: `files/KEY/FILE`.", {noName, noFile}},
+                   [this](const Request& request) {
+                       for (const std::string& part : request.parts) CheckName(part);
+                       return Send(folder / "files" / request.parts[0] / request.parts[1]);
+                   });
+    router.AddOpen("GET /packaged/VERSION/FILE", {"A bundle that the game was built with.", {noName, noBundle}},
+                   [](const Request& request) -> Response {
+                       CheckName(request.parts[1]);
+                       const auto packaged = Content::Locate("bundles/" + request.parts[1]);
+                       if (!packaged) throw RequestError(noBundle);
+                       return WebResponse{.body = Bundles::Pack(ReadFolder(*packaged)),
+                                          .type = "application/octet-stream"};
+                   });
+}
+
+Response GameData::ClientManifest(const Request& request, const std::string& variant) const {
+    Value::Map manifest = PackagedClient();
+    const Fields packaged(manifest);
+    if (request.parts[0] != packaged.Text("game") || request.parts[3] != packaged.Text("secret"))
+        throw RequestError(otherGame);
+    CheckName(variant);
+    const auto key = ReadFile(folder / "references" / variant);
+    if (!key && variant != everybody) throw RequestError(noVariant);
+    manifest.Set("version", request.parts[1]);
+    manifest.Set("platform", request.parts[2]);
+    manifest.Set("gamedata", key.value_or(packaged.Text("gamedata")));
+    return manifest;
+}
+
+Response GameData::SetFile(const std::string& set, const std::string& name) const {
+    if (set == Fields(PackagedClient()).Text("gamedata"))
+        return Send(Content::Root() / "pylon/gamedata" / boost::algorithm::to_lower_copy(name));
+    return Send(folder / "sets" / set / name);
+}
+
+Value::Map GameData::Document(const std::string& name) const {
+    const std::string file = name + ".json";
+    const Set set = Current(everybody);
+    const auto published = set.objects.find(name);
+    if (published != set.objects.end() && published->second.Counts("configs/" + file)) {
+        try {
+            return ParseObject(ReadFile(folder / "sets" / set.key / file).value_or(""));
+        } catch (const JsonError& error) {
+            LogWarning("{} gives way to the built-in document: {}", name, error.what());
+        }
+    }
+    return ParseObject(Built(file));
+}
+
+GameData::Set GameData::Current(const std::string& variant) const {
+    const auto key = ReadFile(folder / "references" / variant);
+    const auto manifest = key ? ReadFile(folder / "sets" / *key / "manifest.json") : std::nullopt;
+    if (!manifest) return {};
+    Set set = FromJson<Set>(*manifest);
+    set.key = *key;
+    return set;
+}
+
+GameData::LoadedFiles GameData::Load(const Set& set) const {
+    LoadedFiles files;
+    for (const auto& [path, file] : set.files) {
+        std::string bytes = ReadFile(folder / "files" / file.key / NameOf(path)).value();
+        if (path == textDocument)
+            files[path] = {{"", file.at}, NoteReplacedTexts(bytes, file.Counts(PathInContent(path)))};
+        else
+            files[path] = {file, std::move(bytes)};
+    }
+    return files;
+}
+
+std::map<std::string, LoadedFiles> GameData::After(const GameDataChange& change) const {
+    CheckName(change.variant);
+    const Set current = Current(change.variant);
+    std::map<std::string, LoadedFiles> after{{change.variant, Load(current)}};
+    LoadedFiles& files = after.begin()->second;
+
+    for (const std::string& path : change.takeBack) {
+        if (path == "all" && !current.objects.empty()) {
+            files.clear();
+        } else if (files.erase(path) == 0) {
+            std::vector<std::string_view> published;
+            for (const auto& file : current.files) published.push_back(file.first);
+            throw ArgumentException(fmt::format("Nothing is published as {}; {}", path, Suggest(path, published)));
+        }
+    }
+    if (!change.publish.empty())
+        for (auto& [path, file] : ReadPublication(change.publish)) Add(files, path, std::move(file));
+
+    if (change.variant == everybody)
+        for (const auto& [other, key] : ReadFolder(folder / "references"))
+            if (other != everybody) after[other] = Load(Current(other));
+    return after;
+}
+
+LoadedFiles GameData::WithEverybodys(const LoadedFiles& own, const std::map<std::string, LoadedFiles>& after) const {
+    const auto changed = after.find(everybody);
+    LoadedFiles all = changed == after.end() ? Load(Current(everybody)) : changed->second;
+    for (const auto& [path, file] : own) Add(all, path, file);
+    return all;
+}
+
+std::map<std::string, Texts> GameData::Preview(const GameDataChange& change) const {
+    const std::map<std::string, LoadedFiles> after = After(change);
+    std::map<std::string, Texts> preview;
+    for (const auto& [variant, own] : after)
+        for (const auto& [path, file] : WithEverybodys(own, after))
+            if (file.Counts(PathInContent(path))) preview[variant][path] = file.bytes;
+    return preview;
+}
+
+std::vector<std::string> GameData::Make(const GameDataChange& change, const std::string& host) const {
+    const std::map<std::string, LoadedFiles> after = After(change);
+    const std::vector<std::string> changes = Compare(Current(change.variant), after.at(change.variant));
+    for (const auto& [variant, own] : after) MakeSet(variant, own, WithEverybodys(own, after), host);
+    return changes;
+}
+
+// A folder whose texts players get in one bundle; a document points to it.
+struct GameData::BundleKind {
+    const char *folder, *document, *fieldsBegin;
+    const char* besides = "";  // a document that travels along
+};
+
+void GameData::MakeSet(const std::string& variant, const LoadedFiles& own, const LoadedFiles& all,
+                       const std::string& host) const {
+    Draft draft{all, host};
+    for (const auto& [path, file] : all)
+        if (path.find('/') == path.npos && path != pass && path != lessons) draft.documents[path] = {file.bytes, file};
+    AddBundle({"levels", "LEVEL_ASSET_BUNDLE_INFO_CONFIG.json", "AndroidLevelAssetBundle", lessons}, draft);
+    AddBundle({"stages", "STAGE_ASSET_BUNDLE_INFO_CONFIG.json", "AndroidStageAssetBundle"}, draft);
+    AddPass(draft);
+
+    Set set{.game = "brisklane", .spec = "1", .version = ToIso(Now()), .variant = variant};
+    for (const auto& [path, file] : own) set.files[path] = {file, Keep(NameOf(path), file.bytes)};
+    for (const auto& [name, document] : draft.documents)
+        set.objects[name.substr(0, name.rfind('.'))] = {document.second, name, Sha1(document.first)};
+    const std::string manifest = ToJson(set), key = Sha1(manifest);
+    for (const auto& [name, document] : draft.documents) Put(folder / "sets" / key / name, document.first);
+    Put(folder / "sets" / key / "manifest.json", manifest);
+    Put(folder / "references" / variant, key);  // from here on it counts
+}
+
+void GameData::AddBundle(const BundleKind& kind, Draft& draft) const {
+    Texts texts;
+    std::map<std::string, Publication> publications;
+    for (const auto& [path, file] : draft.files) {
+        if (!path.starts_with(std::string(kind.folder) + "/") && path != kind.besides) continue;
+        texts[NameOf(path)] = file.bytes;
+        publications[PathInContent(path)] = file;
+    }
+    if (texts.empty()) return;
+    texts["PUBLICATIONS.json"] = ToJson(publications);
+    const std::string bundle = Bundles::Pack(texts), name = std::string(kind.folder) + ".bundle";
+    const std::string address = AddressOf(name, Keep(name, bundle), draft.host);
+    draft.documents[kind.document] = {Point(TextOf(kind.document, draft.files), kind.fieldsBegin, address, bundle),
+                                      {Sha1(Built(kind.document)), Now()}};
+}
+
+void GameData::AddPass(Draft& draft) const {
+    const auto season = draft.files.find(pass), document = draft.files.find(passDocument);
+    if (season == draft.files.end() && document == draft.files.end()) return;
+    Value::Map fields = ParseObject(TextOf(passDocument, draft.files));
+    const std::string named = BundleIn(fields), packaged = BundleIn(ParseObject(Built(passDocument)));
+    if (season != draft.files.end()) {
+        fields.Set(passAddress, AddressOf(passBundle, Keep(passBundle, season->second.bytes), draft.host));
+    } else if (named.empty() || named == packaged) {  // other builds don't have it
+        const std::string key = Keep(packaged, Bundles::Pack(ReadFolder(Content::Root() / "bundles" / packaged)));
+        fields.Set(passAddress, AddressOf(packaged, key, draft.host));
+    }
+    draft.documents[passDocument] = {WriteJson(fields, JsonLayout::Indented),
+                                     (season == draft.files.end() ? document : season)->second};
+}
+
+std::string GameData::Keep(const std::string& name, const std::string& bytes) const {
+    const std::string key = Sha1(bytes);
+    const std::filesystem::path file = folder / "files" / key / name;
+    if (!std::filesystem::exists(file)) Put(file, bytes);
+    return key;
+}
+
+void GameData::Put(const std::filesystem::path& file, const std::string& bytes) const {
+    using enum std::filesystem::perms;
+    ReplaceFile(file, bytes);
+    permissions(file, group_read | others_read, std::filesystem::perm_options::add);
+    for (auto place = file.parent_path(); place != folder.parent_path(); place = place.parent_path())
+        permissions(place, group_read | group_exec | others_read | others_exec, std::filesystem::perm_options::add);
+}
+
+}  // namespace server

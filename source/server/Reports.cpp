@@ -1,0 +1,107 @@
+#include "server/Reports.h"
+
+#include <fstream>
+#include <map>
+
+#include "engine/core/Digest.h"
+#include "engine/core/Json.h"
+#include "server/framework/Tokens.h"
+
+namespace server {
+namespace {
+
+// Games send about 128 KB, with one long event up to four times as much.
+constexpr std::size_t largestChunk = 1 << 20;
+// One installation reports at a time, and seldom for two accounts.
+constexpr std::size_t mostOrigins = 20;
+constexpr const char* nobody = "nobody";
+
+constexpr Reason damaged{400, "the chunk was damaged on its way"};
+constexpr Reason mixed{400, "a chunk comes from one installation"};
+
+void Append(const std::filesystem::path& path, const std::string& line) {
+    std::ofstream file(path, std::ios::app);
+    const auto whole = std::filesystem::file_size(path);
+    file << line << std::flush;
+    if (file) return;
+    file.close();
+    std::filesystem::resize_file(path, whole);  // half a line would spoil the next one
+    throw Exception("The report can't be written");
+}
+
+std::string CoreOf(const Value& event, const char* name) {
+    const auto* map = event.As<Value::Map>();
+    const Value* core = map ? map->Find("core") : nullptr;
+    const Value* found = core && core->As<Value::Map>() ? core->As<Value::Map>()->Find(name) : nullptr;
+    return found && found->As<std::string>() ? *found->As<std::string>() : "";
+}
+
+struct Origin {
+    std::string account, installation;
+    auto operator<=>(const Origin&) const = default;
+};
+using Lists = std::map<Origin, Value::List>;
+
+Lists Sort(const std::string& chunk) {
+    Lists lists;
+    for (const Value& event : Fields(ParseObject(chunk)).List("events"))
+        lists[{CoreOf(event, "backend_id"), CoreOf(event, "user_id")}].push_back(event);
+    return lists;
+}
+
+// Callers choose the ids, but not the names of our files.
+std::string FolderOf(const std::string& account) { return account.empty() ? nobody : Digest(account); }
+
+// A device without a line may report only later what the player did before the deletion.
+std::filesystem::path MarkOfDeleted(const std::filesystem::path& accounts, const std::string& account) {
+    return accounts.parent_path() / "deleted" / FolderOf(account);
+}
+
+void Keep(const std::filesystem::path& accounts, const Lists& lists, std::uintmax_t mostBytes) {
+    for (const auto& [origin, events] : lists) {
+        if (std::filesystem::exists(MarkOfDeleted(accounts, origin.account))) continue;
+        const std::filesystem::path folder = accounts / FolderOf(origin.account);
+        std::filesystem::create_directories(folder);
+        const std::filesystem::path file = folder / (Digest(origin.installation) + ".jsonl");
+        if (std::filesystem::exists(file) && std::filesystem::file_size(file) > mostBytes)
+            std::filesystem::remove(file);
+        Append(file, WriteJson(Value::Map{{"events", events}}) + "\n");
+    }
+}
+
+}  // namespace
+
+Reports::Reports(const std::filesystem::path& folder, Router& router, std::uintmax_t mostBytes)
+    : accounts(folder / "accounts") {
+    std::filesystem::create_directories(folder);
+    std::filesystem::permissions(folder, std::filesystem::perms::owner_all);  // they tell of people
+    const auto keep = [this, mostBytes](const Request& request) -> Response {
+        const auto digest = request.headers.find("content-md5");
+        if (digest != request.headers.end() && digest->second != engine::Md5Text(request.body))
+            throw RequestError(damaged);
+        const Lists lists = Sort(request.body);
+        if (lists.size() > mostOrigins) throw RequestError(mixed);
+        const std::lock_guard guard(lock);
+        Keep(accounts, lists, mostBytes);
+        return {};
+    };
+    router.AddAside("POST /v1.0/analytics/send",
+                    {"What the game reports of how it is played. In the `core` of each event `backend_id` names the "
+                     "player, and `user_id` the installation.",
+                     {damaged, mixed}},
+                    keep, largestChunk);
+    router.AddAside("POST /v1.0/analytics/blob",
+                    {"The same for what had to wait until the game was closed.", {damaged, mixed}}, keep, largestChunk);
+}
+
+void Reports::Forget(const std::string& player) {
+    const std::filesystem::path own = accounts / FolderOf(player);
+    const std::lock_guard guard(lock);
+    std::filesystem::create_directories(MarkOfDeleted(accounts, player));
+    if (!std::filesystem::exists(own)) return;
+    for (const auto& installation : std::filesystem::directory_iterator(own))
+        std::filesystem::remove(accounts / nobody / installation.path().filename());
+    std::filesystem::remove_all(own);
+}
+
+}  // namespace server

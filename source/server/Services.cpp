@@ -1,0 +1,173 @@
+#include "server/Services.h"
+
+#include <boost/algorithm/string/classification.hpp>
+#include <fmt/format.h>
+#include <limits>
+#include <sstream>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Exception.h"
+#include "engine/core/Json.h"
+#include "engine/data/HostOverride.h"
+#include "engine/scene/ReadText.h"
+#include "server/Accounts.h"
+#include "server/Campaigns.h"
+#include "server/GameData.h"
+#include "server/Location.h"
+#include "server/Profiles.h"
+#include "server/Reports.h"
+#include "server/social/Boards.h"
+#include "server/social/Contest.h"
+#include "server/social/Friends.h"
+#include "server/social/Gifts.h"
+#include "server/social/SeasonPasses.h"
+
+namespace server {
+namespace {
+
+// The maker's hosts, whatever service they stand for.
+constexpr const char* domain = ".brisklane.example";
+constexpr const char* certifiedNames = "DNS:*.brisklane.example,DNS:localhost,IP:127.0.0.1";
+constexpr double slowSeconds = 3;                     // within the time that the game waits for an answer
+constexpr std::uintmax_t mostReportsBytes = 8 << 20;  // of an installation, on a player's disk
+// Moments of the database are compared and shown; far from today neither would be right.
+constexpr std::chrono::sys_days earliest{std::chrono::year(1970) / 1 / 2}, latest{std::chrono::year(2100) / 1 / 1};
+
+constexpr const char* page = "<!DOCTYPE html><html><body>We will be back soon.</body></html>";
+
+int ReadStatus(const std::string& word) {
+    if (word.size() != 3 || !std::all_of(word.begin(), word.end(), boost::is_digit()))
+        throw FormatException("up, offline, slow, garbage, lost, page or a status is due, not " + word);
+    return std::stoi(word);
+}
+
+// "+86400", in seconds.
+void MoveClock(const std::string& words) {
+    constexpr std::int64_t whole = std::chrono::seconds(latest - earliest).count();
+    const std::chrono::seconds by(ReadWholeNumber(words.substr(words.starts_with('+')), -whole, whole));
+    const auto then = Clock::UtcNow() + by;
+    if (then < earliest || then > latest) throw FormatException("The clock goes from 1970 to 2100 only");
+    Clock::MoveWallClock(by);
+}
+
+}  // namespace
+
+struct Services::Inside {
+    Inside(const std::filesystem::path& folder, bool isShared)
+        : database(folder / "services.db", isShared ? Database::IfLost::Fail : Database::IfLost::BeginAnew),
+          gameData(folder / "gamedata"),
+          reports(folder / "reports", router, isShared ? std::numeric_limits<std::uintmax_t>::max() : mostReportsBytes),
+          certificate(ServerCertificate::Keep(folder, certifiedNames)) {
+        router.AddOpen("GET /", {"Is there a line? Asked again every 3 to 30 seconds."},
+                       [](const Request&) { return Response(); });
+        accounts.leaving.push_back([this](const std::string& player) { reports.Forget(player); });
+        gameData.AddRoutes(router);  // last, its paths fit nearly everything
+    }
+
+    Database database;
+    Router router{database};
+    Accounts accounts{database, router};
+    Profiles profiles{database, router};
+    const GameData gameData;
+    SimulatedPlayers world{database, gameData};
+    Teams teams{database, router, accounts, world};
+    Gifts gifts{database, router, teams, world};
+    SeasonPasses passes{database, router, teams, world};
+    Boards boards{database, router, world};
+    Friends friends{database, router, world, boards};
+    Contests contests{database, router, world};
+    Campaigns campaigns{router};
+    Location location{router};
+    Reports reports;
+    const ServerCertificate certificate;
+    std::unique_ptr<WebServer> server;
+    std::unique_ptr<HostOverride> detour;
+};
+
+Services::Services(const std::filesystem::path& folder, const std::string& host, int port, bool isShared)
+    : inside(std::make_unique<Inside>(folder, isShared)) {
+    inside->server = std::make_unique<WebServer>(
+        host, port, inside->certificate,
+        [this](const std::string& method, const std::string& path) { return inside->router.TermsOf(method, path); },
+        [this, isShared](const WebRequest& request) -> WebResponse {
+            if (isShared && request.method == "POST" && request.path == "/control") return TakeOrder(request);
+            return inside->router.Serve(request);
+        });
+    address = fmt::format("{}:{}", host, inside->server->Port());
+}
+Services::~Services() = default;
+
+void Services::LeadHostsHere() {
+    inside->detour = std::make_unique<HostOverride>(inside->certificate.Certificate());
+    inside->detour->Lead(std::string("*") + domain, address);
+}
+
+bool Services::AreDueFor(const std::string& backend) {
+    return HostOverride::HostIn(backend).ends_with(domain) && !HostOverride::Find(backend);
+}
+
+void Services::SetBehaviour(const std::string& order, const std::string& path) {
+    constexpr std::string_view onceEach = "once:";
+    const bool isOnce = order.starts_with(onceEach);
+    const std::string how = isOnce ? order.substr(onceEach.size()) : order;
+    HostOverride::Line line;
+    std::optional<Router::Behaviour> answer;
+    if (how == "offline")
+        line.offline = true;
+    else if (how == "slow" || how.starts_with("slow:"))
+        line.delay = how == "slow" ? slowSeconds : ReadNumber(how.substr(5));
+    else if (how == "garbage")
+        answer = {{.body = "\x1f{\"garbage"}};
+    else if (how == "lost")
+        answer = {{.status = 504}, true};
+    else if (how == "page" || how.starts_with("page:"))
+        answer = {{.status = how == "page" ? 200 : ReadStatus(how.substr(5)), .body = page, .type = "text/html"}};
+    else if (how != "up")
+        answer = {{.status = ReadStatus(how)}};
+    if (answer) answer->isOnce = isOnce;
+
+    if (inside->detour)
+        inside->detour->SetLine(path, line);
+    else if (line.offline || line.delay > 0)
+        throw Exception("Only the process that plays can spoil its line");
+    inside->router.SetBehaviour(path, std::move(answer));
+}
+
+void Services::Obey(const std::string& line) {
+    std::istringstream words(line);
+    std::string first, second;
+    words >> first >> second;
+    if (first == "region") {
+        inside->location.SetRegion(second);
+    } else if (first == "clock") {
+        MoveClock(second);
+    } else {
+        SetBehaviour(first, second.empty() ? "/" : second);
+    }
+}
+
+WebResponse Services::TakeOrder(const WebRequest& request) {
+    // Only a web page names an origin, and none is ours.
+    if (!request.fromThisMachine || request.headers.contains("origin")) return {.status = 403};
+    try {
+        Obey(request.body);
+        return {.body = "{}"};
+    } catch (const std::exception& error) {
+        return {.status = 400, .body = WriteJson(Value::Map{{"error", error.what()}})};
+    }
+}
+
+void Services::Tell(std::function<void(const Exchange&)> listener) { inside->router.Tell(std::move(listener)); }
+const std::vector<Route>& Services::Routes() const { return inside->router.Routes(); }
+std::vector<std::string> Services::Served() const { return inside->router.Served(); }
+
+std::vector<std::string> ChangeGameData(const GameDataChange& change, const std::filesystem::path& servicesFolder,
+                                        const std::string& host) {
+    return GameData(servicesFolder / "gamedata").Make(change, host);
+}
+std::map<std::string, std::map<std::string, std::string>> PreviewGameData(const GameDataChange& change,
+                                                                          const std::filesystem::path& servicesFolder) {
+    return GameData(servicesFolder / "gamedata").Preview(change);
+}
+
+}  // namespace server

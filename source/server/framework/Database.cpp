@@ -1,0 +1,285 @@
+#include "server/framework/Database.h"
+
+#include <fcntl.h>
+#include <fmt/ranges.h>
+#include <functional>
+#include <map>
+#include <sqlite3.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include "engine/core/Log.h"
+#include "engine/data/Files.h"
+
+namespace server {
+namespace {
+
+constexpr int patience = 5000;  // milliseconds for a file that is being tidied up
+
+struct Damaged : Exception {
+    using Exception::Exception;
+};
+
+[[noreturn]] void Fail(sqlite3* database, const std::string& sql) {
+    const std::string why = std::string(sqlite3_errmsg(database)) + " in: " + sql;
+    const int kind = sqlite3_errcode(database);
+    if (kind == SQLITE_CORRUPT || kind == SQLITE_NOTADB) throw Damaged(why);
+    throw Exception(why);
+}
+
+void Bind(sqlite3_stmt* statement, int place, const Value& value) {
+    if (const auto* text = value.As<std::string>())
+        sqlite3_bind_text64(statement, place, text->data(), text->size(), SQLITE_TRANSIENT, SQLITE_UTF8);
+    else if (const auto* number = value.As<std::int64_t>())
+        sqlite3_bind_int64(statement, place, *number);
+    else if (const auto* flag = value.As<bool>())
+        sqlite3_bind_int64(statement, place, *flag);
+    else if (value.IsNone())
+        sqlite3_bind_null(statement, place);
+    else
+        throw ArgumentException("The database holds no values of this kind");
+}
+
+Value Column(sqlite3_stmt* statement, int place) {
+    switch (sqlite3_column_type(statement, place)) {
+        case SQLITE_NULL:
+            return {};
+        case SQLITE_INTEGER:
+            return sqlite3_column_int64(statement, place);
+        default: {
+            const auto* bytes = static_cast<const char*>(sqlite3_column_blob(statement, place));
+            return std::string(bytes ? bytes : "", static_cast<std::size_t>(sqlite3_column_bytes(statement, place)));
+        }
+    }
+}
+
+}  // namespace
+
+// One line to the file, with its statements; for one thread at a time.
+class Database::Connection {
+public:
+    enum class For { Changes, Looks };
+
+    Connection(const std::filesystem::path& file, For use) : use(use) {
+        sqlite3* opened = nullptr;
+        const int outcome = sqlite3_open(file.c_str(), &opened);
+        database.reset(opened);
+        if (outcome != SQLITE_OK) throw Exception(file.string() + ": " + sqlite3_errmsg(opened));
+        sqlite3_busy_timeout(opened, patience);
+        // It tells of people. The files beside it are made alike.
+        std::filesystem::permissions(file, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
+    }
+
+    std::vector<Fields> Rows(const std::string& sql, const std::vector<Value>& values = {}) {
+        std::vector<Fields> rows;
+        Each(sql, values, [&rows](Fields row) { rows.push_back(std::move(row)); });
+        return rows;
+    }
+    // Hears each row as soon as it is read, so also those before a damaged one.
+    void Each(const std::string& sql, const std::vector<Value>& values, const std::function<void(Fields)>& hear) {
+        sqlite3_stmt* statement = Prepare(sql);
+        if (use == For::Looks && !sqlite3_stmt_readonly(statement)) throw OnlyLooking();
+        struct Reset {
+            sqlite3_stmt* statement;
+            ~Reset() { sqlite3_reset(statement); }
+        } const reset{statement};
+        if (sqlite3_bind_parameter_count(statement) != static_cast<int>(values.size()))
+            throw ArgumentException("Another number of values is due for: " + sql);
+        for (std::size_t place = 0; place < values.size(); ++place)
+            Bind(statement, static_cast<int>(place) + 1, values[place]);
+
+        int outcome;
+        while ((outcome = sqlite3_step(statement)) == SQLITE_ROW) {
+            Value::Map row;
+            for (int column = 0; column < sqlite3_column_count(statement); ++column)
+                row.Set(sqlite3_column_name(statement, column), Column(statement, column));
+            hear(Fields(std::move(row)));
+        }
+        if (outcome != SQLITE_DONE) Fail(database.get(), sql);
+    }
+    int Changes() const { return sqlite3_changes(database.get()); }
+
+    // Takes over the rows of a table that can be read in another file; answers how many.
+    int TakeRows(Connection& from, const std::string& table) {
+        int taken = 0;
+        const auto take = [&](const Fields& row) {
+            std::vector<std::string> columns;
+            std::vector<Value> values;
+            for (const auto& [column, value] : row.All()) {
+                columns.push_back(column);
+                values.push_back(value);
+            }
+            Rows(fmt::format("INSERT OR IGNORE INTO {}({}) VALUES({})", table, fmt::join(columns, ", "),
+                             fmt::join(std::vector<const char*>(columns.size(), "?"), ", ")),
+                 values);
+            taken += Changes();
+        };
+        // Those behind the damage are reached from the other end.
+        for (const char* direction : {"", " DESC"}) try {
+                from.Each("SELECT rowid, * FROM " + table + " NOT INDEXED ORDER BY rowid" + direction, {}, take);
+                break;
+            } catch (const Damaged& damage) {
+                LogError("Some rows are lost: {}", damage.what());
+            }
+        return taken;
+    }
+
+private:
+    sqlite3_stmt* Prepare(const std::string& sql) {
+        if (const auto known = prepared.find(sql); known != prepared.end()) return known->second.get();
+        sqlite3_stmt* statement = nullptr;
+        if (sqlite3_prepare_v3(database.get(), sql.c_str(), -1, SQLITE_PREPARE_PERSISTENT, &statement, nullptr) !=
+            SQLITE_OK)
+            Fail(database.get(), sql);
+        prepared[sql].reset(statement);
+        return statement;
+    }
+
+    struct Close {
+        void operator()(sqlite3* open) const { sqlite3_close(open); }
+        void operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
+    };
+    const For use;
+    std::unique_ptr<sqlite3, Close> database;
+    std::map<std::string, std::unique_ptr<sqlite3_stmt, Close>> prepared;
+};
+
+thread_local const Database::Look* Database::look = nullptr;
+
+Database::Claim::Claim(const std::filesystem::path& file) {
+    std::filesystem::create_directories(file.parent_path());
+    lock = open((file.string() + ".lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
+    if (lock < 0 || flock(lock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;
+    close(lock);
+    throw Exception(file.string() + ": other services use it");
+}
+Database::Claim::~Claim() {
+    if (lock >= 0) close(lock);
+}
+
+Database::Database(const std::filesystem::path& file, IfLost ifLost) : file(file), claim(file) {
+    const std::filesystem::path saved = file.string() + ".saved";
+    // An earlier start was ended between the file being set aside and the saved one taking its place.
+    if (!std::filesystem::exists(file) && std::filesystem::exists(saved)) std::filesystem::rename(saved, file);
+    try {
+        Open();
+    } catch (const Damaged& damage) {
+        changing.reset();
+        const bool isSaved = Save(file, saved);
+        if (!isSaved && ifLost == IfLost::Fail)
+            throw Exception(fmt::format("{} can't be read; put a copy of it back. {}", file.string(), damage.what()));
+        SetAside(file, damage.what());
+        // The files beside the damaged one belong to it.
+        const std::string newest = file.string() + "-wal";
+        if (std::filesystem::exists(newest)) SetAside(newest, "its database is damaged");
+        std::filesystem::remove(file.string() + "-shm");
+        if (isSaved) std::filesystem::rename(saved, file);
+        Open();
+    }
+}
+Database::~Database() = default;
+
+void Database::Open() {
+    const auto connect = [this] { changing = std::make_unique<Connection>(file, Connection::For::Changes); };
+    connect();
+    // An answered write outlives the process at any moment.
+    try {
+        Rows("PRAGMA journal_mode = WAL");
+        Rows("SELECT 1 FROM sqlite_master");  // a new file reports only now that it can't have WAL
+        Run("PRAGMA synchronous = NORMAL");
+    } catch (const Damaged&) {
+        throw;
+    } catch (const Exception& error) {
+        // Some network and FUSE file systems lack the shared mappings that WAL needs.
+        LogWarning("{} works without WAL, which is slower: {}", file.string(), error.what());
+        changing.reset();
+        connect();
+        Rows("PRAGMA locking_mode = EXCLUSIVE");  // needs no mapping to end WAL
+        Rows("PRAGMA journal_mode = DELETE");
+        Rows("PRAGMA locking_mode = NORMAL");
+    }
+    Run("PRAGMA foreign_keys = ON");
+    if (const std::string found = Row("PRAGMA quick_check(1)")->Text("quick_check"); found != "ok")
+        throw Damaged(found);
+}
+
+// Mostly a page of an index is damaged, and those are made anew from the rows.
+bool Database::Save(const std::filesystem::path& damaged, const std::filesystem::path& whole) {
+    std::filesystem::remove(whole);
+    try {
+        int saved = 0;
+        Connection from(damaged, Connection::For::Looks), to(whole, Connection::For::Changes);
+        to.Rows("BEGIN");
+        // The numbers given last come after the tables that count them, indexes and triggers after all rows.
+        for (const Fields& part : from.Rows("SELECT type, name, sql FROM sqlite_master WHERE sql IS NOT NULL "
+                                            "ORDER BY type <> 'table', name = 'sqlite_sequence', rowid")) {
+            const std::string name = part.Text("name");
+            to.Rows(name == "sqlite_sequence" ? "DELETE FROM sqlite_sequence" : part.Text("sql"));
+            if (part.Text("type") == "table") saved += to.TakeRows(from, name);
+        }
+        to.Rows("COMMIT");
+        // What belonged to a lost row goes, too.
+        to.Rows("PRAGMA foreign_keys = ON");
+        for (const Fields& orphan : to.Rows("PRAGMA foreign_key_check"))
+            to.Rows("DELETE FROM " + orphan.Text("table") + " WHERE rowid = ?", {orphan.Integer("rowid")});
+        if (saved > 0) return true;
+    } catch (const Damaged& damage) {  // a full disk is no reason to give up what is there
+        LogError("{} can't be saved: {}", damaged.string(), damage.what());
+    }
+    std::filesystem::remove(whole);
+    return false;
+}
+
+Database::Connection& Database::Current() { return look && &look->database == this ? *look->connection : *changing; }
+
+std::vector<Fields> Database::Rows(const std::string& sql, const std::vector<Value>& values) {
+    return Current().Rows(sql, values);
+}
+
+std::optional<Fields> Database::Row(const std::string& sql, const std::vector<Value>& values) {
+    std::vector<Fields> rows = Rows(sql, values);
+    if (rows.empty()) return std::nullopt;
+    return std::move(rows.front());
+}
+
+int Database::Run(const std::string& sql, const std::vector<Value>& values) {
+    Rows(sql, values);
+    return Current().Changes();
+}
+
+Database::Change::Change(Database& database) : database(database), alone(database.oneChange) {
+    database.Run("BEGIN IMMEDIATE");
+}
+
+void Database::Change::Keep() {
+    database.Run("COMMIT");
+    kept = true;
+}
+
+Database::Change::~Change() {
+    if (!kept) CatchAndLog("rollback", [this] { database.Run("ROLLBACK"); });
+}
+
+Database::Look::Look(Database& database) : database(database) {
+    {
+        const std::lock_guard guard(database.lock);
+        if (!database.resting.empty()) {
+            connection = std::move(database.resting.back());
+            database.resting.pop_back();
+        }
+    }
+    if (!connection) connection = std::make_unique<Connection>(database.file, Connection::For::Looks);
+    connection->Rows("BEGIN", {});
+    look = this;
+}
+
+Database::Look::~Look() {
+    look = nullptr;
+    CatchAndLog("end of a look", [this] {
+        connection->Rows("COMMIT", {});
+        const std::lock_guard guard(database.lock);
+        database.resting.push_back(std::move(connection));
+    });
+}
+
+}  // namespace server

@@ -1,0 +1,128 @@
+#include "server/simulation/Rival.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <fmt/format.h>
+
+#include "server/framework/Time.h"
+#include "server/framework/Tokens.h"
+
+namespace server {
+namespace {
+
+constexpr int shortestLifeDays = 60, longestLifeDays = 400;
+constexpr int mostSittings = 4;
+constexpr int hoursBetweenSittings = 3;
+constexpr int restDaysInHundred = 15;
+constexpr int mostStarsInASitting = 9;
+constexpr int mostTrophies = 3;
+constexpr int travellersInHundred = 30;
+constexpr int askingDaysInHundred = 60;
+
+constexpr std::array names = {
+    "Ada",   "Alma",   "Amir",  "Anouk",   "Aoife", "Arjun", "Aya",   "Beatriz", "Ben",    "Bruno",  "Carla",  "Chloe",
+    "Clara", "Dana",   "David", "Diego",   "Ebba",  "Elif",  "Elin",  "Emil",    "Emma",   "Enzo",   "Esther", "Fatou",
+    "Felix", "Fiona",  "Freya", "Gabriel", "Gita",  "Hana",  "Hugo",  "Ida",     "Ines",   "Ingrid", "Iris",   "Isak",
+    "Ivan",  "Jana",   "Jonas", "Julia",   "Kai",   "Karim", "Keiko", "Lars",    "Laura",  "Leila",  "Leo",    "Lina",
+    "Lucas", "Luna",   "Maja",  "Marco",   "Maria", "Mateo", "Mei",   "Milan",   "Mina",   "Nadia",  "Nico",   "Nina",
+    "Noah",  "Nora",   "Olga",  "Oscar",   "Otto",  "Paula", "Pedro", "Petra",   "Priya",  "Rafael", "Ravi",   "Rosa",
+    "Ruben", "Sakura", "Samir", "Sara",    "Selma", "Simon", "Sofia", "Stella",  "Sven",   "Tara",   "Teo",    "Thea",
+    "Tom",   "Uma",    "Vera",  "Viktor",  "Wanda", "Yara",  "Yuki",  "Yusuf",   "Zeynep", "Zoe"};
+constexpr std::array countries = {"DE", "US", "GB", "FR", "ES", "IT", "SE", "PL",
+                                  "TR", "IN", "JP", "BR", "MX", "ID", "CA"};
+
+std::uint64_t Mix(std::uint64_t value) {
+    value += 0x9e3779b97f4a7c15;
+    value = (value ^ (value >> 30)) * 0xbf58476d1ce4e5b9;
+    value = (value ^ (value >> 27)) * 0x94d049bb133111eb;
+    return value ^ (value >> 31);
+}
+
+}  // namespace
+
+std::uint64_t Draw(std::string_view what, std::int64_t one, std::int64_t two, std::uint64_t count) {
+    std::uint64_t state = 0;
+    for (const char letter : what) state = Mix(state + static_cast<unsigned char>(letter));
+    return Mix(Mix(state + static_cast<std::uint64_t>(one)) + static_cast<std::uint64_t>(two)) % count;
+}
+
+std::int64_t Rival::Draw(std::string_view what, std::int64_t turn, std::uint64_t count) const {
+    return static_cast<std::int64_t>(server::Draw(what, number, turn, count));
+}
+
+std::string Rival::Id() const { return Digest(fmt::format("rival {}", number)).substr(0, 24); }
+
+std::int64_t Rival::LifeLength() const {
+    return (shortestLifeDays + Draw("life", 0, longestLifeDays - shortestLifeDays)) * day;
+}
+std::int64_t Rival::Life(std::int64_t now) const { return (now + Draw("birth", 0, LifeLength())) / LifeLength(); }
+std::int64_t Rival::LifeBegun(std::int64_t now) const {
+    return Life(now) * LifeLength() - Draw("birth", 0, LifeLength());
+}
+
+std::string Rival::Name(std::int64_t now) const {
+    const std::string name = names[Draw("name", Life(now), names.size())];
+    const std::int64_t addition = Draw("addition", Life(now), 200);
+    if (addition < 60) return name;
+    if (addition < 100) return fmt::format("{}{}", name, addition);
+    return fmt::format("{} {}.", name, static_cast<char>('A' + addition % 26));
+}
+
+std::string Rival::Country() const {
+    return Draw("traveller", 0, 100) < travellersInHundred ? "" : countries[Draw("country", 0, countries.size())];
+}
+
+std::vector<std::int64_t> Rival::Sittings(std::int64_t dayNumber) const {
+    std::vector<std::int64_t> sittings;
+    if (Draw("rest", dayNumber, 100) < restDaysInHundred) return sittings;
+    const std::int64_t first = Draw("first hour", 0, 12) * hour;
+    for (std::int64_t turn = 0; turn <= Draw("sittings", 0, mostSittings); ++turn)
+        sittings.push_back(dayNumber * day + first + turn * hoursBetweenSittings * hour +
+                           Draw("minute", dayNumber * mostSittings + turn, hour));
+    return sittings;
+}
+
+std::int64_t Rival::LastPlayed(std::int64_t now) const {
+    for (std::int64_t dayNumber = now / day;; --dayNumber) {
+        const std::vector<std::int64_t> sittings = Sittings(dayNumber);
+        const auto next = std::upper_bound(sittings.begin(), sittings.end(), now);
+        if (next != sittings.begin()) return *std::prev(next);
+    }
+}
+
+int Rival::Level(std::int64_t now, int levels) const {
+    const std::int64_t played = std::max(LastPlayed(now), LifeBegun(now));
+    const double age = static_cast<double>(played - LifeBegun(now)) / static_cast<double>(LifeLength());
+    const double reach = 0.3 + 0.01 * static_cast<double>(Draw("reach", Life(now), 100));  // some give up early
+    return 1 + std::min(levels, static_cast<int>(levels * reach * std::pow(age, 0.7)));
+}
+
+int Rival::StarsAt(std::int64_t now, int level) const {
+    const double perLevel = 1.5 + 0.015 * static_cast<double>(Draw("skill", Life(now), 101));
+    return static_cast<int>((level - 1) * perLevel);
+}
+int Rival::Stars(std::int64_t now, int levels) const { return StarsAt(now, Level(now, levels)); }
+
+int Rival::Trophies(std::int64_t now, int levels) const {
+    return Level(now, levels) > levels ? static_cast<int>(Draw("trophies", Life(now), mostTrophies + 1)) : 0;
+}
+
+int Rival::StarsWithin(std::int64_t from, std::int64_t until) const {
+    std::int64_t stars = 0;
+    const std::int64_t most = 2 + Draw("zeal", from, mostStarsInASitting - 1);
+    for (std::int64_t dayNumber = from / day; dayNumber <= until / day; ++dayNumber)
+        for (const std::int64_t sitting : Sittings(dayNumber))
+            if (sitting >= from && sitting < until) stars += Draw("stars", sitting, most);
+    return static_cast<int>(stars);
+}
+
+std::int64_t Rival::LastAskedForLives(std::int64_t now) const {
+    for (std::int64_t dayNumber = now / day;; --dayNumber) {
+        const std::vector<std::int64_t> sittings = Sittings(dayNumber);
+        if (!sittings.empty() && sittings.front() <= now && Draw("asks", dayNumber, 100) < askingDaysInHundred)
+            return sittings.front();
+    }
+}
+
+}  // namespace server

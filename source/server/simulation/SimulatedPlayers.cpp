@@ -1,0 +1,174 @@
+#include "server/simulation/SimulatedPlayers.h"
+
+#include <algorithm>
+#include <array>
+#include <chrono>
+#include <fmt/format.h>
+
+#include "engine/core/Json.h"
+#include "server/framework/Time.h"
+#include "server/framework/Tokens.h"
+#include "server/simulation/Rival.h"
+
+namespace server {
+constexpr int teams = 56;
+constexpr int badges = 19;
+constexpr int mostFounders = 12;
+constexpr int passHoldersInHundred = 12;
+constexpr std::int64_t passBoughtWithin = 5 * day;
+constexpr std::int64_t mostLevelsInASitting = 6;
+
+constexpr std::array kinds = {"Merry", "Sunny", "Sleepy", "Wild", "Golden", "Tiny", "Brave", "Lucky"};
+constexpr std::array crowds = {"Gardeners", "Plums", "Hedgehogs", "Bees", "Berries", "Robins", "Pumpkins"};
+constexpr std::array mottos = {"Everybody helps everybody.", "New here? Come in!", "We send lives every day.",
+                               "Slow and steady.",           "For the fun of it.", "Aiming for the top."};
+
+GameRules GameRules::Read(const GameData& data) {
+    const Fields general(data.Document("MISCELLANEOUS_CONFIG")), pass(data.Document("CORVANE_PASS_CONFIG"));
+    const Fields teamRules = general.Map("ClanConfigsData");
+    return {.levels = static_cast<int>(general.Integer("MaxLevels")),
+            .helpsAnHour = static_cast<int>(teamRules.Integer("MaxHelpPerHr")),
+            .secondsBetweenRequests = teamRules.Integer("AskLivesWaitTime"),
+            .passDays = static_cast<int>(pass.Integer("Duration"))};
+}
+
+SeasonPass SeasonPass::At(std::int64_t now, int passDays) {
+    using namespace std::chrono;
+    constexpr hours pacific(-8);
+    sys_days first = floor<days>(sys_seconds(seconds(now)) + pacific);
+    if (passDays == 30) first -= days(static_cast<unsigned>(year_month_day(first).day()) - 1);
+    if (passDays == 7) first -= weekday(first) - Sunday;
+    const year_month_day date(first);
+    return {fmt::format("qzp_{:04}_{:02}_{:02}_{}", static_cast<int>(date.year()), static_cast<unsigned>(date.month()),
+                        static_cast<unsigned>(date.day()), passDays),
+            (sys_seconds(first) - pacific).time_since_epoch().count()};
+}
+
+std::optional<std::int64_t> SeasonPass::BoughtBy(int rival) const {
+    if (Draw("buys " + id, rival, 0, 100) >= passHoldersInHundred) return std::nullopt;
+    return begun + static_cast<std::int64_t>(Draw("when " + id, rival, 0, passBoughtWithin));
+}
+
+SimulatedPlayers::SimulatedPlayers(Database& database, const GameData& data) : database(database), data(data) {
+    // The country is that of the board: also that of simulated players who travel, under ''; nobody's is null.
+    database.Run(
+        "CREATE TABLE IF NOT EXISTS scores(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
+        "level INTEGER NOT NULL, stars INTEGER NOT NULL, since INTEGER NOT NULL, trophies INTEGER NOT NULL DEFAULT 0, "
+        "country TEXT)");
+    const std::string takeCountry =
+        " BEGIN UPDATE scores SET country = (SELECT IIF(country = '' AND rival IS NULL, NULL, upper(country)) "
+        "FROM players WHERE id = player) WHERE player = ";
+    database.Run("CREATE TRIGGER IF NOT EXISTS first_score AFTER INSERT ON scores" + takeCountry + "new.player; END");
+    database.Run("CREATE TRIGGER IF NOT EXISTS moved AFTER UPDATE OF country ON players" + takeCountry + "new.id; END");
+    database.Run("CREATE INDEX IF NOT EXISTS country_ranks ON scores(country, stars DESC, since)");
+    database.Run("CREATE TABLE IF NOT EXISTS caught_up(moment INTEGER NOT NULL)");
+    database.Run("CREATE INDEX IF NOT EXISTS ranks ON scores(stars DESC, since)");
+    database.Run(
+        "CREATE TABLE IF NOT EXISTS teams(number INTEGER PRIMARY KEY AUTOINCREMENT, id TEXT UNIQUE, "
+        "name TEXT NOT NULL, open INTEGER NOT NULL, metadata TEXT NOT NULL, requiredLevel INTEGER NOT NULL, "
+        "created INTEGER NOT NULL, newcomers INTEGER NOT NULL DEFAULT 0, won INTEGER NOT NULL DEFAULT 0)");
+    database.Run(
+        "CREATE TABLE IF NOT EXISTS members(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
+        "team TEXT NOT NULL REFERENCES teams(id) ON DELETE CASCADE, owner INTEGER NOT NULL, joined INTEGER NOT NULL)");
+    database.Run("CREATE INDEX IF NOT EXISTS seats ON members(team)");
+    KeepsMoments("teams", "created");
+    KeepsMoments("members", "joined");
+    SumUpTeams();
+}
+
+// The board of teams can't ask each time what all players have won.
+void SimulatedPlayers::SumUpTeams() {
+    const std::string sumUp =
+        "UPDATE teams SET won = (SELECT IFNULL(SUM(stars), 0) FROM members JOIN scores USING(player) WHERE team = id)";
+    database.Run("CREATE INDEX IF NOT EXISTS team_ranks ON teams(won DESC, number)");
+    const std::string ofPlayer = "(SELECT team FROM members WHERE player = ";
+    const struct {
+        const char *name, *change;
+        std::string team;
+    } changes[] = {{"scored", "INSERT ON scores", ofPlayer + "new.player)"},
+                   {"scored_on", "UPDATE OF stars ON scores WHEN new.stars <> old.stars", ofPlayer + "new.player)"},
+                   {"unscored", "DELETE ON scores", ofPlayer + "old.player)"},
+                   {"seated", "INSERT ON members", "new.team"},
+                   {"reseated", "UPDATE OF player ON members", "new.team"},
+                   {"unseated", "DELETE ON members", "old.team"}};
+    for (const auto& change : changes)
+        database.Run(fmt::format("CREATE TRIGGER IF NOT EXISTS {} AFTER {} BEGIN {} WHERE id = {}; END", change.name,
+                                 change.change, sumUp, change.team));
+}
+
+void SimulatedPlayers::KeepsMoments(std::string table, std::string column) {
+    moments.emplace_back(std::move(table), std::move(column));
+}
+
+void SimulatedPlayers::CatchUp() {
+    const std::int64_t now = Now();
+    const auto last = database.Row("SELECT moment FROM caught_up");
+    if (last && now / minute == last->Integer("moment") / minute) return;
+    if (!last) Populate(now);
+    database.Run(last ? "UPDATE caught_up SET moment = ?" : "INSERT INTO caught_up VALUES(?)", {now});
+    const std::int64_t ahead = last ? std::max<std::int64_t>(0, last->Integer("moment") - now) : 0;
+    for (const auto& [table, column] : moments)
+        database.Run(fmt::format("UPDATE {0} SET {1} = MIN(?1, {1} - ?2) WHERE {1} > ?1", table, column), {now, ahead});
+    const GameRules rules = Rules();
+
+    const SeasonPass pass = SeasonPass::At(now, rules.passDays);
+    for (int number = 0; number < rivals; ++number) {
+        const Rival rival(number);
+        const auto bought = pass.BoughtBy(number);
+        const std::int64_t played = rival.LastPlayed(now);
+        int level = rival.Level(now, rules.levels);
+        // Step by step, also when many levels are published at once.
+        const auto known =
+            database.Row("SELECT level, seen FROM players JOIN scores ON player = id WHERE rival = ?", {number});
+        if (known && !NeverWas(known->Integer("seen"))) {
+            const std::int64_t rise = played > known->Integer("seen") ? mostLevelsInASitting : 0;
+            level = static_cast<int>(std::min<std::int64_t>(level, known->Integer("level") + rise));
+        }
+        database.Run("UPDATE players SET name = ?, seen = ?, seasonPass = ? WHERE rival = ?",
+                     {rival.Name(now), played, bought && *bought <= now ? Value(pass.id) : Value(), number});
+        KeepScore(rival.Id(), {level, rival.StarsAt(now, level), played,
+                               level > rules.levels ? rival.Trophies(now, rules.levels) : 0});
+    }
+}
+
+void SimulatedPlayers::KeepScore(const std::string& player, const Score& score) {
+    database.Run(
+        "INSERT INTO scores(player, level, stars, since, trophies) VALUES(?, ?, ?, ?, ?) ON CONFLICT(player) "
+        "DO UPDATE SET level = excluded.level, since = IIF(stars = excluded.stars, since, excluded.since), "
+        "stars = excluded.stars, trophies = excluded.trophies",
+        {player, score.level, score.stars, score.since, score.trophies});
+}
+
+void SimulatedPlayers::Populate(std::int64_t now) {
+    for (int number = 0; number < rivals; ++number) {
+        const Rival rival(number);
+        database.Run("INSERT INTO players(id, country, rival) VALUES(?, ?, ?)", {rival.Id(), rival.Country(), number});
+    }
+    FoundTeams(now);
+}
+
+void SimulatedPlayers::FoundTeams(std::int64_t now) {
+    int next = 0;
+    for (int number = 0; number < teams; ++number) {
+        const auto draw = [number](const char* what, std::uint64_t count) {
+            return static_cast<std::int64_t>(Draw(what, number, 0, count));
+        };
+        const std::string id = Digest(fmt::format("first team {}", number)).substr(0, 24);
+        const std::int64_t requiredLevel = draw("level", 3) * 10;
+        const auto entry = [](const char* key, std::string value) {
+            return Value::Map{{"key", key}, {"value", value}};
+        };
+        const Value::List metadata = {entry("badge", fmt::format("clan_badge_{}", 1 + draw("badge", badges))),
+                                      entry("desc", mottos[draw("motto", mottos.size())]),
+                                      entry("requiredLevel", std::to_string(requiredLevel))};
+        database.Run("INSERT INTO teams(id, name, open, metadata, requiredLevel, created) VALUES(?, ?, ?, ?, ?, ?)",
+                     {id, fmt::format("{} {}", kinds[number / crowds.size()], crowds[number % crowds.size()]),
+                      draw("open", 4) > 0, WriteJson(metadata), requiredLevel, now - 200 * day});
+        const std::int64_t founders = 3 + draw("size", mostFounders - 2);
+        for (std::int64_t seat = 0; seat < founders; ++seat, ++next)
+            database.Run("INSERT INTO members VALUES(?, ?, ?, ?)",
+                         {Rival(next).Id(), id, seat == 0, now - (150 - 10 * seat) * day});
+    }
+}
+
+}  // namespace server

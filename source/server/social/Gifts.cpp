@@ -1,0 +1,196 @@
+#include "server/social/Gifts.h"
+
+#include "engine/core/Json.h"
+#include "server/framework/Time.h"
+#include "server/simulation/Rival.h"
+
+namespace server {
+constexpr int livesPerRequest = 5;
+constexpr std::int64_t requestStaysOpen = day;
+
+constexpr Reason noTeam{403, "not in a team"};
+constexpr Reason askedLately{409, "asked a short while ago"};
+constexpr Reason strangers{403, "not in one team"};
+constexpr Reason nobodyAsks{404, "nobody asks"};
+constexpr Reason hasHelped{409, "helped already"};
+constexpr Reason othersHelped{409, "others have helped"};
+constexpr Reason enoughHelp{403, "enough for this hour"};
+constexpr Reason noGift{409, "there is no such gift"};
+
+constexpr std::int64_t remembered = 2 * week;  // once claimed; until then a gift waits, however long its taker is away
+
+// The CROSS JOINs of the queries below have the database look up the team first: it has few members.
+
+// How simulated members help.
+constexpr std::uint64_t helpfulInHundred = 60;
+constexpr std::int64_t returnsFavoursFor = 3 * day;
+constexpr std::int64_t quick = 10 * minute, soon = 2 * hour, late = 12 * hour;
+
+Gifts::Gifts(Database& database, Router& router, Teams& teams, SimulatedPlayers& world)
+    : database(database), teams(teams), world(world) {
+    database.Run(
+        "CREATE TABLE IF NOT EXISTS life_requests(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
+        "requested INTEGER NOT NULL)");
+    world.KeepsMoments("life_requests", "requested");
+    // A gift is the taker's: it outlives the giver's account.
+    database.Run(
+        "CREATE TABLE IF NOT EXISTS lives(giver TEXT NOT NULL, "
+        "taker TEXT REFERENCES players(id) ON DELETE CASCADE, requested INTEGER, gifted INTEGER NOT NULL, "
+        "claimed INTEGER NOT NULL DEFAULT 0, PRIMARY KEY(taker, requested, giver))");
+    database.Run("CREATE INDEX IF NOT EXISTS given ON lives(giver, gifted)");
+    database.Run("CREATE INDEX IF NOT EXISTS gift_ages ON lives(gifted) WHERE claimed");
+    teams.lookedAt.push_back([this](const std::string& team) { CatchUp(team); });
+    teams.ownTeam.push_back([this](const std::string& player, const std::string& team, Value::Map& answer) {
+        answer.Set("gifting", Describe(player, team));
+    });
+    teams.replaced.push_back([&database](const std::string& player, const std::string& former) {
+        database.Run("UPDATE OR IGNORE lives SET taker = ? WHERE taker = ?", {player, former});
+        database.Run("UPDATE OR IGNORE life_requests SET player = ? WHERE player = ?", {player, former});
+    });
+    router.Add("POST /v1.0/gifting/request",
+               {"Asks the team for lives. Members see it among the `requesters` of `GET /v1.0/teams/user`.",
+                {noTeam, askedLately}},
+               [this](const Request& request) { return Ask(request); });
+    router.Add("POST /v1.0/gifting/requests/PLAYER/help",
+               {"Sends a life to a member who asks, who sees it among the `gifters` of `GET /v1.0/teams/user`.",
+                {strangers, nobodyAsks, hasHelped, othersHelped, enoughHelp}},
+               [this](const Request& request) { return Help(request); });
+    router.Add("POST /v1.0/gifting/claim",
+               {"Takes a life that a member has sent. It is gone from the `gifters` then. Each try has an id of its "
+                "own: who asks for what they have taken hears 200 again.",
+                {noGift}},
+               [this](const Request& request) { return Claim(request); });
+}
+
+Response Gifts::Ask(const Request& request) {
+    if (teams.TeamOf(request.player).empty()) throw RequestError(noTeam);
+    const std::int64_t now = Now(), pause = world.Rules().secondsBetweenRequests;
+    const auto last = database.Row("SELECT requested FROM life_requests WHERE player = ?", {request.player});
+    if (last && last->Integer("requested") + pause > now) throw RequestError(askedLately);
+    database.Run("INSERT OR REPLACE INTO life_requests VALUES(?, ?)", {request.player, now});
+    return Value::Map{{"nextRequest", ToIso(now + pause)},
+                      {"request", DescribeRequest(request.player, request.player).value()}};
+}
+
+Response Gifts::Help(const Request& request) {
+    const std::string &giver = request.player, &taker = request.parts[0];
+    const std::string team = teams.TeamOf(giver);
+    if (team.empty() || taker == giver || teams.TeamOf(taker) != team) throw RequestError(strangers);
+    CatchUp(team);
+    const auto open = DescribeRequest(taker, giver);
+    if (!open) throw RequestError(nobodyAsks);
+    if (Fields(*open).Flag("helped")) throw RequestError(hasHelped);
+    if (Fields(*open).Integer("helpCount") >= livesPerRequest) throw RequestError(othersHelped);
+    if (HelpsInThisHour(giver) >= world.Rules().helpsAnHour) throw RequestError(enoughHelp);
+    database.Run(
+        "INSERT INTO lives(giver, taker, requested, gifted, claimed) SELECT ?, player, requested, ?, rival IS NOT NULL "
+        "FROM life_requests JOIN players ON id = player WHERE player = ?",
+        {giver, Now(), taker});
+    return {};
+}
+
+Response Gifts::Claim(const Request& request) {
+    const Fields body = request.Json();
+    // Whoever lost the answer claims again, and hears the same.
+    if (!database.Run("UPDATE lives SET claimed = 1 WHERE giver = ? AND taker = ? AND gifted = ?",
+                      {body.Text("gifterId"), request.player, FromIso(body.Text("gifted"))}))
+        throw RequestError(noGift);
+    return {};
+}
+
+Value::Map Gifts::Describe(const std::string& player, const std::string& team) {
+    const std::int64_t now = Now();
+    const GameRules rules = world.Rules();
+    Value::List gifters, requesters;
+    for (const Fields& gift :
+         database.Rows("SELECT giver AS id, IFNULL(name, '') AS name, seasonPass, " + IsoColumn("gifted") +
+                           " AS gifted FROM lives LEFT JOIN players ON id = giver "
+                           "WHERE taker = ? AND NOT claimed ORDER BY lives.gifted, giver",
+                       {player}))
+        gifters.push_back(gift.All());
+    for (const Fields& row :
+         database.Rows("SELECT player FROM members CROSS JOIN life_requests USING(player) WHERE team "
+                       "= ? ORDER BY requested, player",
+                       {team}))
+        if (auto request = DescribeRequest(row.Text("player"), player)) requesters.push_back(std::move(*request));
+    const auto last = database.Row("SELECT requested FROM life_requests WHERE player = ?", {player});
+    return {{"nextRequest", ToIso(last ? last->Integer("requested") + rules.secondsBetweenRequests : now)},
+            {"helpResets", ToIso((now / hour + 1) * hour)},
+            {"helpCount", HelpsInThisHour(player)},
+            {"gifters", gifters},
+            {"requesters", requesters},
+            {"maxRequestHelpCount", livesPerRequest}};
+}
+
+std::optional<Value::Map> Gifts::DescribeRequest(const std::string& asker, const std::string& reader) const {
+    const auto row = database.Row(
+        "SELECT id, name, seasonPass, " + IsoColumn("requested") +
+            " AS requested, "
+            "(SELECT COUNT(*) FROM lives WHERE taker = id AND lives.requested = life_requests.requested) AS helpCount, "
+            "EXISTS(SELECT 1 FROM lives WHERE taker = id AND lives.requested = life_requests.requested AND giver = ?) "
+            "AS helped FROM life_requests JOIN players ON id = player "
+            "WHERE id = ? AND life_requests.requested > ?",
+        {reader, asker, Now() - requestStaysOpen});
+    if (!row) return std::nullopt;
+    Value::Map request = row->All();
+    request.Set("helped", row->Flag("helped"));
+    return request;
+}
+
+std::int64_t Gifts::HelpsInThisHour(const std::string& player) const {
+    return database
+        .Row("SELECT COUNT(*) AS helps FROM lives WHERE giver = ? AND gifted BETWEEN ? AND ?",
+             {player, Now() / hour * hour, Now()})
+        ->Integer("helps");
+}
+
+void Gifts::CatchUp(const std::string& team) {
+    const std::int64_t now = Now();
+    // What is up to date already is left alone, so that most visitors only look.
+    if (database.Row("SELECT 1 AS one FROM lives WHERE claimed AND gifted < ? LIMIT 1", {now - remembered}))
+        database.Run("DELETE FROM lives WHERE claimed AND gifted < ?", {now - remembered});
+    for (const Fields& member :
+         database.Rows("SELECT player, rival, joined, IFNULL(requested, 0) AS known FROM members "
+                       "CROSS JOIN players ON id = player LEFT JOIN life_requests USING(player) "
+                       "WHERE team = ? AND rival IS NOT NULL",
+                       {team})) {
+        const std::int64_t asked = Rival(static_cast<int>(member.Integer("rival"))).LastAskedForLives(now);
+        if (asked >= member.Integer("joined") && asked != member.Integer("known"))
+            database.Run("INSERT OR REPLACE INTO life_requests VALUES(?, ?)", {member.Text("player"), asked});
+    }
+    for (const Fields& request : database.Rows(
+             "SELECT player, requested, rival IS NULL AS real FROM members CROSS JOIN life_requests USING(player) "
+             "JOIN players ON id = player WHERE team = ? AND requested > ?",
+             {team, now - requestStaysOpen}))
+        SendFromRivals(request, team, now);
+}
+
+void Gifts::SendFromRivals(const Fields& request, const std::string& team, std::int64_t now) {
+    const std::string taker = request.Text("player");
+    const std::int64_t requested = request.Integer("requested");
+    std::multimap<std::int64_t, std::string> gifts;  // by their moment
+    for (const Fields& member : database.Rows(
+             "SELECT player, rival, EXISTS(SELECT 1 FROM lives WHERE giver = ? AND taker = player AND gifted > ?) "
+             "AS owesOne FROM members CROSS JOIN players ON id = player "
+             "WHERE team = ? AND rival IS NOT NULL AND player <> ? AND joined < ? "
+             "AND player NOT IN (SELECT giver FROM lives WHERE taker = ? AND requested = ?)",
+             {taker, requested - returnsFavoursFor, team, taker, requested, taker, requested})) {
+        const std::int64_t rival = member.Integer("rival");
+        const bool owesOne = member.Flag("owesOne");
+        if (!owesOne && Draw("helps", rival, requested, 100) >= helpfulInHundred) continue;
+        const std::int64_t within = owesOne ? quick : request.Flag("real") ? soon : late;
+        const std::int64_t when =
+            requested + minute + static_cast<std::int64_t>(Draw("after", rival, requested, within));
+        if (when <= now) gifts.emplace(when, member.Text("player"));
+    }
+    std::int64_t sent =
+        database.Row("SELECT COUNT(*) AS sent FROM lives WHERE taker = ? AND requested = ?", {taker, requested})
+            ->Integer("sent");
+    const int most = request.Flag("real") ? livesPerRequest : livesPerRequest - 1;  // one is left to real players
+    for (const auto& [when, giver] : gifts)
+        if (sent < most)
+            sent += database.Run("INSERT INTO lives(giver, taker, requested, gifted, claimed) VALUES(?, ?, ?, ?, ?)",
+                                 {giver, taker, requested, when, !request.Flag("real")});
+}
+
+}  // namespace server

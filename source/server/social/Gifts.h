@@ -1,0 +1,29 @@
+#pragma once
+
+#include "server/social/Teams.h"
+
+namespace server {
+
+// Members of a team ask each other for lives and send them. Simulated ones do both by themselves.
+class Gifts {
+public:
+    Gifts(Database& database, Router& router, Teams& teams, SimulatedPlayers& world);
+
+private:
+    Response Ask(const Request& request);
+    Response Help(const Request& request);
+    Response Claim(const Request& request);
+    Value::Map Describe(const std::string& player, const std::string& team);
+    // The open request of `asker` as `reader` sees it; none without one.
+    std::optional<Value::Map> DescribeRequest(const std::string& asker, const std::string& reader) const;
+    std::int64_t HelpsInThisHour(const std::string& player) const;
+
+    void CatchUp(const std::string& team);
+    void SendFromRivals(const Fields& request, const std::string& team, std::int64_t now);
+
+    Database& database;
+    const Teams& teams;
+    const SimulatedPlayers& world;
+};
+
+}  // namespace server

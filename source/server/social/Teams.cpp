@@ -1,0 +1,381 @@
+#include "server/social/Teams.h"
+
+#include <fmt/format.h>
+
+#include "engine/core/Json.h"
+#include "engine/core/LetterCase.h"
+#include "server/framework/Time.h"
+#include "server/framework/Tokens.h"
+#include "server/simulation/Rival.h"
+
+namespace server {
+namespace {
+
+constexpr int mostMembers = 50;
+constexpr std::size_t listedTeams = 50;
+constexpr std::size_t longestName = 100;  // in bytes, as all texts
+constexpr std::size_t mostMetadata = 20, longestKey = 50, longestValue = 500;
+constexpr std::int64_t ownersThinkFor = 10 * minute;
+constexpr int mostNewcomers = 15;
+// The first comes after this time, the second after four times as long, the third after nine ...
+constexpr std::int64_t firstNewcomerAfter = 20 * minute;
+
+constexpr Reason noName{400, "no name"};
+constexpr Reason hasTeam{409, "in a team already"};
+constexpr Reason asked{409, "asked already"};
+constexpr Reason nobodyAsked{404, "nobody asked"};
+constexpr Reason somebodyElse{403, "the path names somebody else"};
+constexpr Reason noMember{404, "not in this team"};
+constexpr Reason ownerStays{400, "the owner leaves by choice only"};
+constexpr Reason noFormer{403, "no valid token of the previous account"};
+constexpr Reason notOwner{403, "not the owner"};
+constexpr Reason noTeam{404, "no such team"};
+constexpr Reason isMember{409, "in this team already"};
+constexpr Reason otherTeam{403, "in another team, and this one is closed"};
+constexpr Reason full{403, "the team is full"};
+constexpr Reason lowLevel{403, "the level is too low"};
+constexpr Reason closed{403, "the team is closed"};
+
+struct Wish {
+    bool open;
+    std::string metadata;
+    std::int64_t requiredLevel = 0;
+};
+
+Wish ReadWish(const Fields& body) {
+    Wish wish{body.Flag("public"), {}};
+    Value::List kept;
+    const Value::List metadata = body.Has("metadata") ? body.List("metadata") : Value::List();
+    if (metadata.size() > mostMetadata) throw JsonError("metadata is a short list");
+    for (const Value& entry : metadata) {
+        const auto* map = entry.As<Value::Map>();
+        if (!map) throw JsonError("metadata is a list of objects");
+        const Fields pair(*map);
+        const std::string key = pair.Text("key", longestKey), value = pair.TextOr("value", "", longestValue);
+        if (key == "requiredLevel") wish.requiredLevel = WholeUpTo(highestLevel, value);
+        kept.push_back(Value::Map{{"key", key}, {"value", value}});
+    }
+    wish.metadata = WriteJson(kept);
+    return wish;
+}
+
+}  // namespace
+
+Teams::Teams(Database& database, Router& router, Accounts& accounts, SimulatedPlayers& world)
+    : database(database), accounts(accounts), world(world) {
+    database.Run(
+        "CREATE TABLE IF NOT EXISTS applications(team TEXT REFERENCES teams(id) ON DELETE CASCADE, "
+        "player TEXT REFERENCES players(id) ON DELETE CASCADE, requested INTEGER NOT NULL, PRIMARY KEY(team, player))");
+    database.Run("CREATE INDEX IF NOT EXISTS applicants ON applications(player)");
+    world.KeepsMoments("applications", "requested");
+    accounts.leaving.push_back([this](const std::string& player) { Leave(player); });
+
+    const auto add = [this, &router](const char* route, auto operation, About about) {
+        router.Add(route, std::move(about), [this, operation](const Request& request) {
+            CatchUp(request);
+            return (this->*operation)(request);
+        });
+    };
+    add("GET /v1.0/teams", &Teams::Search,
+        {"Some teams that have room; with `?name=TEXT` those whose names hold the text."});
+    add("POST /v1.0/teams", &Teams::Create,
+        {"Founds a team. It stands as soon as its founder reads it at `GET /v1.0/teams/user`, and is its "
+         "`default-owner` at `GET /v1.0/teams/TEAM/members/page`: until an answer tells, the game keeps the price "
+         "aside, and asks again. `metadata` comes back as it was sent; of it the services heed `requiredLevel`. A team "
+         "that isn't `public` is closed: its owner decides who joins.",
+         {noName, hasTeam}});
+    add("GET /v1.0/teams/user", &Teams::Own,
+        {"The player's own team, null (not 404) without one, and what goes on there. All gifts of lives hang on "
+         "`gifting`: `requesters` ask for lives, and have got `helpCount`, one of them from the player if `helped`; "
+         "`gifters` have sent one that waits to be claimed; the player may ask again at `nextRequest`, or at once if "
+         "that is past, gets at most `maxRequestHelpCount` lives for it, and has helped `helpCount` times since the "
+         "hour that ends at `helpResets` began."});
+    add("POST /v1.0/teams/TEAM/join", &Teams::Join,
+        {"Joins an open team, and leaves the one before.", {noTeam, isMember, otherTeam, full, lowLevel, closed}});
+    add("POST /v1.0/teams/TEAM/requests", &Teams::Apply,
+        {"The same; a closed team's owner is asked. Whoever isn't taken stays in the team before. A server that wants "
+         "that left first answers 409: the game then leaves, and asks again.",
+         {noTeam, isMember, otherTeam, full, lowLevel, asked}});
+    add("GET /v1.0/teams/TEAM/requests", &Teams::Applications, {"Who wants to join, for the owner.", {notOwner}});
+    add("PUT /v1.0/teams/TEAM/requests", &Teams::Respond,
+        {"The owner's answer to one of them.", {notOwner, nobodyAsked, noTeam, isMember, otherTeam, full, lowLevel}});
+    add("PUT /v1.0/teams/TEAM", &Teams::Edit, {"Changes all but the name.", {notOwner}});
+    add("DELETE /v1.0/teams/users/PLAYER/teams/TEAM", &Teams::LeaveByChoice,
+        {"The player leaves the team. If it was the owner, somebody else becomes that; a team without members is gone.",
+         {somebodyElse, noMember}});
+    add("DELETE /v1.0/teams/TEAM/members/PLAYER", &Teams::Kick,
+        {"The owner removes a member.", {notOwner, ownerStays, noMember}});
+    add("POST /v1.0/teams/users/PLAYER/replace", &Teams::Replace,
+        {"The player has signed in to an older account, and goes on there with the progress of the one before, whose "
+         "`idToken` this is: that one's place in the team, and the gifts that wait for it, are the player's now. Each "
+         "try has an id of its own: what is done already is answered with 200 again.",
+         {somebodyElse, noFormer}});
+    add("GET /v1.0/teams/TEAM", &Teams::Show,
+        {"A team. One that is gone may also be told as one without members.", {noTeam}});
+    add("GET /v1.0/teams/TEAM/members/page", &Teams::Page,
+        {"Its members. `helpCount` tells how many lives they have sent in this week."});
+}
+
+std::string Teams::TeamOf(const std::string& player) const {
+    const auto row = database.Row("SELECT team FROM members WHERE player = ?", {player});
+    return row ? row->Text("team") : "";
+}
+
+Response Teams::Search(const Request& request) const {
+    const auto name = request.query.find("name");
+    const std::string wanted = name == request.query.end() ? "" : InLowerCase(name->second);
+    Value::List teams;
+    for (const Fields& team :
+         database.Rows("SELECT id, name, (SELECT COUNT(*) FROM members WHERE team = id) AS size FROM teams "
+                       "WHERE size < ? ORDER BY size DESC, number",
+                       {mostMembers})) {
+        if (teams.size() == listedTeams) break;
+        if (InLowerCase(team.Text("name")).find(wanted) != std::string::npos)
+            teams.push_back(Describe(team.Text("id")));
+    }
+    return Value::Map{{"teams", teams}, {"cursor", nullptr}};
+}
+
+Response Teams::Create(const Request& request) {
+    const Fields body = request.Json();
+    const std::string name = body.Text("name", longestName);
+    if (name.empty()) throw RequestError(noName);
+    if (!TeamOf(request.player).empty()) throw RequestError(hasTeam);
+    const Wish wish = ReadWish(body);
+    database.Run("INSERT INTO teams(name, open, metadata, requiredLevel, created) VALUES(?, ?, ?, ?, ?)",
+                 {name, wish.open, wish.metadata, wish.requiredLevel, Now()});
+    const std::int64_t number = database.Row("SELECT last_insert_rowid() AS number")->Integer("number");
+    const std::string team = Digest(fmt::format("team {}", number)).substr(0, 24);
+    database.Run("UPDATE teams SET id = ? WHERE number = ?", {team, number});
+    Enter(request.player, team, Now());
+    database.Run("UPDATE members SET owner = 1 WHERE player = ?", {request.player});
+    return Describe(team);
+}
+
+Response Teams::Edit(const Request& request) {
+    RequireOwner(request.player, request.parts[0]);
+    const Wish wish = ReadWish(request.Json());
+    database.Run("UPDATE teams SET open = ?, metadata = ?, requiredLevel = ? WHERE id = ?",
+                 {wish.open, wish.metadata, wish.requiredLevel, request.parts[0]});
+    return {};
+}
+
+Response Teams::Join(const Request& request) {
+    const std::string& team = request.parts[0];
+    if (!RequireRoom(request.player, team).Flag("open")) throw RequestError(closed);
+    Enter(request.player, team, Now());
+    return Describe(team);
+}
+
+Response Teams::Apply(const Request& request) {
+    const std::string& team = request.parts[0];
+    if (RequireRoom(request.player, team).Flag("open"))
+        Enter(request.player, team, Now());
+    else if (!database.Run("INSERT OR IGNORE INTO applications VALUES(?, ?, ?)", {team, request.player, Now()}))
+        throw RequestError(asked);
+    return {};
+}
+
+Response Teams::Applications(const Request& request) const {
+    RequireOwner(request.player, request.parts[0]);
+    Value::List list;
+    for (const Fields& row : database.Rows("SELECT id, name, seasonPass, " + IsoColumn("requested") +
+                                               " AS requestedAt FROM applications JOIN players ON player = id "
+                                               "WHERE team = ? ORDER BY requested",
+                                           {request.parts[0]}))
+        list.push_back(row.All());
+    return list;
+}
+
+Response Teams::Respond(const Request& request) {
+    const std::string& team = request.parts[0];
+    RequireOwner(request.player, team);
+    const Fields body = request.Json();
+    const std::string applicant = body.Text("requesterId");
+    if (!database.Row("SELECT 1 AS one FROM applications WHERE team = ? AND player = ?", {team, applicant}))
+        throw RequestError(nobodyAsked);
+    if (body.Flag("accept")) {
+        RequireRoom(applicant, team);
+        Enter(applicant, team, Now());
+    }
+    database.Run("DELETE FROM applications WHERE team = ? AND player = ?", {team, applicant});
+    return {};
+}
+
+Response Teams::LeaveByChoice(const Request& request) {
+    if (request.parts[0] != request.player) throw RequestError(somebodyElse);
+    if (TeamOf(request.player) != request.parts[1]) throw RequestError(noMember);
+    Leave(request.player);
+    return {};
+}
+
+Response Teams::Kick(const Request& request) {
+    const std::string &team = request.parts[0], &member = request.parts[1];
+    RequireOwner(request.player, team);
+    if (member == request.player) throw RequestError(ownerStays);
+    if (TeamOf(member) != team) throw RequestError(noMember);
+    Leave(member);
+    return {};
+}
+
+// A player who kept the progress of another account brings its seat in the team along.
+Response Teams::Replace(const Request& request) {
+    if (request.parts[0] != request.player) throw RequestError(somebodyElse);
+    const std::string previous = accounts.Whose(request.Json().Text("idToken"));
+    if (previous.empty()) throw RequestError(noFormer);
+    if (previous == request.player) return {};
+    for (const auto& tell : replaced) tell(request.player, previous);
+    if (TeamOf(previous).empty()) return {};
+    Leave(request.player);
+    database.Run("UPDATE members SET player = ? WHERE player = ?", {request.player, previous});
+    return {};
+}
+
+Response Teams::Show(const Request& request) const {
+    Look(request.parts[0]);
+    return Describe(request.parts[0]);
+}
+
+Response Teams::Page(const Request& request) const {
+    Look(request.parts[0]);
+    return Value::Map{{"members", Members(request.parts[0])}, {"cursor", nullptr}, {"levels", world.Rules().levels}};
+}
+
+Response Teams::Own(const Request& request) const {
+    const std::string team = TeamOf(request.player);
+    if (!team.empty()) Look(team);
+    Value::Map answer{{"user", Value::Map{{"id", request.player}}},
+                      {"team", team.empty() ? Value() : Value(Describe(team))}};
+    if (!team.empty())
+        for (const auto& add : ownTeam) add(request.player, team, answer);
+    return answer;
+}
+
+void Teams::Look(const std::string& team) const {
+    for (const auto& hear : lookedAt) hear(team);
+}
+
+Value::Map Teams::Describe(const std::string& id) const {
+    const auto team = database.Row("SELECT name, open, metadata FROM teams WHERE id = ?", {id});
+    if (!team) throw RequestError(noTeam);
+    const std::int64_t helps = database
+                                   .Row(
+                                       "SELECT COUNT(*) AS helps FROM members CROSS JOIN lives ON player = giver WHERE "
+                                       "team = ? AND gifted > ?",
+                                       {id, Now() - week})
+                                   ->Integer("helps");
+    return {{"id", id},
+            {"name", team->Text("name")},
+            {"memberCount", database.Row("SELECT COUNT(*) AS size FROM members WHERE team = ?", {id})->Integer("size")},
+            {"public", team->Flag("open")},
+            {"helpCount", helps},
+            {"configuration", Value::Map{{"maxMembers", mostMembers}}},
+            {"members", nullptr},
+            {"metadata", ParseJson(team->Text("metadata"))}};
+}
+
+Value::List Teams::Members(const std::string& team) const {
+    Value::List members;
+    for (const Fields& row : database.Rows(
+             "SELECT id, name, seasonPass, owner AS role, " + IsoColumn("joined") + " AS joinedAt, " +
+                 IsoColumn("seen") +
+                 " AS lastOnline, (SELECT COUNT(*) FROM lives WHERE giver = id AND gifted > ?) AS helpCount, "
+                 "IFNULL(level, 1) AS level, IFNULL(stars, 0) AS stars FROM members JOIN players ON id = player "
+                 "LEFT JOIN scores USING(player) WHERE team = ? ORDER BY stars DESC, joined",
+             {Now() - week, team})) {
+        Value::Map member = row.All();
+        member.Set("role", Value::Map{{"id", row.Flag("role") ? "default-owner" : "default-member"}});
+        members.push_back(member);
+    }
+    return members;
+}
+
+void Teams::RequireOwner(const std::string& player, const std::string& team) const {
+    if (!database.Row("SELECT 1 AS one FROM members WHERE player = ? AND team = ? AND owner", {player, team}))
+        throw RequestError(notOwner);
+}
+
+Fields Teams::RequireRoom(const std::string& player, const std::string& id) const {
+    const auto team = database.Row(
+        "SELECT open, requiredLevel, (SELECT COUNT(*) FROM members WHERE team = id) AS size FROM teams WHERE id = ?",
+        {id});
+    if (!team) throw RequestError(noTeam);
+    const auto score = database.Row("SELECT level FROM scores WHERE player = ?", {player});
+    const std::string current = TeamOf(player);
+    if (current == id) throw RequestError(isMember);
+    if (!current.empty() && !team->Flag("open")) throw RequestError(otherTeam);
+    if (team->Integer("size") >= mostMembers) throw RequestError(full);
+    if ((score ? score->Integer("level") : 1) < team->Integer("requiredLevel")) throw RequestError(lowLevel);
+    return *team;
+}
+
+void Teams::Enter(const std::string& player, const std::string& team, std::int64_t when) {
+    Leave(player);  // whoever changes teams is never without one
+    database.Run("INSERT INTO members VALUES(?, ?, 0, ?)", {player, team, when});
+    database.Run("DELETE FROM applications WHERE player = ?", {player});
+}
+
+void Teams::Leave(const std::string& player) {
+    const auto seat = database.Row("SELECT team, owner FROM members WHERE player = ?", {player});
+    if (!seat) return;
+    const std::string team = seat->Text("team");
+    database.Run("DELETE FROM members WHERE player = ?", {player});
+    if (!database.Row("SELECT 1 AS one FROM members WHERE team = ?", {team}))
+        database.Run("DELETE FROM teams WHERE id = ?", {team});
+    else if (seat->Flag("owner"))
+        database.Run(
+            "UPDATE members SET owner = 1 WHERE player = "
+            "(SELECT player FROM members WHERE team = ? ORDER BY joined, player LIMIT 1)",
+            {team});
+}
+
+void Teams::CatchUp(const Request& request) {
+    world.CatchUp();
+    const std::int64_t now = Now();
+    AnswerApplications(request.player, now);
+    const std::string asked = request.parts.empty() ? TeamOf(request.player) : request.parts[0];
+    for (const Fields& team : database.Rows(
+             "SELECT teams.id, teams.number, open, requiredLevel, created, newcomers FROM teams "
+             "CROSS JOIN members ON team = teams.id CROSS JOIN players ON player = players.id WHERE teams.id = ? "
+             "AND owner AND rival IS NULL AND newcomers < ? "
+             "AND (SELECT COUNT(*) FROM members WHERE team = teams.id) <= ?",
+             {asked, mostNewcomers, mostMembers - mostNewcomers}))
+        SendNewcomers(team, now);
+}
+
+void Teams::AnswerApplications(const std::string& applicant, std::int64_t now) {
+    for (const Fields& row : database.Rows(
+             "SELECT applications.team, applications.player, requested FROM applications JOIN members USING(team) "
+             "JOIN players ON id = members.player WHERE applications.player = ? AND owner AND rival IS NOT NULL "
+             "AND requested <= ?",
+             {applicant, now - ownersThinkFor})) {
+        const std::string player = row.Text("player"), team = row.Text("team");
+        database.Run("DELETE FROM applications WHERE team = ? AND player = ?", {team, player});
+        try {
+            RequireRoom(player, team);
+        } catch (const RequestError&) {
+            continue;  // things have changed since
+        }
+        Enter(player, team, row.Integer("requested") + ownersThinkFor);
+    }
+}
+
+void Teams::SendNewcomers(const Fields& team, std::int64_t now) {
+    for (std::int64_t number = team.Integer("newcomers"); number < mostNewcomers; ++number) {
+        const std::int64_t comes = team.Integer("created") + (number + 1) * (number + 1) * firstNewcomerAfter;
+        if (comes > now) return;
+        const std::vector<Fields> free = database.Rows(
+            "SELECT id FROM players JOIN scores ON scores.player = id LEFT JOIN members ON members.player = id "
+            "WHERE rival IS NOT NULL AND team IS NULL AND level >= ? ORDER BY rival",
+            {team.Integer("requiredLevel")});
+        if (free.empty()) return;
+        const std::string player = free[Draw("newcomer", team.Integer("number"), number, free.size())].Text("id");
+        if (team.Flag("open"))
+            Enter(player, team.Text("id"), comes);
+        else
+            database.Run("INSERT OR IGNORE INTO applications VALUES(?, ?, ?)", {team.Text("id"), player, comes});
+        database.Run("UPDATE teams SET newcomers = ? WHERE id = ?", {number + 1, team.Text("id")});
+    }
+}
+
+}  // namespace server

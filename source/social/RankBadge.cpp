@@ -1,0 +1,23 @@
+#include "social/RankBadge.h"
+
+#include <fmt/format.h>
+
+#include "engine/scene/Describe.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(RankBadge);
+
+constexpr int medals = 3;
+constexpr int mostShown = 10000;
+
+void RankBadge::Show(int place) {
+    const bool hasMedal = place >= 1 && place <= medals;
+    medal->Object().SetActive(hasMedal);
+    number->Object().SetActive(!hasMedal);
+    if (hasMedal) medal->sprite = Sprite(fmt::format("social/medal_{}", place));
+    medalNumber->text = std::to_string(place);
+    number->text = place >= 1 && place <= mostShown ? std::to_string(place) : fmt::format("{}+", mostShown);
+}
+
+}  // namespace brisklane

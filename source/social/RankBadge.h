@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/draw/Image.h"
+#include "engine/draw/Label.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+// A place in a table: on a medal for the first three.
+class RankBadge : public Component {
+public:
+    void Show(int place);
+
+    WeakRef<Image> medal;
+    WeakRef<Label> medalNumber;
+    WeakRef<Label> number;
+};
+BOOST_DESCRIBE_STRUCT(RankBadge, (Component), (medal, medalNumber, number))
+
+}  // namespace brisklane

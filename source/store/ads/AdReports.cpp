@@ -1,0 +1,27 @@
+#include "store/ads/AdReports.h"
+
+#include "analytics/mirror/AnalyticsWrapper.h"
+#include "privacy_growth/attribution/UserAttributionManager.h"
+#include "store/ads/library/AdEvents.h"
+
+namespace brisklane {
+
+void AdReports::ListenTo(AdEvents& events) {
+    for (const AdUnitTypes unit : allAdUnits) {
+        AdEvents::Unit& heard = events.Of(unit);
+        heard.OnAdRequested.Add(this, [unit] { AnalyticsWrapper::PostAdRequestedEvent(NameOf(unit)); });
+        heard.OnAdLoaded.Add(this, AnalyticsWrapper::PostAdLoadedEvent);
+        heard.OnAdError.Add(this, [unit](const std::string& type, int code) {
+            AnalyticsWrapper::PostAdErrorEvent(NameOf(unit), type, code);
+        });
+    }
+    events.OnAdWillPlay.Add(this, [](const AdInfo& ad, const std::string& placement) {
+        AnalyticsWrapper::PostAdWillPlayEvent(ad.AdUnit, ad.AuctionId, placement, ad.AdNetwork);
+    });
+    events.OnAdImpressionSuccess.Add(this, [](const ImpressionData& seen) {
+        AnalyticsWrapper::PostAdImpressionEvent(seen);
+        UserAttributionManager::Instance().TrackAdRevenue(seen);
+    });
+}
+
+}  // namespace brisklane

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/core/Task.h"
+#include "engine/core/WeakRef.h"
+#include "foundation/logging/Log.h"
+#include "game/interfaces/Ads.h"
+#include "sdk/AdRecords.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+BOOST_DEFINE_ENUM_CLASS(AdStatus, Ready, Loading, Playing, Success, Failure)
+
+// One showing of one advert over the whole screen, of whatever kind. A provider derives from it, shows the advert and
+// tells what becomes of it.
+class AbstractAd : public WeakRefTarget {
+public:
+    AbstractAd(AdUnitTypes unit, std::string placementName, const Log& logger)
+        : Unit(unit), PlacementName(std::move(placementName)), logger(logger) {}
+
+    const AdUnitTypes Unit;
+    const std::string PlacementName;
+    AdStatus Status() const { return status; }
+    int LoadingTimeMS() const { return loadingTimeMS; }  // from Play until it was on screen
+
+    // Once. Answers in a later frame than its end, as soon as the AdDispatcher comes to it.
+    Task<AdResult> Play();
+
+protected:
+    virtual void PresentAd() = 0;
+
+    void OnAdShown();
+    void OnAdSuccess(const AdReward& reward);  // only a rewarded one needs it
+    void OnAdClosed();
+    void OnAdFailure();
+
+    const Log logger;
+
+private:
+    void End(AdResult result);
+
+    AdStatus status = AdStatus::Ready;
+    double playedAt = 0;  // real time
+    int loadingTimeMS = 0;
+    AdReward reward;
+    bool hasEnded = false;
+    TaskSource<AdResult> ended;
+};
+
+}  // namespace brisklane

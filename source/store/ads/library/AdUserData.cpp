@@ -1,0 +1,55 @@
+#include "store/ads/library/AdUserData.h"
+
+#include <fmt/chrono.h>
+
+#include "engine/core/Json.h"
+#include "engine/core/Random.h"
+
+namespace brisklane {
+
+Value::Map AdUserData::AllCustomParameters() const {
+    Value::Map all = ClientCustomParameters;
+    all.Set("consentGiven", ConsentGiven() ? "true" : "false");
+    return all;
+}
+
+bool AdUserData::Validate(const Log& logger) const {
+    bool isValid = true;
+    const auto demand = [&](bool holds, std::string_view complaint) {
+        if (!holds) logger.Error(complaint);
+        isValid &= holds;
+    };
+    demand(!UserId.empty(), "UserId cannot be empty or null");
+    demand(Level >= 0, "Level cannot be less than 0");
+    demand(Age >= MinimumAge && Age <= MaximumAge, Format("Age must be between {0} and {1}", MinimumAge, MaximumAge));
+    demand(NumberOfIAPs >= 0, "NumberOfIAPs cannot be less than 0");
+    return isValid;
+}
+
+std::string AdUserData::ToString() const {
+    std::string parameters;  // never empty: the consent is one
+    for (const auto& [key, value] : AllCustomParameters())
+        parameters += (parameters.empty() ? "" : ",") + key + " : " + PlainText(value);
+    return Format(
+        "[ Ad User Id (Profile Id): {0}, Level: {1}, ConsentGiven: {2}, Age: {3}, NumberofIAPS: {4}, "
+        "UserCreationDate: {5}, CustomParameters: [{6}] ]",
+        UserId, Level, ConsentGiven(), Age, NumberOfIAPs,
+        fmt::format("{:%F %T}", std::chrono::floor<std::chrono::seconds>(UserCreationDate)), parameters);
+}
+
+const AdUserData& UserDataSet::Data() {
+    if (data) return *data;
+    static constexpr std::string_view letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789";
+    constexpr int idLength = 8;
+    AdUserData& user = data.emplace(AdUserData{.Level = Level,
+                                               .Age = Age,
+                                               .NumberOfIAPs = NumberOfIAPs,
+                                               .ExplicitConsent = Consent,
+                                               .UserCreationDate = Clock::UtcNow()});
+    for (int letter = 0; letter < idLength; ++letter) user.UserId += PickAny(Random::Effects(), letters);
+    for (const CustomUserDataProperty& property : CustomProperties)
+        user.ClientCustomParameters.Set(property.Key, property.Value);
+    return user;
+}
+
+}  // namespace brisklane

@@ -1,0 +1,108 @@
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+#include <deque>
+#include <functional>
+#include <stop_token>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/core/Task.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+enum class ResponseStatus { Timeout, Success, Cancel };
+
+struct BaseServiceResponse {
+    std::int64_t ElapsedTimeMS = 0;
+    int Id = 0;  // of the request
+    ResponseStatus Status = ResponseStatus::Timeout;
+};
+
+template <class Response>
+struct BaseServiceRequest {
+    std::function<void(const Response&)> ResponseCallback;
+    std::stop_token Cancellation;
+    int Retries = 0;     // so many more tries after one that timed out; other requests go first
+    double Timeout = 0;  // seconds for each try, half a one at least
+    int Id = 0;          // given by the service
+};
+
+// Asks something outside, one request after the other: begins the work for it and looks every half second whether it is
+// done. Who has cancelled a request hears nothing of it. Main thread; lives as long as the process.
+template <class Request, class Response>
+class BaseService {
+public:
+    virtual ~BaseService() = default;
+
+    void EnqueueRequest(Request request) {
+        request.Id = ++lastId;
+        waiting.push_back(std::move(request));
+        if (!isServing) Serve();
+    }
+
+protected:
+    virtual void OnStartRequest(const Request& request) = 0;
+    virtual bool IsRequestCompleted(const Request& request) = 0;
+    virtual Response GenerateNewResponse(ResponseStatus status) {
+        Response response;
+        response.Status = status;
+        return response;
+    }
+
+private:
+    static constexpr double secondsBetweenLooks = 0.5;
+
+    Task<> Serve() {
+        isServing = true;
+        while (!waiting.empty()) {
+            Request request = std::move(waiting.front());
+            waiting.pop_front();
+            const double start = Clock::RealTime();
+            ResponseStatus status = ResponseStatus::Cancel;
+            try {
+                const Task<ResponseStatus> trying = Try(request);
+                status = co_await trying;
+            } catch (...) {
+                LogCurrentException("request of a service");
+            }
+            Response response = GenerateNewResponse(status);
+            response.Id = request.Id;
+            response.ElapsedTimeMS = static_cast<std::int64_t>((Clock::RealTime() - start) * 1000);
+            Answer(std::move(request), response);
+        }
+        isServing = false;
+    }
+
+    Task<ResponseStatus> Try(const Request& request) {
+        const Task<> frame = Yield();
+        co_await frame;
+        OnStartRequest(request);
+        for (const double start = Clock::RealTime(); !IsRequestCompleted(request);) {
+            const Task<> pause = Delay(secondsBetweenLooks);
+            co_await pause;
+            if (request.Cancellation.stop_requested()) co_return ResponseStatus::Cancel;
+            if (Clock::RealTime() - start > std::max(request.Timeout, secondsBetweenLooks))
+                co_return ResponseStatus::Timeout;
+        }
+        co_return ResponseStatus::Success;
+    }
+
+    void Answer(Request request, const Response& response) {
+        if (response.Status == ResponseStatus::Cancel || request.Cancellation.stop_requested()) return;
+        if (response.Status == ResponseStatus::Timeout && request.Retries > 0) {
+            --request.Retries;
+            return waiting.push_back(std::move(request));
+        }
+        if (request.ResponseCallback) CatchAndLog("answer of a service", [&] { request.ResponseCallback(response); });
+    }
+
+    std::deque<Request> waiting;
+    int lastId = 0;
+    bool isServing = false;
+};
+
+}  // namespace brisklane

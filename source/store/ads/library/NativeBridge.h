@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/core/Json.h"
+#include "store/ads/library/BaseService.h"
+
+namespace brisklane {
+
+struct NativeServiceResponse : BaseServiceResponse {
+    std::string error;
+};
+
+template <class Response>
+struct NativeServiceRequest : BaseServiceRequest<Response> {
+    using Receiver = std::function<void(const std::string& json)>;
+    // Asks the native part of the app, which answers on the main thread.
+    std::function<void(Receiver OnActionComplete)> Execute;
+};
+
+// Asks a native plug-in of the app's package. Response is a NativeServiceResponse with a description, whose JSON the
+// plug-in sends; one without a status counts as timed out.
+template <class Response>
+class NativeBridgeService : public BaseService<NativeServiceRequest<Response>, Response> {
+protected:
+    using Request = NativeServiceRequest<Response>;
+
+    void OnStartRequest(const Request& request) override {
+        lastResponse.reset();
+        const int current = ++question;
+        request.Execute([this, current](const std::string& json) {
+            if (current == question) Receive(json);  // not one that comes too late
+        });
+    }
+    bool IsRequestCompleted(const Request&) override { return lastResponse.has_value(); }
+    Response GenerateNewResponse(ResponseStatus status) override {
+        ++question;
+        return lastResponse ? *lastResponse : BaseService<Request, Response>::GenerateNewResponse(status);
+    }
+
+private:
+    void Receive(const std::string& json) {
+        constexpr const char* parseError = "Could not parse result";
+        try {
+            lastResponse = FromJson<Response>(json);
+        } catch (const JsonError& error) {
+            LogError("NativeBridgeService OnReceivedResponseFromBridge exception: {} {}", parseError, error.what());
+            lastResponse.emplace();
+            lastResponse->Status = ResponseStatus::Cancel;
+            lastResponse->error = parseError;
+        }
+    }
+
+    std::optional<Response> lastResponse;
+    int question = 0;
+};
+
+}  // namespace brisklane

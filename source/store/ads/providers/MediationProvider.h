@@ -1,0 +1,74 @@
+#pragma once
+
+#include "sdk/AdMediation.h"
+#include "store/ads/library/AdConfiguration.h"
+#include "store/ads/library/BaseAdManagerProvider.h"
+
+namespace brisklane {
+
+// Adverts of all networks, through the phone's mediation: tells it who plays, with the protection that a child or a
+// refused consent asks for, and turns what it does into the library's events, timed.
+class MediationProvider : public BaseAdManagerProvider {
+public:
+    MediationProvider(const Log& logger, AdEvents* events);
+
+    bool IsValidInstance() const override { return true; }
+    Task<> Initialize(const AdConfiguration& configuration, const AdUserData& user, bool disableAutoAdLoading) override;
+    void ChangePlayer(const AdUserData& user) override { Begin(user); }
+
+    bool HasAdAvailable(AdUnitTypes unit) const override { return mediation.IsAvailable(unit); }
+    bool IsCapped(AdUnitTypes unit, const std::string& placement) const override {
+        return mediation.IsPlacementCapped(unit, placement);
+    }
+    void RequestAd(AdUnitTypes unit, AdRequest request) override;
+    std::unique_ptr<AbstractAd> CreateAd(AdUnitTypes unit, const std::string& placement) override;
+
+    Task<std::optional<AdError>> LoadBanner(const std::string& placement, const BannerSize& size,
+                                            BannerPosition position) override;
+    void ShowBanner() override { mediation.DisplayBanner(); }
+    void HideBanner() override { mediation.HideBanner(); }
+    void DestroyBanner() override { mediation.DestroyBanner(); }
+
+    void ValidateIntegration() override { mediation.ValidateIntegration(); }
+    void LaunchTestSuite() override { mediation.LaunchTestSuite(); }
+    void OnApplicationPause(bool paused) override { mediation.OnApplicationPause(paused); }
+
+private:
+    // Has the mediation load adverts of one kind, unless it does so by itself.
+    class Loads : public BaseService<AdRequest, AdResponse> {
+    public:
+        Loads(MediationProvider& provider, AdUnitTypes unit) : provider(provider), unit(unit) {}
+
+    private:
+        void OnStartRequest(const AdRequest&) override;
+        bool IsRequestCompleted(const AdRequest&) override { return provider.mediation.IsAvailable(unit); }
+
+        MediationProvider& provider;
+        const AdUnitTypes unit;
+    };
+    struct Unit {
+        std::optional<double> loadingSince;  // real time
+        std::optional<double> playingSince;  // until the networks have counted the advert as seen
+    };
+    Unit& Of(AdUnitTypes unit) { return units[static_cast<std::size_t>(unit)]; }
+    void Follow(AdUnitTypes unit);
+    void FollowBanner();
+    void Begin(const AdUserData& user);
+    void Describe(const AdUserData& user);
+    void Protect(bool isChild, bool hasConsent);
+    void BeginLoading(AdUnitTypes unit);
+    void ReportLoaded(AdUnitTypes unit, AdInfo info);
+    void ReportSeen(ImpressionData seen);
+    void EndBannerLoad(std::optional<AdError> error);
+
+    AdMediation& mediation = AdMediation::Instance();
+    AdConfiguration configuration;
+    bool isLoadedByHand = false;
+    std::array<Unit, std::size(allAdUnits)> units;
+    std::array<Loads, 2> loads;
+    TaskSource<> initialized;
+    std::optional<TaskSource<std::optional<AdError>>> bannerLoad;  // while one is under way
+    AdInfo banner;                                                 // the last that came
+};
+
+}  // namespace brisklane

@@ -1,0 +1,110 @@
+#include <gmock/gmock.h>
+
+#include "backend/accounts/QuvoAuthenticationManager.h"
+#include "backend/identity/DefaultAuthService.h"
+#include "backend/session/Outbox.h"
+#include "backend/session/QuvoBackendService.h"
+#include "engine/core/Json.h"
+#include "tests/kit/PlayerTest.h"
+#include "tests/kit/RealBackend.h"
+
+using namespace brisklane;
+
+namespace {
+
+// With the real services. Stars of the league are counted there, so that each message shows how often it was taken.
+class DebtsTest : public kit::PlayerTest {
+protected:
+    DebtsTest() { Start(); }
+
+    // The game starts; what is stored is all it knows.
+    void Start() {
+        Restart(true);
+        QuvoBackendService::Reset();
+        Outbox::Reset();
+        QuvoAuthenticationManager::Instance().AuthServiceInitialise();
+        Finish(QuvoAuthenticationManager::Instance().LoadUserIdentity());
+    }
+    void Pay() {
+        for (int round = 0; round < 2; ++round) Finish(Outbox::Instance().Pay());  // the first may be under way already
+    }
+    static void OweStars(int stars) {
+        Outbox::Instance().Enqueue(OutboxKind::LeagueStars,
+                                   R"({"scoredAt":"2026-03-01T12:00:00Z","stars":)" + std::to_string(stars) + "}");
+    }
+    static std::vector<std::string> Owed() { return Outbox::Instance().Bodies(OutboxKind::LeagueStars); }
+    std::string Ask(const std::string& path) {
+        QuvoBackendService& backend = QuvoBackendService::Instance();
+        HttpRequest request{.Uri = backend.serverURL + path};
+        Bearer(request, backend.authIdentityToken.Token);
+        return Finish(backend.httpRequester->Request(std::move(request))).Content;
+    }
+    int Counted() {
+        const Value rows = ParseJson(Ask("/v1.0/champleague/scores?hash="));
+        if (const auto* list = rows.As<Value::List>())
+            for (const Value& row : *list)
+                if (*row.As<Value::Map>()->Find("uid") == Value(QuvoBackendService::Instance().userID))
+                    return static_cast<int>(*row.As<Value::Map>()->Find("stars")->As<std::int64_t>());
+        return 0;
+    }
+
+    kit::RealBackend services;
+};
+
+}  // namespace
+
+TEST_F(DebtsTest, AreHeardOnceWhateverBecomesOfTheLine) {
+    waitsForOutsideWork = true;
+    int stars = 0, all = 0;
+    for (const std::string line : {"up", "offline", "500", "401", "200", "once:200", "lost", "slow:8"})
+        for (const bool dies : {false, true}) {
+            SCOPED_TRACE(line + (dies ? " and the game dies" : ""));
+            services.SetBehaviour(line, "/v1.0/champleague");
+            for (int count = 0; count < 2; ++count) {
+                OweStars(++stars);
+                all += stars;
+            }
+            Run(line.starts_with("slow") ? 12 : 0.5);  // longer than the game waits for an answer
+            if (dies) Start();
+            services.SetBehaviour("up");
+            Pay();
+            EXPECT_THAT(Owed(), testing::IsEmpty());
+            EXPECT_EQ(Counted(), all);
+        }
+}
+
+TEST_F(DebtsTest, GoOutAgainByThemselves) {
+    services.SetBehaviour("500", "/v1.0/player");
+    const auto tell = [](const char* name) { QuvoAuthenticationManager::Instance().UpdatePlayerName(name, "DE"); };
+    tell("Ann");
+    Pay();
+    tell("Bob");
+    tell("Cat");
+    EXPECT_EQ(Outbox::Instance().Bodies(OutboxKind::PlayerName).size(), 1u) << "only the last name counts";
+    services.SetBehaviour("up");
+    EXPECT_TRUE(Await([] { return Outbox::Instance().Bodies(OutboxKind::PlayerName).empty(); }, 1));
+    Finish(QuvoBackendService::Instance().RefreshIdentityToken());
+    EXPECT_EQ(QuvoBackendService::Instance().authService->User().Name, "Cat");
+}
+
+TEST_F(DebtsTest, WhatIsRefusedHoldsUpNothing) {
+    std::vector<bool> heard;
+    const auto hear = [&heard](bool taken) { heard.push_back(taken); };
+    for (const char* body : {R"({"stars":-3})", R"({"stars":3,"scoredAt":"2026-03-01T12:00:00Z"})"})
+        Outbox::Instance().Enqueue(OutboxKind::LeagueStars, body, hear);
+    Pay();
+    EXPECT_THAT(heard, testing::ElementsAre(false, true));
+    EXPECT_EQ(Counted(), 3);
+    EXPECT_EQ(Owed().size(), 1u) << "somebody in between may have refused it";
+    EXPECT_TRUE(Await([] { return Owed().empty(); }, 1));
+}
+
+TEST_F(DebtsTest, AreNotToldToAnAccountThatHasAnotherProfile) {
+    Store().SetString("QuvoUserID", "somebody else");
+    OweStars(3);
+    Pay();
+    EXPECT_EQ(Counted(), 0);
+    Store().SetString("QuvoUserID", QuvoBackendService::Instance().userID);
+    Pay();
+    EXPECT_EQ(Counted(), 3);
+}

@@ -1,0 +1,47 @@
+#include "engine/data/Files.h"
+#include "engine/data/HostOverride.h"
+#include "engine/data/HttpClient.h"
+#include "tests/kit/LocalServer.h"
+#include "tests/kit/WorldTest.h"
+
+using namespace engine;
+
+class DetourTest : public kit::WorldTest {};
+
+TEST_F(DetourTest, SettingsComeBeforeTheProgramAndWholeNamesBeforeGroups) {
+    ReplaceFile(data.folder / "settings/engine.network.json",
+                R"({"Hosts":{"a.maker.example":"1:1"},"TrustedCertificates":["mine.pem","missing.pem"]})");
+    ReplaceFile(data.folder / "settings/mine.pem", kit::LocalServer::Certificate());
+    HostOverride detour("theirs");
+    detour.Lead("a.maker.example", "2:2");
+    detour.Lead("*.maker.example", "3:3");
+    detour.Lead("b.maker.example", "4:4");
+    const std::pair<const char*, std::optional<std::string>> addresses[] = {
+        {"https://a.maker.example/x", "1:1"},
+        {"https://b.maker.example", "4:4"},
+        {"https://c.d.maker.example:99/", "3:3"},
+        {"https://maker.example/", std::nullopt},
+        {"https://other.example/?a.maker.example", std::nullopt},
+    };
+    for (const auto& [uri, address] : addresses) EXPECT_EQ(HostOverride::Find(uri), address) << uri;
+    EXPECT_EQ(HostOverride::TrustedCertificates(), kit::LocalServer::Certificate() + "\ntheirs\n");
+    EXPECT_TRUE(log.Has("missing.pem"));
+}
+
+TEST_F(DetourTest, LedHostsAreReachedUnderTheirOwnNames) {
+    kit::LocalServer server({.Body = "led"});
+    HostOverride detour;
+    detour.Lead("*.maker.example", server.Address("127.0.0.1").substr(7));
+    const HttpResponse answer = Finish(HttpClient().Send({.Uri = "http://files.maker.example/a"}));
+    EXPECT_EQ(answer.Content, "led");
+    EXPECT_EQ(server.Requests()[0].Headers.at("host"), "files.maker.example");
+}
+
+TEST_F(DetourTest, DrivenFramesWaitForEveryAnswer) {
+    kit::LocalServer server({.Body = "late", .Delay = 0.1});
+    const Task<HttpResponse> first = HttpClient().Send({.Uri = server.Address()});
+    const Task<HttpResponse> second = HttpClient().Send({.Uri = server.Address() + "/2"});
+    MainQueue::WaitUntilQuiet(std::chrono::milliseconds(1));
+    RunFrame();
+    EXPECT_TRUE(first.IsDone() && second.IsDone());
+}

@@ -1,0 +1,153 @@
+#include <gmock/gmock.h>
+
+#include "engine/core/Json.h"
+#include "engine/data/Files.h"
+#include "tests/kit/RealBackend.h"
+#include "tests/kit/WorldTest.h"
+
+using namespace engine;
+using kit::TestClient;
+
+namespace {
+
+class AccountsTest : public kit::WorldTest {
+protected:
+    std::string Refresh(const std::string& token, int status = 200) {
+        const HttpResponse answer = TestClient().Ask("POST", "/v1.0/auth/refresh",
+                                                     R"({"refreshToken":")" + token + R"(","fbAccessToken":null})");
+        EXPECT_EQ(answer.Status, status);
+        return answer.Status == 200
+                   ? *ParseJson(answer.Content).As<Value::Map>()->Find("refreshToken")->As<std::string>()
+                   : "";
+    }
+    std::optional<kit::RealBackend> services{std::in_place};
+};
+
+}  // namespace
+
+TEST_F(AccountsTest, ARefreshTokenStaysGoodForWhoPutsABackupBack) {
+    const TestClient player;
+    for (int time = 0; time < 3; ++time) Refresh(Refresh(player.refreshToken));
+    Refresh("made up", 400);
+}
+
+TEST_F(AccountsTest, LinksProvidersToOnePlayerEach) {
+    const TestClient first, second;
+    const auto token = [](const std::string& text) { return R"({"token":")" + text + R"("})"; };
+    const struct {
+        const TestClient& player;
+        std::string path, token;
+        int status;
+    } steps[] = {
+        {first, "google/login", "google:ann", 404},    {first, "google/connect", "google:ann", 200},
+        {first, "google/connect", "google:ann", 200},  {first, "google/connect", "apple:ann", 400},
+        {first, "google/connect", "google:", 400},     {second, "google/connect", "google:ann", 409},
+        {second, "google/connect", "google:bob", 200}, {second, "google/connect", "google:ann", 412},
+        {second, "google/login", "google:ann", 200},   {first, "google/disconnect", "", 200},
+        {first, "google/disconnect", "", 400},         {first, "google/login", "google:ann", 404},
+    };
+    for (const auto& step : steps)
+        EXPECT_EQ(step.player.Post("/v1.0/auth/" + step.path, token(step.token)), step.status)
+            << step.path << " " << step.token;
+}
+
+TEST_F(AccountsTest, KeepsOneProfileAPlayerAcrossItsOwnRestart) {
+    const TestClient player, other;
+    const HttpResponse none = player.Ask("GET", "/v1.0/profile");
+    EXPECT_EQ(none.Status, 404);
+    EXPECT_EQ(*none.Header("Cache-Control"), "no-store") << "a proxy would say so for ever";
+    const std::string profile = R"({"profile":"{\"DataItemList\":[]} é"})";
+    EXPECT_EQ(player.Post("/v1.0/profile", profile), 200);
+    for (const char* broken : {"", "{", "[]", R"({"profile":null})", R"({"profile":{}})"})
+        EXPECT_EQ(player.Post("/v1.0/profile", broken), 400) << broken;
+    services.reset();
+    services.emplace();
+    EXPECT_EQ(player.Ask("GET", "/v1.0/profile").Content, profile);
+    EXPECT_EQ(other.Ask("GET", "/v1.0/profile").Status, 404);
+}
+
+TEST_F(AccountsTest, ADeletedPlayerIsGoneAtOnce) {
+    const TestClient player;
+    EXPECT_EQ(player.Post("/v1.0/player", R"({"name":"Ann","countryCode":"DE"})"), 200);
+    EXPECT_EQ(player.Post("/v1.0/gdpr/delete", R"({"gaid":null,"aaid":"","idfa":null})"), 200);
+    EXPECT_EQ(player.Ask("GET", "/v1.0/profile").Status, 401);
+    Refresh(player.refreshToken, 404);
+}
+
+TEST_F(AccountsTest, ReportsArePrivateAndGoWithThePlayer) {
+    const TestClient player, other;
+    const auto event = [](const char* installation, const std::string& account, const char* name) {
+        Value::Map core{{"user_id", installation}};
+        if (!account.empty()) core.Set("backend_id", account);
+        return Value(Value::Map{{"core", core}, {"common", Value::Map{{"player_name", name}}}});
+    };
+    const auto chunk = [](Value::List events) { return WriteJson(Value::Map{{"events", std::move(events)}}); };
+    const auto folder = data.folder / "services";
+
+    for (const Value::List& events :
+         {Value::List{event("phone", "", "not yet"), event("phone", player.id, "Ann"), event("tablet", "", "Bob")},
+          Value::List{event("phone", other.id, "Ann's brother")}, Value::List{event("phone", player.id, "Ann")}})
+        EXPECT_EQ(player.Post("/v1.0/analytics/send", chunk(events)), 200);
+
+    using std::filesystem::perms;
+    const auto othersMay = [](const std::filesystem::path& path) {
+        return std::filesystem::status(path).permissions() & (perms::group_all | perms::others_all);
+    };
+    EXPECT_EQ(othersMay(folder / "services.db"), perms::none);
+    EXPECT_EQ(othersMay(folder / "reports"), perms::none);
+
+    EXPECT_EQ(player.Post("/v1.0/gdpr/delete", "{}"), 200);
+    // The tablet had no line until now.
+    EXPECT_EQ(other.Post("/v1.0/analytics/send", chunk({event("tablet", player.id, "Ann")})), 200);
+    std::vector<std::string> kept;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder / "reports"))
+        if (file.is_regular_file()) kept.push_back(ReadFile(file.path()).value());
+    EXPECT_THAT(kept, testing::UnorderedElementsAre(chunk({event("tablet", "", "Bob")}) + "\n",
+                                                    chunk({event("phone", other.id, "Ann's brother")}) + "\n"));
+}
+
+TEST_F(AccountsTest, ReportsDoNotFillThePlayersDisk) {
+    const TestClient player;
+    const std::string chunk = R"({"events":[{"note":")" + std::string(1'000'000, 'a') + "\"}]}";
+    for (int count = 0; count < 12; ++count) ASSERT_EQ(player.Post("/v1.0/analytics/send", chunk), 200);
+    std::uintmax_t bytes = 0;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(data.folder / "services/reports"))
+        if (file.is_regular_file()) bytes += file.file_size();
+    EXPECT_GE(bytes, 1'000'000);
+    EXPECT_LE(bytes, 10'000'000);
+}
+
+TEST_F(AccountsTest, TokensExpire) {
+    const TestClient player;
+    Clock::MoveWallClock(std::chrono::hours(2));
+    EXPECT_EQ(player.Ask("GET", "/v1.0/profile").Status, 401);
+    Refresh(player.refreshToken);
+}
+
+TEST_F(AccountsTest, FailsAsItIsTold) {
+    const TestClient player;
+    services->SetBehaviour("500");
+    services->SetBehaviour("garbage", "/v1.0/profile");
+    EXPECT_EQ(player.Post("/v1.0/player", "{}"), 500);
+    EXPECT_THROW(ParseJson(player.Ask("GET", "/v1.0/profile").Content), JsonError);
+    services->SetBehaviour("up");
+    EXPECT_EQ(player.Ask("GET", "/v1.0/profile").Status, 404);
+    EXPECT_EQ(services->Served().back(), "GET /v1.0/profile 404");
+
+    services->SetBehaviour("offline");
+    EXPECT_THROW(player.Ask("GET", "/v1.0/profile"), TransportException);
+    services->SetBehaviour("up", "/v1.0/profile");
+    EXPECT_EQ(player.Ask("GET", "/v1.0/profile").Status, 404);
+    EXPECT_THROW(player.Post("/v1.0/player", "{}"), TransportException);
+    services->SetBehaviour("500");
+    EXPECT_EQ(player.Post("/v1.0/player", "{}"), 500) << "the latest word counts";
+    services->SetBehaviour("up");
+    services->SetBehaviour("slow:10");
+    const Task<HttpResponse> answer = HttpClient().Send({.Uri = "https://backend.brisklane.example/v1.0/profile"});
+    MainQueue::WaitForOutsideWork(std::chrono::seconds(5));
+    Run(9);
+    EXPECT_FALSE(answer.IsDone());
+    Run(2);
+    EXPECT_TRUE(answer.IsDone());
+    EXPECT_THROW(services->SetBehaviour("badly"), FormatException);
+}

@@ -1,0 +1,204 @@
+#include <gmock/gmock.h>
+
+#include "engine/core/Content.h"
+#include "engine/core/Json.h"
+#include "server/framework/Fields.h"
+#include "server/simulation/Rival.h"
+#include "tests/kit/RealBackend.h"
+#include "tests/kit/WorldTest.h"
+
+using namespace engine;
+using kit::TestClient;
+using server::Fields;
+
+namespace {
+
+Fields Object(const Value& value) { return Fields(value.As<Value::Map>() ? *value.As<Value::Map>() : Value::Map()); }
+Value::List List(const Value& value) { return value.As<Value::List>() ? *value.As<Value::List>() : Value::List(); }
+
+class CompetitionTest : public kit::WorldTest {
+protected:
+    const int levels = static_cast<int>(
+        Object(ParseJson(Content::Read("configs/MISCELLANEOUS_CONFIG.json").value())).Integer("MaxLevels"));
+
+    // What the game's own check lets through, best first.
+    void ExpectBoard(const Value::List& rows) const {
+        std::int64_t above = INT64_MAX;
+        for (const Value& row : rows) {
+            const std::int64_t level = Object(row).Integer("level"), stars = Object(row).Integer("stars");
+            EXPECT_LE(level, levels + 1);
+            EXPECT_LE(stars, 3 * level - 3);
+            EXPECT_LE(stars, above);
+            EXPECT_FALSE(Object(row).Text("name").empty());
+            above = stars;
+        }
+    }
+    static void PostScore(const TestClient& player, int level, int stars) {
+        player.Post("/v1.0/player", R"({"name":"Ann","countryCode":""})");
+        const Value::Map score{
+            {"name", "Ann"}, {"teamId", ""}, {"level", level}, {"stars", stars}, {"metadata", nullptr}};
+        EXPECT_EQ(player.Post("/v2.0/leaderboard/score", WriteJson(score)), 200);
+    }
+    static std::string Stars(int stars, const std::string& when) {
+        return R"({"level":3,"name":"Ann","stars":)" + std::to_string(stars) + R"(,"scoredAt":")" + when + R"("})";
+    }
+    static std::int64_t OwnStars(const Value::List& group, const TestClient& player) {
+        for (const Value& row : group)
+            if (Object(row).Text("uid") == player.id) return Object(row).Integer("stars");
+        return -1;
+    }
+    kit::RealBackend services;
+};
+
+struct ContestPaths {
+    std::string details, scores, post, end;
+
+    Value::List Standings(const TestClient& player) const {
+        return scores.empty() ? List(*Object(player.Get(details)).All().Find("scores")) : List(player.Get(scores));
+    }
+};
+const ContestPaths contests[] = {
+    {"/v1.0/champleague", "/v1.0/champleague/scores?hash=", "/v1.0/champleague/scores", "/v1.0/champleague/end"},
+    {"/v1.0/startournament", "", "/v1.0/startournament/score", "/v1.0/startournament/end"}};
+
+}  // namespace
+
+TEST_F(CompetitionTest, BoardsAreFullAndKnowTheirPlayersPlace) {
+    const TestClient player;
+    player.Post("/v1.0/player", R"({"name":"Ann","countryCode":"DE"})");
+    EXPECT_EQ(Object(player.Get("/v1.0/leaderboard/global/players")).Integer("rank"), 0);
+    PostScore(player, 2, 3);
+    for (const char* path : {"global", "de", "zz"}) {
+        const Fields board = Object(player.Get(std::string("/v1.0/leaderboard/") + path + "/players"));
+        EXPECT_EQ(board.List("scores").size(), 100u) << path;
+        EXPECT_GT(board.Integer("rank"), 100) << path;
+        ExpectBoard(board.List("scores"));
+    }
+    PostScore(player, levels + 1, 3 * levels);
+    const Fields best = Object(player.Get("/v1.0/leaderboard/global/players"));
+    EXPECT_EQ(Object(best.List("scores").at(static_cast<std::size_t>(best.Integer("rank") - 1))).Text("uid"),
+              player.id);
+    EXPECT_EQ(List(player.Get("/v1.0/leaderboard/global/teams")).size(), 56u);
+}
+
+TEST_F(CompetitionTest, ATeamHasTheStarsOfWhoeverIsInIt) {
+    const TestClient owner, friendly, heir;
+    PostScore(friendly, 3, 5);
+    const std::string team =
+        Object(ParseJson(owner.Ask("POST", "/v1.0/teams", R"({"name":"Alpha","public":true})").Content)).Text("id");
+    const auto join = "/v1.0/teams/" + team + "/join";
+    const std::pair<std::function<void()>, int> steps[] = {
+        {[&] { PostScore(owner, 2, 3); }, 3},
+        {[&] { friendly.Post(join); }, 8},
+        {[&] { PostScore(friendly, 4, 9); }, 12},
+        {[&] { PostScore(heir, 2, 1); }, 12},
+        {[&] { heir.Post("/v1.0/teams/users/" + heir.id + "/replace", R"({"idToken":")" + friendly.token + "\"}"); },
+         4},
+        {[&] { friendly.Post(join); }, 13},
+        {[&] { friendly.Post("/v1.0/gdpr/delete", "{}"); }, 4},
+        {[&] { heir.Ask("DELETE", "/v1.0/teams/users/" + heir.id + "/teams/" + team); }, 3}};
+    for (const auto& [step, stars] : steps) {
+        step();
+        EXPECT_EQ(Object(owner.Get("/v1.0/leaderboard/teams/" + team)).Integer("score"), stars);
+    }
+    const Value::List teams = List(owner.Get("/v1.0/leaderboard/global/teams"));
+    EXPECT_EQ(Object(teams.back()).Text("tid"), team);
+}
+
+TEST_F(CompetitionTest, FriendsOfTheSocialNetworkPlayToo) {
+    const TestClient player, friendly, claimant;
+    PostScore(player, 2, 3);
+    PostScore(friendly, 3, 5);
+    constexpr const char* bob = R"({"id":"bob","provider":1})";
+    EXPECT_EQ(claimant.Post("/v1.0/friends/social/link", bob), 403) << "has not signed in there";
+    friendly.Post("/v1.0/auth/facebook/connect", R"({"token":"facebook:bob"})");
+    EXPECT_EQ(friendly.Post("/v1.0/friends/social/link", bob), 200);
+    player.Post("/v1.0/friends/social/befriend", R"({"ids":["bob","cleo"],"provider":1})");
+    std::vector<std::string> ids;
+    for (const Value& row : List(player.Get("/v1.0/leaderboard/friends")))
+        ids.push_back(Object(row).TextOr("fbId", "the player"));
+    EXPECT_THAT(ids, testing::UnorderedElementsAre("bob", "cleo", "the player"));
+}
+
+TEST_F(CompetitionTest, AContestIsJoinedByAPostAndStaysUntilItIsEnded) {
+    for (const ContestPaths& contest : contests) {
+        TestClient player;
+        const auto standings = [&] { return contest.Standings(player); };
+        const std::string end = Object(player.Get(contest.details)).Text("end");
+        EXPECT_TRUE(standings().empty());
+        EXPECT_EQ(player.Post(contest.post, Stars(-1, "2026-03-01T12:00:00Z")), 400);
+        EXPECT_EQ(player.Post(contest.post, Stars(3, "yesterday")), 400);
+        EXPECT_EQ(player.Post(contest.post, Stars(3, "2026-03-01T11:59:55Z")), 200);
+        EXPECT_EQ(player.Post(contest.post, Stars(2, "2026-03-01T11:59:55Z")), 200);
+        EXPECT_EQ(player.Post(contest.end), 409);
+        const Value::List group = standings();
+        EXPECT_EQ(group.size(), 50u);
+        EXPECT_EQ(OwnStars(group, player), 5);
+
+        Clock::MoveWallClock(std::chrono::hours(24 * 7));
+        player.ComeBack();
+        EXPECT_EQ(Object(player.Get(contest.details)).Text("end"), end);
+        EXPECT_EQ(player.Post(contest.post, Stars(3, "2026-03-01T11:59:55Z")), 409);
+        EXPECT_EQ(player.Post(contest.end), 200);
+        EXPECT_EQ(player.Post(contest.end), 200);
+        EXPECT_GT(Object(player.Get(contest.details)).Text("end"), end);
+        Clock::MoveWallClock(std::chrono::hours(-24 * 7));
+    }
+}
+
+// The player joins some and ends one, each by a clock that is wrong.
+TEST_F(CompetitionTest, NoContestIsBlockedByAClockThatWasWrong) {
+    for (const ContestPaths& contest : contests) {
+        TestClient player;
+        const std::string end = Object(player.Get(contest.details)).Text("end");
+        const auto set = [&player](int days) {
+            Clock::MoveWallClock(std::chrono::days(days));
+            player.ComeBack();
+        };
+        const auto post = [&](int stars) { return player.Post(contest.post, Stars(stars, "2026-03-01T11:59:55Z")); };
+        set(400);
+        EXPECT_EQ(post(7), 200);
+        set(-400);
+        EXPECT_EQ(Object(player.Get(contest.details)).Text("end"), end);
+        EXPECT_EQ(post(3), 200);
+        EXPECT_EQ(OwnStars(contest.Standings(player), player), 3);
+        set(-400);
+        EXPECT_EQ(post(1), 200);
+        set(400);
+        EXPECT_LT(Object(player.Get(contest.details)).Text("end"), end) << "the oldest is ended first";
+        EXPECT_EQ(player.Post(contest.end), 200);
+        EXPECT_EQ(OwnStars(contest.Standings(player), player), 3);
+
+        set(7);
+        EXPECT_EQ(player.Post(contest.end), 200);
+        set(-7);
+        EXPECT_EQ(Object(player.Get(contest.details)).Text("end"), end);
+        EXPECT_EQ(post(2), 200);
+        EXPECT_EQ(OwnStars(contest.Standings(player), player), 2) << "the others are paid";
+        EXPECT_EQ(player.Post(contest.end), 409) << "it still runs";
+    }
+}
+
+TEST(RivalTest, PlaysOnAndNeverBeyondTheLastLevel) {
+    constexpr int levels = 80;
+    const std::int64_t start = 1772366400;  // 2026-03-01
+    int rises = 0;
+    for (int number = 0; number < 50; ++number) {
+        const server::Rival rival(number);
+        int level = 0, contest = 0;
+        std::string name;
+        for (std::int64_t now = start; now < start + 60 * 86400; now += 7 * 3600) {
+            EXPECT_LE(rival.LastPlayed(now), now);
+            EXPECT_LE(rival.Stars(now, levels), 3 * rival.Level(now, levels) - 3);
+            EXPECT_LE(rival.Level(now, levels), levels + 1);
+            EXPECT_GE(rival.StarsWithin(start, now), contest);
+            contest = rival.StarsWithin(start, now);
+            if (rival.Name(now) == name) EXPECT_GE(rival.Level(now, levels), level);
+            rises += rival.Level(now, levels) > level;
+            level = rival.Level(now, levels);
+            name = rival.Name(now);
+        }
+        EXPECT_GT(contest, 0);
+    }
+    EXPECT_GT(rises, 200);
+}

@@ -1,0 +1,266 @@
+#include <fstream>
+#include <gmock/gmock.h>
+
+#include "engine/core/Content.h"
+#include "engine/core/Digest.h"
+#include "engine/core/Json.h"
+#include "engine/data/Bundles.h"
+#include "engine/data/DataFolder.h"
+#include "engine/data/Files.h"
+#include "server/framework/Fields.h"
+#include "tests/kit/RealBackend.h"
+#include "tests/kit/WorldTest.h"
+
+using namespace engine;
+using kit::TestClient;
+using server::Fields;
+
+namespace {
+
+const std::string client = "/v1.0/brisklane/1.0.0/android/3f9c1b7e5a2d4086";
+
+Fields Object(const Value& value) { return Fields(value.As<Value::Map>() ? *value.As<Value::Map>() : Value::Map()); }
+
+class PublishingTest : public kit::WorldTest {
+protected:
+    void Write(const std::string& name, const std::string& text) const {
+        std::filesystem::create_directories((folder / name).parent_path());
+        std::ofstream(folder / name) << text;
+    }
+    static std::vector<std::string> Change(const server::GameDataChange& change) {
+        return server::ChangeGameData(change, DataFolder::Root() / "services", "backend.brisklane.example");
+    }
+    // Answers what changes for players; the folder is empty then.
+    std::vector<std::string> Publish(const std::string& variant = "default") const {
+        std::filesystem::create_directories(folder);
+        const auto changes = Change({.publish = folder, .variant = variant});
+        std::filesystem::remove_all(folder);
+        return changes;
+    }
+    std::string Current(const std::string& variant = "") const {
+        return Object(ParseJson(Get(client + variant + "/manifest.json").Content)).Text("gamedata");
+    }
+    HttpResponse GetObject(const std::string& name, const std::string& variant = "") const {
+        return Get("/v1.0/brisklane/" + Current(variant) + "/" + name);
+    }
+    Bundles::Files Levels() const {
+        const Fields info = Object(ParseJson(GetObject("LEVEL_ASSET_BUNDLE_INFO_CONFIG.json").Content));
+        const std::string address = info.Text("AndroidLevelAssetBundleURL");
+        const std::string bundle = Get(address.substr(address.find("/files/"))).Content;
+        EXPECT_EQ(info.Text("AndroidLevelAssetBundleCRC"), std::to_string(Bundles::Checksum(bundle)));
+        return Bundles::Unpack(bundle);
+    }
+    HttpResponse Get(const std::string& path) const { return visitor.Ask("GET", path); }
+
+    const std::filesystem::path folder = data.folder / "new";
+    kit::RealBackend services;
+    const TestClient visitor;
+};
+
+}  // namespace
+
+TEST_F(PublishingTest, GameDataIsFoundByItsContent) {
+    const std::string packaged = Current();
+    EXPECT_EQ(Sha1(Get("/v1.0/brisklane/" + packaged + "/manifest.json").Content), packaged);
+    EXPECT_EQ(Get("/v1.0/brisklane/" + packaged + "/HELP_CONFIG.json").Status, 200);
+    Write("HELP_CONFIG.json", R"({"new":"help"})");
+    Write("levels/1.txt", "a new level");
+    Publish();
+
+    const std::string key = Current();
+    EXPECT_EQ(Get("/v1.0/brisklane/default").Content, key);
+    const std::string set = Get("/v1.0/brisklane/" + key + "/manifest.json").Content;
+    EXPECT_EQ(Sha1(set), key);
+    const Fields objects = Object(ParseJson(set)).Map("objects");
+    for (const auto& [name, object] : objects.All())
+        EXPECT_EQ(Sha1(GetObject(Object(object).Text("filename")).Content), Object(object).Text("key")) << name;
+    EXPECT_EQ(GetObject("HELP_CONFIG.json").Content, R"({"new":"help"})");
+    EXPECT_EQ(Levels().at("1.txt"), "a new level");
+    // What wasn't published comes with each build.
+    EXPECT_FALSE(objects.Has("MISCELLANEOUS_CONFIG"));
+    EXPECT_FALSE(Levels().contains("2.txt"));
+}
+
+TEST_F(PublishingTest, APublishAddsToWhatIsOutThereUntilThatIsTakenBack) {
+    const auto takeBack = [](const std::string& path) { return Change({.takeBack = {path}}); };
+    Write("HELP_CONFIG.json", "{}");
+    Write("levels/500.txt", "beyond the last");
+    EXPECT_THAT(Publish(), testing::ElementsAre("HELP_CONFIG.json: changed", "levels/500.txt: new"));
+    Write("levels/1.txt", "a new level");
+    Write("levels/500.txt", "beyond the last");
+    EXPECT_THAT(Publish(), testing::ElementsAre("levels/1.txt: changed"));
+    // The game reads the lessons from the bundle of the levels only.
+    Write("APFTUE_SCRIPT_CONFIG.json", R"({"MaxLevels":7})");
+    Publish();
+    EXPECT_EQ(GetObject("HELP_CONFIG.json").Content, "{}");
+    EXPECT_EQ(GetObject("APFTUE_SCRIPT_CONFIG.json").Status, 404);
+    for (const char* name : {"1.txt", "500.txt", "APFTUE_SCRIPT_CONFIG.json"}) EXPECT_TRUE(Levels().contains(name));
+
+    EXPECT_THAT(takeBack("levels/1.txt"), testing::ElementsAre("levels/1.txt: back to as the game was built"));
+    EXPECT_FALSE(Levels().contains("1.txt"));
+    EXPECT_THROW(takeBack("levels/1.txt"), Exception);
+    EXPECT_EQ(takeBack("all").size(), 3);
+    EXPECT_EQ(GetObject("HELP_CONFIG.json").Status, 404);
+}
+
+// The texts that change are enough: whoever publishes one more leaves the others as they are.
+TEST_F(PublishingTest, TextsAreAddedOneByOne) {
+    const std::string document = "LANGUAGES_CONFIG.json";
+    const auto publish = [&](const std::string& id, const std::string& text, const std::string& variant = "default") {
+        Write(document, R"({"languages":[{"language":"English","keys":[{"text_id":")" + id + R"(","text_val":")" +
+                            text + R"("}]}]})");
+        return Publish(variant).size();
+    };
+    const auto texts = [&](const std::string& variant = "") {
+        const Fields told(ParseObject(GetObject(document, variant).Content));
+        std::string all;
+        for (const Value& text : Object(told.List("languages").at(0)).List("keys"))
+            all += Object(text).Text("text_id") + "=" + Object(text).Text("text_val") + " ";
+        return all;
+    };
+    publish("strPlay", "Go");
+    publish("strHelp", "Tips");
+    publish("strPlay", "Off we go");
+    EXPECT_EQ(texts(), "strHelp=Tips strPlay=Off we go ");
+    EXPECT_EQ(publish("strPlay", "Off we go"), 0);
+    publish("strHelp", "Tricks", "B");
+    EXPECT_EQ(texts("/B"), "strHelp=Tricks strPlay=Off we go ");
+    EXPECT_EQ(texts(), "strHelp=Tips strPlay=Off we go ");
+
+    // A later release has another text there. What it publishes leaves players of the earlier ones what they have.
+    const std::filesystem::path built = Content::Root(), later = data.folder / "later";
+    ReplaceFile(later / "configs" / document,
+                R"({"languages":[{"language":"English","keys":[{"text_id":"strPlay","text_val":"Start"}]}]})");
+    Content::SetRoot(later);
+    publish("strHome", "House");
+    publish("strPlay", "Begin");
+    Content::SetRoot(built);
+    EXPECT_EQ(texts(), "strHelp=Tips strHome=House strPlay=Off we go strPlay=Begin ");
+}
+
+// Such a set has all documents of its build, changed or not.
+TEST_F(PublishingTest, AChangeListsWhatAnOlderBuildHadPublished) {
+    const std::filesystem::path gameData = DataFolder::Root() / "services/gamedata";
+    ReplaceFile(gameData / "references/default", "old");
+    ReplaceFile(gameData / "sets/old/manifest.json",
+                fmt::format(R"({{"game":"brisklane","spec":"1","version":"1","variant":"default","objects":{{
+                    "HELP_CONFIG":{{"filename":"HELP_CONFIG.json","key":"another"}},
+                    "QUEST_CONFIG":{{"filename":"QUEST_CONFIG.json","key":"{}"}}}}}})",
+                            Sha1(Content::Read("configs/QUEST_CONFIG.json").value())));
+    Write("UI_CONFIG_DATA.json", "{}");
+    EXPECT_THAT(Publish(), testing::ElementsAre("UI_CONFIG_DATA.json: changed",
+                                                "HELP_CONFIG.json: back to as the game was built"));
+}
+
+// Another web server may hand it out, as another user.
+TEST_F(PublishingTest, WhatIsPublishedCanBeReadByAll) {
+    Write("HELP_CONFIG.json", "{}");
+    Publish();
+    for (const auto& place : std::filesystem::recursive_directory_iterator(DataFolder::Root() / "services/gamedata"))
+        EXPECT_NE(place.status().permissions() & std::filesystem::perms::others_read, std::filesystem::perms::none)
+            << place.path();
+}
+
+// The services follow the game's rules, and answer whatever lies there.
+TEST_F(PublishingTest, AStoredDocumentThatCannotBeReadGivesWayToTheBuiltInOne) {
+    const std::string document = "MISCELLANEOUS_CONFIG.json";
+    Write(document, "{}");
+    Publish();
+    ReplaceFile(DataFolder::Root() / "services/gamedata/sets" / Current() / document, "null");
+    EXPECT_EQ(Get("/v1.0/leaderboard/global/players").Status, 200);
+}
+
+// Games of other builds don't have it, and a document that was copied from the sources names none.
+TEST_F(PublishingTest, TheSeasonPassTravelsWithItsDocument) {
+    const std::string document = "CORVANE_PASS_CONFIG.json";
+    for (const char* text : {R"({"DefaultAndroidAssetURL": "", "Duration": 30})", ""}) {
+        if (*text)
+            Write(document, text);
+        else
+            Write("season_pass/BATTLE_PASS_POPUP.xml", "the next one");
+        Publish();
+        const std::string address = Object(ParseJson(GetObject(document).Content)).Text("DefaultAndroidAssetURL");
+        ASSERT_THAT(address, testing::StartsWith("https://backend.brisklane.example/files/")) << text;
+        const Bundles::Files pass = Bundles::Unpack(Get(address.substr(address.find("/files/"))).Content);
+        EXPECT_EQ(pass.at("BATTLE_PASS_POPUP.xml") == "the next one", !*text);
+    }
+}
+
+TEST_F(PublishingTest, VariantsAndSecretsAreKeptApart) {
+    Write("HELP_CONFIG.json", R"({"for":"all"})");
+    Publish();
+    Write("QUEST_CONFIG.json", R"({"for":"B"})");
+    Publish("B");
+    const std::string variant = Current("/B");
+    const std::pair<std::string, int> paths[] = {
+        {client + "/manifest.json", 200},
+        {client + "/B/manifest.json", 200},
+        {client + "/C/manifest.json", 404},
+        {"/v1.0/brisklane/1.0.0/android/guessed/manifest.json", 403},
+        {"/v1.0/brisklane/" + variant + "/..%2F..%2F..%2Fservices.key", 404},
+        {"/v1.0/brisklane/../manifest.json", 404},
+        {"/v1.0/brisklane/unknown", 404},
+        {"/files/" + variant + "/unknown", 404},
+    };
+    for (const auto& [path, status] : paths) EXPECT_EQ(Get(path).Status, status) << path;
+    // An experiment changes one thing; all else its players get as everybody does.
+    Write("HELP_CONFIG.json", R"({"for":"all, later"})");
+    Publish();
+    EXPECT_EQ(GetObject("HELP_CONFIG.json", "/B").Content, R"({"for":"all, later"})");
+    EXPECT_EQ(GetObject("QUEST_CONFIG.json", "/B").Status, 200);
+    EXPECT_EQ(GetObject("QUEST_CONFIG.json").Status, 404);
+    Write("HELP_CONFIG.json", "{broken");
+    EXPECT_THROW(Publish(), JsonError);
+    EXPECT_EQ(Get(client + "/manifest.json").Status, 200);
+}
+
+TEST_F(PublishingTest, CampaignsNamePicturesAndFilmsThatAreThere) {
+    const HttpResponse answer =
+        visitor.Ask("POST", "/v1.0/crosspromo/match", R"({"test":false,"language":"en","metrics":{"age":"30"}})");
+    const Value::List campaigns = Object(ParseJson(answer.Content)).List("campaigns");
+    ASSERT_FALSE(campaigns.empty());
+    for (const Value& campaign : campaigns) {
+        const std::string source = Object(campaign).Map("creative").Text("source");
+        const char* kind = source.ends_with(".ogv") ? "OggS" : "\x89PNG";
+        EXPECT_TRUE(Get(source.substr(source.find("/media/"))).Content.starts_with(kind)) << source;
+    }
+}
+
+TEST_F(PublishingTest, CampaignsSpeakThePlayersLanguage) {
+    const auto saidIn = [this](const std::string& language) {
+        const HttpResponse answer =
+            visitor.Ask("POST", "/v1.0/crosspromo/match", R"({"test":false,"language":")" + language + R"("})");
+        return Object(Object(ParseJson(answer.Content)).List("campaigns").front())
+            .Map("creative")
+            .Map("popuploc")
+            .Text("bottom");
+    };
+    EXPECT_EQ(saidIn("de"), "Von den Machern deines Gartens");
+    EXPECT_EQ(saidIn("xx"), saidIn("en"));
+}
+
+TEST_F(PublishingTest, TellsTheRegionThatItWasTold) {
+    const std::pair<std::string, std::string> regions[] = {{"", R"({"is_gdpr":false,"is_us":false})"},
+                                                           {"DE", R"({"is_gdpr":true,"is_us":false})"},
+                                                           {"US", R"({"is_gdpr":false,"is_us":true})"}};
+    for (const auto& [region, answer] : regions) {
+        services.Obey("region " + region);
+        EXPECT_EQ(Get("/location_check").Content, answer);
+    }
+}
+
+TEST_F(PublishingTest, ReportsAreTakenUnlessTheyCameDamaged) {
+    const std::string chunk = R"({"events":[]})";
+    const struct {
+        std::string body, digest;
+        int status;
+    } reports[] = {{chunk, "", 200},
+                   {chunk, "fCmuSaKW+uMbeo92M2HSTg==", 200},
+                   {chunk, "1B2M2Y8AsgTpgAmY7PhCfg==", 400},
+                   {"[1,2]", "", 400}};
+    for (const auto& report : reports) {
+        HttpRequest request{"POST", "https://backend.brisklane.example/v1.0/analytics/send", {}, report.body};
+        if (!report.digest.empty()) request.SetHeader("Content-Md5", report.digest);
+        EXPECT_EQ(Finish(HttpClient().Send(request)).Status, report.status) << report.body << report.digest;
+    }
+}

@@ -1,0 +1,336 @@
+#include <arpa/inet.h>
+#include <fstream>
+#include <future>
+#include <gmock/gmock.h>
+#include <list>
+#include <openssl/pem.h>
+#include <openssl/x509.h>
+#include <pthread.h>
+#include <sys/resource.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include "engine/core/Finally.h"
+#include "engine/core/Json.h"
+#include "engine/data/DataFolder.h"
+#include "engine/data/Files.h"
+#include "server/framework/Router.h"
+#include "tests/kit/RealBackend.h"
+#include "tests/kit/WorldTest.h"
+
+using namespace engine;
+using kit::TestClient;
+
+namespace {
+
+using ServerTest = kit::WorldTest;
+
+// Measures real time: the clock of the game is driven by the test.
+class Watch {
+public:
+    double Seconds() const { return std::chrono::duration<double>(std::chrono::steady_clock::now() - begun).count(); }
+
+private:
+    const std::chrono::steady_clock::time_point begun = std::chrono::steady_clock::now();
+};
+
+// Somebody who calls the server and says little.
+class Caller {
+public:
+    Caller(const std::string& address, const std::string& says) : line(socket(AF_INET, SOCK_STREAM, 0)) {
+        sockaddr_in place{};
+        place.sin_family = AF_INET;
+        place.sin_port = htons(static_cast<std::uint16_t>(std::stoi(address.substr(address.find(':') + 1))));
+        place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        EXPECT_EQ(connect(line, reinterpret_cast<sockaddr*>(&place), sizeof place), 0);
+        EXPECT_EQ(send(line, says.data(), says.size(), MSG_NOSIGNAL), static_cast<ssize_t>(says.size()));
+    }
+    ~Caller() { close(line); }
+    Caller(const Caller&) = delete;
+
+    // Whether an answer has come that begins like this.
+    bool Hears(const std::string& words) const {
+        std::string heard(words.size(), ' ');
+        return recv(line, heard.data(), heard.size(), MSG_PEEK | MSG_DONTWAIT) > 0 && heard == words;
+    }
+
+private:
+    const int line;
+};
+
+// Leaves the process address space for about this many more threads: `ulimit -u` doesn't limit the superuser.
+class FewThreads {
+public:
+    explicit FewThreads(rlim_t count) {
+        constexpr rlim_t stack = 256 << 20;
+        pthread_getattr_default_np(&attributes);
+        pthread_attr_getstacksize(&attributes, &usualStack);
+        SetStack(stack);
+        getrlimit(RLIMIT_AS, &usualSpace);
+        rlim_t pages = 0;
+        std::ifstream("/proc/self/statm") >> pages;
+        const rlimit space{pages * static_cast<rlim_t>(sysconf(_SC_PAGESIZE)) + count * stack + stack / 2,
+                           usualSpace.rlim_max};
+        setrlimit(RLIMIT_AS, &space);
+    }
+    ~FewThreads() {
+        setrlimit(RLIMIT_AS, &usualSpace);
+        SetStack(usualStack);
+        pthread_attr_destroy(&attributes);
+    }
+
+private:
+    void SetStack(std::size_t bytes) {
+        pthread_attr_setstacksize(&attributes, bytes);
+        pthread_setattr_default_np(&attributes);
+    }
+    pthread_attr_t attributes{};
+    std::size_t usualStack = 0;
+    rlimit usualSpace{};
+};
+
+std::string Score(const std::string& level, const std::string& stars) {
+    return R"({"name":"Ann","teamId":"","metadata":null,"level":)" + level + R"(,"stars":)" + stars + "}";
+}
+
+}  // namespace
+
+TEST_F(ServerTest, SlowAndSilentCallersKeepNobodyWaiting) {
+    rlimit before{};
+    getrlimit(RLIMIT_NOFILE, &before);
+    const rlimit usual{std::min<rlim_t>(1024, before.rlim_max), before.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &usual);  // so that they are too many
+    const Finally back([&before] { setrlimit(RLIMIT_NOFILE, &before); });
+    const kit::RealBackend services;
+    std::list<Caller> callers;
+    for (const char* says :
+         {"", "POST /v1.0/auth/register HT", "POST /v1.0/player HTTP/1.1\r\nContent-Length: 9\r\n\r\n{"})
+        for (int number = 0; number < 100; ++number) callers.emplace_back(services.Address(), says);
+    const Watch watch;
+    const TestClient player;
+    EXPECT_EQ(player.Post("/v1.0/player", R"({"name":"Ann"})"), 200);
+    EXPECT_LT(watch.Seconds(), 5);
+}
+
+TEST_F(ServerTest, StartsWithTheFewThreadsThatAreLeft) {
+    const FewThreads five(5);
+    const server::Services services(data.folder / "services");
+    const Caller caller(services.Address(), "GET / HTTP/1.1\r\n\r\n");
+    const Watch watch;
+    while (!caller.Hears("HTTP/1.1 200")) ASSERT_LT(watch.Seconds(), 10);
+}
+
+TEST_F(ServerTest, ReplacesACertificateThatIsNotValidNow) {
+    const server::ServerCertificate::Dates cases[] = {{"20000101000000Z", "20010101000000Z"},
+                                                      {"29990101000000Z", "30000101000000Z"}};
+    for (const auto& dates : cases) {
+        server::ServerCertificate::Make("DNS:*.brisklane.example", dates).Write(data.folder / "services");
+        const kit::RealBackend services;
+        EXPECT_NO_THROW(TestClient()) << dates.from;
+    }
+}
+
+TEST_F(ServerTest, ACertificateIsValidWhateverTheClockSays) {
+    const std::string text = server::ServerCertificate::Make("DNS:localhost").Certificate();
+    BIO* memory = BIO_new_mem_buf(text.data(), -1);
+    X509* certificate = PEM_read_bio_X509(memory, nullptr, nullptr, nullptr);
+    for (std::time_t now : {std::time_t{86400}, std::time_t{4102444800}}) {  // 1970 and 2100
+        EXPECT_LT(X509_cmp_time(X509_get0_notBefore(certificate), &now), 0) << now;
+        EXPECT_GT(X509_cmp_time(X509_get0_notAfter(certificate), &now), 0) << now;
+    }
+    X509_free(certificate);
+    BIO_free(memory);
+}
+
+TEST_F(ServerTest, WhatIsDoneAsideKeepsNobodyWaiting) {
+    std::promise<void> end;
+    const std::shared_future<void> ended = end.get_future();
+    const server::WebServer server(
+        "127.0.0.1", 0, server::ServerCertificate::Make("DNS:localhost"),
+        [](const std::string&, const std::string& path) {
+            return server::WebServer::Terms{100, path == "/report"};
+        },
+        [&ended](const server::WebRequest& request) -> server::WebResponse {
+            if (request.path == "/report") ended.wait();
+            return {};
+        });
+    std::optional<Finally> rush(std::in_place, [&end] { end.set_value(); });
+    const std::string address = "127.0.0.1:" + std::to_string(server.Port());
+    std::list<Caller> reporters;
+    for (int number = 0; number < 150; ++number) reporters.emplace_back(address, "GET /report HTTP/1.1\r\n\r\n");
+    EXPECT_EQ(Finish(HttpClient().Send({"GET", "http://" + address + "/"})).Status, 200);
+    const Watch watch;
+    while (std::ranges::none_of(reporters, [](const Caller& one) { return one.Hears("HTTP/1.1 503"); }))
+        ASSERT_LT(watch.Seconds(), 10) << "too many are to be refused at once";
+
+    rush.reset();
+    const Watch after;
+    while (Finish(HttpClient().Send({"GET", "http://" + address + "/report"})).Status != 200)
+        ASSERT_LT(after.Seconds(), 10) << "who comes after the rush is to be heard again";
+}
+
+TEST_F(ServerTest, ReadersGoSideBySideWhileOneChanges) {
+    server::Database database(data.folder / "some.db");
+    database.Run("CREATE TABLE counts(count INTEGER)");
+    database.Run("INSERT INTO counts VALUES(1)");
+    server::Router router(database);
+    const auto count = [&database] { return database.Row("SELECT count FROM counts")->All(); };
+    std::promise<void> oneReads, otherHasRead;
+    const auto waits = [](std::promise<void>& moment) {
+        if (moment.get_future().wait_for(std::chrono::seconds(10)) != std::future_status::ready)
+            throw server::RequestError({503, "it takes too long"});
+    };
+    router.AddOpen("GET /patient", {}, [&](const server::Request&) -> server::Response {
+        oneReads.set_value();
+        waits(otherHasRead);
+        return count();
+    });
+    router.AddOpen("GET /quick", {}, [&](const server::Request&) -> server::Response { return count(); });
+    router.AddOpen("GET /counting", {}, [&](const server::Request&) -> server::Response {
+        database.Run("UPDATE counts SET count = count + 1");
+        return count();
+    });
+
+    const auto get = [&router](const char* path) { return router.Serve({"GET", path}); };
+    auto patient = std::async(std::launch::async, get, "/patient");
+    waits(oneReads);
+    {
+        const server::Database::Change change(database);
+        database.Run("UPDATE counts SET count = 100");
+        EXPECT_EQ(std::async(std::launch::async, get, "/quick").get().body, R"({"count":1})");
+    }
+    EXPECT_EQ(get("/counting").body, R"({"count":2})") << "a reader may find something to change";
+    otherHasRead.set_value();
+    EXPECT_EQ(patient.get().status, 200);
+    EXPECT_EQ(get("/quick").body, R"({"count":2})");
+}
+
+TEST_F(ServerTest, WorksOnFileSystemsWithoutWal) {
+    const std::filesystem::path file = data.folder / "some.db";
+    server::Database(file).Run("CREATE TABLE counts(count INTEGER)");  // with WAL, elsewhere
+    for (const auto& one : {file, data.folder / "new.db"}) {
+        std::filesystem::create_symlink("/dev/null", one.string() + "-shm");  // can't be mapped
+        server::Database database(one);
+        database.Run("CREATE TABLE IF NOT EXISTS counts(count INTEGER)");
+        {
+            server::Database::Change change(database);
+            database.Run("INSERT INTO counts VALUES(1)");
+            change.Keep();
+        }
+        const server::Database::Look look(database);
+        EXPECT_EQ(database.Rows("SELECT count FROM counts").size(), 1u);
+    }
+}
+
+TEST_F(ServerTest, EveryFieldAndBodyHasItsLimits) {
+    const kit::RealBackend services;
+    const TestClient player;
+    const std::string endless(100'000, 'a'), tooLong(1001, 'a');
+    const auto text = [](const std::string& key, const std::string& value) {
+        return "{\"" + key + "\":\"" + value + "\"}";
+    };
+    const struct {
+        std::string path, body;
+        int status;
+    } posts[] = {
+        {"/v1.0/profile", text("profile", endless), 200},
+        {"/v1.0/profile", text("profile", std::string(5 << 20, 'a')), 413},
+        {"/v1.0/player", text("name", endless), 413},
+        {"/v1.0/player", text("name", tooLong), 400},
+        {"/v1.0/player", text("name", "Ann"), 200},
+        {"/v1.0/player", text("name", R"(Ann\nand Bob)"), 400},
+        {"/v1.0/teams", R"({"public":true,"name":")" + tooLong + "\"}", 400},
+        {"/v1.0/teams", R"({"public":true,"name":"A","metadata":[{"key":"desc","value":")" + tooLong + "\"}]}", 400},
+        {"/v1.0/teams", R"({"public":true,"name":"A","metadata":[{"key":"desc","value":"Hello\u0007"}]})", 400},
+        {"/v1.0/teams", R"({"public":true,"name":"A","metadata":[{"key":"desc","value":"Hello"}]})", 200},
+        {"/v2.0/leaderboard/score", Score("9223372036854775807", "9223372036854775807"), 400},
+        {"/v2.0/leaderboard/score", Score("3074457345618258603", "9223372036854775806"), 400},
+        {"/v2.0/leaderboard/score", Score("99999", "0"), 400},
+        {"/v2.0/leaderboard/score", Score("2", "3"), 200},
+        {"/v1.0/friends/social/link", text("id", tooLong), 400},
+        {"/v1.0/battlepass", text("transactionId", tooLong), 400},
+    };
+    for (const auto& post : posts)
+        EXPECT_EQ(player.Post(post.path, post.body), post.status) << post.path << " " << post.body.substr(0, 60);
+    EXPECT_EQ(player.Ask("GET", "/v1.0/leaderboard/global/teams").Status, 200);
+}
+
+TEST_F(ServerTest, ASecondOneSaysThatThePortIsTaken) {
+    const server::Services first(data.folder / "first");
+    const int port = std::stoi(first.Address().substr(first.Address().find(':') + 1));
+    EXPECT_THROW(server::Services(data.folder / "second", "127.0.0.1", port), Exception);
+}
+
+TEST_F(ServerTest, OfADamagedDatabaseAllIsSavedThatCanBeRead) {
+    const std::filesystem::path file = data.folder / "some.db";
+    constexpr int people = 1000;
+    constexpr std::size_t page = 4096;
+    std::size_t index = 0;
+    {
+        server::Database database(file);
+        database.Run("CREATE TABLE people(number INTEGER PRIMARY KEY AUTOINCREMENT, name TEXT UNIQUE, note TEXT)");
+        database.Run("CREATE TABLE pets(owner INTEGER REFERENCES people(number) ON DELETE CASCADE)");
+        for (int number = 1; number <= people + 1; ++number) {
+            database.Run("INSERT INTO people(name, note) VALUES(?, ?)",
+                         {std::string(50, 'x') + std::to_string(number), number == people / 2 ? "the middle" : "-"});
+            database.Run("INSERT INTO pets VALUES(?)", {number});
+        }
+        database.Run("DELETE FROM people WHERE number > ?", {people});
+        index = static_cast<std::size_t>(
+            database.Row("SELECT rootpage FROM sqlite_master WHERE type = 'index'")->Integer("rootpage") - 1);
+    }
+    const std::string whole = ReadFile(file).value();
+    const struct {
+        std::size_t begin, pages;
+        int leastSaved;
+    } damages[] = {
+        {index, 1, people}, {whole.find("the middle") / page, 1, people * 9 / 10}, {0, whole.size() / page, 0}};
+    for (const auto& damage : damages) {
+        std::string damaged = whole;
+        damaged.replace(damage.begin * page, damage.pages * page, damage.pages * page, 'x');
+        const auto write = [&] { std::ofstream(file) << damaged; };
+        write();
+        if (damage.leastSaved == 0) {
+            EXPECT_THROW(server::Database(file, server::Database::IfLost::Fail), Exception);
+            EXPECT_EQ(ReadFile(file), damaged);
+            const server::Database anew(file);
+            EXPECT_EQ(ReadFile(file.string() + ".bad3"), damaged);
+            continue;
+        }
+        server::Database database(file, server::Database::IfLost::Fail);
+        const auto count = [&database](const std::string& what) {
+            return database.Row("SELECT COUNT(*) AS count FROM " + what)->Integer("count");
+        };
+        EXPECT_GE(count("people"), damage.leastSaved);
+        EXPECT_EQ(count("pets"), count("people"));
+        EXPECT_EQ(count("people WHERE number IN (1, 1000)"), 2);
+        database.Run("INSERT INTO people(name) VALUES('new')");
+        EXPECT_EQ(count("people WHERE number = 1002"), 1) << "no number is given twice";
+    }
+}
+
+TEST_F(ServerTest, TheGamesOwnServicesBeginAnewWhenAllIsLost) {
+    ReplaceFile(data.folder / "services/services.db", "no database at all");
+    const kit::RealBackend services;
+    EXPECT_EQ(TestClient().Post("/v1.0/player", R"({"name":"Ann"})"), 200);
+}
+
+TEST_F(ServerTest, TakesSaneOrdersThatNoWebPageGives) {
+    const server::Services services(data.folder / "alone", "127.0.0.1", 0, true);
+    const struct {
+        std::string order, origin;
+        int status;
+    } orders[] = {{"clock +60", "", 200},
+                  {"clock +60", "http://" + services.Address(), 403},
+                  {"clock +60", "https://somewhere.example", 403},
+                  {"clock 9e300", "", 400},
+                  {"clock -9000000000", "", 400},
+                  {"clock +9000000000", "", 400},
+                  {"clock", "", 400},
+                  {"clock -60", "", 200}};
+    for (const auto& order : orders) {
+        HttpRequest request{"POST", "http://" + services.Address() + "/control", {}, order.order};
+        if (!order.origin.empty()) request.SetHeader("Origin", order.origin);
+        EXPECT_EQ(Finish(HttpClient().Send(request)).Status, order.status) << order.order << " " << order.origin;
+    }
+}

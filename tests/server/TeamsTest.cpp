@@ -1,0 +1,288 @@
+#include <gmock/gmock.h>
+
+#include "engine/core/Json.h"
+#include "server/framework/Fields.h"
+#include "tests/kit/RealBackend.h"
+#include "tests/kit/WorldTest.h"
+#include "tests/kit/WrongClocks.h"
+
+using namespace engine;
+using kit::TestClient;
+using server::Fields;
+
+namespace {
+
+Fields Object(const Value& value) { return Fields(value.As<Value::Map>() ? *value.As<Value::Map>() : Value::Map()); }
+
+class TeamsTest : public kit::WorldTest {
+protected:
+    static void Pass(int minutes) { Clock::MoveWallClock(std::chrono::minutes(minutes)); }
+    static std::string Create(const TestClient& owner, bool open) {
+        const HttpResponse answer =
+            owner.Ask("POST", "/v1.0/teams",
+                      std::string(R"({"name":"Alpha","public":)") + (open ? "true" : "false") +
+                          R"(,"metadata":[{"key":"badge","value":"clan_badge_3"},)"
+                          R"({"key":"desc","value":"Hello"},{"key":"requiredLevel","value":"1"}]})");
+        EXPECT_EQ(answer.Status, 200) << answer.Content;
+        return Object(ParseJson(answer.Content)).Text("id");
+    }
+    static Fields Own(const TestClient& player) { return Object(player.Get("/v1.0/teams/user")); }
+    static std::int64_t Members(const TestClient& player) { return Own(player).Map("team").Integer("memberCount"); }
+    // The first team that a search finds for which this flag is set so.
+    static Fields FindTeam(const TestClient& player, bool open) {
+        for (const Value& team : Object(player.Get("/v1.0/teams")).List("teams"))
+            if (Object(team).Flag("public") == open && Members(team) < 20 && Required(team) == "0") return Object(team);
+        ADD_FAILURE() << "no such team";
+        return {};
+    }
+    static std::int64_t Members(const Value& team) { return Object(team).Integer("memberCount"); }
+    static std::string Required(const Value& team) { return Object(Object(team).List("metadata")[2]).Text("value"); }
+
+    kit::RealBackend services;
+};
+
+}  // namespace
+
+TEST_F(TeamsTest, ASearchFindsNamesInAnyCase) {
+    const TestClient player;
+    EXPECT_EQ(player.Post("/v1.0/teams", R"({"name":"Die Übermütigen","public":true,"metadata":[]})"), 200);
+    for (const char* text : {"%C3%9CBERM%C3%9CTIG", "die%20%C3%BCber"})
+        EXPECT_EQ(Object(player.Get(std::string("/v1.0/teams?name=") + text)).List("teams").size(), 1u) << text;
+}
+
+TEST_F(TeamsTest, AnOwnerFoundsEditsAndHandsOn) {
+    const TestClient owner, friendly;
+    const std::string team = Create(owner, true);
+    const struct {
+        const TestClient& who;
+        std::string method, path, body;
+        int status;
+    } steps[] = {
+        {owner, "POST", "/v1.0/teams", R"({"name":"Beta","public":true,"metadata":[]})", 409},
+        {friendly, "POST", "/v1.0/teams", R"({"name":"","public":true,"metadata":[]})", 400},
+        {friendly, "PUT", "/v1.0/teams/" + team, R"({"public":true,"metadata":[]})", 403},
+        {owner, "PUT", "/v1.0/teams/" + team, R"({"public":false,"metadata":[{"key":"requiredLevel","value":"5"}]})",
+         200},
+        {friendly, "POST", "/v1.0/teams/" + team + "/requests", "", 403},  // the level is too low
+        {friendly, "POST", "/v2.0/leaderboard/score", R"({"name":"Bob","teamId":"","level":5,"stars":13})", 400},
+        {friendly, "POST", "/v2.0/leaderboard/score", R"({"name":"Bob","teamId":"","level":5,"stars":12})", 200},
+        {friendly, "POST", "/v1.0/teams/" + team + "/join", "", 403},  // closed
+        {friendly, "POST", "/v1.0/teams/" + team + "/requests", "", 200},
+        {friendly, "POST", "/v1.0/teams/" + team + "/requests", "", 409},
+        {friendly, "GET", "/v1.0/teams/" + team + "/requests", "", 403},
+        {owner, "PUT", "/v1.0/teams/" + team + "/requests", R"({"requesterId":"nobody","accept":true})", 404},
+        {owner, "PUT", "/v1.0/teams/" + team + "/requests", R"({"requesterId":")" + friendly.id + R"(","accept":true})",
+         200},
+        {friendly, "DELETE", "/v1.0/teams/" + team + "/members/" + owner.id, "", 403},
+        {friendly, "DELETE", "/v1.0/teams/users/" + owner.id + "/teams/" + team, "", 403},
+        {owner, "DELETE", "/v1.0/teams/users/" + owner.id + "/teams/" + team, "", 200},
+        {friendly, "PUT", "/v1.0/teams/" + team, R"({"public":true,"metadata":[]})", 200},  // inherited
+        {friendly, "POST", "/v1.0/gdpr/delete", "{}", 200},
+        {owner, "GET", "/v1.0/teams/" + team, "", 404},  // an empty team goes
+    };
+    for (const auto& step : steps)
+        EXPECT_EQ(step.who.Ask(step.method, step.path, step.body).Status, step.status)
+            << step.method << " " << step.path << " " << step.body;
+}
+
+TEST_F(TeamsTest, SimulatedOwnersTakePlayersIn) {
+    const TestClient player;
+    EXPECT_EQ(WriteJson(player.Get("/v1.0/teams/user")), R"({"user":{"id":")" + player.id + R"("},"team":null})");
+    const Fields open = FindTeam(player, true), closed = FindTeam(player, false);
+    EXPECT_GT(Object(player.Get("/v1.0/teams/" + open.Text("id"))).Integer("helpCount"), 0);  // they help each other
+    EXPECT_EQ(player.Post("/v1.0/teams/" + open.Text("id") + "/requests"), 200);
+    EXPECT_EQ(Members(player), open.Integer("memberCount") + 1);
+    EXPECT_EQ(player.Post("/v1.0/teams/" + closed.Text("id") + "/requests"), 403);  // still in the other
+
+    player.Ask("DELETE", "/v1.0/teams/users/" + player.id + "/teams/" + open.Text("id"));
+    EXPECT_EQ(player.Post("/v1.0/teams/" + closed.Text("id") + "/requests"), 200);
+    EXPECT_FALSE(Own(player).Has("team"));
+    Pass(15);
+    EXPECT_EQ(Own(player).Map("team").Text("id"), closed.Text("id"));
+
+    const auto found = Object(player.Get("/v1.0/teams?name=" + closed.Text("name").substr(0, 4))).List("teams");
+    EXPECT_FALSE(found.empty());
+    for (const Value& team : found)
+        EXPECT_TRUE(Object(team).Text("name").starts_with(closed.Text("name").substr(0, 4)));
+}
+
+TEST_F(TeamsTest, SimulatedPlayersComeToRealTeams) {
+    TestClient open, closed;
+    Create(open, true);
+    const std::string team = Create(closed, false);
+    Pass(90);
+    open.ComeBack();
+    closed.ComeBack();
+    EXPECT_EQ(Members(open), 3);
+    EXPECT_EQ(Members(closed), 1);
+    EXPECT_EQ(closed.Get("/v1.0/teams/" + team + "/requests").As<Value::List>()->size(), 2u);
+}
+
+TEST_F(TeamsTest, LivesAreAskedForSentAndClaimedOnce) {
+    const TestClient asker, helper;
+    const std::string team = Create(asker, true);
+    EXPECT_EQ(helper.Post("/v1.0/gifting/request"), 403);
+    helper.Post("/v1.0/teams/" + team + "/requests");
+    const Fields asked = Object(ParseJson(asker.Ask("POST", "/v1.0/gifting/request").Content));
+    EXPECT_EQ(asked.Text("nextRequest"), "2026-03-01T16:00:00Z");
+    EXPECT_EQ(asked.Map("request").Text("id"), asker.id);
+    EXPECT_FALSE(asked.Map("request").Flag("helped"));
+    EXPECT_EQ(asker.Post("/v1.0/gifting/request"), 409);
+
+    EXPECT_EQ(helper.Post("/v1.0/gifting/requests/" + asker.id + "/help"), 200);
+    EXPECT_EQ(helper.Post("/v1.0/gifting/requests/" + asker.id + "/help"), 409);
+    EXPECT_EQ(asker.Post("/v1.0/gifting/requests/" + helper.id + "/help"), 404);
+    EXPECT_EQ(Own(helper).Map("gifting").Integer("helpCount"), 1);
+    EXPECT_TRUE(Object(Own(helper).Map("gifting").List("requesters")[0]).Flag("helped"));
+
+    const Value::List gifts = Own(asker).Map("gifting").List("gifters");
+    ASSERT_EQ(gifts.size(), 1u);
+    const std::string claim =
+        WriteJson(Value::Map{{"gifterId", helper.id}, {"gifted", Object(gifts[0]).Text("gifted")}});
+    EXPECT_EQ(helper.Post("/v1.0/gifting/claim", claim), 409);
+    EXPECT_EQ(asker.Post("/v1.0/gifting/claim", claim), 200);
+    EXPECT_EQ(asker.Post("/v1.0/gifting/claim", claim), 200) << "the first answer may be lost";
+    EXPECT_TRUE(Own(asker).Map("gifting").List("gifters").empty());
+}
+
+TEST_F(TeamsTest, SimulatedMembersAskForLivesAndSendThem) {
+    TestClient player;
+    player.Post("/v1.0/teams/" + FindTeam(player, true).Text("id") + "/requests");
+    EXPECT_EQ(player.Post("/v1.0/gifting/request"), 200);
+    EXPECT_TRUE(Own(player).Map("gifting").List("gifters").empty());
+    Pass(24 * 60 - 10);
+    player.ComeBack();
+    const Fields gifting = Own(player).Map("gifting");
+    EXPECT_THAT(gifting.List("gifters").size(), testing::AllOf(testing::Ge(1u), testing::Le(5u)));
+    std::string asking;
+    for (const Value& request : gifting.List("requesters"))
+        if (Object(request).Text("id") != player.id && Object(request).Integer("helpCount") < 5)
+            asking = Object(request).Text("id");
+    EXPECT_EQ(player.Post("/v1.0/gifting/requests/" + asking + "/help"), 200);
+}
+
+// The world is begun a year ahead. Later players come with any clock, win stars and ask for lives by it.
+TEST_F(TeamsTest, AndContestsGoOnWhateverTheClockWas) {
+    Random dice(1);
+    Ticks off = std::chrono::days(365);
+    Clock::MoveWallClock(off);
+    TestClient().Get("/v1.0/teams");
+    for (int trip = kit::Rounds(20); trip > 0; --trip) {
+        std::string story;
+        TestClient player;
+        const auto set = [&](Ticks to) {
+            story += fmt::format(" {}min", std::chrono::round<std::chrono::minutes>(to).count());
+            Clock::MoveWallClock(to - off);
+            off = to;
+            player.ComeBack();
+        };
+        const auto post = [&player] {
+            return player.Post("/v1.0/startournament/score", R"({"stars":1,"scoredAt":"2026-03-01T11:59:55Z"})");
+        };
+        player.Post("/v1.0/teams/" + FindTeam(player, true).Text("id") + "/requests");
+        for (int settings = dice.Range(0, 5); settings > 0; --settings) {
+            post();
+            player.Post("/v1.0/gifting/request");
+            set(kit::DrawWrongClock(dice));
+            Own(player);
+        }
+        set({});
+        player.Post("/v1.0/startournament/end");  // one of the past is done with first, as ever
+        const std::string end = Object(TestClient().Get("/v1.0/startournament")).Text("end");
+        EXPECT_EQ(Object(player.Get("/v1.0/startournament")).Text("end"), end) << story;
+        EXPECT_EQ(post(), 200) << story;
+
+        Own(player);
+        Pass(4 * 60);
+        player.ComeBack();
+        Own(player);
+        EXPECT_EQ(player.Post("/v1.0/gifting/request"), 200) << story;
+        Pass(3 * 60);
+        player.ComeBack();
+        EXPECT_GE(Own(player).Map("gifting").List("gifters").size(), 1u) << story;
+        player.Post("/v1.0/gdpr/delete", "{}");  // teams don't hold that many
+    }
+}
+
+TEST_F(TeamsTest, ASeatFollowsItsPlayerToAnotherAccount) {
+    const TestClient before, after;
+    const std::string team = Create(before, true);
+    const std::string path = "/v1.0/teams/users/" + after.id + "/replace";
+    EXPECT_EQ(after.Post(path, R"({"idToken":"made up"})"), 403);
+    EXPECT_EQ(before.Post(path, R"({"idToken":")" + before.token + R"("})"), 403);
+    EXPECT_EQ(after.Post(path, R"({"idToken":")" + before.token + R"("})"), 200);
+    EXPECT_EQ(Own(after).Map("team").Text("id"), team);
+    EXPECT_FALSE(Own(before).Has("team"));
+    EXPECT_EQ(after.Ask("PUT", "/v1.0/teams/" + team, R"({"public":true,"metadata":[]})").Status, 200);
+}
+
+TEST_F(TeamsTest, WhoeverChangesTeamsIsNeverWithoutOne) {
+    const TestClient player, owner, other;
+    const std::string first = Create(owner, true), next = Create(other, true);
+    EXPECT_EQ(player.Post("/v1.0/teams/" + first + "/requests"), 200);
+    const std::string demanding = R"({"public":true,"metadata":[{"key":"requiredLevel","value":"50"}]})";
+    other.Ask("PUT", "/v1.0/teams/" + next, demanding);
+    EXPECT_EQ(player.Post("/v1.0/teams/" + next + "/requests"), 403);
+    EXPECT_EQ(Own(player).Map("team").Text("id"), first);
+    other.Ask("PUT", "/v1.0/teams/" + next, R"({"public":true,"metadata":[]})");
+    EXPECT_EQ(player.Post("/v1.0/teams/" + next + "/requests"), 200);
+    EXPECT_EQ(Own(player).Map("team").Text("id"), next);
+    EXPECT_EQ(Members(owner), 1);
+}
+
+TEST_F(TeamsTest, AGiftOutlivesTheAccountOfItsGiverAndWaitsForItsTaker) {
+    TestClient taker;
+    const TestClient giver;
+    const std::string team = Create(taker, true);
+    giver.Post("/v1.0/teams/" + team + "/requests");
+    taker.Post("/v1.0/gifting/request");
+    EXPECT_EQ(giver.Post("/v1.0/gifting/requests/" + taker.id + "/help"), 200);
+    giver.Post("/v1.0/player", R"({"name":"Bob"})");
+    EXPECT_EQ(giver.Post("/v1.0/battlepass", R"({"transactionId":"t1"})"), 200);
+    const auto passes = [&taker] {
+        std::map<std::string, std::string> names;  // of the givers
+        for (const Value& gift : Own(taker).List("battlePassRewards"))
+            names[Object(gift).Text("id")] = Object(gift).Text("name");
+        return names;
+    };
+    const auto first = passes();
+    ASSERT_EQ(first.size(), 1u);
+    EXPECT_EQ(first.begin()->second, "Bob");
+    EXPECT_EQ(giver.Post("/v1.0/gdpr/delete", "{}"), 200);
+    EXPECT_EQ(passes(), (std::map<std::string, std::string>{{first.begin()->first, ""}}));
+    const TestClient next;
+    next.Post("/v1.0/teams/" + team + "/requests");
+    EXPECT_EQ(next.Post("/v1.0/battlepass", R"({"transactionId":"t2"})"), 200);
+    EXPECT_EQ(passes().size(), 2u) << "a gift of its own";
+    const TestClient elsewhere;
+    EXPECT_EQ(
+        elsewhere.Post("/v1.0/teams/users/" + elsewhere.id + "/replace", R"({"idToken":")" + taker.token + R"("})"),
+        200);
+    EXPECT_EQ(Own(elsewhere).List("battlePassRewards").size(), 2u);
+    EXPECT_EQ(taker.Post("/v1.0/teams/users/" + taker.id + "/replace", R"({"idToken":")" + elsewhere.token + R"("})"),
+              200);
+    Pass(30 * 24 * 60);
+    taker.ComeBack();
+    const Value::List lives = Own(taker).Map("gifting").List("gifters");
+    ASSERT_EQ(lives.size(), 1u);
+    const Value::Map claim{{"gifterId", giver.id}, {"gifted", Object(lives[0]).Text("gifted")}};
+    // The player goes on with another account.
+    const TestClient after;
+    EXPECT_EQ(after.Post("/v1.0/teams/users/" + after.id + "/replace", R"({"idToken":")" + taker.token + R"("})"), 200);
+    EXPECT_EQ(Own(after).Map("gifting").List("gifters").size(), 1u);
+    EXPECT_EQ(after.Post("/v1.0/gifting/claim", WriteJson(claim)), 200);
+}
+
+TEST_F(TeamsTest, APassBoughtByOneIsAGiftForTheOthers) {
+    const TestClient buyer, other;
+    const std::string team = Create(buyer, true);
+    other.Post("/v1.0/teams/" + team + "/requests");
+    const std::string purchase = R"({"gamedataHash":"","transactionId":"t1","testMode":false})";
+    EXPECT_EQ(buyer.Post("/v1.0/battlepass", purchase), 200);
+    EXPECT_EQ(buyer.Post("/v1.0/battlepass", purchase), 200);
+    EXPECT_EQ(buyer.Post("/v1.0/battlepass", R"({"transactionId":"made up"})"), 409) << "there is one a season";
+    const Value::List gifts = Own(other).List("battlePassRewards");
+    ASSERT_EQ(gifts.size(), 1u);
+    EXPECT_TRUE(Object(gifts[0]).Text("id").starts_with("qzp_2026_03_01_30#"));
+    EXPECT_TRUE(Own(buyer).List("battlePassRewards").empty());
+}
