@@ -79,8 +79,7 @@ std::string NamesOf(const Types& types) {
 Task<std::string> TellOfBuild(std::string) {
     EnvironmentHandler files{Log(), std::make_shared<AssetReader>("")};
     files.UnloadBuildEnvironment();
-    const Task<> loading = files.LoadEnvironments();
-    co_await loading;
+    AWAIT(files.LoadEnvironments());
     const BuildEnvironment& build = EnvironmentHandler::CachedBuildEnvironment.value();
     const Details details = Details::Instance() ? *Details::Instance() : Details();
     const ProxyInfoProvider device;
@@ -172,8 +171,7 @@ Task<std::string> GoOffline(std::string) {
 
 Task<std::string> Ping(std::string) {
     NetworkConnectionListener& listener = NetworkConnectionListener::Instance();
-    const Task<bool> checking = listener.ScheduleInternetConnectionCheck();
-    const bool online = co_await checking;
+    const bool online = AWAIT(listener.ScheduleInternetConnectionCheck());
     co_return fmt::format("{} (network status {}), {} ms", online ? "online" : "offline",
                           static_cast<int>(listener.CurrentNetworkStatus()), listener.LastInternetCheckTimeMS());
 }
@@ -218,8 +216,7 @@ Task<std::string> Post(std::string rest) {
     const TaskSource<bool> answered;
     RestRequestManager::Get().HttpPostReuest(rest.substr(0, blank), rest.substr(std::min(blank + 1, rest.size())),
                                              [answered](bool failed) { answered.SetResult(failed); });
-    const Task<bool> posting = answered.GetTask();
-    const bool failed = co_await posting;
+    const bool failed = AWAIT(answered.GetTask());
     co_return failed ? "failed" : "done";
 }
 
@@ -241,8 +238,7 @@ Task<std::string> TellOfEvents(std::string) {
 // --- game data
 
 Task<std::string> FetchExperiment(std::string) {
-    const Task<> fetching = PylonConfigDataManager::Instance().FetchDataAsync();
-    co_await fetching;
+    AWAIT(PylonConfigDataManager::Instance().FetchDataAsync());
     co_return "It counts from the next start on";
 }
 
@@ -295,8 +291,7 @@ Task<std::string> MakeGuest(std::string) {
     const TaskSource<std::string> answered;
     BackendServiceManager::Instance().DeviceAuthetication(
         [answered](const std::string& failure) { answered.SetResult(failure); });
-    const Task<std::string> registering = answered.GetTask();
-    const std::string failure = co_await registering;
+    const std::string failure = AWAIT(answered.GetTask());
     co_return failure.empty() ? "The player is " + BackendServiceManager::Instance().UserId() : failure;
 }
 

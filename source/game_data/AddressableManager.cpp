@@ -35,8 +35,7 @@ void ReportDownloaded(int steps) {
 
 Task<bool> IsOnDevice(std::string key, const char* asker) {
     try {
-        const Task<std::int64_t> asking = RemoteContent::DownloadSize(std::move(key));
-        co_return co_await asking <= 0;
+        co_return AWAIT(RemoteContent::DownloadSize(std::move(key))) <= 0;
     } catch (const std::exception& error) {
         LogWarning("{} {}", asker, error.what());
         co_return false;
@@ -52,8 +51,7 @@ Task<bool> AddressableManager::AddressableResourceReadyToLoad(std::string key) {
 
 Task<bool> AddressableManager::CheckAddressableDownloaded() {
     LogInfo("CheckAddressableDownloaded {}", contentKey);
-    const Task<bool> checking = IsOnDevice(contentKey, "CheckAddressableDownloaded");
-    const bool isThere = co_await checking;
+    const bool isThere = AWAIT(IsOnDevice(contentKey, "CheckAddressableDownloaded"));
     LogInfo("CheckAddressableDownloaded {}", ToText(isThere));
     co_return isThere;
 }
@@ -61,12 +59,10 @@ Task<bool> AddressableManager::CheckAddressableDownloaded() {
 Task<> AddressableManager::DownloadAddressable() {
     if (!Utility::CheckInternet()) co_return;
     try {
-        const Task<std::int64_t> asking = RemoteContent::DownloadSize(contentKey);
-        const std::int64_t size = co_await asking;
+        const std::int64_t size = AWAIT(RemoteContent::DownloadSize(contentKey));
         LogInfo("DownloadAddressable {} {}", contentKey, size);
         if (size <= 0) co_return;
-        const Task<> downloading = RemoteContent::DownloadKey(contentKey).Done;
-        co_await downloading;
+        AWAIT(RemoteContent::DownloadKey(contentKey).Done);
         ReportDownloaded(1);
     } catch (const std::exception& error) {
         LogWarning("DownloadAddressable {}", error.what());
@@ -121,8 +117,7 @@ void AddressableManager::AppPaused(bool paused) {
 
 // The system may clear away what can be downloaded again.
 Routine AddressableManager::StartAnewIfMissing() {
-    const Task<bool> checking = CheckAddressableDownloaded();
-    if (co_await checking) co_return;
+    if (AWAIT(CheckAddressableDownloaded())) co_return;
     StopRoutines();
     Show(Display::Idle);
     Scenes::ReplaceAll("splash");

@@ -91,8 +91,7 @@ Task<> Load(const Kind& kind, AssetBundleManager::Place& place, std::string url,
 
         step = kind.loader;
         LogInfo("{} {} {} {}", step, checksum, version, url);
-        const Task<WeakRef<Bundle>> loading = Bundles::Load(url, version, checksum);
-        const WeakRef<Bundle> bundle = co_await loading;
+        const WeakRef<Bundle> bundle = AWAIT(Bundles::Load(url, version, checksum));
         if (number != place.loads) {
             Bundles::Unload(bundle);
             co_return;

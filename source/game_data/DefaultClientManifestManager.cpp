@@ -64,8 +64,7 @@ std::string DefaultClientManifestManager::ReadBuiltIn(const ClientIdentifier& cl
 
 Task<ClientManifest> DefaultClientManifestManager::Pull(ClientIdentifier client, std::stop_token stop) const {
     try {
-        const Task<ClientManifest> pulling = PullAndStore(client, stop);
-        co_return co_await pulling;
+        co_return AWAIT(PullAndStore(client, stop));
     } catch (const std::exception& error) {
         log.ErrorFormat("Failed pulling client manifest for this {0} due to {1}", client.Text(), error.what());
         throw;
@@ -73,12 +72,10 @@ Task<ClientManifest> DefaultClientManifestManager::Pull(ClientIdentifier client,
 }
 
 Task<ClientManifest> DefaultClientManifestManager::PullAndStore(ClientIdentifier client, std::stop_token stop) const {
-    const Task<std::string> reading = PullAnyVersion(client, stop);
-    const std::string text = co_await reading;
+    const std::string text = AWAIT(PullAnyVersion(client, stop));
     ClientManifest manifest = Validated::Read<ClientManifest>(text);
     const std::unique_ptr<std::istream> stream = Convert::ToStream(text);
-    const Task<> written = stored->WriteTransactional(StorageKey(client), *stream, stop);
-    co_await written;
+    AWAIT(stored->WriteTransactional(StorageKey(client), *stream, stop));
     co_return manifest;
 }
 
@@ -87,16 +84,14 @@ Task<std::string> DefaultClientManifestManager::PullAnyVersion(ClientIdentifier 
     if (client.IsVariant()) {
         try {
             const auto address = PylonAddress::OfClientManifest(hostname, client);
-            const Task<std::string> reading = downloader->Download(address, stop);
-            co_return co_await reading;
+            co_return AWAIT(downloader->Download(address, stop));
         } catch (const NotfoundException&) {
             log.Warning("Failed pulling client manifest with variant: " + client.Variant +
                         ", will retry without variant");
         }
     }
     const auto address = PylonAddress::OfClientManifest(hostname, client.WithoutVariant());
-    const Task<std::string> reading = downloader->Download(address, stop);
-    co_return co_await reading;
+    co_return AWAIT(downloader->Download(address, stop));
 }
 
 }  // namespace brisklane

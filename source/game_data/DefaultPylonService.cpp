@@ -39,8 +39,7 @@ DefaultPylonService::CurrentGamedata DefaultPylonService::ReadCurrentGamedataKey
 }
 
 Task<GamedataObjects> DefaultPylonService::LoadGamedata(std::stop_token stop) {
-    const Task<Loaded> loading = LoadGamedataWithMetaInformation({}, std::move(stop));
-    Loaded loaded = co_await loading;
+    Loaded loaded = AWAIT(LoadGamedataWithMetaInformation({}, std::move(stop)));
     std::erase_if(loaded.objects, [&loaded](const GamedataObject& object) {
         return !loaded.set.Manifest.Counts(object.Identifier.Name);
     });
@@ -51,14 +50,10 @@ Task<DefaultPylonService::Loaded> DefaultPylonService::LoadGamedataWithMetaInfor
     std::optional<std::vector<std::string>> names, std::stop_token stop) {
     const CurrentGamedata current = ReadCurrentGamedataKey();
     const GamedataIdentifier set{client.Game, current.key};
-    if (current.IsChosenByHand()) {
-        const Task<GamedataSet> pulling = gamedata.Pull(set, stop);
-        co_await pulling;
-    }
+    if (current.IsChosenByHand()) AWAIT(gamedata.Pull(set, stop));
     std::exception_ptr failure;
     try {
-        const Task<DefaultGamedataManager::Loaded> loading = gamedata.Load(set, names, stop);
-        DefaultGamedataManager::Loaded loaded = co_await loading;
+        DefaultGamedataManager::Loaded loaded = AWAIT(gamedata.Load(set, names, stop));
         experimentLoaded = current.experiment;
         co_return Loaded{current.experiment, current.origin, std::move(loaded.set), std::move(loaded.objects)};
     } catch (const OperationCanceledException&) {
@@ -70,8 +65,7 @@ Task<DefaultPylonService::Loaded> DefaultPylonService::LoadGamedataWithMetaInfor
     if (current.origin == GamedataOrigin::Pinned && !names) {
         // Damaged on the device. The packaged set takes its place until the next look for an update mends it.
         log.WarningFormat("The gamedata {0} is not current any more: {1}", set.Text(), Message(failure));
-        const Task<> forgetting = state.Write(pinnedKey, PinnedGamedata(), stop);
-        co_await forgetting;
+        AWAIT(state.Write(pinnedKey, PinnedGamedata(), stop));
     }
     std::rethrow_exception(failure);
 }
@@ -79,8 +73,7 @@ Task<DefaultPylonService::Loaded> DefaultPylonService::LoadGamedataWithMetaInfor
 // --- an update
 
 Task<bool> DefaultPylonService::UpdateManifest(std::stop_token stop) {
-    const Task<ClientManifest> pulling = manifests.Pull(client.WithVariant(experimentTarget.variant), stop);
-    const ClientManifest manifest = co_await pulling;
+    const ClientManifest manifest = AWAIT(manifests.Pull(client.WithVariant(experimentTarget.variant), stop));
     const CurrentGamedata current = ReadCurrentGamedataKey();
     const std::string& latest = current.IsChosenByHand() ? current.key : manifest.gamedata;
     gamedataLatest = latest.empty() ? GamedataIdentifier() : GamedataIdentifier{client.Game, latest};
@@ -90,8 +83,7 @@ Task<bool> DefaultPylonService::UpdateManifest(std::stop_token stop) {
 Task<> DefaultPylonService::StageGamedataUpdate(std::stop_token stop) {
     if (gamedataLatest.IsEmpty()) throw PylonException("No pending gamedata update");
     if (gamedataLatest == gamedataStaged) throw PylonException("Update is already staged");
-    const Task<GamedataSet> pulling = gamedata.Pull(gamedataLatest, std::move(stop));
-    const GamedataSet set = co_await pulling;
+    const GamedataSet set = AWAIT(gamedata.Pull(gamedataLatest, std::move(stop)));
     gamedataStaged = set.Identifier;
     experimentStaged = experimentTarget;
     if (set.Manifest.Variant() != experimentTarget.variant) experimentStaged.variant = ClientIdentifier::DefaultVariant;
@@ -100,11 +92,9 @@ Task<> DefaultPylonService::StageGamedataUpdate(std::stop_token stop) {
 Task<> DefaultPylonService::ApplyGamedataUpdate(std::stop_token stop) {
     if (gamedataStaged.IsEmpty()) throw PylonException("No staged gamedata update");
     const PinnedGamedata pinned{client.Version, gamedataStaged.Key, experimentStaged};
-    const Task<> pinning = state.Write(pinnedKey, pinned, stop);
-    co_await pinning;
+    AWAIT(state.Write(pinnedKey, pinned, stop));
     try {
-        const Task<> pruning = gamedata.Prune(gamedataStaged, stop);
-        co_await pruning;
+        AWAIT(gamedata.Prune(gamedataStaged, stop));
     } catch (...) {
         log.Warning("failed pruning gamedata while apply update for: " + gamedataStaged.Text());
         log.Exception(std::current_exception());

@@ -22,8 +22,7 @@ std::string DefaultStateManager::ReadText(const std::string& key) const {
 Task<> DefaultStateManager::WriteText(std::string key, std::string text, std::stop_token stop) {
     const std::unique_ptr<std::istream> stream = Convert::ToStream(std::move(text));
     try {
-        const Task<> written = storage->WriteTransactional(key, *stream, std::move(stop));
-        co_await written;
+        AWAIT(storage->WriteTransactional(key, *stream, std::move(stop)));
     } catch (const std::exception& error) {
         log.Error("Error writing configuration: " + key + " with this error message: " + error.what());
         throw;

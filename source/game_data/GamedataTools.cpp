@@ -36,26 +36,20 @@ Service BuildService(const std::string& folder, GamedataSources sources, Gamedat
 
 // Fetches what the service has for this player's experiment.
 Task<> TakeOver(Service service) {
-    const Task<> setting = service->SetExperiment(RunningService()->ExperimentTarget(), {});
-    co_await setting;
-    const Task<bool> asking = service->UpdateManifest({});
-    if (!co_await asking) co_return;
-    const Task<> staging = service->StageGamedataUpdate({});
-    co_await staging;
-    const Task<> applying = service->ApplyGamedataUpdate({});
-    co_await applying;
+    AWAIT(service->SetExperiment(RunningService()->ExperimentTarget(), {}));
+    if (!AWAIT(service->UpdateManifest({}))) co_return;
+    AWAIT(service->StageGamedataUpdate({}));
+    AWAIT(service->ApplyGamedataUpdate({}));
 }
 
 Service PackagedService() { return BuildService({}, GamedataSources::StreamingAssets, GamedataStorage::None); }
 
 // What a set lacks is as the game was built, and so is what this build has anew.
 Task<std::string> Tell(Service service, std::string name) {
-    const Task<DefaultPylonService::Loaded> looking =
-        service->LoadGamedataWithMetaInformation(std::vector<std::string>(), {});
-    if (!(co_await looking).set.Manifest.Counts(name)) service = PackagedService();
-    const Task<DefaultPylonService::Loaded> loading =
-        service->LoadGamedataWithMetaInformation(std::vector<std::string>{std::move(name)}, {});
-    const DefaultPylonService::Loaded loaded = co_await loading;
+    if (!AWAIT(service->LoadGamedataWithMetaInformation(std::vector<std::string>(), {})).set.Manifest.Counts(name))
+        service = PackagedService();
+    const DefaultPylonService::Loaded loaded =
+        AWAIT(service->LoadGamedataWithMetaInformation(std::vector<std::string>{std::move(name)}, {}));
     co_return TellOrigin(loaded) + loaded.objects[0].Content;
 }
 
@@ -70,18 +64,15 @@ Task<std::string> TellPublished(std::string name) {
     };
     const Folder folder;
     const Service service = BuildService(folder.path.string(), GamedataSources::All, GamedataStorage::Ephemeral);
-    const Task<> fetching = TakeOver(service);
-    co_await fetching;
-    const Task<std::string> telling = Tell(service, std::move(name));
-    co_return co_await telling;
+    AWAIT(TakeOver(service));
+    co_return AWAIT(Tell(service, std::move(name)));
 }
 
 }  // namespace
 
 Task<std::string> TellSet() {
-    const Task<DefaultPylonService::Loaded> loading =
-        RunningService()->LoadGamedataWithMetaInformation(std::vector<std::string>(), {});
-    const DefaultPylonService::Loaded loaded = co_await loading;
+    const DefaultPylonService::Loaded loaded =
+        AWAIT(RunningService()->LoadGamedataWithMetaInformation(std::vector<std::string>(), {}));
     std::string text = TellOrigin(loaded);
     for (const GamedataObjectIdentifier& object : loaded.set.Objects()) text += object.Name + "\n";
     co_return text;

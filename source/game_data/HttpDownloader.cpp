@@ -73,9 +73,8 @@ PylonAddress PylonAddress::OfGamedataReference(const std::string& host, const st
 
 Task<std::string> HttpDownloader::Download(PylonAddress address, std::stop_token stop) const {
     try {
-        const Task<HttpResponse> asking = requester->Request(
-            {.Uri = address.Uri, .Longest = HttpRequest::longestDownload, .ShownUri = address.Shown}, stop);
-        HttpResponse answer = co_await asking;
+        HttpResponse answer = AWAIT(requester->Request(
+            {.Uri = address.Uri, .Longest = HttpRequest::longestDownload, .ShownUri = address.Shown}, stop));
         ThrowUnlessSuccess(answer, address.Shown);
         co_return std::move(answer.Content);
     } catch (const NetworkException& error) {

@@ -79,8 +79,7 @@ void PassGamedataObjectsToSystems(const GamedataObjects& objects) {
 }
 
 Task<> BootstrapFromLocalGamedata(Service service, std::stop_token stop) {
-    const Task<GamedataObjects> loading = service->LoadGamedata(stop);
-    const GamedataObjects objects = co_await loading;
+    const GamedataObjects objects = AWAIT(service->LoadGamedata(stop));
     if (stop.stop_requested()) throw TaskCanceledException();
     PassGamedataObjectsToSystems(objects);
 }
@@ -92,10 +91,8 @@ Task<bool> CheckForUpdates(Service service, std::stop_token stop) {
     LogInfo("*****SetExperiment {} {}", experiment.experiment, experiment.variant);
     bool hasUpdate = false;
     try {
-        const Task<> setting = service->SetExperiment(experiment, stop);
-        co_await setting;
-        const Task<bool> asking = service->UpdateManifest(stop);
-        hasUpdate = co_await asking;
+        AWAIT(service->SetExperiment(experiment, stop));
+        hasUpdate = AWAIT(service->UpdateManifest(stop));
     } catch (const OperationCanceledException&) {
         throw;
     } catch (...) {
@@ -108,12 +105,9 @@ Task<bool> CheckForUpdates(Service service, std::stop_token stop) {
 // False when the game has to go on with what the device holds.
 Task<bool> UpdateGamedata(Service service, std::stop_token stop) {
     try {
-        const Task<> staging = service->StageGamedataUpdate(stop);
-        co_await staging;
-        const Task<> applying = service->ApplyGamedataUpdate(stop);
-        co_await applying;
-        const Task<> handingOver = BootstrapFromLocalGamedata(service, stop);
-        co_await handingOver;
+        AWAIT(service->StageGamedataUpdate(stop));
+        AWAIT(service->ApplyGamedataUpdate(stop));
+        AWAIT(BootstrapFromLocalGamedata(service, stop));
         co_return true;
     } catch (const OperationCanceledException&) {
         throw;
@@ -124,13 +118,10 @@ Task<bool> UpdateGamedata(Service service, std::stop_token stop) {
 }
 
 Task<> BringUpToDate(Service service, std::stop_token stop) {
-    const Task<bool> checking = CheckForUpdates(service, stop);
-    if (co_await checking) {
-        const Task<bool> updating = UpdateGamedata(service, stop);
-        if (co_await updating) co_return;
+    if (AWAIT(CheckForUpdates(service, stop))) {
+        if (AWAIT(UpdateGamedata(service, stop))) co_return;
     }
-    const Task<> handingOver = BootstrapFromLocalGamedata(service, stop);
-    co_await handingOver;
+    AWAIT(BootstrapFromLocalGamedata(service, stop));
 }
 
 }  // namespace
@@ -141,15 +132,13 @@ Task<> PylonConfigDataManager::LoadRemoteConfigHandler() {
     if (!FirebaseApplication::Initialized()) co_return;
 
     AppPlatform::Instance().CollectCrashes();
-    const Task<> fetching = FetchDataAsync();
-    co_await fetching;
+    AWAIT(FetchDataAsync());
 }
 
 Task<> PylonConfigDataManager::FetchDataAsync() {
     LogInfo("Fetching data...");
     const Task<> fetching = RemoteConfig::Instance().Fetch();
-    const Task<std::size_t> over = WhenAny({fetching});
-    co_await over;
+    AWAIT(WhenAny({fetching}));
     FetchComplete(fetching);
 }
 
@@ -163,8 +152,7 @@ Task<> PylonConfigDataManager::BootstrapFromLocalManifest(std::stop_token stop) 
     const Service service = pylonService;
     try {
         gamedataHash = service->LoadManifest().gamedata;
-        const Task<> updating = BringUpToDate(service, stop);
-        co_await updating;
+        AWAIT(BringUpToDate(service, stop));
         co_return;
     } catch (const OperationCanceledException&) {
         throw TaskCanceledException();  // the next start brings its own

@@ -69,8 +69,7 @@ void LoadingScreen::ActionOnLoad() {
 Routine LoadingScreen::LoadGame() {
     if (LevelManager::Instance()) {  // the level begins anew
         const auto unloading = Scenes::Unload("game");
-        const Wait unloaded = Until([unloading] { return unloading->done; });
-        co_await unloaded;
+        AWAIT(Until([unloading] { return unloading->done; }));
     } else if (Scenes::IsLoaded("mainui")) {
         Scenes::Unload("mainui");
         Scenes::Unload("mural");
@@ -84,8 +83,7 @@ Routine LoadingScreen::LoadGame() {
 Routine LoadingScreen::LoadHome() {
     const std::stop_token wanted = Scenes::StopToken();
     const auto unloading = Scenes::Unload("game");
-    const Wait unloaded = Until([unloading] { return unloading->done; });
-    co_await unloaded;
+    AWAIT(Until([unloading] { return unloading->done; }));
     if (wanted.stop_requested()) co_return;  // else the garden would come along into what begins anew
     Scenes::LoadInBackground("mural");
     asyncLoad = Scenes::LoadInBackground("mainui", false);
@@ -97,14 +95,12 @@ Routine LoadingScreen::LoadHome() {
 Routine LoadingScreen::Finish() {
     const auto load = std::exchange(asyncLoad, {});
     const float toSee = showsHint ? loadingTime : skeleton->Object().IsActive() ? secondsForStars : 0;
-    const Wait ready = Until([load, enough = loadBegan + toSee, hurries = false]() mutable {
+    AWAIT(Until([load, enough = loadBegan + toSee, hurries = false]() mutable {
         hurries = hurries || Input::PointerPressed();
         return load->progress >= 0.9f && (hurries || Clock::RealTime() >= enough);
-    });
-    co_await ready;
+    }));
     load->allowActivation = true;
-    const Wait active = Until([load] { return load->done; });
-    co_await active;
+    AWAIT(Until([load] { return load->done; }));
     Object().Get<Animator>()->SetTrigger("TransOut");
     if (skeleton->Object().IsActive()) skeleton->Play("outro");
 }

@@ -18,9 +18,8 @@ Task<int> ProgressionCheats::ChangeArea(int step) {
     AreaManager& areas = AreaManager::Instance();
     const int wanted = areas.CurrentAreaIndex() + step;
     if (wanted >= 0 && wanted < std::ssize(areas.AreaList())) {
-        const Task<bool> asking = AddressableManager::AddressableResourceReadyToLoad(
-            areas.AreaList()[static_cast<std::size_t>(wanted)].AreaName());
-        if (co_await asking) {
+        if (AWAIT(AddressableManager::AddressableResourceReadyToLoad(
+                areas.AreaList()[static_cast<std::size_t>(wanted)].AreaName()))) {
             areas.ChangeArea(wanted);
             TaskManager::Instance().ResetFlags();
         }

@@ -53,8 +53,7 @@ Task<Outcome> Send(AnalyticsBridge::Job job, Chunk chunk, std::stop_token stop) 
     const Task<HttpResponse> answer = client.Send(std::move(request), sending.Token());
     const Task<> timer = Delay(job.ConnectionTimeoutInSeconds, sending.Token());
     const std::vector<TaskBase> both{answer, timer};
-    const Task<std::size_t> first = WhenAny(both);
-    const bool answered = co_await first == 0;
+    const bool answered = AWAIT(WhenAny(both)) == 0;
     sending.Cancel();  // the other one
     if (!answered) co_return Outcome{0, "No answer in time"};
     if (answer.IsFailed()) co_return Outcome{0, Message(answer.Error())};
@@ -67,15 +66,12 @@ Task<Outcome> Send(AnalyticsBridge::Job job, Chunk chunk, std::stop_token stop) 
 enum class Next { More, Later, End };
 
 Task<Next> SendOne(AnalyticsBridge::Job job, Callback callback, std::stop_token stop) {
-    const auto taking = RunOnWorker([callback] { return Take(callback); });
-    std::optional<Chunk> chunk = co_await taking;
+    std::optional<Chunk> chunk = AWAIT(RunOnWorker([callback] { return Take(callback); }));
     if (!chunk || stop.stop_requested()) co_return Next::End;
-    const auto sending = Send(job, std::move(*chunk), stop);
-    const Outcome outcome = co_await sending;
+    const Outcome outcome = AWAIT(Send(job, std::move(*chunk), stop));
     if (stop.stop_requested()) co_return Next::End;
-    const auto reporting =
-        RunOnWorker([callback, outcome] { return callback->OnDataSendComplete(outcome.status, outcome.message); });
-    const bool kept = co_await reporting;
+    const bool kept = AWAIT(
+        RunOnWorker([callback, outcome] { return callback->OnDataSendComplete(outcome.status, outcome.message); }));
     if (kept && job.DebugEnabled)
         LogWarning("Upload worker: {} answered {} {}", job.Endpoint, outcome.status, outcome.message);
     co_return kept ? Next::Later : Next::More;
@@ -144,8 +140,7 @@ Task<> SendFiles(ClosedWork work) {
     for (const std::filesystem::path& file : ChunkFiles(work)) {
         std::optional<Chunk> chunk = ReadChunk(file);
         if (!chunk) continue;
-        const auto sending = Send(work.job, std::move(*chunk), {});
-        const Outcome outcome = co_await sending;
+        const Outcome outcome = AWAIT(Send(work.job, std::move(*chunk), {}));
         if (outcome.status == 0 || outcome.status >= 500) co_return;
         if (outcome.status == 200) std::filesystem::remove(file);  // another one is tried again by the game
     }

@@ -65,8 +65,7 @@ void SimulatedAds::Init(const std::string& key, const std::vector<AdUnitTypes>& 
 }
 
 Task<> SimulatedAds::Begin(std::vector<AdUnitTypes> units) {
-    const Task<> starting = Delay(secondsToInitialise);
-    co_await starting;
+    AWAIT(Delay(secondsToInitialise));
     InitializationCompleted();
     SegmentReceived(segment);
     if (!isLoadedByHand && std::ranges::count(units, AdUnitTypes::rewarded_video)) Fetch(AdUnitTypes::rewarded_video);
@@ -89,16 +88,14 @@ Task<> SimulatedAds::Fetch(AdUnitTypes unit) {
     if (stock.ad || stock.isFetching) co_return;
     stock.isFetching = true;
     const EditorAdRequestConfiguration& behaviour = Behaviour(unit);
-    const Task<> fetching = Delay(behaviour.RequestWaitTime);
-    co_await fetching;
+    AWAIT(Delay(behaviour.RequestWaitTime));
     while (Answer() == "empty" || Happens(behaviour.FailureRate())) {
         Events(unit).LoadFailed(noFill);
         if (unit == AdUnitTypes::interstitial || isLoadedByHand) {
             stock.isFetching = false;
             co_return;
         }
-        const Task<> resting = Delay(behaviour.RequestRestartDelay);
-        co_await resting;
+        AWAIT(Delay(behaviour.RequestRestartDelay));
     }
     stock.isFetching = false;
     stock.ad = MakeAd(unit);
@@ -132,13 +129,9 @@ void SimulatedAds::Show(AdUnitTypes unit, const std::string& placement) {
 }
 
 Task<> SimulatedAds::Present(AdUnitTypes unit, std::string placement) {
-    const Task<> frame = Yield();
-    co_await frame;
+    AWAIT(Yield());
     const EditorAdRequestConfiguration& behaviour = Behaviour(unit);
-    if (behaviour.AdOpenDelay > 0) {
-        const Task<> opening = Delay(behaviour.AdOpenDelay);
-        co_await opening;
-    }
+    if (behaviour.AdOpenDelay > 0) AWAIT(Delay(behaviour.AdOpenDelay));
     const bool isRewarded = unit == AdUnitTypes::rewarded_video;
     const bool failsToEnd = Happens(behaviour.WatchFailureRate);
     WeakRef<AdSheet> sheet;
@@ -162,14 +155,12 @@ Task<> SimulatedAds::Present(AdUnitTypes unit, std::string placement) {
         if (!isLoadedByHand) Fetch(unit);
     }
     if (Answer() != "closed") co_return;
-    const Task<> running = Delay(secondsToOwnClose);
-    co_await running;
+    AWAIT(Delay(secondsToOwnClose));
     if (sheet) sheet->Close();
 }
 
 Task<> SimulatedAds::Close(AdUnitTypes unit) {
-    const Task<> closing = Delay(Behaviour(unit).AdClosedDelay);
-    co_await closing;
+    AWAIT(Delay(Behaviour(unit).AdClosedDelay));
     Events(unit).Closed();
 }
 
@@ -194,8 +185,7 @@ void SimulatedAds::LoadBanner(const BannerSize& size, BannerPosition position, c
 }
 
 Task<> SimulatedAds::FetchBanner() {
-    const Task<> fetching = Delay(configuration.BannerAdConfig.AdOpenDelay);
-    co_await fetching;
+    AWAIT(Delay(configuration.BannerAdConfig.AdOpenDelay));
     if (!banner) co_return;
     if (Answer() == "empty" || Happens(configuration.BannerAdConfig.FailureRate)) {
         banner.reset();

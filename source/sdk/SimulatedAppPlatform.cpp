@@ -26,8 +26,7 @@ public:
 AppPlatform& AppPlatform::Instance() { return Singleton<SimulatedAppPlatform>::Instance(); }
 
 Task<DependencyStatus> SimulatedAppPlatform::CheckAndFixDependencies() {
-    const Task<> checked = Delay(0.5);
-    co_await checked;
+    AWAIT(Delay(0.5));
     auto status = DependencyStatus::Available;
     boost::describe::enum_from_string(Answer().c_str(), status);
     co_return status;

@@ -17,8 +17,7 @@ void SimulatedAttribution::Start(const Configuration& configuration) {
 }
 
 Task<> SimulatedAttribution::FindDeferredLink(std::string parameters) {
-    const Task<> asking = Delay(secondsToFindALink);
-    co_await asking;
+    AWAIT(Delay(secondsToFindALink));
     DeferredLinkFound(*ParseJson(parameters).As<Value::Map>());
 }
 

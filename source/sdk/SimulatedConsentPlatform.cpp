@@ -28,29 +28,28 @@ void SimulatedConsentPlatform::InitModule(bool isDebug, const std::string& testD
 }
 
 Task<> SimulatedConsentPlatform::Connect() {
-    const Task<> answered = Delay(0.3);
-    co_await answered;
+    AWAIT(Delay(0.3));
     if (Answer() == "failed") throw Exception("The consent service can't be reached");
 }
 
 Task<std::optional<std::string>> SimulatedConsentPlatform::LoadConsent() {
     Note("loadConsent");
-    const Task<> connected = Connect();
-    co_await connected;
+    AWAIT(Connect());
     if (!Preferences::Has(answerKey)) co_return std::nullopt;
     co_return Preferences::GetText(answerKey);
 }
 
 Task<std::string> SimulatedConsentPlatform::PresentScreen(bool userAction) {
     Note("presentScreen", {{"userAction", userAction}});
-    const Task<> connected = Connect();
-    co_await connected;
-    const Task<bool> asking =
-        ServiceSheet::Ask("CONSENT SERVICE (SIMULATED)",
-                          "Brisklane and its partners would like to use your data to choose adverts for you and to "
-                          "measure how well they work.",
-                          "Consent", "Do not consent");
-    const std::string purposes = co_await asking ? "1111111111" : "0000000000";
+    AWAIT(Connect());
+    const std::string purposes =
+        AWAIT(
+            ServiceSheet::Ask("CONSENT SERVICE (SIMULATED)",
+                              "Brisklane and its partners would like to use your data to choose adverts for you and to "
+                              "measure how well they work.",
+                              "Consent", "Do not consent"))
+            ? "1111111111"
+            : "0000000000";
     Preferences::SetText(answerKey, purposes);
     Preferences::Save();
     co_return purposes;

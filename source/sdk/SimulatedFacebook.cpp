@@ -58,8 +58,7 @@ FacebookSdk& FacebookSdk::Instance() { return SimulatedFacebook::Instance(); }
 
 Task<> SimulatedFacebook::Init() {
     Note("init");
-    const Task<> answered = Delay(secondsToAnswer);
-    co_await answered;
+    AWAIT(Delay(secondsToAnswer));
     initialized = true;
 }
 
@@ -69,13 +68,9 @@ void SimulatedFacebook::SetDataProcessingOptions(const std::vector<std::string>&
 
 Task<FacebookSdk::LoginResult> SimulatedFacebook::LogInWithReadPermissions(std::vector<std::string> permissions) {
     Note("log in", {{"permissions", ToList(permissions)}});
-    const Task<> answered = Delay(secondsToAnswer);
-    co_await answered;
+    AWAIT(Delay(secondsToAnswer));
     std::string answer = Answer();
-    if (answer.empty()) {
-        const Task<std::string> asking = AskPlayer();
-        answer = co_await asking;
-    }
+    if (answer.empty()) answer = AWAIT(AskPlayer());
     if (answer == "cancelled") co_return LoginResult{.Cancelled = true, .Error = "User cancelled"};
     if (answer == "offline") co_return LoginResult{.Error = "CONNECTION_FAILURE: CONNECTION_FAILURE"};
     if (answer == "failed")
@@ -91,12 +86,11 @@ Task<std::string> SimulatedFacebook::AskPlayer() {
     const Finally shownAgain([this] { GameShown(true); });
     std::string answer = CurrentProfileName();
     if (answer.empty()) {
-        const Task<std::string> asking = SignInSheet::Ask("FACEBOOK");
-        answer = co_await asking;
+        answer = AWAIT(SignInSheet::Ask("FACEBOOK"));
     } else {
-        const Task<bool> asking =
-            ServiceSheet::Ask("FACEBOOK (SIMULATED)", "Brisklane would like to see your friends.", "Allow", "Not now");
-        if (!co_await asking) answer = "cancelled";
+        if (!AWAIT(ServiceSheet::Ask("FACEBOOK (SIMULATED)", "Brisklane would like to see your friends.", "Allow",
+                                     "Not now")))
+            answer = "cancelled";
     }
     co_return answer;
 }
@@ -134,8 +128,7 @@ std::string SimulatedFacebook::CurrentProfileName() const { return Preferences::
 
 Task<std::vector<std::string>> SimulatedFacebook::GetFriends() {
     Note("get friends");
-    const Task<> answered = Delay(secondsToAnswer);
-    co_await answered;
+    AWAIT(Delay(secondsToAnswer));
     if (Device::InternetReachability() == Reachability::None || Answer() == "offline")
         throw Exception("CONNECTION_FAILURE");
     std::vector<std::string> friends;

@@ -20,13 +20,9 @@ GoogleSignIn& GoogleSignIn::Instance() { return SimulatedGoogle::Instance(); }
 
 Task<GoogleSignIn::AuthRequest> SimulatedGoogle::SignIn(bool isSilent) {
     Note("sign in", {{"silent", isSilent}});
-    const Task<> answered = Delay(0.5);
-    co_await answered;
+    AWAIT(Delay(0.5));
     std::string answer = Answer();
-    if (answer.empty()) {
-        const Task<std::string> asking = SignInSheet::Ask("GOOGLE");
-        answer = co_await asking;
-    }
+    if (answer.empty()) answer = AWAIT(SignInSheet::Ask("GOOGLE"));
     if (answer == "cancelled") co_return AuthRequest{{}, "The player cancelled"};
     const std::string user = answer == "no token" ? "player" : answer;
     GoogleSignIn::Credentials credentials{.UserID = user, .DisplayName = user, .GivenName = user};

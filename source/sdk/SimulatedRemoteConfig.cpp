@@ -21,8 +21,7 @@ RemoteConfig& RemoteConfig::Instance() { return Singleton<SimulatedRemoteConfig>
 
 Task<> SimulatedRemoteConfig::Fetch() {
     Note("fetch");
-    const Task<> answered = Delay(0.1);
-    co_await answered;
+    AWAIT(Delay(0.1));
     if (LastFetch().Status == RemoteConfigStatus::Failure) throw Exception("Remote configuration: " + Answer());
 }
 

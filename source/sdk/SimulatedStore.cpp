@@ -62,8 +62,7 @@ void SimulatedStore::Init(std::vector<CatalogueItem> catalogue) {
 }
 
 Task<> SimulatedStore::Open(std::vector<CatalogueItem> catalogue) {
-    const Task<> answered = Delay(secondsToAnswer);
-    co_await answered;
+    AWAIT(Delay(secondsToAnswer));
     if (Answer() == "unavailable" || Device::InternetReachability() == Reachability::None) {
         InitializeFailed();
         co_return;
@@ -96,8 +95,7 @@ Task<> SimulatedStore::Sell(std::string productId) {
     const Finally answering([&] {
         if (failure) PurchaseFailed(productId, *failure);
     });
-    const Task<> answered = Delay(secondsToAnswer);
-    co_await answered;
+    AWAIT(Delay(secondsToAnswer));
     const Product* product = FindProduct(productId);
     const auto open = std::ranges::find(books.Unconfirmed, productId, &Order::ProductId);
     if (!product) {
@@ -106,8 +104,7 @@ Task<> SimulatedStore::Sell(std::string productId) {
         failure =
             open->Paid ? PurchaseFailureReason::DuplicateTransaction : PurchaseFailureReason::ExistingPurchasePending;
     } else if (Answer().empty() || Answer() == "sheet") {
-        const Task<std::string> asking = PurchaseSheet::Ask(*product);
-        failure = Settle(productId, co_await asking);
+        failure = Settle(productId, AWAIT(PurchaseSheet::Ask(*product)));
     } else {
         failure = Settle(productId, Answer());
     }
@@ -137,8 +134,7 @@ std::optional<PurchaseFailureReason> SimulatedStore::Settle(const std::string& p
 
 Task<> SimulatedStore::AwaitParent(std::string orderId) {
     do {
-        const Task<> waiting = Delay(secondsOfParent);
-        co_await waiting;
+        AWAIT(Delay(secondsOfParent));
     } while (Answer() == "deferred");
     Order* order = Find(orderId);
     if (!order || order->Paid) co_return;
@@ -148,8 +144,7 @@ Task<> SimulatedStore::AwaitParent(std::string orderId) {
 }
 
 Task<> SimulatedStore::Deliver(std::string orderId) {
-    const Task<> onItsWay = Delay(secondsToDeliver);
-    co_await onItsWay;
+    AWAIT(Delay(secondsToDeliver));
     if (const Order* order = Find(orderId)) Purchased(ToPurchase(*order));
 }
 

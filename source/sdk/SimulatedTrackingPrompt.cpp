@@ -37,8 +37,7 @@ Task<TrackingPrompt::Status> SimulatedTrackingPrompt::RequestAuthorization(std::
     if (stop.stop_requested()) throw TaskCanceledException();
     if (CurrentStatus() != ATTrackingManagerAuthorizationStatusNotDetermined) co_return CurrentStatus();
     OnUserInputShow();
-    const Task<bool> asking = AskPlayer();
-    const bool allowed = co_await asking;
+    const bool allowed = AWAIT(AskPlayer());
     Preferences::SetInt(statusKey, static_cast<int>(allowed ? ATTrackingManagerAuthorizationStatusAuthorized
                                                             : ATTrackingManagerAuthorizationStatusDenied));
     Preferences::Save();

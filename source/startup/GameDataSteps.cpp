@@ -12,8 +12,7 @@ constexpr float longestWaitForPlatform = 3;  // seconds
 Task<> FirebaseBootstrapper::Run(std::stop_token) {
     for (float left = longestWaitForPlatform; left > 0 && !FirebaseApplication::Initialized();
          left -= Clock::UnscaledFrameTime()) {
-        const Task<> nextFrame = Yield();
-        co_await nextFrame;
+        AWAIT(Yield());
     }
 }
 
@@ -44,12 +43,10 @@ Task<> AddressableBootstrapper::Run(std::stop_token) {
         AddressableManager::DownloadAddressable();  // beside the game
         co_return;
     }
-    const Task<bool> checking = AddressableManager::CheckAddressableDownloaded();
-    if (co_await checking) co_return;
+    if (AWAIT(AddressableManager::CheckAddressableDownloaded())) co_return;
     const TaskSource<> arrival;
     AddressableManager::Instance()->DownloadAddressable([arrival] { arrival.SetResult(); });
-    const Task<> arrived = arrival.GetTask();
-    co_await arrived;
+    AWAIT(arrival.GetTask());
 }
 
 }  // namespace brisklane

@@ -37,15 +37,13 @@ Task<> LoadMenuBootstrapper::Run(std::stop_token stop) {
     SplashBase& splash = *SplashBase::Instance();
     splash.SetProgress(1);
     splash.loadingPanel->SetActive(true);
-    const Task<std::size_t> campaignsOrEnough = WhenAny({campaigns, Delay(longestWaitForCampaigns, stop)});
-    co_await campaignsOrEnough;
+    AWAIT(WhenAny({campaigns, Delay(longestWaitForCampaigns, stop)}));
     ThrowUnlessWanted(stop);
 
     Scenes::LoadInBackground("mural");
     const auto home = Scenes::LoadInBackground("mainui");
     while (!home->done) {
-        const Task<> frame = Yield();
-        co_await frame;
+        AWAIT(Yield());
         ThrowUnlessWanted(stop);
     }
     SplashBase::Instance()->loadingPanel->SetActive(false);

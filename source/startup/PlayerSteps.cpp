@@ -43,8 +43,7 @@ Task<> Answer() {
 Task<UserLocationData> Locate(std::stop_token stop) {
     try {
         const auto requester = QuvoBackendService::Instance().httpRequester;
-        const Task<UserLocationData> asking = RequestUserLocationData(requester, stop);
-        co_return co_await asking;
+        co_return AWAIT(RequestUserLocationData(requester, stop));
     } catch (const std::exception& error) {
         StartUpStep::ThrowUnlessWanted(stop);
         LogWarning("GDPRBootstrapper RequestUserLocationData {}", error.what());
@@ -90,10 +89,8 @@ Task<> TermsConditionsBootstrapper::Run(std::stop_token stop) {
     if (ConsentManager::Instance().GetData().IsCoppaUser() ||
         CustomDataManager::Instance()->HasKey(TermsConditionsPopup::acceptedKey))
         co_return;
-    const Task<> pausing = Delay(0.5, stop);
-    co_await pausing;
-    const Task<> accepting = Answer<TermsConditionsPopup>();
-    co_await accepting;
+    AWAIT(Delay(0.5, stop));
+    AWAIT(Answer<TermsConditionsPopup>());
 }
 
 std::string GDPRBootstrapper::Facts() const { return AgeAnd("GDPRConsent"); }
@@ -102,12 +99,10 @@ Task<> GDPRBootstrapper::Run(std::stop_token stop) {
     const ConsentData& record = ConsentManager::Instance().GetData();
     if (record.IsCoppaUser()) co_return;
     const auto early = std::exchange(EarlyLocation::Instance().locating, {});
-    const Task<UserLocationData> locating = early ? *early : Locate(stop);
-    const UserLocationData location = co_await locating;
+    const UserLocationData location = AWAIT(early ? *early : Locate(stop));
     try {
         const auto provider = ConsentAnswers::Instance().provider = CreateConsentProvider(location, record);
-        const Task<> asking = RequestConsent(provider, stop);
-        co_await asking;
+        AWAIT(RequestConsent(provider, stop));
         Player().SetGDPRConsent(record.gdprConsent == true);
     } catch (const std::exception& error) {  // the next start asks again
         LogWarning("GDPRBootstrapper RequestConsent {}", error.what());

@@ -253,8 +253,7 @@ Routine CountSteps(std::vector<long>& steps) {
     co_await NextFrame();
     steps.push_back(FixedTime::Now() - begun);
     bool asked = false;
-    const Wait second = Until([&asked] { return std::exchange(asked, true); });
-    co_await second;
+    AWAIT(Until([&asked] { return std::exchange(asked, true); }));
     steps.push_back(FixedTime::Now() - begun);
     co_await RealSeconds(0.1);
     steps.push_back(FixedTime::Now() - begun);
@@ -386,8 +385,7 @@ TEST_F(Life, ListenersComeAndGoWhileAnEventIsCalled) {
 namespace {
 Task<int> AddLater(Task<int> left, double delay) {
     const int value = co_await left;
-    const Task<> pause = Delay(delay);
-    co_await pause;
+    AWAIT(Delay(delay));
     co_return value + 1;
 }
 Task<> WaitForever(Task<int> never, std::shared_ptr<int> held) {

@@ -19,8 +19,7 @@ public:
     Task<> Execute(const IBootstrapContext& context) override {
         started = true;
         token = context.Token();
-        const Task<> work = Delay(seconds, heedsToken ? token : std::stop_token());
-        co_await work;
+        AWAIT(Delay(seconds, heedsToken ? token : std::stop_token()));
         if (failure) std::rethrow_exception(failure);
     }
 

@@ -19,8 +19,7 @@ public:
     Task<HttpResponse> Request(HttpRequest request, std::stop_token stop) override {
         addresses.push_back(request.Uri);
         times.push_back(Clock::RealTime());
-        const Task<> line = Delay(delay, stop);
-        co_await line;
+        AWAIT(Delay(delay, stop));
         if (status == 0) throw OfflineException("no line");
         co_return HttpResponse{.Status = status, .Headers = {{"date", "Sun, 01 Mar 2026 11:00:00 GMT"}}};
     }

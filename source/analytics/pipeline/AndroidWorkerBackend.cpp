@@ -65,8 +65,7 @@ Task<> AndroidWorkerBackend::Flush(std::shared_ptr<IChunkConsumer> consumer, std
         AnalyticsBridge::StopWorkerForAppRunning();
         flushed.SetCancelled();
     });
-    const Task<> done = flushed.GetTask();
-    co_await done;
+    AWAIT(flushed.GetTask());
 }
 
 }  // namespace brisklane

@@ -135,8 +135,7 @@ void DefaultAnalyticsService::Flush() {
 Task<> DefaultAnalyticsService::RunFlush(std::shared_ptr<DefaultAnalyticsService> self) {
     try {
         self->flushing.emplace(self->stop.get_token());
-        const Task<> flush = self->backend->Flush(self->eventLog, self->flushing->Token());
-        co_await flush;
+        AWAIT(self->backend->Flush(self->eventLog, self->flushing->Token()));
     } catch (const OperationCanceledException&) {
     } catch (...) {
         self->logger.Exception(std::current_exception());

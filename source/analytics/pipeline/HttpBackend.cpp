@@ -13,13 +13,11 @@ HttpBackend::HttpBackend(Configuration configuration, std::shared_ptr<IHttpReque
 Task<> HttpBackend::Flush(std::shared_ptr<IChunkConsumer> consumer, std::stop_token stop) {
     try {
         while (!stop.stop_requested() && consumer->HasData()) {
-            const auto taking = RunOnWorker([consumer] { return consumer->GetDecoratedChunkForSending(); });
-            const std::optional<IChunkConsumer::Chunk> chunk = co_await taking;
+            const std::optional<IChunkConsumer::Chunk> chunk =
+                AWAIT(RunOnWorker([consumer] { return consumer->GetDecoratedChunkForSending(); }));
             if (!chunk) co_return;
-            const auto posting = PostDataWithRetry(*chunk, stop);
-            const int status = co_await posting;
-            const auto settling = RunOnWorker([consumer, status] { return SettleChunk(*consumer, status); });
-            if (!co_await settling) co_return;
+            const int status = AWAIT(PostDataWithRetry(*chunk, stop));
+            if (!AWAIT(RunOnWorker([consumer, status] { return SettleChunk(*consumer, status); }))) co_return;
         }
     } catch (const std::exception& error) {
         logger.ErrorFormat("FlushInternal threw exception: {0}", error.what());
@@ -29,8 +27,7 @@ Task<> HttpBackend::Flush(std::shared_ptr<IChunkConsumer> consumer, std::stop_to
 Task<int> HttpBackend::PostDataWithRetry(IChunkConsumer::Chunk chunk, std::stop_token stop) {
     for (bool isRetry = false;; isRetry = true) {
         OnSendEventsChunkToServerStarted();
-        const auto posting = PostData(chunk, stop);
-        const int status = co_await posting;
+        const int status = AWAIT(PostData(chunk, stop));
         const Response response = GetResponseFromStatusCode(status);
         OnSendEventsChunkToServerFinished(response);
         if (response != Response::BackendUnavailable || isRetry) co_return status;
@@ -42,8 +39,7 @@ Task<int> HttpBackend::PostData(IChunkConsumer::Chunk chunk, std::stop_token sto
     HttpRequest request{.Method = "POST", .Uri = Endpoint(configuration.BaseURL, "analytics/send")};
     request.Headers = {{"Content-Type", "application/json"}};
     if (configuration.UseCompression) {
-        const auto compressing = RunOnWorker([body = std::move(chunk.Body)] { return GZip::CompressBytes(body); });
-        chunk.Body = co_await compressing;
+        chunk.Body = AWAIT(RunOnWorker([body = std::move(chunk.Body)] { return GZip::CompressBytes(body); }));
         request.SetHeader("Content-Encoding", "gzip");
         request.SetHeader("Content-Md5", chunk.Md5);
     }

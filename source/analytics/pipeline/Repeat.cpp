@@ -5,8 +5,7 @@ namespace brisklane {
 engine::Task<> RepeatEvery(double seconds, std::function<void()> action, std::stop_token stop) {
     try {
         for (;;) {
-            const engine::Task<> pause = engine::Delay(seconds, stop);
-            co_await pause;
+            AWAIT(engine::Delay(seconds, stop));
             action();
         }
     } catch (const engine::TaskCanceledException&) {

@@ -61,8 +61,7 @@ Task<> SessionHandler::TrackEngagement(std::shared_ptr<SessionHandler> self, std
         if (!self->appInBackground) RunOnWorker([self] { self->PostUserEngagementEvent(); });
     };
     try {
-        const Task<> first = Delay(1, stop);
-        co_await first;
+        AWAIT(Delay(1, stop));
     } catch (const TaskCanceledException&) {
         co_return;
     }

@@ -46,8 +46,7 @@ Task<> PreviousAccount::Settle() {
     if (isSettling || !IsThere()) co_return;
     const UnderWay settling(isSettling);
     const std::stop_token wanted = remembered.StopToken();
-    const Task<bool> telling = Tell();
-    const bool isHeard = co_await telling;
+    const bool isHeard = AWAIT(Tell());
     if (wanted.stop_requested()) co_return;  // the player has left another one since
     if (isHeard) co_return Forget();
     isDue = true;
@@ -62,8 +61,7 @@ Task<bool> PreviousAccount::Tell() {
         std::make_shared<DefaultAuthService>(Log(LogChannels::Console("auth", LogLevel::All)), Options());
     std::string token;
     try {  // The stored one may be old: the player may have thought for hours about which progress counts.
-        const Task<AuthIdentityToken> renewing = account->LoadAndRefresh();
-        token = (co_await renewing).Token;
+        token = AWAIT(account->LoadAndRefresh()).Token;
     } catch (const std::exception&) {  // the account's service has logged it
         // Another server may be answering, or an empty one.
         co_return RecordRefusal("account " + left.ID, account->IsStoredRefused());
@@ -71,19 +69,17 @@ Task<bool> PreviousAccount::Tell() {
     // The device may not have heard of the latest link.
     const bool isGuest = account->User().IsAnonymous();
     if (comesAlong) {
-        const Task<Reply> replacing = QuvoTeamManager::Instance().ReplaceUser(token);
-        if (co_await replacing == Reply::None) co_return false;
+        if (AWAIT(QuvoTeamManager::Instance().ReplaceUser(token)) == Reply::None) co_return false;
     }
     if (!isGuest) co_return true;
     // Without the device's ids: somebody goes on playing on it.
-    const Task<Reply> deleting = Converse({.Name = "GDPRDeleteRequest",
-                                           .Method = "POST",
-                                           .Path = "/v1.0/gdpr/delete",
-                                           .Body = ToJson(GDPRDeleteDataRequest()),
-                                           .Token = token,
-                                           .Proof = "{}",
-                                           .RefreshesToken = false});
-    co_return co_await deleting != Reply::None;
+    co_return AWAIT(Converse({.Name = "GDPRDeleteRequest",
+                              .Method = "POST",
+                              .Path = "/v1.0/gdpr/delete",
+                              .Body = ToJson(GDPRDeleteDataRequest()),
+                              .Token = token,
+                              .Proof = "{}",
+                              .RefreshesToken = false})) != Reply::None;
 }
 
 }  // namespace brisklane

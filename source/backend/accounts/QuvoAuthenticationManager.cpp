@@ -73,8 +73,7 @@ enum class QuvoAuthenticationManager::Found { Account, Unconfirmed, Deleted, Nob
 
 Task<QuvoAuthenticationManager::Found> QuvoAuthenticationManager::Look(std::stop_token stop) {
     try {
-        const Task<AuthIdentityToken> loaded = Account().LoadAndRefresh(std::move(stop));
-        co_await loaded;
+        AWAIT(Account().LoadAndRefresh(std::move(stop)));
         co_return Found::Account;
     } catch (const OfflineException&) {
         LogWarning("LoadUserIdentity OfflineException");
@@ -100,8 +99,7 @@ Task<QuvoAuthenticationManager::Found> QuvoAuthenticationManager::Look(std::stop
 Task<QuvoAuthenticationManager::Found> QuvoAuthenticationManager::LookBack(std::stop_token stop) {
     const std::shared_ptr<DefaultAuthService> service = Backend().authService;
     try {
-        const Task<std::optional<AuthStoredIdentity>> finding = service->FindRefused(std::move(stop));
-        const std::optional<AuthStoredIdentity> known = co_await finding;
+        const std::optional<AuthStoredIdentity> known = AWAIT(service->FindRefused(std::move(stop)));
         if (!known) co_return Found::Nobody;
         if (service != Backend().authService) co_return Found::Already;
         if (service->State() != AuthState::None) PreviousAccount::Instance().Remember(service->Identity());
@@ -128,40 +126,32 @@ Task<> QuvoAuthenticationManager::LoadUserIdentity(std::stop_token stop) {
 Task<> QuvoAuthenticationManager::FindAccount(std::stop_token stop) {
     LogInfo("LoadUserIdentity");
     const std::shared_ptr<DefaultAuthService> service = Backend().authService;
-    const Task<Found> looking = Look(stop);
-    const Found found = co_await looking;
+    const Found found = AWAIT(Look(stop));
     // The game may have started anew meanwhile, and look for the account itself: a guest would take its place.
     if (found == Found::Already || service != Backend().authService) co_return;
     const bool isRefused = found == Found::Nobody || found == Found::Deleted;
     if (isRefused || (found == Found::Account && service->User().IsAnonymous())) {
-        const Task<Found> lookingBack = LookBack(stop);
-        const Found earlier = co_await lookingBack;
+        const Found earlier = AWAIT(LookBack(stop));
         if (service != Backend().authService) co_return;
         if (isRefused && earlier == Found::Unconfirmed) co_return Backend().SignOut();
-        if (isRefused && earlier == Found::Nobody) {
-            const Task<> registered = SignInAsGuest(found == Found::Deleted, stop);
-            co_return co_await registered;
-        }
+        if (isRefused && earlier == Found::Nobody) co_return AWAIT(SignInAsGuest(found == Found::Deleted, stop));
     }
     if (found == Found::Unconfirmed && service->State() == AuthState::None)
         CatchAndLog("loading the account without the backend", [&] {
             service->Load();
             Backend().userID = service->User().ID;
         });
-    const Task<> signedIn = TakeIdentityToken(stop);
-    co_await signedIn;
+    AWAIT(TakeIdentityToken(stop));
 }
 
 Task<> QuvoAuthenticationManager::SignInAsGuest(bool wasDeleted, std::stop_token stop) {
     const std::shared_ptr<DefaultAuthService> service = Backend().authService;
-    const Task<std::string> registering = Register(stop);
-    const std::string failure = co_await registering;
+    const std::string failure = AWAIT(Register(stop));
     if (service != Backend().authService) co_return;
     if (!failure.empty()) co_return Backend().SignOut();  // what is held of a former account opens nothing any more
     // Only now is it certain: nobody but the backend itself registers guests.
     if (wasDeleted) ForgetDeleted();
-    const Task<> greeted = Greet(stop);
-    co_await greeted;
+    AWAIT(Greet(stop));
 }
 
 // The player has deleted the profile on another device. This one's progress goes on, and nothing tells whose it was.
@@ -177,19 +167,14 @@ void QuvoAuthenticationManager::ForgetDeleted() {
 
 Task<> QuvoAuthenticationManager::GuestAuthentication(std::stop_token stop,
                                                       std::function<void(const std::string&)> callback) {
-    const Task<std::string> registering = Register(stop);
-    const std::string failure = co_await registering;
-    if (failure.empty()) {
-        const Task<> greeted = Greet(stop);
-        co_await greeted;
-    }
+    const std::string failure = AWAIT(Register(stop));
+    if (failure.empty()) AWAIT(Greet(stop));
     if (callback) callback(failure);
 }
 
 Task<std::string> QuvoAuthenticationManager::Register(std::stop_token stop) {
     try {
-        const Task<AuthIdentityToken> registered = Account().Register(std::move(stop));
-        co_await registered;
+        AWAIT(Account().Register(std::move(stop)));
         co_return "";
     } catch (const OfflineException& error) {
         LogWarning("GuestAuthentication OfflineException {}", error.what());
@@ -205,8 +190,7 @@ Task<std::string> QuvoAuthenticationManager::Register(std::stop_token stop) {
 Task<> QuvoAuthenticationManager::Greet(std::stop_token stop) {
     Backend().newGuest = Account().User().ID;
     const bool hadName = !Player().PlayerName.Get().empty();
-    const Task<> signedIn = TakeIdentityToken(std::move(stop));
-    co_await signedIn;
+    AWAIT(TakeIdentityToken(std::move(stop)));
     if (hadName) UpdatePlayerName(Player().PlayerName, Utility::GetCountryCode());  // a new account has none
     CreateSocialProfile();
 }
@@ -214,8 +198,7 @@ Task<> QuvoAuthenticationManager::Greet(std::stop_token stop) {
 Task<> QuvoAuthenticationManager::TakeIdentityToken(std::stop_token stop) {
     QuvoBackendService& backend = Backend();
     try {
-        const Task<AuthIdentityToken> provided = Account().ProvideIdentityToken(std::move(stop));
-        const AuthIdentityToken token = co_await provided;
+        const AuthIdentityToken token = AWAIT(Account().ProvideIdentityToken(std::move(stop)));
         const AuthUser& user = Account().User();
         backend.SignIn(token, user.ID);
         LogInfo("IdentityToken:{}, User Id:{}, IsAnonymous:{}", token.ToString(), user.ID, ToText(user.IsAnonymous()));
@@ -272,14 +255,10 @@ Task<> QuvoAuthenticationManager::Link(SignIn signIn, Callback callback) {
     AccountResult result = AccountResult::FAILED;
     bool ownedByAnother = false;
     // The backend may know the device's account no longer, or was away when one was due.
-    if (Backend().authService && !Backend().authService->User().IsValid()) {
-        const Task<> found = LoadUserIdentity();
-        co_await found;
-    }
+    if (Backend().authService && !Backend().authService->User().IsValid()) AWAIT(LoadUserIdentity());
     try {
         const AuthProviderCredentials credentials = signIn.Credentials(signIn.Token);
-        const Task<AuthIdentityToken> connected = Account().ConnectProvider(credentials, linking.get_token());
-        co_await connected;
+        AWAIT(Account().ConnectProvider(credentials, linking.get_token()));
         result = AccountResult::ACCOUNT_LINKED;
     } catch (const ProviderAlreadyLinkedException&) {
         LogFailure(operation);
@@ -295,11 +274,9 @@ Task<> QuvoAuthenticationManager::Link(SignIn signIn, Callback callback) {
         // Who has no name there keeps the one in the game.
         if (signIn.PlayerName && !signIn.PlayerName->empty())
             CatchAndLog("naming the player", [&] { RenamePlayer(*signIn.PlayerName); });
-        const Task<> signedIn = TakeIdentityToken();
-        co_await signedIn;
+        AWAIT(TakeIdentityToken());
     } else if (ownedByAnother) {
-        const Task<bool> switched = SwitchAccount(signIn);
-        if (co_await switched) result = AccountResult::ACCOUNT_LOGIN;
+        if (AWAIT(SwitchAccount(signIn))) result = AccountResult::ACCOUNT_LOGIN;
     }
     if (callback) callback(result);
     if (!signIn.SocialID || result == AccountResult::FAILED) co_return;
@@ -320,8 +297,7 @@ Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
         service->Unload();
         backend.isProfileLoaded = false;
         const AuthProviderCredentials credentials = signIn.Credentials(signIn.Token);
-        const Task<AuthIdentityToken> loggedIn = service->LoginWithProvider(credentials, linking.get_token());
-        co_await loggedIn;
+        AWAIT(service->LoginWithProvider(credentials, linking.get_token()));
     } catch (const std::exception&) {
         LogFailure(operation);
         if (service != backend.authService) co_return false;  // the game has begun anew
@@ -334,8 +310,7 @@ Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
         co_return false;
     }
     service->ForgetRefused();
-    const Task<> signedIn = TakeIdentityToken();
-    co_await signedIn;
+    AWAIT(TakeIdentityToken());
     co_return true;
 }
 
@@ -359,8 +334,7 @@ Task<> QuvoAuthenticationManager::Logout(AuthProvider provider, std::string oper
                                          std::function<void(bool)> callback) {
     bool unlinked = false;
     try {
-        const Task<AuthIdentityToken> disconnected = Account().DisconnectProvider(provider, linking.get_token());
-        co_await disconnected;
+        AWAIT(Account().DisconnectProvider(provider, linking.get_token()));
         unlinked = true;
     } catch (const ProviderNotLinkedException&) {
         LogFailure(operation);
@@ -369,8 +343,7 @@ Task<> QuvoAuthenticationManager::Logout(AuthProvider provider, std::string oper
         LogWarning("{} Exception {}", operation, error.what());
     }
     if (unlinked && HasProvider(provider)) {  // the link ended without an answer
-        const Task<AuthIdentityToken> renewed = Backend().RefreshIdentityToken();
-        co_await renewed;
+        AWAIT(Backend().RefreshIdentityToken());
     }
     if (callback) callback(unlinked);
 }
@@ -412,8 +385,7 @@ void QuvoAuthenticationManager::UpdatePlayerName(const std::string& name, const 
 Task<> QuvoAuthenticationManager::DeleteUser(std::function<void(bool)> callback) {
     bool deleted = false;
     try {
-        const Task<bool> taken = GDPRDeleteRequest();
-        if (co_await taken) {
+        if (AWAIT(GDPRDeleteRequest())) {
             Account().Delete();
             PreviousAccount::Instance().Forget();
             Backend().SignOut();
@@ -435,13 +407,13 @@ Task<bool> QuvoAuthenticationManager::GDPRDeleteRequest() {
         LogInfo("GDPRDeleteRequest {}", ToText(answer.IsSuccess()));
         LogInfo("GDPRDeleteRequest {}", answer.Content);
     };
-    const Task<Reply> asked = Converse({.Name = "GDPRDeleteRequest",
-                                        .Method = "POST",
-                                        .Path = "/v1.0/gdpr/delete",
-                                        .Body = ToJson(data),
-                                        .Proof = "{}",
-                                        .Answered = answered});
-    co_return co_await asked == Reply::Taken || Account().IsStoredRefused();
+    co_return AWAIT(Converse({.Name = "GDPRDeleteRequest",
+                              .Method = "POST",
+                              .Path = "/v1.0/gdpr/delete",
+                              .Body = ToJson(data),
+                              .Proof = "{}",
+                              .Answered = answered})) == Reply::Taken ||
+        Account().IsStoredRefused();
 }
 
 }  // namespace brisklane

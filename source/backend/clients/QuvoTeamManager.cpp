@@ -21,8 +21,7 @@ std::string Path(fmt::format_string<Ids...> pattern, const Ids&... ids) {
 }
 
 Task<> Claim(BackendCall call, std::function<void(std::optional<bool>)> callback) {
-    const Task<Reply> asked = Converse(std::move(call));
-    const Reply reply = co_await asked;
+    const Reply reply = AWAIT(Converse(std::move(call)));
     if (callback) callback(reply == Reply::None ? std::nullopt : std::optional(reply == Reply::Taken));
 }
 

@@ -80,9 +80,8 @@ void RefuseToken(int status, const std::string& reason) {
 Task<AuthStoredIdentity> Ask(std::shared_ptr<IHttpRequester> requester, HttpRequest request, RefreshToken refreshToken,
                              Refuse refuse, std::stop_token stop, std::optional<BackendProof> proof = {}) {
     const std::string asked = request.Method + " " + request.Uri;
-    const Task<HttpResponse> sent = proof ? RequestForSure(requester, std::move(request), *proof, std::move(stop))
-                                          : requester->Request(std::move(request), std::move(stop));
-    const HttpResponse answer = co_await sent;
+    const HttpResponse answer = AWAIT(proof ? RequestForSure(requester, std::move(request), *proof, std::move(stop))
+                                            : requester->Request(std::move(request), std::move(stop)));
     if (!answer.IsSuccess()) {
         refuse(answer.Status, answer.ReasonPhrase);
         throw InvalidResponseException(Format("Failed {0}, reason: {1}", asked, answer.ReasonPhrase));

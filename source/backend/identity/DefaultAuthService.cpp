@@ -151,12 +151,9 @@ Task<AuthIdentityToken> DefaultAuthService::RefreshIdentityToken(std::stop_token
 Task<AuthIdentityToken> DefaultAuthService::ProvideIdentityToken(std::stop_token stop) {
     const auto self = shared_from_this();
     CheckSignedIn();
-    if (!identity.IdentityToken.IsValidAndNotExpiredAt(Clock::UtcNow() + refreshMargin)) {
-        const Task<AuthIdentityToken> renewed = RefreshIdentityToken(std::move(stop));
-        co_return co_await renewed;
-    }
-    const Task<> nextTurn = Yield();
-    co_await nextTurn;
+    if (!identity.IdentityToken.IsValidAndNotExpiredAt(Clock::UtcNow() + refreshMargin))
+        co_return AWAIT(RefreshIdentityToken(std::move(stop)));
+    AWAIT(Yield());
     CheckSignedIn();
     co_return identity.IdentityToken;
 }
@@ -170,8 +167,7 @@ Task<std::optional<AuthStoredIdentity>> DefaultAuthService::FindRefused(std::sto
             break;
         }
         try {
-            const Task<AuthStoredIdentity> trying = backend->TryRefresh(refused.RefreshToken, stop);
-            co_return co_await trying;
+            co_return AWAIT(backend->TryRefresh(refused.RefreshToken, stop));
         } catch (const AuthException&) {  // still unknown
         }
     }
@@ -190,11 +186,9 @@ Task<AuthIdentityToken> DefaultAuthService::Register(std::stop_token stop) {
 
 // Whoever refuses to renew the new guest's token as well has said nothing of the stored account.
 Task<AuthStoredIdentity> DefaultAuthService::NewGuest(std::stop_token stop) {
-    const Task<AuthStoredIdentity> registered = backend->Register(storage.RegistrationId(), stop);
-    const AuthStoredIdentity guest = co_await registered;
+    const AuthStoredIdentity guest = AWAIT(backend->Register(storage.RegistrationId(), stop));
     if (!isStoredRefused) co_return guest;
-    const Task<AuthStoredIdentity> renewed = backend->Refresh(guest.RefreshToken, std::move(stop));
-    co_return co_await renewed;
+    co_return AWAIT(backend->Refresh(guest.RefreshToken, std::move(stop)));
 }
 
 Task<AuthIdentityToken> DefaultAuthService::LoginWithProvider(const AuthProviderCredentials& credentials,
@@ -217,10 +211,8 @@ Task<AuthIdentityToken> DefaultAuthService::DisconnectProvider(const AuthProvide
 
 Task<AuthIdentityToken> DefaultAuthService::ChangeLinks(Question ask, const char* warning, std::stop_token stop) {
     const auto self = shared_from_this();
-    const Task<AuthIdentityToken> token = ProvideIdentityToken(std::move(stop));
-    const Task<AuthStoredIdentity> answer = ask(co_await token);
-    const Task<AuthIdentityToken> taken = TakeOver(answer, warning);
-    co_return co_await taken;
+    const Task<AuthStoredIdentity> answer = ask(AWAIT(ProvideIdentityToken(std::move(stop))));
+    co_return AWAIT(TakeOver(answer, warning));
 }
 
 }  // namespace brisklane

@@ -84,14 +84,13 @@ Task<> CloudProfileDataManager::SendUploads() {
         const auto answered = [](const HttpResponse& answer) {
             LogInfo("UploadProfileData {} {}", answer.Status, answer.ReasonPhrase);
         };
-        const Task<Reply> sent = Converse({.Name = "UploadProfileData",
-                                           .Method = "POST",
-                                           .Path = profilePath,
-                                           .Body = upload.body,
-                                           .Answered = answered,
-                                           .HearsLast = true,
-                                           .Repeats = uploads.StopToken()});
-        const Reply reply = co_await sent;
+        const Reply reply = AWAIT(Converse({.Name = "UploadProfileData",
+                                            .Method = "POST",
+                                            .Path = profilePath,
+                                            .Body = upload.body,
+                                            .Answered = answered,
+                                            .HearsLast = true,
+                                            .Repeats = uploads.StopToken()}));
         if (!self) co_return;
         isUploadDue = reply == Reply::None;
         if (reply != Reply::Refused) continue;
@@ -131,15 +130,11 @@ void CloudProfileDataManager::AppPaused(bool paused) {
 
 Task<> CloudProfileDataManager::Resume() {
     StopUploads();
-    const Task<AuthIdentityToken> renewed = Session().RefreshIdentityToken();
-    co_await renewed;
+    AWAIT(Session().RefreshIdentityToken());
     // A token that is held may be that of an account which is gone.
-    if (!Session().Authenticated() || Session().authService->State() == AuthState::None) {
-        const Task<> found = QuvoAuthenticationManager::Instance().LoadUserIdentity();
-        co_await found;
-    }
-    const Task<> synchronised = DownloadProfileData();
-    co_await synchronised;
+    if (!Session().Authenticated() || Session().authService->State() == AuthState::None)
+        AWAIT(QuvoAuthenticationManager::Instance().LoadUserIdentity());
+    AWAIT(DownloadProfileData());
 }
 
 Task<> CloudProfileDataManager::DownloadProfileData() {
@@ -152,8 +147,7 @@ Task<> CloudProfileDataManager::DownloadProfileData() {
 
 Task<> CloudProfileDataManager::Synchronise() {
     try {
-        const Task<> compared = Compare();
-        co_await compared;
+        AWAIT(Compare());
     } catch (...) {
         LogCurrentException("DownloadProfileData");
     }
@@ -163,14 +157,10 @@ Task<> CloudProfileDataManager::Compare() {
     const std::stop_token wanted = Session().account.StopToken();
     const WeakRef self(this);
     StopUploads();
-    if (uploading) {
-        const Task<> last = *uploading;
-        co_await last;
-    }
+    if (uploading) AWAIT(*uploading);
 
     for (bool isShown = false; self && Session().Authenticated(); isShown = true) {
-        const Task<Copy> download = Download();
-        const Copy server = co_await download;
+        const Copy server = AWAIT(Download());
         if (!self || wanted.stop_requested()) co_return;
         if (!server.isKnown || (isShown && !server.profile)) break;  // one that was just there is not gone
         // Hardly any older account has none, and what the backend hears of the former one then can't be taken back.
@@ -183,8 +173,7 @@ Task<> CloudProfileDataManager::Compare() {
             merge = CompareProfiles(*server.profile, store.DataContainer(), Device::UniqueId(), Session().userID);
         if (merge != ProfileMerge::AskPlayer) co_return Settle(merge, server.profile);
 
-        const Task<ProgressionType> choice = AskPlayer(*server.profile, store.DataContainer());
-        const ProgressionType chosen = co_await choice;
+        const ProgressionType chosen = AWAIT(AskPlayer(*server.profile, store.DataContainer()));
         if (!self || wanted.stop_requested()) co_return;
         // The question may have stood there for hours, while another device played on: the choice counts for what it
         // was made of, and only the next look tells whether that still holds.
@@ -214,14 +203,13 @@ Task<CloudProfileDataManager::Copy> CloudProfileDataManager::Download() {
         status = answer.Status;
         if (!answer.IsSuccess()) LogInfo("DownloadProfileData {} {}", answer.Status, answer.ReasonPhrase);
     };
-    const Task<bool> download = Send({.Name = "DownloadProfileData",
-                                      .Method = "GET",
-                                      .Path = profilePath,
-                                      .Proof = IsNewGuest() ? "" : "profile",
-                                      .Answered = answered,
-                                      .HearsLast = true},
-                                     read);
-    const bool understood = co_await download;
+    const bool understood = AWAIT(Send({.Name = "DownloadProfileData",
+                                        .Method = "GET",
+                                        .Path = profilePath,
+                                        .Proof = IsNewGuest() ? "" : "profile",
+                                        .Answered = answered,
+                                        .HearsLast = true},
+                                       read));
     LogInfo("DownloadProfileData {}", copy.profile ? copy.profile->ToString() : "");
     constexpr int noContent = 204;
     copy.isKnown = understood || status == noContent || ReplyOf(status) == Reply::Refused;

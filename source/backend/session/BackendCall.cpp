@@ -54,8 +54,7 @@ void Hear(const BackendCall& call, const HttpResponse& answer) {
 Task<> RenewToken(std::string refused, std::stop_token stop) {
     QuvoBackendService& backend = QuvoBackendService::Instance();
     if (backend.Authenticated() && backend.authIdentityToken.Token != refused) co_return;
-    const Task<AuthIdentityToken> renewed = backend.RefreshIdentityToken(std::move(stop));
-    co_await renewed;
+    AWAIT(backend.RefreshIdentityToken(std::move(stop)));
 }
 
 void KeepOnOneLine(Value& value) {
@@ -85,19 +84,14 @@ Task<Reply> Converse(BackendCall call, std::function<void(const std::string&)> r
     const std::stop_token wanted = backend.account.StopToken();
     const std::string token = backend.authIdentityToken.Token;
     try {
-        const Task<HttpResponse> sent = Dispatch(call);
-        HttpResponse answer = co_await sent;
+        HttpResponse answer = AWAIT(Dispatch(call));
         bool succeeded = call.OnlyOK ? answer.Status == 200 : answer.IsSuccess();
         const bool again = answer.Status == unauthorized && call.RefreshesToken;
         if (!again || !call.HearsLast) Hear(call, answer);
 
-        if (again && !wanted.stop_requested()) {
-            const Task<> renewed = RenewToken(token, call.Stop);
-            co_await renewed;
-        }
+        if (again && !wanted.stop_requested()) AWAIT(RenewToken(token, call.Stop));
         if (again && !wanted.stop_requested() && !call.Repeats.stop_requested()) {
-            const Task<HttpResponse> resent = Dispatch(call);
-            answer = co_await resent;
+            answer = AWAIT(Dispatch(call));
             succeeded = answer.IsSuccess();
             if (call.HearsLast) Hear(call, answer);
         }
@@ -129,13 +123,11 @@ Value ReadAnswer(const std::string& body) {
 }
 
 Task<bool> Send(BackendCall call, std::function<void(const std::string&)> read) {
-    const Task<Reply> asked = Converse(std::move(call), std::move(read));
-    co_return co_await asked == Reply::Taken;
+    co_return AWAIT(Converse(std::move(call), std::move(read))) == Reply::Taken;
 }
 
 Task<> Tell(BackendCall call, std::function<void(bool)> callback, std::function<void(const std::string&)> read) {
-    const Task<bool> sent = Send(std::move(call), std::move(read));
-    const bool succeeded = co_await sent;
+    const bool succeeded = AWAIT(Send(std::move(call), std::move(read)));
     if (callback) callback(succeeded);
 }
 

@@ -11,8 +11,7 @@ namespace brisklane {
 Task<HttpResponse> BackendRequester::Request(HttpRequest request, std::stop_token stop) {
     const std::string asked = request.Method + " " + request.Uri;
     const bool isForBackend = request.Uri.starts_with(QuvoBackendService::Instance().serverURL);
-    const Task<HttpResponse> answering = requester->Request(std::move(request), std::move(stop));
-    const HttpResponse answer = co_await answering;
+    const HttpResponse answer = AWAIT(requester->Request(std::move(request), std::move(stop)));
     if (!isForBackend) co_return answer;
     if (const char* why = WhyVoid(answer))
         throw NetworkException(Format("Failed: {0} {1}, {2}", asked, answer.Status, why));
@@ -26,16 +25,14 @@ Task<HttpResponse> RequestForSure(std::shared_ptr<IHttpRequester> requester, Htt
     constexpr int enoughRefusals = 5, enoughSilence = 2;
     int refusals = 0, silences = 0;
     while (true) {
-        const Task<HttpResponse> asked = requester->Request(request, stop);
-        const HttpResponse answer = co_await asked;
+        const HttpResponse answer = AWAIT(requester->Request(request, stop));
         const Reply reply = ReplyOf(answer.Status);
         const bool isProven = reply == Reply::Taken && answer.Content.find(proof.Text) != std::string::npos;
         if (isProven || reply == Reply::None) co_return answer;
         const bool isEnough = reply == Reply::Refused ? ++refusals == enoughRefusals : ++silences == enoughSilence;
         if (isEnough) co_return answer;
 
-        const Task<HttpResponse> askedAsStranger = requester->Request(proof.AsStranger, stop);
-        const HttpResponse stranger = co_await askedAsStranger;
+        const HttpResponse stranger = AWAIT(requester->Request(proof.AsStranger, stop));
         if (stranger.Status != proof.Refusal)
             throw NetworkException(Format("Failed: {0} {1} {2}, somebody else answers: a stranger got {3}",
                                           request.Method, request.Uri, answer.Status, stranger.Status));

@@ -191,8 +191,8 @@ Task<> Outbox::PayAll() {
     const TaskSource<> end;
     paying = end.GetTask();
     std::optional<UnderWay> running(std::in_place, isPaying);
-    const Task<> saved = Yield();  // whoever owes saves it together with more, but not across a wait
-    co_await saved;
+    // whoever owes saves it together with more, but not across a wait
+    AWAIT(Yield());
     std::set<std::string> unheard;  // the paths whose later messages wait, too: their order counts
     std::set<std::string> refused;  // the messages that are sent once more in a while, and hold up nobody
     while (true) {
@@ -207,8 +207,7 @@ Task<> Outbox::PayAll() {
         if (CanPay()) {
             BackendCall call = CallOf(row, message.Body);
             call.Id = message.Id;
-            const Task<Reply> asked = Converse(std::move(call));
-            reply = co_await asked;
+            reply = AWAIT(Converse(std::move(call)));
         }
         const bool isGivenUp = reply == Reply::Refused && (row.canBeDoneAgain || RecordRefusal(message.Id, true));
         if (isGivenUp) LogWarning("{} is given up: the backend refuses it", message.Call);

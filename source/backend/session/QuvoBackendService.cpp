@@ -62,8 +62,7 @@ Task<AuthIdentityToken> QuvoBackendService::RefreshIdentityToken(std::stop_token
     try {
         if (!authService) throw IdentityNotAvailableException("The account's service is not there yet");
         const std::shared_ptr<DefaultAuthService> service = authService;
-        const Task<AuthIdentityToken> refreshed = service->RefreshIdentityToken(std::move(stop));
-        SignIn(co_await refreshed, service->User().ID);
+        SignIn(AWAIT(service->RefreshIdentityToken(std::move(stop))), service->User().ID);
     } catch (const NetworkException&) {
         LogWarning("RefreshIdentityToken NetworkException");
     } catch (const IdentityNotAvailableException&) {
@@ -91,10 +90,7 @@ Task<> QuvoBackendService::Wait() {
         const auto rest = [this, begin] {  // SignIn may make it shorter
             return begin + std::max(pause, shortestPause) - Clock::RealTime();
         };
-        while (rest() > 0) {
-            const Task<> part = Delay(std::min(rest(), shortestPause));
-            co_await part;
-        }
+        while (rest() > 0) AWAIT(Delay(std::min(rest(), shortestPause)));
     }
     lastTryEnds = Clock::RealTime() + longestTry;
     AskAgain();

@@ -10,8 +10,7 @@ Task<AppleUserInfo> SignIn(std::stop_token stop) {
         if (result == 0 && info.error.empty() && !info.userHasCancelled) info.error = "The sign-in failed";
         source.SetResult(std::move(info));
     });
-    const Task<AppleUserInfo> answered = source.GetTask();
-    co_return co_await answered;
+    co_return AWAIT(source.GetTask());
 }
 
 }  // namespace
@@ -24,12 +23,10 @@ void AppleSignInAuthentication::Fail(const std::string& why) const {
 Task<AppleCredentials> AppleSignInAuthentication::RequestCredentials(std::stop_token stop) {
     if (!IsAvailable()) Fail("RequestCredentials called but AppleSignIn is not available");
     if (credentials) {
-        const Task<> nextTurn = Yield();
-        co_await nextTurn;
+        AWAIT(Yield());
         co_return *credentials;
     }
-    const Task<AppleUserInfo> signIn = SignIn(std::move(stop));
-    const AppleUserInfo info = co_await signIn;
+    const AppleUserInfo info = AWAIT(SignIn(std::move(stop)));
     if (info.userHasCancelled) {
         log.Error("User has cancelled the login flow.");
         throw OperationCanceledException("User has cancelled the login flow.");

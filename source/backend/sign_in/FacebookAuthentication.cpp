@@ -28,13 +28,10 @@ void FacebookAuthentication::Fail(const std::string& why) const {
 
 Task<bool> FacebookAuthentication::Init(bool hasUserConsent) {
     if (Sdk().IsInitialized()) {
-        const Task<> nextTurn = Yield();
-        co_await nextTurn;
+        AWAIT(Yield());
         log.Warning("Init called but Facebook SDK already initialized. Setting consent only.");
-    } else {
-        const Task<> initialized = Sdk().Init();
-        co_await initialized;
-    }
+    } else
+        AWAIT(Sdk().Init());
     SetConsent(hasUserConsent);
     if (!Sdk().IsInitialized()) co_return false;
     if (Preferences::Has(logoutIsDue)) {
@@ -49,18 +46,14 @@ Task<FacebookCredentials> FacebookAuthentication::RequestCredentials(std::stop_t
                                                                      std::vector<std::string> permissions) {
     if (!IsConnected()) {
         if (!Sdk().IsInitialized()) Fail("Facebook SDK is not initialized. Please call the async Init function.");
-        if (!Sdk().IsLoggedIn()) {
-            const Task<FacebookSdk::LoginResult> login = Sdk().LogInWithReadPermissions(permissions);
-            CheckLogin(co_await login);
-        }
+        if (!Sdk().IsLoggedIn()) CheckLogin(AWAIT(Sdk().LogInWithReadPermissions(permissions)));
         if (stop.stop_requested()) throw TaskCanceledException();
         if (!Sdk().IsLoggedIn()) Fail("There was an error in the Facebook SDK login call.");
         const auto token = Sdk().CurrentAccessToken();
         if (!token) Fail("Facebook SDK logged in but AccessToken is null");
         Take(*token);
     }
-    const Task<> nextTurn = Yield();
-    co_await nextTurn;
+    AWAIT(Yield());
     if (stop.stop_requested()) throw TaskCanceledException();
     co_return credentials;
 }

@@ -4,12 +4,10 @@ namespace brisklane {
 
 Task<GoogleSignIn::Credentials> GoogleSignInAuthentication::RequestCredentials(std::stop_token stop) {
     if (credentials) {
-        const Task<> nextTurn = Yield();
-        co_await nextTurn;
+        AWAIT(Yield());
         co_return *credentials;
     }
-    const Task<GoogleSignIn::AuthRequest> signIn = GoogleSignIn::Instance().SignIn(false);
-    const GoogleSignIn::AuthRequest answer = co_await signIn;
+    const GoogleSignIn::AuthRequest answer = AWAIT(GoogleSignIn::Instance().SignIn(false));
     if (stop.stop_requested()) throw TaskCanceledException();
     if (!answer.Error.empty()) {
         log.ErrorFormat("StartLoginFlow Error: {0}", answer.Error);

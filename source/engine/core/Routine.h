@@ -7,12 +7,16 @@
 #include <type_traits>
 #include <utility>
 
+#include "engine/core/Await.h"
 #include "engine/core/WeakRef.h"
 
 namespace engine {
 
+// A routine may await a task.
 template <class T>
-class Task;  // a routine may await one
+class Task;
+template <class T>
+struct AwaitedTask;
 struct RoutineRecord;
 
 enum class WaitKind { None, Frame, Seconds, RealSeconds, Condition, FixedStep, EndOfFrame };
@@ -30,8 +34,9 @@ inline Wait RealSeconds(double seconds) { return {WaitKind::RealSeconds, seconds
 inline Wait FixedStep() { return {WaitKind::FixedStep}; }
 // Until the frame is drawn. A routine that goes on there and asks again waits for the next one.
 inline Wait EndOfFrame() { return {WaitKind::EndOfFrame}; }
-// Asked once a frame, from the next one on. Give the wait a name of its own before awaiting it.
+// Checks the condition once a frame, starting with the next one: `AWAIT(Until([] { return IsReady(); }));`
 inline Wait Until(std::function<bool()> condition) { return {WaitKind::Condition, 0, std::move(condition)}; }
+inline Wait ToAwait(Wait wait) { return wait; }
 
 // Steps over several frames. Started through a component (StartRoutine) or awaited by another routine.
 // Parameters are taken by value, and no lambda with captures is a routine.
@@ -96,8 +101,14 @@ struct Routine::promise_type {
     WaitAwaiter await_transform(Wait wait) { return {std::move(wait)}; }
     InnerAwaiter await_transform(Routine inner) { return {std::move(inner)}; }
     template <class T>
-    TaskAwaiter<T> await_transform(Task<T> task) {
-        return TaskAwaiter<T>(std::move(task));
+    TaskAwaiter<T> await_transform(const Task<T>& task) {
+        return TaskAwaiter<T>(task);
+    }
+    template <class T>
+    void await_transform(const Task<T>&& task) = delete;  // use AWAIT
+    template <class T>
+    TaskAwaiter<T> await_transform(AwaitedTask<T> awaited) {
+        return TaskAwaiter<T>(std::move(awaited.task));
     }
 
     static WeakRefTarget* SelfOf(WeakRefTarget* self) { return self; }

@@ -11,6 +11,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/core/Await.h"
 #include "engine/core/Exception.h"
 #include "engine/core/MainQueue.h"
 
@@ -99,13 +100,23 @@ public:
         void await_suspend(std::coroutine_handle<> waiting) const { state->Resume(waiting); }
         T await_resume() const { return Task(std::static_pointer_cast<State>(state)).Result(); }
     };
-    // Only a task with a name: g++ 12 destroys the arguments of a call behind co_await twice.
     Awaiter operator co_await() const& {
         state->observed = true;
         return {state};
     }
-    Awaiter operator co_await() const&& = delete;
+    Awaiter operator co_await() const&& = delete;  // use AWAIT
 };
+
+// What AWAIT makes of a task.
+template <class T>
+struct AwaitedTask {
+    Task<T> task;
+    typename Task<T>::Awaiter operator co_await() const { return task.operator co_await(); }
+};
+template <class T>
+AwaitedTask<T> ToAwait(Task<T> task) {
+    return {std::move(task)};
+}
 
 // The other end of a task that is finished by hand, from any thread. The first outcome counts.
 template <class T = void>

@@ -55,15 +55,13 @@ std::optional<Files> FromContent(std::string_view address) {
 Task<> Fetch(std::string address, std::filesystem::path file, std::uint32_t checksum,
              std::shared_ptr<std::atomic<std::int64_t>> received) {
     HttpClient client;
-    const Task<HttpResponse> answering =
-        client.Send({.Uri = address, .Received = received, .Longest = HttpRequest::longestDownload});
-    HttpResponse answer = co_await answering;
+    HttpResponse answer =
+        AWAIT(client.Send({.Uri = address, .Received = received, .Longest = HttpRequest::longestDownload}));
     if (!answer.IsSuccess()) throw Exception(fmt::format("HTTP/1.1 {} {}", answer.Status, answer.ReasonPhrase));
-    const Task<> keeping = RunOnWorker([file = std::move(file), packed = std::move(answer.Content), checksum] {
+    AWAIT(RunOnWorker([file = std::move(file), packed = std::move(answer.Content), checksum] {
         VerifyAndUnpack(packed, checksum);
         ReplaceFile(file, packed);
-    });
-    co_await keeping;
+    }));
 }
 
 std::map<std::filesystem::path, BundleDownload>& Running() {
@@ -91,19 +89,15 @@ const std::string* Bundle::File(std::string_view name) const {
 Task<WeakRef<Bundle>> Bundles::Load(std::string address, std::uint32_t version, std::uint32_t checksum) {
     const std::filesystem::path file = CacheFile(address, version);
     std::optional<Files> files = FromContent(address);
-    if (!files) {
-        const Task<std::optional<Files>> reading = RunOnWorker([file, checksum] { return FromCache(file, checksum); });
-        files = co_await reading;
-    }
+    if (!files) files = AWAIT(RunOnWorker([file, checksum] { return FromCache(file, checksum); }));
     if (!files) {
         const BundleDownload download = Download(address, version, checksum);
         co_await download.Done;
-        const Task<Files> reading = RunOnWorker([file, checksum] {
+        files = AWAIT(RunOnWorker([file, checksum] {
             const std::optional<std::string> packed = ReadFile(file);
             if (!packed) throw Exception("The bundle was lost from the cache.");
             return VerifyAndUnpack(*packed, checksum);  // the download may have been another's, who knew no checksum
-        });
-        files = co_await reading;
+        }));
     }
     Loaded().push_back(std::make_unique<Bundle>(std::move(*files)));
     co_return WeakRef<Bundle>(Loaded().back().get());

@@ -342,10 +342,8 @@ Task<HttpResponse> Begin(HttpRequest request, std::stop_token stop) {
 
 Task<HttpResponse> SendOnBadLine(HttpRequest request, std::stop_token stop, HostOverride::Line line) {
     if (line.offline) throw TransportException(TransportStatus::ConnectFailure, "There is no connection");
-    const Task<HttpResponse> answer = Begin(std::move(request), stop);
-    HttpResponse response = co_await answer;
-    const Task<> pause = Delay(line.delay, stop);
-    co_await pause;
+    HttpResponse response = AWAIT(Begin(std::move(request), stop));
+    AWAIT(Delay(line.delay, stop));
     co_return response;
 }
 

@@ -69,8 +69,7 @@ Task<std::string> RemoteContent::ReadFile(std::string key, std::string extension
         if (!bytes) throw ArgumentException("No content has the name \"" + name + "\".");
         co_return *bytes;
     }
-    const Task<WeakRef<Bundle>> loading = Bundles::Load(pack->Address, pack->Version, pack->Checksum);
-    const WeakRef<Bundle> bundle = co_await loading;
+    const WeakRef<Bundle> bundle = AWAIT(Bundles::Load(pack->Address, pack->Version, pack->Checksum));
     const std::string* file = bundle->File(name);
     const std::optional<std::string> bytes = file ? std::optional(*file) : std::nullopt;
     Bundles::Unload(bundle);

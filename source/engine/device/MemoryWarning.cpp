@@ -26,8 +26,7 @@ void FreeUnused() { Free(Purgeable::Unused); }
 
 Task<> FreeMemory() {
     FreeUnused();
-    const Task<> pause = Delay(secondsBetween);
-    co_await pause;
+    AWAIT(Delay(secondsBetween));
     Free(Purgeable::Cached);
 }
 

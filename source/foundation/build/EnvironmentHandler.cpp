@@ -18,8 +18,7 @@ BuildEnvironment Read(const IAssetReader& files) {
 }
 
 Task<> Load(std::shared_ptr<const IAssetReader> files, std::stop_token stop) {
-    const Task<BuildEnvironment> reading = RunOnWorker([files] { return Read(*files); });
-    const BuildEnvironment build = co_await reading;
+    const BuildEnvironment build = AWAIT(RunOnWorker([files] { return Read(*files); }));
     if (stop.stop_requested()) co_return;
     EnvironmentHandler::CachedBuildEnvironment = build;
     EnvironmentHandler::OnBuildEnvironmentLoaded(build);

@@ -102,8 +102,7 @@ Task<HttpResponse> HttpRequester::Exchange(std::shared_ptr<State> state, HttpReq
         if (stop.stop_requested()) throw TaskCanceledException();
         const TaskSource<> turn = state->AskForPermit();
         const std::stop_callback onStop(stop, [turn] { turn.SetCancelled(); });
-        const Task<> permit = turn.GetTask();
-        co_await permit;
+        AWAIT(turn.GetTask());
     } catch (...) {
         failure = std::current_exception();
     }
@@ -113,8 +112,7 @@ Task<HttpResponse> HttpRequester::Exchange(std::shared_ptr<State> state, HttpReq
     const Task<HttpResponse> answer = state->client->Send(std::move(request), sending.Token());
     const Task<> timer = Delay(timeout, stop);
     const std::vector<TaskBase> both{answer, timer};
-    const Task<std::size_t> first = WhenAny(both);
-    const bool timedOut = co_await first == 1 || stop.stop_requested();
+    const bool timedOut = AWAIT(WhenAny(both)) == 1 || stop.stop_requested();
     if (timedOut) {
         sending.Cancel();
         failure = std::make_exception_ptr(OperationCanceledException("Request timed out"));

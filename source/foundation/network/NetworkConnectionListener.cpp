@@ -86,8 +86,7 @@ Task<> NetworkConnectionListener::PollNetworkReachability() {
     nextCheckTime = Clock::RealTime();
     while (!stop.stop_requested()) {
         if (!appInPause && Clock::RealTime() >= nextCheckTime) {
-            const Task<> check = PerformInternetCheck();
-            co_await check;
+            AWAIT(PerformInternetCheck());
             InternetChecked(lastCheckTime);
         }
         const Task<> pause = Delay(settings->CheckInternetTaskDelayInSeconds, stop.get_token());
@@ -100,14 +99,11 @@ Task<> NetworkConnectionListener::PollNetworkReachability() {
 }
 
 Task<> NetworkConnectionListener::PerformInternetCheck() {
-    const Task<bool> first = Ping();
-    bool online = co_await first;
+    bool online = AWAIT(Ping());
     if (!online && isInternetAvailable) {
         // One lost answer is no lost connection.
-        const Task<> pause = Delay(settings->Offline_SecondInternetCheckDelaySeconds);
-        co_await pause;
-        const Task<bool> second = Ping();
-        online = co_await second;
+        AWAIT(Delay(settings->Offline_SecondInternetCheckDelaySeconds));
+        online = AWAIT(Ping());
     }
     if (networkStatus == NetworkStatus::NoConnection) online = false;
 
@@ -128,8 +124,7 @@ Task<bool> NetworkConnectionListener::Ping() {
     const double start = Clock::RealTime();
     try {
         const LinkedStopSource limit = StopAfter(settings->PingTimeoutInSeconds, stop.get_token());
-        const Task<HttpResponse> asking = requester->Request({.Uri = settings->PingHost}, limit.Token());
-        const HttpResponse answer = co_await asking;
+        const HttpResponse answer = AWAIT(requester->Request({.Uri = settings->PingHost}, limit.Token()));
         lastCheckTime = static_cast<int>(std::lround((Clock::RealTime() - start) * 1000));
         if (answer.IsSuccess()) Hear(answer);
         co_return answer.IsSuccess();
@@ -155,8 +150,7 @@ Task<bool> NetworkConnectionListener::ScheduleInternetConnectionCheck(std::stop_
     if (settings->UserRequestedCheckResetsSystem) expBackOff = 1;
     while (!checkDone) {
         if (cancelled.stop_requested()) throw TaskCanceledException();
-        const Task<> nextFrame = Yield();
-        co_await nextFrame;
+        AWAIT(Yield());
     }
     co_return isInternetAvailable;
 }

@@ -23,12 +23,8 @@ Task<HttpResponse> RequestMonitorHttpRequester::Request(HttpRequest request, std
     const LinkedStopSource limit = StopAfter(timeout, std::move(stop));
     std::exception_ptr failure;
     try {
-        if (DelayDuration != 0) {
-            const Task<> delay = Delay(DelayDuration / 1000.0, limit.Token());
-            co_await delay;
-        }
-        const Task<HttpResponse> answer = requester->Request(request, limit.Token());
-        const HttpResponse response = co_await answer;
+        if (DelayDuration != 0) AWAIT(Delay(DelayDuration / 1000.0, limit.Token()));
+        const HttpResponse response = AWAIT(requester->Request(request, limit.Token()));
         for (const RequestedDelegate& tell : RequestSucceeded) tell(*this, request, response, elapsed());
         co_return response;
     } catch (...) {

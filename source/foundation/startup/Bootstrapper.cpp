@@ -116,8 +116,7 @@ public:
     Task<> Execute(std::stop_token stop, bool onMainThread) {
         const auto alive = shared_from_this();
         mayStart = onMainThread;
-        const Task<Outcome> running = ExecuteNode(root, Ticks(0), std::move(stop));
-        const Outcome failure = co_await running;
+        const Outcome failure = AWAIT(ExecuteNode(root, Ticks(0), std::move(stop)));
         ReportEnd(failure);
         if (failure) std::rethrow_exception(failure->error);
     }
@@ -143,8 +142,7 @@ private:
         if (!failure) node.ElapsedNonUserInputTime = Since(start);
         for (Node& child : node.children) {
             if (failure) break;
-            const Task<Outcome> running = ExecuteNode(child, before + node.ElapsedNonUserInputTime, stop);
-            failure = co_await running;
+            failure = AWAIT(ExecuteNode(child, before + node.ElapsedNonUserInputTime, stop));
             if (!failure) node.ElapsedNonUserInputTime += child.ElapsedNonUserInputTime;
         }
         End(node, before, start, failure);
@@ -172,8 +170,7 @@ private:
             stopWatch();
         }
         while (!failure && !running.empty()) {
-            const Task<std::size_t> first = WhenAny({running.begin(), running.end()});
-            const auto index = static_cast<std::ptrdiff_t>(co_await first);
+            const auto index = static_cast<std::ptrdiff_t> AWAIT(WhenAny({running.begin(), running.end()}));
             failure = running[index].Result();
             if (failure) break;
             running.erase(running.begin() + index);
@@ -193,8 +190,7 @@ private:
         Outcome failure;
         try {
             const Task<> work = item.execute(context);
-            const Task<> nextTurn = Yield();
-            co_await nextTurn;
+            AWAIT(Yield());
             co_await work;
         } catch (...) {
             failure = {&item, std::current_exception()};

@@ -39,8 +39,7 @@ void EncryptedFileStorage::WriteTransactional(const std::string& key, std::istre
 
 Task<> EncryptedFileStorage::WriteTransactional(const std::string& key, std::istream& data, std::stop_token stop) {
     std::stringstream encrypted = Encrypt(data);
-    const Task<> written = storage.WriteTransactional(key, encrypted, std::move(stop));
-    co_await written;
+    AWAIT(storage.WriteTransactional(key, encrypted, std::move(stop)));
 }
 
 }  // namespace brisklane

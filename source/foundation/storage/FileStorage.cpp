@@ -107,8 +107,7 @@ Task<> FileStorage::WriteTransactional(const std::string& key, std::istream& dat
     const auto replace = [self = *this, key, bytes = Convert::ToBytes(data), stop] {
         self.Replace(key, *Convert::ToStream(bytes), Waits::ForDisk, stop);
     };
-    const Task<> written = RunOnWorker(replace, stop);
-    co_await written;
+    AWAIT(RunOnWorker(replace, stop));
 }
 
 void FileStorage::Replace(const std::string& key, std::istream& data, Waits waits, const std::stop_token& stop) const {

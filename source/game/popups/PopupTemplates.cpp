@@ -35,8 +35,7 @@ PopupTemplates::Maker PopupTemplates::Find(eGamePopups popup, const WeakRef<Bund
 Routine PopupTemplates::Load(eGamePopups popup) {
     if (!RemoteContent::IsInitialised() || opHandles.contains(popup)) co_return;
     ContentHandle<std::string> handle(RemoteContent::ReadFile(NameOf(popup), ".xml"));
-    const Wait loaded = Until([handle] { return handle.IsDone(); });
-    if (!handle.IsDone()) co_await loaded;
+    if (!handle.IsDone()) AWAIT(Until([handle] { return handle.IsDone(); }));
     static_cast<void>(handle.Failure());  // who asks for the popup tells of it
     // Another load may have been faster.
     if (handle.Succeeded()) opHandles.emplace(popup, handle);

@@ -37,8 +37,7 @@ void RestRequestManager::HttpPostReuest(std::string url, std::string jsonPayload
 Routine RestRequestManager::Post(std::shared_ptr<const HttpRequest> request, std::function<void(bool)> cb) {
     bool failed = true;
     try {
-        const Task<HttpResponse> sending = HttpClient().Send(*request);
-        const HttpResponse answer = co_await sending;
+        const HttpResponse answer = AWAIT(HttpClient().Send(*request));
         failed = answer.Status >= 400;
     } catch (const Exception&) {
         // told below

@@ -31,8 +31,7 @@ Task<> WhenAllOrFault(std::vector<TaskBase> tasks, LinkedStopSource others) {
 Task<DefaultGamedataManager::Loaded> DefaultGamedataManager::Load(GamedataIdentifier asked,
                                                                   std::optional<std::vector<std::string>> names,
                                                                   std::stop_token stop) {
-    const Task<GamedataIdentifier> resolving = resolver.Resolve(std::move(asked), std::move(stop));
-    const GamedataIdentifier identifier = co_await resolving;
+    const GamedataIdentifier identifier = AWAIT(resolver.Resolve(std::move(asked), std::move(stop)));
     Loaded loaded{{identifier, LoadManifest(identifier)}, {}};
     const auto wanted = names ? loaded.set.Objects(*names) : loaded.set.Objects();
     try {
@@ -74,17 +73,14 @@ std::string DefaultGamedataManager::ReadLocal(const Identifier& identifier) {
 // --- from the service
 
 Task<GamedataSet> DefaultGamedataManager::Pull(GamedataIdentifier asked, std::stop_token stop) {
-    const Task<GamedataIdentifier> resolving = resolver.Resolve(std::move(asked), stop);
-    const GamedataIdentifier identifier = co_await resolving;
-    const Task<GamedataManifest> pullingManifest = PullManifest(identifier, stop);
-    const GamedataManifest manifest = co_await pullingManifest;
+    const GamedataIdentifier identifier = AWAIT(resolver.Resolve(std::move(asked), stop));
+    const GamedataManifest manifest = AWAIT(PullManifest(identifier, stop));
     const GamedataSet set{identifier, manifest};
 
     const LinkedStopSource pulling(stop);
     std::vector<TaskBase> pulls;
     for (const GamedataObjectIdentifier& object : set.Objects()) pulls.push_back(PullObject(object, pulling.Token()));
-    const Task<> all = WhenAllOrFault(std::move(pulls), pulling);
-    co_await all;
+    AWAIT(WhenAllOrFault(std::move(pulls), pulling));
     co_return set;
 }
 
@@ -108,11 +104,9 @@ std::optional<std::string> DefaultGamedataManager::ReadStored(const Identifier& 
 Task<GamedataManifest> DefaultGamedataManager::PullManifest(GamedataIdentifier set, std::stop_token stop) {
     if (const auto stored = ReadStored(set, "manifest")) co_return Validated::Read<GamedataManifest>(*stored);
     try {
-        const Task<Fetched> fetching = Fetch(set, stop);
-        const Fetched fetched = co_await fetching;
+        const Fetched fetched = AWAIT(Fetch(set, stop));
         const GamedataManifest manifest = Validated::Read<GamedataManifest>(fetched.content);
-        const Task<> written = places.stored.Write(set, fetched.content, stop);
-        co_await written;
+        AWAIT(places.stored.Write(set, fetched.content, stop));
         co_return manifest;
     } catch (const OperationCanceledException&) {
         throw;
@@ -128,10 +122,8 @@ Task<> DefaultGamedataManager::PullObject(GamedataObjectIdentifier object, std::
         co_return;
     }
     try {
-        const Task<Fetched> fetching = Fetch(object, stop);
-        const Fetched fetched = co_await fetching;
-        const Task<> written = places.stored.Write(object, fetched.content, stop);
-        co_await written;
+        const Fetched fetched = AWAIT(Fetch(object, stop));
+        AWAIT(places.stored.Write(object, fetched.content, stop));
         if (fetched.isRemote) filePulled(object.File, object.Hash);
     } catch (const OperationCanceledException&) {
         throw;
@@ -149,14 +141,12 @@ Task<DefaultGamedataManager::Fetched> DefaultGamedataManager::Fetch(Identifier i
     } catch (const NotfoundException&) {
         if (!places.remote) throw;
     }
-    const Task<std::string> reading = places.remote->Read(identifier, stop);
-    std::string content = co_await reading;
+    std::string content = AWAIT(places.remote->Read(identifier, stop));
     co_return Fetched{std::move(content), true};
 }
 
 Task<> DefaultGamedataManager::Prune(GamedataIdentifier asked, std::stop_token stop) {
-    const Task<GamedataIdentifier> resolving = resolver.Resolve(std::move(asked), stop);
-    const GamedataIdentifier identifier = co_await resolving;
+    const GamedataIdentifier identifier = AWAIT(resolver.Resolve(std::move(asked), stop));
     std::vector<GamedataIdentifier> sets;
     std::vector<GamedataObjectIdentifier> objects;
     try {
@@ -167,8 +157,7 @@ Task<> DefaultGamedataManager::Prune(GamedataIdentifier asked, std::stop_token s
     }
     const std::vector<TaskBase> both{places.stored.PruneManifests(sets, stop),
                                      places.stored.PruneObjects(objects, stop)};
-    const Task<> all = WhenAll(both);
-    co_await all;
+    AWAIT(WhenAll(both));
 }
 
 }  // namespace brisklane

@@ -29,8 +29,7 @@ Task<GamedataIdentifier> ReferenceGamedataResolver::Resolve(GamedataIdentifier s
         co_return GamedataIdentifier{set.Game, found->second};
 
     const auto address = PylonAddress::OfGamedataReference(hostname, set.Game, set.Key);
-    const Task<std::string> downloading = downloader->Download(address, stop);
-    const std::string key = co_await downloading;
+    const std::string key = AWAIT(downloader->Download(address, stop));
     if (!HoldsKey(key)) {
         const std::string failed = "Failed resolving gamedata reference: " + set.Key + ", invalid hash: " + key;
         log.Error(failed);

@@ -17,16 +17,14 @@ void Check(const std::string& content, const std::string& hash, const std::strin
 
 Task<std::string> RemoteGamedataReader::Read(GamedataIdentifier set, std::stop_token stop) const {
     const auto address = PylonAddress::OfGamedataManifest(hostname, set.Game, set.Key);
-    const Task<std::string> downloading = downloader->Download(address, stop);
-    std::string content = co_await downloading;
+    std::string content = AWAIT(downloader->Download(address, stop));
     Check(content, set.Key, "manifest");
     co_return content;
 }
 
 Task<std::string> RemoteGamedataReader::Read(GamedataObjectIdentifier object, std::stop_token stop) const {
     const auto address = PylonAddress::OfGamedataObject(hostname, object.Game, object.Set, object.File);
-    const Task<std::string> downloading = downloader->Download(address, stop);
-    std::string content = co_await downloading;
+    std::string content = AWAIT(downloader->Download(address, stop));
     Check(content, object.Hash, "object");
     co_return content;
 }

@@ -26,8 +26,7 @@ std::string ReadChecked(IStorage& storage, const std::string& key, const std::st
 
 Task<> WriteWhole(std::shared_ptr<IStorage> storage, std::string key, std::string content, std::stop_token stop) {
     const std::unique_ptr<std::istream> stream = Convert::ToStream(std::move(content));
-    const Task<> written = storage->WriteTransactional(key, *stream, std::move(stop));
-    co_await written;
+    AWAIT(storage->WriteTransactional(key, *stream, std::move(stop)));
 }
 
 }  // namespace

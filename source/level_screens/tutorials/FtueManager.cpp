@@ -72,8 +72,7 @@ void FtueManager::Start() { StartRoutine(Begin()); }
 Routine FtueManager::Begin() {
     co_await EndOfFrame();
     // What a won level has paid flies home first, and is looked at.
-    const Wait isHome = Until([] { return !MetaIngameDataBridge::Instance().LevelCompleted; });
-    if (Player().IsFtueRunning()) co_await isHome;
+    if (Player().IsFtueRunning()) AWAIT(Until([] { return !MetaIngameDataBridge::Instance().LevelCompleted; }));
     // Somebody may have asked for a lesson already.
     if (selectedStep) co_return;
     stageIdx = static_cast<std::size_t>(std::max(0, Player().FtueStagesCompleted.Get()));

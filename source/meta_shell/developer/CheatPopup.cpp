@@ -46,8 +46,7 @@ int LastLevel() { return LoadedGameConfigurations::Instance().apFtueConfig->MaxL
 
 // Outlives the popup and its scene.
 Task<> Reload() {
-    const Task<> pause = Delay(0.4);
-    co_await pause;
+    AWAIT(Delay(0.4));
     Player().AddStars(MetaIngameDataBridge::Instance().StarsEarned);
     Scenes::ReplaceAll("splash");
 }

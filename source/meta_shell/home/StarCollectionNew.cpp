@@ -103,8 +103,7 @@ Routine StarCollectionNew::FlyPay(int stars, GrantedReward reward) {
     bar.Counter(RewardKind::Coins).Collect(reward.Of(RewardKind::Coins), *coinObj, landing->flights.Add(), &above);
     coinObj->SetActive(false);
     landing.reset();
-    const Wait landed = Until([all] { return *all; });
-    co_await landed;
+    AWAIT(Until([all] { return *all; }));
 }
 
 Routine StarCollectionNew::FlyFinds() {
@@ -113,8 +112,7 @@ Routine StarCollectionNew::FlyFinds() {
     CollectFinds(LevelFinds<FindsOf::SeasonPass>::Get(), *battlePassObj, landing->flights);
     CollectFinds(LevelFinds<FindsOf::WeeklyQuest>::Get(), *questObj, landing->flights);
     landing.reset();
-    const Wait landed = Until([all] { return *all; });
-    if (!*all) co_await landed;
+    if (!*all) AWAIT(Until([all] { return *all; }));
 }
 
 void StarCollectionNew::StarCollected() {

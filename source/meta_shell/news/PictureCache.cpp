@@ -45,8 +45,7 @@ Task<Sprite> ReadOrFetch(std::string url, std::filesystem::path file) {
     }
     try {
         HttpClient client;
-        const Task<HttpResponse> answering = client.Send({.Uri = url});
-        const HttpResponse answer = co_await answering;
+        const HttpResponse answer = AWAIT(client.Send({.Uri = url}));
         const Sprite picture = answer.IsSuccess() ? Sprite::FromImage(answer.Content) : Sprite();
         // A log-in page or an error in place of the picture would be kept for good.
         if (!picture) throw InvalidOperationException("The answer is no picture");

@@ -39,8 +39,7 @@ std::string CreativeCache::GetCachedCreativeContentSource(const Creative& creati
 Task<> CreativeCache::CacheContent(std::string key, std::string bytes, std::stop_token stopped) {
     if (key.empty()) co_return;
     const auto stream = Convert::ToStream(std::move(bytes));
-    const Task<> writing = storage->WriteTransactional(key, *stream, stopped);
-    co_await writing;
+    AWAIT(storage->WriteTransactional(key, *stream, stopped));
 }
 
 Task<bool> CreativeCache::CacheCreativeContent(Campaign campaign) {
@@ -57,16 +56,14 @@ Task<bool> CreativeCache::CacheCreativeContent(Campaign campaign) {
     std::string error = "request failed";
     bool isCached = false;
     try {
-        const Task<HttpResponse> answering =
-            requester.Request({.Uri = source, .Longest = HttpRequest::longestDownload}, stopped);
-        const HttpResponse answer = co_await answering;
+        const HttpResponse answer =
+            AWAIT(requester.Request({.Uri = source, .Longest = HttpRequest::longestDownload}, stopped));
         if (!answer.IsSuccess()) {
             error = Format("request failed with status code '{0}'", StatusName(answer.Status));
             throw InvalidOperationException(answer.ReasonPhrase);
         }
         error = "failed to cache";
-        const Task<> writing = CacheContent(key, answer.Content, stopped);
-        co_await writing;
+        AWAIT(CacheContent(key, answer.Content, stopped));
         isCached = true;
         const auto elapsed = std::chrono::duration<double>(Clock::RealTime() - since);
         CreativeCached(NameOf(source), std::ssize(answer.Content),

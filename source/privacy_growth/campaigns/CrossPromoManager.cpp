@@ -66,10 +66,9 @@ void CrossPromoManager::Init(const Log& newLogger, std::shared_ptr<IHttpRequeste
 
 Task<> CrossPromoManager::UpdateCampaigns(std::shared_ptr<IAuthIdentityTokenProvider> authProvider, std::string baseUrl,
                                           std::string language, std::stop_token stop, MediaCachingPolicy policy) {
-    const Task<> updating = service->UpdateCampaigns({std::move(authProvider), std::move(baseUrl), std::move(language),
-                                                      AudienceManager::Instance().GetAudienceParams()},
-                                                     policy, std::move(stop));
-    co_await updating;
+    AWAIT(service->UpdateCampaigns({std::move(authProvider), std::move(baseUrl), std::move(language),
+                                    AudienceManager::Instance().GetAudienceParams()},
+                                   policy, std::move(stop)));
     Changed();
 }
 
@@ -79,9 +78,8 @@ Task<> CrossPromoManager::FetchCampaigns() {
     areCampaignsDue = false;
     fetchedAt = Clock::Uptime();
     try {
-        const Task<> updating = UpdateCampaigns(backend.authService, backend.serverURL,
-                                                std::string(LanguageManager::Instance().CurrentLanguageShortCode()));
-        co_await updating;
+        AWAIT(UpdateCampaigns(backend.authService, backend.serverURL,
+                              std::string(LanguageManager::Instance().CurrentLanguageShortCode())));
     } catch (const std::exception&) {
         if (service != asked) co_return;
         LogWarning("CrossPromoManager.Instance.UpdateCampaigns {}", Describe(std::current_exception()));
@@ -172,8 +170,7 @@ Task<> CrossPromoManager::PostViewAttribution(std::string url) {
     const Log log = logger;
     const auto asked = requester;
     try {
-        const Task<HttpResponse> answering = asked->Request({.Uri = std::move(url)});
-        co_await answering;
+        AWAIT(asked->Request({.Uri = std::move(url)}));
     } catch (const std::exception& error) {
         log.ErrorFormat("Exception {0}, {1} when posting View attribution in cross promo manager", error.what(),
                         Describe(std::current_exception()));

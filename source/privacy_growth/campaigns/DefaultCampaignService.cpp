@@ -55,27 +55,19 @@ Task<HttpResponse> DefaultCampaignService::Match(CampaignQuery query, std::stop_
     const auto asked = requester;
     HttpRequest request{.Method = "POST", .Uri = query.BaseUrl + "/v1.0/crosspromo/match"};
     SetJson(request, ToJson(GetCampaignsRequest{isTesting, query.Language, query.Metrics}));
-    const Task<AuthIdentityToken> providing = query.AuthProvider->ProvideIdentityToken(stop);
-    AuthIdentityToken token = co_await providing;
-    if (!token.IsValidAndNotExpiredAt(Clock::UtcNow())) {
-        const Task<AuthIdentityToken> refreshing = query.AuthProvider->RefreshIdentityToken(stop);
-        token = co_await refreshing;
-    }
+    AuthIdentityToken token = AWAIT(query.AuthProvider->ProvideIdentityToken(stop));
+    if (!token.IsValidAndNotExpiredAt(Clock::UtcNow())) token = AWAIT(query.AuthProvider->RefreshIdentityToken(stop));
     Bearer(request, token.Token);
-    const Task<HttpResponse> answering = asked->Request(std::move(request), stop);
-    co_return co_await answering;
+    co_return AWAIT(asked->Request(std::move(request), stop));
 }
 
 Task<> DefaultCampaignService::UpdateCampaigns(CampaignQuery query, MediaCachingPolicy policy, std::stop_token stop) {
     const auto self = shared_from_this();
     mediaCachingPolicy = policy;
-    const Task<HttpResponse> matching = Match(query, stop);
-    HttpResponse answer = co_await matching;
+    HttpResponse answer = AWAIT(Match(query, stop));
     if (answer.Status == 401) {
-        const Task<AuthIdentityToken> refreshing = query.AuthProvider->RefreshIdentityToken(stop);
-        co_await refreshing;
-        const Task<HttpResponse> matchingAgain = Match(query, stop);
-        answer = co_await matchingAgain;
+        AWAIT(query.AuthProvider->RefreshIdentityToken(stop));
+        answer = AWAIT(Match(query, stop));
     }
     if (answer.Status != 200) throw HttpException(answer);
 
@@ -88,8 +80,7 @@ Task<> DefaultCampaignService::UpdateCampaigns(CampaignQuery query, MediaCaching
     std::vector<std::string> active;
     for (const Campaign* campaign : GetActiveCampaigns({}, CampaignSelectionPolicy::All))
         active.push_back(campaign->Id);
-    const Task<> pruning = cacheStorage->Prune(Clock::LocalNow() - creativesAreKeptFor, stop);
-    co_await pruning;
+    AWAIT(cacheStorage->Prune(Clock::LocalNow() - creativesAreKeptFor, stop));
     if (!isDropped) capping->Prune(active);
 }
 

@@ -13,9 +13,7 @@ Task<std::string> Download(std::string address, std::stop_token stop) {
     HttpClient client;
     std::string error;
     try {
-        const Task<HttpResponse> answering =
-            client.Send({.Uri = address, .Longest = HttpRequest::longestDownload}, stop);
-        HttpResponse answer = co_await answering;
+        HttpResponse answer = AWAIT(client.Send({.Uri = address, .Longest = HttpRequest::longestDownload}, stop));
         if (answer.IsSuccess()) co_return std::move(answer.Content);
         error = answer.ReasonPhrase;
     } catch (const std::exception& failure) {
@@ -26,8 +24,7 @@ Task<std::string> Download(std::string address, std::stop_token stop) {
 
 Task<std::string> LoadContent(std::string key, const char* extension) {
     try {
-        const Task<std::string> reading = RemoteContent::ReadFile(key, extension);
-        co_return co_await reading;
+        co_return AWAIT(RemoteContent::ReadFile(key, extension));
     } catch (const std::exception& failure) {
         throw InvalidOperationException("Addressable load exception: " + std::string(failure.what()) +
                                         " for asset: " + key);

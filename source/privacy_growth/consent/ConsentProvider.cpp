@@ -31,15 +31,13 @@ std::unique_ptr<IConsentProvider> Choose(const UserLocationData& location, const
 
 // What is known, or what the player says now.
 Task<bool> FindAnswer(std::shared_ptr<IConsentProvider> provider, std::stop_token stop) {
-    const Task<std::optional<bool>> loading = provider->LoadConsent(stop);
-    if (const std::optional<bool> known = co_await loading) {
+    if (const std::optional<bool> known = AWAIT(provider->LoadConsent(stop))) {
         // The service may still hold an older yes than what the player has withdrawn in the game.
         const bool isWithdrawn = *known && ConsentManager::Instance().GetData().gdprConsent == false;
         if (isWithdrawn) AnalyticsWrapper::UpdateSessionGDPR(false);  // the yes was reported
         co_return *known && !isWithdrawn;
     }
-    const Task<bool> asking = provider->ShowConsentPopup(false, stop);
-    co_return co_await asking;
+    co_return AWAIT(provider->ShowConsentPopup(false, stop));
 }
 
 // Answers that come after their question was dropped may belong to another player.
@@ -58,24 +56,15 @@ std::shared_ptr<IConsentProvider> CreateConsentProvider(const UserLocationData& 
 Task<> RequestConsent(std::shared_ptr<IConsentProvider> provider, std::stop_token stop) {
     const ConsentExecution order = provider->ConsentExecutionOrder();
     bool given = false;
-    if (order != ConsentExecution::AfterAtt) {
-        const Task<bool> answering = FindAnswer(provider, stop);
-        given = co_await answering;
-    }
-    if (order != ConsentExecution::WithoutAtt && TrackingPrompt::Instance().Exists()) {
-        const Task<TrackingPrompt::Status> asking = RequestATTrackingAuthorization(stop);
-        co_await asking;
-    }
-    if (order == ConsentExecution::AfterAtt) {
-        const Task<bool> answering = FindAnswer(provider, stop);
-        given = co_await answering;
-    }
+    if (order != ConsentExecution::AfterAtt) given = AWAIT(FindAnswer(provider, stop));
+    if (order != ConsentExecution::WithoutAtt && TrackingPrompt::Instance().Exists())
+        AWAIT(RequestATTrackingAuthorization(stop));
+    if (order == ConsentExecution::AfterAtt) given = AWAIT(FindAnswer(provider, stop));
     Store(given, stop);
 }
 
 Task<> ManageConsent(std::shared_ptr<IConsentProvider> provider, std::stop_token stop) {
-    const Task<bool> asking = provider->ShowConsentPopup(true, stop);
-    const bool given = co_await asking;
+    const bool given = AWAIT(provider->ShowConsentPopup(true, stop));
     Store(given, stop);
 }
 

@@ -39,8 +39,7 @@ Task<T> AnswerOf(Task<T> request, const char* name, std::stop_token stop) {
             answer.SetResult(request.Result());
     });
     try {
-        const Task<T> answered = answer.GetTask();
-        co_return co_await answered;
+        co_return AWAIT(answer.GetTask());
     } catch (const std::exception& error) {
         log.ErrorFormat("Task GoogleUMP:{0} exception: {1}", name, error.what());
         if (stop.stop_requested()) throw;
@@ -65,16 +64,15 @@ GoogleUmpConsentProvider::GoogleUmpConsentProvider() {
 }
 
 Task<std::optional<bool>> GoogleUmpConsentProvider::LoadConsent(std::stop_token stop) {
-    const auto loading = AnswerOf(ConsentPlatform::Instance().LoadConsent(), "loadConsent", std::move(stop));
-    const std::optional<std::string> purposes = co_await loading;
+    const std::optional<std::string> purposes =
+        AWAIT(AnswerOf(ConsentPlatform::Instance().LoadConsent(), "loadConsent", std::move(stop)));
     if (!purposes) co_return std::nullopt;
     co_return HasGameConsent(*purposes);
 }
 
 Task<bool> GoogleUmpConsentProvider::ShowConsentPopup(bool userAction, std::stop_token stop) {
-    const auto asking =
-        AnswerOf(ConsentPlatform::Instance().PresentScreen(userAction), "presentScreen", std::move(stop));
-    const std::string purposes = co_await asking;
+    const std::string purposes =
+        AWAIT(AnswerOf(ConsentPlatform::Instance().PresentScreen(userAction), "presentScreen", std::move(stop)));
     co_return HasGameConsent(purposes);
 }
 

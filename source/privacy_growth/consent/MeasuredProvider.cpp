@@ -21,8 +21,7 @@ Task<std::optional<bool>> MeasuredProvider::LoadConsent(std::stop_token stop) {
     };
     if (isTracked) AnalyticsWrapper::PostConsentSrvRequest();
     try {
-        const Task<std::optional<bool>> loading = provider->LoadConsent(std::move(stop));
-        const std::optional<bool> known = co_await loading;
+        const std::optional<bool> known = AWAIT(provider->LoadConsent(std::move(stop)));
         if (known) {
             AnalyticsWrapper::UpdateSessionGDPR(*known);
             report(ToText(*known), ToText(*known));
@@ -47,8 +46,7 @@ Task<bool> MeasuredProvider::ShowConsentPopup(bool userAction, std::stop_token s
     };
     AnalyticsWrapper::PostDataRequest(type);
     try {
-        const Task<bool> asking = provider->ShowConsentPopup(userAction, std::move(stop));
-        const bool given = co_await asking;
+        const bool given = AWAIT(provider->ShowConsentPopup(userAction, std::move(stop)));
         report(given, ToText(given));
         co_return given;
     } catch (...) {

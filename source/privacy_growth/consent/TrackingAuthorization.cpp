@@ -37,10 +37,8 @@ private:
 Task<ATTrackingManagerAuthorizationStatus> RequestATTrackingAuthorization(std::stop_token stop) {
     ConsentManager::Instance().ThrowIfNotAllowed();
     PromptReports::Instance();
-    const Task<> nextTurn = Yield();
-    co_await nextTurn;
-    const Task<TrackingPrompt::Status> asking = TrackingPrompt::Instance().RequestAuthorization(std::move(stop));
-    const TrackingPrompt::Status status = co_await asking;
+    AWAIT(Yield());
+    const TrackingPrompt::Status status = AWAIT(TrackingPrompt::Instance().RequestAuthorization(std::move(stop)));
     AnalyticsWrapper::UpdateSessionAtt(static_cast<int>(status));
     co_return status;
 }

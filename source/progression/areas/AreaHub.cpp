@@ -202,8 +202,7 @@ Task<> AreaHub::OpenNextArea() {
     const WeakRef self = this;
     if (const WeakRef next = AreaManager::Instance().NextArea()) {
         const std::string name = next->AreaName();
-        const Task<bool> asking = AddressableManager::AddressableResourceReadyToLoad(name);
-        const bool isReady = co_await asking;
+        const bool isReady = AWAIT(AddressableManager::AddressableResourceReadyToLoad(name));
         if (!self) co_return;
         if (isReady) co_return AreaUnlockPopup::Open(name);
     }

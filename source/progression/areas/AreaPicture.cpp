@@ -22,8 +22,7 @@ Routine AreaPicture::Load(std::string areaName, AreaLook look) {
     const float scale = room.x / shownWidth;
     view->SetRect({.at = {0, -eyeLevel * scale}, .size = room / scale});
     view->SetScale(scale);
-    const Task<WeakRef<SceneObject>> making = CreateMural(areaName, view);
-    const WeakRef<SceneObject> mural = co_await making;
+    const WeakRef<SceneObject> mural = AWAIT(CreateMural(areaName, view));
     if (!mural) co_return;
     if (auto* area = mural->Get<AreaController>(); area && look == AreaLook::Finished) area->ShowFinished();
     // What stands still is drawn once.

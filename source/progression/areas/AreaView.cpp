@@ -74,8 +74,7 @@ void AreaView::BackToHomeDelegate() {
 Routine AreaView::LoadCurrentWorld() {
     const auto isThere = std::make_shared<bool>(false);
     MuralManager::Instance()->LoadHomeMural([isThere] { *isThere = true; });
-    const Wait loaded = Until([isThere] { return *isThere; });
-    co_await loaded;
+    AWAIT(Until([isThere] { return *isThere; }));
     MainUI::Instance()->LoadingPanel->SetActive(false);
     co_await Seconds(0.1);
     HideFullScreenMode();

@@ -17,8 +17,7 @@ constexpr const char* leagueMural = "league";
 
 Task<WeakRef<SceneObject>> CreateMural(std::string name, WeakRef<SceneObject> parent) {
     try {
-        const Task<std::string> reading = RemoteContent::ReadFile(name, ".xml");
-        const std::string text = co_await reading;
+        const std::string text = AWAIT(RemoteContent::ReadFile(name, ".xml"));
         if (parent) co_return &BuildObject(ParseMarkup(text, name + ".xml"), parent.Get());
     } catch (const std::exception& error) {
         LogWarning("The mural {} can't be shown: {}", name, error.what());
@@ -49,8 +48,7 @@ void MuralManager::LoadNewMural(std::string name, std::function<void()> callback
 
 Routine MuralManager::Load(std::string name, std::function<void()> callback) {
     const int request = ++requests;
-    const Task<WeakRef<SceneObject>> making = CreateMural(name, panel);
-    const WeakRef<SceneObject> made = co_await making;
+    const WeakRef<SceneObject> made = AWAIT(CreateMural(name, panel));
     if (made && request != requests) {
         made->Destroy();
     } else if (made) {

@@ -16,8 +16,7 @@ void AppleAuthManager::LogOut() {
 Task<std::optional<AppleCredentials>> AppleAuthManager::LogIn() {
     LogInfo("GetAppleCredential {} {}", ToText(IsCurrentPlatformSupported()), ToText(IsUserLoggedIn()));
     try {
-        const Task<AppleCredentials> asking = appleSignIn.RequestCredentials({});
-        const AppleCredentials credentials = co_await asking;
+        const AppleCredentials credentials = AWAIT(appleSignIn.RequestCredentials({}));
         LogInfo("GetAppleCredential {} {} {}", ToText(IsUserLoggedIn()), credentials.UserId, credentials.UserName);
         co_return credentials;
     } catch (const AppleAuthException& error) {

@@ -65,8 +65,7 @@ private:
 
 // None when the player has not signed in.
 Task<Link> SignInWithFacebook() {
-    const Task<std::optional<FacebookCredentials>> asking = Providers().facebookAuthManager.LoginFB();
-    const std::optional<FacebookCredentials> credentials = co_await asking;
+    const std::optional<FacebookCredentials> credentials = AWAIT(Providers().facebookAuthManager.LoginFB());
     if (!credentials) co_return Link();
     co_return Link([credentials](Callback callback) {
         Accounts().LinkWithFacebook(credentials->AuthToken, Providers().facebookAuthManager.PlayerName(),
@@ -75,8 +74,7 @@ Task<Link> SignInWithFacebook() {
 }
 
 Task<Link> SignInWithGoogle() {
-    const Task<std::optional<GoogleSignIn::Credentials>> asking = Providers().googleAuthManager.LogIn();
-    const std::optional<GoogleSignIn::Credentials> credentials = co_await asking;
+    const std::optional<GoogleSignIn::Credentials> credentials = AWAIT(Providers().googleAuthManager.LogIn());
     if (!credentials) co_return Link();
     co_return Link([credentials](Callback callback) {
         Accounts().LinkWithGoogle(credentials->AuthToken,
@@ -85,8 +83,7 @@ Task<Link> SignInWithGoogle() {
 }
 
 Task<Link> SignInWithApple() {
-    const Task<std::optional<AppleCredentials>> asking = Providers().appleAuthManager.LogIn();
-    const std::optional<AppleCredentials> credentials = co_await asking;
+    const std::optional<AppleCredentials> credentials = AWAIT(Providers().appleAuthManager.LogIn());
     if (!credentials) co_return Link();
     co_return Link([credentials](Callback callback) {
         Accounts().LinkWithApple(credentials->Token,
@@ -110,15 +107,12 @@ Task<Link> SignIn(Authentication_Type network) {
 Task<std::optional<AccountResult>> SignInAndLink(Authentication_Type network) {
     const SignInUnderWay underWay;
     CustomDataManager::Instance()->SyncPendingData();
-    const Task<> sending = Delay(secondsToSave);
-    co_await sending;
-    const Task<Link> signIn = SignIn(network);
-    const Link link = co_await signIn;
+    AWAIT(Delay(secondsToSave));
+    const Link link = AWAIT(SignIn(network));
     if (!link) co_return std::nullopt;
     const TaskSource<AccountResult> answer;
     link([answer](AccountResult result) { answer.SetResult(result); });
-    const Task<AccountResult> linking = answer.GetTask();
-    co_return co_await linking;
+    co_return AWAIT(answer.GetTask());
 }
 
 void TakeLink(Authentication_Type network, AccountResult result) {
@@ -134,8 +128,7 @@ void TakeLink(Authentication_Type network, AccountResult result) {
 void TellOfFailure(bool now) { PopupManager::Open(eGamePopups::NO_INTERNET_POPUP, {}, {.forceOpen = now}); }
 
 Task<> Connect(Authentication_Type network, std::function<void(bool)> answered) {
-    const Task<std::optional<AccountResult>> linking = SignInAndLink(network);
-    const std::optional<AccountResult> result = co_await linking;
+    const std::optional<AccountResult> result = AWAIT(SignInAndLink(network));
     if (result && result != AccountResult::FAILED) {
         // An earlier failure may not have been told yet.
         if (PopupManager::Instance()) PopupManager::Instance()->Withdraw(eGamePopups::NO_INTERNET_POPUP);
@@ -161,16 +154,12 @@ bool IsSettled() {
 
 Task<> BringInOrder() {
     // The start, or the last return to the game, may have got no answer.
-    if (!IsSettled()) {
-        const Task<> settling = CloudProfileDataManager::Instance()->Resume();
-        co_await settling;
-    }
+    if (!IsSettled()) AWAIT(CloudProfileDataManager::Instance()->Resume());
     // The profile may be another one by now, with other links.
     if (!IsSettled()) co_return;
     for (const Authentication_Type network : {Authentication_Type::FACEBOOK, Authentication_Type::GOOGLE}) {
         if (SignInUnderWay::IsOne() || !IsMissing(network)) continue;
-        const Task<std::optional<AccountResult>> linking = SignInAndLink(network);
-        const std::optional<AccountResult> result = co_await linking;
+        const std::optional<AccountResult> result = AWAIT(SignInAndLink(network));
         LogInfo("{}Login {}", network == Authentication_Type::FACEBOOK ? "Facebook" : "Google",
                 result ? boost::describe::enum_to_string(*result, "") : "");
         // Who doesn't sign in now is not asked at each return.

@@ -42,21 +42,16 @@ void TakeAppLink(const std::string& link) {
 Log FacebookAuthManager::LogChannel() { return Log(LogChannels::Console("auth", LogLevel::All)); }
 
 Task<> FacebookAuthManager::Initialize(bool userConsent) {
-    const Task<bool> initializing = fbAuth.Init(userConsent);
-    if (!co_await initializing) co_return;
-    const Task<> greeting = GreetSdk();
-    co_await greeting;
-    const Task<> friends = GetFriends();
-    co_await friends;
+    if (!AWAIT(fbAuth.Init(userConsent))) co_return;
+    AWAIT(GreetSdk());
+    AWAIT(GetFriends());
 }
 
 Task<> FacebookAuthManager::GreetSdk() {
     Sdk().ActivateApp();
     Sdk().SetUserId(QuvoBackendService::Instance().userID);
-    const Task<std::string> opening = Sdk().GetAppLink();
-    TakeAppLink(co_await opening);
-    const Task<std::string> deferred = Sdk().FetchDeferredAppLink();
-    TakeAppLink(co_await deferred);
+    TakeAppLink(AWAIT(Sdk().GetAppLink()));
+    TakeAppLink(AWAIT(Sdk().FetchDeferredAppLink()));
 }
 
 // Until the kit has started there is nobody to tell: its start does it.
@@ -71,8 +66,7 @@ Task<std::optional<FacebookCredentials>> FacebookAuthManager::LoginFB() {
     if (LoadedGameConfigurations::Instance().miscellaneousConfigs->FeatureSwitchConfig.FriendsLBEnabled)
         permissions.insert(permissions.begin(), "user_friends");
     try {
-        const Task<FacebookCredentials> asking = fbAuth.RequestCredentials({}, permissions);
-        co_return co_await asking;
+        co_return AWAIT(fbAuth.RequestCredentials({}, permissions));
     } catch (const std::exception&) {
         LogCurrentException("LoginFB");
     }
@@ -87,21 +81,18 @@ void FacebookAuthManager::LogOut() {
 }
 
 Task<> FacebookAuthManager::GetFriends() {
-    const Task<bool> reading = FriendsBook::Instance().GetFriends();
-    if (co_await reading)
+    if (AWAIT(FriendsBook::Instance().GetFriends()))
         QuvoAuthenticationManager::Instance().SocialBefriend(facebookProvider, *FriendsBook::Instance().Ids());
 }
 
 Task<> FacebookAuthManager::AskForFriends() {
     try {
-        const Task<FacebookSdk::LoginResult> asking = Sdk().LogInWithReadPermissions({"user_friends"});
-        co_await asking;
+        AWAIT(Sdk().LogInWithReadPermissions({"user_friends"}));
     } catch (const std::exception&) {
         LogCurrentException("AskForFriends");
     }
     if (!FriendsBook::MayBeRead()) co_return;
-    const Task<> reading = GetFriends();
-    co_await reading;
+    AWAIT(GetFriends());
 }
 
 }  // namespace brisklane

@@ -19,12 +19,8 @@ FacebookSdk& Sdk() { return FacebookSdk::Instance(); }
 void FacebookSDKManager::Initialize() { Sdk().GameShown.Add(this, &FacebookSDKManager::OnGameShown); }
 
 Task<> FacebookSDKManager::InitFacebook() {
-    if (!Sdk().IsInitialized()) {
-        const Task<> initializing = Sdk().Init();
-        co_await initializing;
-    }
-    const Task<> greeting = FacebookAuthManager::GreetSdk();
-    co_await greeting;
+    if (!Sdk().IsInitialized()) AWAIT(Sdk().Init());
+    AWAIT(FacebookAuthManager::GreetSdk());
     FriendsBook::Instance().GetFriends();
 }
 

@@ -24,9 +24,8 @@ BOOST_DESCRIBE_STRUCT(SocialNetworkSettings, (), (PublicPages))
 Task<Sprite> Download(std::string id) {
     try {
         HttpClient client;
-        const Task<HttpResponse> answering = client.Send({.Uri = Settings::Fetch<SocialNetworkSettings>()->PublicPages +
-                                                                 UriExtensions::EscapeDataString(id) + "/picture"});
-        const HttpResponse answer = co_await answering;
+        const HttpResponse answer = AWAIT(client.Send({.Uri = Settings::Fetch<SocialNetworkSettings>()->PublicPages +
+                                                              UriExtensions::EscapeDataString(id) + "/picture"}));
         if (const Sprite picture = answer.IsSuccess() ? Sprite::FromImage(answer.Content) : Sprite()) co_return picture;
         LogWarning("A friend's picture can't be had: {}", answer.Status);
     } catch (const std::exception&) {
@@ -54,8 +53,7 @@ Task<bool> FriendsBook::GetFriends() {
     ids.emplace();
     const std::stop_token closed = open.get_token();
     try {
-        const Task<std::vector<std::string>> asking = FacebookSdk::Instance().GetFriends();
-        const std::vector<std::string> answer = co_await asking;
+        const std::vector<std::string> answer = AWAIT(FacebookSdk::Instance().GetFriends());
         if (closed.stop_requested()) co_return false;
         ids = answer;
     } catch (const std::exception&) {
@@ -71,8 +69,7 @@ Task<> FriendsBook::GetPics(std::stop_token closed) {
     wanted.push_back(OwnId());
     for (const std::string& id : wanted) {
         if (closed.stop_requested()) co_return;
-        const Task<Sprite> fetching = FetchProfilePic(id);
-        co_await fetching;
+        AWAIT(FetchProfilePic(id));
     }
 }
 

@@ -12,8 +12,7 @@ GoogleSignInAuthentication GoogleAuthManager::Create() {
 Task<std::optional<GoogleSignIn::Credentials>> GoogleAuthManager::LogIn() {
     LogInfo("GetGoogleCredential 1  {}", ToText(IsUserLoggegIn()));
     try {
-        const Task<GoogleSignIn::Credentials> asking = googleSignIn.RequestCredentials({});
-        const GoogleSignIn::Credentials credentials = co_await asking;
+        const GoogleSignIn::Credentials credentials = AWAIT(googleSignIn.RequestCredentials({}));
         LogInfo("GetGoogleCredential {} {} {}", ToText(IsUserLoggegIn()), credentials.UserID, credentials.DisplayName);
         co_return credentials;
     } catch (const std::exception& error) {

@@ -36,8 +36,7 @@ void FriendPicture::Show(const std::string& facebookId) {
 }
 
 Task<> FriendPicture::Load(WeakRef<FriendPicture> picture, std::string facebookId) {
-    const Task<Sprite> loading = FriendsBook::Instance().FetchProfilePic(facebookId);
-    const Sprite loaded = co_await loading;
+    const Sprite loaded = AWAIT(FriendsBook::Instance().FetchProfilePic(facebookId));
     // The row may show somebody else by now.
     if (loaded && picture && picture->shown == facebookId) picture->Object().Get<Image>()->sprite = loaded;
 }

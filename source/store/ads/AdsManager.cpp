@@ -78,8 +78,7 @@ void AdsManager::TellWhoPlays() {
 }
 
 Task<> AdsManager::StartAds() {
-    const Task<int> asking = PlayerAge::Get().CalculatedAge();
-    const int age = co_await asking;
+    const int age = AWAIT(PlayerAge::Get().CalculatedAge());
     CatchAndLog("start of the adverts", [this, age] {
         const Log logger(LogChannels::Console("AdsManager", LogLevel::All));
         AdManager& library = AdManager::Instance();

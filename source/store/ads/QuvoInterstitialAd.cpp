@@ -11,8 +11,7 @@ namespace {
 constexpr AdUnitTypes unit = AdUnitTypes::interstitial;
 
 Task<> Play(std::string placement) {
-    const Task<AdResult> playing = AdManager::Instance().Play(unit, std::move(placement));
-    const AdResult result = co_await playing;
+    const AdResult result = AWAIT(AdManager::Instance().Play(unit, std::move(placement)));
     if (result != AdResult::Watched) {
         LogInfo("OnInterstitialWatchFailure");
         co_return;

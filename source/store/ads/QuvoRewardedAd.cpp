@@ -43,8 +43,7 @@ void QuvoRewardedAd::Show(const std::string& placement, RewardedAds::Callback ca
 Task<> QuvoRewardedAd::Play(std::string placement, RewardedAds::Callback callback, std::string screenName,
                             bool placementReload) {
     const WeakRef self(this);
-    const Task<AdResult> playing = AdManager::Instance().Play(unit, placement);
-    const AdResult result = co_await playing;
+    const AdResult result = AWAIT(AdManager::Instance().Play(unit, placement));
     const bool isWatched = result == AdResult::Watched;
     if (result == AdResult::Failed)
         LogInfo("OnRewardedAdWatchFailure");

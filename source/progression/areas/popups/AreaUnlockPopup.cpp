@@ -70,8 +70,7 @@ Routine AreaUnlockPopup::Unlock() {
         }
         const auto isThere = std::make_shared<bool>(false);
         MuralManager::Instance()->LoadHomeMural([isThere] { *isThere = true; });
-        const Wait loaded = Until([isThere] { return *isThere; });
-        co_await loaded;
+        AWAIT(Until([isThere] { return *isThere; }));
         SoundBase::PlayOneShot(&SoundBase::pathUnlock);
         if (const WeakRef view = AreaController::Instance()) view->Arrive();
     }

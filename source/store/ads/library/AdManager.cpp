@@ -148,8 +148,7 @@ Task<AdResult> AdManager::Play(AdUnitTypes unit, std::string placement) {
     AdResult result = AdResult::Failed;
     try {
         const std::unique_ptr<AbstractAd> ad = from->CreateAd(unit, placement);
-        const Task<AdResult> playing = ad->Play();
-        result = co_await playing;
+        result = AWAIT(ad->Play());
     } catch (...) {
         LogCurrentException("advert");
     }
@@ -164,15 +163,13 @@ Task<BannerData> AdManager::LoadBanner(std::string placement, BannerSize size, B
     BaseAdManagerProvider& from = Provider();
     if (banner) {
         DestroyBanner();
-        const Task<> pause = Delay(secondsBetweenBanners);
-        co_await pause;
+        AWAIT(Delay(secondsBetweenBanners));
     }
     if (isLoadingBanner) throw BannerLoadOperationInProgressException();
     const Task<std::optional<AdError>> loading = from.LoadBanner(placement, size, position);
     isLoadingBanner = true;
     const std::vector<TaskBase> either{Delay(timeout), loading};
-    const Task<std::size_t> first = WhenAny(either);
-    const bool isLate = co_await first == 0;
+    const bool isLate = AWAIT(WhenAny(either)) == 0;
     isLoadingBanner = false;
     if (isLate) {
         Of(AdUnitTypes::banner).OnAdError("Timeout loading banner", 0);

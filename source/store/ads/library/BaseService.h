@@ -64,8 +64,7 @@ private:
             const double start = Clock::RealTime();
             ResponseStatus status = ResponseStatus::Cancel;
             try {
-                const Task<ResponseStatus> trying = Try(request);
-                status = co_await trying;
+                status = AWAIT(Try(request));
             } catch (...) {
                 LogCurrentException("request of a service");
             }
@@ -78,12 +77,10 @@ private:
     }
 
     Task<ResponseStatus> Try(const Request& request) {
-        const Task<> frame = Yield();
-        co_await frame;
+        AWAIT(Yield());
         OnStartRequest(request);
         for (const double start = Clock::RealTime(); !IsRequestCompleted(request);) {
-            const Task<> pause = Delay(secondsBetweenLooks);
-            co_await pause;
+            AWAIT(Delay(secondsBetweenLooks));
             if (request.Cancellation.stop_requested()) co_return ResponseStatus::Cancel;
             if (Clock::RealTime() - start > std::max(request.Timeout, secondsBetweenLooks))
                 co_return ResponseStatus::Timeout;

@@ -122,8 +122,7 @@ Task<> AdTestSuite::LoadBanner(std::string placement) {
     const auto kind = std::ranges::find(kinds, banner, &BannerKind::Name);
     if (kind == kinds.end()) throw FormatException("there is no banner \"" + banner + "\"");
     try {
-        const Task<BannerData> loading = AdManager::Instance().LoadBanner(placement, kind->size, kind->position);
-        co_await loading;
+        AWAIT(AdManager::Instance().LoadBanner(placement, kind->size, kind->position));
         Note(placement + ": ready");
     } catch (const Exception& error) {
         Note(error.what());
@@ -139,8 +138,7 @@ void AdTestSuite::Show(const Ad& ad) {
 
 Task<> AdTestSuite::Play(Ad ad) {
     try {
-        const Task<AdResult> playing = AdManager::Instance().Play(ad.unit, ad.placement);
-        const AdResult result = co_await playing;
+        const AdResult result = AWAIT(AdManager::Instance().Play(ad.unit, ad.placement));
         Note(ad.placement + ": " + boost::describe::enum_to_string(result, ""));
     } catch (const Exception& error) {
         Note(error.what());
