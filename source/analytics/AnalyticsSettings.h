@@ -13,7 +13,6 @@ namespace brisklane {
 // The channel "analytics". First asked for on the main thread.
 const Log& AnalyticsLogger();
 
-// How the pipeline works.
 struct AnalyticsPackageSettings {
     static constexpr const char* settingsId = "quvo.analytics.package";
 

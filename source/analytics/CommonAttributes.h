@@ -9,7 +9,6 @@ engine::Value::Map PrepareCommonAttributesList();
 // Lives and currencies only.
 engine::Value::Map PrepareCommonAttributesMiniList();
 
-// Crash reports tell these values.
 void SetCrashKeys(const engine::Value::Map& values);
 
 }  // namespace brisklane

@@ -8,7 +8,6 @@
 
 namespace brisklane {
 
-// How a level ended.
 struct EventLevelOverEventArgs {
     int Level = 0;  // stages of the league from 100001 on
     std::string Difficulty;

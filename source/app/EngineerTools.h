@@ -26,7 +26,6 @@ struct EngineerTool {
 };
 std::span<const EngineerTool> EngineerTools();
 
-// The page.
 class EngineerPopup : public BasePopup {
 public:
     void Wake() override;

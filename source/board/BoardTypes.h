@@ -10,6 +10,12 @@
 // texts, settings and profiles: never reorder.
 namespace brisklane {
 
+class Item;
+class LevelConfig;
+class LevelManager;
+class LevelView;
+class Square;
+
 enum class TargetType;
 
 constexpr int maxColors = 6;

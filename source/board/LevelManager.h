@@ -121,7 +121,6 @@ public:
     WeakRef<SceneObject> Level;
     WeakRef<SceneObject> PlayScreen;
     WeakRef<SceneObject> btnPause;
-    // Goals, moves, score and praise.
     WeakRef<LevelPanel> panel;
     WeakRef<Label> extraMoveTxt;
 

@@ -40,7 +40,6 @@ public:
     void ShowTopPanel(bool immediate = false);
     void HideBottomPanel(bool immediate = false);
     void ShowBottomPanel(bool immediate = false);
-    // The hub fades.
     void HideHomeScreenUI();
     void ShowHomeScreenUI();
 

@@ -20,7 +20,6 @@ using engine::VisibleElement;
 struct Refusal : engine::Exception {
     using Exception::Exception;
 };
-// The game's process has ended.
 struct GameIsGone : engine::Exception {
     using Exception::Exception;
 };

@@ -17,7 +17,6 @@ public:
     void ShowRate(int levelsPlayed) override;
     void SellGems();
 
-    // The screen between two tries.
     WeakRef<SceneObject> playScreen;
     WeakRef<SceneObject> preFailed;
     WeakRef<SceneObject> menuComplete;

@@ -8,8 +8,6 @@
 
 namespace brisklane {
 
-class LevelManager;
-
 // Plays like somebody of middling skill: knows what the goals are, likes power-ups, rates a move by what it hits at
 // once, and overlooks a part of what the board offers.
 class SimulatedPlayer {

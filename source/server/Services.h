@@ -41,7 +41,6 @@ public:
 
     // Hears of each exchange from now on; called by the threads that answer, one at a time.
     void Tell(std::function<void(const Exchange&)> listener);
-    // All requests that it knows.
     const std::vector<Route>& Routes() const;
     // "POST /v1.0/profile 200" for what it answered last, oldest first.
     std::vector<std::string> Served() const;

@@ -8,7 +8,6 @@
 
 namespace brisklane {
 
-// A step of the start-up.
 class StartUpStep : public IBootstrapExecutable {
 public:
     // Logs that the step begins, and when. Fails with a TaskCanceledException when the game has started anew meanwhile.

@@ -55,7 +55,6 @@ std::string GameDataVersion() {
     return version.empty() ? "local" : version;
 }
 
-// What every event carries.
 struct Common {
     const std::string userId = Player().QuvoUserID;
     const std::string network = NetworkType();

@@ -2,7 +2,6 @@
 
 #include "analytics/AnalyticsManager.h"
 
-// What happens in this game.
 namespace brisklane {
 
 struct AdServedParameters : EventParameters {

@@ -30,7 +30,6 @@ public:
     virtual void SetChunkAside() = 0;
 };
 
-// How one request ended.
 enum class ProcessAnalyticsEventsResponse {
     None,
     RequestError,        // no answer

@@ -43,7 +43,6 @@ struct AuthUser {
     std::vector<AuthUserLink> Links;
 
     bool IsValid() const { return !ID.empty(); }
-    // A guest.
     bool IsAnonymous() const { return Links.empty(); }
     const AuthUserLink* GetProviderLink(const AuthProvider& provider) const;
     bool HasProvider(const AuthProvider& provider) const { return GetProviderLink(provider) != nullptr; }

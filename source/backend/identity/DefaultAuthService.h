@@ -16,7 +16,6 @@ public:
     virtual ~IAuthIdentityTokenProvider() = default;
     // A token that is good for now; in a later turn of the main thread.
     virtual Task<AuthIdentityToken> ProvideIdentityToken(std::stop_token stop = {}) = 0;
-    // A new one.
     virtual Task<AuthIdentityToken> RefreshIdentityToken(std::stop_token stop = {}) = 0;
 };
 

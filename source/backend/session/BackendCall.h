@@ -55,7 +55,6 @@ struct BackendCall {
     std::stop_token Stop = {};
 };
 
-// What became of a call.
 enum class Reply {
     Taken,
     Refused,  // for good: to ask the same again would change nothing
@@ -68,7 +67,6 @@ Reply ReplyOf(int status);
 Task<Reply> Converse(BackendCall call, std::function<void(const std::string& body)> read = {});
 // Whether this has been refused for minutes. Also the backend itself may lack something while it is renewed.
 bool RecordRefusal(const std::string& what, bool isRefused);
-// Answers whether the call succeeded.
 Task<bool> Send(BackendCall call, std::function<void(const std::string& body)> read = {});
 Task<> Tell(BackendCall call, std::function<void(bool)> callback = {},
             std::function<void(const std::string& body)> read = {});

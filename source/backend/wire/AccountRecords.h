@@ -7,7 +7,6 @@
 
 #include "backend/wire/KeyValue.h"
 
-// Bodies of the account calls.
 namespace brisklane {
 
 struct PlayerNameChangeRequestData {

@@ -5,8 +5,6 @@
 
 namespace brisklane {
 
-class LevelManager;
-
 // What two swapped pieces do when power-ups are among them. The effects are centred on the dragged piece, which has
 // already moved into its new cell. How each pair looks and sounds, the level's Moments know.
 class Combinations {
@@ -17,7 +15,6 @@ public:
     bool Run(Item& dragged, Item* switched);
     // Two TNTs blast a second time when the board has come to rest; false when none are waiting.
     bool DetonateTNTAndTNTPhase2();
-    // For a new board.
     void Reset() { secondPhase = nullptr; }
 
 private:

@@ -7,8 +7,6 @@
 
 namespace brisklane {
 
-class LevelManager;
-
 // What a power-up does when it fires alone, and how the pieces near a blast wobble.
 class PowerupBlasts {
 public:

@@ -10,7 +10,6 @@
 namespace brisklane {
 
 class BoosterEffects;
-class LevelManager;
 
 // What the player can aim at the board during a level.
 struct Tool {

@@ -5,7 +5,6 @@
 
 namespace brisklane {
 
-class LevelManager;
 struct ExtraMoveBooster;
 
 // Boosters that stand on the board as power-ups: those chosen before the level, and those that come with a continue.
@@ -27,7 +26,6 @@ public:
     bool SetBoost(BoostType kind, int count, int forcedSubType = -1, bool pregameBoost = false);
     // Turns all plain pieces of a colour into a power-up, or removes them for NONE; a dry run only tells which.
     std::vector<Item*> SetTypeByColor(int color, ItemsTypes nextType, bool bDryRun);
-    // Makes one piece a power-up.
     void Bring(Item& piece, ItemsTypes powerup, bool pregameBoost = false);
 
 private:

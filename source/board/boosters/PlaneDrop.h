@@ -4,8 +4,6 @@
 
 namespace brisklane {
 
-class LevelManager;
-
 // A plane crosses the board at the start of a level and drops the power-ups that a running event brings.
 class PlaneDrop {
 public:

@@ -8,8 +8,6 @@
 
 namespace brisklane {
 
-class LevelManager;
-
 // Brings the board to rest after a move: pieces fall, new ones come, matches go, until nothing happens any more.
 class Cascade {
 public:

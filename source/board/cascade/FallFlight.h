@@ -7,8 +7,6 @@
 
 namespace brisklane {
 
-class LevelView;
-
 // The way of all falling pieces through time. It is known from the start, so that a piece's place at any moment needs
 // no look at the others, however long the frames are.
 class FallFlight {
@@ -22,7 +20,6 @@ public:
     float Length() const { return length; }
     // Puts every piece where it is `seconds` after the start.
     void Pose(float seconds);
-    // All pieces have landed.
     void End();
     void Clear();
 

@@ -44,7 +44,6 @@ struct FallComputation {
     bool stuck = false;
 };
 
-// Whether anything could fall.
 bool HasFreeCell(const BoardData& board);
 // Lets all pieces fall and refills the board. `board` then holds where everything lands; the same record stands there
 // for all new pieces, which are the caller's to make.

@@ -10,8 +10,6 @@
 namespace brisklane {
 using namespace engine;
 
-class LevelManager;
-
 // The short pictures of what happens on the board: templates of content/templates/effects. Shows nothing while nobody
 // can see the board.
 class BlastEffects {

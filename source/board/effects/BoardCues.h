@@ -9,9 +9,6 @@
 
 namespace brisklane {
 
-class Item;
-class LevelManager;
-class Square;
 struct BlastData;
 enum class SquareTypes;
 

@@ -9,8 +9,6 @@
 namespace brisklane {
 using namespace engine;
 
-class LevelManager;
-
 // The board slides in at the start, and shakes when power-ups go off.
 class GameFieldAnim {
 public:

@@ -7,8 +7,6 @@
 
 namespace brisklane {
 
-class LevelManager;
-
 // Belts of cells that carry their pieces on every few moves.
 class ConveyorManager {
 public:

@@ -6,8 +6,6 @@
 
 namespace brisklane {
 
-class LevelManager;
-
 // Things that lie below the blocks until all of their cells are clear.
 class HiddenObjectManager : public HoldsGoals {
 public:

@@ -6,8 +6,6 @@
 
 namespace brisklane {
 
-class LevelManager;
-
 // Walls between cells. The rules read where they stand from the board's data; here is what keeps them standing.
 class PartitionManager {
 public:

@@ -7,8 +7,6 @@
 
 namespace brisklane {
 
-class LevelManager;
-
 // Pieces fall in at one cell and out at another. The rules read the ends from the board's data; here is what is seen.
 class PortalManager {
 public:

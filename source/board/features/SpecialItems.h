@@ -5,8 +5,6 @@
 
 namespace brisklane {
 
-class LevelManager;
-
 // Pieces with layers, pieces that change their colour, and the overlays with extra moves or seconds.
 class SpecialItems {
 public:

@@ -6,8 +6,6 @@
 
 namespace brisklane {
 
-class LevelManager;
-
 // The joined looks of thriving and undestroyable cells, with their border. Boards that nobody sees have none.
 class TiledRegions {
 public:

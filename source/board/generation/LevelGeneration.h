@@ -4,8 +4,6 @@
 
 namespace brisklane {
 
-class LevelManager;
-
 // The start board, without ready matches and with a move, and the reshuffle of a board that has none left.
 class LevelGeneration {
 public:

@@ -7,8 +7,6 @@
 
 namespace brisklane {
 
-class LevelView;
-
 struct Whirled {
     WeakRef<Item> item;
     // The colour that the piece shows until nobody can tell the pieces apart.

@@ -6,7 +6,6 @@
 
 namespace brisklane {
 
-class LevelManager;
 struct WonLevel;
 
 // The first level whose leftover moves turn into power-ups.

@@ -12,7 +12,6 @@
 namespace brisklane {
 
 class HoldsGoals;
-class LevelManager;
 
 // The level's goals, and the flight of what counts for them from the board to the goal's icon.
 class Goals {

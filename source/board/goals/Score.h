@@ -10,10 +10,8 @@
 
 namespace brisklane {
 
-class LevelManager;
 struct WonLevel;
 
-// Points, stars and praise.
 class Score {
 public:
     explicit Score(LevelManager& level) : level(level) {}

@@ -7,7 +7,6 @@
 
 namespace brisklane {
 
-class LevelManager;
 struct OutlineLook;
 
 // Finds moves and shows one to a player who hesitates.

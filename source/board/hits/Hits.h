@@ -6,8 +6,6 @@
 
 namespace brisklane {
 
-class LevelManager;
-
 // What hits a piece or a cell, and how.
 struct Hit {
     bool showScore = true;

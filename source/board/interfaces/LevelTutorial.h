@@ -17,7 +17,6 @@ public:
     virtual bool AllowsSwap(const Item& /*dragged*/, const Item& /*other*/) { return true; }
     virtual bool AllowsBooster(BoostType /*kind*/) { return true; }
 
-    // A tool was taken up.
     virtual void OnBoosterActivated() {}
     virtual void OnItemTapped() {}
     virtual void OnItemDoubleTapped() {}

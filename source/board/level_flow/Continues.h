@@ -22,7 +22,6 @@ class Continues {
 public:
     explicit Continues(LevelManager& level) : level(level) {}
 
-    // For a new board.
     void Reset();
 
     // --- the offers

@@ -23,7 +23,6 @@ public:
 // What a piece can bring, in moves or seconds; level texts name them by their places. There is a picture for each.
 inline constexpr std::array plusNVals = {5, 3, 10};
 
-// One goal of the level.
 struct TargetData {
     TargetType type = TargetType::NONE;
     int count = 0;

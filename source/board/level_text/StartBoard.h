@@ -6,8 +6,6 @@
 
 namespace brisklane {
 
-class LevelConfig;
-
 // The cells of a level as its text describes them, without pieces: kinds, layers, walls, portals and the cells where
 // new pieces enter. The board objects that cover cells add their own kinds later.
 BoardData BuildBoard(const LevelConfig& level);

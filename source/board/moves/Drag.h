@@ -5,8 +5,6 @@
 
 namespace brisklane {
 
-class LevelManager;
-
 // The piece under the player's finger, and the swap that its drag becomes.
 class Drag {
 public:

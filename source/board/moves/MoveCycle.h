@@ -6,8 +6,6 @@
 
 namespace brisklane {
 
-class LevelManager;
-
 // The player's touches, and what a move counts for.
 class MoveCycle {
 public:
@@ -19,7 +17,6 @@ public:
     void Release(Vec2 point);
     // Drags a piece onto its neighbour, as the player does.
     void Swap(Square& from, Square& to);
-    // Fires a power-up.
     void OnDoubleTap(Item& item);
     void Update();
     // The board takes moves for the first time. Until then the last swap is remembered.
@@ -34,7 +31,6 @@ public:
     float levelTimeSpent = 0;
     float levelTimeSpentExPreWin = 0;
 
-    // For a new board.
     void Reset();
 
 private:

@@ -9,7 +9,6 @@
 
 namespace brisklane {
 
-class LevelConfig;
 using ColorSet = std::bitset<maxColors>;
 
 // Draws colours by the level's weights and keeps count of the colours on the board.

@@ -4,8 +4,6 @@
 
 namespace brisklane {
 
-class LevelManager;
-
 // What a refill should do for the player.
 struct RefillPlan {
     GenFrom genFrom = GenFrom::ItemGenConfig;
@@ -50,7 +48,6 @@ public:
     PlayerSkillLevel playerSkillLevelAtStart = PlayerSkillLevel::SL_3;
     int skillPointsAtStart = 0;
 
-    // For a new board.
     void Reset() { powerupLead = 0; }
 
 private:

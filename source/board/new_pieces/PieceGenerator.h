@@ -5,7 +5,6 @@
 
 namespace brisklane {
 
-class LevelConfig;
 struct SpecialItemConfig;
 
 // What a new piece became. Its type and colour also stand on the board.

@@ -9,7 +9,6 @@
 // When a new piece is something else than a plain colour.
 namespace brisklane {
 
-class LevelConfig;
 struct SpecialItemConfig;
 
 // The goal whose ingredient a new piece on the cell becomes, if any. Where only so many may be on the board, those that

@@ -8,8 +8,6 @@
 
 namespace brisklane {
 
-class LevelManager;
-
 struct CellHit {
     // One blast among the hits is enough.
     bool byPowerup = false;
@@ -29,7 +27,6 @@ public:
 
     // Adds a hit to the batch of its trigger, which stays open for `wait` seconds more.
     void OnSquareHit(const Square& square, CellHit hit, const Square* triggerSq, float wait);
-    // For a new board.
     void Clear() { open.clear(); }
 
 private:

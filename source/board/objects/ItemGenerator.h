@@ -7,8 +7,6 @@
 
 namespace brisklane {
 
-class LevelManager;
-
 // A machine or plant on several cells that gives goal items when it is hit.
 class ItemGenerator {
 public:

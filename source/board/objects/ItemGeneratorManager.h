@@ -9,8 +9,6 @@
 namespace brisklane {
 
 class ItemGenerator;
-class LevelManager;
-class Square;
 struct TargetData;
 
 // The plants and houses on the board that give away goal items when they are hit. A level without any is never held up.

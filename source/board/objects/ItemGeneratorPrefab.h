@@ -8,7 +8,6 @@
 
 namespace brisklane {
 
-// Something that a generator gives.
 struct GeneratedItem {
     // DIRECT_COLLECT flies straight to its goal; all others take the place of a plain piece.
     ItemsTypes itemType = ItemsTypes::DIRECT_COLLECT;

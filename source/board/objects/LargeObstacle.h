@@ -10,8 +10,6 @@
 
 namespace brisklane {
 
-class LevelManager;
-
 // An obstacle on several cells. Whatever reaches it in one batch of hits counts as a single hit.
 class LargeObstacle {
 public:

@@ -9,8 +9,6 @@
 namespace brisklane {
 
 class LargeObstacle;
-class LevelManager;
-class Square;
 struct TargetData;
 
 // The obstacles that cover several cells: crates, shrinking hedges and the like.

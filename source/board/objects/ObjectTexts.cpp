@@ -48,7 +48,6 @@ int NumberOr0(const std::vector<int>& numbers, std::size_t place) {
     return place < numbers.size() ? numbers[place] : 0;
 }
 
-// What an object asks for.
 struct Footprint {
     // The kind of its cells, and the number that level texts have for it.
     SquareTypes type = SquareTypes::NONE;

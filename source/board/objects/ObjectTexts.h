@@ -11,8 +11,6 @@
 // before it stays.
 namespace brisklane {
 
-class LevelConfig;
-
 struct LargeObstacleText {
     Coord at;
     int prefabIndx = 0;

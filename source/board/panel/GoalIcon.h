@@ -7,7 +7,6 @@
 
 namespace brisklane {
 
-class LevelConfig;
 struct TargetData;
 
 // The picture that stands for a kind of goal; none for a kind without one.

@@ -13,7 +13,6 @@ using namespace engine;
 class Busy;
 class PieceLook;
 struct SpecialItemPrefab;
-class Square;
 
 // What a piece becomes, beside its type: the variant of an ingredient, or a special piece with its layers.
 struct NextPiece {

@@ -7,7 +7,6 @@
 
 namespace brisklane {
 
-class LevelConfig;
 class SquareLook;
 
 // One cell of the board, also where the board has a hole. Its kind, layers, walls and portals stand in the board's

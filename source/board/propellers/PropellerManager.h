@@ -6,7 +6,6 @@
 
 namespace brisklane {
 
-class Item;
 class Propeller;
 
 // The propellers in the air, each on its way to a goal.
@@ -25,7 +24,6 @@ public:
     void SquareHitCallback(Square& square);
     // The move is over: the next one chooses its goals anew.
     void ResetTargetSquares() { targets.Reset(); }
-    // For a new board.
     void Reset();
 
     // In the order of their start.

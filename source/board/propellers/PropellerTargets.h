@@ -7,9 +7,7 @@
 
 namespace brisklane {
 
-class LevelManager;
 struct TargetData;
-class Square;
 
 // Where the propellers of one move may fly: cells that serve an open goal. A cell stands in the list once for every hit
 // that it still needs, and each propeller takes one entry out, so that they spread.

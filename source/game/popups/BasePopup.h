@@ -10,6 +10,9 @@
 
 namespace brisklane {
 
+class TextBrisklane;
+class CountDownTimer;
+
 using namespace engine;
 
 // The base of every popup. The manager makes it from its template and calls OnOpen; it takes touches from the moment

@@ -39,7 +39,6 @@ private:
     std::string currentLevelLoadSource;
 };
 
-// The player's state.
 inline UserData& Player() { return LocalDataManager::Instance().UserData; }
 
 }  // namespace brisklane

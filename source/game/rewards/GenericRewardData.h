@@ -23,7 +23,6 @@ struct InfiniteBoostersData {
 };
 BOOST_DESCRIBE_STRUCT(InfiniteBoostersData, (), (BoosterType, Duration))
 
-// What one reward grants.
 struct GenericRewardData {
     int CoinReward = 0;
     std::vector<BoostersCountData> Boosters;

@@ -8,7 +8,6 @@
 
 namespace brisklane {
 
-// One thing of a reward.
 struct RewardItem {
     RewardKind Kind = RewardKind::Coins;
     int Amount = 0;  // seconds of what is infinite
@@ -21,7 +20,6 @@ struct RewardItem {
     bool IsMoreOf(const RewardItem& other) const { return Kind == other.Kind && Booster == other.Booster; }
     // Whether lists of rewards tell it.
     bool IsPrize() const;
-    // The name of its picture.
     std::string Picture() const;
     // "250" or "15m".
     std::string AmountText() const;

@@ -35,7 +35,6 @@ public:
     explicit RewardedAdOffer(Component& screen) : screen(&screen) {}
 
     void Make(Terms offered);
-    // Ends the offer.
     void End();
     void Refresh();
     // To be called when the button is pressed.

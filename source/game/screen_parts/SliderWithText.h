@@ -12,7 +12,6 @@ using namespace engine;
 // Writes a slider's value beside it: "1,500 ms".
 class SliderWithText : public Component {
 public:
-    // Called with each new value.
     void SetOnChangeFunc(std::function<void(float)> callback) { onChange = std::move(callback); }
     void OnSliderChange();
     void UpdateText();

@@ -24,7 +24,6 @@ public:
     void Wake() override;
 
     WeakRef<Image> icon;
-    // How many the player owns.
     WeakRef<SceneObject> badge;
     WeakRef<Label> count;
     // Stands in place of the count: more can be bought.

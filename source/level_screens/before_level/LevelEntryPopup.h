@@ -14,7 +14,6 @@ struct SceneLoading;
 namespace brisklane {
 
 class BoosterRow;
-class TextBrisklane;
 
 // What the popups have in common that lead into a level: the boosters to take along, one of them for an advert, and
 // what running events find there.

@@ -5,8 +5,6 @@
 
 namespace brisklane {
 
-class TextBrisklane;
-
 // Sells a pack of one booster for coins. A level that is played stands still meanwhile.
 class BuyBoosterPopup : public BasePopup {
 public:

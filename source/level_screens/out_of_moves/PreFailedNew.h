@@ -9,7 +9,6 @@ namespace brisklane {
 
 class ContinuePanel;
 class GoalList;
-class TextBrisklane;
 struct SoldContinue;
 
 // Offers to go on when a level's limit is used up: for coins, for adverts, or with the season pass. Whoever declines is

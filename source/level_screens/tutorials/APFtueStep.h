@@ -12,9 +12,6 @@
 
 namespace brisklane {
 
-class Item;
-class LevelManager;
-class Square;
 class TutorialOverlay;
 
 // One step of the lesson in a level. It lives on an object of its own until the next one begins, and says what the

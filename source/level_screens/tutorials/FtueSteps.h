@@ -71,7 +71,6 @@ private:
     Routine WaitForSilence();
 };
 
-// Asks for the player's name.
 class FtueGetName : public FtueStep {
 public:
     void OnStepInit(const FTUEStepData& data) override;

@@ -8,8 +8,6 @@
 
 namespace brisklane {
 
-class LevelManager;
-
 // What a text in the step of a lesson names: cells, things on the board, or an object of the screen.
 struct LessonSubject {
     // "(3,2) (4,2)": column and row of each.

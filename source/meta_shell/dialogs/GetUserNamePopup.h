@@ -4,7 +4,6 @@
 
 namespace brisklane {
 
-// Asks for the player's name.
 class GetUserNamePopup : public BasePopup {
 public:
     static void Open(PopupOptions options = {});

@@ -6,9 +6,6 @@
 
 namespace brisklane {
 
-class TextBrisklane;
-
-// One day of the calendar.
 class DailyLoginDay : public Component {
 public:
     // A great gift comes in a chest.

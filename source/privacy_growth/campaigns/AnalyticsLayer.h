@@ -7,7 +7,6 @@ namespace brisklane {
 
 class CrossPromoManager;
 
-// Reports what happens with campaigns.
 struct AnalyticsLayer {
     static void ListenTo(CrossPromoManager& manager);
     static void ReportDownloads(CreativeCache& creatives);

@@ -7,7 +7,6 @@
 
 namespace brisklane {
 
-// One showing of a campaign.
 struct Impression {
     std::string Id;
     std::string CampaignId;
@@ -20,7 +19,6 @@ struct Impression {
     std::string VendorId;  // the device
 };
 
-// What the popup shows.
 struct CrossPromoData {
     // Promised, not given: whoever opens the popup gives it.
     struct Reward {

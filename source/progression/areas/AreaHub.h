@@ -28,7 +28,6 @@ public:
     // The grey button stands in for the task button while the player has too few supplies.
     WeakRef<SceneObject> taskBtnObj, greyTaskBtnObj, newAreaBtnObj;
     WeakRef<Label> taskButtonText, greyTaskButtonText;
-    // Show what will be built.
     std::vector<WeakRef<Image>> thumbnails;
     // What flies from the counter to the button.
     WeakRef<SceneObject> suppliesIcon;

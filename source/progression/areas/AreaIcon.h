@@ -12,7 +12,6 @@ using namespace engine;
 class AreaInfo;
 enum class AreaState { Locked, Current, Completed };
 
-// An area on the map.
 class AreaIcon : public Component {
 public:
     void Show(const AreaInfo& area, AreaState state);

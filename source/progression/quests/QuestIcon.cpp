@@ -24,7 +24,6 @@ class QuestIcon : public SceneInstance<QuestIcon, Duplicate::Replaces, HomeIcon>
 public:
     void Init() override;
     bool OpenDue(const HomeArrival& arrival) override;
-    // What a won level collected.
     int Count() override;
     Sprite Picture() override;
     void Collect(SceneObject& start, std::function<void()> landed) override;

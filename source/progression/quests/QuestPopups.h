@@ -15,7 +15,6 @@ class CollectBar;
 // tells so.
 void PayMilestones();
 
-// What milestones have paid.
 class QuestRewardPopup : public GenericRewardPopup {
 public:
     void InitData() override;
@@ -28,7 +27,6 @@ public:
 };
 BOOST_DESCRIBE_STRUCT(QuestRewardPopup, (GenericRewardPopup), (chestReward, goldChest, claimBtn, OnClaim))
 
-// What the quest is about.
 class QuestIntroPopup : public BasePopup {
 public:
     void InitData() override;
@@ -39,7 +37,6 @@ public:
 };
 BOOST_DESCRIBE_STRUCT(QuestIntroPopup, (BasePopup), (title, infoText, grandPrizeText, posterPanel, PlayDelegate))
 
-// A milestone in the list.
 class QuestMilestonePanel : public Component {
 public:
     WeakRef<StepLooks> looks;

@@ -4,9 +4,6 @@
 
 namespace brisklane {
 
-class CountDownTimer;
-
-// Sells the premium pass.
 class BattlePassActivatePopup : public BasePopup {
 public:
     void InitData() override;

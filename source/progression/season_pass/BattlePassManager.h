@@ -60,13 +60,11 @@ public:
 
     // --- tickets
     int CurrentTierIndex() const { return currentTierIndex; }
-    // All tiers are completed.
     bool IsBonusTier() const { return currentTierIndex >= std::ssize(Tiers()); }
     int Target() const;
     int CollectedTarget() const { return collectedTarget; }
     Saved<int> PendingCollectedTarget{"BattlePassPendingCollectedTarget"};  // won, and not yet in the bar
     int PendingTickets() override { return IsActive() ? PendingCollectedTarget : 0; }
-    // After a win.
     void CollectFromLevel();
     // Puts what is pending into the tiers. Answers how many were completed, full bars of the bank included.
     int UpdateCollectedTarget();

@@ -12,10 +12,8 @@ class BattlePassBonusPanel;
 class BattlePassPopup;
 class BattlePassSlot;
 class CollectBar;
-class CountDownTimer;
 class RewardTooltipPanel;
 class StepLooks;
-class TextBrisklane;
 
 // A tier in the ladder of the season pass.
 class BattlePassTierPanel : public Component {

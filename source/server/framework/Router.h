@@ -61,7 +61,6 @@ struct Route {
     std::vector<std::string> steps;
 };
 
-// What became of a request.
 struct Exchange {
     const WebRequest& request;
     const WebResponse& answer;

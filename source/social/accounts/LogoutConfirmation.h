@@ -4,8 +4,6 @@
 
 namespace brisklane {
 
-class TextBrisklane;
-
 // Asks before the account loses its link with another service. The player stays on the account.
 class LogoutConfirmation : public BasePopup {
 public:

@@ -4,8 +4,6 @@
 
 namespace brisklane {
 
-class TextBrisklane;
-
 // Sound, music, the player's name and account, and the ways to language, help and rating, to the maker and to the
 // player's own data.
 class SettingPopup : public BasePopup {

@@ -89,7 +89,6 @@ protected:
             if (IsActive()) UpdateLB();
         });
     }
-    // Answers whether there are rows.
     template <class RowPanel, class Row>
     bool Show(const Board<Row>& board) {
         const bool hasRows = board.HasRows();

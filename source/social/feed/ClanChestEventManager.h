@@ -16,7 +16,6 @@ public:
     std::optional<ClanChestEventInfo> EventInfo;
 
     void GetCurrentClanChestEventDetail() { EventInfo.emplace(); }
-    // The player opens the chest.
     void ClanChestRewardCollected();
 
     std::optional<Event> Running() override;

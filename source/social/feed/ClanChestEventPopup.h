@@ -7,7 +7,6 @@
 namespace brisklane {
 
 struct ClanMemberInfo;
-class CountDownTimer;
 class RankBadge;
 class RewardTooltipPanel;
 

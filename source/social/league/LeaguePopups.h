@@ -4,7 +4,6 @@
 
 namespace brisklane {
 
-class CountDownTimer;
 struct LeagueData;
 
 // Lets the player enter the running league.

@@ -10,7 +10,6 @@
 
 namespace brisklane {
 
-// Who may join a team.
 BOOST_DEFINE_ENUM_CLASS(eClanType, None, Open, Closed)
 
 struct ClanMemberInfo {

@@ -38,7 +38,6 @@ protected:
         std::vector<GenericRewardData> rewards;  // by rank
         int rank = 0;                            // the player's; 0 for who isn't among them
     };
-    // Until the standings are known.
     void ShowLoading();
     void Show(Standings standings);
     void Leave() { BasePopup::ClosePopup(true); }

@@ -7,8 +7,6 @@
 
 namespace brisklane {
 
-class CountDownTimer;
-
 // How an offer is laid out: a template store/offer_NAME.xml, NAME being its `PopupLayout`.
 class OfferLayout : public Component {
 public:
@@ -22,7 +20,6 @@ public:
 BOOST_DESCRIBE_STRUCT(OfferLayout, (Component),
                       (timer, footer, bannerText, price, strikePrice, contents, buy, tick, backdrop))
 
-// Sells one special offer.
 class OfferPopup : public BasePopup {
 public:
     // `placement`: where the offer comes up by itself; none for one that the player has tapped.

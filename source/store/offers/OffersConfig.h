@@ -16,7 +16,6 @@ struct LangKeyValue {
 };
 BOOST_DESCRIBE_STRUCT(LangKeyValue, (), (Language, StringList))
 
-// Who may get an offer.
 struct UserOfferSegment {
     int MinLevel = 0;
     int MaxLevel = 0;

@@ -9,7 +9,6 @@
 
 namespace brisklane {
 
-// One tier of a row.
 struct StreetSaleData {
     int Tier = 0;
     bool Repeat = false;               // the first such tier is where the row starts again after its last

@@ -20,7 +20,6 @@ public:
     bool IsBeingTaken() const;
     // Tells what is in the chest.
     void OnRewardTapped();
-    // The lock falls off.
     void UnlockPanel();
 
     WeakRef<SceneObject> lockPanel, lockObj, tickObj;
