@@ -71,7 +71,7 @@ void OpenPlaytest(const std::string& file) {
     LanguageManager::Instance().LoadBuiltInTexts();
     ConfigManager::Instance().InitConfigManager();
     Scenes::ReplaceAll("game");
-    Scenes::LoadInBackground("trial");
+    Scenes::LoadInBackground("playtest");
     SoundBase::Init();
     MusicBase::Init();
 }

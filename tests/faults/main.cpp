@@ -144,9 +144,9 @@ struct Place : engine::TemporaryFolder {
     }
 };
 
-class PlaytestResult {
+class Scenario {
 public:
-    explicit PlaytestResult(const files::path& path) : name(path), script(path) {
+    explicit Scenario(const files::path& path) : name(path), script(path) {
         if (!script.profile.empty()) Write(start.path / "data/data.bin", ProfileOf(script.profile));
         Demand(Play(start.path, script.before), "the part before the hits fails");
         Place whole(start.path);
@@ -225,16 +225,16 @@ private:
 };
 
 struct Fault {
-    const PlaytestResult* trial;
+    const Scenario* scenario;
     std::string text;
 };
 
-int HitAll(const std::vector<std::unique_ptr<PlaytestResult>>& trials, std::chrono::seconds time) {
+int HitAll(const std::vector<std::unique_ptr<Scenario>>& scenarios, std::chrono::seconds time) {
     std::vector<Fault> faults;
-    for (const auto& trial : trials)
-        for (int place = 1; place <= trial->changes; ++place)
+    for (const auto& scenario : scenarios)
+        for (int place = 1; place <= scenario->changes; ++place)
             for (const char* kind : {"kill", "cut", "full", "fail"})
-                faults.push_back({trial.get(), kind + (" " + std::to_string(place))});
+                faults.push_back({scenario.get(), kind + (" " + std::to_string(place))});
     std::shuffle(faults.begin(), faults.end(), std::mt19937(std::random_device()()));
 
     const auto end = Clock::now() + time;
@@ -244,11 +244,11 @@ int HitAll(const std::vector<std::unique_ptr<PlaytestResult>>& trials, std::chro
     const auto work = [&] {
         for (std::size_t index; Clock::now() < end && (index = next++) < faults.size(); ++done) {
             const Fault& fault = faults[index];
-            const std::string problem = fault.trial->Hit(fault.text);
+            const std::string problem = fault.scenario->Hit(fault.text);
             if (problem.empty()) continue;
             ++wrong;
             const std::lock_guard guard(speaking);
-            std::cout << "faults \"" << fault.text << "\" " << fault.trial->name << ": " << problem << "\n";
+            std::cout << "faults \"" << fault.text << "\" " << fault.scenario->name << ": " << problem << "\n";
         }
     };
     std::vector<std::jthread> workers;
@@ -265,11 +265,10 @@ int main(int count, char** arguments) {
     try {
         if (count < 3) throw std::runtime_error("usage: faults SECONDS|FAULT SCRIPT...");
         const std::string asked = arguments[1];
-        std::vector<std::unique_ptr<PlaytestResult>> trials;
-        for (int index = 2; index < count; ++index)
-            trials.push_back(std::make_unique<PlaytestResult>(arguments[index]));
-        if (asked.find(' ') == asked.npos) return HitAll(trials, std::chrono::seconds(std::stoi(asked)));
-        const std::string problem = trials.front()->Hit(asked);
+        std::vector<std::unique_ptr<Scenario>> scenarios;
+        for (int index = 2; index < count; ++index) scenarios.push_back(std::make_unique<Scenario>(arguments[index]));
+        if (asked.find(' ') == asked.npos) return HitAll(scenarios, std::chrono::seconds(std::stoi(asked)));
+        const std::string problem = scenarios.front()->Hit(asked);
         std::cout << (problem.empty() ? "All is well" : problem) << "\n";
         return !problem.empty();
     } catch (const std::exception& error) {
