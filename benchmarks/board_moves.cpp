@@ -41,7 +41,7 @@ void SettledMoves(benchmark::State& state) {
         do {
             World::RunFrame(frame);
             ++frames;
-        } while (level.gameStatus() != GameState::Playing || !level.ledger->IsAtRest());
+        } while (level.gameStatus() != GameState::Playing || !level.activity->IsAtRest());
     };
     settle();
 

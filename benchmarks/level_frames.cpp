@@ -40,7 +40,7 @@ void FramesOfACascade(benchmark::State& state, const char* cell) {
     for (auto _ : state) {
         LevelManager* level = Scenes::FindFirst<LevelManager>();
         const bool playing = level && level->gameStatus() == GameState::Playing;
-        if (playing && level->ledger->IsAtRest()) {
+        if (playing && level->activity->IsAtRest()) {
             if (const std::optional<PossibleMove> move = FindMove(level->Board()))
                 PlayMove(*level, *move);
             else

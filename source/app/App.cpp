@@ -118,7 +118,7 @@ App::App(const Options& asked) : options(asked) {
     OpenDataFolder(ownFolder ? ownFolder->path : options.data);
     if (options.data && std::getenv(passedFolderMark)) ownFolder.emplace(DataFolder::Root());
 
-    if (!options.level.empty()) KeepTrialApart();
+    if (!options.level.empty()) UsePlaytestFolder();
     LockDataFolder();
     // Scripts name buttons in English, whoever runs them.
     if (!options.script.empty() || !options.language.empty()) Device::SetLocale(options.language);
@@ -329,7 +329,7 @@ void App::KeepSound() {
 
 void App::Restart() {
     const std::string program = ProgramPath().string();
-    const std::filesystem::path data = options.level.empty() ? DataFolder::Root() : DataFolderOfTrial();
+    const std::filesystem::path data = options.level.empty() ? DataFolder::Root() : PlayersDataFolder();
     std::vector<std::string> arguments{program, "--data", data.string()};
     const auto add = [&arguments](std::string name, std::string value) {
         arguments.push_back(std::move(name));

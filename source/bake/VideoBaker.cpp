@@ -224,7 +224,7 @@ void BakeVideo(const pugi::xml_document& document, const fs::path& svg, const fs
 
 }  // namespace
 
-void BakeFilms(const fs::path& content, const fs::path& output) {
+void BakeVideos(const fs::path& content, const fs::path& output) {
     const fs::path films = output / "films";
     fs::create_directories(films);
     for (const auto& entry : fs::directory_iterator(content / "films")) {

@@ -68,7 +68,7 @@ int main(int count, char** arguments) {
         BakeFonts(output);
         BakePictures(content, output);
         BakeSounds(content, output);
-        BakeFilms(content, output);  // with their sounds
+        BakeVideos(content, output);  // with their sounds
         BakeTexts(content, output);
         BakeBundles(content, output);
         BakeBuildFacts(content, output);

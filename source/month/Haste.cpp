@@ -25,7 +25,7 @@ constexpr std::string_view deeds[] = {"PlayButtons/", "Play", "SuppliesNeeded/",
 constexpr std::string_view besides[] = {"Bars/",    "LeftIcons/", "RightIcons/", "LowerLeftIcons/", "LowerRightIcons/",
                                         "Gardener", "Areas/Chest"};
 
-GivingMoment Area(int area, int set, int supplies) {
+RewardStep Area(int area, int set, int supplies) {
     return {fmt::format("area {}, set {}", area + 1, set + 1),
             {"CurrentMatchThreeLevel=7", fmt::format("CurrentAreaIndex={}", area),
              fmt::format("CurrentTaskSetIndex={}", set), fmt::format("SuppliesCount={}", supplies)},
@@ -63,7 +63,7 @@ void Rush(Game& game, engine::Random dice, bool tells) {
     game.Try("tap View/Back");  // from a finished area
 }
 
-brisklane::PlayerReport Play(const GivingMoment& moment, int seed, bool isHasty, bool tells) {
+brisklane::PlayerReport Play(const RewardStep& moment, int seed, bool isHasty, bool tells) {
     Game::Start start{.now = "2026-03-02T08:00:00Z", .seed = seed, .options = {"--age", "30"}};
     for (const std::string& item : moment.profile) start.options.insert(start.options.end(), {"--profile", item});
     Player player(
@@ -92,9 +92,9 @@ brisklane::PlayerReport Play(const GivingMoment& moment, int seed, bool isHasty,
 
 }  // namespace
 
-const std::vector<GivingMoment>& GivingMoments() {
+const std::vector<RewardStep>& RewardSteps() {
     // These players have the supplies to finish their area and the next one.
-    static const std::vector<GivingMoment> all{
+    static const std::vector<RewardStep> all{
         Area(0, 0, 32),
         Area(0, 5, 24),
         Area(1, 5, 32),
@@ -105,7 +105,7 @@ const std::vector<GivingMoment>& GivingMoments() {
     return all;
 }
 
-std::string CompareHaste(const GivingMoment& moment, int seed, bool tells) try {
+std::string CompareHaste(const RewardStep& moment, int seed, bool tells) try {
     const brisklane::PlayerReport calm = Play(moment, seed, false, tells), hasty = Play(moment, seed, true, tells);
     const bool isSame = hasty.coins == calm.coins && hasty.supplies == calm.supplies && hasty.built == calm.built &&
                         hasty.lives == calm.lives && hasty.boosters == calm.boosters &&

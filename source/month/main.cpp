@@ -214,10 +214,10 @@ bool LeavesNoTrace(const Options& options) {
 }
 
 bool IsFairToHaste(const Options& options) {
-    const std::vector<GivingMoment>& moments = GivingMoments();
+    const std::vector<RewardStep>& moments = RewardSteps();
     const int games = options.hastyGames * static_cast<int>(moments.size());
     const int faults = PlayAll(games, [&](int game) {
-        const GivingMoment& moment = moments[static_cast<std::size_t>(game) % moments.size()];
+        const RewardStep& moment = moments[static_cast<std::size_t>(game) % moments.size()];
         return CompareHaste(moment, options.seed + game / static_cast<int>(moments.size()), options.tells);
     });
     fmt::print("{} games, {} differences\n", games, faults);

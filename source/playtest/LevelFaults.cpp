@@ -47,7 +47,7 @@ std::vector<std::string> FindFaultsByPlaying(const std::string& text, int number
     std::vector<std::string> faults;
     for (int game = 1; game <= mostLostGames; ++game) {
         engine::WarningCollector warnings;
-        const PlaytestResult result = PlayLevel(text, number, game, TrialLimit::None);
+        const PlaytestResult result = PlayLevel(text, number, game, PlaytestLimit::None);
         if (!warnings.heard.empty()) return warnings.heard;
         if (result.won && result.turns == 0) return {"it wins itself before the first move"};
         if (result.won) return {};

@@ -15,12 +15,12 @@ Event<int> LevelsMap::LevelSelected;
 static const OnProcessReset forget([] { LevelsMap::LevelSelected.Clear(); });
 
 void LevelsMap::Enabled() {
-    previous->SetActive(!TrialBeside(-1).empty());
-    next->SetActive(!TrialBeside(1).empty());
+    previous->SetActive(!NextPlaytest(-1).empty());
+    next->SetActive(!NextPlaytest(1).empty());
 }
 
 void LevelsMap::Select(int step) {
-    TakeTrial(TrialBeside(step));
+    LoadPlaytest(NextPlaytest(step));
     LevelSelected(InitScript::Instance()->openLevel + step);
     LevelManager::Instance()->LoadLevel();
     LevelManager::Instance()->goals->InitTargets();

@@ -26,7 +26,7 @@ const OnProcessReset forget([] { opened.clear(); });
 
 }  // namespace
 
-void KeepTrialApart() {
+void UsePlaytestFolder() {
     const std::string language = Preferences::GetText(languageKey);
     std::map<const char*, float> volumes;
     for (const char* key : volumeKeys)
@@ -38,9 +38,9 @@ void KeepTrialApart() {
     for (const auto& [key, volume] : volumes) Preferences::SetFloat(key, volume);
 }
 
-std::filesystem::path DataFolderOfTrial() { return DataFolder::Root().parent_path(); }
+std::filesystem::path PlayersDataFolder() { return DataFolder::Root().parent_path(); }
 
-void TakeTrial(const std::filesystem::path& file) {
+void LoadPlaytest(const std::filesystem::path& file) {
     const std::optional<std::string> text = ReadFile(file);
     if (!text) throw Exception("There is no level text " + file.string());
     // There is no home to which a broken text could lead.
@@ -56,7 +56,7 @@ void TakeTrial(const std::filesystem::path& file) {
     opened = file;
 }
 
-std::filesystem::path TrialBeside(int step) {
+std::filesystem::path NextPlaytest(int step) {
     const int number = NumberOf(opened);
     if (opened.stem() != std::to_string(number)) return {};
     const std::filesystem::path file = opened.parent_path() / fmt::format("{}.txt", number + step);
@@ -64,7 +64,7 @@ std::filesystem::path TrialBeside(int step) {
 }
 
 void OpenPlaytest(const std::string& file) {
-    TakeTrial(file);
+    LoadPlaytest(file);
     Preferences::SetInt("OpenLevel", NumberOf(file));
     // The first scenes would have done all this.
     SetLogEnabled(false);

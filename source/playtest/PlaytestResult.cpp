@@ -59,7 +59,7 @@ private:
 
 }  // namespace
 
-PlaytestResult PlayLevel(const std::string& text, int number, std::uint32_t seed, TrialLimit limit) {
+PlaytestResult PlayLevel(const std::string& text, int number, std::uint32_t seed, PlaytestLimit limit) {
     // The number decides whether moves left over become power-ups.
     Preferences::DeleteAll();
     Preferences::SetInt("OpenLevel", number);
@@ -68,7 +68,7 @@ PlaytestResult PlayLevel(const std::string& text, int number, std::uint32_t seed
     SceneObject& game = SceneObject::Create("Game");
     LevelManager& level = game.Add<LevelManager>();
     SimulatedPlayer player(seed);
-    player.hasTime = limit == TrialLimit::None;
+    player.hasTime = limit == PlaytestLimit::None;
     Patience patience;
 
     PlaytestResult result;

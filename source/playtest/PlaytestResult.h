@@ -24,7 +24,7 @@ struct PlaytestResult {
     std::vector<TargetData> goals;
 };
 
-enum class TrialLimit {
+enum class PlaytestLimit {
     OfLevel,
     // The player goes on until the goals are met or nothing comes for them any more.
     None,
@@ -33,6 +33,6 @@ enum class TrialLimit {
 // Plays a level text from its first frame through its bonus, in the running world and on driven time. All preferences
 // go: each game is a new player's.
 PlaytestResult PlayLevel(const std::string& text, int number, std::uint32_t seed,
-                         TrialLimit limit = TrialLimit::OfLevel);
+                         PlaytestLimit limit = PlaytestLimit::OfLevel);
 
 }  // namespace brisklane

@@ -163,7 +163,7 @@ void RequestsPage::LiveADay() {
 
     EXPECT_EQ(Hear<AccountResult>([&](auto hear) { accounts.LinkWithFacebook("facebook:ann", "Ann", "ann", hear); }),
               AccountResult::ACCOUNT_LINKED);
-    Finish(Outbox::Instance().Pay());
+    Finish(Outbox::Instance().SendAll());
     accounts.SocialBefriend(facebookProvider, {"bob", "carol"});
 
     auto& teams = QuvoTeamManager::Instance();

@@ -181,7 +181,7 @@ TEST_F(AccountLifeTest, AccountComesBackWithItsServer) {
                                    R"({"scoredAt":"2026-03-01T12:00:00Z","stars":)" + std::to_string(stars) + "}");
     };
     const auto hasStars = [this](int stars) {
-        Finish(Outbox::Instance().Pay());
+        Finish(Outbox::Instance().SendAll());
         return testing::Value(Self().Ask("GET", "/v1.0/champleague/scores").Content,
                               testing::ContainsRegex(Backend().userID + "[^}]*\"stars\":" + std::to_string(stars)));
     };
@@ -189,7 +189,7 @@ TEST_F(AccountLifeTest, AccountComesBackWithItsServer) {
     ASSERT_EQ(Self().Post("/v1.0/teams", R"({"name":"Bees","public":true})"), 200);
     services->SetBehaviour("500", "/v1.0/champleague");
     win(7, 3);
-    Finish(Outbox::Instance().Pay());
+    Finish(Outbox::Instance().SendAll());
 
     GoTo("second");
     const kit::TestClient somebody;  // numbers begin anew there
@@ -221,7 +221,7 @@ TEST_F(AccountLifeTest, AccountReplacesItsGuestWhenTheServerKnowsBoth) {
     const std::string first = StartWithProfile();
     Store().SetString("PlayerName", "Anna");
     Accounts().UpdatePlayerName("Anna", "DE");
-    Finish(Outbox::Instance().Pay());
+    Finish(Outbox::Instance().SendAll());
     for (const std::string column : {"token", "player"}) {  // an unknown token, and a player who seems to be deleted
         SCOPED_TRACE(column);
         player.CurrentMatchThreeLevel = 7;
@@ -338,7 +338,7 @@ TEST_F(AccountLifeTest, AGuestWhoSignsInLeavesNothingBehind) {
         for (const char* path : paths) services->SetBehaviour("up", path);
 
         EXPECT_TRUE(Await([] { return !PreviousAccount::Instance().IsThere(); }, 1));
-        Finish(Outbox::Instance().Pay());
+        Finish(Outbox::Instance().SendAll());
         anna.token = Backend().authIdentityToken.Token;
         mate.ComeBack();
         EXPECT_EQ(teamOf(anna), team);

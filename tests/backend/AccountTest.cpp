@@ -153,10 +153,10 @@ TEST_F(AccountTest, WhoIsNotHeardAsksLaterAndLater) {
 TEST_F(AccountTest, OneAnswerSilencesNobodyForAnHour) {
     waitsForOutsideWork = true;
     SignInAsGuest("ann");
-    Finish(Outbox::Instance().Pay());
+    Finish(Outbox::Instance().SendAll());
     Answers("/v1.0/player", {.Status = 503, .Headers = {{"Retry-After", "3600"}}});
     accounts.UpdatePlayerName("Ann", "DE");
-    Finish(Outbox::Instance().Pay());
+    Finish(Outbox::Instance().SendAll());
     ASSERT_FALSE(Outbox::Instance().Bodies(OutboxKind::PlayerName).empty());
     Answers("/v1.0/player", {.Body = "{}"});
     for (int second = 0; second < 60; ++second) RunFrame(1);
@@ -305,7 +305,7 @@ TEST_F(AccountTest, FacebookBringsNameAndFriends) {
     EXPECT_FALSE(accounts.HasProvider(AuthProvider::Facebook));
     Answers("/v1.0/auth/facebook/disconnect", {.Status = 400});
     EXPECT_TRUE(Heard<bool>([&](auto callback) { accounts.LogoutWithFacebook(callback); })) << "it was not linked";
-    Finish(Outbox::Instance().Pay());
+    Finish(Outbox::Instance().SendAll());
     for (const char* path : {"/v1.0/auth/facebook/disconnect", "/v1.0/friends/social/link"})
         Answers(path, {.Status = 500});
     EXPECT_FALSE(Heard<bool>([&](auto callback) { accounts.LogoutWithFacebook(callback); }));

@@ -13,9 +13,9 @@ using namespace brisklane;
 namespace {
 
 // With the real services. Stars of the league are counted there, so that each message shows how often it was taken.
-class DebtsTest : public kit::PlayerTest {
+class OutboxTest : public kit::PlayerTest {
 protected:
-    DebtsTest() { Start(); }
+    OutboxTest() { Start(); }
 
     // The game starts; what is stored is all it knows.
     void Start() {
@@ -25,8 +25,9 @@ protected:
         QuvoAuthenticationManager::Instance().AuthServiceInitialise();
         Finish(QuvoAuthenticationManager::Instance().LoadUserIdentity());
     }
-    void Pay() {
-        for (int round = 0; round < 2; ++round) Finish(Outbox::Instance().Pay());  // the first may be under way already
+    void SendAll() {
+        for (int round = 0; round < 2; ++round)
+            Finish(Outbox::Instance().SendAll());  // the first may be under way already
     }
     static void OweStars(int stars) {
         Outbox::Instance().Enqueue(OutboxKind::LeagueStars,
@@ -53,7 +54,7 @@ protected:
 
 }  // namespace
 
-TEST_F(DebtsTest, AreHeardOnceWhateverBecomesOfTheLine) {
+TEST_F(OutboxTest, AreHeardOnceWhateverBecomesOfTheLine) {
     waitsForOutsideWork = true;
     int stars = 0, all = 0;
     for (const std::string line : {"up", "offline", "500", "401", "200", "once:200", "lost", "slow:8"})
@@ -67,17 +68,17 @@ TEST_F(DebtsTest, AreHeardOnceWhateverBecomesOfTheLine) {
             Run(line.starts_with("slow") ? 12 : 0.5);  // longer than the game waits for an answer
             if (dies) Start();
             services.SetBehaviour("up");
-            Pay();
+            SendAll();
             EXPECT_THAT(Owed(), testing::IsEmpty());
             EXPECT_EQ(Counted(), all);
         }
 }
 
-TEST_F(DebtsTest, GoOutAgainByThemselves) {
+TEST_F(OutboxTest, GoOutAgainByThemselves) {
     services.SetBehaviour("500", "/v1.0/player");
     const auto tell = [](const char* name) { QuvoAuthenticationManager::Instance().UpdatePlayerName(name, "DE"); };
     tell("Ann");
-    Pay();
+    SendAll();
     tell("Bob");
     tell("Cat");
     EXPECT_EQ(Outbox::Instance().Bodies(OutboxKind::PlayerName).size(), 1u) << "only the last name counts";
@@ -87,24 +88,24 @@ TEST_F(DebtsTest, GoOutAgainByThemselves) {
     EXPECT_EQ(QuvoBackendService::Instance().authService->User().Name, "Cat");
 }
 
-TEST_F(DebtsTest, WhatIsRefusedHoldsUpNothing) {
+TEST_F(OutboxTest, WhatIsRefusedHoldsUpNothing) {
     std::vector<bool> heard;
     const auto hear = [&heard](bool taken) { heard.push_back(taken); };
     for (const char* body : {R"({"stars":-3})", R"({"stars":3,"scoredAt":"2026-03-01T12:00:00Z"})"})
         Outbox::Instance().Enqueue(OutboxKind::LeagueStars, body, hear);
-    Pay();
+    SendAll();
     EXPECT_THAT(heard, testing::ElementsAre(false, true));
     EXPECT_EQ(Counted(), 3);
     EXPECT_EQ(Owed().size(), 1u) << "somebody in between may have refused it";
     EXPECT_TRUE(Await([] { return Owed().empty(); }, 1));
 }
 
-TEST_F(DebtsTest, AreNotToldToAnAccountThatHasAnotherProfile) {
+TEST_F(OutboxTest, AreNotToldToAnAccountThatHasAnotherProfile) {
     Store().SetString("QuvoUserID", "somebody else");
     OweStars(3);
-    Pay();
+    SendAll();
     EXPECT_EQ(Counted(), 0);
     Store().SetString("QuvoUserID", QuvoBackendService::Instance().userID);
-    Pay();
+    SendAll();
     EXPECT_EQ(Counted(), 3);
 }

@@ -45,9 +45,9 @@ namespace brisklane {
 namespace {
 
 // Adverts that are always ready, and end at once with these results, in this order.
-class AdvertsAtHand : public RewardedAds {
+class AdsAtHand : public RewardedAds {
 public:
-    AdvertsAtHand() { Register(); }
+    AdsAtHand() { Register(); }
     bool IsRewardedVideoAvailable(const std::string&) override { return true; }
     void ShowRewardedAd(Callback callback, const std::string& placement, const std::string&, bool) override {
         asked.push_back(placement);
@@ -177,7 +177,7 @@ TEST_F(AroundALevelTest, WhatIsBoughtOverTheRetryPopupIsSeenThere) {
 }
 
 TEST_F(AroundALevelTest, ABoosterForAnAdvertIsGivenUpOnlyAfterAQuestion) {
-    AdvertsAtHand ads;
+    AdsAtHand ads;
     LevelGoalsPopup& goals = ShowGoals(20);
     goals.OnBoosterAd();
     EXPECT_NE(MetaIngameDataBridge::Instance().FreeBooster, BoostType::None);
@@ -228,7 +228,7 @@ TEST_F(AroundALevelTest, OnlyALevelThatOffersMovesForAdvertsAsksForThem) {
     ExtraMovesConfig& config = kit::Edit(LoadedGameConfigurations::Instance().rewardConfig).ExtraMovesConfig;
     config.ContinueConfigList = {{.AdCount = 2}, {.AdCount = 1}};
     config.ProbabilityConfig = {.ProbabiltyPerRange = {0}};
-    AdvertsAtHand ads;
+    AdsAtHand ads;
     StartLevel();
     EXPECT_TRUE(ads.loaded.empty());
 
@@ -240,7 +240,7 @@ TEST_F(AroundALevelTest, OnlyALevelThatOffersMovesForAdvertsAsksForThem) {
 }
 
 TEST_F(AroundALevelTest, OnlyAllAdvertsTogetherPayForAContinue) {
-    AdvertsAtHand ads;
+    AdsAtHand ads;
     StartLevel();
     Continues& continues = *LevelManager::Instance()->continues;
     continues.ShouldShowExtraMovesAds = true;

@@ -9,7 +9,7 @@ using namespace month;
 // The tool `month` plays hundreds, from all such moments.
 TEST(Haste, BringsNoLessAndNoMoreAtTheEndOfAnArea) {
     constexpr int seed = 10;  // presses "New area" as soon as it is there
-    EXPECT_EQ(CompareHaste(GivingMoments()[1], seed), "");
+    EXPECT_EQ(CompareHaste(RewardSteps()[1], seed), "");
 }
 
 }  // namespace

@@ -29,10 +29,10 @@
 namespace brisklane {
 namespace {
 
-class TrialTest : public LevelTest {
+class PlaytestTest : public LevelTest {
 protected:
-    TrialTest() { Display::Open(Screen::Headless(720, 1280)); }
-    ~TrialTest() override { Display::Close(); }
+    PlaytestTest() { Display::Open(Screen::Headless(720, 1280)); }
+    ~PlaytestTest() override { Display::Close(); }
     // Writes a level text into a file of this name.
     std::string File(const std::string& name) {
         const std::filesystem::path file = data.folder / name;
@@ -41,7 +41,7 @@ protected:
         return file.string();
     }
     void Open(const std::string& name) {
-        KeepTrialApart();
+        UsePlaytestFolder();
         OpenPlaytest(File(name));
         RunFrames(2);
         level = LevelManager::Instance().Get();
@@ -64,7 +64,7 @@ protected:
     }
 };
 
-TEST_F(TrialTest, AWonTrialPaysItsOwnPurseAndLeavesThePlayersProgressAlone) {
+TEST_F(PlaytestTest, AWonTrialPaysItsOwnPurseAndLeavesThePlayersProgressAlone) {
     Preferences::SetInt("ConsecutiveLossCount", 4);
     Preferences::SetText("UserLanguage", "German");
     Preferences::Save();
@@ -93,7 +93,7 @@ TEST_F(TrialTest, AWonTrialPaysItsOwnPurseAndLeavesThePlayersProgressAlone) {
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
 }
 
-TEST_F(TrialTest, TheFilesNumberOpensTheToolsAndADraftHasAll) {
+TEST_F(PlaytestTest, TheFilesNumberOpensTheToolsAndADraftHasAll) {
     Open("5.txt");
     EXPECT_EQ(OpenTools(), 1);
     DataFolder::SetRoot(data.folder);
@@ -101,7 +101,7 @@ TEST_F(TrialTest, TheFilesNumberOpensTheToolsAndADraftHasAll) {
     EXPECT_EQ(OpenTools(), 7);
 }
 
-TEST_F(TrialTest, WhoLeavesPlaysAgainAndTakesBoostersAlong) {
+TEST_F(PlaytestTest, WhoLeavesPlaysAgainAndTakesBoostersAlong) {
     Open("20.txt");
     level->SetGameStatus(GameState::Pause);
     level->reports->LevelSkipEvent();
@@ -124,7 +124,7 @@ TEST_F(TrialTest, WhoLeavesPlaysAgainAndTakesBoostersAlong) {
     EXPECT_TRUE(PopupManager::Instance()->IsPopupOpenedOrOpening());
 }
 
-TEST_F(TrialTest, ThePlayScreenLeadsToTheLevelsOfTheSameFolder) {
+TEST_F(PlaytestTest, ThePlayScreenLeadsToTheLevelsOfTheSameFolder) {
     File("8.txt");
     std::ofstream(data.folder / "9.txt") << "no level";
     Open("7.txt");
@@ -147,7 +147,7 @@ TEST_F(TrialTest, ThePlayScreenLeadsToTheLevelsOfTheSameFolder) {
     EXPECT_EQ(level->gameStatus(), GameState::PlayScreen);
 }
 
-TEST_F(TrialTest, GoingOnCostsMoreEachTimeUntilTheGemsAreGone) {
+TEST_F(PlaytestTest, GoingOnCostsMoreEachTimeUntilTheGemsAreGone) {
     Open("1.txt");
     for (const int left : {15, 7}) {
         LoseIt();
@@ -169,7 +169,7 @@ TEST_F(TrialTest, GoingOnCostsMoreEachTimeUntilTheGemsAreGone) {
     WaitFor(GameState::PlayScreen);
 }
 
-TEST_F(TrialTest, WhoHasNoToolLeftBuysSomeForGems) {
+TEST_F(PlaytestTest, WhoHasNoToolLeftBuysSomeForGems) {
     Open("5.txt");
     Preferences::SetInt("Shovel", 0);
     const std::vector<BoostIcon*> tools = Scenes::FindAll<BoostIcon>();
@@ -196,7 +196,7 @@ TEST_F(TrialTest, WhoHasNoToolLeftBuysSomeForGems) {
     EXPECT_FALSE(shop.Object().IsActive());
 }
 
-TEST_F(TrialTest, ARestartOpensTheSameTrial) {
+TEST_F(PlaytestTest, ARestartOpensTheSameTrial) {
     namespace bp = boost::process;
     const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "brisklane";
     bp::opstream script;

@@ -43,7 +43,7 @@ TEST_P(EveryPlayer, IsAskedOnceWhatAgeAndRegionWant) {
     for (const char* otherRegion : {one.region, "DE", ""}) {
         EXPECT_EQ(Stored(), one.stored);
         EXPECT_EQ(brisklane::Player().GDPRConsent(), one.stored == true);
-        EXPECT_EQ(ToldToAdverts(), one.stored == true);
+        EXPECT_EQ(ReportedToAds(), one.stored == true);
         if (otherRegion != one.region) break;
         Preferences::Reload();  // the process was killed
         EXPECT_EQ(Start("splash", 40, !one.yes), "");
@@ -62,7 +62,7 @@ TEST_F(FirstQuestionsTest, WhatIsWithdrawnStaysWithdrawnUntilThePlayerAgreesAnew
     change();
     dynamic_cast<WithdrawConsentPopup&>(*PopupManager::Instance()->TopPopup()).OnYes();
     EXPECT_EQ(answered, 1);
-    EXPECT_FALSE(ToldToAdverts());
+    EXPECT_FALSE(ReportedToAds());
     EXPECT_EQ(Start("splash", 30, true), "");
     EXPECT_EQ(Stored(), false);
     EXPECT_EQ(ReportedConsent(), Value("Refused"));  // though the service still says yes
@@ -73,7 +73,7 @@ TEST_F(FirstQuestionsTest, WhatIsWithdrawnStaysWithdrawnUntilThePlayerAgreesAnew
     EXPECT_EQ(answered, 2);
     EXPECT_EQ(Stored(), true);
     EXPECT_TRUE(brisklane::Player().GDPRConsent());
-    EXPECT_TRUE(ToldToAdverts());
+    EXPECT_TRUE(ReportedToAds());
     EXPECT_EQ(ReportedConsent(), Value("Given"));
 }
 
@@ -119,15 +119,15 @@ TEST_F(FirstQuestionsTest, AnAnswerToADroppedQuestionChangesNothing) {
     Run(1);
     EXPECT_EQ(answered, 0);
     EXPECT_EQ(Stored(), std::nullopt);
-    EXPECT_FALSE(ToldToAdverts());
+    EXPECT_FALSE(ReportedToAds());
 }
 
 TEST_F(FirstQuestionsTest, AYesDoesNotCountForTheNextPlayer) {
     Start("presplash", 30, true);
-    EXPECT_TRUE(ToldToAdverts());
+    EXPECT_TRUE(ReportedToAds());
     ForgetPlayer();
     EXPECT_EQ(Start("splash", 30, false), "age terms game ");
-    EXPECT_FALSE(ToldToAdverts());
+    EXPECT_FALSE(ReportedToAds());
     EXPECT_EQ(std::ranges::count(Simulation::Calls(), "stopAllTracking", &Simulation::Call::name), 1);
 }
 
@@ -148,10 +148,10 @@ TEST_F(FirstQuestionsTest, TestersMakeAChildOfThePlayerAndAnAdultAgain) {
     Run(1);
     UIConsentAgeHelper& ages = *PopupManager::Instance()->TopPopup()->Object().Get<UIConsentAgeHelper>();
     ages.SetAge(9);
-    EXPECT_FALSE(ToldToAdverts());
+    EXPECT_FALSE(ReportedToAds());
     EXPECT_TRUE(Consent::Get().IsCoppaUser());
     ages.SetAge(31);
-    EXPECT_TRUE(ToldToAdverts());
+    EXPECT_TRUE(ReportedToAds());
     PopupManager::Instance()->TopPopup()->ClosePopup(false);
     EXPECT_EQ(Start("splash", 40, false), "");
     EXPECT_EQ(ConsentManager::Instance().GetData().GetCalculatedAge(), 31);

@@ -26,9 +26,9 @@ struct Person {
     bool agrees;
 };
 
-class WhoPlaysTest : public FirstQuestionsTest {
+class CurrentPlayerTest : public FirstQuestionsTest {
 protected:
-    WhoPlaysTest() { services.SetBehaviour("503", "/v1.0/analytics"); }  // all reports wait on the device
+    CurrentPlayerTest() { services.SetBehaviour("503", "/v1.0/analytics"); }  // all reports wait on the device
 
     void Play(const char* scene, const Person& person) {
         Start(scene, person.age, person.agrees);
@@ -71,7 +71,7 @@ protected:
     static std::string WaitingReports() { return WriteJson(PipelineState::Now().KeptEvents); }
 };
 
-TEST_F(WhoPlaysTest, EveryChannelHearsOfTheOneWhoPlaysNowAndOfNobodyElse) {
+TEST_F(CurrentPlayerTest, EveryChannelHearsOfTheOneWhoPlaysNowAndOfNobodyElse) {
     const Person people[] = {{"an adult who agrees", 34, true},
                              {"a child", 9, true},
                              {"another adult who agrees", 41, true},

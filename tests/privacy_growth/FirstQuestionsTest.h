@@ -80,7 +80,7 @@ protected:
     static long Asked(const std::string& service) {
         return std::ranges::count(Simulation::Calls(), service, &Simulation::Call::service);
     }
-    static bool ToldToAdverts() {
+    static bool ReportedToAds() {
         bool told = false;
         for (const Simulation::Call& call : Simulation::Calls())
             if (call.name == "setConsent") told = *call.arguments.Find("given") == Value(true);

@@ -456,7 +456,7 @@ protected:
     void Win(int stars) {
         Tournament().PostScore(stars);
         if (League().IsLeagueActive()) League().PostScore(stars);
-        Finish(Outbox::Instance().Pay());
+        Finish(Outbox::Instance().SendAll());
     }
     void End() {
         if (Tournament().OldTournamentData()) EndTournament();
@@ -484,7 +484,7 @@ TEST_P(ContestTrips, LeadBackToTheContestsOfThisWeek) {
         {"win", [this] { Win(3); }},
         {"end", [this] { End(); }},
         {"die", [this] {
-             Finish(Outbox::Instance().Pay());  // this process lives on, and would wait for what has died
+             Finish(Outbox::Instance().SendAll());  // this process lives on, and would wait for what has died
              Die();
          }}};
     for (int week = 0; week < 3; ++week, Clock::SimulateSleep(aWeek)) {

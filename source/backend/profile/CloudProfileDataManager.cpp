@@ -225,7 +225,7 @@ void CloudProfileDataManager::Settle(ProfileMerge merge, const std::optional<Dat
     // From now on the server's copy is this device's, also if the game is killed before the next change.
     Session().isProfileLoaded = true;
     CustomDataManager::Instance()->SyncAllData();
-    Outbox::Instance().Pay();
+    Outbox::Instance().SendAll();
     PreviousAccount::Instance().Settle();
 }
 

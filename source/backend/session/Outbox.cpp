@@ -94,7 +94,7 @@ BackendCall CallOf(const Row& row, std::string body) {
 }
 
 // Another account must not hear what belongs to the one that was left, until it has taken over the profile.
-bool CanPay() {
+bool CanSend() {
     const auto profile = CustomDataManager::Instance();
     const QuvoBackendService& backend = QuvoBackendService::Instance();
     if (!backend.Authenticated() || !backend.httpRequester) return false;
@@ -102,7 +102,7 @@ bool CanPay() {
     return (owner.empty() || owner == backend.userID) && Device::InternetReachability() != Reachability::None;
 }
 
-std::vector<OutboxMessage> ReadDebts(const std::string& text) {
+std::vector<OutboxMessage> ReadMessages(const std::string& text) {
     if (text.empty()) return {};
     try {
         return FromJson<std::vector<OutboxMessage>>(text);
@@ -118,7 +118,7 @@ std::string WaitingKey(const std::string& account) { return key + (":" + account
 
 std::vector<OutboxMessage> Outbox::Read() const {
     const auto profile = CustomDataManager::Instance();
-    return ReadDebts(profile ? profile->GetString(key, "") : withoutProfile);
+    return ReadMessages(profile ? profile->GetString(key, "") : withoutProfile);
 }
 
 void Outbox::Write(const std::vector<OutboxMessage>& messages) {
@@ -130,7 +130,7 @@ void Outbox::Write(const std::vector<OutboxMessage>& messages) {
 }
 
 void Outbox::Initialize() {
-    QuvoBackendService::Instance().AskAgain.Add([this] { Pay(); });
+    QuvoBackendService::Instance().AskAgain.Add([this] { SendAll(); });
 }
 
 void Outbox::Enqueue(OutboxKind kind, std::string body, Answered answered, int coins) {
@@ -139,7 +139,7 @@ void Outbox::Enqueue(OutboxKind kind, std::string body, Answered answered, int c
     if (row.latestCounts)
         std::erase_if(messages, [this, &row](const OutboxMessage& message) {
             const bool isOutdated = RowOf(message) && std::string_view(RowOf(message)->path) == row.path;
-            if (isOutdated) TellOfTry(message, false);
+            if (isOutdated) ReportTry(message, false);
             return isOutdated;
         });
     messages.push_back({row.call, NewGuid(), std::move(body), coins});
@@ -148,7 +148,7 @@ void Outbox::Enqueue(OutboxKind kind, std::string body, Answered answered, int c
         const SaveTransaction now;
         Write(messages);
     }
-    Pay();
+    SendAll();
 }
 
 void Outbox::TellOnce(OutboxKind kind, std::string body) { Tell(CallOf(RowOf(kind), std::move(body))); }
@@ -172,25 +172,25 @@ void Outbox::ChangeAccount(const std::string& refused, const std::string& now) {
     if (!refused.empty()) {
         const auto waiting = std::ranges::stable_partition(
             due, [](const OutboxMessage& message) { return RowOf(message) && RowOf(message)->latestCounts; });
-        for (const OutboxMessage& message : waiting) TellOfTry(message, false);
+        for (const OutboxMessage& message : waiting) ReportTry(message, false);
         if (!waiting.empty())
             profile.AddString(WaitingKey(refused), ToJson(std::vector<OutboxMessage>(waiting.begin(), waiting.end())));
         due.erase(waiting.begin(), waiting.end());
     }
-    std::ranges::move(ReadDebts(profile.GetString(WaitingKey(now), "")), std::back_inserter(due));
+    std::ranges::move(ReadMessages(profile.GetString(WaitingKey(now), "")), std::back_inserter(due));
     profile.DeleteKey(WaitingKey(now));
     Write(due);
 }
 
-Task<> Outbox::Pay() {
-    if (!isPaying) PayAll();
-    return paying;
+Task<> Outbox::SendAll() {
+    if (!isSending) SendInOrder();
+    return sending;
 }
 
-Task<> Outbox::PayAll() {
+Task<> Outbox::SendInOrder() {
     const TaskSource<> end;
-    paying = end.GetTask();
-    std::optional<UnderWay> running(std::in_place, isPaying);
+    sending = end.GetTask();
+    std::optional<UnderWay> running(std::in_place, isSending);
     // whoever owes saves it together with more, but not across a wait
     AWAIT(Yield());
     std::set<std::string> unheard;  // the paths whose later messages wait, too: their order counts
@@ -204,7 +204,7 @@ Task<> Outbox::PayAll() {
         const OutboxMessage& message = *next;
         const Row& row = *RowOf(message);
         Reply reply = Reply::None;
-        if (CanPay()) {
+        if (CanSend()) {
             BackendCall call = CallOf(row, message.Body);
             call.Id = message.Id;
             reply = AWAIT(Converse(std::move(call)));
@@ -217,10 +217,10 @@ Task<> Outbox::PayAll() {
             End(message, reply == Reply::Taken);
         else
             refused.insert(message.Id);
-        TellOfTry(message, reply == Reply::Taken);
+        ReportTry(message, reply == Reply::Taken);
     }
     for (const OutboxMessage& message : Read())
-        TellOfTry(message, false);  // also those that came behind one without an answer
+        ReportTry(message, false);  // also those that came behind one without an answer
     running.reset();
     if (!unheard.empty() || !refused.empty()) QuvoBackendService::Instance().AskAgainLater();
     end.SetResult();
@@ -237,7 +237,7 @@ void Outbox::End(const OutboxMessage& message, bool taken) {
     Player().AddCoins(message.Coins, true);
 }
 
-void Outbox::TellOfTry(const OutboxMessage& message, bool taken) {
+void Outbox::ReportTry(const OutboxMessage& message, bool taken) {
     const auto listener = listeners.extract(message.Id);
     if (listener && listener.mapped()) CatchAndLog(message.Call.c_str(), [&] { listener.mapped()(taken); });
 }

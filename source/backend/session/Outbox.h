@@ -63,21 +63,21 @@ public:
     void ChangeAccount(const std::string& refused, const std::string& now);
 
     // Sends what is due. Done when all of it was answered, or nobody answers.
-    Task<> Pay();
+    Task<> SendAll();
 
 private:
     friend Singleton;
     void Initialize() override;
-    Task<> PayAll();
+    Task<> SendInOrder();
     // Read anew each time: the profile may be another one than a moment ago.
     std::vector<OutboxMessage> Read() const;
     void Write(const std::vector<OutboxMessage>& messages);
     void End(const OutboxMessage& message, bool taken);
-    void TellOfTry(const OutboxMessage& message, bool taken);
+    void ReportTry(const OutboxMessage& message, bool taken);
 
     std::string withoutProfile;  // for scenes that have none
-    bool isPaying = false;
-    Task<> paying = FinishedTask();
+    bool isSending = false;
+    Task<> sending = FinishedTask();
     std::map<std::string, Answered> listeners;  // by id
 };
 

@@ -42,7 +42,7 @@ struct SettledHosts : Singleton<SettledHosts> {
     }
 };
 
-std::vector<HostOverride*>& Detours() {
+std::vector<HostOverride*>& HostOverrides() {
     static auto& detours = *new std::vector<HostOverride*>;
     return detours;
 }
@@ -72,29 +72,31 @@ std::optional<std::string> FindIn(const Hosts& hosts, const std::string& host) {
 
 }  // namespace
 
-HostOverride::HostOverride(std::string certificate) : certificate(std::move(certificate)) { Detours().push_back(this); }
-HostOverride::~HostOverride() { std::erase(Detours(), this); }
+HostOverride::HostOverride(std::string certificate) : certificate(std::move(certificate)) {
+    HostOverrides().push_back(this);
+}
+HostOverride::~HostOverride() { std::erase(HostOverrides(), this); }
 
 std::string HostOverride::HostIn(std::string_view uri) { return std::string(Split(uri).host); }
 
 std::optional<std::string> HostOverride::Find(std::string_view uri) {
     const std::string host = HostIn(uri);
     std::optional<std::string> address = FindIn(SettledHosts::Instance().hosts, host);
-    for (const HostOverride* detour : Detours())
-        if (!address) address = FindIn(detour->hosts, host);
+    for (const HostOverride* one : HostOverrides())
+        if (!address) address = FindIn(one->hosts, host);
     return address;
 }
 
 HostOverride::Line HostOverride::LineTo(std::string_view uri) {
-    for (const HostOverride* detour : Detours())
-        if (!detour->lines.IsEmpty() && FindIn(detour->hosts, HostIn(uri))) return detour->lines.Find(Split(uri).path);
+    for (const HostOverride* one : HostOverrides())
+        if (!one->lines.IsEmpty() && FindIn(one->hosts, HostIn(uri))) return one->lines.Find(Split(uri).path);
     return {};
 }
 
 std::string HostOverride::TrustedCertificates() {
     std::string certificates = SettledHosts::Instance().certificates;
-    for (const HostOverride* detour : Detours())
-        if (!detour->certificate.empty()) certificates += detour->certificate + "\n";
+    for (const HostOverride* one : HostOverrides())
+        if (!one->certificate.empty()) certificates += one->certificate + "\n";
     return certificates;
 }
 

@@ -12,7 +12,7 @@
 
 namespace engine {
 
-struct FigurePlan {
+struct SkeletonPlan {
     std::string file;
     struct Setting {
         std::string object, property, value;
@@ -24,8 +24,8 @@ struct FigurePlan {
 
 namespace {
 
-FigurePlan ReadPlan(const std::string& file, const Markup& markup) {
-    FigurePlan plan{file, {"object", {}, {}, markup.file, markup.line}, {}, {}};
+SkeletonPlan ReadPlan(const std::string& file, const Markup& markup) {
+    SkeletonPlan plan{file, {"object", {}, {}, markup.file, markup.line}, {}, {}};
     for (const Markup& child : markup.children) {
         const std::string* name = child.Find("name");
         if (child.name == "object") {
@@ -48,21 +48,21 @@ FigurePlan ReadPlan(const std::string& file, const Markup& markup) {
     return plan;
 }
 
-PlanCache<FigurePlan> plans("figure");
+PlanCache<SkeletonPlan> plans("figure");
 
-std::shared_ptr<const FigurePlan> FindPlan(const std::string& name) {
-    return plans.Find(name, ReadPlan, [&name] { return FigurePlan{name, {"object", {}, {}, nullptr, 0}, {}, {}}; });
+std::shared_ptr<const SkeletonPlan> FindPlan(const std::string& name) {
+    return plans.Find(name, ReadPlan, [&name] { return SkeletonPlan{name, {"object", {}, {}, nullptr, 0}, {}, {}}; });
 }
 
 }  // namespace
 
-const FigurePlan& Skeleton::Plan() const {
+const SkeletonPlan& Skeleton::Plan() const {
     if (!plan || plan->file != figure) plan = FindPlan(figure);
     return *plan;
 }
 
 void Skeleton::Build() {
-    const FigurePlan* current = &Plan();
+    const SkeletonPlan* current = &Plan();
     if (built == current) return;
     built = current;
     parts.clear();
@@ -182,7 +182,7 @@ bool Skeleton::SetSkin(const std::string& name) {
     skin = name;
     for (const Part& part : parts) Show(*part.picture, part.own);
     SceneObject& root = *joints->Children().front();
-    for (const FigurePlan::Setting& setting : found->second) {
+    for (const SkeletonPlan::Setting& setting : found->second) {
         SceneObject* object = root.FindDescendant(setting.object);
         const Property property = object ? Property(*object, setting.property) : Property();
         if (property)

@@ -9,7 +9,7 @@
 
 namespace engine {
 
-struct FigurePlan;
+struct SkeletonPlan;
 
 // A jointed figure of content/figures: objects as in a scene file, that hold each other and show pictures, with looks
 // (skins) and animations of their own:
@@ -82,15 +82,15 @@ private:
         Look own;      // without a skin
         Look dressed;  // before an animation changes it
     };
-    const FigurePlan& Plan() const;
+    const SkeletonPlan& Plan() const;
     std::shared_ptr<const AnimationClip> Find(const std::string& name) const;
     void Build();
     void Begin(Track& track, const std::string& name, bool loop);
     static Look LookOf(const SpriteRenderer& picture);
     static void Show(SpriteRenderer& picture, const Look& look);
 
-    mutable std::shared_ptr<const FigurePlan> plan;
-    const FigurePlan* built = nullptr;
+    mutable std::shared_ptr<const SkeletonPlan> plan;
+    const SkeletonPlan* built = nullptr;
     std::unique_ptr<SceneObject> joints;  // stand in no scene: nobody else finds, copies or draws them
     std::vector<Part> parts;              // in the order in which they are drawn
     std::array<Track, trackCount> tracks;

@@ -13,7 +13,7 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(MultipleAdViewPopup);
 
-constexpr double betweenAdverts = 1;  // seconds
+constexpr double betweenAds = 1;  // seconds
 
 void MultipleAdViewPopup::Open(int adsToWatch, Reward onReward) {
     PopupManager::Open(eGamePopups::MULTIPLE_AD_VIEW, {Order{adsToWatch, std::move(onReward)}},
@@ -56,7 +56,7 @@ void MultipleAdViewPopup::AdEnded(bool watched, bool failed) {
     // One that fails or is missing behind a watched one is not the player's fault.
     if (watched || (failed && adsCompleted > 0)) ++adsCompleted;
     if (watched && adsCompleted < order.adsToWatch)
-        CallLater(betweenAdverts, [this] { CheckForAds(); });
+        CallLater(betweenAds, [this] { CheckForAds(); });
     else
         GiveReward();
 }

@@ -71,8 +71,8 @@ SimulatedPlayers::SimulatedPlayers(Database& database, const GameData& data) : d
         "CREATE TABLE IF NOT EXISTS members(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
         "team TEXT NOT NULL REFERENCES teams(id) ON DELETE CASCADE, owner INTEGER NOT NULL, joined INTEGER NOT NULL)");
     database.Run("CREATE INDEX IF NOT EXISTS seats ON members(team)");
-    KeepsMoments("teams", "created");
-    KeepsMoments("members", "joined");
+    RegisterTimes("teams", "created");
+    RegisterTimes("members", "joined");
     SumUpTeams();
 }
 
@@ -96,7 +96,7 @@ void SimulatedPlayers::SumUpTeams() {
                                  change.change, sumUp, change.team));
 }
 
-void SimulatedPlayers::KeepsMoments(std::string table, std::string column) {
+void SimulatedPlayers::RegisterTimes(std::string table, std::string column) {
     moments.emplace_back(std::move(table), std::move(column));
 }
 

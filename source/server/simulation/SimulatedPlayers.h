@@ -43,7 +43,7 @@ public:
     void CatchUp();
     // A column tells when something happened. What lies ahead there was written by a clock that was wrong: when the
     // world catches up, it becomes as old as it was by that clock.
-    void KeepsMoments(std::string table, std::string column);
+    void RegisterTimes(std::string table, std::string column);
 
     // What a player has reached, for the boards.
     struct Score {

@@ -31,7 +31,7 @@ Gifts::Gifts(Database& database, Router& router, Teams& teams, SimulatedPlayers&
     database.Run(
         "CREATE TABLE IF NOT EXISTS life_requests(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
         "requested INTEGER NOT NULL)");
-    world.KeepsMoments("life_requests", "requested");
+    world.RegisterTimes("life_requests", "requested");
     // A gift is the taker's: it outlives the giver's account.
     database.Run(
         "CREATE TABLE IF NOT EXISTS lives(giver TEXT NOT NULL, "

@@ -67,7 +67,7 @@ Teams::Teams(Database& database, Router& router, Accounts& accounts, SimulatedPl
         "CREATE TABLE IF NOT EXISTS applications(team TEXT REFERENCES teams(id) ON DELETE CASCADE, "
         "player TEXT REFERENCES players(id) ON DELETE CASCADE, requested INTEGER NOT NULL, PRIMARY KEY(team, player))");
     database.Run("CREATE INDEX IF NOT EXISTS applicants ON applications(player)");
-    world.KeepsMoments("applications", "requested");
+    world.RegisterTimes("applications", "requested");
     accounts.leaving.push_back([this](const std::string& player) { Leave(player); });
 
     const auto add = [this, &router](const char* route, auto operation, About about) {

@@ -9,8 +9,8 @@ AuthenticationManager::AuthenticationManager() {
     Register();
     QuvoBackendService::Instance().AskAgain.Add(SettleAtHome);
     CurrentPlayer& who = CurrentPlayer::Instance();
-    who.Left.Add([this] { facebookAuthManager.TellWhoPlays(); });
-    who.ConsentChanged.Add([this] { facebookAuthManager.TellWhoPlays(); });
+    who.Left.Add([this] { facebookAuthManager.ReportPlayer(); });
+    who.ConsentChanged.Add([this] { facebookAuthManager.ReportPlayer(); });
     who.Deleted.Add([this] {
         for (const auto network :
              {Authentication_Type::FACEBOOK, Authentication_Type::GOOGLE, Authentication_Type::APPLE})

@@ -55,7 +55,7 @@ Task<> FacebookAuthManager::GreetSdk() {
 }
 
 // Until the kit has started there is nobody to tell: its start does it.
-void FacebookAuthManager::TellWhoPlays() {
+void FacebookAuthManager::ReportPlayer() {
     if (!Sdk().IsInitialized()) return;
     fbAuth.SetConsent(CurrentPlayer::MayBeTracked());
     Sdk().SetUserId(QuvoBackendService::Instance().userID);

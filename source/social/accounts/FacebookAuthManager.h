@@ -16,7 +16,7 @@ public:
     // What every start of the kit begins with: the game is open, who plays, and which link led here.
     static Task<> GreetSdk();
     // Somebody else plays than at the start, or has changed the consent.
-    void TellWhoPlays();
+    void ReportPlayer();
 
     // No credentials when the sign-in failed or the player cancelled it.
     Task<std::optional<FacebookCredentials>> LoginFB();

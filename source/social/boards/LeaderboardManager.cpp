@@ -43,7 +43,7 @@ LeaderboardUserData OwnPlace(const std::vector<LeaderboardUserData>& rows, int r
 
 // The boards are to count the player's latest score, which has to arrive first.
 engine::Task<> LatestScore() {
-    return Outbox::Instance().Bodies(OutboxKind::Score).empty() ? engine::FinishedTask() : Outbox::Instance().Pay();
+    return Outbox::Instance().Bodies(OutboxKind::Score).empty() ? engine::FinishedTask() : Outbox::Instance().SendAll();
 }
 
 // Hands on what `read` makes of an answer.

@@ -39,7 +39,7 @@ void UnpostedStars::Clear() {
 
 void UnpostedStars::Post(Send send, Done done, bool evenNone) {
     if (auto last = Outbox::Instance().Bodies(post); !last.empty()) {
-        Outbox::Instance().Pay().WhenDone(
+        Outbox::Instance().SendAll().WhenDone(
             [this, last = std::move(last), send = std::move(send), done = std::move(done), evenNone] {
                 if (Outbox::Instance().Bodies(post) == last) return done(false);  // nobody answers
                 Post(send, done, evenNone);

@@ -68,12 +68,12 @@ void AdsManager::Initialize() {
     AdMediation::Instance().TestSuiteLaunched.Add(
         this, [] { PopupManager::Open(PopupNamed("ADVERTS_POPUP"), {}, {.forceOpen = true}); });
     LevelManager::OnEnterGame.Add(this, &AdsManager::PreloadForLevel);
-    CurrentPlayer::Instance().Left.Add(this, &AdsManager::TellWhoPlays);
-    CurrentPlayer::Instance().ConsentChanged.Add(this, &AdsManager::TellWhoPlays);
+    CurrentPlayer::Instance().Left.Add(this, &AdsManager::ReportPlayer);
+    CurrentPlayer::Instance().ConsentChanged.Add(this, &AdsManager::ReportPlayer);
 }
 
 // Before the start there is nobody to tell.
-void AdsManager::TellWhoPlays() {
+void AdsManager::ReportPlayer() {
     if (AdManager::Instance().HasStarted()) StartAds();
 }
 

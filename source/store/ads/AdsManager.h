@@ -41,7 +41,7 @@ public:
 
 private:
     void Initialize() override;
-    void TellWhoPlays();
+    void ReportPlayer();
     void PreloadRewardedAd();
     void PreloadForLevel();
     void PauseOnAd();

@@ -61,25 +61,25 @@ private:
     }
 
     void Fill() const {
-        Store store(folder / "services.db");
-        Store::Change all(store);
+        Database database(folder / "services.db");
+        Database::Change all(database);
         const std::int64_t now = Now();
         for (int number = 0; number < players; ++number) {
             const std::string id = "player" + std::to_string(number), team = "team" + std::to_string(number / teamSize);
-            store.Run("INSERT INTO players(id, name, country) VALUES(?, 'Bob', ?)", {id, number % 3 ? "DE" : "FR"});
-            store.Run("INSERT INTO scores(player, level, stars, since) VALUES(?, 81, ?, ?)",
-                      {id, number * 7919 % 241, now - number});
-            store.Run("INSERT INTO social_ids VALUES(?, ?)", {id, "social" + std::to_string(number)});
-            store.Run("INSERT INTO identity_tokens VALUES(?, ?, ?)", {id, id, now + hour});
-            store.Run("INSERT INTO refresh_tokens VALUES(?, ?, ?, '')", {id, id, id});
+            database.Run("INSERT INTO players(id, name, country) VALUES(?, 'Bob', ?)", {id, number % 3 ? "DE" : "FR"});
+            database.Run("INSERT INTO scores(player, level, stars, since) VALUES(?, 81, ?, ?)",
+                         {id, number * 7919 % 241, now - number});
+            database.Run("INSERT INTO social_ids VALUES(?, ?)", {id, "social" + std::to_string(number)});
+            database.Run("INSERT INTO identity_tokens VALUES(?, ?, ?)", {id, id, now + hour});
+            database.Run("INSERT INTO refresh_tokens VALUES(?, ?, ?, '')", {id, id, id});
             if (number % teamSize == 0)
-                store.Run(
+                database.Run(
                     "INSERT INTO teams(id, name, open, metadata, requiredLevel, created) VALUES(?, 'T', 1, '[]', 0, ?)",
                     {team, now});
-            store.Run("INSERT INTO members VALUES(?, ?, ?, ?)", {id, team, number % teamSize == 0, now});
-            store.Run("INSERT INTO life_requests VALUES(?, ?)", {id, now - minute});
-            store.Run("INSERT INTO lives(giver, taker, requested, gifted) VALUES(?, ?, ?, ?)",
-                      {id, "player" + std::to_string(number / teamSize * teamSize), now - minute, now});
+            database.Run("INSERT INTO members VALUES(?, ?, ?, ?)", {id, team, number % teamSize == 0, now});
+            database.Run("INSERT INTO life_requests VALUES(?, ?)", {id, now - minute});
+            database.Run("INSERT INTO lives(giver, taker, requested, gifted) VALUES(?, ?, ?, ?)",
+                         {id, "player" + std::to_string(number / teamSize * teamSize), now - minute, now});
         }
         all.Keep();
     }

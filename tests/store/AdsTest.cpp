@@ -31,9 +31,9 @@ using testing::IsEmpty;
 constexpr double untilLoaded = 10;  // seconds
 constexpr double untilWatched = 6;
 
-class AdvertsTest : public kit::PlayerTest {
+class AdsTest : public kit::PlayerTest {
 protected:
-    AdvertsTest() {
+    AdsTest() {
         SecondsTimer::Init();
         AdsManager::CreateObject();
     }
@@ -79,7 +79,7 @@ std::string MetaData(const std::string& key) {
 
 }  // namespace
 
-TEST_F(AdvertsTest, NetworksLearnWhomTheyMustProtect) {
+TEST_F(AdsTest, NetworksLearnWhomTheyMustProtect) {
     struct Case {
         int age;
         bool consent;
@@ -102,7 +102,7 @@ TEST_F(AdvertsTest, NetworksLearnWhomTheyMustProtect) {
     }
 }
 
-TEST_F(AdvertsTest, WithoutAnAgeNoAdvertIsAskedForUntilItIsKnown) {
+TEST_F(AdsTest, WithoutAnAgeNoAdvertIsAskedForUntilItIsKnown) {
     {
         const AgeOf unknown(-1);
         Start();
@@ -116,7 +116,7 @@ TEST_F(AdvertsTest, WithoutAnAgeNoAdvertIsAskedForUntilItIsKnown) {
     EXPECT_TRUE(RewardedAds::Get().IsRewardedVideoAvailable(AdPlacement::FreeGems));
 }
 
-TEST_F(AdvertsTest, TheGameStandsStillUnderAnAdvertAndGetsOneAnswer) {
+TEST_F(AdsTest, TheGameStandsStillUnderAnAdvertAndGetsOneAnswer) {
     Start();
     struct Case {
         std::string answer;
@@ -149,7 +149,7 @@ TEST_F(AdvertsTest, TheGameStandsStillUnderAnAdvertAndGetsOneAnswer) {
     EXPECT_EQ(player.RewardedVideoSeen, 1);
 }
 
-TEST_F(AdvertsTest, ARewardCountsWhenItComesRightAfterTheEnd) {
+TEST_F(AdsTest, ARewardCountsWhenItComesRightAfterTheEnd) {
     Start();
     Show(AdPlacement::FreeGems);
     RunFrames(2);
@@ -162,7 +162,7 @@ TEST_F(AdvertsTest, ARewardCountsWhenItComesRightAfterTheEnd) {
     ExpectGameRuns();
 }
 
-TEST_F(AdvertsTest, TheBackKeyClosesTheAdvertAndNothingBelow) {
+TEST_F(AdsTest, TheBackKeyClosesTheAdvertAndNothingBelow) {
     Start();
     Show(AdPlacement::FreeGems);
     RunFrames(2);
@@ -174,7 +174,7 @@ TEST_F(AdvertsTest, TheBackKeyClosesTheAdvertAndNothingBelow) {
     EXPECT_THAT(results, ElementsAre(AdResult::Closed));
 }
 
-TEST_F(AdvertsTest, OneStockServesAllPlacementsAndTellsWhenItChanges) {
+TEST_F(AdsTest, OneStockServesAllPlacementsAndTellsWhenItChanges) {
     std::string heard;
     RewardedAds::Get().StockChanged.Add([&heard] {
         for (const char* placement : {AdPlacement::FreeGems, AdPlacement::CoinDoubler})
@@ -199,7 +199,7 @@ TEST_F(AdvertsTest, OneStockServesAllPlacementsAndTellsWhenItChanges) {
     EXPECT_TRUE(hearsLast("++ "));
 }
 
-TEST_F(AdvertsTest, CappedPlacementsAreNotLoaded) {
+TEST_F(AdsTest, CappedPlacementsAreNotLoaded) {
     Answer(std::string("capped ") + AdPlacement::FreeBooster);
     AdManager::Instance().Capping.Placements[AdPlacement::LivesRefill] = [] { return true; };
     Start();
@@ -208,7 +208,7 @@ TEST_F(AdvertsTest, CappedPlacementsAreNotLoaded) {
     EXPECT_FALSE(RewardedAds::Get().IsRewardedVideoAvailable(AdPlacement::LivesRefill));
 }
 
-TEST_F(AdvertsTest, RequestsWaitForEachOtherAndAreTriedAgainAtTheEnd) {
+TEST_F(AdsTest, RequestsWaitForEachOtherAndAreTriedAgainAtTheEnd) {
     Answer("empty");
     Finish(AdsManager::Instance()->StartAds());
     Run(1);
@@ -233,7 +233,7 @@ TEST_F(AdvertsTest, RequestsWaitForEachOtherAndAreTriedAgainAtTheEnd) {
     EXPECT_EQ(heard, "once- again+ ");
 }
 
-TEST_F(AdvertsTest, ABannerStandsOverTheGameAndStopsItOnlyWhileItsPageIsOpen) {
+TEST_F(AdsTest, ABannerStandsOverTheGameAndStopsItOnlyWhileItsPageIsOpen) {
     Start();
     AdTestSuite& suite = AdTestSuite::Instance();
     suite.banner = "SMART top";
@@ -257,7 +257,7 @@ TEST_F(AdvertsTest, ABannerStandsOverTheGameAndStopsItOnlyWhileItsPageIsOpen) {
     EXPECT_EQ(suite.Heard().back(), "The is no banner loaded. Please call LoadBanner API.");
 }
 
-TEST_F(AdvertsTest, DevelopersTryThemAsAnotherPlayerAndLoadByHand) {
+TEST_F(AdsTest, DevelopersTryThemAsAnotherPlayerAndLoadByHand) {
     AdStartOptions{.player = "Child", .isLoadedByHand = true}.Save();
     Finish(AdsManager::Instance()->StartAds());
     EXPECT_EQ(SimulatedAds::Instance().AppKey(), "simulated-child");
@@ -271,7 +271,7 @@ TEST_F(AdvertsTest, DevelopersTryThemAsAnotherPlayerAndLoadByHand) {
     EXPECT_EQ(std::ranges::count(Simulation::Calls(), "load", &Simulation::Call::name), 2);
 }
 
-TEST_F(AdvertsTest, APlayerToTryStaysTheSame) {
+TEST_F(AdsTest, APlayerToTryStaysTheSame) {
     const AdStartOptions options{.player = "Payer"};
     const AdUserData payer = options.Player().value();
     EXPECT_EQ(payer.ToString(), options.Player()->ToString());
@@ -281,7 +281,7 @@ TEST_F(AdvertsTest, APlayerToTryStaysTheSame) {
                                     "true] ]");
 }
 
-class InterstitialsTest : public AdvertsTest {
+class InterstitialsTest : public AdsTest {
 protected:
     InterstitialsTest() {
         config.InterstitialStartLevel = 5;
@@ -356,7 +356,7 @@ TEST_F(InterstitialsTest, EndWhenTheNextOneFailsToLoad) {
     Sheet()->Close();
 }
 
-TEST_F(AdvertsTest, WhatHappensIsReported) {
+TEST_F(AdsTest, WhatHappensIsReported) {
     FirebaseApplication::Init();
     Start();
     Show(AdPlacement::FreeGems);
