@@ -2,10 +2,12 @@
 
 #include <fmt/format.h>
 
+#include "engine/core/Guid.h"
 #include "server/framework/Time.h"
 #include "server/framework/Tokens.h"
 
 namespace server {
+
 constexpr int identityTokenSeconds = 3600;
 constexpr std::size_t longestName = 100;
 constexpr std::size_t longestUser = 300;
@@ -18,7 +20,7 @@ constexpr Reason otherAccount{412, "another account of this provider is linked"}
 constexpr Reason otherPlayer{409, "another player has linked this account"};
 constexpr Reason notLinked{400, "not linked"};
 
-Accounts::Accounts(Database& database, Router& router) : database(database) {
+Accounts::Accounts(Database& database, Router& router, bool isShared) : database(database), isShared(isShared) {
     database.Run(
         "CREATE TABLE IF NOT EXISTS players(number INTEGER PRIMARY KEY AUTOINCREMENT, id TEXT UNIQUE, "
         "name TEXT NOT NULL DEFAULT '', country TEXT NOT NULL DEFAULT '', seen INTEGER NOT NULL DEFAULT 0, "
@@ -86,8 +88,7 @@ Response Accounts::Register(const Request& request) {
         return State(lost->Text("id"), NewRefreshToken(lost->Text("id")));
     database.Run("INSERT INTO players DEFAULT VALUES");
     const std::int64_t number = database.Row("SELECT last_insert_rowid() AS number")->Integer("number");
-    // The same in every run of a script: it is no secret, and it is shown.
-    const std::string player = Digest(fmt::format("player {}", number)).substr(0, 24);
+    const std::string player = Digest(fmt::format("player {}{}", number, isShared ? NewGuid() : "")).substr(0, 24);
     database.Run("UPDATE players SET id = ? WHERE number = ?", {player, number});
     if (!message.empty()) database.Run("INSERT OR REPLACE INTO registrations VALUES(?, ?)", {message, player});
     return State(player, NewRefreshToken(player));

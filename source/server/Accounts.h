@@ -11,7 +11,9 @@ namespace server {
 // Who the players are: guests first, then linked to sign-in providers; and the tokens that prove it.
 class Accounts {
 public:
-    Accounts(Database& database, Router& router);
+    // A shared server gives its players ids that no other server gives. Otherwise a game that changes servers would
+    // take two players for one. A game's own server gives the same ids in every run of a script.
+    Accounts(Database& database, Router& router, bool isShared);
 
     // Called with a player who is about to go for good, while everything of theirs still stands.
     std::vector<std::function<void(const std::string& player)>> leaving;
@@ -40,6 +42,7 @@ private:
     Response State(const std::string& player, const std::string& refreshToken);
 
     Database& database;
+    const bool isShared;
 };
 
 }  // namespace server

@@ -55,6 +55,7 @@ void MoveClock(const std::string& words) {
 struct Services::Inside {
     Inside(const std::filesystem::path& folder, bool isShared)
         : database(folder / "services.db", isShared ? Database::IfLost::Fail : Database::IfLost::BeginAnew),
+          accounts(database, router, isShared),
           gameData(folder / "gamedata"),
           reports(folder / "reports", router, isShared ? std::numeric_limits<std::uintmax_t>::max() : mostReportsBytes),
           certificate(ServerCertificate::Keep(folder, certifiedNames)) {
@@ -66,7 +67,7 @@ struct Services::Inside {
 
     Database database;
     Router router{database};
-    Accounts accounts{database, router};
+    Accounts accounts;
     Profiles profiles{database, router};
     const GameData gameData;
     SimulatedPlayers world{database, gameData};

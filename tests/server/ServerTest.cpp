@@ -315,6 +315,18 @@ TEST_F(ServerTest, TheGamesOwnServicesBeginAnewWhenAllIsLost) {
     EXPECT_EQ(TestClient().Post("/v1.0/player", R"({"name":"Ann"})"), 200);
 }
 
+TEST_F(ServerTest, SharedServersGiveTheirPlayersIdsOfTheirOwn) {
+    const auto firstPlayerOf = [this](const char* folder, bool isShared) {
+        const server::Services services(data.folder / folder, "127.0.0.1", 0, isShared);
+        const HttpRequest request{"POST", "http://" + services.Address() + "/v1.0/auth/register", {}, "{}"};
+        const Value reply = ParseJson(Finish(HttpClient().Send(request)).Content);
+        return server::Fields(*reply.As<Value::Map>()).Map("user").Text("id");
+    };
+    const std::string own = firstPlayerOf("own", false), shared = firstPlayerOf("shared", true);
+    EXPECT_NE(shared, own);
+    EXPECT_NE(shared, firstPlayerOf("other", true));
+}
+
 TEST_F(ServerTest, TakesSaneOrdersThatNoWebPageGives) {
     const server::Services services(data.folder / "alone", "127.0.0.1", 0, true);
     const struct {
