@@ -7,6 +7,7 @@
 #include "game/TargetType.h"
 
 namespace engine {
+
 class AudioClip;
 class Random;
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include "game_data/records/GamedataState.h"
 
 namespace brisklane {
+
 constexpr const char* pinnedKey = "pinned";
 constexpr const char* overrideKey = "override";
 constexpr const char* experimentKey = "experiment";

@@ -10,6 +10,7 @@
 #include "game/popups/PopupManager.h"
 
 namespace engine {
+
 struct SceneLoading;
 }  // namespace engine
 

@@ -6,6 +6,7 @@
 #include "engine/draw/Sprite.h"
 
 namespace engine {
+
 class SceneObject;
 }
 

@@ -5,6 +5,7 @@
 #include "engine/core/Json.h"
 
 namespace brisklane {
+
 constexpr double secondsToFindALink = 2;
 
 AttributionSdk& AttributionSdk::Instance() { return SimulatedAttribution::Instance(); }

@@ -5,6 +5,7 @@
 #include "sdk/Simulation.h"
 
 namespace brisklane {
+
 // Asks with a sheet of two buttons and remembers the answer from run to run. "failed": it has no line.
 class SimulatedConsentPlatform : public ConsentPlatform, public Simulation, public Singleton<SimulatedConsentPlatform> {
 public:

@@ -11,6 +11,7 @@
 #include "sdk/Simulation.h"
 
 namespace brisklane {
+
 // Asks with a sheet who signs in. Answers, in place of the sheet: "cancelled", "offline", "failed"; any other word is
 // the name of the one who signs in, perhaps with what that one refuses: "ann without user_friends". Whoever it is has
 // the same friends.

@@ -5,6 +5,7 @@
 #include "sdk/TrackingPrompt.h"
 
 namespace brisklane {
+
 // This phone has no such prompt. Any answer to "tracking" turns it into one that has it: "ask" shows a sheet,
 // "restricted" lets nobody be asked, and "authorized" and "denied" are what the player says at once. It remembers that
 // from run to run.

@@ -4,6 +4,7 @@
 #include <array>
 
 namespace server {
+
 // Where players must be asked before their data is used.
 constexpr std::array<std::string_view, 32> askingCountries = {
     "AT", "BE", "BG", "CH", "CY", "CZ", "DE", "DK", "EE", "ES", "FI", "FR", "GB", "GR", "HR", "HU",

@@ -1,6 +1,7 @@
 #include "server/Profiles.h"
 
 namespace server {
+
 // The profile of somebody who has played everything has a hundredth of this size.
 constexpr std::size_t largestProfile = 4 << 20;
 

@@ -7,6 +7,7 @@
 #include "game_data/PylonConfigDataManager.h"
 
 namespace brisklane {
+
 constexpr float longestWaitForPlatform = 3;  // seconds
 
 Task<> FirebaseBootstrapper::Run(std::stop_token) {

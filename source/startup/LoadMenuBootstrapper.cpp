@@ -16,6 +16,7 @@
 #include "store/shop/ShopFront.h"
 
 namespace brisklane {
+
 constexpr double longestWaitForCampaigns = 0.5;  // seconds
 
 Task<> LoadMenuBootstrapper::Run(std::stop_token stop) {

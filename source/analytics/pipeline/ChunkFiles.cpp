@@ -4,6 +4,7 @@
 #include "foundation/storage/Convert.h"
 
 namespace brisklane {
+
 constexpr const char* bufferKey = "Quvo_Analytics_Buffer.log";
 constexpr std::string_view endMark = "\u00AC";
 

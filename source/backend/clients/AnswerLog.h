@@ -3,6 +3,7 @@
 #include <string>
 
 namespace engine {
+
 struct HttpResponse;
 }
 

@@ -3,6 +3,7 @@
 #include "engine/scene/Describe.h"
 
 namespace engine {
+
 constexpr float crossFadeSeconds = 0.1f;
 
 std::shared_ptr<const AnimationClip> ClipPlayer::Find(const std::string& name) const {

@@ -4,6 +4,7 @@
 #include "engine/draw/Sprite.h"
 
 namespace engine {
+
 class SceneObject;
 }
 

@@ -14,6 +14,7 @@
 #include "engine/core/WeakRef.h"
 
 namespace engine {
+
 class Bundle;
 }
 

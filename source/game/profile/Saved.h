@@ -23,6 +23,7 @@ struct PastMoment : std::optional<engine::Moment> {
 // How values stand in the profile: flags as 1 and 0, moments as file times, enumerations by name. A stored text that
 // does not parse reads as the fallback, with a log line.
 namespace saved {
+
 int Read(const char* key, int fallback);
 std::int64_t Read(const char* key, std::int64_t fallback);
 float Read(const char* key, float fallback);

@@ -7,6 +7,7 @@
 #include "engine/scene/SceneSingleton.h"
 
 namespace engine {
+
 struct HttpRequest;
 }
 

@@ -14,6 +14,7 @@
 #include "game/utilities/Chance.h"
 
 namespace engine {
+
 class SceneObject;
 class Sprite;
 }  // namespace engine

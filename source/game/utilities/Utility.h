@@ -9,6 +9,7 @@
 // Times and numbers as players read them, the clock of events, the device's connection and country, the player's skill
 // and last screens. Plain calculations stand in Util.
 namespace brisklane {
+
 enum class PlayerSkillLevel;
 }
 

@@ -10,6 +10,7 @@
 #include "game_data/records/PylonException.h"
 
 namespace brisklane {
+
 constexpr const char* manifestFile = "manifest.json";
 
 const std::string& StreamingAssetsGamedataReader::ReadManifestKey() {

@@ -8,6 +8,7 @@
 #include "game/rewards/RewardedAdOffer.h"
 
 namespace engine {
+
 struct SceneLoading;
 }  // namespace engine
 

@@ -1,6 +1,7 @@
 #pragma once
 
 namespace engine {
+
 class Image;
 class Label;
 }  // namespace engine

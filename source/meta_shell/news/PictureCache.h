@@ -7,6 +7,7 @@
 #include "engine/draw/Sprite.h"
 
 namespace engine {
+
 class Image;
 }
 

@@ -5,6 +5,7 @@
 #include "game/rewards/GrantReward.h"
 
 namespace engine {
+
 class SceneObject;
 }
 

@@ -12,6 +12,7 @@
 #include "sdk/AttributionSdk.h"
 
 namespace brisklane {
+
 constexpr const char* popupTemplate = "CrossPromo/CrossPromoPopupTemplate";
 constexpr HttpRequester::Configuration ownRequests{.Timeout = 15};
 constexpr auto freshFor = std::chrono::days(1);

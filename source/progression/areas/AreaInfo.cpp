@@ -7,6 +7,7 @@
 #include "game/texts/LanguageManager.h"
 
 namespace brisklane {
+
 constexpr const char* rewardGiven = "reward_given";
 
 DecorationInfo::DecorationInfo(const AreaTask& task)

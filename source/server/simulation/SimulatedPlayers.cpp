@@ -11,6 +11,7 @@
 #include "server/simulation/Rival.h"
 
 namespace server {
+
 constexpr int teams = 56;
 constexpr int badges = 19;
 constexpr int mostFounders = 12;

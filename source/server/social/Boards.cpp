@@ -7,6 +7,7 @@
 #include "server/framework/Time.h"
 
 namespace server {
+
 constexpr int boardRows = 100;
 constexpr std::int64_t mostTrophies = 10000;
 constexpr Reason noTeam{404, "no such team"};

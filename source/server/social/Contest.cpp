@@ -6,6 +6,7 @@
 #include "server/simulation/Rival.h"
 
 namespace server {
+
 constexpr int groupSize = 50;
 constexpr int mostRealPlayers = 25;  // the others are simulated
 constexpr std::int64_t mostStarsInAPost = 1000;

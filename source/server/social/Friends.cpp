@@ -7,6 +7,7 @@
 #include "server/simulation/Rival.h"
 
 namespace server {
+
 constexpr std::size_t mostFriends = 1000, longestId = 100;
 constexpr int faces = 6;
 

@@ -5,6 +5,7 @@
 #include "server/simulation/Rival.h"
 
 namespace server {
+
 constexpr int livesPerRequest = 5;
 constexpr std::int64_t requestStaysOpen = day;
 

@@ -5,6 +5,7 @@
 #include "server/framework/Time.h"
 
 namespace server {
+
 constexpr std::size_t longestPurchase = 1000;
 
 constexpr Reason noPurchase{400, "no transaction"};

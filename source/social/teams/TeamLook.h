@@ -9,6 +9,7 @@
 #include "social/teams/ClanInfo.h"
 
 namespace engine {
+
 class Image;
 }
 

@@ -7,6 +7,7 @@
 #include "engine/core/WeakRef.h"
 
 namespace engine {
+
 class Image;
 class SceneObject;
 }  // namespace engine
