@@ -143,9 +143,8 @@ void LevelConfig::ProcessGameDataFromString(std::string_view mapText, int levelN
 
     const TellFault tell = [&](std::string_view key, const std::string& fault) {
         // The last line with this key counts. An error in the text as a whole has no key.
-        const auto found = std::find_if(lines.rbegin(), lines.rend(), [key](const Line& one) {
-            return !key.empty() && one.text.starts_with(key);
-        });
+        const auto found = std::find_if(lines.rbegin(), lines.rend(),
+                                        [key](const Line& one) { return !key.empty() && one.text.starts_with(key); });
         line = found != lines.rend() ? found->number : 0;
         Tell(fault);
     };

@@ -7,7 +7,6 @@
 
 namespace engine {
 
-
 // A component that is drawn by the canvas above it, parents before children, first children first.
 class Graphic : public Component {
 public:
