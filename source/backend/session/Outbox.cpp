@@ -170,12 +170,13 @@ void Outbox::ChangeAccount(const std::string& refused, const std::string& now) {
     CustomDataManager& profile = *CustomDataManager::Instance();
     std::vector<OutboxMessage> due = Read();
     if (!refused.empty()) {
-        const auto waiting = std::ranges::stable_partition(
-            due, [](const OutboxMessage& message) { return RowOf(message) && RowOf(message)->latestCounts; });
+        const auto firstWaiting = std::stable_partition(due.begin(), due.end(), [](const OutboxMessage& message) {
+            return RowOf(message) && RowOf(message)->latestCounts;
+        });
+        const std::vector<OutboxMessage> waiting(firstWaiting, due.end());
         for (const OutboxMessage& message : waiting) ReportTry(message, false);
-        if (!waiting.empty())
-            profile.AddString(WaitingKey(refused), ToJson(std::vector<OutboxMessage>(waiting.begin(), waiting.end())));
-        due.erase(waiting.begin(), waiting.end());
+        if (!waiting.empty()) profile.AddString(WaitingKey(refused), ToJson(waiting));
+        due.erase(firstWaiting, due.end());
     }
     std::ranges::move(ReadMessages(profile.GetString(WaitingKey(now), "")), std::back_inserter(due));
     profile.DeleteKey(WaitingKey(now));
