@@ -76,8 +76,8 @@ private:
     // The profile is this account's from now on.
     static void Belong(bool hasSwitched, bool comesAlong);
     Task<> SendUploads();
-    // Nothing more goes up until the profiles were compared: the device may have slept, and another one may have played
-    // on. An upload that is under way goes on.
+    // Starts no more uploads until the profiles were compared, because another device may have played on. An upload
+    // that is under way continues.
     void StopUploads();
     void TryUploadAgain();
 

@@ -72,7 +72,7 @@ const Row rows[] = {
 };
 
 const Row& RowOf(OutboxKind kind) { return *std::ranges::find(rows, kind, &Row::kind); }
-// None for what a newer game has left.
+// `nullptr` for a message of a newer version of the game.
 const Row* RowOf(const OutboxMessage& message) {
     const Row* row = std::ranges::find(rows, message.Call, &Row::call);
     return row == std::end(rows) ? nullptr : row;
