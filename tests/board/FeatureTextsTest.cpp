@@ -41,7 +41,7 @@ TEST(FeatureTexts, BrokenConveyorsAreDroppedAndEndlessOnesSlowedDown) {
     EXPECT_EQ(faults.told.size(), broken.size());
     EXPECT_EQ(faults.told[6],
               "Conveyor 6 /Invalid conveyor format: 1,0 | [0,0] [0,1] [0,9]. Expected for e.g.: 1, .5 | [0,0] [0,1] "
-              "[1,1] [1,0]: a cell lies outside the board");
+              "[1,1] [1,0]: a cell is outside the board");
 
     // It would be due for ever.
     const std::vector<std::string> endless = {"0,0 | [0,0] [1,0]"};
@@ -55,10 +55,11 @@ TEST(FeatureTexts, WallStopsFallsOnlyWhenWrittenFromAboveOrTheLeft) {
     BoardData board(3, 3);
     const auto partitions = ReadPartitionSets(sets, board, faults.tell);
     ASSERT_EQ(partitions.size(), 5u);
-    EXPECT_THAT(faults.told, ElementsAre(StartsWith("PartitionSet 0 /Invalid partition set format. Expected for e.g.:"),
-                                         StartsWith("PartitionSet 1 /Invalid"),
-                                         "PartitionSet 2 /the wall (0,2)-(0,3) stands between no two cells of the "
-                                         "board"));
+    EXPECT_THAT(faults.told,
+                ElementsAre(StartsWith("PartitionSet 0 /Invalid partition set format. Expected for e.g.:"),
+                            StartsWith("PartitionSet 1 /Invalid"),
+                            "PartitionSet 2 /the wall (0,2)-(0,3) is not between two neighbouring cells of the "
+                            "board"));
     EXPECT_EQ(partitions[3].breakSteps, 0);
 
     SetPartitions(board, partitions);
@@ -88,7 +89,7 @@ TEST(FeatureTexts, HiddenObjectsAndCollectors) {
     EXPECT_THAT(ReadCollectors("[0,2] [7,2] [2,2]", BoardData(3, 3), faults.tell), ElementsAre(6, 8));
     EXPECT_THAT(faults.told,
                 ElementsAre(StartsWith("Hidden Objects/Invalid HiddenObject format: [0,0,0]  [1,0,0]. Expected"),
-                            "Collectors/the collector [7,2] lies beside the board"));
+                            "Collectors/the collector [7,2] is outside the board"));
 }
 
 }  // namespace

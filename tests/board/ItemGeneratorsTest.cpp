@@ -170,7 +170,7 @@ TEST_F(ItemGeneratorsTest, ReadingEndsWhereTwoWantTheSameCell) {
                                   "TARGETS DC_01:1\nItem Generators configCSV|[0,0,0,1] [1,1,0,1]\n"),
                         100),
         testing::ElementsAre("line 8: Invalid ItemGenerator format: configCSV|[0,0,0,1] [1,1,0,1]. Expected for "
-                             "e.g.: configCSV|[0,0,6,6] [1,1,6,6] [2,2,6,6]: two generators want the cell "
+                             "e.g.: configCSV|[0,0,6,6] [1,1,6,6] [2,2,6,6]: two generators cover the cell "
                              "[1,1]"));
 }
 

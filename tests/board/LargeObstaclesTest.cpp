@@ -62,9 +62,9 @@ TEST_F(LargeObstaclesTest, AnAuthorIsToldWhatTheBoardCantBe) {
                 ElementsAre("line 8: the large obstacle at [3,0] reaches beyond the board",
                             "line 8: the large obstacle at [0,2] is of kind 0, not 1",
                             "line 8: the large obstacle at [0,2] has no such layer",
-                            "line 8: the large obstacle at [1,2] stands on another one",
-                            "line 8: the large obstacle at [0,0] has the number 99, but they end at 16",
-                            "line 8: only 0 of them may hide something"));
+                            "line 8: the large obstacle at [1,2] overlaps another one",
+                            "line 8: the large obstacle at [0,0] has the number 99, but the highest one is 16",
+                            "line 8: only 0 of them can hide something"));
 }
 
 // The simulated player tries for long, without a limit.
@@ -107,22 +107,22 @@ TEST_F(LargeObstaclesTest, AnAuthorIsToldWhatTheGameWouldLeaveOut) {
         const char *line, *fault;
     } cases[] = {
         {"TotalConveyors 2\nConveyor 0 1,0 | [0,0] [1,0]\nConveyor 1 1,0 | [3,0] [4,0]", "outside the board"},
-        {"TotalConveyors 1\nConveyor 0 1,0 | [0,0]", "two cells at least"},
-        {"Portals [(0,3)]", "a portal lacks an end"},
-        {"Portals [(0,3)-(1,7)-false]", "has an end beside the board"},
+        {"TotalConveyors 1\nConveyor 0 1,0 | [0,0]", "needs at least two cells"},
+        {"Portals [(0,3)]", "a portal needs two ends"},
+        {"Portals [(0,3)-(1,7)-false]", "has an end outside the board"},
         {"Portals (0,3)-(1,0)-false", "has no brackets"},
         {"Hidden Objects 10,0,10", "has no brackets"},
-        {"Hidden Objects [7,7,0]", "no place"},
-        {"TotalPartitionSets 1\nPartitionSet 0 1 | [(0,0)-(0,1)] [(1,0)]", "a wall lacks a cell"},
-        {"TotalPartitionSets 1\nPartitionSet 0 1 | [(0,0)-(2,0)]", "between no two cells"},
-        {"Collectors [0,3] [0,4]", "beside the board"},
-        {"PlusNIndices 4,0,0", "beside the board"},
-        {"PlusNIndices 3,0,3", "is no bonus"},
-        {"Special Item Config [SingleStage:9-2-0-2-1-0-]", "the special piece 2 is no SingleStage"},
+        {"Hidden Objects [7,7,0]", "unknown or outside the board"},
+        {"TotalPartitionSets 1\nPartitionSet 0 1 | [(0,0)-(0,1)] [(1,0)]", "a wall needs two cells"},
+        {"TotalPartitionSets 1\nPartitionSet 0 1 | [(0,0)-(2,0)]", "not between two neighbouring cells"},
+        {"Collectors [0,3] [0,4]", "outside the board"},
+        {"PlusNIndices 4,0,0", "outside the board"},
+        {"PlusNIndices 3,0,3", "not a valid bonus"},
+        {"Special Item Config [SingleStage:9-2-0-2-1-0-]", "the special piece 2 is not of kind SingleStage"},
         {"LIMIT 0/0", "over before the first move"},
         {"COLOR LIMIT 2", "2 colours are too few"},
         {"STARS 100/300/200", "each star"},
-        {"TARGETS ITEM1:0", "wants nothing"},
+        {"TARGETS ITEM1:0", "needs a number above 0"},
     };
     for (const auto& [line, fault] : cases) {
         const std::string header = std::string(line) + "\n";

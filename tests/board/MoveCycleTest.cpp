@@ -177,7 +177,7 @@ TEST_F(MoveCycleTest, AnErrorInTheCascadeGivesTheBoardBackToThePlayer) {
 TEST_F(MoveCycleTest, ABoardThatDoesNotRestTellsWhoIsBusy) {
     Play(LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}));
     Swap({2, 2}, {2, 3});
-    EXPECT_THAT(level->activity->WhoIsBusy(), ElementsAre("two pieces change places"));
+    EXPECT_THAT(level->activity->WhoIsBusy(), ElementsAre("two pieces are being swapped"));
     RunUntil([this] { return level->activity->Has(Work::Destruction); });
     EXPECT_THAT(level->activity->WhoIsBusy(), testing::Contains("a piece breaks"));
     Settle();

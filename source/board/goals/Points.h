@@ -2,7 +2,7 @@
 
 namespace brisklane {
 
-// What an event on the board is worth.
+// Points for events on the board.
 constexpr int scoreForItem = 10;
 constexpr int scoreForStripped = 100;
 constexpr int scoreForExplosive = 100;

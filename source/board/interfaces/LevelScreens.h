@@ -13,17 +13,17 @@ public:
     virtual bool IsPopupOpenedOrOpening() { return false; }
 
     virtual void ShowPauseMenu() {}
-    // The explanation that the level's text asks for.
+    // Shows the explanation that is named in the level's text.
     virtual void ShowHelp(const std::string& /*prefabName*/) {}
-    // The limit is used up: the player may buy a continue.
+    // Offers the player to buy more moves, because the limit is used up.
     virtual void OfferContinue() {}
-    // The level was left.
+    // Offers to play the level again, after the player has left it.
     virtual void OfferRetry() {}
-    // Offers more of a tool that is used up. `byPlus`: the player tapped the plus sign, not the tool.
+    // Offers to buy more of a tool that has run out. `byPlus` is true if the player tapped the plus sign, not the tool.
     virtual void SellBooster(BoostType /*kind*/, bool /*byPlus*/) {}
-    // What a won level has paid.
+    // Shows the rewards of a won level.
     virtual void ShowLevelReward() {}
-    // The rating prompt; asked every so many levels by the screens themselves.
+    // Asks the player for a rating. Implementations decide after how many levels.
     virtual void ShowRate(int /*levelsPlayed*/) {}
 };
 

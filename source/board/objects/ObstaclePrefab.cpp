@@ -7,7 +7,7 @@ namespace brisklane {
 
 namespace {
 
-// In the order of their numbers.
+// In the order of `ObstacleType`.
 constexpr ObstacleKind obstacleKinds[] = {
     {.type = ObstacleType::MultiLayer, .goal = TargetType::LO_MULTILAYER},
     {.type = ObstacleType::MultiStage, .goal = TargetType::LO_MULTISTAGE, .isMultiStage = true},
@@ -69,7 +69,7 @@ const std::vector<ObstaclePrefab>& LargeObstaclePrefabs() {
          .type = ColorChanging,
          .collectable = "board/lantern",
          .layers = {"board/lantern", "board/lantern", "board/lantern"}},
-        // A chest in irons.
+        // An iron-bound chest.
         {.prefabIndx = 3,
          .type = MultiLayerPwrup,
          .collectable = "board/chest_1",
@@ -85,12 +85,12 @@ const std::vector<ObstaclePrefab>& LargeObstaclePrefabs() {
          .collectable = "board/shelf_full",
          .layers = {"board/jar", "board/jar", "board/jar", "board/jar"},
          .shelf = "board/shelf"},
-        // A hedgehog in the leaves, perhaps.
+        // Leaves that may hide a hedgehog.
         {.prefabIndx = 6,
          .type = MultiStageHidden,
          .collectable = "board/hedgehog",
          .layers = {"board/leaves_0", "board/leaves_1", "board/leaves_2"}},
-        // A tall shelf.
+        // A tall shelf with jars.
         {.prefabIndx = 7,
          .type = MultiLayerColored_v2,
          .collectable = "board/rack_full",
@@ -99,17 +99,16 @@ const std::vector<ObstaclePrefab>& LargeObstaclePrefabs() {
          .layers = {"board/jar", "board/jar", "board/jar"},
          .shelf = "board/rack",
          .bOrderedCollection = true},
-        // Preserves packed into each other.
         {.prefabIndx = 8,
          .type = MultiStageColored,
          .collectable = "board/basket",
          .layers = {"board/basket", "board/basket", "board/basket", "board/basket"}},
-        // A hedge that the shears shorten.
+        // Hedges, in all four directions.
         bar(9, ShrinkingObstable, {1, 0}),
         bar(10, ShrinkingObstable, {-1, 0}),
         bar(11, ShrinkingObstable, {0, 1}),
         bar(12, ShrinkingObstable, {0, -1}),
-        // The same with thorns.
+        // Hedges with thorns, which only power-ups can shorten.
         bar(13, ShrinkingObstablePwrup, {1, 0}),
         bar(14, ShrinkingObstablePwrup, {-1, 0}),
         bar(15, ShrinkingObstablePwrup, {0, 1}),
