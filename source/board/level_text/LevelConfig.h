@@ -167,7 +167,7 @@ public:
     std::string strHelpPrefabName = "help001";
     bool bShowHelpOnStart = false;
 
-    // Everything on and between the cells, read from the `str…` texts. Parts that don't fit on the board are left out.
+    // Everything on and between the cells, read from the texts below. Parts that don't fit on the board are left out.
     std::vector<ConveyorText> conveyors;
     std::vector<PartitionText> partitions;
     std::vector<PortalText> portals;
@@ -185,7 +185,7 @@ public:
     std::string strLargeObstacles;
     std::string strItemGenerators;
 
-    // Read parts of the text. Each function accepts what the `Get…` function of the same name returns.
+    // Read parts of the text. Each function accepts what its `Get` function returns.
     void SetTargetsFromCSV(std::string_view csv);
     void SetAvailableBoostsFromCSV(std::string_view csv);
     void SetDisabledPowerupsFromCSV(std::string_view csv);
