@@ -36,7 +36,6 @@ Cells AllSquares(const BoardData& board) {
     return cells;
 }
 
-// Returns the cells that have a piece which passes the test.
 template <class Test>
 Cells SelectPieces(const BoardData& board, Cells cells, Test test) {
     return Select(std::move(cells), [&](Cell cell) {
@@ -47,7 +46,6 @@ Cells SelectPieces(const BoardData& board, Cells cells, Test test) {
 
 bool AnyPiece(const PieceData&, Cell) { return true; }
 
-// True for a plain piece that isn't caged or about to turn into something else.
 bool IsPlainAndFree(const BoardData& board, const PieceData& piece, Cell cell) {
     return piece.currentType == ItemsTypes::NONE && piece.nextType == ItemsTypes::NONE && board.CanGoOut(cell);
 }

@@ -33,7 +33,7 @@ Line GetFirstLastPlayableSqInCol(const BoardData& board, int col);
 Line GetFirstLastPlayableSqInRow(const BoardData& board, int row);
 // 0 if the column has no cells.
 int GetRowForTopmostSquareInCol(const BoardData& board, int col);
-// The lowest cell of each column. Columns without cells are skipped.
+// The lowest cell of each column that has cells.
 std::vector<Cell> GetBottomRow(const BoardData& board);
 
 // All power-ups that a hit would remove. Skips power-ups in a cage that withstands the hit.
@@ -45,7 +45,7 @@ std::vector<Cell> GetIngredients(const BoardData& board, TargetType goal);
 // turn into something else.
 std::vector<Cell> GetRandomItems(const BoardData& board, int count, engine::Random& random,
                                  std::bitset<maxColors> colors = std::bitset<maxColors>().set());
-// The first plain piece of a colour, or `noCell`.
+// `noCell` if there is none.
 Cell GetItemOfColor(const BoardData& board, int color);
 
 using ColorCounts = std::array<int, maxColors>;

@@ -16,7 +16,6 @@ enum class Work {
     Move,
     // A tool is being used. It starts the fall itself, and stops the clock of a timed level.
     Tool,
-    // Pieces are falling or about to fall.
     Fall,
     // Pieces or layers are breaking. No piece falls until they are gone.
     Destruction,
@@ -50,7 +49,6 @@ class BoardActivity {
 public:
     // True if no work is left, so that the level can be won or lost.
     bool IsAtRest() const { return MayMove() && !Has(Work::Flight); }
-    // True if the player can start a new move.
     bool MayMove() const;
     bool Has(Work kind) const { return !busy[static_cast<std::size_t>(kind)].empty(); }
     int Count(Work kind) const;

@@ -23,7 +23,6 @@ using Cell = int;
 constexpr Cell noCell = -1;
 using CellSet = std::bitset<maxCells>;
 
-// A piece, as the rules see it.
 struct PieceData {
     ItemsTypes currentType = ItemsTypes::NONE;
     // The type that the piece is about to turn into, or NONE.
@@ -43,11 +42,11 @@ struct PieceData {
 
 struct CellData {
     SquareTypes type = SquareTypes::EMPTY;
-    // Copies of a board share their pieces. Only the piece generator may change them.
+    // Copies of a board share their pieces. Among the rules, only the piece generator changes them.
     PieceData* piece = nullptr;
     // Obstacle layers that are left.
     int blockCount = 0;
-    // Hits on their way to a cage. Each will remove a layer.
+    // Hits that haven't reached the cage yet. Each will remove a layer.
     int hitsOnTheWay = 0;
     // Walls that stop falling pieces. The wall below a cell is the `wallTop` of the cell below it.
     bool wallTop = false;
@@ -58,12 +57,11 @@ struct CellData {
     // The other end of a portal that starts here (`portalExit`) or ends here (`portalEntry`).
     Cell portalExit = noCell;
     Cell portalEntry = noCell;
-    // New pieces enter the board in this cell.
     bool canGenNewItem = false;
-    // Whether a piece in this cell tries to fall to the lower left before the lower right.
+    // True if a piece in this cell tries to fall to the lower left before the lower right.
     bool tryFallLeft = true;
 
-    // False for a cage that still has layers after all hits on their way have arrived, because it keeps its piece.
+    // False for a cage that will still have layers when all hits have reached it, because it keeps its piece.
     bool DestroyWillRemoveItem() const { return !KindOf(type).cagesPiece || blockCount <= hitsOnTheWay; }
 };
 
@@ -81,7 +79,6 @@ struct BoardData {
     bool Contains(Coord at) const { return at.col >= 0 && at.row >= 0 && at.col < cols && at.row < rows; }
     // `noCell` if the position is outside the grid.
     Cell At(int col, int row) const { return Contains({col, row}) ? col + row * cols : noCell; }
-    // The cell at this position, or the nearest one if the position is outside the grid.
     Cell Nearest(int col, int row) const { return std::clamp(col, 0, cols - 1) + std::clamp(row, 0, rows - 1) * cols; }
     Coord Place(Cell cell) const { return {cell % cols, cell / cols}; }
     Cell Next(Cell cell, int colDelta, int rowDelta) const {

@@ -14,7 +14,6 @@ struct BoardRules {
     // If true, a pinwheel fires when it is swapped with any piece. If false, it needs a plain piece of its own colour.
     bool alwaysDetonateRainbowOnSwitch = true;
     bool bExplosionDestroysRainbow = true;
-    // Conveyors step one after the other instead of all at once.
     bool bStepConveyorsIndividually = true;
     // How often the board is reshuffled when there is no move left, before a piece turns into a rocket instead.
     int maxNoMoreMatchesRegenAttempts = 1;
@@ -38,7 +37,6 @@ struct BoardRules {
     // --- cells
     // Cells light up when the blast reaches them, not all at once.
     bool sqHighlightSyncWithBlast = true;
-    // Draw only the top layer of an obstacle.
     bool bDoubleBlockRenderOnlyOneLayer = true;
     bool bSolidBlockRenderOnlyOneLayer = true;
     bool bWireBlockRenderOnlyOneLayer = true;

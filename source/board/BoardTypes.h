@@ -57,7 +57,6 @@ bool IsTypeStrippedPowerup(ItemsTypes type);
 // The precedence of a type, from 0 for a plain piece to 8, or -1 if the type has none.
 int GetItemTypeRank(ItemsTypes type);
 
-// A power-up that is disabled in a level, and the type that is created instead.
 struct DisabledPowerup {
     ItemsTypes powerup = ItemsTypes::NONE;
     ItemsTypes fallback = ItemsTypes::NONE;
@@ -71,7 +70,6 @@ bool IsPowerupTarget(TargetType type);
 constexpr int ingredientColorOffset = 993;
 constexpr int GetIngredientColor(TargetType goal) { return static_cast<int>(goal) + ingredientColorOffset; }
 
-// Packs a piece's type and colour into one number.
 constexpr int GetSaveCode(ItemsTypes type, int color) { return static_cast<int>(type) * 8 + color; }
 struct TypeAndColor {
     int type;

@@ -182,7 +182,7 @@ void LevelManager::Enter() {
     bonus->TakeLife();
     SetGameStatus(GameState::PrepareGame);
     reports->LogLevelStartEvent();
-    CallLater(memoryDelay, FreeUnused);  // frees what the home screen used
+    CallLater(memoryDelay, FreeUnused);  // frees the memory of the home screen
 }
 
 void LevelManager::Disabled() {
@@ -387,7 +387,7 @@ Routine LevelManager::SetUp(Routine steps) {
 
 void LevelManager::PrepareGame() {
     EnableMapOrPlayScreen(false);
-    // Drop what was collected after the end of the previous level.
+    // Drop pieces that were collected after the end of the previous level.
     MetaIngameDataBridge::Instance().ClearItemsCollectionData();
     activity->Clear();
     moves->Reset();

@@ -55,7 +55,6 @@ public:
     GameState gameStatus() const { return status; }
     void SetGameStatus(GameState state);
     void RestartLevel() { SetGameStatus(GameState::PrepareGame); }
-    // Wins the level if all goals are reached, or loses it if the limit is used up.
     void CheckWinLose();
     // Like `CheckWinLose`, but does nothing unless the level is being played and the board has settled. Call it after
     // changing goals or the limit outside of a fall.
@@ -72,17 +71,17 @@ public:
     Turn turn;
 
     // --- the parts of the level
-    const std::unique_ptr<BoardActivity> activity;        // work in progress on the board
-    const std::unique_ptr<MoveCycle> moves;               // the player's touches and moves
+    const std::unique_ptr<BoardActivity> activity;  // work in progress on the board
+    const std::unique_ptr<MoveCycle> moves;
     const std::unique_ptr<Cascade> cascade;               // falls and refills until the board has settled
     const std::unique_ptr<LevelGeneration> generation;    // the starting board and reshuffles
-    const std::unique_ptr<NewPieces> newPieces;           // what falls onto the board
+    const std::unique_ptr<NewPieces> newPieces;           // types and colours of new pieces
     const std::unique_ptr<DynamicDifficulty> difficulty;  // the player's skill, and how it changes refills
     const std::unique_ptr<AI> ai;                         // finds moves and shows hints
     const std::unique_ptr<Goals> goals;
     const std::unique_ptr<Score> score;  // points, stars and praise
     const std::unique_ptr<BonusPhase> bonus;
-    const std::unique_ptr<Hits> hits;                  // what a hit does to pieces and cells
+    const std::unique_ptr<Hits> hits;                  // effects of hits on pieces and cells
     const std::unique_ptr<PowerupBlasts> blasts;       // effects of a single power-up
     const std::unique_ptr<Combinations> combinations;  // effects of two swapped power-ups
     const std::unique_ptr<BoardCues> show;             // looks and sounds of events on the board
@@ -97,11 +96,11 @@ public:
     const std::unique_ptr<LargeObstacleManager> largeObstacles;
     const std::unique_ptr<ItemGeneratorManager> itemGenerators;
     const std::unique_ptr<PropellerManager> propellers;
-    const std::unique_ptr<Boosters> boosters;              // the tools that the player aims
-    const std::unique_ptr<BoosterEffects> boosterEffects;  // effects of these tools
-    const std::unique_ptr<PlacedBoosts> placedBoosts;      // boosters that are placed on the board as power-ups
-    const std::unique_ptr<PlaneDrop> planeDrop;            // power-ups that a plane drops
-    const std::unique_ptr<Continues> continues;            // offers to continue when the limit is used up
+    const std::unique_ptr<Boosters> boosters;  // the tools that the player aims
+    const std::unique_ptr<BoosterEffects> boosterEffects;
+    const std::unique_ptr<PlacedBoosts> placedBoosts;  // boosters that are placed on the board as power-ups
+    const std::unique_ptr<PlaneDrop> planeDrop;
+    const std::unique_ptr<Continues> continues;  // offers to continue when the limit is used up
     const std::unique_ptr<LevelReports> reports;
     std::optional<ScopedPause> pause;  // set while the level is paused
 
@@ -137,7 +136,7 @@ public:
     // all cells around it.
     std::vector<Vec2> aoe;
 
-    // Reads the text of the current level. Returns false if the level can't be played.
+    // Returns false if the level can't be played.
     bool LoadLevel();
     bool ProcessGameDataFromString(std::string_view text);
     // Played instead of the stored text unless empty, for tests, benchmarks and the command line.
@@ -146,7 +145,6 @@ public:
     Routine SetUp(Routine steps);
     // Shows either the play screen (true) or the level (false), and clears the board.
     void EnableMapOrPlayScreen(bool enable);
-    // Enables or disables pausing by the button and the back key.
     void AllowPause(bool allow);
 
     void Start() override;
@@ -188,7 +186,7 @@ BOOST_DESCRIBE_STRUCT(LevelManager, (LevelView),
                       (Level, PlayScreen, btnPause, panel, extraMoveTxt, bPreWinAnimDetonateAllAtOnce,
                        largeObstacleCollectOneAtATime, bUsingItemExplB, bSingleMode, aoe))
 
-// The current level. Throws if there is none.
+// Throws if no level is being played.
 LevelManager& Level();
 
 }  // namespace brisklane

@@ -37,7 +37,7 @@ public:
     Item* GetItem(Cell cell) const;
     // Row by row, including holes.
     const std::vector<Square*>& GetSquaresArray() const { return squares; }
-    // All pieces on the board, row by row.
+    // Row by row.
     std::vector<Item*> GetItems() const;
     std::vector<Item*> ItemsOn(const std::vector<Cell>& cells) const;
     std::vector<Square*> SquaresOf(const std::vector<Cell>& cells) const;
@@ -55,7 +55,6 @@ public:
     // The cell at a point in the world, or `nullptr` if there is none.
     Square* SquareAt(Vec2 worldPoint) const;
 
-    // The current board as plain data, for the rules.
     BoardData& Board() { return board; }
     const BoardData& Board() const { return board; }
 
@@ -88,7 +87,6 @@ protected:
     virtual void CreateBoardObjects() {}
     // Called after an obstacle has grown on a cell.
     virtual void ShowGrown(Square& /*square*/) {}
-    // Creates the images of everything on and between the cells.
     virtual void CreatePictures();
 
 private:

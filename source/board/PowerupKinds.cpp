@@ -76,7 +76,7 @@ constexpr std::array<PowerupKind, 6> powerupKinds = {{
      .formation = "propeller_formation",
      .aura = "effects/on_propeller",
      .appears = &BoardClips::appearStipedColorRainbow},
-    // Scores nothing itself, only for what it destroys.
+    // Scores no points itself, only for the pieces and layers that it destroys.
     {.type = ItemsTypes::TNT,
      .sign = 'T',
      .rank = 5,

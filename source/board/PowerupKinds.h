@@ -16,8 +16,8 @@ namespace brisklane {
 
 struct BoardClips;
 
-// The properties of a power-up: one row of the table in PowerupKinds.cpp. `PowerupBlasts` defines what its blast does,
-// `Combinations` what happens when two are swapped, and `Matches` which match creates it.
+// The properties of a power-up: one row of the table in PowerupKinds.cpp. `PowerupBlasts` defines the blasts,
+// `Combinations` the effects of swapped pairs, and `Matches` the shapes that create power-ups.
 struct PowerupKind {
     ItemsTypes type = ItemsTypes::NONE;
     // The power-up's letter when a board is printed as text, and its name in older level texts.
@@ -66,7 +66,6 @@ extern const std::array<PowerupKind, 6> powerupKinds;
 
 // `nullptr` if the type isn't a power-up.
 const PowerupKind* FindPowerup(ItemsTypes type);
-// A horizontal or a vertical rocket, with equal chance.
 ItemsTypes AnyRocket(engine::Random& random);
 
 }  // namespace brisklane

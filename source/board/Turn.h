@@ -9,8 +9,8 @@ class Item;
 // How far the game on a board has progressed. Pieces and cells store these numbers to remember when they were hit,
 // created or changed.
 struct Turn {
-    // A step of a cascade: the search for matches number `combo` that was successful after the player's operation
-    // `playerOpID`.
+    // A step of a cascade. `playerOpID` is the player's operation that started the cascade, and `combo` is the number
+    // of successful searches for matches since then.
     struct Step {
         int playerOpID = -1;
         int combo = -1;

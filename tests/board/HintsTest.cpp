@@ -55,7 +55,6 @@ TEST_F(HintsTest, HintForABetterMoveReplacesTheOldOne) {
     level->cascade->FindMatches();
     Settle();
     Run(6.2);
-    // The border surrounds only two cells.
     EXPECT_EQ(BorderParts(), 6);
 }
 

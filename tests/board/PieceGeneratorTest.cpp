@@ -51,7 +51,6 @@ TEST(ColorDraw, FirstColourIsSlightlyMoreLikelyThanItsWeight) {
 TEST(ColorDraw, ExclusionsAreIgnoredIfNoColourIsLeft) {
     Generation one({5, 0, 0});
     EXPECT_EQ(one.Draw(BoardData(1, 1), 0, GenFrom::ItemGenConfig, 0)[0], 3000);
-    // Without any weights, all colours of the level are used.
     Generation none({0, 0, 0});
     EXPECT_THAT(none.Draw(BoardData(1, 1), 0, GenFrom::ItemGenConfig), Each(testing::Gt(0)));
 }

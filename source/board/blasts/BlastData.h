@@ -20,7 +20,7 @@ struct BlastData {
 
 // `nullptr` if the blast doesn't travel or shake anything.
 const BlastData* GetBlastDataFromType(eBlastType type);
-// Seconds until the blast has travelled a distance (`TravelTime`), and until it breaks what is there (`BreakTime`).
+// Seconds until the blast has travelled a distance (`TravelTime`), and until pieces break there (`BreakTime`).
 float TravelTime(eBlastType type, float distance);
 float BreakTime(eBlastType type, float distance = 0);
 

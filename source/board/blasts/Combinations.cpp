@@ -83,7 +83,7 @@ void Combinations::ShowPair(const Item& item1, const Item& item2, const Square& 
     level.show->Pair(item1.currentType, item2.currentType, centre.Position());
 }
 
-// --- rainbows
+// --- pinwheels
 
 bool Combinations::CheckChocoRainbow(Item& item1, Item* item2) {
     if (item1.currentType != ItemsTypes::RAINBOW) return false;

@@ -5,8 +5,8 @@
 
 namespace brisklane {
 
-// What happens when the player swaps two pieces and at least one is a power-up. Effects are centred on the dragged
-// piece, which is already in its new cell. `BoardCues` defines how each pair looks and sounds.
+// The effects of swapping two pieces, if at least one of them is a power-up. They are centred on the dragged piece,
+// which is already in its new cell. `BoardCues` defines how each pair looks and sounds.
 class Combinations {
 public:
     explicit Combinations(LevelManager& level) : level(level) {}

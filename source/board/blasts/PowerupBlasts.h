@@ -7,7 +7,7 @@
 
 namespace brisklane {
 
-// What a power-up does when it fires alone, and how pieces near a blast wobble.
+// The blasts of single power-ups, and the wobbling of pieces near a blast.
 class PowerupBlasts {
 public:
     explicit PowerupBlasts(LevelManager& level) : level(level) {}
@@ -26,10 +26,10 @@ public:
     std::vector<Square*> DestroyVertical(Item& item, int plusNeighbourDepth, bool dryRun,
                                          eBlastType blastType = eBlastType::none);
     void DestroyTNT(Item& item);
-    // Sends a ray to every plain piece of one colour and destroys them all at once. `partner` is the piece with which
-    // the pinwheel was swapped, and sets the colour. Without a plain partner, the most common colour is used. If the
-    // partner is a power-up, all these pieces turn into it before they fire. Runs as part of the pinwheel's
-    // destruction.
+    // Sends a ray to every plain piece of one colour, and destroys them all at once. The colour is that of `partner`,
+    // the piece with which the pinwheel was swapped. If there is no partner or it is a power-up, the most common colour
+    // is used. If the partner is a power-up, all these pieces turn into it before they fire. Runs as part of the
+    // pinwheel's destruction.
     Routine DetonateRainbow(WeakRef<Item> rainbow, WeakRef<Item> partner);
     std::vector<Item*> PiecesOfColor(int color) const;
 
@@ -42,7 +42,7 @@ public:
     // Clears a cell and its direct neighbours, as a propeller does when it takes off.
     void BlastCross(Square& centre, bool sparesCentre);
     // Destroys the piece in a cell, or hits the cell itself if it has no piece that blasts destroy. With
-    // `sparesCentre`, the blast doesn't hit the cell where it starts.
+    // `sparesCentre`, the cell where the blast starts is only affected if it contains such a piece.
     void Hit(Square& square, Square& centre, eBlastType blastType, bool sparesCentre = false);
     // Like `Hit`, but for a blast that travels the given distance to the cell.
     void HitFrom(float distance, Square& square, Square& centre, eBlastType blastType, bool sparesCentre = false);

@@ -14,7 +14,7 @@ class BoosterEffects;
 // A tool that the player can aim at the board during a level.
 struct Tool {
     BoostType kind;
-    // What the tool does to the board. `nullptr` for the hand, because it works on the next swap (see `Drag`).
+    // The coroutine that carries out the tool. `nullptr` for the hand, because it works on the next swap (see `Drag`).
     Routine (BoosterEffects::*work)(Tool tool, WeakRef<Square> target);
     // The cells that the tool works on, in order.
     std::vector<Square*> (BoosterEffects::*reach)(const Tool& tool, const Square& target) const;

@@ -44,7 +44,7 @@ constexpr Pair pairs[] = {
 struct Powerup {
     BoostType kind;
     ItemsTypes brings;
-    ItemsTypes orElse;  // with the same chance
+    ItemsTypes orElse;  // as likely as `brings`
     // True if placing several pieces uses up only one booster. Other kinds use up one booster for each piece.
     bool costsOnce = false;
 };

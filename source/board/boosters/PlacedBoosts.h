@@ -13,7 +13,6 @@ class PlacedBoosts {
 public:
     explicit PlacedBoosts(LevelManager& level) : level(level) {}
 
-    // Places the boosters that the player chose before the level.
     engine::Routine corSetPreBoosts(float delay);
     void SetContinueBoosts(const std::vector<ExtraMoveBooster>& boosts);
     // Place power-ups as gifts: `total` random ones from `AdRewardBoosts`, or one of each of `kinds`.

@@ -28,7 +28,6 @@ public:
     void Reset();
 
 private:
-    // Called when cells have become free, so that pieces may fall there.
     void FallAgain();
     Routine CatchAndLog();
     Routine FallingDown();

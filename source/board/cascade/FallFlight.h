@@ -28,7 +28,6 @@ private:
         Vec2 from;
         Vec2 to;
         enum Portal { No, Into, OutOf } portal = No;
-        // The end of the portal that the piece enters or leaves on this leg.
         Cell portalEnd = noCell;
         // The number of the fall's step that ends with this leg, or -1 for the leg into a portal.
         int stepId = -1;

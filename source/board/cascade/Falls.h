@@ -14,7 +14,6 @@ Cell FallBelow(const BoardData& board, Cell cell);
 Cell FallBelowLeft(const BoardData& board, Cell cell);
 Cell FallBelowRight(const BoardData& board, Cell cell);
 
-// True if a piece will fall into the cell from straight above.
 bool FallPossibleFromAboveSq(const BoardData& board, Cell cell);
 // Returns the cell into which a piece falls, or `noCell` if it stays. If a piece can fall diagonally to both sides, the
 // cell alternates between left and right, and remembers this in `board`.

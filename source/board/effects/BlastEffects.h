@@ -19,7 +19,6 @@ public:
     // Plays an effect at a position in the world, rotated by `degrees`. It disappears after `seconds`. If `seconds` is
     // 0, the caller must destroy it.
     WeakRef<SceneObject> PlayEffect(std::string_view name, Vec2 place, float seconds = 1, float degrees = 0);
-    // Shows how a plain piece of this colour bursts.
     void ShowBreak(Vec2 place, int color);
     // Shows the debris of a broken layer. `color` is the colour of the fruit inside. Does nothing if `shards` is
     // `nullptr`.
@@ -32,7 +31,6 @@ public:
     // Shows a ray of light that grows from one point to another within `seconds`, and then fades.
     void ShowRay(Vec2 from, Vec2 to, float seconds, Color color);
 
-    // The colour of light for a piece's colour, or for power-ups if it isn't a colour of plain pieces.
     static Color LightOf(int color);
 
 private:

@@ -15,7 +15,6 @@ namespace brisklane {
 
 namespace {
 
-// A clip, either from a slot of the scene's `SoundBase` or by its name.
 struct Sound {
     constexpr Sound() = default;
     constexpr Sound(SoundBase::Slot slot, int most = 0) : slot(slot), most(most) {}
@@ -39,12 +38,10 @@ struct Row {
     // Shakes the board as for this power-up. Pairs have entries of their own in content/clips/shakes.xml.
     ItemsTypes shake = ItemsTypes::NONE;
     float shakeDelay = usualShakeDelay;
-    // A sound that repeats for `loopTime` seconds.
     SoundBase::Slot loop = nullptr;
     float loopTime = 0;
 };
 
-// In the order of `BoardCue`.
 constexpr Row<BoardCue> moments[] = {
     {.type = BoardCue::ClockStarts, .picture = "time_start", .seconds = 1.2f, .sounds = {&SoundBase::alert}},
     {.type = BoardCue::PiecesSwap, .picture = "swap", .seconds = 0.4f, .sounds = {&SoundBase::move}},

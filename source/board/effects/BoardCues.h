@@ -16,21 +16,21 @@ enum class SquareTypes;
 BOOST_DEFINE_ENUM_CLASS(BoardCue, ClockStarts, PiecesSwap, WallIsHit, PropellerStarts, PropellerStrikes,
                         PropellerArrives, BombStrikes, TNTStrikes, RainbowPops, RainbowEnds, StarLands)
 
-// Shows and plays what happens on the board. The rules report an event, and the tables in BoardCues.cpp define how it
-// looks and sounds. If an event has only a sound or only an image, call `SoundBase` or `BlastEffects` directly.
+// Shows and plays events on the board. The rules report an event, and the tables in BoardCues.cpp define how it looks
+// and sounds. If an event has only a sound or only an image, call `SoundBase` or `BlastEffects` directly.
 class BoardCues {
 public:
     explicit BoardCues(LevelManager& level) : level(level) {}
 
     // Shows an event at a position in the world, with its image rotated by `degrees`.
     void Play(BoardCue what, engine::Vec2 place, float degrees = 0);
-    // Two power-ups fire together. Their order doesn't matter.
+    // Shows how two power-ups fire together. Their order doesn't matter.
     void Pair(ItemsTypes first, ItemsTypes second, engine::Vec2 place);
-    // A power-up fires alone. What it does to the board has its own sounds.
+    // Shows how a single power-up fires. Its effects on the board have their own sounds.
     void GoesOff(ItemsTypes powerup, engine::Vec2 place);
-    // Rockets fly along the row or column of a cell, and along `depth` lines on each side.
+    // Shows rockets that fly along the row or column of a cell, and along `depth` lines on each side.
     void RocketLines(const Square& centre, bool horizontal, int depth);
-    // A layer of an obstacle breaks. `color` is the colour of the fruit inside.
+    // Shows how a layer of an obstacle breaks. `color` is the colour of the fruit inside.
     void LayerBreaks(SquareTypes kind, int layer, engine::Vec2 place, int color = -1, float scale = 1);
 
     // Pushes a piece when a blast reaches it, `delay` seconds from now.
@@ -39,7 +39,7 @@ public:
 
     // --- pinwheels. Effects returned as `Held` are visible until the handle is destroyed.
     using Held = std::unique_ptr<engine::Finally>;
-    // The pinwheel charges, in a colour or for the power-up that it creates.
+    // Shows how the pinwheel charges, in a colour or for the power-up that it creates.
     Held RainbowCharges(Item& rainbow, ItemsTypes gives, int color);
     void RainbowRay(engine::Vec2 from, engine::Vec2 to, float seconds, int color);
     Held PieceGlows(engine::Vec2 place);

@@ -15,7 +15,6 @@ public:
     void LoadConveyors();
     // Call this after creating the cells, and only if somebody can see the board.
     void CreatePictures();
-    // Counts a move of the player for all belts.
     void OnMove();
     bool IsStepPending() const;
     // Moves all belts that are due by one cell.
@@ -34,7 +33,6 @@ private:
         int turnsSinceStep = 0;
         std::vector<Arrow> arrows;
     };
-    // A piece on its way to the next cell.
     struct Ride {
         WeakRef<Item> item;
         Vec2 from, to;

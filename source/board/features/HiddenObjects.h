@@ -32,7 +32,6 @@ private:
     void Reveal(const HiddenObject& object);
 
     LevelManager& level;
-    // The objects that are still hidden.
     std::vector<HiddenObject> hiddenObjects;
 };
 

@@ -6,7 +6,6 @@ namespace brisklane {
 
 namespace {
 
-// In the order of `SpecialItemType`.
 constexpr SpecialItemKind specialItemKinds[] = {
     {.type = SpecialItemType::SingleStage, .goal = TargetType::SI_SINGLESTAGE},
     {.type = SpecialItemType::SingleStagePwup, .goal = TargetType::SI_SINGLESTAGE_PWUP, .byPowerupOnly = true},

@@ -36,13 +36,12 @@ struct SpecialItemPrefab {
     // The last layer, after it was removed. Its image flies to the goal.
     SpecialLayer collected = {};
 
-    // The index of the top layer, or -1 if none is left.
+    // -1 if no layer is left.
     int TopLayer() const { return static_cast<int>(layers.size()) - 1; }
     // The index of the highest layer with this colour, or -1.
     int GetLayerIndxWithColor(int color) const;
     // The index of the layer that a match of this colour removes, or -1.
     int LayerHitByMatch(int color) const;
-    // True if all layers are gone, and the piece counts for a goal.
     bool OffersCollectable() const { return layers.empty() && hasCollectable; }
 };
 
@@ -52,7 +51,6 @@ const std::vector<SpecialItemPrefab>& SpecialItemPrefabs();
 struct SpecialItemKind {
     SpecialItemType type = SpecialItemType::SingleStage;
     TargetType goal = TargetType::NONE;
-    // True if only power-ups can hit it, but not matches.
     bool byPowerupOnly = false;
     // True if a match only removes a layer of its own colour.
     bool isColored = false;

@@ -23,7 +23,6 @@ private:
     Routine DrawLater();
 
     LevelManager& level;
-    // The images on each cell, by kind.
     std::map<std::pair<Cell, SquareTypes>, WeakRef<SceneObject>> drawn;
     std::vector<WeakRef<Square>> squaresToUpdate;
 };

@@ -35,7 +35,7 @@ constexpr int mostCoins = 1'000'000'000;
 
 // In seconds.
 constexpr double bonusGameLevelCompletedTextDelay = 0.1;
-constexpr float afterLastGoalSound = 0.25f;  // which starts shortly before
+constexpr float afterLastGoalSound = 0.25f;
 constexpr double labelArrives = 0.45;
 constexpr double bonusGamePowerpFormationStartDelay = 0.9;
 constexpr double bonusTrailDelay = 0.1;

@@ -25,7 +25,6 @@ public:
     void Start();
     // Skips to the result. Does nothing until `CanSkip` returns true.
     void SkipPreWin();
-    // Pays points and coins for a piece that is destroyed during this phase.
     void PayFor(ItemsTypes type, const Square& square);
     bool CanSkip() const { return canSkip; }
 
@@ -60,9 +59,7 @@ private:
     bool canSkip = false;
     bool isSkipped = false;
     std::vector<Leftover> picked;
-    // How many pieces will still turn into power-ups.
     int conversionsLeft = 0;
-    // How many coins power-ups will still throw.
     int coinsToThrow = 0;
     int totalBonusCountOnSkip = 0;
 };

@@ -22,7 +22,6 @@ constexpr GoalKind Special(TargetType type) { return {type, "strGoalCollect", 3,
 constexpr GoalKind Generated(TargetType type) { return {type, "strGoalCollect", 3, {"pieces/leap", 30}}; }
 
 using enum TargetType;
-// In the order of `TargetType`.
 constexpr GoalKind goalKinds[] = {
     {NONE},
     // Has no weight, because the player scores points in any case.

@@ -6,7 +6,6 @@
 #include "game/SquareTypes.h"
 #include "game/TargetType.h"
 
-// The kinds of goals, and what counts for them.
 namespace brisklane {
 
 // How a collected object leaves the board.
@@ -32,9 +31,9 @@ struct GoalKind {
 };
 const GoalKind& KindOf(TargetType goal);
 
-// True if a destroyed piece counts for the goal. Doesn't apply to special pieces.
+// Doesn't apply to special pieces.
 bool CountsFor(TargetType goal, ItemsTypes type, int color);
-// The goal that collects plain pieces of a colour, or NONE if there is no such colour.
+// NONE if there is no such colour.
 TargetType GetItemTarget(int color);
 
 // The kind of cells whose layers or obstacles count for the goal, or NONE.

@@ -38,7 +38,7 @@ float RiseOf(TargetType goal) {
     return takeOff.collectionStartDelay + moves;
 }
 
-// Returns the image of what the player has freed. A jar releases its fruit.
+// Returns the image that flies to the goal. For a jar, this is the fruit inside.
 Sprite PictureOf(const Item& item) {
     if (!item.siInst) return {};
     const SpecialLayer& freed = item.siInst->collected;

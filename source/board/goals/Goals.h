@@ -18,7 +18,6 @@ class Goals {
 public:
     explicit Goals(LevelManager& level) : level(level) {}
 
-    // Resets the goals for a new board.
     void InitTargets();
 
     // Counts a destroyed piece for the first goal that needs it, and lets it fly there. Returns false if no goal needs
@@ -55,7 +54,6 @@ public:
     int TargetBlocks = 0;
 
     std::vector<HoldsGoals*> holders;
-    // Fires when half of the goals' total is done.
     Event<> OnHalfWay;
 
 private:

@@ -15,7 +15,6 @@ public:
     virtual bool HasPendingTarget(const Square& /*square*/, TargetType /*type*/) const { return false; }
     // How close these objects are to releasing the next item for the goal, from 0 to 1.
     virtual float GetPartialCompletion(TargetType type) const = 0;
-    // Called after something was collected for the goal.
     virtual void OnItemCollected(int /*targetIndx*/) {}
 };
 

@@ -2,7 +2,6 @@
 
 namespace brisklane {
 
-// Points for events on the board.
 constexpr int scoreForItem = 10;
 constexpr int scoreForStripped = 100;
 constexpr int scoreForExplosive = 100;

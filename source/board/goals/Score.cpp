@@ -20,7 +20,7 @@ namespace {
 // The last of the sounds for praise. There are only three, so the two best words share one.
 constexpr int lastStarSound = 2;
 
-// What a move needs for a word of praise. About one move in six gets one.
+// The minimum combo, points and power-ups for a word of praise. About one move in six gets one.
 constexpr int gratzMinComboDepth = 3;
 constexpr int gratzScoreX = 1400;
 constexpr int gratzScoreY = 900;

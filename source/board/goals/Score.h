@@ -25,14 +25,13 @@ public:
     void PopupScore(int value, Vec2 place, int color = -1);
     // Like `PopupScore`, but for points from an earlier move. They don't count for praise.
     void PayLate(int value, Vec2 place, int color = -1);
-    // Shows the progress of the weekly quest at `place`.
     void PopupQuestCount(int value, Vec2 place);
     // Shows a word of praise if the move deserves it. Call this when the board has settled. `combo` is the number of
     // successful searches for matches.
     void PraiseMove(int combo);
     void CountPowerupBlast() { ++blastsThisMove; }
     bool IsGratzWordActive() const { return praising; }
-    // Hides all words of praise, because the player makes the next move.
+    // Hides all words of praise. Called when the player makes the next move.
     void EndPraise();
 
     // Call this when the level is won. Returns the final score, which includes `rest`. From then on, only `PayPromised`
@@ -48,7 +47,6 @@ public:
 
     // Counts a piece that was destroyed before the level was won.
     void OnItemDestroyed(int color, ItemsTypes type, const Square* square);
-    // Counts a power-up that appeared on the board.
     void OnPowerupFormed(ItemsTypes type, Vec2 place);
     void OnPowerupComboDetonated();
     int nPowerupsDetonated = 0;
@@ -70,7 +68,6 @@ private:
     std::optional<int> total;  // the final score, set when the level is won
     std::deque<eGratzWord> gratzWordsQueue;
     bool praising = false;
-    // Power-ups that have fired since the board last settled.
     int blastsThisMove = 0;
 };
 

@@ -25,7 +25,6 @@ public:
     void StartRoutine_CreateFTUEBorder(const std::vector<Square*>& shown, const std::vector<Square*>& nextMoveSqueres);
     void ClearBorder();
 
-    // Fires if the game waits for the player, but there is no possible move.
     Event<> OnNoMove;
 
 private:

@@ -6,7 +6,6 @@
 
 namespace brisklane {
 
-// A hit on a piece or a cell.
 struct Hit {
     bool showScore = true;
     // Shows a flash over a plain piece that is replaced by another one.
@@ -41,7 +40,6 @@ public:
     void DestroyItem(Item& item, Hit hit = {});
     // Hits a cell. If it contains a special piece that isn't caged, this piece takes the hit.
     void DestroyBlock(Square& square, Hit hit);
-    // Destroys the piece, or hits the cell if `item` is `nullptr`.
     void DestroyItemOrBlock(Item* item, Square& square, const Hit& hit);
 
 private:

@@ -15,13 +15,10 @@ public:
     virtual void ShowPauseMenu() {}
     // Shows the explanation that is named in the level's text.
     virtual void ShowHelp(const std::string& /*prefabName*/) {}
-    // Offers the player to buy more moves, because the limit is used up.
     virtual void OfferContinue() {}
-    // Offers to play the level again, after the player has left it.
     virtual void OfferRetry() {}
     // Offers to buy more of a tool that has run out. `byPlus` is true if the player tapped the plus sign, not the tool.
     virtual void SellBooster(BoostType /*kind*/, bool /*byPlus*/) {}
-    // Shows the rewards of a won level.
     virtual void ShowLevelReward() {}
     // Asks the player for a rating. Implementations decide after how many levels.
     virtual void ShowRate(int /*levelsPlayed*/) {}

@@ -13,7 +13,6 @@ namespace brisklane {
 struct ExtraMovesConfig;
 struct GenericRewardData;
 
-// The result and rewards of a won level.
 struct WonLevel {
     int score = 0;
     int stars = 0;
@@ -35,7 +34,7 @@ public:
     // If above 0, replaces the limit in the level's text.
     virtual int LevelMoves(int /*level*/) { return 0; }
 
-    // Takes the life that a level costs. Returns false if none was taken.
+    // Returns false if no life was taken.
     virtual bool TakeLife() { return false; }
     virtual void ReturnLife() {}
     virtual void OnLevelStarted(const std::string& /*difficulty*/) {}
@@ -60,7 +59,6 @@ public:
     virtual void UpdateOnPowerupGenerated(ItemsTypes /*type*/, int /*count*/) {}
     // How many boosters of a kind the player has. Players who have never had any first get `atFirst` of them.
     virtual int BoosterCount(BoostType /*kind*/, int /*atFirst*/) { return 0; }
-    // Takes one booster of this kind from the player.
     virtual void SpendBooster(BoostType /*kind*/) {}
 };
 

@@ -17,7 +17,7 @@ struct SoldContinue {
     int AdsWatched = 0;
 };
 
-// Continuing a level whose limit is used up: what the player is offered, and what they have bought so far.
+// The offers to continue a level whose limit is used up, and the player's purchases so far.
 class Continues {
 public:
     explicit Continues(LevelManager& level) : level(level) {}
@@ -47,7 +47,6 @@ public:
     int nAdditionalMoves = 0;
 
 private:
-    // Shows the extra moves or seconds over the board, then lets them fly into the counter.
     void ShowGain(int gain);
     // Updates the counts, and returns the number of extra moves or seconds.
     int Count(const SoldContinue& sold);

@@ -10,7 +10,7 @@ struct WonLevel;
 // in events. Also reports the stars to everything that counts them. Screens only show the result afterwards.
 void GiveWonLevel(const WonLevel& won);
 
-// Won levels of the main progression, until the hub has given the player what comes with them.
+// Won levels of the main progression for which the hub still has to give rewards.
 inline SavedList LevelsToReward{"LevelToReward"};
 
 }  // namespace brisklane

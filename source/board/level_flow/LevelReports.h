@@ -8,13 +8,11 @@ class LevelManager;
 struct EventLevelOverEventArgs;
 struct WonLevel;
 
-// Reports the course of a level to analytics.
 class LevelReports {
 public:
     explicit LevelReports(LevelManager& level) : level(level) {}
 
     void LogLevelStartEvent();
-    // Half of the goals' total is done.
     void LogHalfWay();
     void LogWin(const WonLevel& won);
     // Remembers how the level was lost. `LogLose` reports it if the player doesn't continue.

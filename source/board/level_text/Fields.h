@@ -25,7 +25,6 @@ float ReadFloat(std::string_view text);
 Coord ReadCoord(std::string_view text);
 std::vector<int> ReadInts(std::string_view text, char separator = ',');
 
-// Returns the value of an enumeration by its name.
 template <class E>
 E ReadName(std::string_view name) {
     E member;

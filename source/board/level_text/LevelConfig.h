@@ -95,7 +95,8 @@ class LevelConfig {
 public:
     LevelConfig();
 
-    // Reads a complete level text. Throws `LevelTextError` if a line is invalid, and keeps what was read before it.
+    // Reads a complete level text. Throws `LevelTextError` if a line is invalid, and keeps everything that was read
+    // before it.
     void ProcessGameDataFromString(std::string_view mapText, int levelNum);
     // Throws `LevelTextError` if the board has no cells. Such a text can be read, but not played.
     void CheckBoard() const;
@@ -215,7 +216,6 @@ private:
     void Reset();
     void Initialize();
     void WeighColors();
-    // Reports an error in the current line.
     void Tell(const std::string& fault);
     void ReadRow(std::string_view line, int row, void (LevelConfig::*read)(std::string_view token, int cell));
     void ReadFeatures(const TellFault& tell);

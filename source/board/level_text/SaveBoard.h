@@ -6,7 +6,7 @@ namespace brisklane {
 
 class LevelManager;
 
-// Returns the running level as a level text: its current cells and pieces, and what is left of its limit and goals.
+// Returns the running level as a level text, with its current cells and pieces, and the remaining limit and goals.
 // Damaged walls are saved as new ones. Throws `Exception` if the board has objects that cover several cells.
 std::string SaveBoard(const LevelManager& level);
 

@@ -9,7 +9,6 @@ namespace brisklane {
 // In the order in which hints prefer them.
 BOOST_DEFINE_ENUM_CLASS(MoveKind, PowerupCombo, Rainbow, Rocket, Explosive, Firecracker, PowerupDento, Match3)
 
-// A move that the player can make.
 struct PossibleMove {
     MoveKind kind = MoveKind::Match3;
     // The matching pieces, followed by the one that moves.

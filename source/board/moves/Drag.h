@@ -22,7 +22,6 @@ public:
     void Reset();
 
 private:
-    // True once the player has chosen a direction.
     bool IsSwiped() const { return direction != Coord{}; }
     Routine CatchAndLog();
     Routine Switching();

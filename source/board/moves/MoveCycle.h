@@ -37,7 +37,6 @@ public:
 
 private:
     Item* ItemAt(Vec2 point) const;
-    // True if the player can move pieces now.
     bool TakesMoves() const;
     void OpenOnceReady();
 

@@ -12,7 +12,7 @@ namespace {
 // Offsets from a cell. If all pieces of a shape have the same colour, another one in this cell would complete a
 // power-up.
 const std::vector<std::vector<Coord>> nearlyPowerups = {
-    // T and L shapes of five.
+    // T and L shapes of five pieces.
     {{1, 0}, {2, 0}, {1, 1}, {1, 2}},
     {{-1, 0}, {1, 0}, {0, 1}, {0, 2}},
     {{-2, 0}, {-1, 0}, {-1, 1}, {-1, 2}},
@@ -38,7 +38,7 @@ const std::vector<std::vector<Coord>> nearlyPowerups = {
     {{1, 0}, {2, 0}, {2, 1}, {2, 2}},
     {{-2, -1}, {-1, -1}, {0, -1}, {0, 1}},
     {{-2, -2}, {-1, -2}, {0, -1}, {0, -2}},
-    // lines of four.
+    // Lines of four pieces.
     {{-3, 0}, {-2, 0}, {-1, 0}},
     {{-2, 0}, {-1, 0}, {1, 0}},
     {{-1, 0}, {1, 0}, {2, 0}},
@@ -47,7 +47,7 @@ const std::vector<std::vector<Coord>> nearlyPowerups = {
     {{0, -1}, {0, 1}, {0, 2}},
     {{0, -2}, {0, -1}, {0, 1}},
     {{0, -3}, {0, -2}, {0, -1}},
-    // blocks.
+    // Blocks of four pieces.
     {{-1, 0}, {-1, 1}, {0, 1}},
     {{0, 1}, {1, 0}, {1, 1}},
     {{0, -1}, {1, 0}, {1, -1}},

@@ -21,7 +21,6 @@ public:
     // Weighted draws have their own random numbers, so that nothing else can change the colours of a level. The state
     // is copied from `Random::Rules()` at the start of the level.
     engine::Random itemGenRandom;
-    // Plain pieces on the board, by colour.
     ColorCounts itemCounts{};
 
     int GetColBasedOnItemGenConfig(ColorSet excluded = {});

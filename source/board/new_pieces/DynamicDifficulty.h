@@ -44,7 +44,6 @@ public:
     float GetMakeEasyProb(int nItemsGenerated) const;
     float GetMakeEasyTargetColorProb(int nItemsGenerated) const;
 
-    // Remembers the player's skill at the start of the level.
     void NoteStart();
     PlayerSkillLevel playerSkillLevelAtStart = PlayerSkillLevel::SL_3;
     int skillPointsAtStart = 0;

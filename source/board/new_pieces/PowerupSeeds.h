@@ -18,7 +18,6 @@ public:
     // `limits` belong to the level. `colors` knows the player's skill level.
     PowerupSeeds(Kind kind, const SeedingLimits& limits, ColorDraw& colors, engine::Random& random);
 
-    // How many were created since the player's last move.
     int generatedInCurrMove = 0;
     // True while the current refill may create more. Decided at random at the start of a refill, if `IsWithinLimits`.
     bool currFallGen = false;

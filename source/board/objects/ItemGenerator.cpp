@@ -162,12 +162,11 @@ Routine ItemGenerator::PlaceOnBoard(GeneratedItem item, Vec2 from) {
     }
     --itemsOnTheWay;
     busy.reset();
-    // Start a fall, because the item may be in a cell where it leaves the board, and because the last move may have
-    // been used.
+    // Start a cascade. The item may leave the board from its new cell, and the last move may have been used.
     level.OnCellsFreed();
 }
 
-// Returns the plain piece that an item replaces. Prefers the upper half of the board, so that the item has a way to
+// Returns the plain piece that an item replaces. Prefers the upper half of the board, so that the item still has to
 // fall.
 Item* ItemGenerator::ChooseItemToReplace() const {
     const BoardData& board = level.Board();

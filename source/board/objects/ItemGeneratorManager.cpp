@@ -25,9 +25,8 @@ int MatchesToCollect(const GeneratedItem& item) {
 }  // namespace
 
 ItemGeneratorManager::ItemGeneratorManager(LevelManager& level)
-    : level(level), batches(level, "hits on a generator are being collected", [this](CellHits hits) {
-          return WorkOff(std::move(hits));
-      }) {}
+    : level(level),
+      batches(level, "a generator is being hit", [this](CellHits hits) { return WorkOff(std::move(hits)); }) {}
 
 ItemGeneratorManager::~ItemGeneratorManager() = default;
 

@@ -17,14 +17,12 @@ public:
     explicit ItemGeneratorManager(LevelManager& level);
     ~ItemGeneratorManager() override;
 
-    // Removes the generators of the previous board.
     void Reset();
     // Call this after creating the cells.
     void CreateItemGenerators();
     void CreatePictures();
 
     void OnSquareHit(Square& square, bool byPowerup, int matchClr, Square* triggerSq);
-    // Called when the board has settled.
     void OnFallComplete();
 
     void OnItemCollected(int targetIndx) override;

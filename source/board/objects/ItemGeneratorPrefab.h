@@ -31,7 +31,6 @@ struct AutoTransitionData {
 struct ItemGeneratorPrefab {
     // Its number in level texts.
     int prefabIndx = 0;
-    // The kind of the cells that it covers.
     SquareTypes type = SquareTypes::ItemGen_01;
     // The items that it releases: one for each hit in the last stages, in this order.
     std::vector<GeneratedItem> itemsGenerated;

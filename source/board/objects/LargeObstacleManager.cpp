@@ -14,9 +14,8 @@ constexpr float waitForMatch = 0.1f;
 constexpr float betweenObstacles = 0.4f;
 
 LargeObstacleManager::LargeObstacleManager(LevelManager& level)
-    : level(level), batches(level, "hits on a large obstacle are being collected", [this](CellHits hits) {
-          return WorkOff(std::move(hits));
-      }) {}
+    : level(level),
+      batches(level, "an obstacle is being hit", [this](CellHits hits) { return WorkOff(std::move(hits)); }) {}
 
 LargeObstacleManager::~LargeObstacleManager() = default;
 

@@ -17,7 +17,6 @@ public:
     explicit LargeObstacleManager(LevelManager& level);
     ~LargeObstacleManager() override;
 
-    // Removes the obstacles of the previous board.
     void Reset();
     // Call this after creating the cells.
     void CreateObstacles();

@@ -7,7 +7,6 @@ namespace brisklane {
 
 namespace {
 
-// In the order of `ObstacleType`.
 constexpr ObstacleKind obstacleKinds[] = {
     {.type = ObstacleType::MultiLayer, .goal = TargetType::LO_MULTILAYER},
     {.type = ObstacleType::MultiStage, .goal = TargetType::LO_MULTISTAGE, .isMultiStage = true},
@@ -59,27 +58,22 @@ const std::vector<ObstaclePrefab>& LargeObstaclePrefabs() {
          .type = MultiLayer,
          .collectable = "board/large_obstacle_1",
          .layers = {"board/large_obstacle_1", "board/large_obstacle_2", "board/large_obstacle_3"}},
-        // A bird bath in a hedge.
         {.prefabIndx = 1,
          .type = MultiStage,
          .collectable = "board/bath",
          .layers = {"board/bath", "board/hedge_1", "board/hedge_2", "board/hedge_3"}},
-        // A lantern with a fruit.
         {.prefabIndx = 2,
          .type = ColorChanging,
          .collectable = "board/lantern",
          .layers = {"board/lantern", "board/lantern", "board/lantern"}},
-        // An iron-bound chest.
         {.prefabIndx = 3,
          .type = MultiLayerPwrup,
          .collectable = "board/chest_1",
          .layers = {"board/chest_1", "board/chest_2", "board/chest_3"}},
-        // A pumpkin with sweets.
         {.prefabIndx = 4,
          .type = MultiStagePinata,
          .collectable = "board/sweets",
          .layers = {"board/sweets", "board/pumpkin_1", "board/pumpkin_2", "board/pumpkin_3"}},
-        // Jars on a shelf.
         {.prefabIndx = 5,
          .type = MultiLayerColored,
          .collectable = "board/shelf_full",
@@ -90,7 +84,6 @@ const std::vector<ObstaclePrefab>& LargeObstaclePrefabs() {
          .type = MultiStageHidden,
          .collectable = "board/hedgehog",
          .layers = {"board/leaves_0", "board/leaves_1", "board/leaves_2"}},
-        // A tall shelf with jars.
         {.prefabIndx = 7,
          .type = MultiLayerColored_v2,
          .collectable = "board/rack_full",

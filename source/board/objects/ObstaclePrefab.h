@@ -16,7 +16,6 @@ BOOST_DEFINE_ENUM_CLASS(ObstacleType, MultiLayer, MultiStage, ColorChanging, Mul
 struct ObstacleKind {
     ObstacleType type = ObstacleType::MultiLayer;
     TargetType goal = TargetType::NONE;
-    // True if only power-ups can hit it, but not matches.
     bool byPowerupOnly = false;
     // `isColored`: the layers have colours of the level. `byColorOnly`: a match has no effect unless it has one of
     // these colours.

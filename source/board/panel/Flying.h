@@ -11,7 +11,6 @@ using namespace engine;
 struct Flight {
     Sprite sprite;
     Vec2 from;
-    // The scale of the image at the start.
     float scale = 1;
     // The area that the image fills at the end.
     Rect to;
@@ -26,7 +25,6 @@ struct Flight {
 void Throw(const Flight& flight, float seconds);
 // Sends a spark with a tail along a curve.
 void SendSpark(Vec2 from, Vec2 to, bool bendsRight, float seconds);
-// Plays an effect template.
 void Burst(std::string_view effect, Vec2 place);
 
 }  // namespace brisklane

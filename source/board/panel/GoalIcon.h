@@ -9,11 +9,10 @@ namespace brisklane {
 
 struct TargetData;
 
-// The image for a kind of goal, or an empty sprite if there is none.
+// Empty if the goal has no image.
 engine::Sprite GetTargetSprite(TargetType type);
 // The image for a goal of this level. If several obstacles count for the goal, shows the one that is in the level.
 engine::Sprite GetTargetSprite(TargetType type, const LevelConfig& level);
-// Tells the player in a few words what to do.
 std::string GetTargetDescription(const TargetData& target);
 
 }  // namespace brisklane

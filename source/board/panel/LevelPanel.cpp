@@ -21,8 +21,8 @@ DESCRIBE_COMPONENT(LevelPanel);
 
 namespace {
 
-// The fewer goals there are, the larger they are. Up to three goals have their numbers next to them, more goals below
-// them.
+// The fewer goals there are, the larger they are. Up to `mostOfFew` goals have their numbers next to them. More goals
+// have their numbers below them.
 struct SlotForm {
     const char* slot;
     float across;  // this number of goals fills the panel at their normal size

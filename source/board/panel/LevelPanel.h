@@ -21,7 +21,6 @@ public:
     struct Numbers {
         int points = 0;
         int stars = 0;
-        // Coins that the level pays.
         int coins = 0;
         // True if the player can skip the bonus phase.
         bool canSkip = false;
@@ -44,7 +43,6 @@ public:
     void PopupScore(int value, Vec2 place, int color);
     // Shows the progress of a weekly quest that collects this kind.
     void PopupQuestCount(int value, Vec2 place, TargetType kind);
-    // The position of the move counter in the world.
     Vec2 MovesPlace() const;
 
     WeakRef<SceneObject> goals;

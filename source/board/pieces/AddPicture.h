@@ -6,7 +6,6 @@
 namespace brisklane {
 using namespace engine;
 
-// Adds an image to something on the board.
 inline SceneObject& AddPicture(SceneObject& parent, Sprite sprite, int order, Vec2 place = {}, float scale = 1,
                                std::string name = "Part") {
     SceneObject& part = SceneObject::Create(std::move(name), &parent);

@@ -20,7 +20,7 @@ enum DrawOrder {
     orderWall = 30,
     orderHint = 35,
     orderFlying = 40,
-    // On the UI layer, above the dark background of a tutorial. Added to the order of what the tutorial shows.
+    // On the UI layer, above the dark background of a tutorial. Added to the order of highlighted objects.
     orderLesson = 61,
 };
 

@@ -21,8 +21,8 @@ struct NextPiece {
     int startAtLayer = 0;
 };
 
-// A piece on the board. Pieces cost no time while they don't move. See new_pieces/ItemStart.cpp for how they start, and
-// `Hits` for what hits do to them.
+// A piece on the board. Pieces cost no time while they don't move. See new_pieces/ItemStart.cpp for their start, and
+// `Hits` for the effects of hits.
 class Item : public Component, public PieceData {
 public:
     Item();

@@ -10,7 +10,7 @@ namespace brisklane {
 class SquareLook;
 
 // A cell of the board, or a hole in it. The rules read its kind, layers, walls and portals from `BoardData`. See `Hits`
-// for what hits do to it.
+// for the effects of hits.
 class Square : public Component {
 public:
     Cell cell = noCell;
@@ -31,7 +31,6 @@ public:
     bool CanGoOut() const { return brisklane::CanGoOut(Type()); }
     bool CanConveyorMove() const { return brisklane::CanConveyorMove(Type()); }
     bool IsHaveDestroybleObstacle() const { return brisklane::IsHaveDestroybleObstacle(Type()); }
-    // Layers that are left.
     int Blocks() const { return data->blockCount; }
     bool DestroyWillRemoveItem() const { return data->DestroyWillRemoveItem(); }
 
@@ -62,7 +61,6 @@ public:
     WeakRef<SquareLook> look;
     void CreateLook(const LevelConfig& text);
 
-    // Called by `LevelView` when it creates the board.
     void Init(Cell place, Coord at, CellData& itsData);
 
 private:

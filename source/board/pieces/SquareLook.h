@@ -15,7 +15,6 @@ public:
     // Adds a layer on top of the others. With `onlyTop`, the layer below it is hidden.
     void AddLayer(Sprite sprite, int order, bool onlyTop);
     SceneObject* TopLayer() const;
-    // Removes the top layer, and shows the one below it.
     void RemoveTopLayer();
     // Lights the cell up for a moment, after `delay` seconds.
     void Highlight(float delay, bool created);

@@ -8,7 +8,6 @@ namespace brisklane {
 
 class Propeller;
 
-// The propellers in the air.
 class PropellerManager {
 public:
     explicit PropellerManager(LevelManager& level) : level(level), targets(level) {}

@@ -15,7 +15,6 @@ namespace brisklane {
 
 namespace {
 
-// Returns the cells that a carried power-up would hit.
 std::vector<Cell> ReachFrom(const BoardData& board, Cell cell, ItemsTypes carried) {
     const Coord at = board.Place(cell);
     if (carried == ItemsTypes::VERTICAL_STRIPPED) return GetColumnSquares(board, at.col);
