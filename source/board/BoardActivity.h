@@ -52,7 +52,6 @@ public:
     bool MayMove() const;
     bool Has(Work kind) const { return !busy[static_cast<std::size_t>(kind)].empty(); }
     int Count(Work kind) const;
-    // Waits until no work of this kind is left.
     engine::Routine EndOf(Work kind) const;
     // Descriptions of all current work, without duplicates, for the log and for scripts.
     std::vector<std::string> WhoIsBusy() const;

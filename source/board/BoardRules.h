@@ -26,7 +26,6 @@ struct BoardRules {
     // The chance that help for the player stops short of completing a power-up.
     float makeEasyPowupPreventProb = 50;
     bool makeHardExcludeTargetCol = true;
-    // How the help decreases during a refill.
     eMakeEasyProbDropFunc makeEasyDropFunc = eMakeEasyProbDropFunc::Cos;
 
     // --- animations after a win

@@ -38,7 +38,6 @@ BOOST_DEFINE_ENUM_CLASS(SpecialItemType, SingleStage, SingleStagePwup, MultiStag
                         MultiStageHiddenPwup, SingleStageColored, SingleStageColorChanging, MultiStageColored,
                         SingleStageV2)
 
-// The shapes that a match search looks for.
 BOOST_DEFINE_ENUM_CLASS(FindSeparating, NONE, HORIZONTAL, VERTICAL, BLOCK)
 BOOST_DEFINE_ENUM_CLASS(eGratzWord, ScoreX, ScoreY, Cascade, PowerupBlast)
 // Where the colour of a new piece comes from.

@@ -71,7 +71,7 @@ public:
     Turn turn;
 
     // --- the parts of the level
-    const std::unique_ptr<BoardActivity> activity;  // work in progress on the board
+    const std::unique_ptr<BoardActivity> activity;
     const std::unique_ptr<MoveCycle> moves;
     const std::unique_ptr<Cascade> cascade;               // falls and refills until the board has settled
     const std::unique_ptr<LevelGeneration> generation;    // the starting board and reshuffles
@@ -79,7 +79,7 @@ public:
     const std::unique_ptr<DynamicDifficulty> difficulty;  // the player's skill, and how it changes refills
     const std::unique_ptr<AI> ai;                         // finds moves and shows hints
     const std::unique_ptr<Goals> goals;
-    const std::unique_ptr<Score> score;  // points, stars and praise
+    const std::unique_ptr<Score> score;
     const std::unique_ptr<BonusPhase> bonus;
     const std::unique_ptr<Hits> hits;                  // effects of hits on pieces and cells
     const std::unique_ptr<PowerupBlasts> blasts;       // effects of a single power-up
@@ -102,7 +102,7 @@ public:
     const std::unique_ptr<PlaneDrop> planeDrop;
     const std::unique_ptr<Continues> continues;  // offers to continue when the limit is used up
     const std::unique_ptr<LevelReports> reports;
-    std::optional<ScopedPause> pause;  // set while the level is paused
+    std::optional<ScopedPause> pause;
 
     // --- events for higher layers, in the order in which a level fires them
     static Event<> OnEnterGame;    // the level is prepared

@@ -186,7 +186,6 @@ Routine BoosterEffects::Dig(Tool tool, WeakRef<Square> target) {
     level.hits->DestroyItemOrBlock(target->item.Get(), *target, {.showScore = false, .byPowerup = true});
 }
 
-// Gives the plain pieces around the target other colours of the level.
 Routine BoosterEffects::Recolor(Tool tool, WeakRef<Square> target) {
     level.moves->OnMove(false);
     SoundBase::PlayOneShot(tool.sound);

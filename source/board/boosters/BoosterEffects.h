@@ -11,7 +11,6 @@ namespace brisklane {
 
 class BoosterEffects;
 
-// A tool that the player can aim at the board during a level.
 struct Tool {
     BoostType kind;
     // The coroutine that carries out the tool. `nullptr` for the hand, because it works on the next swap (see `Drag`).

@@ -15,7 +15,6 @@ class Boosters {
 public:
     explicit Boosters(LevelManager& level) : level(level) {}
 
-    // Deselects the tool and resets the counts for a new board.
     void InitBoosts();
 
     // --- the selected tool, or None

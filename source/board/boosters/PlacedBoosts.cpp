@@ -23,7 +23,6 @@ namespace {
 constexpr float preboostCreationDelay = 0.4f;
 constexpr float betweenPlacements = 0.5f;
 
-// Boosters that place two kinds of power-up.
 struct Pair {
     BoostType kind;
     BoostType first;

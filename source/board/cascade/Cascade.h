@@ -54,9 +54,7 @@ private:
     bool thrivingBlockDestroyed = false;
     bool isFallPending = false;
     bool leftToRight = false;
-    // True if the last pass destroyed anything.
     bool destroyed = false;
-    // How many passes of this cascade have destroyed anything.
     int steps = 0;
     int lastMoveIDThriveAttempted = -1;
     int lastItemClrUpdatePlayerOpID = -1;

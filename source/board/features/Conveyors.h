@@ -17,7 +17,6 @@ public:
     void CreatePictures();
     void OnMove();
     bool IsStepPending() const;
-    // Moves all belts that are due by one cell.
     Routine StepConveyors();
 
 private:

@@ -17,7 +17,6 @@ class BonusPhase {
 public:
     explicit BonusPhase(LevelManager& level) : level(level) {}
 
-    // Sets up the goals and the coin counter for a new board.
     void InitTargetsAndBonus();
     // Computes the rewards after all goals are reached. There are points for each leftover move, for each power-up that
     // it turns into, and for each power-up on the board. Each of these power-ups also pays a coin.
@@ -44,7 +43,6 @@ private:
     Routine UntilQuiet();
     Routine CollectBonus(Vec2 from);
     void OnPreWinEnd();
-    // A piece that a leftover move turns into a power-up.
     struct Leftover {
         WeakRef<Item> item;
         ItemsTypes becomes;

@@ -8,7 +8,6 @@
 
 namespace brisklane {
 
-// How a collected object leaves the board.
 struct TakeOff {
     // A clip in content/clips/pieces that plays first, if not empty.
     std::string_view clip;

@@ -36,7 +36,6 @@ public:
     int GetTargetIndx(TargetType type) const;
     // True if the level has such a goal. With `bOnlyPending`, the goal must also be unfinished.
     bool HasTarget(TargetType type, bool bOnlyPending) const;
-    // Tells the player in a few words what to do.
     std::string GetTargetsDescription() const;
     // True if something in the cell still counts for an unfinished goal. Always false for cells without an obstacle,
     // whatever their piece.

@@ -13,7 +13,6 @@ public:
     virtual bool IsPopupOpenedOrOpening() { return false; }
 
     virtual void ShowPauseMenu() {}
-    // Shows the explanation that is named in the level's text.
     virtual void ShowHelp(const std::string& /*prefabName*/) {}
     virtual void OfferContinue() {}
     virtual void OfferRetry() {}

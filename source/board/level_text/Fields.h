@@ -14,7 +14,6 @@ std::string_view Trim(std::string_view text);
 std::vector<std::string_view> Split(std::string_view text, char separator);
 // Like `Split`, but throws `FormatException` if there are fewer than `fields` fields.
 std::vector<std::string_view> SplitExactly(std::string_view text, char separator, std::size_t fields);
-// Splits the text at any white space.
 std::vector<std::string_view> SplitWords(std::string_view text);
 // Removes the first and the last character. Any two characters count as brackets unless they are letters or digits.
 std::string_view Unwrap(std::string_view token);

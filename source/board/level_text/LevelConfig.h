@@ -47,7 +47,6 @@ struct SquareBlocks {
     int nLayer = 0;
     int startClr = 0;
 
-    // Layers of the ground, below any obstacle.
     int GroundLayers() const { return KindOf(block).IsGround() ? KindOf(block).layers : 0; }
 };
 
@@ -90,7 +89,6 @@ struct SeedingLimits {
     PerTypeAndSkill maxUniqueTypeOnGrid{};
 };
 
-// The description of a level, with functions to read and write it as text.
 class LevelConfig {
 public:
     LevelConfig();

@@ -59,7 +59,6 @@ private:
     // Only plain pieces of the same colour match. Everything else ends a run.
     bool CheckColor(Cell cell, Cell next) const { return colors[cell] == colors[next] && colors[cell] != notPlain; }
 
-    // True if there are three matching pieces in a line, or four in a block.
     bool HasMatch() const {
         for (Cell cell = 0; cell < board.Count(); ++cell) {
             const bool right = places[cell].col + 1 < board.cols && CheckColor(cell, cell + 1);

@@ -8,7 +8,6 @@ namespace {
 constexpr Coord L1{-1, 0}, L2{-2, 0}, R1{1, 0}, R2{2, 0}, A1{0, -1}, A2{0, -2}, B1{0, 1}, B2{0, 2};
 constexpr Coord AL{-1, -1}, AR{1, -1}, BL{-1, 1}, BR{1, 1};
 
-// Where the moving piece comes from, and which pieces it joins.
 struct Pattern {
     Coord from;
     std::vector<Coord> matching;
@@ -112,7 +111,6 @@ public:
     }
 
 private:
-    // The largest offset in any shape.
     static constexpr int reach = 2;
 
     // One set of cells for each offset around a cell.

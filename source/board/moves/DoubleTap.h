@@ -8,7 +8,6 @@ namespace brisklane {
 class DoubleTap {
 public:
     void OnMouseDown(Item* item);
-    // Returns true if this release completes a tap.
     bool OnMouseUp(const Item* item);
     // Call this when the press has turned into something else, such as a swipe.
     void Reset() { pressed = nullptr; }
