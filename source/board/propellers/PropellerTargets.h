@@ -18,7 +18,7 @@ public:
     // Chooses the target for a propeller with the power-up that it carries, or PROPELLER if it carries none. Returns
     // `nullptr` if there is no cell to hit.
     Square* Choose(ItemsTypes carried);
-    // Removes one entry of a cell, because it needs one hit less.
+    // Removes one entry of the cell, if the list contains it.
     void Remove(Cell cell);
     // Forgets all targets, so that the next choice uses the current board.
     void Reset();
