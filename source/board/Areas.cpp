@@ -9,11 +9,12 @@ namespace {
 
 using Cells = std::vector<Cell>;
 
-// The cells of a block around a centre, row by row, without those outside the grid.
+// Returns the cells within `radius` columns and rows of `centre` that pass the `keep` test, row by row. Skips cells
+// outside the grid.
 template <class Keep>
 Cells Block(const BoardData& board, Cell centre, int radius, Keep keep) {
     Cells cells;
-    // A wider block than the board is the whole board.
+    // Limit the radius to keep the loops short: this already covers the whole board.
     radius = std::min(radius, maxCells);
     for (int row = -radius; row <= radius; ++row)
         for (int col = -radius; col <= radius; ++col) {
@@ -35,7 +36,6 @@ Cells AllSquares(const BoardData& board) {
     return cells;
 }
 
-// The pieces of the given cells for which the test holds.
 template <class Test>
 Cells SelectPieces(const BoardData& board, Cells cells, Test test) {
     return Select(std::move(cells), [&](Cell cell) {
@@ -46,7 +46,6 @@ Cells SelectPieces(const BoardData& board, Cells cells, Test test) {
 
 bool AnyPiece(const PieceData&, Cell) { return true; }
 
-// A plain piece that is about to become nothing else and can be taken.
 bool IsPlainAndFree(const BoardData& board, const PieceData& piece, Cell cell) {
     return piece.currentType == ItemsTypes::NONE && piece.nextType == ItemsTypes::NONE && board.CanGoOut(cell);
 }

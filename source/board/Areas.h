@@ -5,7 +5,8 @@
 #include "board/BoardData.h"
 #include "engine/core/Random.h"
 
-// Rows, columns and areas of the board. Operations named after items leave out cells without a piece.
+// Functions that select cells of a board. `GetRow`, `GetColumn` and functions with "Items" in their name skip cells
+// without a piece.
 namespace brisklane {
 
 std::vector<Cell> GetRow(const BoardData& board, int row);
@@ -15,13 +16,13 @@ std::vector<Cell> GetColumnSquares(const BoardData& board, int col);
 std::vector<Cell> GetRowSquaresObstacles(const BoardData& board, int row);
 std::vector<Cell> GetColumnSquaresObstacles(const BoardData& board, int col);
 
-// The pieces of the block around a cell, which reaches `radius` cells to each side: row by row, the centre included.
+// The cells with a piece within `radius` columns and rows of a cell, including the cell itself, row by row.
 std::vector<Cell> GetItemsAround(const BoardData& board, Cell cell, int radius);
-// All cells of the same block but for its four corners.
+// All cells within `radius` columns and rows of a cell, except the four corners of this area.
 std::vector<Cell> GetSquaresAround(const BoardData& board, Cell cell, int radius);
-// The neighbours of a cell: left, right, above, below.
+// The direct neighbours of a cell, in this order: left, right, above, below.
 std::vector<Cell> GetSquaresCross(const BoardData& board, Cell cell);
-// The pieces on these neighbours, of one colour or of any with -1.
+// The direct neighbours whose piece has the given colour, or any colour if `color` is -1. Skips cells in `except`.
 std::vector<Cell> GetItemsCross(const BoardData& board, Cell cell, const CellSet& except, int color = -1);
 
 struct Line {
@@ -30,31 +31,32 @@ struct Line {
 };
 Line GetFirstLastPlayableSqInCol(const BoardData& board, int col);
 Line GetFirstLastPlayableSqInRow(const BoardData& board, int row);
-// 0 for a column without cells.
+// 0 if the column has no cells.
 int GetRowForTopmostSquareInCol(const BoardData& board, int col);
-// The lowest cell of every column that has one.
+// The lowest cell of each column that has cells.
 std::vector<Cell> GetBottomRow(const BoardData& board);
 
-// Power-ups that a hit would remove.
+// All power-ups that a hit would remove. Skips power-ups in a cage that withstands the hit.
 std::vector<Cell> GetAllExtaItems(const BoardData& board);
-// The plain pieces of a row that are about to become nothing else and can be taken.
+// The plain pieces of a row, except those in a cage and those that are about to turn into something else.
 std::vector<Cell> GetItemsAtRow(const BoardData& board, int row);
 std::vector<Cell> GetIngredients(const BoardData& board, TargetType goal);
-// Up to `count` plain free pieces by chance, of colours in `colors` only.
+// Up to `count` random plain pieces with a colour in `colors`. Skips pieces that are caged, being destroyed or about to
+// turn into something else.
 std::vector<Cell> GetRandomItems(const BoardData& board, int count, engine::Random& random,
                                  std::bitset<maxColors> colors = std::bitset<maxColors>().set());
-// noCell when there is none.
+// `noCell` if there is none.
 Cell GetItemOfColor(const BoardData& board, int color);
 
 using ColorCounts = std::array<int, maxColors>;
-// The plain pieces on the board by colour.
+// Counts plain pieces only.
 ColorCounts CountColors(const BoardData& board);
-// Of several that are equally common, the lowest.
+// If several colours are equally common, returns the one with the lowest number.
 int GetMostCommonColor(const ColorCounts& counts);
 
-// Cells that wait for a piece, in the order in which they get one: column by column, each from its bottom.
+// All empty cells that take a piece, in the order in which they are filled: column by column, from the bottom up.
 std::vector<Cell> GetSquaresToFill(const BoardData& board);
-// Where cells of a kind that thrives spread after a move; noCell when they cannot.
+// Picks the cell that a spreading obstacle such as a vine takes over next, or `noCell` if it can't spread.
 Cell ChooseThrivingSquare(const BoardData& board, SquareTypes kind, engine::Random& random);
 
 }  // namespace brisklane

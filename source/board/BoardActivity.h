@@ -9,55 +9,54 @@
 
 namespace brisklane {
 
-// What somebody does to the board. They hold each other up in different ways; a new mechanic nearly always finds its
-// own here.
+// Kinds of work on the board. Each kind delays other things in its own way. A new mechanic can nearly always use one of
+// these kinds.
 enum class Work {
-    // Something that the player waits for: a swap, the start, a reshuffle.
+    // A swap, the start of the level or a reshuffle. The player has to wait for it.
     Move,
-    // A tool at its work. It lets the board fall itself, and the time of a timed level stands still.
+    // A tool is being used. It starts the fall itself, and stops the clock of a timed level.
     Tool,
-    // Pieces fall, or are about to.
     Fall,
-    // Pieces and layers that break: nothing falls before they have gone.
+    // Pieces or layers are breaking. No piece falls until they are gone.
     Destruction,
-    // Hits on obstacles and generators that are gathered or worked off: the fall goes on until they are done.
+    // Hits on obstacles and generators are being collected or carried out. The cascade continues until they are done.
     Hits,
-    // A generator puts something on the board or leaves it, after the fall.
+    // A generator is putting something on the board, or leaving it, after the fall.
     Gift,
-    // A propeller in the air: the fall ends only after it has landed.
+    // A propeller is in the air. The cascade can't end before it has landed.
     Propeller,
-    // What was collected, on its way to where it counts. The player goes on meanwhile, but nothing is decided.
+    // Collected things are flying to their goal or counter. The player can go on, but the level can't be won or lost
+    // yet.
     Flight,
     count
 };
 
 class BoardActivity;
 
-// Held by whoever works on the board, while it lasts. It ends with its scope, also when its routine ends early.
+// Marks the board as busy for as long as this object exists. Create one in the scope of the work, so that the mark also
+// goes away if the coroutine ends early.
 class Busy : public boost::intrusive::list_base_hook<boost::intrusive::link_mode<boost::intrusive::auto_unlink>> {
 public:
-    // `what` tells it in plain words: "a piece breaks".
+    // `what` describes the work for logs, for example "a piece breaks".
     Busy(BoardActivity& activity, Work kind, const char* what);
     Busy(const Busy&) = delete;
 
     const char* const what;
 };
 
-// Knows who is busy on the board. Parts ask it, and not each other.
+// Keeps track of all work on the board, so that the parts of a level don't need to ask each other.
 class BoardActivity {
 public:
-    // Nobody does anything: the level may be judged.
+    // True if no work is left, so that the level can be won or lost.
     bool IsAtRest() const { return MayMove() && !Has(Work::Flight); }
-    // The player may begin something new.
     bool MayMove() const;
     bool Has(Work kind) const { return !busy[static_cast<std::size_t>(kind)].empty(); }
     int Count(Work kind) const;
-    // Waits until nobody does any such work.
     engine::Routine EndOf(Work kind) const;
-    // What they do, for the log and the remote hand.
+    // Descriptions of all current work, without duplicates, for the log and for scripts.
     std::vector<std::string> WhoIsBusy() const;
 
-    // For a new board: what was busy on an older one counts no more.
+    // Forgets all work. Call it before building a new board.
     void Clear();
 
 private:

@@ -11,63 +11,62 @@
 
 namespace brisklane {
 
-// Columns from 0 at the left, rows from 0 at the top. Pieces fall towards larger rows.
+// Columns start with 0 at the left, rows with 0 at the top. Pieces fall towards higher rows.
 struct Coord {
     int col = 0;
     int row = 0;
     bool operator==(const Coord&) const = default;
 };
 
-// A cell is its place in the level's tables: col + row * cols.
+// A cell's index in the level's tables: col + row * cols.
 using Cell = int;
 constexpr Cell noCell = -1;
 using CellSet = std::bitset<maxCells>;
 
-// What a piece is to the rules.
 struct PieceData {
     ItemsTypes currentType = ItemsTypes::NONE;
-    // What it turns into next; NONE when nothing is pending.
+    // The type that the piece is about to turn into, or NONE.
     ItemsTypes nextType = ItemsTypes::NONE;
-    // 0 to 5, an ingredient's colour code, or -1 while none is chosen.
+    // 0 to 5 for plain pieces, a colour code for ingredients, or -1 if no colour is chosen yet.
     int COLOR = -1;
-    // The colour its creator asked for; -1 for none.
+    // The colour that the creator of the piece asked for, or -1.
     int specifiedCol = -1;
     GenFrom genFrom = GenFrom::ItemGenConfig;
-    // In the hands of its destruction, perhaps still in its cell: the cascade waits for it.
+    // True while the piece is being destroyed. It may still be in its cell, and the cascade waits for it.
     bool destroying = false;
-    // Made by the refill and not yet landed.
+    // True for a new piece of a refill until it has landed.
     bool justCreatedItem = false;
-    // Extra moves or seconds that it carries; 0 for none.
+    // Extra moves or seconds that the player gets for the piece.
     int plusNVal = 0;
 };
 
 struct CellData {
     SquareTypes type = SquareTypes::EMPTY;
-    // Copies of a board share the pieces. Only the generator of new pieces changes them.
+    // Copies of a board share their pieces. Among the rules, only the piece generator changes them.
     PieceData* piece = nullptr;
-    // Standing obstacle layers.
+    // Obstacle layers that are left.
     int blockCount = 0;
-    // Hits on their way to a cage: each takes a layer when it arrives.
+    // Hits that haven't reached the cage yet. Each will remove a layer.
     int hitsOnTheWay = 0;
-    // Walls that pieces meet when they fall; the bottom wall is the lower neighbour's top wall.
+    // Walls that stop falling pieces. The wall below a cell is the `wallTop` of the cell below it.
     bool wallTop = false;
     bool wallLeft = false;
-    // Walls that swaps meet: also those that a level lists with the lower or right cell first.
+    // Walls that prevent swaps. They include walls that the level lists with the lower or right cell first.
     bool swapWallTop = false;
     bool swapWallLeft = false;
-    // The other end of the portal that starts (exit) or ends (entry) here.
+    // The other end of a portal that starts here (`portalExit`) or ends here (`portalEntry`).
     Cell portalExit = noCell;
     Cell portalEntry = noCell;
-    // New pieces enter the board here.
     bool canGenNewItem = false;
-    // The diagonal that a piece on this cell tries first.
+    // True if a piece in this cell tries to fall to the lower left before the lower right.
     bool tryFallLeft = true;
 
-    // False for a cage that will still have layers when all those hits have arrived: it keeps its piece.
+    // False for a cage that will still have layers when all hits have reached it, because it keeps its piece.
     bool DestroyWillRemoveItem() const { return !KindOf(type).cagesPiece || blockCount <= hitsOnTheWay; }
 };
 
-// The board as plain data, for the rules. The level keeps it beside its squares; a copy costs less than a microsecond.
+// The board as plain data, for the rules. The level keeps it up to date, together with its squares. Copying it takes
+// less than a microsecond.
 struct BoardData {
     int cols = 0;
     int rows = 0;
@@ -78,9 +77,8 @@ struct BoardData {
 
     int Count() const { return cols * rows; }
     bool Contains(Coord at) const { return at.col >= 0 && at.row >= 0 && at.col < cols && at.row < rows; }
-    // noCell outside the grid.
+    // `noCell` if the position is outside the grid.
     Cell At(int col, int row) const { return Contains({col, row}) ? col + row * cols : noCell; }
-    // The nearest cell of the grid.
     Cell Nearest(int col, int row) const { return std::clamp(col, 0, cols - 1) + std::clamp(row, 0, rows - 1) * cols; }
     Coord Place(Cell cell) const { return {cell % cols, cell / cols}; }
     Cell Next(Cell cell, int colDelta, int rowDelta) const {
@@ -90,12 +88,12 @@ struct BoardData {
 
     CellData& operator[](Cell cell) { return cells[cell]; }
     const CellData& operator[](Cell cell) const { return cells[cell]; }
-    // The piece on the cell; nullptr for noCell or an empty one.
+    // `nullptr` for `noCell` and for empty cells.
     const PieceData* Piece(Cell cell) const { return cell != noCell ? cells[cell].piece : nullptr; }
 
     bool CanGoInto(Cell cell) const { return cell != noCell && brisklane::CanGoInto(cells[cell].type); }
     bool CanGoOut(Cell cell) const { return cell != noCell && brisklane::CanGoOut(cells[cell].type); }
-    // No wall keeps two neighbouring pieces from swapping.
+    // True if no wall prevents a swap between two neighbouring cells.
     bool CanItemMove(Cell from, Cell to) const;
 };
 

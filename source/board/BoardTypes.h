@@ -6,8 +6,8 @@
 #include "game/ItemsTypes.h"
 #include "game/LevelDifficulty.h"
 
-// The board's vocabulary; the kinds that other rooms use too come from the game. Numbers and names are stored in level
-// texts, settings and profiles: never reorder.
+// Types that the whole board uses. Types that other modules also use are in `source/game`. Level texts, settings and
+// profiles store the numbers and names of these types, so never reorder or rename them.
 namespace brisklane {
 
 class Item;
@@ -21,7 +21,7 @@ enum class TargetType;
 constexpr int maxColors = 6;
 constexpr int maxCells = 121;
 constexpr int skillLevels = 5;
-// In place of a match's colour, for a hit that comes from no match.
+// Passed instead of a match's colour if a hit doesn't come from a match.
 constexpr int noMatchColor = -2;
 
 BOOST_DEFINE_ENUM_CLASS(GameState, Map, PrepareGame, NPCPlaneAnim, Playing, Highscore, GameOver, Pause,
@@ -38,39 +38,37 @@ BOOST_DEFINE_ENUM_CLASS(SpecialItemType, SingleStage, SingleStagePwup, MultiStag
                         MultiStageHiddenPwup, SingleStageColored, SingleStageColorChanging, MultiStageColored,
                         SingleStageV2)
 
-// Which shapes a match search looks for.
 BOOST_DEFINE_ENUM_CLASS(FindSeparating, NONE, HORIZONTAL, VERTICAL, BLOCK)
 BOOST_DEFINE_ENUM_CLASS(eGratzWord, ScoreX, ScoreY, Cascade, PowerupBlast)
-// Who chooses the colour of a new piece.
+// Where the colour of a new piece comes from.
 BOOST_DEFINE_ENUM_CLASS(GenFrom, LevelItems, MakeEasy, MakeHard, Specified, ItemGenConfig, AutoSpecified)
 BOOST_DEFINE_ENUM_CLASS(eMakeEasyProbDropFunc, Exponential, Cos, Sync)
 
-// Names from texts, with their older forms ("PACKAGE", "PWR_BOMB", ...). An unknown name is a FormatException.
+// Parse names from level texts, including old names such as "PACKAGE" and "PWR_BOMB". Throw `FormatException` for
+// unknown names.
 ItemsTypes GetTypeFromStr(std::string_view name);
 TargetType GetTargetTypeFromStr(std::string_view name);
 
-// Everything that fires; also DIRECT_COLLECT.
+// True for all power-ups and for DIRECT_COLLECT.
 bool IsTypePowerup(ItemsTypes type);
 bool IsIngredientOrSpecial(ItemsTypes type);
 bool IsTypeStrippedPowerup(ItemsTypes type);
-// How much a type counts beside others, from 0 for a plain piece to 8; -1 for a type without a rank.
+// The precedence of a type, from 0 for a plain piece to 8, or -1 if the type has none.
 int GetItemTypeRank(ItemsTypes type);
 
-// A power-up that the level may not create, and what it creates in its place.
 struct DisabledPowerup {
     ItemsTypes powerup = ItemsTypes::NONE;
     ItemsTypes fallback = ItemsTypes::NONE;
 };
 
-// The goal that firing a power-up counts for; SCORE for every other piece.
+// The goal that counts how often a power-up fires, or SCORE for all other types.
 TargetType GetPowerupTarget(ItemsTypes type);
 bool IsPowerupTarget(TargetType type);
 
-// An ingredient's colour code is its goal's number plus this.
+// The difference between an ingredient's colour code and the number of its goal.
 constexpr int ingredientColorOffset = 993;
 constexpr int GetIngredientColor(TargetType goal) { return static_cast<int>(goal) + ingredientColorOffset; }
 
-// A piece as one number: type and colour.
 constexpr int GetSaveCode(ItemsTypes type, int color) { return static_cast<int>(type) * 8 + color; }
 struct TypeAndColor {
     int type;

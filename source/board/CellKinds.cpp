@@ -36,7 +36,6 @@ constexpr CellKind ItemGenerator(SquareTypes type, const char* shards = "wood") 
 
 }  // namespace
 
-// In the order of their numbers.
 constexpr std::array<CellKind, countOf<SquareTypes>> cellKinds = {{
     {.type = NONE, .sign = ' ', .conveyorMoves = true, .endsFalls = true, .laid = Laid::AsGround},
     {.type = EMPTY, .sign = '.', .canGoInto = true, .conveyorMoves = true, .laid = Laid::AsGround},

@@ -11,67 +11,70 @@ namespace brisklane {
 
 class LevelConfig;
 
-// What a kind of cell is: one row of the table in CellKinds.cpp. The rules ask the row, and know no kind by name but
-// NONE, a hole, and EMPTY, a cell with nothing on it.
+// The properties of a kind of cell: one row of the table in CellKinds.cpp. The rules check these properties instead of
+// comparing types. The only exceptions are NONE (a hole) and EMPTY (a cell without an obstacle).
 struct CellKind {
-    // Where a level's text lays it; objects of several cells bring their own.
+    // How a level's text places the kind: as the ground of a cell or on top of it. Objects that cover several cells
+    // create their own cells, which are `Never` in the text.
     enum class Laid { Never, AsGround, OnGround };
     enum class Object { None, LargeObstacle, ItemGenerator };
-    // Only what breaks is something to hit; a hit passes a free cell, and stops at what withstands it.
+    // What happens when a hit reaches the cell. Only cells with `Breaks` are worth hitting.
     enum class Hit { Passes, Breaks, IsStopped };
 
-    // Numbered pictures, from 1 on; the last one serves for all higher layers.
+    // Images numbered from 1. Layers above `count` use the last image.
     struct Layers {
         const char* picture = nullptr;
         int count = 0;
     };
-    // Cells that are drawn as one body, with a picture on each.
+    // Neighbouring cells that are drawn as one shape, with an image on each cell.
     struct Region {
         engine::Color tint;
         const char* layer = nullptr;
     };
 
     SquareTypes type = SquareTypes::NONE;
-    // Its letter in a board that is printed as text.
+    // The letter for this kind when a board is printed as text.
     char sign = ' ';
 
     // --- pieces
     bool canGoInto = false;
-    // It holds its piece until its last layer is hit.
+    // Holds its piece until the last layer is gone.
     bool cagesPiece = false;
     bool conveyorMoves = false;
-    // Pieces fall no further here.
+    // Pieces can't fall into or past this cell.
     bool endsFalls = false;
 
-    // --- its start
+    // --- at the start of the level
     Laid laid = Laid::Never;
-    // Ground that only texts know by a name of its own: what it is on the board, with as many layers.
+    // For kinds that only exist in level texts, such as DOUBLEBLOCK: the kind that they become on the board, with the
+    // same number of layers.
     SquareTypes standsAs = SquareTypes::NONE;
     Object object = Object::None;
     int layers = 0;
-    // Tells how many layers it has where the level's text doesn't say so; none for a kind that always has the same.
+    // The setting with the number of layers, for cells without a number in the level's text. `nullptr` if the kind
+    // always starts with `layers`.
     int LevelConfig::*usualLayers = nullptr;
-    // It takes a neighbour's cell after each move that breaks none of it.
+    // Takes over a neighbouring cell after each move that doesn't break any cell of this kind.
     bool spreads = false;
 
     // --- hits
     Hit hit = Hit::Passes;
     bool hearsNeighbours = false;
-    // Points for each layer.
+    // Points per layer.
     int score = 0;
 
     // --- its goal
     TargetType goal = TargetType::NONE;
     const char* goalPicture = nullptr;
 
-    // --- how it looks
+    // --- looks
     Layers pictures = {};
     Region region = {};
-    // What flies about when a layer breaks: templates of effects/shards, that of the last layer first. The last one
-    // serves for all higher layers.
+    // Templates in effects/shards for the debris of a broken layer. The first one belongs to the last layer, and the
+    // last one to all higher layers.
     std::array<const char*, 3> shards = {};
 
-    // The template for a layer, counted from 0; none for a kind that never breaks.
+    // The debris template for a layer, counted from 0, or `nullptr` if the kind never breaks.
     const char* ShardsOf(int layer) const;
     bool IsGround() const { return laid == Laid::AsGround && layers > 0; }
 };
@@ -80,7 +83,8 @@ extern const std::array<CellKind, countOf<SquareTypes>> cellKinds;
 
 inline const CellKind& KindOf(SquareTypes type) { return cellKinds[static_cast<std::size_t>(type)]; }
 
-// The kind as which texts lay ground with so many layers; any other kind stays the same.
+// The kind that level texts use for ground with this many layers: DOUBLEBLOCK for a BLOCK with two layers. Returns all
+// other kinds unchanged.
 SquareTypes NameInTexts(SquareTypes type, int layers);
 
 inline bool CanGoInto(SquareTypes type) { return KindOf(type).canGoInto; }

@@ -8,11 +8,11 @@
 
 namespace brisklane {
 
-// How many kinds an enumeration has. The table of these kinds has a row for each, in the order of their numbers.
+// The number of values of an enumeration.
 template <class Kind>
 constexpr std::size_t countOf = boost::mp11::mp_size<boost::describe::describe_enumerators<Kind>>::value;
 
-// For a static_assert beside the table: no kind is missing, and none stands in another's place.
+// True if the table has one row for each value, in the right order. Use it in a static_assert next to the table.
 template <class Kind, class Table>
 constexpr bool HasRowForEach(const Table& rows) {
     std::size_t place = 0;

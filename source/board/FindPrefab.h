@@ -5,8 +5,8 @@
 
 namespace brisklane {
 
-// Finds a large obstacle, generator, special piece or hidden object by the number that level texts have for it; nullptr
-// for a number that none has. Each says its number itself: the order of a list means nothing.
+// Finds a large obstacle, generator, special piece or hidden object by its number in level texts (`prefabIndx`), not by
+// its index in the list. Returns `nullptr` if there is none.
 template <std::ranges::range Prefabs>
 auto FindPrefab(const Prefabs& prefabs, int prefabIndx) -> const std::ranges::range_value_t<Prefabs>* {
     const auto found = std::ranges::find(prefabs, prefabIndx, &std::ranges::range_value_t<Prefabs>::prefabIndx);

@@ -85,14 +85,15 @@ namespace {
 
 constexpr int hurrySeconds = 25;
 constexpr double failedPopupDelay = 1;
-// Seconds from the start of a level until unused memory is given back.
+// Seconds from the start of a level until unused memory is freed.
 constexpr double memoryDelay = 1;
 
-// The camera's half height shows the whole width of the board on narrow screens, and not too little on wide ones.
+// Half the height that the camera shows during a level. Narrow screens show the whole width of the board, wide ones at
+// least `leastLevelHeight`.
 constexpr float levelHeightPerRatio = 3.9375f;
 constexpr float leastLevelHeight = 7;
 constexpr float otherHeight = 5.3f;
-// The camera's half height on the play screen, by the screen's height in parts of its width.
+// Half the height that the camera shows on the play screen, for screens up to the given ratio of height to width.
 constexpr std::pair<float, float> playScreenHeights[] = {{1.25f, 4.9f}, {1.33f, 5.25f}, {1.5f, 5.9f},  {1.6f, 6.25f},
                                                          {1.67f, 6.6f}, {1.78f, 7},     {2.06f, 8.2f}, {2.17f, 8.7f}};
 
@@ -156,7 +157,7 @@ LevelManager& Level() {
     return *level;
 }
 
-// --- the scene's life
+// --- scene events
 
 void LevelManager::Initialize() {
     if (!GameField) GameField = &SceneObject::Create("GameField", &Object());
@@ -175,13 +176,13 @@ void LevelManager::Enter() {
     SetGameStatus(GameState::PlayScreen);
     difficulty->NoteStart();
 
-    // A level that can't be played costs no life.
+    // Load the level before taking a life, because a level that can't be played must not cost one.
     if (!LoadLevel()) return;
     textIsNew = true;
     bonus->TakeLife();
     SetGameStatus(GameState::PrepareGame);
     reports->LogLevelStartEvent();
-    CallLater(memoryDelay, FreeUnused);  // of the home screen
+    CallLater(memoryDelay, FreeUnused);  // frees the memory of the home screen
 }
 
 void LevelManager::Disabled() {
@@ -205,7 +206,7 @@ void LevelManager::Update() {
         else
             moves->Press(Touch::WorldPoint());
     } else if (Input::PointerHeld() || Input::PointerReleased()) {
-        // A quick flick moves and ends within one frame.
+        // Handle the movement before the release, because a quick flick moves and ends within one frame.
         moves->MoveTo(Touch::WorldPoint());
     }
     if (Input::PointerReleased()) moves->Release(Touch::WorldPoint());
@@ -256,7 +257,7 @@ void LevelManager::SetGameStatus(GameState state) {
             break;
         case GameState::PreWinAnimations:
             Activate(btnPause, false);
-            CatchAndLog("keeping a won level", [this] { KeepWin(); });
+            CatchAndLog("Can't save a won level", [this] { KeepWin(); });
             bonus->Start();
             break;
         case GameState::Win:
@@ -291,7 +292,7 @@ void LevelManager::JudgeAtRest() {
 
 void LevelManager::EnterPlayScreen() {
     if (Preferences::GetInt("OpenLevelTest") > 0) {
-        Preferences::SetInt("OpenLevelTest", 0);  // first: a level that can't be prepared comes back here
+        Preferences::SetInt("OpenLevelTest", 0);  // reset it first, because a level that can't be prepared returns here
         Preferences::Save();
         SetGameStatus(GameState::PrepareGame);
     } else {
@@ -331,7 +332,7 @@ bool LevelManager::LoadLevel() {
 
     const auto packaged = text && GivenText.empty() ? PlayerState::Get().GetPackagedLevelText(currentLevel) : text;
     if (packaged && packaged != text && ProcessGameDataFromString(*packaged)) {
-        LogWarning("Level {} is played as it was packaged", currentLevel);
+        LogWarning("Playing the packaged version of level {}, because its current text can't be played", currentLevel);
         return true;
     }
     LeadHome();
@@ -346,7 +347,7 @@ bool LevelManager::ProcessGameDataFromString(std::string_view text) {
         LogError("Level {} can't be played: {}", currentLevel, error.what());
         return false;
     }
-    // Whoever gives a text has heard them.
+    // Skip these errors for `GivenText`, because its caller has already reported them.
     if (GivenText.empty())
         for (const std::string& fault : LC.faults) LogError("Level {}, {}", currentLevel, fault);
     if (const int given = PlayerState::Get().LevelMoves(currentLevel); given > 0) LC.limit = given;
@@ -357,7 +358,7 @@ bool LevelManager::ProcessGameDataFromString(std::string_view text) {
 
 // --- preparing
 
-// Nobody is left in a level that can't be played, and it costs no life.
+// Leaves a level that can't be played, and gives the player's life back.
 void LevelManager::LeadHome() {
     levelLoaded = false;
     bonus->ReturnLife();
@@ -368,7 +369,7 @@ void LevelManager::OrGiveUp(const std::function<void()>& step) {
     try {
         step();
     } catch (...) {
-        LogCurrentException(fmt::format("Level {} can't be set up", currentLevel));
+        LogCurrentException(fmt::format("Can't set up level {}", currentLevel));
         SetGameStatus(GameState::PlayScreen);
         LeadHome();
     }
@@ -386,7 +387,7 @@ Routine LevelManager::SetUp(Routine steps) {
 
 void LevelManager::PrepareGame() {
     EnableMapOrPlayScreen(false);
-    // What fell after the end of the last level counts for nothing.
+    // Drop pieces that were collected after the end of the previous level.
     MetaIngameDataBridge::Instance().ClearItemsCollectionData();
     activity->Clear();
     moves->Reset();
@@ -411,7 +412,7 @@ void LevelManager::PrepareGame() {
 }
 
 Routine LevelManager::ShowGoalsBanner() {
-    // Only the first time in a scene.
+    // Wait only for the first level of a scene.
     co_await Seconds(std::exchange(postLoadingBannerDelay, 0));
     SetGameStatus(GameState::WaitForPopup);
 }
@@ -466,7 +467,7 @@ Routine LevelManager::TimeTick() {
             LevelCharacter::Get().SetState(CharacterState::LessMoveTimeReaction);
             LevelCharacter::Get().SetPreviousState(CharacterState::LessMoveTimeReaction);
         }
-        // Last: the gardener's joy or sorrow about the end stays.
+        // Do this last, so that the gardener's reaction to the end of the level isn't replaced.
         JudgeAtRest();
     }
 }
@@ -492,7 +493,7 @@ void LevelManager::KeepWin() {
     }
     OnWin();
     reports->LogWin(won);
-    // Who collects what a level destroys has taken it by now.
+    // All `OnWin` handlers have read the collected items by now.
     MetaIngameDataBridge::Instance().ClearItemsCollectionData();
     Preferences::Delete("CurrLevelStarts");
     Preferences::SetInt("ConsecutiveLossCount", 0);

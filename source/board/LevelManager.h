@@ -44,25 +44,24 @@ class Score;
 class SpecialItems;
 class TiledRegions;
 
-// Runs one level, from its first frame to its result: the state, the limit and the order of things. Everything else is
-// done by the collaborators below, each with its own state; other rooms reach them through `Instance`.
+// Runs one level from its first frame to its result. Keeps the state, the limit and the order of events; the members
+// below do everything else. Other modules reach them through `Instance`.
 class LevelManager : public SceneInstance<LevelManager, Duplicate::Replaces, LevelView> {
 public:
     LevelManager();
     ~LevelManager() override;
 
-    // --- the state. Writing it runs the entry action, also for the value it already has.
+    // --- the state. Setting it always runs its entry action, even if the value doesn't change.
     GameState gameStatus() const { return status; }
     void SetGameStatus(GameState state);
     void RestartLevel() { SetGameStatus(GameState::PrepareGame); }
-    // Wins a level, loses it, or lets it go on.
     void CheckWinLose();
-    // The same, but only while the level is played and nobody is busy on its board. For whoever changes at another time
-    // than during a fall what decides the level.
+    // Like `CheckWinLose`, but does nothing unless the level is being played and the board has settled. Call it after
+    // changing goals or the limit outside of a fall.
     void JudgeAtRest();
 
     int currentLevel = 1;
-    // The same seed with the same moves makes the same game.
+    // The same seed and the same moves always produce the same game.
     std::uint32_t seed = 0;
     // Moves left, or seconds in a timed level.
     int Limit = 30;
@@ -71,23 +70,23 @@ public:
     bool levelLoaded = false;
     Turn turn;
 
-    // --- the rooms of the level
-    const std::unique_ptr<BoardActivity> activity;        // who is busy
-    const std::unique_ptr<MoveCycle> moves;               // the player's touches and moves
-    const std::unique_ptr<Cascade> cascade;               // falls and refill until the board rests
-    const std::unique_ptr<LevelGeneration> generation;    // the start board and the reshuffle
-    const std::unique_ptr<NewPieces> newPieces;           // what new pieces become
-    const std::unique_ptr<DynamicDifficulty> difficulty;  // the player's skill, and what it does to a refill
-    const std::unique_ptr<AI> ai;                         // finds moves, gives hints
+    // --- the parts of the level
+    const std::unique_ptr<BoardActivity> activity;
+    const std::unique_ptr<MoveCycle> moves;
+    const std::unique_ptr<Cascade> cascade;               // falls and refills until the board has settled
+    const std::unique_ptr<LevelGeneration> generation;    // the starting board and reshuffles
+    const std::unique_ptr<NewPieces> newPieces;           // types and colours of new pieces
+    const std::unique_ptr<DynamicDifficulty> difficulty;  // the player's skill, and how it changes refills
+    const std::unique_ptr<AI> ai;                         // finds moves and shows hints
     const std::unique_ptr<Goals> goals;
-    const std::unique_ptr<Score> score;  // points, stars and praise
+    const std::unique_ptr<Score> score;
     const std::unique_ptr<BonusPhase> bonus;
-    const std::unique_ptr<Hits> hits;                  // what a hit does to pieces and cells
-    const std::unique_ptr<PowerupBlasts> blasts;       // what one power-up does
-    const std::unique_ptr<Combinations> combinations;  // what two do together
-    const std::unique_ptr<BoardCues> show;             // how what happens looks and sounds
-    const std::unique_ptr<BlastEffects> effects;       // the single pictures of blasts and breaks
-    const std::unique_ptr<GameFieldAnim> fieldAnim;    // the board comes in and shakes
+    const std::unique_ptr<Hits> hits;                  // effects of hits on pieces and cells
+    const std::unique_ptr<PowerupBlasts> blasts;       // effects of a single power-up
+    const std::unique_ptr<Combinations> combinations;  // effects of two swapped power-ups
+    const std::unique_ptr<BoardCues> show;             // looks and sounds of events on the board
+    const std::unique_ptr<BlastEffects> effects;       // images of blasts and breaking pieces
+    const std::unique_ptr<GameFieldAnim> fieldAnim;    // the board's entrance and shaking
     const std::unique_ptr<ConveyorManager> conveyors;
     const std::unique_ptr<PartitionManager> partitions;
     const std::unique_ptr<PortalManager> portals;
@@ -97,56 +96,55 @@ public:
     const std::unique_ptr<LargeObstacleManager> largeObstacles;
     const std::unique_ptr<ItemGeneratorManager> itemGenerators;
     const std::unique_ptr<PropellerManager> propellers;
-    const std::unique_ptr<Boosters> boosters;              // the tools that the player aims
-    const std::unique_ptr<BoosterEffects> boosterEffects;  // what these tools do
-    const std::unique_ptr<PlacedBoosts> placedBoosts;      // boosters that stand on the board as power-ups
-    const std::unique_ptr<PlaneDrop> planeDrop;            // power-ups that a plane drops
-    const std::unique_ptr<Continues> continues;            // going on when the limit is used up
+    const std::unique_ptr<Boosters> boosters;  // the tools that the player aims
+    const std::unique_ptr<BoosterEffects> boosterEffects;
+    const std::unique_ptr<PlacedBoosts> placedBoosts;  // boosters that are placed on the board as power-ups
+    const std::unique_ptr<PlaneDrop> planeDrop;
+    const std::unique_ptr<Continues> continues;  // offers to continue when the limit is used up
     const std::unique_ptr<LevelReports> reports;
-    std::optional<ScopedPause> pause;  // while it is paused
+    std::optional<ScopedPause> pause;
 
-    // --- news for the floors above, in the order in which a level meets them
+    // --- events for higher layers, in the order in which a level fires them
     static Event<> OnEnterGame;    // the level is prepared
-    static Event<> OnLevelLoaded;  // the board stands
-    static Event<> OnStartPlay;    // a press while playing
-    static Event<> OnMenuPlay;     // the level is asked for on its own play screen
+    static Event<> OnLevelLoaded;  // the board is ready
+    static Event<> OnStartPlay;    // the player presses the board
+    static Event<> OnMenuPlay;     // the player starts the level from its own play screen
     static Event<> OnMenuComplete;
-    static Event<> OnContinue;  // the limit was used up, and the level goes on
-    static Event<> OnLose;      // left without a win
-    // Won: the player has moved on, what the level destroyed can still be read, and the report is yet to come.
+    static Event<> OnContinue;  // the player continues after the limit was used up
+    static Event<> OnLose;      // the level ended without a win
+    // The level is won and saved, but the win isn't reported yet. Handlers can still read what the level destroyed.
     static Event<> OnWin;
-    static Event<int> OnLevelBroken;  // it can't be played: lead home
+    static Event<int> OnLevelBroken;  // the level can't be played: return to the hub
 
-    // --- what the scene has around the board; each may be missing
+    // --- objects around the board; each may be missing
     WeakRef<SceneObject> Level;
     WeakRef<SceneObject> PlayScreen;
     WeakRef<SceneObject> btnPause;
     WeakRef<LevelPanel> panel;
     WeakRef<Label> extraMoveTxt;
 
-    // --- how the scene wants the board to play and look
-    // After a win all power-ups fire in a row; otherwise each rainbow waits until the last one's falls are over.
+    // --- how the board plays and looks in this scene
+    // Fire all power-ups in a row after a win. If false, each pinwheel waits until the previous one's falls are over.
     bool bPreWinAnimDetonateAllAtOnce = true;
-    // Obstacles on several cells give what they hold one after the other.
+    // Obstacles on several cells release their contents one after the other.
     bool largeObstacleCollectOneAtATime = false;
-    // Pieces burst into splashes, bits and rings; otherwise into a splash alone.
+    // Pieces burst into splashes, bits and rings, instead of only a splash.
     bool bUsingItemExplB = true;
-    // Thriving and undestroyable cells are drawn each by itself, not as one region.
+    // Draw spreading and indestructible cells one by one, not as connected regions.
     bool bSingleMode = false;
-    // The cells on which the star tool's stars fall, as columns and rows from the one that was aimed at. Empty: all
-    // around it.
+    // The cells that the star tool can hit, as (column, row) offsets from the cell that the player aimed at. If empty,
+    // all cells around it.
     std::vector<Vec2> aoe;
 
-    // Reads the text of the current level; false when it can't be played.
+    // Returns false if the level can't be played.
     bool LoadLevel();
     bool ProcessGameDataFromString(std::string_view text);
-    // Played in place of the stored text, while it is not empty: for tests, benchmarks and the command line.
+    // Played instead of the stored text unless empty, for tests, benchmarks and the command line.
     static std::string GivenText;
-    // A part of the setting up: should it break, the level leads home.
+    // Runs a part of the level's setup. If it throws, the level is given up and the player returns to the hub.
     Routine SetUp(Routine steps);
-    // The level and the screen around it, or neither.
+    // Shows either the play screen (true) or the level (false), and clears the board.
     void EnableMapOrPlayScreen(bool enable);
-    // Whether the player may pause the level, by the button and the back key.
     void AllowPause(bool allow);
 
     void Start() override;
@@ -169,7 +167,7 @@ private:
     void PrepareGame();
     void InitLevel();
     void CountLoss();
-    // From here on nothing changes the outcome: all of it is the player's now, and what follows only shows it.
+    // Saves the win and all rewards. Nothing after it changes the outcome; animations only show it.
     void KeepWin();
     void EnterPlayScreen();
     Routine ShowGoalsBanner();
@@ -179,16 +177,16 @@ private:
     RoutineHandle banner;
     RoutineHandle tick;
     int passLevelCounter = 0;
-    // The level's text was read at the start, and has not been played yet.
+    // True if the level's text was loaded at the start, and hasn't been played yet.
     bool textIsNew = false;
-    // Seconds until the first level of a scene shows its goals: the curtain is still rising.
+    // Seconds until the first level of a scene shows its goals, because the transition is still running.
     float postLoadingBannerDelay = 0.1f;
 };
 BOOST_DESCRIBE_STRUCT(LevelManager, (LevelView),
                       (Level, PlayScreen, btnPause, panel, extraMoveTxt, bPreWinAnimDetonateAllAtOnce,
                        largeObstacleCollectOneAtATime, bUsingItemExplB, bSingleMode, aoe))
 
-// The level that is played; an exception while there is none.
+// Throws if no level is being played.
 LevelManager& Level();
 
 }  // namespace brisklane

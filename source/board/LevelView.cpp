@@ -17,9 +17,9 @@
 
 namespace brisklane {
 
-// The field is drawn at 0.68 of its size, so these bring its middle to the origin.
+// Dividing the number of columns and rows by this centres the board, because it is drawn at 68% of its size.
 constexpr float cellsPerUnit = 2.75f;
-// Room for the arrows below the collectors.
+// Moves the board up, to make room for the arrows below the collectors.
 constexpr float collectorShift = 0.3f;
 constexpr Vec2 arrowPlace{0, -1.06f};
 
@@ -80,7 +80,7 @@ Vec2 LevelView::RestingPlace() const {
     return {-LC.maxCols / cellsPerUnit, LC.maxRows / cellsPerUnit + (HasIngredientTarget() ? collectorShift : 0)};
 }
 
-// Asked several times a frame: looks from outside, where mostly the first line has a cell.
+// Search from the edges, because this runs several times per frame and the first line usually has a cell.
 std::pair<Coord, Coord> LevelView::Corners() const {
     const auto isEmpty = [this](Coord at, int colStep, int rowStep) {
         for (; board.Contains(at); at = {at.col + colStep, at.row + rowStep})

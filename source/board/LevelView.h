@@ -11,83 +11,82 @@
 
 namespace brisklane {
 
-// The board of one level: builds its cells and pieces from the level's text and finds them again.
+// The board of a level. Builds cells and pieces from the level's text, and finds them by position.
 class LevelView : public Component {
 public:
-    // Width and height of a cell in units of the world.
+    // The size of a cell in world units.
     static constexpr float squareWidth = 1.2f;
     static constexpr float squareHeight = 1.2f;
 
     LevelConfig LC;
-    // The parent of all cells and pieces. Everything that happens on the board runs as a routine of it and ends with
-    // the board.
+    // The parent of all cells and pieces. All coroutines of the board run on it, so that they end with the board.
     WeakRef<SceneObject> GameField;
     PlayerSkillLevel playerSkillLevel = PlayerSkillLevel::SL_3;
     int totalPlayableSquares = 0;
     int nPlusNItemsGenerated = 0;
     std::vector<Square*> collectorSquares;
 
-    // Objects have left cells of theirs: pieces may fall there.
+    // Fires when an object frees some of its cells, so that pieces can fall into them.
     Event<> OnCellsFreed;
 
-    // --- look-ups. Cells live as long as the board; a routine that waits keeps a Ref.
-    // nullptr outside the grid; the nearest cell when `safe`.
+    // --- look-ups. Cells live as long as the board. A coroutine that waits must keep a `WeakRef`.
+    // Returns `nullptr` outside the grid, or the nearest cell if `safe` is true.
     Square* GetSquare(int col, int row, bool safe = false) const;
     Square* GetSquare(Cell cell) const { return cell == noCell ? nullptr : squares[cell]; }
     Item* GetItem(int col, int row) const;
     Item* GetItem(Cell cell) const;
-    // Row by row, holes included.
+    // Row by row, including holes.
     const std::vector<Square*>& GetSquaresArray() const { return squares; }
-    // The pieces on the board, row by row; cells without one are left out.
+    // Row by row.
     std::vector<Item*> GetItems() const;
     std::vector<Item*> ItemsOn(const std::vector<Cell>& cells) const;
     std::vector<Square*> SquaresOf(const std::vector<Cell>& cells) const;
-    // A plain piece of the colour that the board has most of; nullptr without any.
+    // A plain piece of the most common colour, or `nullptr` if the board has no plain pieces.
     Item* GetItemOfMostCommonColor();
-    // Up to `count` plain pieces by chance; perhaps only those of colours that the level still makes.
+    // Up to `count` random plain pieces. With `bIgnoreZeroProbColors`, only pieces whose colour the level still
+    // generates.
     std::vector<Item*> GetRandomItems(int count, bool bIgnoreZeroProbColors = false);
-    // Where a cell lies in the board's own frame.
+    // The cell's position relative to `GameField`.
     Vec2 PlaceOf(Cell cell) const;
-    // The upper left and the lower right corner of what there is of the board.
+    // The top left and the bottom right corner of the area that contains cells.
     std::pair<Coord, Coord> Corners() const;
-    // What the resting board takes up of the world, from corner to corner.
+    // The area that the board covers in world units when it isn't moving or shaking.
     Rect PlaceOnScreen() const;
-    // The cell under a point of the world; nullptr beside the board.
+    // The cell at a point in the world, or `nullptr` if there is none.
     Square* SquareAt(Vec2 worldPoint) const;
 
-    // The board as it stands, for the rules.
     BoardData& Board() { return board; }
     const BoardData& Board() const { return board; }
 
     // --- the level's text
     const ItemEditor& GetLevelItem(Cell cell) const { return LC.levelItems[cell]; }
     int GetLevelItemPlusNIndx(Cell cell) const { return LC.plusNIndices[cell]; }
-    // The colours with a chance above 0, in increasing order.
+    // The colours with a chance above 0, in ascending order.
     std::vector<int> GetProbableColors() const;
     bool HasIngredientTarget() const;
     bool AllPlusNItemsGenerated() const { return nPlusNItemsGenerated >= LC.maxPlusNItems; }
     int GetIndxForPlusNItem() const;
 
     // --- building
-    // Replaces the board by the one of the level's text. The start pieces stand; other pieces come with the refill.
+    // Replaces the board with the one in the level's text, and fills it with pieces.
     void GenerateLevel();
     void ClearBoard();
-    // An obstacle that grows during play: a thriving block. The cell's piece makes room.
+    // Turns a cell into an obstacle that grows during play, such as a vine. Destroys the cell's piece.
     void CreateObstacles(Square& square, SquareTypes type);
-    // Whether anybody can see the board. Without, nothing is made for show; a window always looks.
+    // True if anybody can see the board. Otherwise no images and effects are created. Always true if the game has a
+    // window.
     bool IsRendered() const { return seen; }
-    // Makes all pictures of the board as it stands, and those that come.
+    // Creates the images of the whole board, and from now on those of new pieces.
     void StartRendering();
-    // Both start a routine that ends with this board: StartOnBoard in steps, for what decides anything, and ShowOnBoard
-    // with the frames, for what is only seen.
+    // Start a coroutine that ends with the board. Use `StartOnBoard` for everything that affects the game, because it
+    // runs in fixed time steps. Use `ShowOnBoard` for animations only: it runs once per frame.
     RoutineHandle StartOnBoard(Routine routine);
     RoutineHandle ShowOnBoard(Routine routine);
 
 protected:
     virtual void CreateBoardObjects() {}
-    // An obstacle has grown on the cell.
+    // Called after an obstacle has grown on a cell.
     virtual void ShowGrown(Square& /*square*/) {}
-    // Makes the pictures of what lies on and between the cells.
     virtual void CreatePictures();
 
 private:

@@ -8,13 +8,13 @@
 
 namespace brisklane {
 
-// A colour of plain pieces. Level texts and the rules know it by its place.
+// A colour of plain pieces. Level texts and rules refer to it by its index.
 struct PieceColor {
-    // The name of its picture in pieces/, and of all that is seen in this colour.
+    // The name of the piece's image in pieces/, and of everything else that is shown in this colour.
     const char* name;
     TargetType goal;
     engine::Color light;
-    // The colour of the points that rise from such a piece.
+    // The colour of score numbers that rise from such a piece.
     engine::Color points;
 };
 constexpr std::array<PieceColor, maxColors> pieceColors = {{
@@ -26,7 +26,7 @@ constexpr std::array<PieceColor, maxColors> pieceColors = {{
     {"yellow", TargetType::ITEM6, {1, 0.9f, 0.35f, 1}, {1, 0.93f, 0.4f, 1}},
 }};
 
-// nullptr for a number that is no colour of plain pieces.
+// `nullptr` if no plain piece has this colour number.
 constexpr const PieceColor* FindColor(int color) {
     return color >= 0 && color < maxColors ? &pieceColors[static_cast<std::size_t>(color)] : nullptr;
 }

@@ -9,7 +9,7 @@
 
 namespace brisklane {
 
-// As fast as the rockets that are seen.
+// As fast as the rockets on screen.
 static constexpr BlastData rocketWave{
     .springK = 500, .dampingK = 14, .speed = 14, .intensity = 3, .intensityDecay = 0.3f, .blastDislodgeWait = 0.02f};
 
@@ -76,7 +76,7 @@ constexpr std::array<PowerupKind, 6> powerupKinds = {{
      .formation = "propeller_formation",
      .aura = "effects/on_propeller",
      .appears = &BoardClips::appearStipedColorRainbow},
-    // Worth what it destroys.
+    // Scores no points itself, only for the pieces and layers that it destroys.
     {.type = ItemsTypes::TNT,
      .sign = 'T',
      .rank = 5,
@@ -105,10 +105,11 @@ constexpr std::array<PowerupKind, 6> powerupKinds = {{
      .aura = "effects/on_rainbow",
      .appears = &BoardClips::appearStipedColorRainbow},
 }};
-static_assert(std::ranges::count(powerupKinds, 0, &PowerupKind::rank) == 0, "Without a rank it never forms.");
+static_assert(std::ranges::count(powerupKinds, 0, &PowerupKind::rank) == 0,
+              "A power-up without a rank would never be created.");
 
 const PowerupKind* FindPowerup(ItemsTypes type) {
-    // Asked for every piece of the board, again and again.
+    // Use a table, because this runs very often for every piece on the board.
     static constexpr auto byNumber = [] {
         std::array<const PowerupKind*, countOf<ItemsTypes>> found{};
         for (const PowerupKind& kind : powerupKinds) found[static_cast<std::size_t>(kind.type)] = &kind;

@@ -16,55 +16,56 @@ namespace brisklane {
 
 struct BoardClips;
 
-// What a power-up is: one row of the table in PowerupKinds.cpp. What its blast reaches and does stands in
-// PowerupBlasts, what a pair of them does in Combinations, which match makes it in Matches.
+// The properties of a power-up: one row of the table in PowerupKinds.cpp. `PowerupBlasts` defines the blasts,
+// `Combinations` the effects of swapped pairs, and `Matches` the shapes that create power-ups.
 struct PowerupKind {
     ItemsTypes type = ItemsTypes::NONE;
-    // Its letter in a board that is printed as text, and its name in older level texts.
+    // The power-up's letter when a board is printed as text, and its name in older level texts.
     char sign = ' ';
     std::string_view oldName;
-    // Where a match or a hint could mean several pieces, the highest counts; a plain one has 0.
+    // If a match or a hint could create several power-ups, the highest rank wins. Plain pieces have rank 0.
     int rank = 0;
 
     // --- when it fires
     eBlastType blast = eBlastType::none;
     BlastData wave;
     TargetType goal = TargetType::NONE;
-    // Points while the level is played, and after its last goal.
+    // Points while the level is being played, and after its last goal is reached.
     int score = 0;
     int bonusScore = 0;
 
-    // --- taken along into a level
-    // The lead that it gives, in percent of the moves: the refills must not take it back.
+    // --- as a booster that the player takes into a level
+    // How far it brings the player, in percent of the goals. Refills ignore this advantage, so that they don't take it
+    // back.
     int lead = 1;
 
-    // --- after the last goal
-    // How often a leftover move becomes this power-up, compared with the others.
+    // --- after the last goal is reached
+    // The relative chance that a leftover move turns into this power-up.
     float bonusWeight = 0;
-    // Coins that it throws when it goes off.
+    // Coins that it throws when it fires.
     int bonusReward = 1;
 
-    // --- on a propeller: of the goal's cells that it would reach, more than so many are good enough. 0 for what no
-    // propeller carries.
+    // --- carried by a propeller
+    // Stop looking for a better target once the blast would hit more than this number of cells that count for a goal. 0
+    // if propellers can't carry the power-up.
     int reachIsGood = 0;
 
-    // --- how it looks and sounds
-    // The name of its picture in pieces/, of its figure's movement, and of the glow of a rainbow that gives it.
+    // --- looks and sounds
+    // The name of its image in pieces/, of its animation, and of a pinwheel's glow when it creates this power-up.
     const char* look = "";
-    // The movement that its figure makes first, once; none for one that begins with `look`.
+    // An animation that plays once before the one named `look`, or `nullptr`.
     const char* formation = nullptr;
-    // A template that is shown with it as long as it lies there.
+    // An effect template that is shown for as long as the power-up is on the board.
     const char* aura = nullptr;
-    // A template of effects, for what goes off with a bang.
+    // An effect template for the explosion.
     const char* explosion = nullptr;
     engine::AudioClip BoardClips::*appears = nullptr;
 };
 
 extern const std::array<PowerupKind, 6> powerupKinds;
 
-// nullptr for every other piece.
+// `nullptr` if the type isn't a power-up.
 const PowerupKind* FindPowerup(ItemsTypes type);
-// A horizontal or a vertical rocket, each as likely as the other.
 ItemsTypes AnyRocket(engine::Random& random);
 
 }  // namespace brisklane

@@ -6,9 +6,11 @@ namespace brisklane {
 
 class Item;
 
-// How far the game on a board has come. What was hit, made or changed remembers when by these numbers.
+// How far the game on a board has progressed. Pieces and cells store these numbers to remember when they were hit,
+// created or changed.
 struct Turn {
-    // A step of the cascade: one detection with matches within what the player's last operation set off.
+    // A step of a cascade. `playerOpID` is the player's operation that started the cascade, and `combo` is the number
+    // of successful searches for matches since then.
     struct Step {
         int playerOpID = -1;
         int combo = -1;
@@ -16,10 +18,10 @@ struct Turn {
     };
     Step Now() const { return {playerOpID, combo}; }
 
-    // Moves that cost one of the limit, and these together with the tools.
+    // `moveID` counts moves that cost one of the limit. `playerOpID` also counts uses of tools.
     int moveID = 0;
     int playerOpID = 0;
-    // Detections with matches since the board last rested.
+    // Successful searches for matches since the board last settled.
     int combo = 0;
     // The pieces of the last swap, until the fall after it.
     engine::WeakRef<Item> lastDraggedItem;

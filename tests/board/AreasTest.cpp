@@ -12,7 +12,7 @@ using testing::IsEmpty;
 using testing::SizeIs;
 using testing::UnorderedElementsAre;
 
-TEST(Areas, BlocksLoseTheirCornersOnlyForSquares) {
+TEST(Areas, OnlyGetSquaresAroundLeavesOutTheCorners) {
     const BoardData board = Draw({"AAAAA", "AAAAA", "AA AA", "AAAAA", "AAAA#"});
     EXPECT_THAT(GetSquaresAround(board, 12, 0), IsEmpty());
     EXPECT_THAT(GetSquaresAround(board, 12, 1), ElementsAre(7, 11, 12, 13, 17));
@@ -23,7 +23,7 @@ TEST(Areas, BlocksLoseTheirCornersOnlyForSquares) {
     EXPECT_THAT(GetItemsCross(board, 7, CellSet().set(8)), ElementsAre(6, 2));
 }
 
-TEST(Areas, HolesEndTheBoardBeforeItsGridDoes) {
+TEST(Areas, HolesAtTheEdgeDoNotCountAsPlayableCells) {
     const BoardData board = Draw({"##A", "#AA", "#A#"});
     EXPECT_THAT(GetBottomRow(board), ElementsAre(7, 5));
     EXPECT_EQ(GetRowForTopmostSquareInCol(board, 0), 0);
@@ -33,7 +33,7 @@ TEST(Areas, HolesEndTheBoardBeforeItsGridDoes) {
     EXPECT_THAT(GetRow(board, 7), IsEmpty());
 }
 
-TEST(Areas, RandomItemsAreDistinctPlainAndFree) {
+TEST(Areas, RandomItemsAreDifferentFreePlainPieces) {
     BoardData board = Draw({"ABvA", "A iC"});
     board[0].type = SquareTypes::WIREBLOCK;
     board[1].piece->nextType = ItemsTypes::TNT;
@@ -44,12 +44,12 @@ TEST(Areas, RandomItemsAreDistinctPlainAndFree) {
     EXPECT_THAT(GetRandomItems(board, -1, random), IsEmpty());
 }
 
-TEST(Areas, MostCommonColourIsTheLowestOfEquals) {
+TEST(Areas, LowestOfEquallyCommonColoursWins) {
     EXPECT_EQ(GetMostCommonColor({3, 5, 5}), 1);
     EXPECT_EQ(GetMostCommonColor({}), 0);
 }
 
-TEST(BoardTypes, KnowOlderNamesAndRefuseOthers) {
+TEST(BoardTypes, OldNamesAreKnownAndOthersRefused) {
     EXPECT_EQ(GetTypeFromStr("PACKAGE"), ItemsTypes::EXPLOSIVE);
     EXPECT_EQ(GetTypeFromStr("EXPLOSIVE"), ItemsTypes::EXPLOSIVE);
     EXPECT_EQ(GetTargetTypeFromStr("PWR_BOMB"), TargetType::PWR_RAINBOW);
@@ -59,12 +59,12 @@ TEST(BoardTypes, KnowOlderNamesAndRefuseOthers) {
     EXPECT_EQ(GetTypeAndColorFromSaveCode(-1).color, 7);
 }
 
-TEST(Areas, ColumnsAreFilledFromTheirBottom) {
+TEST(Areas, ColumnsAreFilledFromTheBottom) {
     BoardData board = Draw({"  #", "A X", "   "});
     EXPECT_THAT(GetSquaresToFill(board), ElementsAre(6, 0, 7, 4, 1, 8));
 }
 
-TEST(Areas, ThrivingBlocksTakeOnlyPlainPieces) {
+TEST(Areas, VinesReplaceOnlyPlainPieces) {
     engine::Random random;
     BoardData board = Draw({" v ", "iXA", " s "});
     board[4].type = SquareTypes::THRIVING;

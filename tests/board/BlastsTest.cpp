@@ -18,7 +18,7 @@ using testing::ElementsAre;
 using testing::ElementsAreArray;
 using Rows = std::vector<std::string>;
 
-// Nine columns and rows without a match. The pieces stand in the middle and to the right of it.
+// A board of nine columns and rows without a match. `pieces` start in the middle and continue to the right.
 std::string BoardWith(std::string_view pieces) {
     std::array<std::string, 9> rows;
     for (int row = 0; row < 9; ++row)
@@ -29,7 +29,7 @@ std::string BoardWith(std::string_view pieces) {
 
 class BlastsTest : public LevelTest {
 protected:
-    // The board when all blasts are over and nothing has fallen yet, with a dot for every plain piece.
+    // The board after all blasts but before the fall, with a dot for each plain piece.
     Rows AfterBlast() {
         RunUntil([this] { return level->activity->Has(Work::Destruction); });
         RunUntil([this] { return !level->activity->Has(Work::Destruction); });
@@ -40,8 +40,9 @@ protected:
     }
 };
 
-// Boards after a blast, side by side, with an x for every cell that it emptied. One piece is tapped; the first of two
-// is dragged onto the second. Numbers tell how many propellers take off.
+// Boards after a blast, side by side. An x marks each cell that became empty. A heading with one piece means that it is
+// tapped. With two pieces, the first one is dragged onto the second. The number is that of the propellers that take
+// off.
 constexpr std::string_view drawings[] = {
     R"(h            v            e            t            p:1          r
 .........    ....x....    .........    .........    .........    ..x.....x
@@ -85,7 +86,7 @@ xxxxxxxxx    x.....x..    xxxxxxxxx    x.....x..    xxxxxxxxx
 xxxxxxxxx    ....x....    xxxxxxxxx    ....x....    xxxxxxxxx)",
 };
 
-TEST_F(BlastsTest, EveryPowerupAndPairClearsItsOwnAreaAndTheBoardSettles) {
+TEST_F(BlastsTest, EachPowerupAndPairClearsItsOwnArea) {
     for (std::string_view drawing : drawings) {
         std::vector<Rows> columns;
         std::istringstream lines{std::string(drawing)};
@@ -119,10 +120,10 @@ TEST_F(BlastsTest, EveryPowerupAndPairClearsItsOwnAreaAndTheBoardSettles) {
     }
 }
 
-TEST_F(BlastsTest, PropellersFlyToPiecesAndHitThemWithWhatTheyCarry) {
+TEST_F(BlastsTest, PropellersHitTheirTargetsWithThePowerupTheyCarry) {
     struct Flight {
         std::string_view pieces;
-        // The cross, and what stands where they arrive. Matches may take more.
+        // The cross of the first propeller, and the cells that are hit. Matches may destroy more pieces.
         int atLeast;
     };
     for (const Flight& flight : {Flight{"p", 5 + 1}, Flight{"pp", 5 + 3}, Flight{"ph", 5 + 6}, Flight{"pe", 5 + 6}}) {
@@ -140,7 +141,7 @@ TEST_F(BlastsTest, PropellersFlyToPiecesAndHitThemWithWhatTheyCarry) {
     }
 }
 
-TEST_F(BlastsTest, IngredientsOutliveBlastsAndRainbowsDoWhenAskedTo) {
+TEST_F(BlastsTest, IngredientsSurviveBlastsAndPinwheelsOnlyIfTheSceneSaysSo) {
     for (const bool destroysRainbow : {true, false}) {
         Play(LevelText({"ABCDE", "CDiFA", "EFerC", "ABCDE", "CDEFA"}));
         level->Object().Add<SceneRules>().bExplosionDestroysRainbow = destroysRainbow;
@@ -154,7 +155,7 @@ TEST_F(BlastsTest, IngredientsOutliveBlastsAndRainbowsDoWhenAskedTo) {
     }
 }
 
-TEST_F(BlastsTest, ACageBreaksWhenTheRocketGetsThere) {
+TEST_F(BlastsTest, CageBreaksWhenTheRocketReachesIt) {
     std::string text = LevelText({"hCDEFABCX", "CDEFABCDE"});
     text.replace(text.find("140"), 3, "130");
     text.replace(text.find("8,0"), 3, "0,1");
@@ -168,14 +169,14 @@ TEST_F(BlastsTest, ACageBreaksWhenTheRocketGetsThere) {
     EXPECT_TRUE(cage.item);
 }
 
-TEST_F(BlastsTest, ARainbowReachesAllPlainPiecesOfAColour) {
+TEST_F(BlastsTest, PinwheelReachesAllPlainPiecesOfAColour) {
     Play(BoardWith("r"));
     std::size_t reds = 0;
     for (const std::string& row : Shown()) reds += static_cast<std::size_t>(std::ranges::count(row, 'A'));
     EXPECT_EQ(level->blasts->PiecesOfColor(0).size(), reds);
 }
 
-TEST_F(BlastsTest, AWobblingPieceStaysOnItsCellHoweverSlowTheFrames) {
+TEST_F(BlastsTest, WobblingPieceStaysInItsCellInSlowFrames) {
     auto& wobble = SceneObject::Create("Piece").Add<Wobble>();
     wobble.Push({8, 0}, 0, *GetBlastDataFromType(eBlastType::TNT));
     for (int frame = 0; frame < 5; ++frame) {
@@ -184,7 +185,7 @@ TEST_F(BlastsTest, AWobblingPieceStaysOnItsCellHoweverSlowTheFrames) {
     }
 }
 
-TEST_F(BlastsTest, ABlastThatOnlyPassedDoesNotDelayALaterHit) {
+TEST_F(BlastsTest, PassingBlastDoesNotDelayALaterHit) {
     Play(LevelText({"BCDEF", "CDhFB", "EFACD", "BDAEF"}));
     const WeakRef<Item> passed = level->GetItem(4, 2);
     Tap({2, 1});

@@ -9,15 +9,21 @@
 
 namespace brisklane {
 
-// A piece for a board without a level. It lives as long as the tests.
+// Creates a piece for a board without a level. It is never destroyed.
 inline PieceData* MakePiece(const PieceData& piece = {}) {
     static std::deque<PieceData> pieces;
     return &pieces.emplace_back(piece);
 }
 
-// A board drawn as text, one string a row. A to F: plain pieces of colours 0 to 5. A dot: a plain piece like no other.
-// v h e r p t: rockets, bomb, rainbow, propeller, TNT; i: ingredient; s: special piece. A space: an empty cell.
-// #: a hole in the board; X: a solid block.
+// Draws a board from text, with one string per row:
+//   A to F   plain pieces of colours 0 to 5
+//   .        a plain piece that matches no other
+//   v h      vertical and horizontal rocket
+//   e p t r  bomb, propeller, TNT, pinwheel
+//   i s      ingredient, special piece
+//   X        a stone
+//   #        a hole
+// A space is an empty cell.
 inline BoardData Draw(std::initializer_list<std::string_view> rows) {
     static const std::map<char, ItemsTypes> types = {
         {'v', ItemsTypes::VERTICAL_STRIPPED}, {'h', ItemsTypes::HORIZONTAL_STRIPPED},
@@ -45,7 +51,7 @@ inline BoardData Draw(std::initializer_list<std::string_view> rows) {
     return board;
 }
 
-// The pieces of the board in the same letters; a new piece without a colour is a star.
+// The pieces of a board as text, with the letters of `Draw`. A star is a new piece without a colour.
 inline std::vector<std::string> Show(const BoardData& board) {
     std::vector<std::string> rows;
     for (int row = 0; row < board.rows; ++row) {

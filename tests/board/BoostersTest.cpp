@@ -25,12 +25,12 @@ struct Purse : PlayerState {
     ExtraMovesConfig continues;
 };
 
-// A board with a move, so that the level changes nothing, and without a match.
+// A board with a possible move but no match, so that the level doesn't change it at the start.
 std::string Garden() { return LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}); }
 
 class BoostersTest : public LevelTest {
 protected:
-    // The board as the tool leaves it, before anything falls. No tool costs a move.
+    // Uses a tool, and returns the board before anything falls. Checks that no tool costs a move.
     std::vector<std::string> Use(BoostType kind, Coord at) {
         const int moves = level->Limit;
         level->boosters->SetActivatedBoost(kind);
@@ -48,7 +48,7 @@ protected:
     Purse purse;
 };
 
-TEST_F(BoostersTest, EachToolClearsItsCellsAndIsSpentOnce) {
+TEST_F(BoostersTest, EachToolClearsItsCellsAndIsUsedUpOnce) {
     struct Case {
         BoostType kind;
         std::vector<std::string> left;
@@ -71,34 +71,34 @@ TEST_F(BoostersTest, EachToolClearsItsCellsAndIsSpentOnce) {
     }
 }
 
-TEST_F(BoostersTest, StarsFallAroundTheAim) {
+TEST_F(BoostersTest, StarsFallAroundTheTargetCell) {
     Play(LevelText({"BCDEFBC", "CDEFBCD", "BEFBCDE", "CDEFBCD", "BCDEFBC"}));
     Use(BoostType::MeteorShower, {2, 2});
-    // Each hits another cell, none beyond the area.
+    // Each star hits a different cell, and none falls outside the area.
     EXPECT_EQ(level->GetItems().size(), 35u - 12u);
     EXPECT_EQ(level->GetItem(6, 4)->COLOR, 2);
     EXPECT_THAT(purse.spent, ElementsAre(BoostType::MeteorShower));
 }
 
-TEST_F(BoostersTest, StarsKeepToTheAreaOfTheScene) {
+TEST_F(BoostersTest, StarsFallOnlyInTheAreaDefinedByTheScene) {
     Play(LevelText({"BCDEFBC", "CDEFBCD", "BEFBCDE", "CDEFBCD", "BCDEFBC"}));
     level->aoe = {{0, 0}, {1, -2}, {-9, 0}};
     Use(BoostType::MeteorShower, {2, 0});
     EXPECT_EQ(level->GetItems().size(), 35u - 1u);
 }
 
-TEST_F(BoostersTest, NoStarFallsOnceTheGoalsAreMet) {
+TEST_F(BoostersTest, StarsStopWhenAllGoalsAreReached) {
     std::string text = LevelText({"BXXXXXC", "CXXXXXD", "BXXXXXE", "CXXXXXD", "BXXXXXp"});
     text.replace(text.find("SCORE:1000000"), 13, "SOLID_BLOCK:1");
     Play(text);
     Use(BoostType::MeteorShower, {3, 2});
     const auto& squares = level->GetSquaresArray();
-    // Those that were in the air when the first one landed still fell.
+    // Stars that were in the air when the first one landed still fall.
     EXPECT_GT(std::ranges::count(squares, SquareTypes::SOLIDBLOCK, &Square::Type), 25 - 12);
     EXPECT_EQ(level->gameStatus(), GameState::PreWinAnimations);
 }
 
-TEST_F(BoostersTest, NewColorsComeAroundAPieceButNotFromARainbow) {
+TEST_F(BoostersTest, RecolouringWorksAroundPlainPiecesButNotPinwheels) {
     Play(LevelText({"BCDEF", "CrEFB", "AACDE", "BEAEF"}));
     EXPECT_THAT(Use(BoostType::Random_color, {1, 1}), ElementsAre("BCDEF", "CrEFB", "AACDE", "BEAEF"));
     EXPECT_EQ(level->boosters->ActivatedBoost(), BoostType::Random_color);
@@ -112,7 +112,7 @@ TEST_F(BoostersTest, NewColorsComeAroundAPieceButNotFromARainbow) {
     EXPECT_THAT(purse.spent, ElementsAre(BoostType::Random_color));
 }
 
-TEST_F(BoostersTest, TheHandSwapsWithoutAMatchOrAMove) {
+TEST_F(BoostersTest, HandSwapsWithoutAMatchAndCostsNoMove) {
     Play(Garden());
     level->boosters->SetActivatedBoost(BoostType::Hand);
     Swap({0, 0}, {1, 0});
@@ -122,8 +122,8 @@ TEST_F(BoostersTest, TheHandSwapsWithoutAMatchOrAMove) {
     EXPECT_THAT(purse.spent, ElementsAre(BoostType::Hand));
 }
 
-// One jar at a time: the next one enters once the last has left, also when no move is made.
-TEST_F(BoostersTest, AToolBringsTheNextIngredient) {
+// Only one ingredient may be on the board. The next one enters when it has left, even if the player only uses tools.
+TEST_F(BoostersTest, ToolReleasesTheNextIngredient) {
     Play(LevelText({"BCDEF", "CDEFB", "AAiDE", "BECEF"}, "TARGETS INGREDIENT1:2:1\nCollectors [2,3]\n"));
     Use(BoostType::Shovel, {2, 3});
     EXPECT_EQ(CountOf(ItemsTypes::INGREDIENT), 0);
@@ -131,7 +131,7 @@ TEST_F(BoostersTest, AToolBringsTheNextIngredient) {
     EXPECT_EQ(CountOf(ItemsTypes::INGREDIENT), 1);
 }
 
-TEST_F(BoostersTest, NothingIsSpentWithoutAnEffect) {
+TEST_F(BoostersTest, ToolsWithoutAnEffectAreNotUsedUp) {
     Play(LevelText({"BBCi ", "CDEFB", "AACDE", "BEAEF"}));
     level->boosters->SetActivatedBoost(BoostType::Hand);
     Swap({0, 0}, {1, 0});
@@ -148,7 +148,7 @@ TEST_F(BoostersTest, NothingIsSpentWithoutAnEffect) {
     EXPECT_EQ(MetaIngameDataBridge::Instance().BoostersUsed, (std::map<BoostType, int>{{BoostType::Shovel, 1}}));
 }
 
-TEST_F(BoostersTest, ThoseChosenBeforeTheLevelStandOnTheBoard) {
+TEST_F(BoostersTest, BoostersChosenBeforeTheLevelArePlacedOnTheBoard) {
     MetaIngameDataBridge::Instance().PreGameBoosterList = {BoostType::Rainbow, BoostType::Stripes_Explosive,
                                                            BoostType::TNTs};
     MetaIngameDataBridge::Instance().PreGameInfiniteBoostersList = {BoostType::TNTs};
@@ -163,7 +163,7 @@ TEST_F(BoostersTest, ThoseChosenBeforeTheLevelStandOnTheBoard) {
     EXPECT_TRUE(MetaIngameDataBridge::Instance().PreGameBoosterList.empty());
 }
 
-TEST_F(BoostersTest, SeveralRocketsCostOneBoosterAndOtherPiecesOneEach) {
+TEST_F(BoostersTest, SeveralRocketsUseUpOneBoosterButOtherPowerupsOneEach) {
     SceneObject::Create("Products").Add<BoostProducts>().boostProducts = {{BoostType::Stripes, {2}},
                                                                           {BoostType::Explosive, {2}}};
     MetaIngameDataBridge::Instance().PreGameBoosterList = {BoostType::Stripes, BoostType::Explosive};
@@ -174,7 +174,7 @@ TEST_F(BoostersTest, SeveralRocketsCostOneBoosterAndOtherPiecesOneEach) {
     EXPECT_THAT(purse.spent, ElementsAre(BoostType::Stripes, BoostType::Explosive, BoostType::Explosive));
 }
 
-TEST_F(BoostersTest, AContinueBringsTheBoostersThatItWasSoldWith) {
+TEST_F(BoostersTest, ContinueComesWithTheBoostersOfItsOffer) {
     purse.continues.ContinueConfigList = {
         {.BoostersWithCoins = {{BoostType::TNTs, 2}}, .BoostersWithAds = {{BoostType::Rainbow, 1}}}};
     Play(Garden());
@@ -191,7 +191,7 @@ TEST_F(BoostersTest, AContinueBringsTheBoostersThatItWasSoldWith) {
     }
 }
 
-TEST_F(BoostersTest, GiftsBecomePowerupsOnTheBoard) {
+TEST_F(BoostersTest, GiftsArePlacedOnTheBoardAsPowerups) {
     Play(Garden());
     level->placedBoosts->SetAdRewardPowerups({BoostType::Rainbow, BoostType::TNTs});
     level->placedBoosts->AdRewardBoosts = {BoostType::Propeller};
@@ -202,7 +202,7 @@ TEST_F(BoostersTest, GiftsBecomePowerupsOnTheBoard) {
     EXPECT_THAT(purse.spent, testing::IsEmpty());
 }
 
-TEST_F(BoostersTest, RocketsPointWhereTheyAreAskedTo) {
+TEST_F(BoostersTest, RocketsGetTheRequestedDirection) {
     Play(Garden());
     EXPECT_TRUE(level->placedBoosts->SetBoost(BoostType::Stripes, 5, 0));
     EXPECT_TRUE(level->placedBoosts->SetBoost(BoostType::Stripes, 4, 1));
@@ -215,8 +215,8 @@ struct Rush : PowerRush {
     std::vector<ItemsTypes> PowerupsForLevel() override { return {ItemsTypes::TNT, ItemsTypes::RAINBOW}; }
 };
 
-// The swap is made while the board comes in, and would meet the last goal.
-TEST_F(BoostersTest, AnEarlySwapWaitsForThePlaneAndIsJudged) {
+// The player swaps while the board slides in. This swap reaches the last goal.
+TEST_F(BoostersTest, EarlySwapWaitsForThePlaneAndCanWinTheLevel) {
     Rush rush;
     LevelManager::GivenText = LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}, "Item Gen Cols 99\nTARGETS ITEM1:3\n");
     level = &SceneObject::Create("LevelManager").Add<LevelManager>();
@@ -229,7 +229,7 @@ TEST_F(BoostersTest, AnEarlySwapWaitsForThePlaneAndIsJudged) {
     EXPECT_EQ(level->turn.moveID, 1);
 }
 
-TEST_F(BoostersTest, ThePlaneDropsWhatTheEventBringsAndTheLevelGoesOn) {
+TEST_F(BoostersTest, PlaneDropsThePowerupsOfTheEventAndTheLevelGoesOn) {
     Rush rush;
     for (const bool room : {true, false}) {
         Play(room ? Garden() : LevelText({"vhvh"}));

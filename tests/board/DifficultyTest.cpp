@@ -25,7 +25,7 @@ protected:
     SkilledPlayer player;
 };
 
-TEST_F(DifficultyTest, ALongAbsenceCostsSkill) {
+TEST_F(DifficultyTest, LongAbsenceLowersTheSkill) {
     struct Case {
         double hours;
         int loss;
@@ -51,7 +51,7 @@ TEST_F(DifficultyTest, ALongAbsenceCostsSkill) {
     EXPECT_EQ(player.points, 0);
 }
 
-TEST_F(DifficultyTest, RefillsHelpThoseWhoLagBehind) {
+TEST_F(DifficultyTest, RefillsHelpPlayersWhoAreBehind) {
     struct Case {
         int movesLeft;
         int goalLeft;
@@ -62,8 +62,8 @@ TEST_F(DifficultyTest, RefillsHelpThoseWhoLagBehind) {
     using enum GenFrom;
     const Case cases[] = {
         {15, 20, 0, Specified, true},      {15, 10, 0, ItemGenConfig, false},
-        {28, 4, 0, MakeHard, false},       {3, 20, 0, ItemGenConfig, false},  // the end is left to chance
-        {15, 20, 2, ItemGenConfig, false},                                    // and so is a deep cascade
+        {28, 4, 0, MakeHard, false},       {3, 20, 0, ItemGenConfig, false},  // no help at the end of a level
+        {15, 20, 2, ItemGenConfig, false},                                    // no help in a deep cascade
     };
     Play(LevelText(rows, "TARGETS ITEM2:20\nItem Gen Cols 99\n"));
     for (auto& weights : level->LC.itemGenConfig) weights[1][0] = 20;
@@ -75,7 +75,7 @@ TEST_F(DifficultyTest, RefillsHelpThoseWhoLagBehind) {
         EXPECT_EQ(plan.genFrom, test.source) << test.movesLeft << " " << test.goalLeft;
         EXPECT_EQ(plan.makeEasy, test.makeEasy) << test.movesLeft << " " << test.goalLeft;
     }
-    // A colour that the level never makes is not forced.
+    // Refills don't force a colour that the level never generates.
     for (auto& weights : level->LC.itemGenConfig) weights[1][0] = 0;
     level->Limit = 15;
     level->goals->GetTargets()[0].left = 20;
@@ -83,10 +83,10 @@ TEST_F(DifficultyTest, RefillsHelpThoseWhoLagBehind) {
     EXPECT_EQ(level->difficulty->UpdateDynamiDifficultyParams(ItemGenConfig, true).genFrom, MakeEasy);
 }
 
-TEST_F(DifficultyTest, RefillsDontTakeBackWhatPowerUpsTakenAlongGive) {
+TEST_F(DifficultyTest, RefillsDoNotTakeBackTheAdvantageOfBoosters) {
     Play(LevelText(rows, "TARGETS ITEM2:20\nItem Gen Cols 99\n"));
     level->Limit = 28;
-    // With how many goals left the refills hold back what the player needs.
+    // The highest number of missing pieces at which refills start to hinder the player.
     const auto goalsLeftWhenHindered = [&] {
         for (int left = 20; left > 0; --left) {
             level->goals->GetTargets()[0].left = left;
@@ -102,7 +102,7 @@ TEST_F(DifficultyTest, RefillsDontTakeBackWhatPowerUpsTakenAlongGive) {
     EXPECT_LE(goalsLeftWhenHindered(), usual);
 }
 
-TEST_F(DifficultyTest, HelpFadesWithinARefill) {
+TEST_F(DifficultyTest, HelpDecreasesDuringARefill) {
     const float expected[] = {50, 46.05f, 34.84f, 18.12f, 0, 0};
     for (int made = 0; made < 6; ++made) EXPECT_NEAR(MakeEasyProbProcessDrop(50, made), expected[made], 0.01) << made;
 }

@@ -21,7 +21,7 @@ std::vector<int> StepIds(const Fall& fall) {
     return ids;
 }
 
-TEST(Falls, ColumnFallsTogetherAndIsRefilledFromItsTop) {
+TEST(Falls, ColumnFallsTogetherAndIsRefilledFromTheTop) {
     BoardData board = Draw({"A", "B", " ", " "});
     board[0].canGenNewItem = true;
     bool leftToRight = false;
@@ -31,33 +31,33 @@ TEST(Falls, ColumnFallsTogetherAndIsRefilledFromItsTop) {
     EXPECT_EQ(falls.falls[0].from, 1);
     EXPECT_EQ(falls.falls[1].from, 0);
     EXPECT_THAT(StepIds(falls.falls[1]), ElementsAre(0, 1));
-    // New pieces enter in the step in which their cell becomes free.
+    // New pieces enter in the same step in which their cell becomes free.
     EXPECT_TRUE(falls.falls[2].created);
     EXPECT_THAT(StepIds(falls.falls[2]), ElementsAre(0, 1));
     EXPECT_THAT(StepIds(falls.falls[3]), ElementsAre(1));
 }
 
-TEST(Falls, DiagonalFallsFillOnlyWhatNothingReachesFromAbove) {
+TEST(Falls, PiecesFallDiagonallyOnlyIfNoneCanComeFromAbove) {
     EXPECT_THAT(Settled(Draw({"AX", "B "})), ElementsAre(" X", "BA"));
     EXPECT_THAT(Settled(Draw({"AC", "B "})), ElementsAre("A ", "BC"));
-    // A cell that makes pieces counts as something above.
+    // A cell where pieces enter also counts as a piece above.
     BoardData board = Draw({"A ", "B "});
     board[1].canGenNewItem = true;
     EXPECT_THAT(Settled(board), ElementsAre("A*", "B*"));
 }
 
-TEST(Falls, OnePlaceAlternatesBetweenItsDiagonals) {
+TEST(Falls, DiagonalFallsFromOneCellAlternate) {
     BoardData board = Draw({"XAX", " B "});
     EXPECT_EQ(CheckIfCanFall(board, 1), 3);
     EXPECT_EQ(CheckIfCanFall(board, 1), 5);
     EXPECT_EQ(CheckIfCanFall(board, 1), 3);
-    // Taking the other side because the preferred one is full changes nothing.
+    // If the preferred side is full, the piece falls to the other side, but the preference stays the same.
     board[5].piece = MakePiece();
     EXPECT_EQ(CheckIfCanFall(board, 1), 3);
     EXPECT_EQ(CheckIfCanFall(board, 1), 3);
 }
 
-TEST(Falls, WallsAndHeldPiecesStopTheFall) {
+TEST(Falls, WallsAndCagesStopTheFall) {
     struct Case {
         const char* what;
         void (*change)(BoardData&);
@@ -70,7 +70,7 @@ TEST(Falls, WallsAndHeldPiecesStopTheFall) {
         {"blocked below, open to the right",
          [](BoardData& board) { board[3].type = SquareTypes::UNDESTROYABLE; },
          {" X ", " A "}},
-        {"blocked below, wall beside",
+        {"blocked below, wall on the right",
          [](BoardData& board) {
              board[3].type = SquareTypes::UNDESTROYABLE;
              board[1].wallLeft = true;
@@ -103,14 +103,14 @@ TEST(Falls, PieceFallsPastAWallOnlyThroughItsPortal) {
     EXPECT_FALSE(falls.falls[0].steps[1].throughPortal);
 }
 
-TEST(Falls, PieceWaitsAtAPortalWhoseExitIsTaken) {
+TEST(Falls, PieceWaitsAtAPortalWithAnOccupiedExit) {
     BoardData board = Draw({"AX", " B"});
     board[0].portalExit = 3;
     board[3].portalEntry = 0;
     EXPECT_THAT(Settled(board), ElementsAre("AX", " B"));
 }
 
-TEST(Falls, PortalsInACircleAreGivenUp) {
+TEST(Falls, LoopOfPortalsIsReportedAsStuck) {
     BoardData board = Draw({"A", " "});
     board[1].portalExit = 0;
     board[0].portalEntry = 1;
@@ -122,7 +122,7 @@ TEST(Falls, PortalsInACircleAreGivenUp) {
     EXPECT_FALSE(FallPossibleFromAboveSq(empty, 2));
 }
 
-TEST(Falls, AnyBoardComesToRestWithAllItsPieces) {
+TEST(Falls, AnyBoardSettlesWithoutLosingPieces) {
     engine::Random random(5);
     for (int round = 0; round < 2000; ++round) {
         BoardData board(random.Range(1, 12), random.Range(1, 12));
@@ -154,13 +154,13 @@ TEST(Falls, AnyBoardComesToRestWithAllItsPieces) {
             EXPECT_TRUE(falls.stuck || GetFallTarget(board, cell) == noCell);
         }
         EXPECT_EQ(pieces, 0);
-        // Only a portal that leads upwards keeps pieces going round.
+        // Pieces can only move forever if a portal leads upwards.
         EXPECT_TRUE(!falls.stuck || board.Place(out).row <= board.Place(in).row);
         ASSERT_FALSE(HasFailure());
     }
 }
 
-TEST(Falls, SolidCellsAndWallsShelterWhatIsBelow) {
+TEST(Falls, SolidCellsAndWallsCoverTheCellsBelow) {
     BoardData board = Draw({"#X#", "A A", "B B"});
     EXPECT_FALSE(HasSolidOrPartitionAbove(board, 6));
     EXPECT_TRUE(HasSolidOrPartitionAbove(board, 7));

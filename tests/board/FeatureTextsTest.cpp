@@ -17,7 +17,7 @@ struct Faults {
     };
 };
 
-TEST(FeatureTexts, ConveyorKnowsItsDirectionsAndWhetherItCloses) {
+TEST(FeatureTexts, ConveyorKnowsItsDirectionsAndWhetherItIsALoop) {
     using enum ConveyorPartDir;
     const std::vector<std::string> texts = {"2, .5 | [0,0] [0,1] [1,1] [1,0]", "", "1,0 | [0,2] [1,2] [2,2]",
                                             "1,0 | [0,0]"};
@@ -32,7 +32,7 @@ TEST(FeatureTexts, ConveyorKnowsItsDirectionsAndWhetherItCloses) {
     EXPECT_EQ(conveyors[1].parts.back().toNext, Right);
 }
 
-TEST(FeatureTexts, BrokenConveyorsAreDroppedAndEndlessOnesSlowedDown) {
+TEST(FeatureTexts, InvalidConveyorsAreLeftOutAndEndlessOnesSlowedDown) {
     Faults faults;
     const std::vector<std::string> broken = {"1,0 [0,0] [1,0]",        "1 | [0,0] [1,0]",   "x,0 | [0,0] [1,0]",
                                              "1,0 | [0,0] [1]",        "1,0 | [0,0] [0,0]", "1,0 | [0,0]  [1,0]",
@@ -41,24 +41,25 @@ TEST(FeatureTexts, BrokenConveyorsAreDroppedAndEndlessOnesSlowedDown) {
     EXPECT_EQ(faults.told.size(), broken.size());
     EXPECT_EQ(faults.told[6],
               "Conveyor 6 /Invalid conveyor format: 1,0 | [0,0] [0,1] [0,9]. Expected for e.g.: 1, .5 | [0,0] [0,1] "
-              "[1,1] [1,0]: a cell lies outside the board");
+              "[1,1] [1,0]: a cell is outside the board");
 
-    // It would be due for ever.
+    // It would move all the time, so it is changed to a step after each move.
     const std::vector<std::string> endless = {"0,0 | [0,0] [1,0]"};
     EXPECT_EQ(ReadConveyors(endless, 3, 3)[0].stepAfterMoves, 1);
 }
 
-TEST(FeatureTexts, WallStopsFallsOnlyWhenWrittenFromAboveOrTheLeft) {
+TEST(FeatureTexts, WallStopsFallsOnlyIfItsFirstCellIsAboveOrLeft) {
     Faults faults;
     const std::vector<std::string> sets = {"1,7 | [(0,0)-(0,1)] [(1,1)-(1,0)] [(1,1)-(2,1)]  [(0,0)-(1,0)]",
                                            "9 | [(0,1)-(1,1)]", "0 | [(0,1)-(0,2)] [(0,2)-(0,3)]"};
     BoardData board(3, 3);
     const auto partitions = ReadPartitionSets(sets, board, faults.tell);
     ASSERT_EQ(partitions.size(), 5u);
-    EXPECT_THAT(faults.told, ElementsAre(StartsWith("PartitionSet 0 /Invalid partition set format. Expected for e.g.:"),
-                                         StartsWith("PartitionSet 1 /Invalid"),
-                                         "PartitionSet 2 /the wall (0,2)-(0,3) stands between no two cells of the "
-                                         "board"));
+    EXPECT_THAT(faults.told,
+                ElementsAre(StartsWith("PartitionSet 0 /Invalid partition set format. Expected for e.g.:"),
+                            StartsWith("PartitionSet 1 /Invalid"),
+                            "PartitionSet 2 /the wall (0,2)-(0,3) is not between two neighbouring cells of the "
+                            "board"));
     EXPECT_EQ(partitions[3].breakSteps, 0);
 
     SetPartitions(board, partitions);
@@ -70,7 +71,7 @@ TEST(FeatureTexts, WallStopsFallsOnlyWhenWrittenFromAboveOrTheLeft) {
     EXPECT_TRUE(board.CanItemMove(0, 1));
 }
 
-TEST(FeatureTexts, PortalsEndAtTheFirstBrokenOne) {
+TEST(FeatureTexts, PortalsAreReadUpToTheFirstInvalidOne) {
     Faults faults;
     const auto portals =
         ReadPortals("[(0,0)-(0,2)] [(1,0)-(1,2)-TRUE] [(0,2)-(2,0)-yes] [(2,1)-(2,2)]", BoardData(3, 3), faults.tell);
@@ -81,14 +82,14 @@ TEST(FeatureTexts, PortalsEndAtTheFirstBrokenOne) {
     EXPECT_THAT(faults.told, ElementsAre(StartsWith("Portals/Invalid portal format: [(0,0)-(0,2)] ")));
 }
 
-TEST(FeatureTexts, HiddenObjectsAndCollectors) {
+TEST(FeatureTexts, HiddenObjectsAndCollectorsOutsideTheBoardAreLeftOut) {
     Faults faults;
     EXPECT_EQ(ReadHiddenObjects("[0,0,0]  [1,0,0]", BoardData(3, 3), faults.tell).size(), 1u);
     EXPECT_THAT(ReadHiddenObjects(" ", BoardData(3, 3), faults.tell), IsEmpty());
     EXPECT_THAT(ReadCollectors("[0,2] [7,2] [2,2]", BoardData(3, 3), faults.tell), ElementsAre(6, 8));
     EXPECT_THAT(faults.told,
                 ElementsAre(StartsWith("Hidden Objects/Invalid HiddenObject format: [0,0,0]  [1,0,0]. Expected"),
-                            "Collectors/the collector [7,2] lies beside the board"));
+                            "Collectors/the collector [7,2] is outside the board"));
 }
 
 }  // namespace

@@ -30,7 +30,7 @@ protected:
     }
 };
 
-TEST_F(FeaturesTest, AConveyorCarriesItsPiecesAndGapsAfterEverySecondMove) {
+TEST_F(FeaturesTest, ConveyorMovesPiecesAndGapsAfterEverySecondMove) {
     Play({"ABp", "DEF", "XXX"},
          "TotalConveyors 2\nConveyor 0 2, 0.5 | [0,1] [1,1] [2,1]\nConveyor 1 1,0 | [0,2] [1,2]\n");
     MakeMove();
@@ -39,13 +39,13 @@ TEST_F(FeaturesTest, AConveyorCarriesItsPiecesAndGapsAfterEverySecondMove) {
     EXPECT_THAT(Shown(), ElementsAre("ABp", "FDE", "XXX"));
     EXPECT_EQ(level->GetItem(0, 1)->Object().Position(), level->GetSquare(0, 1)->Object().Position());
 
-    // The belt under the solid blocks waits until it is free, and then makes up for one step.
+    // The belt below the stones waits until they are gone. Then it catches up with a single step.
     for (int col = 0; col < 3; ++col) level->hits->DestroyBlock(*level->GetSquare(col, 2), {});
     MakeMove();
     EXPECT_THAT(Shown(), ElementsAre("   ", "ABp", "DFE"));
 }
 
-TEST_F(FeaturesTest, ConveyorsStepOneAfterTheOtherUnlessTheSceneWantsThemTogether) {
+TEST_F(FeaturesTest, SceneDecidesWhetherConveyorsStepTogether) {
     double taken[2];
     for (const bool individually : {false, true}) {
         Play({"Ap", "Cp"}, "TotalConveyors 2\nConveyor 0 1,0.2 | [0,0] [1,0]\nConveyor 1 1,0.2 | [0,1] [1,1]\n");
@@ -60,13 +60,13 @@ TEST_F(FeaturesTest, ConveyorsStepOneAfterTheOtherUnlessTheSceneWantsThemTogethe
     EXPECT_GT(taken[true], taken[false] + 0.3);
 }
 
-TEST_F(FeaturesTest, PiecesThatAConveyorBringsTogetherMatch) {
+TEST_F(FeaturesTest, PiecesMatchAfterAConveyorStep) {
     Play({"AAB", "CDA"}, "TotalConveyors 1\nConveyor 0 1,0 | [2,1] [2,0]\n");
     MakeMove();
     EXPECT_THAT(Shown(), ElementsAre("   ", "CDB"));
 }
 
-TEST_F(FeaturesTest, APieceThatAConveyorCarriesOverAHoleStaysInPlay) {
+TEST_F(FeaturesTest, PieceOnAConveyorOverAHoleCanStillBeHit) {
     for (const auto& [top, rocket] : {std::pair("h#A", 1), std::pair("A#h", 2)}) {
         Play({top, "CDE"}, "TotalConveyors 1\nConveyor 0 1,0 | [0,0] [1,0]\n");
         MakeMove();
@@ -78,7 +78,7 @@ TEST_F(FeaturesTest, APieceThatAConveyorCarriesOverAHoleStaysInPlay) {
     }
 }
 
-TEST_F(FeaturesTest, AWallStopsSwapsAndFallsUntilItsLastStepBreaks) {
+TEST_F(FeaturesTest, WallStopsSwapsAndFallsUntilItsLastHit) {
     Play({"Ap", "  ", "CD"}, "TotalPartitionSets 1\nPartitionSet 0 2 | [(0,0)-(0,1)]\n");
     MakeMove();
     EXPECT_THAT(Shown(), ElementsAre("A ", " p", "CD"));
@@ -91,8 +91,8 @@ TEST_F(FeaturesTest, AWallStopsSwapsAndFallsUntilItsLastStepBreaks) {
     EXPECT_TRUE(level->Board().CanItemMove(0, 2));
 }
 
-TEST_F(FeaturesTest, AHiddenObjectComesOutWhenAllItsCellsAreFree) {
-    // Over a hole there is nothing to clear.
+TEST_F(FeaturesTest, HiddenObjectAppearsWhenAllItsCellsAreClear) {
+    // The object also covers a hole, where there is nothing to clear.
     std::string text = LevelText({"AB", "C#"}, "Item Gen Cols 99\nHidden Objects [0,0,2] [9,9,0] [0,0,99]\n");
     text.replace(text.find("10 10 \n10 00"), 12, "20 50 \n20 00");
     LevelTest::Play(text);
@@ -111,7 +111,7 @@ TEST_F(FeaturesTest, AHiddenObjectComesOutWhenAllItsCellsAreFree) {
 }
 
 struct Hit {
-    int color;  // of a match; -1 for a power-up
+    int color;  // of the match, or -1 for a power-up
     int layersLeft;
 };
 struct SpecialCase {
@@ -119,15 +119,15 @@ struct SpecialCase {
     int prefabIndx;
     std::vector<Hit> hits;
 };
-TEST_F(FeaturesTest, SpecialPiecesTakeTheHitsOfTheirKind) {
+TEST_F(FeaturesTest, SpecialPiecesReactToTheHitsOfTheirKind) {
     constexpr int powerup = -1;
     const SpecialCase cases[] = {
         {"one layer", 0, {{4, 0}}},
         {"for power-ups only", 1, {{4, 1}, {powerup, 0}}},
         {"several layers", 2, {{4, 1}, {powerup, 0}}},
-        {"opens at once", 6, {{4, 0}}},
+        {"both layers at once", 6, {{4, 0}}},
         {"of one colour", 13, {{4, 1}, {3, 0}}},
-        {"of several colours, each found below others", 18, {{2, 3}, {3, 2}, {3, 2}, {1, 1}, {powerup, 0}}},
+        {"of several colours, in any order", 18, {{2, 3}, {3, 2}, {3, 2}, {1, 1}, {powerup, 0}}},
     };
     Play({"As"}, "");
     Item& item = *level->GetItem(1, 0);
@@ -144,7 +144,7 @@ TEST_F(FeaturesTest, SpecialPiecesTakeTheHitsOfTheirKind) {
     }
 }
 
-TEST_F(FeaturesTest, AMatchBesideASpecialPieceTakesOneLayerAndThenThePiece) {
+TEST_F(FeaturesTest, NeighbouringMatchesRemoveASpecialPieceLayerByLayer) {
     Play({"sAAB", "CDEA"}, "");
     level->specials->CreateSpecialItem(*level->GetItem(0, 0), 2, 1);
     Swap({3, 0}, {3, 1});
@@ -156,8 +156,8 @@ TEST_F(FeaturesTest, AMatchBesideASpecialPieceTakesOneLayerAndThenThePiece) {
     EXPECT_EQ(level->GetItem(0, 0), nullptr);
 }
 
-// Hit while the board is about to fall, it leaves its cell until the blast has arrived.
-TEST_F(FeaturesTest, NothingTakesTheCellOfASpecialPieceThatStays) {
+// A hit that arrives just before a fall takes the piece out of its cell until the blast is over.
+TEST_F(FeaturesTest, SpecialPieceThatSurvivesAHitKeepsItsCell) {
     Play({"p", "s", "B"}, "");
     Item& item = *level->GetItem(0, 1);
     level->specials->CreateSpecialItem(item, 2, 1);
@@ -170,7 +170,7 @@ TEST_F(FeaturesTest, NothingTakesTheCellOfASpecialPieceThatStays) {
     EXPECT_EQ(Scenes::FindAll<Item>().size(), 3u);
 }
 
-TEST_F(FeaturesTest, ASpecialPieceDraggedBesideItsMatchEndsWithIt) {
+TEST_F(FeaturesTest, SpecialPieceDraggedNextToAMatchIsDestroyedWithIt) {
     Play({"AAsA"}, "");
     Swap({2, 0}, {3, 0});
     Settle();
@@ -178,8 +178,8 @@ TEST_F(FeaturesTest, ASpecialPieceDraggedBesideItsMatchEndsWithIt) {
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
 }
 
-// Two marked pieces are matched, and some of the new ones are marked, too.
-TEST_F(FeaturesTest, MarkedPiecesBringTheirMovesAndNoMoreOfThemComeThanTheTextAllows) {
+// The match contains two pieces with extra moves. Some new pieces also have extra moves.
+TEST_F(FeaturesTest, PiecesWithExtraMovesPayThemAndStayWithinTheirLimit) {
     LevelTest::Play(LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"},
                               "PlusNIndices 0,2,0 2,3,1\nItemPlusNOneIn 1\nMaxPlusNItems 4\n"
                               "PlusNProbabilities 0,0,100\n"));
@@ -191,14 +191,14 @@ TEST_F(FeaturesTest, MarkedPiecesBringTheirMovesAndNoMoreOfThemComeThanTheTextAl
     EXPECT_GE(level->Limit, 30 - 1 + 5 + 3);
 }
 
-TEST_F(FeaturesTest, AMatchMakesAnotherPowerupWhereTheTextRulesOutItsOwn) {
+TEST_F(FeaturesTest, DisabledPowerupIsReplacedByItsFallback) {
     Play({"BCDEF", "CDAFB", "AACAA", "BEFEF"}, "Disabled Powerups RAINBOW-TNT\n");
     Swap({2, 1}, {2, 2});
     Settle();
     EXPECT_THAT(Shown(), ElementsAre("  D  ", "BCCEF", "CDtFB", "BEFEF"));
 }
 
-TEST_F(FeaturesTest, AColorChangerGoesThroughTheColoursOfTheLevel) {
+TEST_F(FeaturesTest, ColourChangerCyclesThroughTheColoursOfTheLevel) {
     std::string probabilities;
     for (int skill = 0; skill < skillLevels; ++skill)
         probabilities += (skill ? "," : "") + std::string("10,0,0,0,10,0,10,0,0,0,0,0");
@@ -214,7 +214,7 @@ TEST_F(FeaturesTest, AColorChangerGoesThroughTheColoursOfTheLevel) {
     EXPECT_THAT(shown, ElementsAre(0, 2, 3, 0));
 }
 
-TEST_F(FeaturesTest, BrokenLinesLeaveThePlayableRestOfTheLevel) {
+TEST_F(FeaturesTest, LevelWithInvalidFeaturesCanStillBePlayed) {
     Play({"BCDEF", "CDEFB", "AACDE", "BEAEF"},
          "PlusNIndices 0,0,77\nTotalConveyors 2\nConveyor 0 1,0 | [0,0] [9,0]\nConveyor 1 1\n"
          "TotalPartitionSets 1\nPartitionSet 0 4 | [(0,0)-(0,1)]\nPortals [(0,0)]\nHidden Objects [0,0]\n");
@@ -223,7 +223,7 @@ TEST_F(FeaturesTest, BrokenLinesLeaveThePlayableRestOfTheLevel) {
     EXPECT_THAT(Shown(), ElementsAre("   EF", "BCDFB", "CDEDE", "BECEF"));
 }
 
-// The pictures of a region, a cell's quarters in one text.
+// The images of the regions. `PiecesOn` lists those of a cell in one string.
 class RegionsTest : public FeaturesTest {
 protected:
     void SetUp() override { Display::Open(Screen::Headless(360, 640)); }
@@ -239,7 +239,7 @@ protected:
     }
 };
 
-TEST_F(RegionsTest, ThrivingBlocksJoinAndTheRegionShrinksAndGrowsWithThem) {
+TEST_F(RegionsTest, RegionOfVinesGrowsAndShrinksWithItsCells) {
     std::string text = LevelText({"   ", "ABC", "DEF"});
     text.replace(text.find("10 10 10 \n10 10"), 15, "17 17 10 \n17 10");
     LevelTest::Play(text);

@@ -15,7 +15,7 @@
 namespace brisklane {
 namespace {
 
-// AAA forms when the A of the last row goes up.
+// Moving up the A in the last row creates a match of three.
 const std::initializer_list<std::string_view> oneMove = {"BCDEF", "CDEFB", "AACDE", "BEAEF"};
 
 class GoalsTest : public LevelTest {
@@ -28,7 +28,7 @@ protected:
     bool Is(GameState state) { return level->gameStatus() == state; }
 };
 
-TEST_F(GoalsTest, KindsOfPiecesCountForTheirGoals) {
+TEST_F(GoalsTest, EachKindOfPieceCountsForItsGoal) {
     using enum TargetType;
     struct Case {
         TargetType goal;
@@ -58,7 +58,7 @@ TEST_F(GoalsTest, KindsOfPiecesCountForTheirGoals) {
     }
 }
 
-TEST_F(GoalsTest, AreToldInTheirWordsUnlessThereAreSeveral) {
+TEST_F(GoalsTest, SingleGoalHasItsOwnDescription) {
     LanguageManager::Instance().LoadBuiltInTexts();
     Play(Text("ITEM2:5"));
     constexpr std::pair<const char*, const char*> cases[] = {
@@ -70,7 +70,7 @@ TEST_F(GoalsTest, AreToldInTheirWordsUnlessThereAreSeveral) {
     }
 }
 
-TEST_F(GoalsTest, CountAtOnceShowWhatHasLandedAndNeverMoreThanIsWanted) {
+TEST_F(GoalsTest, PiecesCountAtOnceButShowWhenTheyLand) {
     Play(Text("ITEM2:5,ITEM1:2"));
     Match();
     RunUntil([this] { return level->activity->Count(Work::Flight) == 3; });
@@ -82,7 +82,7 @@ TEST_F(GoalsTest, CountAtOnceShowWhatHasLandedAndNeverMoreThanIsWanted) {
     EXPECT_TRUE(Is(GameState::Playing));
 }
 
-TEST_F(GoalsTest, WhatLandsLateIsPaidButEarnsNoPraiseForTheNextMove) {
+TEST_F(GoalsTest, LatePointsDoNotCountForThePraiseOfTheNextMove) {
     Play(Text("ITEM1:30"));
     Match();
     RunUntil([this] { return level->activity->MayMove(); });
@@ -92,7 +92,7 @@ TEST_F(GoalsTest, WhatLandsLateIsPaidButEarnsNoPraiseForTheNextMove) {
     EXPECT_EQ(level->score->singleMoveScore, 0);
 }
 
-TEST_F(GoalsTest, TheLastMoveMayWin) {
+TEST_F(GoalsTest, LastMoveCanWinTheLevel) {
     struct Case {
         const char* targets;
         GameState end;
@@ -106,7 +106,7 @@ TEST_F(GoalsTest, TheLastMoveMayWin) {
     }
 }
 
-TEST_F(GoalsTest, WhoGoesOnWithAllGoalsMetHasWon) {
+TEST_F(GoalsTest, ContinuingWithAllGoalsReachedWinsTheLevel) {
     Play(Text("ITEM1:4", 1));
     Match();
     RunUntil([&] { return Is(GameState::PreFailed); });
@@ -117,7 +117,7 @@ TEST_F(GoalsTest, WhoGoesOnWithAllGoalsMetHasWon) {
 
 using BonusPhaseTest = GoalsTest;
 
-TEST_F(BonusPhaseTest, TurnsLeftoverMovesIntoPowerupsThatFireAndPay) {
+TEST_F(BonusPhaseTest, LeftoverMovesBecomePowerupsThatFireAndPay) {
     Preferences::SetInt("OpenLevel", 2);
     Play(Text("ITEM1:3", 4));
     Match();
@@ -133,7 +133,7 @@ TEST_F(BonusPhaseTest, TurnsLeftoverMovesIntoPowerupsThatFireAndPay) {
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
 }
 
-TEST_F(BonusPhaseTest, APowerupThatFormsInTheShowFiresInTheNextRound) {
+TEST_F(BonusPhaseTest, PowerupFormedInTheBonusPhaseFiresInTheNextRound) {
     Play(LevelText({"ABC", "ACB", "hDE", "ABC", "ACB"}));
     level->SetGameStatus(GameState::PreWinAnimations);
     const auto powerups = [this] { return GetAllExtaItems(level->Board()).size(); };
@@ -141,12 +141,12 @@ TEST_F(BonusPhaseTest, APowerupThatFormsInTheShowFiresInTheNextRound) {
     RunUntil([&] { return powerups() == 1 && level->activity->MayMove(); });
     RunFrames(5);
     EXPECT_EQ(powerups(), 0u);
-    // The one that was left when the last goal was met is paid for.
+    // The power-up that was on the board when the last goal was reached also pays.
     RunUntil([this] { return Is(GameState::Win); });
     EXPECT_EQ(level->score->points, scoreForStripped);
 }
 
-TEST_F(BonusPhaseTest, RainbowsMayFireBeforeAllOthers) {
+TEST_F(BonusPhaseTest, PinwheelsCanFireBeforeOtherPowerups) {
     for (const bool allAtOnce : {true, false}) {
         if (level) level->Object().Destroy();
         Play(LevelText({"hDB", "BrE", "CBr", "DEC"}));
@@ -160,7 +160,7 @@ TEST_F(BonusPhaseTest, RainbowsMayFireBeforeAllOthers) {
     }
 }
 
-TEST_F(BonusPhaseTest, ASkipPaysForTheRestAndEndsOnce) {
+TEST_F(BonusPhaseTest, SkippingPaysTheRestAndWinsOnlyOnce) {
     Preferences::SetInt("OpenLevel", 2);
     int wins = 0;
     LevelManager::OnWin.Add([&wins] { ++wins; });

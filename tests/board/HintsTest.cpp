@@ -24,26 +24,26 @@ protected:
     }
 };
 
-TEST_F(HintsTest, ShowTheMoveAfterAWhileAndGoWithTheNextMove) {
+TEST_F(HintsTest, HintAppearsAfterAWhileAndDisappearsWithTheNextMove) {
     Play(LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}));
     level->StartRendering();
     level->ai->StartRoutine_CheckPossibleCombine();
     Run(5.9);
     EXPECT_EQ(BorderParts(), 0);
     Run(0.3);
-    // Around three cells in a row: four corners and two edges on each long side.
+    // A border around three cells in a row has four corners, and two straight parts on each long side.
     EXPECT_EQ(BorderParts(), 8);
     Run(30);
     EXPECT_EQ(BorderParts(), 8);
-    EXPECT_EQ(NudgingPieces(), 1) << "for as long as the border stands";
+    EXPECT_EQ(NudgingPieces(), 1) << "the piece must move as long as the border is visible";
     Swap({2, 2}, {2, 3});
     Settle();
     EXPECT_EQ(BorderParts(), 0);
     EXPECT_EQ(NudgingPieces(), 0);
 }
 
-// A machine on the board, or a plane, has given the player something better.
-TEST_F(HintsTest, ABetterMoveTakesTheBorderOfTheOneShownBefore) {
+// The new power-ups stand for those that a generator or a plane puts on the board.
+TEST_F(HintsTest, HintForABetterMoveReplacesTheOldOne) {
     Play(LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}));
     level->StartRendering();
     level->ai->StartRoutine_CheckPossibleCombine();
@@ -55,7 +55,6 @@ TEST_F(HintsTest, ABetterMoveTakesTheBorderOfTheOneShownBefore) {
     level->cascade->FindMatches();
     Settle();
     Run(6.2);
-    // Around two cells.
     EXPECT_EQ(BorderParts(), 6);
 }
 

@@ -33,21 +33,21 @@ protected:
     }
 };
 
-TEST_F(ItemGeneratorsTest, EachHitBringsAGiftNearer) {
+TEST_F(ItemGeneratorsTest, EachHitTakesAGeneratorToItsNextStage) {
     struct Case {
         const char* generator;
         const char* goal;
         bool byPowerup;
-        // Goal units left after each hit.
+        // How many items the goal still needs after each hit.
         std::vector<int> left;
         int coveredAtTheEnd;
     };
     const Case cases[] = {
         {"[2,2,0,1]", "DC_01:2", false, {1, 0, 0}, 4},
-        // A generator's first item is ready from the start, unless the text says otherwise.
+        // The first item is ready from the start, unless the level's text sets another stage.
         {"[2,2,1,2]", "DC_02:2", false, {1, 1, 0}, 4},
         {"[2,2,1,2,1]", "DC_02:2", false, {2, 1, 1, 0}, 4},
-        // A bed in which one blast is enough, and which has three.
+        // This generator needs only one blast per item, and has three items.
         {"[2,2,8,9]", "DC_09:5", true, {4, 3, 2, 2}, 0},
         {"[2,2,9,10]", "DC_10:1", false, {1, 1}, 4},
         {"[2,2,9,10]", "DC_10:1", true, {0}, 0},
@@ -67,14 +67,14 @@ TEST_F(ItemGeneratorsTest, EachHitBringsAGiftNearer) {
     }
 }
 
-// A tree that bears pears, lemons and plums, one after the other.
-TEST_F(ItemGeneratorsTest, OneWithSeveralKindsRestsWhenNobodyNeedsAnyOfThem) {
+// A tree with pears, lemons and plums, in this order.
+TEST_F(ItemGeneratorsTest, GeneratorStopsWhenNoGoalNeedsAnyOfItsItems) {
     PlayWith("[2,2,10,11,2]", "DC_01:2,DC_03:1,SCORE:1000000");
     const auto left = [this] {
         return std::pair(level->goals->GetTargets()[0].left, level->goals->GetTargets()[1].left);
     };
     const auto listens = [this] { return !level->itemGenerators->IsDeafTo(*level->GetSquare(2, 2)); };
-    // Nobody wants the lemon: it drops away.
+    // No goal needs the lemon, so it just falls off the board.
     for (const std::pair<int, int>& after : {std::pair(1, 1), std::pair(1, 1), std::pair(1, 0), std::pair(0, 0)}) {
         EXPECT_TRUE(listens());
         Hit({3, 3});
@@ -84,8 +84,8 @@ TEST_F(ItemGeneratorsTest, OneWithSeveralKindsRestsWhenNobodyNeedsAnyOfThem) {
     EXPECT_EQ(Covered(), 4);
 }
 
-// A closed flower, and a tree whose goal is met.
-TEST_F(ItemGeneratorsTest, NoToolIsSpentOnOneThatWouldNotAnswer) {
+// These are a closed flower, and a tree whose goal is already reached.
+TEST_F(ItemGeneratorsTest, ToolIsNotUsedUpOnAGeneratorThatIgnoresHits) {
     for (const auto& [generator, goals, hits] :
          {std::tuple{"[2,2,4,5,1]", "DC_05:3", 0}, std::tuple{"[2,2,0,1]", "DC_01:1,SCORE:1000000", 1}}) {
         PlayWith(generator, goals);
@@ -99,7 +99,7 @@ TEST_F(ItemGeneratorsTest, NoToolIsSpentOnOneThatWouldNotAnswer) {
     }
 }
 
-TEST_F(ItemGeneratorsTest, APieceTakesThePlaceOfAPlainOne) {
+TEST_F(ItemGeneratorsTest, ReleasedPieceReplacesAPlainOne) {
     for (const auto& [generator, goal, type] :
          {std::tuple{"[2,2,5,6]", "INGREDIENT1:1", ItemsTypes::INGREDIENT},
           std::tuple{"[2,2,6,7]", "SI_MULTISTAGE_HIDDEN:1", ItemsTypes::SPECIAL}}) {
@@ -113,7 +113,7 @@ TEST_F(ItemGeneratorsTest, APieceTakesThePlaceOfAPlainOne) {
     }
 }
 
-TEST_F(ItemGeneratorsTest, TheLastMoveWinsWithWhatIsStillOnItsWay) {
+TEST_F(ItemGeneratorsTest, LastMoveWinsWithAnItemThatIsStillFlying) {
     std::string collectors = "Collectors";
     for (int cell = 0; cell < 36; ++cell) collectors += fmt::format(" [{},{}]", cell % 6, cell / 6);
     PlayWith("[2,2,5,6]", "INGREDIENT1:1\n" + collectors);
@@ -124,7 +124,7 @@ TEST_F(ItemGeneratorsTest, TheLastMoveWinsWithWhatIsStillOnItsWay) {
     EXPECT_EQ(level->gameStatus(), GameState::PreWinAnimations);
 }
 
-TEST_F(ItemGeneratorsTest, AFlowerOpensEveryOtherMove) {
+TEST_F(ItemGeneratorsTest, FlowerIsOpenAfterEveryOtherMove) {
     PlayWith("[2,2,4,5]", "DC_05:9");
     const auto makeMove = [this] {
         level->moves->OnMove(true);
@@ -148,7 +148,7 @@ TEST_F(ItemGeneratorsTest, AFlowerOpensEveryOtherMove) {
     EXPECT_EQ(Left(), 8);
 }
 
-TEST_F(ItemGeneratorsTest, PropellersSeeATreeAsOftenAsItHasCells) {
+TEST_F(ItemGeneratorsTest, TreeIsAPropellerTargetInEachOfItsCells) {
     PlayWith("[2,2,0,1]", "DC_01:6");
     std::vector<Cell> cells;
     for (const Square* square : level->GetSquaresArray())
@@ -157,12 +157,12 @@ TEST_F(ItemGeneratorsTest, PropellersSeeATreeAsOftenAsItHasCells) {
     EXPECT_EQ(std::ranges::count(cells, level->GetSquare(3, 3)->cell), 6);
 }
 
-TEST_F(ItemGeneratorsTest, WhatHasNoPlaceIsLeftOut) {
+TEST_F(ItemGeneratorsTest, GeneratorsOutsideTheBoardAreLeftOut) {
     PlayWith("[0,0,0,1] [0,3,77,1] [8,8,0,1] [4,4,3,1,-9] [0,4,0]", "DC_01:1");
     EXPECT_EQ(Covered(), 8);
 }
 
-TEST_F(ItemGeneratorsTest, ReadingEndsWhereTwoWantTheSameCell) {
+TEST_F(ItemGeneratorsTest, ReadingStopsIfTwoGeneratorsCoverTheSameCell) {
     PlayWith("[0,0,0,1] [1,1,0,1] [4,4,0,1]", "DC_01:1");
     EXPECT_EQ(Covered(), 4);
     EXPECT_THAT(
@@ -170,7 +170,7 @@ TEST_F(ItemGeneratorsTest, ReadingEndsWhereTwoWantTheSameCell) {
                                   "TARGETS DC_01:1\nItem Generators configCSV|[0,0,0,1] [1,1,0,1]\n"),
                         100),
         testing::ElementsAre("line 8: Invalid ItemGenerator format: configCSV|[0,0,0,1] [1,1,0,1]. Expected for "
-                             "e.g.: configCSV|[0,0,6,6] [1,1,6,6] [2,2,6,6]: two generators want the cell "
+                             "e.g.: configCSV|[0,0,6,6] [1,1,6,6] [2,2,6,6]: two generators cover the cell "
                              "[1,1]"));
 }
 

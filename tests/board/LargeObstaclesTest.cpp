@@ -17,7 +17,7 @@ using testing::ElementsAre;
 
 class LargeObstaclesTest : public LevelTest {
 protected:
-    // Six columns and rows; three colours, red, orange and pink, come with the refill.
+    // A board of six columns and rows. Refills only add red, orange and pink pieces.
     void PlayWith(std::string_view obstacles, std::string_view goal) {
         std::string colors = "Item Prob Data ";
         for (int skill = 0; skill < 5; ++skill) colors += "10,0,10,0,10,0,0,0,0,0,0,0,";
@@ -30,7 +30,7 @@ protected:
         return static_cast<int>(std::ranges::count_if(
             level->GetSquaresArray(), [](const Square* square) { return IsLargeObstacle(square->Type()); }));
     }
-    // Hits the cells by a match of a colour, or without one by a power-up on 5,5.
+    // Hits these cells with a match of a colour. Without a colour, hits them with a blast from cell 5,5.
     void Hit(std::initializer_list<Coord> cells, int matchClr = noMatchColor) {
         for (const Coord at : cells)
             level->hits->DestroyBlock(*level->GetSquare(at.col, at.row),
@@ -41,8 +41,8 @@ protected:
     }
 };
 
-// Level texts name a prefab by its number.
-TEST(Prefabs, EachHasANumberOfItsOwn) {
+// Level texts refer to these objects by number.
+TEST(Prefabs, EachHasItsOwnNumber) {
     const auto check = [](const auto& prefabs) {
         for (const auto& prefab : prefabs) EXPECT_EQ(FindPrefab(prefabs, prefab.prefabIndx), &prefab);
     };
@@ -51,7 +51,7 @@ TEST(Prefabs, EachHasANumberOfItsOwn) {
     check(SpecialItemPrefabs());
 }
 
-TEST_F(LargeObstaclesTest, AnAuthorIsToldWhatTheBoardCantBe) {
+TEST_F(LargeObstaclesTest, LevelFaultsListObstaclesThatDoNotFit) {
     const auto faults = [](std::string_view obstacles, std::string_view goal) {
         return FindLevelFaults(LevelText({"BDEB", "EFDE", "DBEF", "FEDB"},
                                          fmt::format("TARGETS {}\nLarge Obstacles {}\n", goal, obstacles)),
@@ -62,13 +62,13 @@ TEST_F(LargeObstaclesTest, AnAuthorIsToldWhatTheBoardCantBe) {
                 ElementsAre("line 8: the large obstacle at [3,0] reaches beyond the board",
                             "line 8: the large obstacle at [0,2] is of kind 0, not 1",
                             "line 8: the large obstacle at [0,2] has no such layer",
-                            "line 8: the large obstacle at [1,2] stands on another one",
-                            "line 8: the large obstacle at [0,0] has the number 99, but they end at 16",
-                            "line 8: only 0 of them may hide something"));
+                            "line 8: the large obstacle at [1,2] overlaps another one",
+                            "line 8: the large obstacle at [0,0] has the number 99, but the highest one is 16",
+                            "line 8: only 0 of them can hide something"));
 }
 
-// The simulated player tries for long, without a limit.
-TEST_F(LargeObstaclesTest, AnAuthorIsToldOfGoalsThatNobodyCanMeet) {
+// The simulated player has no limit, and tries for a long time.
+TEST_F(LargeObstaclesTest, LevelFaultsListGoalsThatCannotBeReached) {
     constexpr const char *fine = "", *egg = "Special Item Config [MultiStage:9-2-3-2-1-0-]\n";
     const struct {
         const char *goals, *header, *fault;
@@ -101,28 +101,28 @@ TEST_F(LargeObstaclesTest, AnAuthorIsToldOfGoalsThatNobodyCanMeet) {
     }
 }
 
-// The game leaves out what is broken, and the level plays on without it.
-TEST_F(LargeObstaclesTest, AnAuthorIsToldWhatTheGameWouldLeaveOut) {
+// The game ignores these parts, and the rest of the level can still be played.
+TEST_F(LargeObstaclesTest, LevelFaultsListPartsThatTheGameIgnores) {
     const struct {
         const char *line, *fault;
     } cases[] = {
         {"TotalConveyors 2\nConveyor 0 1,0 | [0,0] [1,0]\nConveyor 1 1,0 | [3,0] [4,0]", "outside the board"},
-        {"TotalConveyors 1\nConveyor 0 1,0 | [0,0]", "two cells at least"},
-        {"Portals [(0,3)]", "a portal lacks an end"},
-        {"Portals [(0,3)-(1,7)-false]", "has an end beside the board"},
+        {"TotalConveyors 1\nConveyor 0 1,0 | [0,0]", "needs at least two cells"},
+        {"Portals [(0,3)]", "a portal needs two ends"},
+        {"Portals [(0,3)-(1,7)-false]", "has an end outside the board"},
         {"Portals (0,3)-(1,0)-false", "has no brackets"},
         {"Hidden Objects 10,0,10", "has no brackets"},
-        {"Hidden Objects [7,7,0]", "no place"},
-        {"TotalPartitionSets 1\nPartitionSet 0 1 | [(0,0)-(0,1)] [(1,0)]", "a wall lacks a cell"},
-        {"TotalPartitionSets 1\nPartitionSet 0 1 | [(0,0)-(2,0)]", "between no two cells"},
-        {"Collectors [0,3] [0,4]", "beside the board"},
-        {"PlusNIndices 4,0,0", "beside the board"},
-        {"PlusNIndices 3,0,3", "is no bonus"},
-        {"Special Item Config [SingleStage:9-2-0-2-1-0-]", "the special piece 2 is no SingleStage"},
+        {"Hidden Objects [7,7,0]", "unknown or outside the board"},
+        {"TotalPartitionSets 1\nPartitionSet 0 1 | [(0,0)-(0,1)] [(1,0)]", "a wall needs two cells"},
+        {"TotalPartitionSets 1\nPartitionSet 0 1 | [(0,0)-(2,0)]", "not between two neighbouring cells"},
+        {"Collectors [0,3] [0,4]", "outside the board"},
+        {"PlusNIndices 4,0,0", "outside the board"},
+        {"PlusNIndices 3,0,3", "not a valid bonus"},
+        {"Special Item Config [SingleStage:9-2-0-2-1-0-]", "the special piece 2 is not of kind SingleStage"},
         {"LIMIT 0/0", "over before the first move"},
         {"COLOR LIMIT 2", "2 colours are too few"},
         {"STARS 100/300/200", "each star"},
-        {"TARGETS ITEM1:0", "wants nothing"},
+        {"TARGETS ITEM1:0", "needs a number above 0"},
     };
     for (const auto& [line, fault] : cases) {
         const std::string header = std::string(line) + "\n";
@@ -134,8 +134,8 @@ TEST_F(LargeObstaclesTest, AnAuthorIsToldWhatTheGameWouldLeaveOut) {
     }
 }
 
-// Walls and holes cut the board in two: only a portal leads down, or a conveyor.
-TEST_F(LargeObstaclesTest, AnAuthorIsToldWhenIngredientsHaveLostTheirWayOut) {
+// Walls and holes divide the board. Only a portal or a conveyor can bring ingredients down.
+TEST_F(LargeObstaclesTest, LevelFaultsReportIngredientsThatCannotLeave) {
     const struct {
         const char* line;
         bool leadsOut;
@@ -153,13 +153,13 @@ TEST_F(LargeObstaclesTest, AnAuthorIsToldWhenIngredientsHaveLostTheirWayOut) {
             << line;
 }
 
-TEST_F(LargeObstaclesTest, EachKindCountsItsOwnHits) {
+TEST_F(LargeObstaclesTest, EachKindReactsToItsOwnHits) {
     constexpr int blast = noMatchColor, red = 0, orange = 1, pink = 2, blue = 3;
     struct Case {
         const char* obstacle;
         const char* goal;
         std::vector<int> hits;
-        // Goal units left after each hit.
+        // How many items the goal still needs after each hit.
         std::vector<int> left;
     };
     const Case cases[] = {
@@ -167,7 +167,7 @@ TEST_F(LargeObstaclesTest, EachKindCountsItsOwnHits) {
         {"|[1,1,1,1,3]", "LO_MULTISTAGE:1", {blue, blast, red}, {1, 1, 0}},
         {"|[1,1,3,3,1]", "LO_MULTILAYER_PWRUP:2", {blue, blast, blast}, {2, 1, 0}},
         {"|[1,1,5,5,3]", "LO_MULTILAYER_COLORED:3", {blue, red, red, blast, orange}, {3, 2, 2, 1, 0}},
-        // From the top down only.
+        // Layers can only be removed from top to bottom.
         {"|[1,1,7,7,2]", "LO_MULTILAYER_COLORED_V2:3", {red, pink, red, orange, red}, {3, 2, 2, 1, 0}},
         {"|[1,1,2,2,0,5]", "LO_COLORCHANGING:1", {orange, red}, {1, 0}},
     };
@@ -188,7 +188,7 @@ TEST_F(LargeObstaclesTest, EachKindCountsItsOwnHits) {
     }
 }
 
-TEST_F(LargeObstaclesTest, ABlastAndAMatchOfOneMoveAreTwoHits) {
+TEST_F(LargeObstaclesTest, BlastAndMatchInOneMoveCountAsTwoHits) {
     PlayWith("|[1,1,0,0,2]", "LO_MULTILAYER:3");
     Square& square = *level->GetSquare(1, 1);
     level->hits->DestroyBlock(square, {.byPowerup = true, .blastSq = level->GetSquare(5, 5)});
@@ -198,7 +198,7 @@ TEST_F(LargeObstaclesTest, ABlastAndAMatchOfOneMoveAreTwoHits) {
     EXPECT_EQ(Left(), 1);
 }
 
-TEST_F(LargeObstaclesTest, MayGiveWhatTheyHoldOneAfterTheOther) {
+TEST_F(LargeObstaclesTest, ObstaclesCanReleaseTheirContentsOneAfterTheOther) {
     PlayWith("|[0,0,0,0,2] [2,2,0,0,2]", "LO_MULTILAYER:6");
     level->largeObstacleCollectOneAtATime = true;
     for (const Coord at : {Coord{1, 1}, Coord{2, 2}})
@@ -210,7 +210,7 @@ TEST_F(LargeObstaclesTest, MayGiveWhatTheyHoldOneAfterTheOther) {
     EXPECT_EQ(Left(), 4);
 }
 
-TEST_F(LargeObstaclesTest, ABarShrinksToItsFirstCell) {
+TEST_F(LargeObstaclesTest, HedgeShrinksToItsFirstCell) {
     PlayWith("|[1,2,9,9,3]", "LO_SHRINKING_OBSTACLE:1");
     std::vector<int> covered = {Covered()};
     while (Covered() > 0 && covered.size() < 9) {
@@ -222,7 +222,7 @@ TEST_F(LargeObstaclesTest, ABarShrinksToItsFirstCell) {
     EXPECT_EQ(Left(), 0);
 }
 
-TEST_F(LargeObstaclesTest, OnlySomeHideSomething) {
+TEST_F(LargeObstaclesTest, OnlyTheGivenNumberHidesSomething) {
     PlayWith("hidden=2,hiddenAt=[1]|[0,0,6,6,1] [2,0,6,6,1] [4,0,6,6,1] [0,4,6,6,1]", "LO_MULTISTAGE_HIDDEN:4");
     Hit({{2, 0}});
     EXPECT_EQ(Left(), 3);
@@ -230,7 +230,7 @@ TEST_F(LargeObstaclesTest, OnlySomeHideSomething) {
     EXPECT_EQ(Left(), 2);
 }
 
-TEST_F(LargeObstaclesTest, WhatHasNoPlaceIsLeftOut) {
+TEST_F(LargeObstaclesTest, ObstaclesWithoutFreeCellsAreLeftOut) {
     PlayWith("|[0,0,0,0,2] [1,1,0,0,2] [9,9,0,0,2] [3,3,99,0,2] [3,0,-1,0,2] [4,4,0,77,2000000000] [3,0,x] [0,4,0,0,0]",
              "LO_MULTILAYER:3");
     EXPECT_EQ(Covered(), 8);

@@ -16,7 +16,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::StartsWith;
 
-// 3 x 2 cells, with one line of every kind.
+// A level of 3 x 2 cells that contains almost every kind of line.
 const std::string levelText =
     "DIFFICULTY HARD\r\n"
     "TARGETS ITEM1:20,PWR_BOMB:3:0:,INGREDIENT1:2:1\r\n"
@@ -91,9 +91,9 @@ TEST(LevelConfig, ReadsTheBoardRows) {
     const LevelConfig level = Read(levelText);
     std::vector<int> layers;
     for (const SquareBlocks& square : level.levelSquares) layers.push_back(square.nLayer);
-    // The value for a fourth column lands in the next row, which overwrites it.
+    // The value for a fourth column goes to the next row, and is then overwritten.
     EXPECT_THAT(layers, ElementsAre(2, 3, 2, 0, 0, 0));
-    EXPECT_THAT(level.faults, ElementsAre("line 33: a part of \"99\" counts for nothing",
+    EXPECT_THAT(level.faults, ElementsAre("line 33: a part of \"99\" has no effect",
                                           "line 33: this row has 4 values, but the board has 3 columns"));
     EXPECT_EQ(level.levelItems[1].type, ItemsTypes::SPECIAL);
     EXPECT_EQ(level.levelItems[1].nLayer, 1);
@@ -111,15 +111,15 @@ TEST(LevelConfig, ReadsTheBoardRows) {
     EXPECT_TRUE(board[1].canGenNewItem);
     EXPECT_FALSE(board[2].canGenNewItem);
 
-    // With the numbers apart there is room for kinds of two digits.
+    // Numbers with more than one digit are separated by colons.
     const LevelConfig apart = Read(boost::replace_first_copy(levelText, "01 51 27", "0:1 5:1:4 2:38"));
     EXPECT_EQ(apart.levelSquares[4].block, SquareTypes::DOUBLEBLOCK);
     EXPECT_EQ(apart.levelSquares[4].nLayer, 4);
     EXPECT_EQ(apart.levelSquares[5].obstacle, SquareTypes::LO_SHRINKING_OBSTACLE_PWRUP);
 }
 
-// One value too few or too many, and the rest of the board would stand elsewhere.
-TEST(LevelConfig, TellsOfRowsThatDontFitTheBoard) {
+// One value too few or too many would move the rest of the board.
+TEST(LevelConfig, ReportsRowsThatDoNotFitTheBoard) {
     const std::string good = boost::replace_first_copy(levelText, "142 99", "142");
     EXPECT_THAT(Read(good + "\r\n").faults, testing::IsEmpty());
     const struct {
@@ -128,13 +128,13 @@ TEST(LevelConfig, TellsOfRowsThatDontFitTheBoard) {
         {"01 51 27", "01 51", "line 34: this row has 2 values"},
         {"9,0 10", "9,0 9,0 10", "line 35: this row has 4 values"},
         {"8,0 7,0", "8,0", "line 36: this row has 2 values"},
-        {"7,0\r\n", "7,0\r\n\r\n9,0 9,0 9,0", "line 38: nobody reads what stands below"},
+        {"7,0\r\n", "7,0\r\n\r\n9,0 9,0 9,0", "line 38: everything below the last row"},
     };
     for (const auto& [from, to, fault] : cases)
         EXPECT_THAT(Read(boost::replace_first_copy(good, from, to)).faults, ElementsAre(StartsWith(fault)));
 }
 
-TEST(LevelConfig, SecondTextStartsAfreshAndAnEmptyBoardIsFine) {
+TEST(LevelConfig, SecondTextReplacesTheFirstAndMayHaveAnEmptyBoard) {
     LevelConfig level = Read(levelText);
     level.ProcessGameDataFromString("SIZE 0/0\nMODE 3\nSTARS 1/2/3", 8);
     EXPECT_EQ(level.levelDifficulty, LevelDifficulty::EASY);
@@ -144,7 +144,7 @@ TEST(LevelConfig, SecondTextStartsAfreshAndAnEmptyBoardIsFine) {
     EXPECT_EQ(level.limit, 60);
 }
 
-TEST(LevelConfig, RefusesABrokenTextAndNamesTheLine) {
+TEST(LevelConfig, RefusesInvalidTextsWithTheLineNumber) {
     struct Case {
         const char* good;
         const char* broken;
@@ -188,7 +188,7 @@ TEST(LevelConfig, RefusesABrokenTextAndNamesTheLine) {
     }
 }
 
-TEST(LevelConfig, WritesWhatItReads) {
+TEST(LevelConfig, WrittenTextReadsTheSame) {
     const LevelConfig level = Read(levelText);
     EXPECT_EQ(level.GetTargetsCSV(), "ITEM1:20:0:,PWR_RAINBOW:3:0:,INGREDIENT1:2:1:");
     EXPECT_EQ(level.GetAvailableBoostsCSV(), "Rainbow,Stripes");
@@ -220,8 +220,8 @@ TEST(LevelConfig, WritesWhatItReads) {
     EXPECT_EQ(board(again), board(level));
 }
 
-// Whatever stands in a text, it is read or refused; the sanitizers watch.
-TEST(LevelConfig, SurvivesDamagedTexts) {
+// Any text must either be read or refused. The sanitizers report everything else.
+TEST(LevelConfig, ReadsOrRefusesDamagedTexts) {
     engine::SetLogEnabled(false);
     engine::Random random(11);
     const std::string_view pieces = "0123456789-,:/|[]() .\n\rABpP";

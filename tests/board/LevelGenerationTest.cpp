@@ -25,8 +25,8 @@ std::string AnyPieces(int cols, int rows, std::string_view header = "") {
     return text;
 }
 
-TEST_F(LevelTest, StartsWithoutReadyMatchesAndWithAMove) {
-    // Small boards of few colours seldom come out right by themselves.
+TEST_F(LevelTest, StartingBoardHasAMoveButNoMatches) {
+    // Use small boards with few colours, because they rarely have a move and no matches by chance.
     for (int rows : {3, 4, 9}) {
         Play(AnyPieces(4, rows));
         EXPECT_EQ(level->turn.playerOpID, 0);
@@ -38,13 +38,13 @@ TEST_F(LevelTest, StartsWithoutReadyMatchesAndWithAMove) {
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
 }
 
-TEST_F(LevelTest, ABoardThatCannotHaveAMoveGetsARocket) {
+TEST_F(LevelTest, BoardWithoutAPossibleMoveGetsARocket) {
     Play(LevelText({"ABC", "BCA"}));
     ASSERT_TRUE(FindMove(level->Board()));
     EXPECT_EQ(FindMove(level->Board())->kind, MoveKind::PowerupDento);
 }
 
-TEST_F(LevelTest, ALostLevelThatGoesOnFindsAMoveAgain) {
+TEST_F(LevelTest, ContinuedLevelGetsAPossibleMove) {
     Play(LevelText({"BCD", "CDA", "AAB"}, "LIMIT 0/1\nItem Gen Cols 99\n"));
     Swap({2, 1}, {2, 2});
     Settle();
@@ -56,9 +56,9 @@ TEST_F(LevelTest, ALostLevelThatGoesOnFindsAMoveAgain) {
     EXPECT_TRUE(FindMove(level->Board()));
 }
 
-TEST_F(LevelTest, AReshuffleMovesPlainFreePiecesOnly) {
+TEST_F(LevelTest, ReshuffleChangesOnlyFreePlainPieces) {
     std::string text = LevelText({"ABCD", "CDAB", "ABCi", "CDvB"});
-    // The second cell is wired.
+    // The second cell is a cage.
     text.replace(text.find("10 10"), 5, "10 13");
     Play(text);
     level->generation->NoMatches();
@@ -75,7 +75,7 @@ TEST_F(LevelTest, AReshuffleMovesPlainFreePiecesOnly) {
     EXPECT_TRUE(level->activity->MayMove());
 }
 
-TEST_F(LevelTest, ThrivingBlocksGrowOnceAMoveUnlessOneWasDestroyed) {
+TEST_F(LevelTest, VinesGrowOncePerMoveUnlessOneWasDestroyed) {
     std::string text = LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"});
     text.replace(text.rfind("10 \n"), 2, "17");
     Play(text);
@@ -88,7 +88,7 @@ TEST_F(LevelTest, ThrivingBlocksGrowOnceAMoveUnlessOneWasDestroyed) {
     EXPECT_EQ(thriving(), 2);
 
     level->Object().Destroy();
-    text.replace(text.rfind("10 10 10 10 17"), 2, "17");  // beside the match
+    text.replace(text.rfind("10 10 10 10 17"), 2, "17");  // next to the match
     Play(text);
     EXPECT_EQ(thriving(), 2);
     Swap({2, 2}, {2, 3});
@@ -96,7 +96,7 @@ TEST_F(LevelTest, ThrivingBlocksGrowOnceAMoveUnlessOneWasDestroyed) {
     EXPECT_EQ(thriving(), 1);
 }
 
-TEST_F(LevelTest, ARefillBringsThePowerupsThatItsLevelAllows) {
+TEST_F(LevelTest, RefillCreatesPowerupsWithinTheLimitsOfTheLevel) {
     Play(AnyPieces(7, 7, "powupUniqueTypeMaxOnGrid EXPLOSIVE:1\nautoPowGenPerMove 1\n"));
     PowerupSeeds& seeds = level->newPieces->generator.powerups;
     for (Item* item : level->GetItems()) level->hits->DestroyItem(*item);

@@ -24,13 +24,13 @@ protected:
     HeardReports heard;
 };
 
-TEST_F(LevelReportsTest, TellHowFarTheGoalsCame) {
+TEST_F(LevelReportsTest, ReportsContainTheProgressOfEachGoal) {
     Play(LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}, "TARGETS ITEM1:5,SOLID_BLOCK:1,SCORE:1\nItem Gen Cols 99\n"));
     Swap({2, 2}, {2, 3});
     Settle();
     level->boosters->nBoostUsed[BoostType::Hand] = 2;
     level->reports->NoteLoss();
-    // Thinking about the offer to go on is no playing.
+    // The time in which the player thinks about a continue doesn't count.
     const int played = static_cast<int>(level->moves->levelTimeSpent);
     Run(10);
     level->reports->LogLose();
@@ -44,11 +44,11 @@ TEST_F(LevelReportsTest, TellHowFarTheGoalsCame) {
     EXPECT_EQ(over.Duration, played);
     EXPECT_EQ(over.OutOfMoveShown, 1);
     EXPECT_EQ(over.GoalsList, (ItemMap{{"item1", 5}, {"solid_block", 1}, {"score", 1}}));
-    // Points are no progress, however many there are.
+    // A score goal never counts as progress, whatever the number of points.
     EXPECT_EQ(over.GoalsCompletedList, (ItemMap{{"item1", 3}, {"solid_block", 0}, {"score", 0}}));
     EXPECT_EQ(over.BoostersUsed, (std::map<BoostType, int>{{BoostType::Hand, 2}}));
     EXPECT_EQ(heard.overs[1].Level, 100001);
-    // Once, when half is done.
+    // Reported only once, when half of the goals are done.
     EXPECT_THAT(heard.steps, testing::ElementsAre("level_1_50_complete"));
 }
 

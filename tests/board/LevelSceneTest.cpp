@@ -17,7 +17,7 @@ protected:
     void TearDown() override { Display::Close(); }
 };
 
-TEST_F(LevelSceneTest, ShowsTheBoardAndPlaysTheSameMoves) {
+TEST_F(LevelSceneTest, RenderedLevelPlaysTheSameMoves) {
     LevelManager::GivenText = LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"});
     Scenes::Load("game");
     level = Scenes::FindFirst<LevelManager>();
@@ -30,10 +30,10 @@ TEST_F(LevelSceneTest, ShowsTheBoardAndPlaysTheSameMoves) {
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
 }
 
-TEST_F(LevelSceneTest, FitsTheBoardBetweenPanelAndControls) {
+TEST_F(LevelSceneTest, BoardFitsBetweenPanelAndControls) {
     struct Case {
         int width, height;
-        float above, below, left;  // what the panel and the controls take of the canvas
+        float above, below, left;  // space that the panel and the controls take, in canvas units
         float boardWidth;
     };
     for (const Case& one : {Case{720, 1280, 320, 200, 0, 900},
@@ -51,7 +51,8 @@ TEST_F(LevelSceneTest, FitsTheBoardBetweenPanelAndControls) {
         });
         World::RunFrame(0.02);
         const Pixels shot = Display::Shot();
-        for (const int row : {0, one.height - 1}) EXPECT_NE(shot.Row(row)[one.width / 2], 0xFF000000) << "a bare edge";
+        for (const int row : {0, one.height - 1})
+            EXPECT_NE(shot.Row(row)[one.width / 2], 0xFF000000) << "nothing is drawn at the edge";
         const Rect board = level->PlaceOnScreen();
         const Camera& camera = *Camera::Main();
         const Vec2 low = camera.WorldToScreen(board.position),
@@ -60,7 +61,7 @@ TEST_F(LevelSceneTest, FitsTheBoardBetweenPanelAndControls) {
         EXPECT_GT(low.y, one.below * unit);
         EXPECT_LT(high.y, Display::Size().y - one.above * unit);
         EXPECT_GT(high.x - low.x, one.boardWidth * unit);
-        // Where there is room, it keeps some distance from what stands at its left.
+        // If there is enough space, the board keeps a distance from the controls on its left.
         const float middle = (Display::Size().x + one.left * unit) / 2;
         EXPECT_GE((low.x + high.x) / 2, middle - 1);
         EXPECT_LE((low.x + high.x) / 2, middle + one.left * 0.06f * unit + 1);
@@ -69,12 +70,12 @@ TEST_F(LevelSceneTest, FitsTheBoardBetweenPanelAndControls) {
         EXPECT_GE(camera.WorldToScreen(goals.position).x, 0);
         const float distance = low.x - camera.WorldToScreen({goals.Right(), 0}).x;
         EXPECT_NEAR(distance, 60 * unit, 50 * unit);
-        EXPECT_GE(Display::Size().x - high.x, distance - 1) << "it touches the screen's edge";
+        EXPECT_GE(Display::Size().x - high.x, distance - 1) << "the board is too close to the edge of the screen";
     }
 }
 
-TEST_F(LevelSceneTest, NoStarOfTheScoreBarCoversAnotherAndTheBarReachesEachWithItsPoints) {
-    Display::Open(Screen::Headless(1600, 900));  // where the bar is shortest
+TEST_F(LevelSceneTest, ScoreBarReachesEachStarAndStarsDoNotOverlap) {
+    Display::Open(Screen::Headless(1600, 900));  // the score bar is shortest here
     LevelManager::GivenText = LevelText({"BCDE", "CDEB", "BCDE"}, "STARS 9700/9900/10000\n");
     Scenes::Load("game");
     RunUntil([this] {
@@ -99,7 +100,7 @@ TEST_F(LevelSceneTest, NoStarOfTheScoreBarCoversAnotherAndTheBarReachesEachWithI
     }
 }
 
-TEST_F(LevelSceneTest, ShowsTheArrowsBelowATallBoardInAWideWindow) {
+TEST_F(LevelSceneTest, ArrowsBelowATallBoardAreVisibleInAWideWindow) {
     Display::Open(Screen::Headless(1600, 900));
     LevelManager::GivenText = LevelText({"BCD", "CDE", "BCD", "CDE", "BCD", "CDE", "BCD", "CDE", "BCD"},
                                         "Item Gen Cols 99\nCollectors [0,8]\n");

@@ -12,8 +12,8 @@
 
 namespace brisklane {
 
-// A level text whose board is drawn with the letters of Draw: one string a row. Nothing refills it unless the header
-// says so.
+// Returns a level text with a board that is drawn as in `Draw`, one string per row. There are no refills, unless
+// `header` allows them.
 inline std::string LevelText(std::initializer_list<std::string_view> rows, std::string header = "Item Gen Cols 99\n") {
     const int cols = static_cast<int>(rows.begin()->size());
     std::string text = fmt::format(
@@ -36,10 +36,10 @@ inline std::string LevelText(std::initializer_list<std::string_view> rows, std::
     return text;
 }
 
-// A level on driven time, without anybody to see it.
+// A level with simulated time that isn't rendered.
 class LevelTest : public kit::WorldTest {
 protected:
-    // Plays a level text until the player may move.
+    // Plays a level text until the player can move.
     void Play(std::string text) {
         LevelManager::GivenText = std::move(text);
         level = &SceneObject::Create("LevelManager").Add<LevelManager>();
@@ -63,9 +63,9 @@ protected:
             if (condition()) return;
             RunFrame();
         }
-        ADD_FAILURE() << "a minute has passed in vain";
+        ADD_FAILURE() << "the condition did not become true within a minute";
     }
-    // No piece hangs over a gap, and no gap waits for a new one, but where portals lead them in a circle.
+    // True if no piece can fall and no cell needs a new piece. Also true if portals form a loop.
     bool IsFilled() {
         BoardData board = level->Board();
         bool leftToRight = false;

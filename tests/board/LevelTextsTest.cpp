@@ -33,7 +33,7 @@ INSTANTIATE_TEST_SUITE_P(, LevelTextsTest, testing::ValuesIn(ShippedLevels()), [
     return name;
 });
 
-TEST_P(LevelTextsTest, PlaysToItsEndWithoutAWarning) {
+TEST_P(LevelTextsTest, EndsWithoutAWarning) {
     const auto text = engine::ReadFile(kit::ProjectRoot() / "content" / (GetParam() + ".txt")).value();
     LevelConfig level;
     level.ProcessGameDataFromString(text, 1);
@@ -50,7 +50,7 @@ TEST_P(LevelTextsTest, PlaysToItsEndWithoutAWarning) {
 
 using GoalSounds = kit::WorldTest;
 
-TEST_F(GoalSounds, TellTheGoalsOfOneLevelApart) {
+TEST_F(GoalSounds, AllGoalsOfALevelSoundDifferent) {
     Scenes::Load("SoundBase");
     std::map<TargetType, std::string> sounds;
     for (const TargetCollectSnd& sound : SoundBase::Instance()->targetCollectSounds)

@@ -7,7 +7,7 @@
 namespace brisklane {
 namespace {
 
-// Everything that a level text can put on a board, in one.
+// A level with nearly everything that can be on a board.
 constexpr const char* busyLevel =
     "DIFFICULTY EASY\nTARGETS SCORE:2000000000\nSIZE 7/8\nLIMIT 0/100000\nCOLOR LIMIT 5\nSTARS 1/2/3\n"
     "ItemPlusNOneIn 20\nMaxPlusNItems 5\nTotalPartitionSets 1\nPartitionSet 0 1 | [(1,3)-(1,4)] [(2,5)-(3,5)]\n"
@@ -18,11 +18,11 @@ constexpr const char* busyLevel =
     "9,0 1,0 9,0 2,0 9,0 3,0 9,0\n9,0 9,0 9,0 9,0 9,0 9,0 9,0\n9,0 4,0 9,0 6,0 9,0 7,0 9,0\n"
     "9,0 9,0 9,0 9,0 9,0 9,0 9,0\n9,0 9,0 9,0 9,0 9,0 9,0 9,0\n";
 
-// With power-ups and without any.
+// The parameter is false to disable all power-ups.
 class LongPlayTest : public LevelTest, public testing::WithParamInterface<bool> {};
 INSTANTIATE_TEST_SUITE_P(, LongPlayTest, testing::Bool());
 
-TEST_P(LongPlayTest, HundredsOfMovesAndRestartsAlwaysComeToRest) {
+TEST_P(LongPlayTest, BoardSettlesAfterEachOfHundredsOfMovesAndRestarts) {
     std::string text = busyLevel;
     if (!GetParam()) {
         text =
@@ -43,7 +43,7 @@ TEST_P(LongPlayTest, HundredsOfMovesAndRestartsAlwaysComeToRest) {
             continue;
         }
         const int before = level->turn.moveID;
-        if (player.Range(0, 4) == 0) {  // anything, as players do
+        if (player.Range(0, 4) == 0) {  // sometimes make a random swap
             Square& from = *level->GetSquare(player.Range(0, 7), player.Range(0, 8));
             if (Square* to = from.GetNeighbor(player.Range(-1, 2), 0)) level->moves->Swap(from, *to);
         } else {

@@ -66,7 +66,7 @@ TEST(Matches, ShapeDecidesThePowerupAndItsPlace) {
     }
 }
 
-TEST(Matches, OnlyPlainPiecesOfOneColourGoTogether) {
+TEST(Matches, OnlyPlainPiecesOfOneColourMatch) {
     EXPECT_THAT(GetCombine(Draw({"AAvAA", "BB BB", "ACACA", "BBiBB"})), IsEmpty());
     const auto combines = GetCombine(Draw({"AAABBBB", ".......", "AAA...."}));
     ASSERT_THAT(combines, SizeIs(3));
@@ -75,7 +75,7 @@ TEST(Matches, OnlyPlainPiecesOfOneColourGoTogether) {
     EXPECT_THAT(combines[2].cells, ElementsAre(14, 15, 16));
 }
 
-TEST(Matches, PowerupFormsOnTheSwappedPieceOfItsColour) {
+TEST(Matches, PowerupFormsInTheCellOfTheSwappedPiece) {
     const BoardData board = Draw({"AAAA", "BBBB"});
     const auto combines =
         GetCombine(board, {}, {.draggedExists = true, .draggedColor = 0, .dragged = 3, .switched = 7});
@@ -83,11 +83,11 @@ TEST(Matches, PowerupFormsOnTheSwappedPieceOfItsColour) {
     EXPECT_EQ(combines[0].formedOn, 3);
     EXPECT_EQ(combines[1].formedOn, 7);
 
-    // The dragged piece is gone from the board; its colour still keeps the switched piece out.
+    // The dragged piece has left the board, but its colour still decides, so the switched piece isn't used.
     EXPECT_EQ(GetCombine(board, {}, {.draggedExists = true, .draggedColor = 0, .switched = 1})[0].formedOn, 2);
 }
 
-TEST(Matches, PowerupAvoidsPiecesThatCannotLeaveOrAlreadyTurnIntoMore) {
+TEST(Matches, PowerupAvoidsCagesAndPiecesThatBecomeBetterOnes) {
     BoardData board = Draw({"AAAA"});
     board[2].type = SquareTypes::WIREBLOCK;
     EXPECT_EQ(GetCombine(board)[0].formedOn, 0);
@@ -95,7 +95,7 @@ TEST(Matches, PowerupAvoidsPiecesThatCannotLeaveOrAlreadyTurnIntoMore) {
     EXPECT_FALSE(GetCombine(board)[0].formedOn);
 }
 
-// Whether the cell lies in a line of three or in a block of its colour.
+// True if the cell is part of a line of three, or of a block unless `inLine` is true.
 bool IsMatched(const BoardData& board, Cell cell, bool inLine) {
     const auto same = [&](int col, int row) {
         const PieceData* piece = board.Piece(board.Next(cell, col, row));
@@ -111,7 +111,7 @@ bool IsMatched(const BoardData& board, Cell cell, bool inLine) {
     return false;
 }
 
-TEST(Matches, TakeEveryLineAndNothingElseOnAnyBoard) {
+TEST(Matches, AllLinesAndNothingElseMatchOnAnyBoard) {
     engine::Random random(3);
     for (int round = 0; round < 3000; ++round) {
         BoardData board(random.Range(1, 12), random.Range(1, 12));
@@ -131,7 +131,7 @@ TEST(Matches, TakeEveryLineAndNothingElseOnAnyBoard) {
     }
 }
 
-TEST(SquareSearch, VerticalLineWinsOverTheHorizontalOneThroughTheSamePiece) {
+TEST(SquareSearch, VerticalLinesArePreferredToHorizontalOnes) {
     const BoardData board = Draw({"AAA", "A..", "A.."});
     EXPECT_THAT(FindMatchesAround(board, 0), ElementsAre(0, 3, 6));
     EXPECT_THAT(FindMatchesAround(board, 1), ElementsAre(1, 0, 2));
@@ -139,7 +139,7 @@ TEST(SquareSearch, VerticalLineWinsOverTheHorizontalOneThroughTheSamePiece) {
     EXPECT_THAT(FindMatchesAround(board, 0, FindSeparating::BLOCK), IsEmpty());
 }
 
-TEST(SquareSearch, ReportsEachMatchOnceAndCountsBlocks) {
+TEST(SquareSearch, EachMatchIsReturnedOnceIncludingBlocks) {
     EXPECT_THAT(GetMatches(Draw({"AA.B", "AA.B", "CCCB"})),
                 ElementsAre(testing::UnorderedElementsAre(0, 1, 4, 5), ElementsAre(8, 9, 10), ElementsAre(3, 7, 11)));
     BoardData fallen = Draw({"AAA"});

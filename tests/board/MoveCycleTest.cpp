@@ -17,7 +17,7 @@ using testing::ElementsAre;
 
 using MoveCycleTest = LevelTest;
 
-TEST_F(MoveCycleTest, SwapsTwoPiecesAndLetsTheBoardSettle) {
+TEST_F(MoveCycleTest, SwapDestroysTheMatchAndTheBoardSettles) {
     Play(LevelText({"BCDEF",  //
                     "CDEFB",  //
                     "AACDE",  //
@@ -32,7 +32,7 @@ TEST_F(MoveCycleTest, SwapsTwoPiecesAndLetsTheBoardSettle) {
     EXPECT_EQ(level->turn.moveID, 1);
 }
 
-TEST_F(MoveCycleTest, RefusesASwapWithoutAMatchAndCountsNothing) {
+TEST_F(MoveCycleTest, SwapWithoutAMatchIsRefusedAndCostsNoMove) {
     Play(LevelText({"ABC", "BCA", "CAp"}));
     Swap({0, 0}, {1, 0});
     Settle();
@@ -40,7 +40,7 @@ TEST_F(MoveCycleTest, RefusesASwapWithoutAMatchAndCountsNothing) {
     EXPECT_EQ(level->Limit, 30);
 }
 
-TEST_F(MoveCycleTest, APowerupFormsOnTheDraggedPieceAndOutlivesItsOwnStep) {
+TEST_F(MoveCycleTest, PowerupFormsInTheCellOfTheDraggedPieceAndStays) {
     Play(LevelText({"ABCD",  //
                     "BADC",  //
                     "ACEA",  //
@@ -51,7 +51,7 @@ TEST_F(MoveCycleTest, APowerupFormsOnTheDraggedPieceAndOutlivesItsOwnStep) {
     EXPECT_EQ(level->GetItem(0, 3)->COLOR, 0);
 }
 
-TEST_F(MoveCycleTest, WhatIsHeldBackAndWhatLandsIsHeardAlsoWhereNobodySeesIt) {
+TEST_F(MoveCycleTest, SoundsPlayEvenIfTheBoardIsNotRendered) {
     Scenes::Load("SoundBase");
     const auto heard = [](const std::string& sound) {
         const auto& played = SoundBase::Instance()->LastPlayedAudio();
@@ -72,7 +72,7 @@ TEST_F(MoveCycleTest, WhatIsHeldBackAndWhatLandsIsHeardAlsoWhereNobodySeesIt) {
     EXPECT_TRUE(heard("drop_"));
 }
 
-TEST_F(MoveCycleTest, ATapFiresAPowerupForOneMoveAndNothingElse) {
+TEST_F(MoveCycleTest, TapFiresAPowerupAndCostsOneMove) {
     Play(LevelText({"ABC", "BhA", "CAB"}));
     Tap({0, 0});
     EXPECT_EQ(level->Limit, 30);
@@ -82,8 +82,8 @@ TEST_F(MoveCycleTest, ATapFiresAPowerupForOneMoveAndNothingElse) {
     EXPECT_EQ(level->GetItem(1, 0), nullptr);
 }
 
-// Swipes go against the edge of the board, a stone, and another edge.
-TEST_F(MoveCycleTest, APressThatBecameASwipeIsNeverATap) {
+// The swipes go towards the edge of the board, a stone, and another edge.
+TEST_F(MoveCycleTest, SwipeDoesNotCountAsATap) {
     Play(LevelText({"hX", "AB"}));
     for (const Vec2 way : {Vec2{-0.35f, 0}, Vec2{0.35f, 0}, Vec2{0, 0.35f}}) {
         const Vec2 place = level->GetSquare(0, 0)->Position();
@@ -96,14 +96,14 @@ TEST_F(MoveCycleTest, APressThatBecameASwipeIsNeverATap) {
     }
 }
 
-TEST_F(MoveCycleTest, WhatFellAfterTheLastLevelCountsForNoneOfThis) {
+TEST_F(MoveCycleTest, NewLevelForgetsPiecesOfThePreviousOne) {
     MetaIngameDataBridge::Instance().ColorItemsDestroyed[0] = 12;
     Play(LevelText({"ABC", "BhA", "CAB"}));
     EXPECT_TRUE(MetaIngameDataBridge::Instance().ColorItemsDestroyed.empty());
 }
 
-// On a slow machine, all of a flick happens within one frame.
-TEST_F(MoveCycleTest, AFlickFasterThanAFrameSwaps) {
+// On a slow computer, a whole flick can happen within one frame.
+TEST_F(MoveCycleTest, FlickWithinOneFrameSwaps) {
     Play(LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}));
     Input::Press(level->GetSquare(2, 2)->Position());
     Input::Move(level->GetSquare(2, 3)->Position());
@@ -114,7 +114,7 @@ TEST_F(MoveCycleTest, AFlickFasterThanAFrameSwaps) {
     EXPECT_EQ(level->Limit, 29);
 }
 
-TEST_F(MoveCycleTest, APowerupHeldWhileTheLevelEndsStaysUnfired) {
+TEST_F(MoveCycleTest, PressedPowerupDoesNotFireIfTheLevelEnds) {
     Play(LevelText({"ABC", "BhA", "CAB"}));
     const Vec2 place = level->GetSquare(1, 1)->Position();
     level->moves->Press(place);
@@ -125,7 +125,7 @@ TEST_F(MoveCycleTest, APowerupHeldWhileTheLevelEndsStaysUnfired) {
     EXPECT_NE(level->GetItem(1, 1), nullptr);
 }
 
-TEST_F(LevelTest, OnlyATimedLevelPausesWhenThePlayerTurnsToAnotherWindow) {
+TEST_F(LevelTest, OnlyTimedLevelsPauseWhenTheWindowLosesFocus) {
     struct Screens : LevelScreens {
         Screens() { Register(); }
         void ShowPauseMenu() override { ++pauses; }
@@ -144,15 +144,15 @@ TEST_F(LevelTest, OnlyATimedLevelPausesWhenThePlayerTurnsToAnotherWindow) {
     EXPECT_EQ(screens.pauses, 1);
 }
 
-TEST_F(MoveCycleTest, NewPiecesFillTheBoardAgain) {
+TEST_F(MoveCycleTest, NewPiecesRefillTheBoard) {
     Play(LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}, ""));
     Swap({2, 2}, {2, 3});
     Settle();
     EXPECT_EQ(level->GetItems().size(), 20u);
 }
 
-// The player gives up while pieces burst and fall; the next board knows nothing of them.
-TEST_F(MoveCycleTest, ARestartInTheMiddleOfAMoveLeavesNothingBusy) {
+// The player gives up while pieces are breaking and falling. This must not affect the next board.
+TEST_F(MoveCycleTest, RestartDuringAMoveLeavesNoWorkBehind) {
     const std::string text = LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}, "");
     Play(text);
     for (int frames : {15, 25, 45, 60}) {
@@ -165,7 +165,7 @@ TEST_F(MoveCycleTest, ARestartInTheMiddleOfAMoveLeavesNothingBusy) {
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
 }
 
-TEST_F(MoveCycleTest, AnErrorInTheCascadeGivesTheBoardBackToThePlayer) {
+TEST_F(MoveCycleTest, PlayerCanGoOnAfterAnErrorInTheCascade) {
     Play(LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}));
     Swap({2, 2}, {2, 3});
     level->GetItem(4, 0)->square = nullptr;
@@ -174,18 +174,18 @@ TEST_F(MoveCycleTest, AnErrorInTheCascadeGivesTheBoardBackToThePlayer) {
     EXPECT_FALSE(level->activity->Has(Work::Fall));
 }
 
-TEST_F(MoveCycleTest, ABoardThatDoesNotRestTellsWhoIsBusy) {
+TEST_F(MoveCycleTest, BoardActivityDescribesItsWork) {
     Play(LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}));
     Swap({2, 2}, {2, 3});
-    EXPECT_THAT(level->activity->WhoIsBusy(), ElementsAre("two pieces change places"));
+    EXPECT_THAT(level->activity->WhoIsBusy(), ElementsAre("two pieces are being swapped"));
     RunUntil([this] { return level->activity->Has(Work::Destruction); });
     EXPECT_THAT(level->activity->WhoIsBusy(), testing::Contains("a piece breaks"));
     Settle();
     EXPECT_THAT(level->activity->WhoIsBusy(), testing::IsEmpty());
 }
 
-// The finger rests on a piece while a flight ends, or a board object starts the fall.
-TEST_F(MoveCycleTest, ADragThatBeganInTimeEndsWhenTheBoardComesToLife) {
+// The finger rests on a piece while something else starts a fall.
+TEST_F(MoveCycleTest, DragEndsWhenTheBoardStartsToMove) {
     Play(LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}));
     level->moves->Press(level->GetSquare(2, 2)->Position());
     level->cascade->FindMatches();
@@ -195,8 +195,8 @@ TEST_F(MoveCycleTest, ADragThatBeganInTimeEndsWhenTheBoardComesToLife) {
     EXPECT_THAT(Shown(), ElementsAre("BCDEF", "CDEFB", "AACDE", "BEAEF"));
 }
 
-// The board can be seen before it takes moves.
-TEST_F(MoveCycleTest, TheLastSwapOfAnImpatientPlayerFollowsOnceTheBoardOpens) {
+// The board is visible before the player can move.
+TEST_F(MoveCycleTest, LastEarlySwapIsCarriedOutWhenThePlayerCanMove) {
     const auto begin = [this] {
         LevelManager::GivenText = LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"});
         level = &SceneObject::Create("LevelManager").Add<LevelManager>();
@@ -217,11 +217,11 @@ TEST_F(MoveCycleTest, TheLastSwapOfAnImpatientPlayerFollowsOnceTheBoardOpens) {
     level->placedBoosts->Bring(*level->GetItem(2, 3), ItemsTypes::EXPLOSIVE, true);
     RunUntil([this] { return level->moves->HasOpened(); });
     Settle();
-    EXPECT_EQ(level->Limit, 30);  // it was no wish to fire it
+    EXPECT_EQ(level->Limit, 30);  // the player didn't mean to fire it
 }
 
-// Something lands at its goal while the last move is still on its way.
-TEST_F(MoveCycleTest, TheLastMoveIsPlayedOutBeforeTheLevelIsJudged) {
+// Something arrives at its goal while the last move is still in progress.
+TEST_F(MoveCycleTest, LevelIsNotLostBeforeTheLastMoveEnds) {
     Play(LevelText({"AhC", "BpA", "CAB"}, "TARGETS SCORE:150\nLIMIT 0/1\nItem Gen Cols 99\n"));
     Swap({1, 0}, {1, 1});
     Run(0.3);
@@ -232,7 +232,7 @@ TEST_F(MoveCycleTest, TheLastMoveIsPlayedOutBeforeTheLevelIsJudged) {
     EXPECT_EQ(level->gameStatus(), GameState::PreWinAnimations);
 }
 
-TEST_F(LevelTest, ASpecialPieceMayMakeTheMatchThatEndsIt) {
+TEST_F(LevelTest, DraggedSpecialPieceIsHitByItsOwnMatch) {
     Play(LevelText({"BAC", "AsA", "CDB"}));
     Swap({1, 1}, {1, 0});
     Settle();

@@ -36,7 +36,7 @@ TEST(MoveFinder, PrefersTheBetterMove) {
     }
 }
 
-TEST(MoveFinder, TellsWhichPieceMovesWhere) {
+TEST(MoveFinder, ReturnsWhichPieceMovesWhere) {
     const auto move = FindMove(Draw({"AA.", "..A"}));
     ASSERT_TRUE(move);
     EXPECT_THAT(move->items, ElementsAre(1, 0, 5));
@@ -45,19 +45,19 @@ TEST(MoveFinder, TellsWhichPieceMovesWhere) {
     EXPECT_EQ(move->direction, (Coord{0, -1}));
 }
 
-TEST(MoveFinder, OffersNothingAcrossWallsNorFromHeldPieces) {
+TEST(MoveFinder, IgnoresMovesAcrossWallsAndCagedPieces) {
     BoardData board = Draw({"AA.", "..A"});
-    // Also across a wall that only swaps meet.
+    // This wall only stops swaps, but no falls.
     board[5].swapWallTop = true;
     EXPECT_FALSE(IsMovePossible(board));
     board[5].swapWallTop = false;
     board[5].type = SquareTypes::WIREBLOCK;
     EXPECT_FALSE(IsMovePossible(board));
-    // No piece at all asks for no reshuffle.
+    // A board without pieces needs no reshuffle.
     EXPECT_TRUE(IsMovePossible(Draw({"  "})));
 }
 
-TEST(Swaps, AreAcceptedWhenSomethingComesOfThem) {
+TEST(Swaps, SwapIsAcceptedIfItHasAnEffect) {
     struct Case {
         std::initializer_list<std::string_view> board;
         Cell from, to;
@@ -78,7 +78,7 @@ TEST(Swaps, AreAcceptedWhenSomethingComesOfThem) {
     EXPECT_TRUE(TestSwap(Draw({"rA"}), 0, 1, false, false).accepted);
 }
 
-TEST(Swaps, OrderOfCombinationsDecidesWhichPowerupLeads) {
+TEST(Swaps, OrderOfCombinationsDecidesWhichPowerupComesFirst) {
     using enum SwapCombination;
     using Piece = ItemsTypes;
     struct Case {

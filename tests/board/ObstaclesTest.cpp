@@ -10,10 +10,10 @@ namespace {
 
 using testing::ElementsAre;
 
-// Three cells of a row are matched; what lies under and beside them is hit.
+// Matches three cells in a row, which also hits the cells below the pieces and next to them.
 class ObstaclesTest : public LevelTest {
 protected:
-    // `cells` are the square tokens of a board of four rows and three columns whose third row will match.
+    // `cells` describes a board of four rows and three columns. The third row will match.
     void PlayAndMatch(std::string_view cells) {
         std::string text =
             "DIFFICULTY EASY\nTARGETS SCORE:1000000\nSIZE 3/4\nLIMIT 0/30\nCOLOR LIMIT 6\n"
@@ -28,7 +28,7 @@ protected:
     SquareTypes Type(int col, int row) { return level->GetSquare(col, row)->Type(); }
 };
 
-TEST_F(ObstaclesTest, GroundLayersBreakUnderAMatchOnly) {
+TEST_F(ObstaclesTest, GroundLayersBreakOnlyUnderAMatch) {
     PlayAndMatch("10 10 10\n10 10 10\n20 50 10\n20 10 10");
     EXPECT_EQ(Type(0, 2), SquareTypes::EMPTY);
     EXPECT_EQ(Type(1, 2), SquareTypes::BLOCK);
@@ -37,7 +37,7 @@ TEST_F(ObstaclesTest, GroundLayersBreakUnderAMatchOnly) {
     EXPECT_EQ(level->goals->TargetBlocks, 2);
 }
 
-TEST_F(ObstaclesTest, WhatBreaksForAGoalCountsAtOnceAndFliesNowhere) {
+TEST_F(ObstaclesTest, BrokenLayersCountAtOnceWithoutFlying) {
     std::string text = LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"});
     text.replace(text.find("SCORE:1000000"), 13, "DOUBLE_BLOCK:3");
     for (std::size_t at = text.find("\n10 "); at != std::string::npos; at = text.find("\n10 ", at + 1))
@@ -49,13 +49,13 @@ TEST_F(ObstaclesTest, WhatBreaksForAGoalCountsAtOnceAndFliesNowhere) {
     EXPECT_FALSE(level->activity->Has(Work::Flight));
 }
 
-TEST_F(ObstaclesTest, SolidBlocksBreakBesideAMatch) {
+TEST_F(ObstaclesTest, StonesBreakNextToAMatch) {
     PlayAndMatch("10 10 10\n140 10 10\n10 10 10\n10 141 10");
     EXPECT_EQ(Type(0, 1), SquareTypes::EMPTY);
     EXPECT_EQ(Blocks(1, 3), 1);
 }
 
-TEST_F(ObstaclesTest, AWireHoldsItsPieceUntilItsLastLayerIsHit) {
+TEST_F(ObstaclesTest, CageHoldsItsPieceUntilTheLastLayerIsGone) {
     PlayAndMatch("10 10 10\n10 10 10\n131 130 10\n10 10 10");
     EXPECT_EQ(Type(0, 2), SquareTypes::WIREBLOCK);
     EXPECT_EQ(Blocks(0, 2), 1);
@@ -64,8 +64,8 @@ TEST_F(ObstaclesTest, AWireHoldsItsPieceUntilItsLastLayerIsHit) {
     EXPECT_EQ(Type(1, 2), SquareTypes::EMPTY);
 }
 
-// Nothing else can free what the player is to bring down.
-TEST_F(LevelTest, ABlastOpensTheCageOfAnIngredient) {
+// Ingredients can't be matched, so only a blast can open their cage.
+TEST_F(LevelTest, BlastOpensTheCageOfAnIngredient) {
     Play(
         "DIFFICULTY EASY\nTARGETS SCORE:1000000\nSIZE 3/2\nLIMIT 0/30\nCOLOR LIMIT 6\nSTARS 1/2/3\nItem Gen Cols 99\n"
         "10 10 130\n10 10 10\n2,0 0,1 5,0\n0,2 0,3 0,4\n");
@@ -75,7 +75,7 @@ TEST_F(LevelTest, ABlastOpensTheCageOfAnIngredient) {
     EXPECT_THAT(Shown(), ElementsAre("  i", "CDE"));
 }
 
-TEST_F(LevelTest, ACagedIngredientLeavesAtItsCollectorWhenItIsFree) {
+TEST_F(LevelTest, CagedIngredientLeavesAtTheCollectorOnceItIsFree) {
     Play(
         "DIFFICULTY EASY\nTARGETS SCORE:1000000\nSIZE 2/1\nLIMIT 0/30\nCOLOR LIMIT 6\nSTARS 1/2/3\nItem Gen Cols 99\n"
         "Collectors [0,0]\n130 10\n5,0 6,0\n");
@@ -86,7 +86,7 @@ TEST_F(LevelTest, ACagedIngredientLeavesAtItsCollectorWhenItIsFree) {
     EXPECT_THAT(Shown(), ElementsAre(" p"));
 }
 
-TEST_F(LevelTest, ACagedPieceStaysWhenAPowerupFormsWithoutIt) {
+TEST_F(LevelTest, CagedPieceStaysWhenItsMatchFormsAPowerup) {
     Play(
         "DIFFICULTY EASY\nTARGETS SCORE:1000000\nSIZE 4/2\nLIMIT 0/30\nCOLOR LIMIT 6\nSTARS 1/2/3\nItem Gen Cols 99\n"
         "130 10 10 10\n10 10 10 10\n0,0 0,0 0,1 0,0\n0,2 0,3 0,0 0,4\n");
@@ -96,7 +96,7 @@ TEST_F(LevelTest, ACagedPieceStaysWhenAPowerupFormsWithoutIt) {
     EXPECT_TRUE(level->GetItem(0, 0));
 }
 
-TEST_F(LevelTest, APieceFallsThroughAPortalOnly) {
+TEST_F(LevelTest, PieceFallsOnlyThroughItsPortal) {
     Play(LevelText({"AB", "#C", "AC", "Dp"}, "Item Gen Cols 99\nPortals [(0,0)-(0,2)-false]\n"));
     EXPECT_THAT(Shown(), ElementsAre("AB", "#C", "AC", "Dp"));
     level->hits->DestroyItem(*level->GetItem(0, 2));
@@ -105,7 +105,7 @@ TEST_F(LevelTest, APieceFallsThroughAPortalOnly) {
     EXPECT_THAT(Shown(), ElementsAre(" B", "#C", "AC", "Dp"));
 }
 
-TEST_F(LevelTest, AnIngredientLeavesAtItsCollector) {
+TEST_F(LevelTest, IngredientLeavesAtTheCollector) {
     Play(LevelText({"iB", "Ap"}, "Item Gen Cols 99\nCollectors [0,1]\n"));
     level->hits->DestroyItem(*level->GetItem(0, 1));
     level->cascade->FindMatches();
@@ -122,7 +122,7 @@ struct Gardener : LevelCharacter {
     CharacterState state = CharacterState::Idle;
 };
 
-TEST_F(LevelTest, ATimedLevelCountsFromTheFirstMoveAndStandsStillWhilePaused) {
+TEST_F(LevelTest, TimedLevelStartsWithTheFirstMoveAndStopsWhilePaused) {
     const Gardener gardener;
     std::string text = LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"});
     text.replace(text.find("LIMIT 0"), 7, "LIMIT 1");

@@ -13,7 +13,7 @@ namespace {
 using testing::Each;
 using testing::ElementsAre;
 
-// A level without goals whose colours have the given weights at every skill level.
+// A level without goals. Its colours have these weights at every skill level.
 struct Generation {
     explicit Generation(std::initializer_list<int> weights, int playable = 81) {
         level.colorLimit = static_cast<int>(weights.size());
@@ -23,7 +23,7 @@ struct Generation {
         generator.levelStartPatternBreakProb = 0;
     }
 
-    // What a piece in the cell becomes in many tries, by colour.
+    // Creates many pieces in a cell, and returns how often each colour came.
     std::vector<int> Draw(BoardData board, Cell cell, GenFrom source, int exceptColor = -1) {
         std::vector<int> drawn(level.colorLimit);
         for (int i = 0; i < 3000; ++i) {
@@ -40,7 +40,7 @@ struct Generation {
     PieceGenerator generator{level, skill, random};
 };
 
-TEST(ColorDraw, FollowsTheWeightsWithOneChanceMoreForTheFirst) {
+TEST(ColorDraw, FirstColourIsSlightlyMoreLikelyThanItsWeight) {
     Generation two({1, 1, 0});
     EXPECT_THAT(two.Draw(BoardData(1, 1), 0, GenFrom::ItemGenConfig), ElementsAre(3000, 0, 0));
     Generation three({10, 10, 10});
@@ -48,22 +48,21 @@ TEST(ColorDraw, FollowsTheWeightsWithOneChanceMoreForTheFirst) {
                 ElementsAre(testing::AllOf(testing::Gt(1030), testing::Lt(1170)), testing::Gt(900), testing::Lt(970)));
 }
 
-TEST(ColorDraw, ForgetsTheExclusionsWhenNothingIsLeft) {
+TEST(ColorDraw, ExclusionsAreIgnoredIfNoColourIsLeft) {
     Generation one({5, 0, 0});
     EXPECT_EQ(one.Draw(BoardData(1, 1), 0, GenFrom::ItemGenConfig, 0)[0], 3000);
-    // Without any weight every colour of the level will do.
     Generation none({0, 0, 0});
     EXPECT_THAT(none.Draw(BoardData(1, 1), 0, GenFrom::ItemGenConfig), Each(testing::Gt(0)));
 }
 
-TEST(ColorDraw, LeavesTheOtherDrawsAlone) {
+TEST(ColorDraw, WeightedDrawsDoNotAffectOtherRandomNumbers) {
     Generation level({10, 10, 10});
     const auto before = level.random.GetState();
     level.generator.colors.GetColBasedOnItemGenConfig();
     EXPECT_EQ(level.random.GetState(), before);
 }
 
-TEST(PieceGenerator, NeighboursDecideHowHelpfulAColourIs) {
+TEST(PieceGenerator, HelpPrefersTheColoursOfNeighbours) {
     const BoardData board = Draw({"A B", "CCC"});
     Generation level({10, 10, 10, 10});
     EXPECT_THAT(level.Draw(board, 1, GenFrom::MakeEasy),
@@ -81,7 +80,7 @@ TEST(PieceGenerator, HelpCanStopShortOfAPowerup) {
     EXPECT_EQ(level.Draw(board, 1, GenFrom::MakeEasy)[2], 0);
 }
 
-TEST(PieceGenerator, ColourAboveItsMaximumIsNoHelpAnyMore) {
+TEST(PieceGenerator, HelpAvoidsColoursAboveTheirMaximum) {
     Generation level({10, 10}, 4);
     for (auto& colors : level.level.itemGenConfig) colors[0][1] = 50;
     level.generator.colors.UpdateColorOccuranceMaximums(4);
@@ -89,7 +88,7 @@ TEST(PieceGenerator, ColourAboveItsMaximumIsNoHelpAnyMore) {
     EXPECT_EQ(level.Draw(Draw({"AA BA"}), 2, GenFrom::MakeEasy)[0], 0);
 }
 
-TEST(PieceGenerator, LevelTextDecidesItsOwnPieces) {
+TEST(PieceGenerator, LevelTextDefinesTheStartingPieces) {
     Generation level({10, 10, 0});
     level.level.levelItems[0] = {.color = 2, .type = ItemsTypes::NONE};
     level.level.levelItems[1] = {.color = 1, .type = ItemsTypes::INGREDIENT};
@@ -101,7 +100,7 @@ TEST(PieceGenerator, LevelTextDecidesItsOwnPieces) {
     EXPECT_LT(board[2].piece->COLOR, 2);
 }
 
-TEST(PieceGenerator, IngredientsComeWhileTheGoalWantsMore) {
+TEST(PieceGenerator, IngredientsAppearWhileTheGoalNeedsMore) {
     Generation level({10});
     level.level.targets = {{.type = TargetType::INGREDIENT2, .count = 3, .iMisc1 = 2, .left = 3}};
     level.level.ingredientCols = {0, 1, 2};
@@ -111,7 +110,7 @@ TEST(PieceGenerator, IngredientsComeWhileTheGoalWantsMore) {
         return level.generator.GenColor(board, cell).type;
     };
     EXPECT_EQ(generate(4), ItemsTypes::NONE);  // the bottom row
-    EXPECT_EQ(generate(3), ItemsTypes::NONE);  // no column for ingredients
+    EXPECT_EQ(generate(3), ItemsTypes::NONE);  // not a column for ingredients
     EXPECT_EQ(generate(0), ItemsTypes::INGREDIENT);
     EXPECT_EQ(board[0].piece->COLOR, 1002);
     level.generator.ingredientsGone = 1;
@@ -121,7 +120,7 @@ TEST(PieceGenerator, IngredientsComeWhileTheGoalWantsMore) {
     EXPECT_EQ(generate(2), ItemsTypes::NONE);
 }
 
-TEST(PieceGenerator, SpecialPiecesComeOnlyWithTheRefillAndWithinTheirLimits) {
+TEST(PieceGenerator, SpecialPiecesAppearOnlyInRefillsAndWithinTheirLimits) {
     Generation level({10});
     level.level.SetSpecialItemConfigCSV("[MultiStage:100-1-2-0-0-0-1]");
     BoardData board(2, 1);
@@ -155,7 +154,7 @@ bool FormsByOneSwap(BoardData board, ItemsTypes type) {
     return false;
 }
 
-TEST(PowerupSeeds, LandAsThePowerupOrOneSwapAwayFromIt) {
+TEST(PowerupSeeds, SeedsFormAPowerupOrAPatternOneSwapAway) {
     using enum ItemsTypes;
     for (ItemsTypes type : {PROPELLER, HORIZONTAL_STRIPPED, VERTICAL_STRIPPED, EXPLOSIVE, RAINBOW})
         for (Cell cell : {0, 4, 36, 40, 44, 80})
@@ -186,7 +185,7 @@ TEST(PowerupSeeds, LandAsThePowerupOrOneSwapAwayFromIt) {
             }
 }
 
-TEST(PowerupSeeds, CountPatternsAndReadyPowerupsOnTheBoard) {
+TEST(PowerupSeeds, UpdateCountsFindsPatternsAndPowerups) {
     Generation level({10, 10});
     level.level.powupPattern.maxUniqueTypeOnGrid[static_cast<int>(ItemsTypes::RAINBOW)].fill(3);
     level.generator.patterns.SetupTypesList();

@@ -6,7 +6,7 @@
 
 namespace brisklane {
 
-// Makes a move that the finder found, as the player would.
+// Makes a move that `FindMove` has returned, like a player.
 inline void PlayMove(LevelManager& level, const PossibleMove& move) {
     MoveCycle& moves = *level.moves;
     Square& first = *level.GetSquare(move.items.front());

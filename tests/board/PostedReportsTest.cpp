@@ -20,11 +20,11 @@ class PostedReportsTest : public AnalyticsTest {
 protected:
     ~PostedReportsTest() override {
         LevelManager::GivenText.clear();
-        LoadedGameConfigurations::Instance().miscellaneousConfigs = {};  // boards of other tests run without a profile
+        LoadedGameConfigurations::Instance().miscellaneousConfigs = {};  // other tests play without a profile
     }
 };
 
-TEST_F(PostedReportsTest, APlayedLevelPostsItsStartAndItsEnd) {
+TEST_F(PostedReportsTest, PlayedLevelReportsItsStartAndEnd) {
     Begin();
     FirebaseApplication::Init();
     ConfigManager::Instance().InitConfigManager();
@@ -40,7 +40,7 @@ TEST_F(PostedReportsTest, APlayedLevelPostsItsStartAndItsEnd) {
     game.Add<PostedReports>();
     LevelManager& level = game.Add<LevelManager>();
     ASSERT_TRUE(RunUntil([&] { return level.gameStatus() == GameState::Playing && level.activity->IsAtRest(); }));
-    // The rainbow that the player brought along has an A beside it wherever it landed.
+    // Wherever the player's pinwheel lands, there is an A next to it.
     const auto rainbow = [&level]() -> Item* {
         const auto items = level.GetItems();
         const auto found = std::ranges::find(items, ItemsTypes::RAINBOW, &Item::currentType);

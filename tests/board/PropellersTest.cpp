@@ -9,10 +9,10 @@
 namespace brisklane {
 namespace {
 
-TEST(PropellerTargets, ACarriedPieceGoesWhereItReachesMost) {
+TEST(PropellerTargets, CarriedPowerupFliesWhereItHitsMostTargets) {
     const BoardData board(9, 9);
     const auto at = [&](int col, int row) { return board.At(col, row); };
-    // Four in row 6, five around 6,2.
+    // Four candidates are in row 6, and five are around cell 6,2.
     const std::vector<Cell> candidates = {at(1, 0), at(1, 3), at(3, 6), at(4, 6), at(5, 6), at(8, 6),
                                           at(6, 2), at(6, 1), at(6, 3), at(5, 2), at(7, 2)};
     for (int seed = 1; seed < 20; ++seed) {
@@ -33,7 +33,7 @@ protected:
     int Left() const { return level->goals->GetTargets()[0].left; }
 };
 
-TEST_F(PropellersTest, ThoseOfOneMoveSpreadOverTheGoal) {
+TEST_F(PropellersTest, PropellersOfOneMoveChooseDifferentTargets) {
     Play(LevelText({"XBCDEFABX", "CDEFABCDE", "EFABCDEFA", "ABCppABCD", "CDEFABCDE", "EFABCDEFA", "ABCDEFABX"},
                    "Item Gen Cols 99\nTARGETS SOLID_BLOCK:3\n"));
     Swap({3, 3}, {4, 3});
@@ -42,7 +42,7 @@ TEST_F(PropellersTest, ThoseOfOneMoveSpreadOverTheGoal) {
     RunUntil([this] { return Left() == 0; });
 }
 
-TEST_F(PropellersTest, OneFollowsItsPieceAndTurnsWhenItsGoalIsGone) {
+TEST_F(PropellersTest, PropellerFollowsItsPieceAndChangesItsTargetIfNeeded) {
     Play(LevelText({"ABCDEF", "CDEFAB", "EFABCD", "ABCDEF", "CDEFAX"}, "Item Gen Cols 99\nTARGETS SOLID_BLOCK:1\n"));
     level->propellers->CreatePropeller(nullptr, {});
     const WeakRef<Propeller> propeller = level->propellers->activePropellers.at(0);
@@ -62,7 +62,7 @@ TEST_F(PropellersTest, OneFollowsItsPieceAndTurnsWhenItsGoalIsGone) {
     EXPECT_FALSE(level->activity->Has(Work::Propeller));
 }
 
-TEST_F(PropellersTest, OneThatLandsWhilePiecesFallLeavesNoGap) {
+TEST_F(PropellersTest, PropellerLandingDuringAFallLeavesNoGap) {
     Play(LevelText({"A#B", "B#C", "C#D", "D#E", "E#A", "A#F", "B#C", "C#D", "D#E"},
                    "Item Gen Cols 99\nTARGETS ITEM6:1\n"));
     level->propellers->CreatePropeller(nullptr, {});
@@ -74,7 +74,7 @@ TEST_F(PropellersTest, OneThatLandsWhilePiecesFallLeavesNoGap) {
     EXPECT_NE(level->GetItem(2, 5), nullptr);
 }
 
-TEST_F(PropellersTest, OneBreaksWhatItHitsWhenItLandsHoweverFarItHasCome) {
+TEST_F(PropellersTest, PropellerHitsItsTargetWithoutDelay) {
     const struct {
         const char *goal, *cell, *object;
     } cases[] = {
@@ -99,7 +99,7 @@ TEST_F(PropellersTest, OneBreaksWhatItHitsWhenItLandsHoweverFarItHasCome) {
     }
 }
 
-TEST_F(PropellersTest, OneBreaksAtOnceWhatAnEarlierBlastOnlyPassed) {
+TEST_F(PropellersTest, EarlierBlastDoesNotDelayTheHitOfAPropeller) {
     Play(LevelText({"ABCDEABCD", "hCDEABCDE", "CDEABCDEF"}, "Item Gen Cols 99\nTARGETS ITEM6:1\n"));
     const WeakRef<Item> passed = level->GetItem(8, 2);
     Tap({0, 1});

@@ -53,7 +53,7 @@ std::string RandomLevel::Goals() {
                                       "DC_05",
                                       "DC_09",
                                       "SI_SINGLESTAGE_V2"});
-        // A text with a goal twice is refused.
+        // Texts that list a goal twice are refused, so create them only rarely.
         if (goals.find(kind) != std::string::npos && !Chance(1)) continue;
         if (!goals.empty()) goals += ",";
         goals += fmt::format("{}:{}:{}", kind, Chance(90) ? random.Range(1, 30) : random.Range(-5, 2000),
@@ -109,7 +109,7 @@ std::string RandomLevel::Features() {
         list(9, [&] { return fmt::format("[{}]", Pair('-')); });
     }
     if (Chance(25)) {
-        // Around a block of cells, which may leave the board.
+        // The conveyor runs around a block of four cells, which may be partly outside the board.
         const int col = Col(), row = Row();
         text +=
             fmt::format("TotalConveyors 1\nConveyor 0 {}, .{} | [{},{}] [{},{}] [{},{}] [{},{}]\n", random.Range(-1, 4),

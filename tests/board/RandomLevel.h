@@ -6,7 +6,7 @@
 
 namespace brisklane {
 
-// Writes level texts of all kinds: ordinary ones, impossible ones, broken ones and hostile ones.
+// Writes random level texts: normal, impossible and invalid ones, and some that try to break the game.
 class RandomLevel {
 public:
     explicit RandomLevel(engine::Random& random) : random(random) {}
@@ -20,7 +20,7 @@ private:
     }
     int Col() { return random.Range(0, cols); }
     int Row() { return random.Range(0, rows); }
-    // A cell of the board, and now and then one beside it.
+    // A cell of the board, or sometimes one outside it.
     std::string Place();
     // Two cells next to each other.
     std::string Pair(char separator);
@@ -33,7 +33,7 @@ private:
     engine::Random& random;
     int cols = 0;
     int rows = 0;
-    // Most levels have a few obstacles and pieces of their own; some consist of them.
+    // Most levels have few obstacles and special pieces, but some are full of them.
     int obstacles = 0;
     int ownPieces = 0;
 };

@@ -22,7 +22,7 @@ protected:
     }
 };
 
-TEST_F(SavedGamesTest, TheSameMovesMakeTheSameGame) {
+TEST_F(SavedGamesTest, SameMovesProduceTheSameGame) {
     const std::string text = LevelText({"BCDEF", "CDtFB", "AACDE", "BEAEF", "CDEFB"}, "");
     PlayAnew(text);
     for (int move = 0; move < 5; ++move) {
@@ -47,7 +47,7 @@ TEST_F(SavedGamesTest, TheSameMovesMakeTheSameGame) {
     EXPECT_EQ(std::pair(Shown(), level->score->points), end);
 }
 
-TEST_F(SavedGamesTest, MovesAreReadAsTheyAreWritten) {
+TEST_F(SavedGamesTest, MovesCanBeWrittenAndReadAgain) {
     const std::string text = "([2,3]-[3,3]);([4,4])";
     const MoveSequence sequence = MoveSequence::FromText(text);
     EXPECT_THAT(sequence.moves, testing::ElementsAre(Move{MoveType::Swap, {2, 3}, {3, 3}},
@@ -58,7 +58,7 @@ TEST_F(SavedGamesTest, MovesAreReadAsTheyAreWritten) {
         EXPECT_THROW(MoveSequence::FromText(broken), FormatException) << broken;
 }
 
-TEST_F(SavedGamesTest, ASavedBoardIsTheLevelAsItStood) {
+TEST_F(SavedGamesTest, SavedBoardRestoresTheLevel) {
     PlayAnew(
         "DIFFICULTY EASY\nTARGETS DOUBLE_BLOCK:3,INGREDIENT2:1\nSIZE 4/4\nLIMIT 0/30\nCOLOR LIMIT 6\nSTARS 1/2/3\n"
         "Item Gen Cols 99\n"

@@ -12,8 +12,9 @@ namespace {
 
 class SeededGameTest : public LevelTest {
 protected:
-    // The board and the points before each move, in a game of so many frames a second that somebody sees from its start
-    // or not. Where time is the limit, the player's own time counts.
+    // Returns the board and the points before each move. `frames` is the number of frames per second. `seen` tells
+    // whether the board is rendered from the start. Timed levels get a limit of moves instead, because their result
+    // depends on the player's speed.
     std::vector<std::string> PlayThrough(int seed, int frames, bool seen) {
         Random text(seed);
         LevelManager::GivenText = boost::replace_all_copy(RandomLevel(text).Write(), "LIMIT 1/", "LIMIT 0/");
@@ -36,12 +37,12 @@ protected:
     }
 };
 
-TEST_F(SeededGameTest, IsTheSameHoweverLongItsFramesAreAndWhoeverLooksOn) {
+TEST_F(SeededGameTest, GameDoesNotDependOnFrameRateOrRendering) {
     std::size_t moves = 0;
     for (int seed = 1; seed <= 20; ++seed) {
         const std::vector<std::string> story = PlayThrough(seed, 60, false);
         moves += story.size();
-        EXPECT_EQ(PlayThrough(seed, 60, true), story) << "seen, seed " << seed;
+        EXPECT_EQ(PlayThrough(seed, 60, true), story) << "rendered, seed " << seed;
         EXPECT_EQ(PlayThrough(seed, 24, false), story) << "at 24 frames a second, seed " << seed;
         EXPECT_EQ(PlayThrough(seed, 4, true), story) << "at 4 frames a second, seed " << seed;
     }

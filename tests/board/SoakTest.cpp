@@ -18,7 +18,7 @@ int FromEnvironment(const char* name, int usual) {
     return text ? std::atoi(text) : usual;
 }
 
-// A player who does anything at any time.
+// Plays random levels with random actions at random times.
 class SoakTest : public LevelTest {
 protected:
     void PlayLevel(int seed) {
@@ -29,7 +29,7 @@ protected:
         LevelManager::GivenText = RandomLevel(player).Write();
         level = &SceneObject::Create("LevelManager").Add<LevelManager>();
         Pass(4);
-        // A text that was refused leads home.
+        // If a text was refused, the player returns home and there is no level to play.
         if (level->levelLoaded) {
             ++played;
             if (player.Range(0, 8) == 0) level->StartRendering();
@@ -85,7 +85,7 @@ protected:
         }
     }
 
-    // The clips that pieces are playing never tell that they have ended.
+    // Destroys images of pieces, so that the end of their animations is never reported.
     void LoseClips() {
         for (PieceLook* look : Scenes::FindAll<PieceLook>())
             if (player.Range(0, 3) == 0) look->Object().Destroy();
@@ -104,7 +104,7 @@ protected:
                               << LevelManager::GivenText;
         if (level->gameStatus() != GameState::Playing) return;
         ASSERT_TRUE(IsFilled()) << testing::PrintToString(Shown());
-        // Whatever is drawn stands on a cell, where it can be touched and hit.
+        // Every visible piece is in a cell, where the player can touch it and blasts can hit it.
         for (const Item* item : Scenes::FindAll<Item>()) {
             ASSERT_TRUE(item->square && item->square->item == item);
             ASSERT_FALSE(item->falling || item->destroying);
@@ -116,8 +116,9 @@ protected:
     int made = 0;
 };
 
-// BRISKLANE_SOAK tells how many levels are played, BRISKLANE_SOAK_FIRST the seed of the first one: a failure replays.
-TEST_F(SoakTest, EveryLevelComesToAnEnd) {
+// BRISKLANE_SOAK sets the number of levels, and BRISKLANE_SOAK_FIRST the seed of the first one. Use them to repeat a
+// failure.
+TEST_F(SoakTest, EveryLevelEnds) {
     const int first = FromEnvironment("BRISKLANE_SOAK_FIRST", 1);
     const int count = FromEnvironment("BRISKLANE_SOAK", 300);
     for (int seed = first; seed < first + count && !HasFailure(); ++seed) {

@@ -24,7 +24,7 @@ protected:
     }
 };
 
-TEST_F(LevelLifeTest, ALevelThatCannotBePlayedTakesNoLifeAndLeadsHome) {
+TEST_F(LevelLifeTest, UnplayableLevelCostsNoLifeAndReturnsHome) {
     int broken = 0;
     LevelManager::OnLevelBroken.Add([&broken](int level) { broken = level; });
     for (const char* text : {"SIZE 9/9\nLIMITS 0/30\n", "SIZE 1/1\nLIMIT 0/30\nCollectors [0,0] [0\n10\n0,0\n",
@@ -39,7 +39,7 @@ TEST_F(LevelLifeTest, ALevelThatCannotBePlayedTakesNoLifeAndLeadsHome) {
     EXPECT_EQ(log.Count("Level 1 can't be played"), 3);
 }
 
-TEST_F(LevelLifeTest, ABrokenPublishedLevelGivesWayToThePackagedOne) {
+TEST_F(LevelLifeTest, InvalidPublishedLevelIsReplacedByThePackagedOne) {
     const std::string packaged = *LocalDataManager::Instance().GetLevelTextAsset(1, true);
     LevelConfig wanted;
     wanted.ProcessGameDataFromString(packaged, 1);
@@ -54,7 +54,7 @@ TEST_F(LevelLifeTest, ABrokenPublishedLevelGivesWayToThePackagedOne) {
     }
 }
 
-TEST_F(LevelLifeTest, TheFaultsOfAStoredLevelAreToldOnce) {
+TEST_F(LevelLifeTest, ErrorsInAStoredLevelAreLoggedOnce) {
     const std::string packaged = *LocalDataManager::Instance().GetLevelTextAsset(1, true);
     LocalDataManager::Instance().LoadLevelAssets(
         [text = "Portals [(0,0)]\n" + packaged](std::string_view) { return text; });
@@ -65,7 +65,7 @@ TEST_F(LevelLifeTest, TheFaultsOfAStoredLevelAreToldOnce) {
     EXPECT_EQ(log.Count("portal"), 1);
 }
 
-TEST_F(LevelLifeTest, WhateverBreaksWhileALevelIsSetUpLeadsHomeWithTheLife) {
+TEST_F(LevelLifeTest, ErrorDuringTheSetupReturnsTheLifeAndThePlayerHome) {
     struct BrokenScreens : LevelScreens {
         BrokenScreens() { Register(); }
         void ShowHelp(const std::string&) override { throw std::runtime_error("no help"); }
@@ -81,7 +81,7 @@ TEST_F(LevelLifeTest, WhateverBreaksWhileALevelIsSetUpLeadsHomeWithTheLife) {
     EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::PlayScreen);
 }
 
-TEST_F(LevelLifeTest, ALevelTakesOneLife) {
+TEST_F(LevelLifeTest, LevelCostsOneLife) {
     StartLevel("SIZE 1/1\nLIMIT 0/30\n10\n0,0\n");
     EXPECT_EQ(LivesManager::Instance()->LivesCount(), 4);
     EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::PrepareGame);

@@ -136,7 +136,7 @@ TEST_F(PlaytestTest, ThePlayScreenLeadsToTheLevelsOfTheSameFolder) {
     EXPECT_EQ(level->currentLevel, 8);
     EXPECT_TRUE(map.previous->IsActive());
     select();
-    EXPECT_THAT(log.Errors(), testing::ElementsAre(testing::HasSubstr("9.txt, it has no board")));
+    EXPECT_THAT(log.Errors(), testing::ElementsAre(testing::HasSubstr("9.txt, the board has no cells")));
     EXPECT_EQ(level->currentLevel, 8) << "a broken text is left alone";
 
     // A developer's switch: without the play screen, once.

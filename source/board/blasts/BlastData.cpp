@@ -14,7 +14,6 @@ constexpr BlastData twoBombs{.springK = 400,
                              .dislodgePeriod = 0.7f,
                              .blastDislodgeWait = 0.06f,
                              .radiusRange = 4};
-// A wave over the whole board.
 constexpr BlastData twoRainbows{
     .springK = 400, .dampingK = 12, .speed = 9, .intensity = 6, .intensityDecay = 0.5f, .blastDislodgeWait = 0.1f};
 

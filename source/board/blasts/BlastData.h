@@ -4,12 +4,12 @@
 
 namespace brisklane {
 
-// How a kind of blast travels and shakes what it reaches. Lengths in units of the world, times in seconds.
+// How a blast travels, and how it shakes the pieces that it passes. Lengths are in world units, times in seconds.
 struct BlastData {
     float mass = 1;
     float springK = 1;
-    float dampingK = -1;  // below 0: no swinging on
-    float speed = 1;      // 0 or less: everywhere at once
+    float dampingK = -1;  // critically damped if negative: the piece doesn't overshoot
+    float speed = 1;      // 0 or less: the blast is everywhere at once
     float intensity = 1;
     float intensityDecay = 0;
     float dislodgePeriod = 0.5f;
@@ -18,9 +18,9 @@ struct BlastData {
     float surroundingDelay = 0;
 };
 
-// nullptr for a kind without travel and shake.
+// `nullptr` if the blast doesn't travel or shake anything.
 const BlastData* GetBlastDataFromType(eBlastType type);
-// Seconds until the blast gets so far, and until what it meets there breaks.
+// Seconds until the blast has travelled a distance (`TravelTime`), and until pieces break there (`BreakTime`).
 float TravelTime(eBlastType type, float distance);
 float BreakTime(eBlastType type, float distance = 0);
 

@@ -13,11 +13,11 @@ namespace brisklane {
 
 constexpr int twoBombsRadius = 3;
 constexpr int tntRadius = 3;
-// In cells: a TNT and a propeller clear a disc.
+// The radius in cells of the disc that a TNT and a propeller clear.
 constexpr float discRadius = 3.55f;
 
-// Points for a pair of rockets, bombs and rainbows, in any mixture, and for a propeller with a rainbow. Other pairs add
-// nothing of their own.
+// Points for any two rockets, bombs or pinwheels, and for a propeller with a pinwheel. Other pairs have no points of
+// their own.
 constexpr int scoreForPair = 100;
 
 bool Combinations::Run(Item& dragged, Item* switched) {
@@ -83,7 +83,7 @@ void Combinations::ShowPair(const Item& item1, const Item& item2, const Square& 
     level.show->Pair(item1.currentType, item2.currentType, centre.Position());
 }
 
-// --- rainbows
+// --- pinwheels
 
 bool Combinations::CheckChocoRainbow(Item& item1, Item* item2) {
     if (item1.currentType != ItemsTypes::RAINBOW) return false;
@@ -100,7 +100,7 @@ bool Combinations::CheckChocoRainbow(Item& item1, Item* item2) {
     return true;
 }
 
-// All pieces at once: the board breaks in a wave.
+// Destroys all pieces in a wave that runs over the board.
 void Combinations::RainbowAndRainbow(Item& item1, Item& item2) {
     constexpr eBlastType blastType = eBlastType::Rainbow_Rainbow;
     Square& centre = Join(item1, item2, scoreForPair);
@@ -115,11 +115,11 @@ void Combinations::RainbowAndRainbow(Item& item1, Item& item2) {
     }
 }
 
-// The rainbow gives its partner's power to all pieces of a colour, and the partner goes off with them.
+// Turns all pieces of a colour into the partner's type, and fires them together with the partner.
 void Combinations::RainbowAndPowerup(Item& item1, Item& item2) {
     const Item& dragged = Dragged(item1);
     if (&dragged != &item1) {
-        // It acts from the cell to which the player dragged.
+        // Move the pinwheel to the cell to which the player dragged, because its effect starts there.
         Square& other = *item1.square;
         item2.square->Hold(&item1);
         other.Hold(&item2);
@@ -181,7 +181,7 @@ void Combinations::TNTAndPropeller(Item& item1, Item& item2) {
     level.hits->DestroyItem(item1);
 }
 
-// The rocket's line, and five of the other direction.
+// Clears five lines in the rocket's direction, and one line across.
 void Combinations::TNTAndStripped(Item& item1, Item& item2) {
     const bool horizontal = item2.currentType == ItemsTypes::HORIZONTAL_STRIPPED;
     Square& centre = Join(item1, item2);
@@ -198,7 +198,8 @@ void Combinations::DetonateTNTAndTNTPhase(Item& item) {
 bool Combinations::DetonateTNTAndTNTPhase2() {
     const WeakRef<Item> item = std::exchange(secondPhase, nullptr);
     if (!item) return false;
-    // Without matches since the first blast its hits would still shield these cells, and the TNT would stay for good.
+    // Forget the hits of the first blast. If there were no matches since, they would protect these cells from the
+    // second blast, and the TNT would stay on the board.
     for (Square* square : level.GetSquaresArray()) square->ClearLastHitMoveID();
     DetonateTNTAndTNTPhase(*item);
     level.hits->DestroyItem(*item);

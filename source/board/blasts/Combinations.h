@@ -5,26 +5,27 @@
 
 namespace brisklane {
 
-// What two swapped pieces do when power-ups are among them. The effects are centred on the dragged piece, which has
-// already moved into its new cell. How each pair looks and sounds, the level's Moments know.
+// The effects of swapping two pieces, if at least one of them is a power-up. They are centred on the dragged piece,
+// which is already in its new cell. `BoardCues` defines how each pair looks and sounds.
 class Combinations {
 public:
     explicit Combinations(LevelManager& level) : level(level) {}
 
-    // The effect of a swap; `switched` is none when the piece went to an empty cell. True when one applied.
+    // Runs the effect of a swap, and returns false if there is none. `switched` is `nullptr` if the piece moved to an
+    // empty cell.
     bool Run(Item& dragged, Item* switched);
-    // Two TNTs blast a second time when the board has come to rest; false when none are waiting.
+    // Fires the second blast of two swapped TNTs, once the board has settled. Returns false if no such blast is due.
     bool DetonateTNTAndTNTPhase2();
     void Reset() { secondPhase = nullptr; }
 
 private:
-    // Fires a power-up that changed places with a piece that doesn't fire, or with none.
+    // Fires a power-up that moved to an empty cell, or was swapped with a piece that isn't a power-up.
     void FireAlone(Item& powerup);
     bool CheckChocoRainbow(Item& item1, Item* item2);
     void RainbowAndRainbow(Item& item1, Item& item2);
     void RainbowAndPowerup(Item& item1, Item& item2);
     void FirecrackerAndFirecracker(Item& item1, Item& item2);
-    // The propeller carries its partner.
+    // Sends off a propeller that carries the other power-up.
     void FirecrackerSwitch(Item& item1, Item& item2);
     void TNTSwitch(Item& item1, Item& item2);
     void TNTAndStripped(Item& item1, Item& item2);
@@ -37,7 +38,8 @@ private:
 
     void DetonateTNTAndTNTPhase(Item& item);
     Item& Dragged(Item& otherwise) const;
-    // The pair goes off as one, from this cell: neither fires by itself.
+    // Prevents both power-ups from firing on their own, and shows their combined effect. Returns the cell where it
+    // starts.
     Square& Join(Item& item1, Item& item2, int points = 0);
     void ShowPair(const Item& item1, const Item& item2, const Square& centre);
 

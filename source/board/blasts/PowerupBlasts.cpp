@@ -84,7 +84,7 @@ std::vector<Square*> PowerupBlasts::DestroyVertical(Item& item, int plusNeighbou
     return BlastLines(*item.square, false, plusNeighbourDepth, blastType == eBlastType::none);
 }
 
-// The middle line first, then those beside it in pairs.
+// Returns the middle line first, then its neighbours in pairs.
 std::vector<Square*> PowerupBlasts::Lines(const Square& centre, bool horizontal, int depth) {
     const BoardData& board = level.Board();
     std::vector<Square*> found;
@@ -126,7 +126,7 @@ void PowerupBlasts::DestroyTNT(Item& item) {
     level.show->Play(BoardCue::TNTStrikes, centre.Position());
     for (Square* square : level.SquaresOf(GetSquaresAround(level.Board(), centre.cell, bombRadius))) {
         if (square->IsEmptyHole()) continue;
-        // Pieces go at once, all else when the blast gets there.
+        // Destroy pieces at once, but hit other cells only when the blast reaches them.
         if (Item* victim = VictimOn(*square)) {
             level.hits->DestroyItem(*victim, {.byPowerup = true});
             square->Highlight(0);
@@ -146,7 +146,7 @@ void PowerupBlasts::BlastCross(Square& centre, bool sparesCentre) {
     Hit(centre, centre, eBlastType::Propeller, sparesCentre);
 }
 
-// --- what a blast does to those around it
+// --- wobbling pieces
 
 void PowerupBlasts::ReflectAround(const Square& centre, int radius, eBlastType blastType) {
     for (Item* item : level.ItemsOn(GetSquaresAround(level.Board(), centre.cell, radius)))

@@ -7,49 +7,51 @@
 
 namespace brisklane {
 
-// What a power-up does when it fires alone, and how the pieces near a blast wobble.
+// The blasts of single power-ups, and the wobbling of pieces near a blast.
 class PowerupBlasts {
 public:
     explicit PowerupBlasts(LevelManager& level) : level(level) {}
 
     bool IsDestroyedByNearbyExplosion(const Item& item) const;
 
-    // The power-up goes off where it stands. `blastType` is that of the blast that set it off, if any. A rainbow does
-    // nothing here: DetonateRainbow is its blast.
+    // Fires a power-up in its cell. `blastType` is the blast that set it off, or `none`. Does nothing for a pinwheel:
+    // call `DetonateRainbow` instead.
     void Fire(Item& item, eBlastType blastType);
-    // What a propeller carried there goes off.
+    // Fires the power-up that a propeller has carried to this cell.
     void FireCarried(Square& target, ItemsTypes carried);
 
-    // The piece's row and `plusNeighbourDepth` rows on each side; a dry run only tells which cells.
+    // Clears the piece's row and `plusNeighbourDepth` rows on each side. A dry run only returns the cells.
     std::vector<Square*> DestroyHorizontal(Item& item, int plusNeighbourDepth, bool dryRun,
                                            eBlastType blastType = eBlastType::none);
     std::vector<Square*> DestroyVertical(Item& item, int plusNeighbourDepth, bool dryRun,
                                          eBlastType blastType = eBlastType::none);
     void DestroyTNT(Item& item);
-    // A rainbow sends a ray to every plain piece of a colour: that of its `partner`, the piece with which it changed
-    // places, or the most common one. If the partner is a power-up, these pieces become such power-ups before they go
-    // off. Runs inside the rainbow's destruction.
+    // Sends a ray to every plain piece of one colour, and destroys them all at once. The colour is that of `partner`,
+    // the piece with which the pinwheel was swapped. If there is no partner or it is a power-up, the most common colour
+    // is used. If the partner is a power-up, all these pieces turn into it before they fire. Runs as part of the
+    // pinwheel's destruction.
     Routine DetonateRainbow(WeakRef<Item> rainbow, WeakRef<Item> partner);
     std::vector<Item*> PiecesOfColor(int color) const;
 
-    // --- what blasts are made of, for pairs and for propellers that carry something
-    // The rocket's line through a cell, with `depth` lines on each side.
+    // --- parts of blasts, also used for pairs of power-ups and for propellers that carry one
+    // Clears a cell's row or column, and `depth` lines on each side.
     std::vector<Square*> BlastLines(Square& centre, bool horizontal, int depth, bool sparesCentre);
-    // The bomb's area: so many cells to each side, without the corners.
+    // The reach of a bomb in cells. It doesn't hit the corners of this area.
     static constexpr int bombRadius = 2;
     void BlastArea(Square& centre, bool sparesCentre);
-    // The small cross from which a propeller takes off.
+    // Clears a cell and its direct neighbours, as a propeller does when it takes off.
     void BlastCross(Square& centre, bool sparesCentre);
-    // The blast destroys the piece on a cell, or else hits the cell.
+    // Destroys the piece in a cell, or hits the cell itself if it has no piece that blasts destroy. With
+    // `sparesCentre`, the cell where the blast starts is only affected if it contains such a piece.
     void Hit(Square& square, Square& centre, eBlastType blastType, bool sparesCentre = false);
-    // The same for a blast that has only so far to go.
+    // Like `Hit`, but for a blast that travels the given distance to the cell.
     void HitFrom(float distance, Square& square, Square& centre, eBlastType blastType, bool sparesCentre = false);
-    // The piece that a blast would destroy; nullptr when it would hit the cell.
+    // The piece that a blast would destroy, or `nullptr` if it would hit the cell itself.
     Item* VictimOn(const Square& square) const;
 
-    // A blast passes the piece, which wobbles.
+    // Makes a piece wobble when the blast passes it.
     void PowerupReflection(Item& item, const Square& centre, eBlastType blastType);
-    // The blast passes all pieces around a cell, but for the corners.
+    // Makes all pieces within `radius` cells wobble, except in the corners.
     void ReflectAround(const Square& centre, int radius, eBlastType blastType);
 
 private:

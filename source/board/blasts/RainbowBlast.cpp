@@ -11,7 +11,7 @@
 
 namespace brisklane {
 
-// In seconds: a dozen pieces are gone 1.5 after the swap.
+// In seconds. A blast with a dozen targets is over 1.5 seconds after the swap.
 constexpr double windUp = 0.45;
 constexpr float timeBetwRays = 0.03f;
 constexpr float rayTime = 0.18f;
@@ -19,7 +19,7 @@ constexpr float itemGlowTime = 0.3f;
 constexpr float explosionDelay = 0.1f;
 constexpr double delayEffectRainbow = 0.1;
 
-// The piece becomes the power-up, and waits to go off.
+// Turns the piece into a power-up that fires later.
 void PowerupBlasts::Charge(Item& target, ItemsTypes toType) {
     level.goals->CheckCollectedTarget(target);
     level.score->OnPowerupFormed(toType, target.Object().WorldPosition());
@@ -27,7 +27,7 @@ void PowerupBlasts::Charge(Item& target, ItemsTypes toType) {
     target.ChangeType(true);
 }
 
-// The ray to one piece. All of them go off together, when the last one glows.
+// Sends a ray to one piece. All pieces wait for the last ray, and are then destroyed together.
 Routine PowerupBlasts::RayGlowDetonate(std::shared_ptr<int> raysLeft, WeakRef<Square> from, WeakRef<Item> target,
                                        int indx, ItemsTypes toType) {
     target->SetDestroying(true);
@@ -64,7 +64,7 @@ std::vector<Item*> PowerupBlasts::PiecesOfColor(int color) const {
 }
 
 Routine PowerupBlasts::DetonateRainbow(WeakRef<Item> rainbow, WeakRef<Item> partner) {
-    Item& item = *rainbow;  // this ends with it
+    Item& item = *rainbow;  // safe: this coroutine ends with the piece
     const ItemsTypes toType = partner ? partner->currentType : ItemsTypes::NONE;
     const Item* sample = partner && toType == ItemsTypes::NONE ? partner.Get() : level.GetItemOfMostCommonColor();
     const int color = sample ? sample->COLOR : 0;

@@ -11,21 +11,23 @@ using namespace engine;
 
 struct BoostProduct {
     BoostType type = BoostType::None;
-    // How many power-ups it brings when it is taken into a level; a pair has a number for each of its two kinds.
+    // The number of power-ups that the booster places in a level. Boosters with two kinds of power-up have a number for
+    // each.
     std::vector<int> subItemCount;
-    // What a trial sells, when it isn't the usual: amounts, and their prices in gems.
+    // The amounts that playtests sell, and their prices in gems, if they differ from the usual ones.
     std::vector<int> count;
     std::vector<int> GemPrices;
-    // Given to a player who has never had any.
+    // Given to players who have never had this booster.
     int boostInitCount = 3;
 };
 BOOST_DESCRIBE_STRUCT(BoostProduct, (), (type, subItemCount, count, GemPrices, boostInitCount))
 
 class BoostProducts : public SceneInstance<BoostProducts, Duplicate::Replaces> {
 public:
-    // What the scene lists for a booster; nothing but its kind where it lists nothing.
+    // The scene's entry for a booster, or an entry with default values if there is none.
     static BoostProduct Of(BoostType kind);
-    // How many power-ups of its first (0) or second (1) kind a booster brings; 1 where nothing is listed.
+    // The number of power-ups of the first (0) or second (1) kind that a booster places, or 1 if the scene doesn't list
+    // it.
     static int CountOf(BoostType kind, std::size_t place);
 
     std::vector<BoostProduct> boostProducts;

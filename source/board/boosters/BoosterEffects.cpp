@@ -26,7 +26,7 @@
 
 namespace brisklane {
 
-// Times in seconds.
+// In seconds.
 constexpr double untilFall = 0.2;
 constexpr float digTime = 0.55f;
 constexpr float lineStepTime = 0.08f;
@@ -35,14 +35,14 @@ constexpr float recolorTime = 0.4f;
 
 constexpr int meteors = 12;
 constexpr int meteorRadius = 2;
-// How likely, in percent, a star falls on a cell that counts for a goal and was not aimed at itself.
+// The chance in percent that a star falls on a cell that counts for a goal, unless the player aimed at this cell.
 constexpr int probForSqsWithTarget = 60;
 constexpr Vec2 delayShowerStart{0, 0.1f};
 constexpr Vec2 delayBetwMeteors{0.07f, 0.16f};
 constexpr Vec2 delayBetwBatches{0.05f, 0.15f};
 constexpr float regionFade = 0.4f;
 constexpr float meteorFlight = 0.55f;
-// Where stars come from, seen from their cell, when no gardener throws them.
+// Where a star starts, relative to its cell, if there is no gardener to throw it.
 constexpr Vec2 meteorComesFrom{3, 9};
 constexpr float longestMeteorWait = 10;
 constexpr float meteorPoll = 0.1f;
@@ -105,7 +105,7 @@ const Tool& BoosterEffects::ToolOf(BoostType kind) {
          .isCheered = false},
     };
     const auto found = std::ranges::find(tools, kind, &Tool::kind);
-    if (found == std::end(tools)) throw Exception("this booster is no tool");
+    if (found == std::end(tools)) throw Exception("this booster isn't a tool that can be aimed at the board");
     return *found;
 }
 
@@ -113,11 +113,11 @@ void BoosterEffects::Start(BoostType kind, Square& target) { level.StartOnBoard(
 
 Routine BoosterEffects::Run(Tool tool, WeakRef<Square> target) {
     const BoardActivity& activity = *level.activity;
-    const Busy busy(*level.activity, Work::Move, "the board answers a tool");
+    const Busy busy(*level.activity, Work::Move, "the board settles after a tool");
     try {
         co_await Use(tool, target);
     } catch (...) {
-        LogCurrentException("a booster");
+        LogCurrentException("Error while using a tool");
     }
     while (activity.Has(Work::Hits) || activity.Has(Work::Gift)) co_await NextFrame();
     co_await Seconds(untilFall);
@@ -125,12 +125,12 @@ Routine BoosterEffects::Run(Tool tool, WeakRef<Square> target) {
 }
 
 Routine BoosterEffects::Use(Tool tool, WeakRef<Square> target) {
-    const Busy busy(*level.activity, Work::Tool, "a tool works");
+    const Busy busy(*level.activity, Work::Tool, "a tool is being used");
     ++level.turn.playerOpID;
     LevelTutorial::Get().OnItemTapped();
     level.boosters->UnLockBoosts();
     LevelCharacter& gardener = LevelCharacter::Get();
-    gardener.SetState(CharacterState::Idle);  // or she would take no notice while she worries
+    gardener.SetState(CharacterState::Idle);  // she ignores the tool while she is worried
     if (tool.begins && gardener.SetState(*tool.begins) > 0) co_await Seconds(bringingTime);
 
     ++level.boosters->nBoostUsed[tool.kind];
@@ -139,7 +139,7 @@ Routine BoosterEffects::Use(Tool tool, WeakRef<Square> target) {
     if (tool.ends) LevelCharacter::Get().Interrupt(*tool.ends);
 }
 
-// --- where they work
+// --- cells that the tools reach
 
 bool BoosterEffects::HasWork(const Tool& tool, const Square& target) const {
     return std::ranges::any_of((this->*tool.reach)(tool, target), [&](const Square* square) {
@@ -169,7 +169,7 @@ std::vector<Square*> BoosterEffects::WholeLine(const Tool& tool, const Square& t
     return squares;
 }
 
-// --- what they do
+// --- effects of the tools
 
 void BoosterEffects::Hit(Square& square, Square* centre) {
     if (square.item && square.item->currentType != ItemsTypes::INGREDIENT)
@@ -186,7 +186,6 @@ Routine BoosterEffects::Dig(Tool tool, WeakRef<Square> target) {
     level.hits->DestroyItemOrBlock(target->item.Get(), *target, {.showScore = false, .byPowerup = true});
 }
 
-// The plain pieces around the target get other colours of the level.
 Routine BoosterEffects::Recolor(Tool tool, WeakRef<Square> target) {
     level.moves->OnMove(false);
     SoundBase::PlayOneShot(tool.sound);
@@ -260,7 +259,7 @@ Routine BoosterEffects::MeteorShower(Tool tool, WeakRef<Square> target) {
     if (region) Tween::Fade(*region, 0, regionFade, {.end = [region] { region->Destroy(); }});
 }
 
-// The level may be decided before it is judged: that happens only when the board has come to rest.
+// Check the goals too, because the state of the level only changes after the board has settled.
 bool BoosterEffects::IsDecided() const {
     return level.gameStatus() != GameState::Playing ||
            (!level.goals->GetTargets().empty() && level.goals->AllTargetsAchieved());

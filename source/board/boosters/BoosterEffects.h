@@ -11,42 +11,42 @@ namespace brisklane {
 
 class BoosterEffects;
 
-// What the player can aim at the board during a level.
 struct Tool {
     BoostType kind;
-    // What it does to the board. The hand has nothing here: it works on the next swap, which the drag carries out.
+    // The coroutine that carries out the tool. `nullptr` for the hand, because it works on the next swap (see `Drag`).
     Routine (BoosterEffects::*work)(Tool tool, WeakRef<Square> target);
-    // The cells that it works on, in their order.
+    // The cells that the tool works on, in order.
     std::vector<Square*> (BoosterEffects::*reach)(const Tool& tool, const Square& target) const;
-    // The template of effects that is seen where it works.
+    // The effect template that is shown where the tool works.
     const char* picture = "";
-    // What the gardener does before and after; the quick tools don't wait for anybody.
+    // The gardener's animations before and after. Quick tools have none, and don't wait for her.
     std::optional<CharacterState> begins = {};
     std::optional<CharacterState> ends = {};
-    // Heard when it begins to work. Tools without one are heard with the gardener who brings them.
+    // Plays when the tool starts. Tools without a sound here use that of the gardener's animation.
     SoundBase::Slot sound = nullptr;
-    // The way in which a tool that clears a line goes along it.
+    // The direction in which a tool moves to clear a row or column.
     Coord step{0, 0};
-    // An ingredient can be taken out of its cage, and is not touched otherwise.
+    // The tool can free an ingredient from its cage, but doesn't work on ingredients otherwise.
     bool sparesIngredients = false;
-    // It only works on pieces that have a colour: not on an obstacle or a rainbow.
+    // The tool only works on pieces with a colour, not on obstacles or pinwheels.
     bool needsColor = false;
-    // Whether the gardener also cheers when it is used.
+    // Whether the gardener cheers when the tool is used.
     bool isCheered = true;
 };
 
-// What the tools do to the board: the shovel digs up one cell, lines are cleared cell by cell, stars fall around a
-// cell. Each ends with the cascade. The hand is a swap, which the drag carries out.
+// Runs the tools that the player aims at the board. The shovel digs up one cell, others clear a row or column cell by
+// cell, and stars fall around a cell. A cascade follows. `Drag` handles the hand, because it is a kind of swap.
 class BoosterEffects {
 public:
     explicit BoosterEffects(LevelManager& level) : level(level) {}
 
-    // Locks the input until the board has settled. The tool is spent once its work begins.
+    // Uses a tool on a cell. The player can't move until the board has settled. The tool is used up as soon as its work
+    // begins.
     void Start(BoostType kind, Square& target);
     static const Tool& ToolOf(BoostType kind);
-    // Seconds in which the gardener brings a tool, if she has time and room, however long she is seen doing so.
+    // Seconds to wait while the gardener brings a tool, however long her animation is.
     static constexpr float bringingTime = 0.3f;
-    // Whether the tool would change anything within its reach.
+    // True if the tool would change anything in the cells that it reaches.
     bool HasWork(const Tool& tool, const Square& target) const;
 
 private:
@@ -61,7 +61,7 @@ private:
     std::vector<Square*> MeteorArea(const Tool& tool, const Square& target) const;
     Routine MeteorShower(Tool tool, WeakRef<Square> target);
     Routine Meteor(const char* picture, WeakRef<Square> target, bool fromRight);
-    // All goals are met, or the level has ended: no more stars need to fall.
+    // True if all goals are reached or the level has ended, so that no more stars need to fall.
     bool IsDecided() const;
     void Hit(Square& square, Square* centre);
 

@@ -45,7 +45,7 @@ bool Boosters::TakesPress(Square& square) {
 
 bool Boosters::CanActOn(const Square& square) const {
     const Tool& tool = BoosterEffects::ToolOf(activatedBoost);
-    // It would be spent for nothing.
+    // Don't use up a tool that would change nothing.
     if (!level.boosterEffects->HasWork(tool, square)) return false;
     if (!square.item) return !tool.needsColor && square.IsHaveDestroybleObstacle();
     if (tool.needsColor && square.item->currentType == ItemsTypes::RAINBOW) return false;

@@ -10,35 +10,34 @@ namespace brisklane {
 class LevelManager;
 class Square;
 
-// The tools that the player aims at the board during a level: which one is taken up, and when it is spent.
+// The tools that the player can aim at the board during a level. Knows which one is selected, and when it is used up.
 class Boosters {
 public:
     explicit Boosters(LevelManager& level) : level(level) {}
 
-    // For a new board: nothing is aimed.
     void InitBoosts();
 
-    // --- the aimed tool; None while there is none
+    // --- the selected tool, or None
     BoostType ActivatedBoost() const { return activatedBoost; }
-    // None says that the tool has begun its work, which spends it.
+    // Selects a tool. Pass None when the selected tool starts its work, because that uses it up.
     void SetActivatedBoost(BoostType kind);
-    // Puts it back unspent.
+    // Deselects the tool without using it up.
     void UnCheckBoost();
-    // Only the aimed tool can be touched, and the rest of the screen steps back.
+    // Allows the player to touch only the selected tool, and dims the rest of the screen.
     void LockBoosts() { locked = true; }
     void UnLockBoosts() { locked = false; }
     bool AreBoostsLocked() const { return locked || highlighted; }
-    // The rest of the screen steps back, and no tool can be touched: the player only looks at the board.
+    // Dims the rest of the screen, and prevents the player from touching any tool.
     void HighlightBoard() { highlighted = true; }
     void NormalView() { highlighted = false; }
 
-    // A press on the board. False: no tool takes it, and it begins an ordinary drag.
+    // Handles a press on the board. Returns false if no tool uses it, so that an ordinary drag starts.
     bool TakesPress(Square& square);
 
-    // Tools that cost nothing in this level, because a lesson hands them out.
+    // Tools that are free in this level, because a tutorial hands them out.
     std::set<BoostType> infinite;
 
-    // --- counts of use: in this attempt, and in all attempts of this scene
+    // --- how many boosters were used: in this attempt, and in all attempts since the scene was loaded
     std::map<BoostType, int> nBoostUsed;
     std::map<BoostType, int> boostersUsedList;
     std::map<BoostType, int> infiniteBoostersUsedList;

@@ -23,7 +23,6 @@ namespace {
 constexpr float preboostCreationDelay = 0.4f;
 constexpr float betweenPlacements = 0.5f;
 
-// Kinds that bring two power-ups.
 struct Pair {
     BoostType kind;
     BoostType first;
@@ -44,8 +43,8 @@ constexpr Pair pairs[] = {
 struct Powerup {
     BoostType kind;
     ItemsTypes brings;
-    ItemsTypes orElse;  // as often
-    // Several cost one booster together; the other kinds one for each piece.
+    ItemsTypes orElse;  // as likely as `brings`
+    // True if placing several pieces uses up only one booster. Other kinds use up one booster for each piece.
     bool costsOnce = false;
 };
 constexpr Powerup powerups[] = {
@@ -105,7 +104,7 @@ Routine PlacedBoosts::corSetPreBoosts(float delay) {
 
 Routine PlacedBoosts::SetPreBoosts() {
     MetaIngameDataBridge& chosen = MetaIngameDataBridge::Instance();
-    // Taken out first: what was placed once is never placed again.
+    // Empty the lists first, so that no booster is placed twice.
     const std::vector<BoostType> kinds = std::exchange(chosen.PreGameBoosterList, {});
     for (BoostType kind : kinds) level.boosters->boostersUsedList[kind] = 1;
     for (BoostType kind : std::exchange(chosen.PreGameInfiniteBoostersList, {}))
@@ -122,7 +121,7 @@ Routine PlacedBoosts::Place(BoostType kind, bool paid) {
     if (const auto pair = std::ranges::find(pairs, kind, &Pair::kind); pair != std::end(pairs)) {
         SetBoost(pair->first, BoostProducts::CountOf(kind, 0), -1, true);
         co_await Seconds(betweenPlacements);
-        // The second kind decides whether the booster is spent.
+        // Use up the booster only if its second kind was placed.
         if (SetBoost(pair->second, BoostProducts::CountOf(kind, 1), -1, true) && paid) Spend(kind);
         co_await Seconds(betweenPlacements);
         co_return;

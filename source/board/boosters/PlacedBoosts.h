@@ -7,24 +7,25 @@ namespace brisklane {
 
 struct ExtraMoveBooster;
 
-// Boosters that stand on the board as power-ups: those chosen before the level, and those that come with a continue.
+// Boosters that are placed on the board as power-ups: those that the player chose before the level, and those that come
+// with a continue.
 class PlacedBoosts {
 public:
     explicit PlacedBoosts(LevelManager& level) : level(level) {}
 
-    // Places those chosen before the level.
     engine::Routine corSetPreBoosts(float delay);
     void SetContinueBoosts(const std::vector<ExtraMoveBooster>& boosts);
-    // Places gifts: so many, drawn by chance from `AdRewardBoosts`, or one of each kind.
+    // Place power-ups as gifts: `total` random ones from `AdRewardBoosts`, or one of each of `kinds`.
     void SetAdRewardBoosts(int total);
     void SetAdRewardPowerups(const std::vector<BoostType>& kinds);
     std::vector<BoostType> AdRewardBoosts{BoostType::Explosive, BoostType::Stripes, BoostType::Rainbow,
                                           BoostType::Propeller, BoostType::TNTs};
 
-    // Turns up to `count` plain pieces, drawn by chance, into the power-up of a kind. Rockets lie for `forcedSubType` 0
-    // and stand for 1; below 0, chance decides for each. False when no piece changed.
+    // Turns up to `count` random plain pieces into power-ups. For rockets, `forcedSubType` 0 means horizontal, 1
+    // vertical, and a negative number random. Returns false if no piece changed.
     bool SetBoost(BoostType kind, int count, int forcedSubType = -1, bool pregameBoost = false);
-    // Turns all plain pieces of a colour into a power-up, or removes them for NONE; a dry run only tells which.
+    // Turns all plain pieces of a colour into power-ups, or destroys them if `nextType` is NONE. A dry run only returns
+    // the pieces.
     std::vector<Item*> SetTypeByColor(int color, ItemsTypes nextType, bool bDryRun);
     void Bring(Item& piece, ItemsTypes powerup, bool pregameBoost = false);
 

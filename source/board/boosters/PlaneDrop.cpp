@@ -25,7 +25,7 @@ constexpr float trailCurvature = 6;
 constexpr float planeIsCalled = 0.55f;
 constexpr float planeCrosses = 1.6f;
 constexpr float untilFirstDrop = 0.35f;
-// Beside the board, in units of the world.
+// How far beyond the sides of the board the plane starts and ends, in world units.
 constexpr float planeBeyond = 3;
 
 bool PlaneDrop::Announce() {
@@ -44,10 +44,10 @@ Routine PlaneDrop::corCreateNPCPlanePowerups() {
         const Busy busy(*level.activity, Work::Move, "a plane drops power-ups");
         co_await DropAll();
     } catch (...) {
-        LogCurrentException("the plane");
+        LogCurrentException("Error while a plane dropped power-ups");
     }
     level.SetGameStatus(GameState::Playing);
-    // What the start has collected may have been all.
+    // Check the goals, because the pieces destroyed at the start may already have reached them.
     level.JudgeAtRest();
 }
 
@@ -62,7 +62,7 @@ WeakRef<SceneObject> PlaneDrop::ShowPlane() {
 
 Routine PlaneDrop::DropAll() {
     co_await Seconds(delayNPCPlane);
-    LevelCharacter::Get().SetState(CharacterState::Idle);  // or she would take no notice while she worries
+    LevelCharacter::Get().SetState(CharacterState::Idle);  // she ignores the plane while she is worried
     if (LevelCharacter::Get().SetState(CharacterState::ThunderRushAction) > 0) co_await Seconds(planeIsCalled);
 
     const WeakRef<SceneObject> plane = ShowPlane();
@@ -82,7 +82,7 @@ Routine PlaneDrop::Drop(WeakRef<Item> piece, ItemsTypes powerup, Vec2 from) {
     const Vec2 place = piece->Object().WorldPosition();
     if (const auto parcel = level.effects->PlayEffect("parcel", from, timeToReachDestination)) {
         parcel->GetInChildren<SpriteRenderer>()->sprite = GetTargetSprite(GetPowerupTarget(powerup));
-        // Out to the side on which the piece lies.
+        // Curve outwards, towards the side on which the piece is.
         Tween::FollowWorld(*parcel, Util::GetBezierPathOnesideCurve(from, place, trailCurvature, place.x > from.x),
                            timeToReachDestination, {.ease = Ease::InQuad});
     }

@@ -4,17 +4,17 @@
 
 namespace brisklane {
 
-// A plane crosses the board at the start of a level and drops the power-ups that a running event brings.
+// A plane that crosses the board at the start of a level, and drops power-ups for a running event.
 class PlaneDrop {
 public:
     explicit PlaneDrop(LevelManager& level) : level(level) {}
 
-    // Whether a plane comes to this level: until it has gone, the player only looks.
+    // Returns true if a plane will cross this level. The player can't move until it has gone.
     bool Announce();
     engine::Routine corCreateNPCPlanePowerups();
 
 private:
-    // The plane's picture; none while nobody can see the board.
+    // Returns `nullptr` if nobody can see the board.
     WeakRef<SceneObject> ShowPlane();
     engine::Routine DropAll();
     engine::Routine Drop(WeakRef<Item> piece, ItemsTypes powerup, Vec2 from);

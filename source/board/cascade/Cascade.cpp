@@ -28,7 +28,7 @@
 
 namespace brisklane {
 
-// Rests between the steps of a pass, in seconds.
+// Pauses between the steps of a pass, in seconds.
 constexpr double restAfterPowerup = 0.5;
 constexpr double restBeforeFall = 0.2;
 constexpr double restAfterReveal = 0.2;
@@ -39,7 +39,8 @@ constexpr double restBeforeSettling = 0.1;
 constexpr float fallSpeed = 10;
 
 constexpr int reactionCombo = 3;
-// A level of one colour, or of ingredients only, would go on for ever: the rest waits for the next move.
+// Ends a cascade after this many passes, because a level with only one colour or only ingredients would never settle.
+// Remaining matches wait for the next move.
 constexpr int longestCascade = 30;
 
 Cascade::Cascade(LevelManager& level) : level(level) {
@@ -52,7 +53,7 @@ void Cascade::FindMatches() {
 }
 
 Routine Cascade::FindMatchesPostAllDestroy(float delay) {
-    const Busy busy(*level.activity, Work::Fall, "the board waits for what breaks");
+    const Busy busy(*level.activity, Work::Fall, "the board waits until breaking pieces are gone");
     co_await Seconds(delay);
     co_await level.activity->EndOf(Work::Destruction);
     FindMatches();
@@ -60,7 +61,7 @@ Routine Cascade::FindMatchesPostAllDestroy(float delay) {
 
 void Cascade::FallAgain() {
     isFallPending = true;
-    // A tool starts the fall itself.
+    // If a tool is being used, it starts the fall itself.
     if (!level.activity->Has(Work::Tool)) FindMatches();
 }
 
@@ -78,8 +79,8 @@ Routine Cascade::CatchAndLog() {
     try {
         co_await FallingDown();
     } catch (...) {
-        LogCurrentException("the cascade");
-        // The player can go on with the board as it is.
+        LogCurrentException("Error in the cascade");
+        // Let the player go on with the board as it is.
         flight.End();
         running = false;
         level.turn.combo = 0;
@@ -90,7 +91,8 @@ Routine Cascade::FallingDown() {
     const BoardActivity& activity = *level.activity;
     steps = 0;
 
-    // A swap that turns a piece into a power-up has its place; later ones come where their group decides.
+    // A power-up that a swap creates appears where the player swapped. Forget the swap afterwards, so that later
+    // power-ups appear where their own match decides.
     const auto turns = [](const WeakRef<Item>& item) { return item && item->nextType != ItemsTypes::NONE; };
     if (turns(level.turn.lastDraggedItem) || turns(level.turn.lastSwitchedItem)) {
         co_await UntilDestroyed();
@@ -102,7 +104,7 @@ Routine Cascade::FallingDown() {
         co_await UntilDestroyed();
         co_await Seconds(restBeforeFall);
         if (level.hiddenObjects->CheckIfHiddenObjectsRevealed()) co_await Seconds(restAfterReveal);
-        // What was hit meanwhile has left its cell, but may come back to it.
+        // Wait again, because pieces that were hit in the meantime have left their cells, but may return to them.
         co_await activity.EndOf(Work::Destruction);
         isFallPending = false;
         co_await LetFall();
@@ -129,7 +131,8 @@ Routine Cascade::FallingDown() {
     Settle();
 }
 
-// What lands or bursts while pieces fall frees cells that their ways know nothing of; what grows opens other ways.
+// True if pieces can still fall. During a fall, a landing propeller or a bursting piece can free further cells, and
+// growing obstacles can open other paths.
 bool Cascade::HasGaps() const {
     if (!HasFreeCell(level.Board())) return false;
     BoardData board = level.Board();
@@ -163,8 +166,8 @@ std::vector<WeakRef<Item>> Cascade::ComputeFallPaths() {
     if (computed.stuck)
         LogError("ComputeFallPaths: stuck in loop for more than 1000 iterations. Level:{}", level.currentLevel);
 
-    // All pieces leave their cells before the first one takes its new place, and new ones come to a board without any
-    // that are yet to be made.
+    // Clear all old and new cells before filling any, so that no placeholder is left on the board when the new pieces
+    // are created.
     std::vector<WeakRef<Item>> items;
     std::vector<WeakRef<Item>> newItems;
     items.reserve(computed.falls.size());
@@ -195,7 +198,7 @@ std::vector<WeakRef<Item>> Cascade::ComputeFallPaths() {
     return newItems;
 }
 
-// --- what goes
+// --- matches
 
 std::vector<Cascade::Group> Cascade::GetCombine() {
     const auto placeOf = [](const Item* item) {
@@ -278,7 +281,7 @@ void Cascade::Thrive() {
 
 void Cascade::Settle() {
     Turn& turn = level.turn;
-    // What is still under way judges the level, or lets the board fall again, when it arrives.
+    // Things that are still flying or being put on the board will judge the level or start another fall themselves.
     if (level.gameStatus() == GameState::Playing && !level.activity->Has(Work::Flight) &&
         !level.activity->Has(Work::Gift))
         level.CheckWinLose();
@@ -294,13 +297,13 @@ void Cascade::Settle() {
 
     if (level.gameStatus() == GameState::Playing) level.ai->StartRoutine_CheckPossibleCombine();
     running = false;
-    level.newPieces->generator.ingredientsGone = 0;  // a tool may now bring the next one
+    level.newPieces->generator.ingredientsGone = 0;  // a tool may now release the next one
     level.itemGenerators->OnFallComplete();
     level.propellers->ResetTargetSquares();
 
     level.score->PraiseMove(turn.combo);
     turn.combo = 0;
-    // Steps count from the start again: what the old ones hit must not shield anything from the new ones.
+    // Combos are counted from 0 again. Forget older hits, so that they don't protect cells from the next ones.
     for (Square* square : level.GetSquaresArray()) square->ClearLastHitMoveID();
 }
 

@@ -8,43 +8,43 @@
 
 namespace brisklane {
 
-// Brings the board to rest after a move: pieces fall, new ones come, matches go, until nothing happens any more.
+// Settles the board after a move: lets pieces fall, adds new ones and destroys matches, until nothing changes any more.
 class Cascade {
 public:
     explicit Cascade(LevelManager& level);
 
-    // Only one runs at a time: a second start is harmless.
+    // Starts a cascade. Does nothing if one is already running.
     void FindMatches();
-    // The same after so many seconds, and once everything that breaks has gone.
+    // Like `FindMatches`, but first waits for `delay` seconds, and until all breaking pieces are gone.
     Routine FindMatchesPostAllDestroy(float delay);
-    // Destroys the matches that a swap made.
+    // Destroys the matches that a swap has created.
     void CombineAndDestroy();
 
     // The ingredients on the board after the last cascade.
     std::vector<WeakRef<Item>> ingredientList;
-    // A thriving block was destroyed in this move: none grows.
+    // Keeps vines from growing after this move, because one of them was destroyed.
     void KeepFromThriving() { thrivingBlockDestroyed = true; }
 
     void Reset();
 
 private:
-    // Cells have become free: pieces may fall there.
     void FallAgain();
     Routine CatchAndLog();
     Routine FallingDown();
     bool HasGaps() const;
     Routine UntilDestroyed();
     Routine LetFall();
-    // Moves the pieces to where they will land; gives the new ones.
+    // Moves all pieces to the cells where they will land, and returns the new pieces.
     std::vector<WeakRef<Item>> ComputeFallPaths();
-    // Pieces that match. Where they form a power-up, one of them is marked with it, and the others gather there.
+    // Pieces that match. If they form a power-up, one of them is marked to become it, and the others gather at its
+    // cell.
     struct Group {
         std::vector<WeakRef<Item>> items;
         std::optional<Coord> formsAt;
     };
     std::vector<Group> GetCombine();
     Routine DestroyMatches();
-    // What spreads takes a cell, once a move.
+    // Lets vines take over another cell, at most once per move.
     void Thrive();
     void Settle();
 
@@ -54,9 +54,7 @@ private:
     bool thrivingBlockDestroyed = false;
     bool isFallPending = false;
     bool leftToRight = false;
-    // The last pass destroyed something.
     bool destroyed = false;
-    // Passes of this cascade that did.
     int steps = 0;
     int lastMoveIDThriveAttempted = -1;
     int lastItemClrUpdatePlayerOpID = -1;

@@ -10,14 +10,14 @@ namespace brisklane {
 
 namespace {
 
-// Units of the board and seconds.
+// In board units and seconds.
 constexpr float acceleration = 20;
-// A piece gains half of what it reaches on a leg for the next one.
+// A piece takes half of the speed that it gains on a leg into the next one.
 constexpr float keptGain = 0.5f;
 constexpr float shortestLeg = 0.5f;
 constexpr Vec2 oneCellUp{0, LevelView::squareHeight};
 
-// t (speed + t acceleration / 2) = way
+// Solves t (speed + t acceleration / 2) = way for t.
 float TimeFor(float way, float speed) {
     if (way <= shortestLeg) return 0;
     return (std::sqrt(speed * speed + 2 * acceleration * way) - speed) / acceleration;
@@ -58,7 +58,8 @@ void FallFlight::Begin(const LevelView& view, std::vector<Fall> falls, std::vect
         }
     }
 
-    // Who moves in consecutive steps flows on; who had to wait starts when all others have finished the step before.
+    // Pieces that move in consecutive steps don't stop in between. A piece that had to wait starts when all other
+    // pieces have finished the previous step.
     std::vector<float> finished(lastStep + 1, 0);
     std::vector<std::size_t> next(paths.size(), 0);
     std::vector<float> speeds(paths.size(), speed);

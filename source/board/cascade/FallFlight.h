@@ -7,18 +7,18 @@
 
 namespace brisklane {
 
-// The way of all falling pieces through time. It is known from the start, so that a piece's place at any moment needs
-// no look at the others, however long the frames are.
+// The animation of all falling pieces. All paths and times are computed at the start, so that a piece's position at any
+// time doesn't depend on other pieces or on the frame rate.
 class FallFlight {
 public:
-    // A piece goes into a portal or comes out of it, in sight.
+    // Called when a piece visibly enters or leaves a portal.
     std::function<void(Cell)> onPortal;
 
-    // `items` are the pieces of `falls`, in the same order; `speed` is the one they start with.
+    // `items` are the pieces of `falls`, in the same order. `speed` is their speed at the start.
     void Begin(const LevelView& view, std::vector<Fall> falls, std::vector<WeakRef<Item>> items, float speed);
     // Seconds until the last piece has landed.
     float Length() const { return length; }
-    // Puts every piece where it is `seconds` after the start.
+    // Moves every piece to its position `seconds` after the start.
     void Pose(float seconds);
     void End();
     void Clear();
@@ -28,9 +28,8 @@ private:
         Vec2 from;
         Vec2 to;
         enum Portal { No, Into, OutOf } portal = No;
-        // The end of the portal that this leg leads into or out of.
         Cell portalEnd = noCell;
-        // The number of the fall's step that this leg ends; -1 for the first half of a way through a portal.
+        // The number of the fall's step that ends with this leg, or -1 for the leg into a portal.
         int stepId = -1;
         float begin = 0;
         float end = 0;
@@ -42,7 +41,7 @@ private:
         std::vector<Leg> legs;
         float end = 0;
         bool landed = false;
-        // The last end of a portal that `onPortal` was told of.
+        // The last end of a portal that was reported to `onPortal`.
         Cell passed = noCell;
     };
     void Land(Path& path);

@@ -11,7 +11,7 @@ constexpr int lastStepId = 101;
 bool WallTop(const BoardData& board, Cell cell) { return cell != noCell && board[cell].wallTop; }
 bool WallLeft(const BoardData& board, Cell cell) { return cell != noCell && board[cell].wallLeft; }
 
-// The four walls that meet in the corner through which a piece falls: each stands between two cells.
+// The four walls that meet in the corner through which a piece falls diagonally.
 struct CornerWalls {
     bool aboveCorner;
     bool belowCorner;
@@ -19,7 +19,7 @@ struct CornerWalls {
     bool rightOfCorner;
 };
 
-// `lowerRight` is the lower right of the four cells around the corner.
+// `lowerRight` is the lower right one of the four cells around the corner.
 CornerWalls WallsAround(const BoardData& board, Cell lowerRight) {
     return {.aboveCorner = WallLeft(board, board.Next(lowerRight, 0, -1)),
             .belowCorner = WallLeft(board, lowerRight),
@@ -27,7 +27,7 @@ CornerWalls WallsAround(const BoardData& board, Cell lowerRight) {
             .rightOfCorner = WallTop(board, lowerRight)};
 }
 
-// Two walls that together cut the way of a piece falling from the upper left to the lower right, or mirrored.
+// True if no two walls together block a fall from the upper left to the lower right. `IsOpenDownLeft` mirrors this.
 bool IsOpenDownRight(const CornerWalls& walls) {
     return !(walls.rightOfCorner && walls.leftOfCorner) && !(walls.belowCorner && walls.aboveCorner) &&
            !(walls.leftOfCorner && walls.aboveCorner) && !(walls.rightOfCorner && walls.belowCorner);
@@ -44,8 +44,8 @@ Cell Playable(const BoardData& board, Cell cell) {
 bool CanReceive(const BoardData& board, Cell cell) {
     return cell != noCell && !board[cell].piece && CanGoInto(board[cell].type);
 }
-// Whether one of the three cells below takes pieces. Most pieces have no such room, and nothing more is asked about
-// them.
+// True if one of the three cells below can take a piece. Saves further checks for most pieces, which have no room
+// there.
 bool HasRoomBelow(const BoardData& board, int col, int row) {
     if (row + 1 == board.rows) return false;
     const Cell below = col + (row + 1) * board.cols;
@@ -55,7 +55,7 @@ bool HasRoomBelow(const BoardData& board, int col, int row) {
 bool IsCage(const BoardData& board, Cell cell) { return KindOf(board[cell].type).cagesPiece; }
 bool GivesPieces(const BoardData& board, Cell cell) { return board[cell].piece || board[cell].canGenNewItem; }
 
-// Diagonal falls only fill what no piece can reach straight down.
+// Pieces only fall diagonally into cells that no piece can reach from straight above.
 bool CanReceiveDiagonally(const BoardData& board, Cell cell) {
     return CanReceive(board, cell) && !FallPossibleFromAboveSq(board, cell);
 }
@@ -98,7 +98,7 @@ Cell FallBelowRight(const BoardData& board, Cell cell) {
 }
 
 bool FallPossibleFromAboveSq(const BoardData& board, Cell cell) {
-    // Portals may lead the way up in a circle: no way is longer than the board has cells.
+    // Portals may form a loop, so stop after as many steps as the board has cells.
     Cell at = cell;
     for (int climbed = 0; climbed < board.Count(); ++climbed) {
         const Cell entry = board[at].portalEntry;
@@ -123,7 +123,7 @@ Cell CheckIfCanFall(BoardData& board, Cell cell) {
     bool& tryLeft = board[cell].tryFallLeft;
     const bool leftFirst = tryLeft;
     for (bool left : {leftFirst, !leftFirst}) {
-        // Most are taken: asked before the walls.
+        // Check the target first: it is usually occupied, and checking the walls costs more.
         if (!CanReceive(board, board.Next(cell, left ? -1 : 1, 1))) continue;
         const Cell target = left ? FallBelowLeft(board, cell) : FallBelowRight(board, cell);
         if (target == noCell || !CanReceiveDiagonally(board, target)) continue;
@@ -158,10 +158,10 @@ bool HasFreeCell(const BoardData& board) {
 }
 
 FallComputation ComputeFallPaths(BoardData& board, bool& leftToRight) {
-    static PieceData newPiece{.justCreatedItem = true};  // in each cell of a new piece until the piece exists
+    static PieceData newPiece{.justCreatedItem = true};  // in the cell of each new piece until the caller creates it
     FallComputation result;
     constexpr int atRest = -1;
-    // The fall of the piece on each cell; moves with the piece.
+    // The index of the fall for the piece in each cell, or `atRest`. Moves together with the piece.
     std::array<int, maxCells> fallOf;
     fallOf.fill(atRest);
 
@@ -173,7 +173,7 @@ FallComputation ComputeFallPaths(BoardData& board, bool& leftToRight) {
         leftToRight = !leftToRight;
         if (!HasFreeCell(board)) return result;
         bool moved = false;
-        // A portal frees cells that the sweep has already passed, so the sweep goes on until none was used.
+        // A portal frees cells that the sweep has already passed, so repeat the sweep until no portal is used.
         for (bool portalUsed = true; portalUsed;) {
             portalUsed = false;
             for (int row = board.rows - 1; row >= 0; --row)

@@ -6,7 +6,7 @@
 
 namespace brisklane {
 
-// The neighbours that a piece may fall from or to: playable and not behind a wall. noCell otherwise.
+// The neighbouring cell that a piece can fall from or to, or `noCell` if pieces can't be there or a wall is in the way.
 Cell FallAbove(const BoardData& board, Cell cell);
 Cell FallAboveLeft(const BoardData& board, Cell cell);
 Cell FallAboveRight(const BoardData& board, Cell cell);
@@ -14,40 +14,40 @@ Cell FallBelow(const BoardData& board, Cell cell);
 Cell FallBelowLeft(const BoardData& board, Cell cell);
 Cell FallBelowRight(const BoardData& board, Cell cell);
 
-// A piece, or a cell that makes pieces, stands straight above and will fill the cell.
 bool FallPossibleFromAboveSq(const BoardData& board, Cell cell);
-// Where the cell's piece falls; noCell when it stays. Diagonal falls of one cell alternate between left and right,
-// which the board remembers.
+// Returns the cell into which a piece falls, or `noCell` if it stays. If a piece can fall diagonally to both sides, the
+// cell alternates between left and right, and remembers this in `board`.
 Cell CheckIfCanFall(BoardData& board, Cell cell);
-// The same through the cell's portal, if it has one.
+// Like `CheckIfCanFall`, but if the cell has a portal, the piece falls through it.
 Cell GetFallTarget(BoardData& board, Cell cell);
 bool HasSolidOrPartitionAbove(const BoardData& board, Cell cell);
 
 struct FallStep {
     Cell cell = noCell;
-    // Pieces that share a number move at the same time.
+    // Steps with the same number happen at the same time.
     int stepId = 0;
     bool throughPortal = false;
 };
 
 struct Fall {
-    // Where the piece stood; for a new piece the cell that made it, which is also its first step.
+    // The cell in which the piece was. For a new piece, the cell where it enters the board, which is also its first
+    // step.
     Cell from = noCell;
     bool created = false;
     std::vector<FallStep> steps;
 };
 
 struct FallComputation {
-    // In the order in which the pieces began to move; new pieces thus in the order in which they were made.
+    // In the order in which the pieces start to move. New pieces are thus in the order in which they are created.
     std::vector<Fall> falls;
-    // Pieces still moved after the last step that is computed: portals lead them in a circle.
+    // True if pieces were still moving after the last step, because portals form a loop.
     bool stuck = false;
 };
 
 bool HasFreeCell(const BoardData& board);
-// Lets all pieces fall and refills the board. `board` then holds where everything lands; the same record stands there
-// for all new pieces, which are the caller's to make.
-// `leftToRight` alternates with every step and is kept from one fall to the next.
+// Lets all pieces fall, and refills the board. Afterwards `board` shows where everything lands. All new pieces share
+// one placeholder there, and the caller must create the real pieces.
+// `leftToRight` alternates with every step. Keep its value for the next fall.
 FallComputation ComputeFallPaths(BoardData& board, bool& leftToRight);
 
 }  // namespace brisklane

@@ -14,7 +14,8 @@ constexpr Color powerupLight{0.75f, 0.55f, 1, 1};
 constexpr int breakPoolSize = 100;
 constexpr double breakTime = 1;
 constexpr float longExplosion = 1.5f;
-// Of more blasts than this within so many seconds, the later ones leave out what already fills the board.
+// If there are more blasts than this within `crowdTime` seconds, later ones leave out the parts that already fill the
+// board.
 constexpr int fullBlasts = 6;
 constexpr double crowdTime = 0.5;
 constexpr float rayFade = 0.25f;
@@ -40,7 +41,7 @@ WeakRef<SceneObject> BlastEffects::PlayEffect(std::string_view name, Vec2 place,
 
 SceneObject* BlastEffects::GetExplBFromPool(std::string_view name) {
     const double now = Clock::GameTime();
-    // Forgets pictures that have gone with an older board.
+    // Forget effects that were destroyed with an older board.
     std::erase_if(breaks, [](const Break& one) { return !one.picture; });
     auto free =
         std::ranges::find_if(breaks, [&](const Break& one) { return one.name == name && one.busyUntil <= now; });

@@ -10,38 +10,38 @@
 namespace brisklane {
 using namespace engine;
 
-// The short pictures of what happens on the board: templates of content/templates/effects. Shows nothing while nobody
-// can see the board.
+// Creates short effects on the board from the templates in content/templates/effects. Does nothing while nobody can see
+// the board.
 class BlastEffects {
 public:
     explicit BlastEffects(LevelManager& level) : level(level) {}
 
-    // At a place of the world, turned by so many degrees. It goes after `seconds`; with 0 whoever asked for it ends it.
+    // Plays an effect at a position in the world, rotated by `degrees`. It disappears after `seconds`. If `seconds` is
+    // 0, the caller must destroy it.
     WeakRef<SceneObject> PlayEffect(std::string_view name, Vec2 place, float seconds = 1, float degrees = 0);
-    // A plain piece of a colour bursts.
     void ShowBreak(Vec2 place, int color);
-    // A layer breaks into what it is made of; `color` is that of the fruit in it. Nothing for no template.
+    // Shows the debris of a broken layer. `color` is the colour of the fruit inside. Does nothing if `shards` is
+    // `nullptr`.
     void ShowShards(const char* shards, Vec2 place, int color, float scale = 1);
-    // The flash over a piece that makes room for another.
+    // Shows a flash over a piece that is being replaced.
     void ShowReplace(Vec2 place);
-    // One of several templates: a part of them is left out when there are many at once.
+    // Shows an explosion. Leaves out parts of it if there are many at the same time.
     void ShowExplosion(Vec2 place, std::string_view name);
     void StrippedShow(Vec2 place, bool horrizontal);
-    // A ray of light that grows from one place to another in so many seconds, then fades.
+    // Shows a ray of light that grows from one point to another within `seconds`, and then fades.
     void ShowRay(Vec2 from, Vec2 to, float seconds, Color color);
 
-    // The light that goes with the colour of a piece, and with power-ups.
     static Color LightOf(int color);
 
 private:
-    // Pieces and layers break in great numbers: their pictures are used again.
+    // An effect for a breaking piece or layer. These effects are reused, because there are so many of them.
     struct Break {
         std::string name;
         WeakRef<SceneObject> picture;
         double busyUntil = 0;
     };
     SceneObject* GetExplBFromPool(std::string_view name);
-    // Leaves out these parts of a blast when there are many at once.
+    // Hides the given parts of an effect if there are many at the same time.
     void Thin(const WeakRef<SceneObject>& effect, std::initializer_list<std::string_view> parts);
 
     LevelManager& level;

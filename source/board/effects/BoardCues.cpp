@@ -15,36 +15,33 @@ namespace brisklane {
 
 namespace {
 
-// A clip that the scene SoundBase has a slot for, or one by its name.
 struct Sound {
     constexpr Sound() = default;
     constexpr Sound(SoundBase::Slot slot, int most = 0) : slot(slot), most(most) {}
     constexpr Sound(const char* name, int most = 0) : name(name), most(most) {}
     SoundBase::Slot slot = nullptr;
     const char* name = nullptr;
-    // How many of them may begin at the same time; 0 for any number.
+    // How many of them may start at the same time, or 0 for any number.
     int most = 0;
 };
 
 constexpr float usualShakeDelay = 0.1f;
 
-// Times in seconds.
+// Times are in seconds.
 template <class What>
 struct Row {
     What type;
-    // A template of effects, and how long it is shown.
+    // An effect template, and how long it is shown.
     const char* picture = nullptr;
     float seconds = 1;
     Sound sounds[2] = {};
-    // The board shakes as for this power-up; for a pair as content/clips/shakes.xml tells for the two.
+    // Shakes the board as for this power-up. Pairs have entries of their own in content/clips/shakes.xml.
     ItemsTypes shake = ItemsTypes::NONE;
     float shakeDelay = usualShakeDelay;
-    // A sound that goes on for so long.
     SoundBase::Slot loop = nullptr;
     float loopTime = 0;
 };
 
-// In the order of BoardCue.
 constexpr Row<BoardCue> moments[] = {
     {.type = BoardCue::ClockStarts, .picture = "time_start", .seconds = 1.2f, .sounds = {&SoundBase::alert}},
     {.type = BoardCue::PiecesSwap, .picture = "swap", .seconds = 0.4f, .sounds = {&SoundBase::move}},
@@ -113,7 +110,7 @@ constexpr Row<Two> pairs[] = {
      .seconds = 1.5f,
      .sounds = {"rainbow_explosion", {&SoundBase::CmbRainbowRainbow, 1}},
      .shakeDelay = 0},
-    // What else is seen and heard of these is the rainbow's own.
+    // The pinwheel's own blast adds all other effects of these pairs.
     {.type = {ItemsTypes::RAINBOW, anyRocket}, .sounds = {&SoundBase::boostRainbow}},
     {.type = {ItemsTypes::RAINBOW, ItemsTypes::EXPLOSIVE}, .sounds = {&SoundBase::boostRainbow}},
     {.type = {ItemsTypes::RAINBOW, ItemsTypes::PROPELLER}, .sounds = {&SoundBase::boostRainbow}},
@@ -178,7 +175,7 @@ void BoardCues::LayerBreaks(SquareTypes kind, int layer, Vec2 place, int color, 
     SoundBase::PlaySquareDestroySnd(kind, layer);
 }
 
-// --- what a blast does to those that it passes
+// --- pieces that a blast passes
 
 void BoardCues::Push(Item& item, Vec2 force, float delay, const BlastData& blast) {
     if (!item.look) return;
@@ -192,7 +189,7 @@ void BoardCues::EndPush(Item& item) {
     if (Wobble* wobble = item.look ? item.look->Object().Get<Wobble>() : nullptr) wobble->End();
 }
 
-// --- a rainbow
+// --- pinwheels
 
 BoardCues::Held BoardCues::RainbowCharges(Item& rainbow, ItemsTypes gives, int color) {
     const WeakRef<SceneObject> shown = level.effects->PlayEffect("rainbow_blast", rainbow.square->Position(), 0);

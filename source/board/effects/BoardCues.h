@@ -12,34 +12,34 @@ namespace brisklane {
 struct BlastData;
 enum class SquareTypes;
 
-// What happens on the board and is seen, heard or felt in more than one way.
+// Events on the board that the player sees, hears or feels in more than one way.
 BOOST_DEFINE_ENUM_CLASS(BoardCue, ClockStarts, PiecesSwap, WallIsHit, PropellerStarts, PropellerStrikes,
                         PropellerArrives, BombStrikes, TNTStrikes, RainbowPops, RainbowEnds, StarLands)
 
-// Shows and plays what happens on the board: the rules say what it is, the tables in BoardCues.cpp how it looks and
-// sounds. What has only a sound or only a picture is started where it happens, by SoundBase and BlastEffects.
+// Shows and plays events on the board. The rules report an event, and the tables in BoardCues.cpp define how it looks
+// and sounds. If an event has only a sound or only an image, call `SoundBase` or `BlastEffects` directly.
 class BoardCues {
 public:
     explicit BoardCues(LevelManager& level) : level(level) {}
 
-    // Shows a moment at a place of the world, its picture turned by so many degrees.
+    // Shows an event at a position in the world, with its image rotated by `degrees`.
     void Play(BoardCue what, engine::Vec2 place, float degrees = 0);
-    // Two power-ups go off together, in either order.
+    // Shows how two power-ups fire together. Their order doesn't matter.
     void Pair(ItemsTypes first, ItemsTypes second, engine::Vec2 place);
-    // A power-up goes off alone. What it does to the board has sounds of its own.
+    // Shows how a single power-up fires. Its effects on the board have their own sounds.
     void GoesOff(ItemsTypes powerup, engine::Vec2 place);
-    // Rockets fly along the line of a cell and `depth` lines on each side.
+    // Shows rockets that fly along the row or column of a cell, and along `depth` lines on each side.
     void RocketLines(const Square& centre, bool horizontal, int depth);
-    // A layer of an obstacle breaks; `color` is that of the fruit in it.
+    // Shows how a layer of an obstacle breaks. `color` is the colour of the fruit inside.
     void LayerBreaks(SquareTypes kind, int layer, engine::Vec2 place, int color = -1, float scale = 1);
 
-    // A blast pushes the piece when it gets there, after so many seconds.
+    // Pushes a piece when a blast reaches it, `delay` seconds from now.
     void Push(Item& item, engine::Vec2 force, float delay, const BlastData& blast);
     void EndPush(Item& item);
 
-    // --- a rainbow; what is held is seen until it is dropped
+    // --- pinwheels. Effects returned as `Held` are visible until the handle is destroyed.
     using Held = std::unique_ptr<engine::Finally>;
-    // The rainbow gathers its strength, for a colour or for the power-up that it gives.
+    // Shows how the pinwheel charges, in a colour or for the power-up that it creates.
     Held RainbowCharges(Item& rainbow, ItemsTypes gives, int color);
     void RainbowRay(engine::Vec2 from, engine::Vec2 to, float seconds, int color);
     Held PieceGlows(engine::Vec2 place);

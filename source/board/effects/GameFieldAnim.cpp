@@ -11,7 +11,7 @@ namespace brisklane {
 
 namespace {
 
-// In seconds: the sound, the overshoot, the arrival, and the moment from which the player may move.
+// Seconds from the start until the sound, the overshoot, the arrival, and the player's first chance to move.
 constexpr float swishAt = 0.05f;
 constexpr float overshootAt = 0.42f;
 constexpr float arriveAt = 0.52f;
@@ -52,7 +52,7 @@ Routine GameFieldAnim::ComeIn(Vec2 place) {
 }
 
 void GameFieldAnim::EndAnimGamField() {
-    // The plane that drops power-ups ends the start by itself.
+    // If a plane drops power-ups, `PlaneDrop` starts the game afterwards.
     if (level.gameStatus() != GameState::NPCPlaneAnim) level.SetGameStatus(GameState::Playing);
 }
 

@@ -9,24 +9,24 @@
 namespace brisklane {
 using namespace engine;
 
-// The board slides in at the start, and shakes when power-ups go off.
+// Moves the board. It slides in at the start, and shakes when power-ups fire.
 class GameFieldAnim {
 public:
     explicit GameFieldAnim(LevelManager& level) : level(level) {}
 
-    // The board slides to `place`, from beyond the right edge.
+    // Slides the board to `place`, from beyond the right edge of the screen.
     void AnimateField(Vec2 place);
     bool IsGameFieldAnimationFinished() const { return !coming; }
 
-    // Shakes the board as content/clips/shakes.xml tells for the power-up or the pair, in either order. Without a clip
-    // nothing moves.
+    // Shakes the board with the clip for a power-up or a pair in content/clips/shakes.xml. The order of a pair doesn't
+    // matter. Does nothing if there is no such clip.
     void ShakeGrid(ItemsTypes type, float delay);
     void ShakeGrid(ItemsTypes first, ItemsTypes second, float delay);
 
 private:
     void ShakeGrid(const std::string& key1, const std::string& key2, float delay);
     Routine Shake(std::string clip, float delay);
-    // ComeIn moves the picture; Arrive says when the board has come, seen or not.
+    // `ComeIn` animates the board. `Arrive` starts the game when the board has arrived, even if nobody can see it.
     Routine ComeIn(Vec2 place);
     Routine Arrive(Vec2 place);
     void EndAnimGamField();

@@ -8,13 +8,13 @@ namespace brisklane {
 
 class LevelView;
 
-// Moves pictures while the rules wait for as long as it takes:
+// Animates something while the rules wait until it is over:
 //
 //     const Show show(level, [this](float time) { Pose(time); });
 //     co_await Seconds(length);
 //
-// `pose` hears in each frame how many seconds have passed. Nothing while nobody can see the board: the rules themselves
-// put everything in its last place.
+// Calls `pose` in each frame with the seconds since the start, but only if somebody can see the board. The rules must
+// therefore move everything to its final position themselves.
 class Show {
 public:
     Show(LevelView& level, std::function<void(float)> pose);

@@ -8,11 +8,12 @@
 namespace brisklane {
 using namespace engine;
 
-// Shakes a picture when blasts pass: a damped spring that swings around its rest. In fixed steps: the long one of a
-// slow frame would throw the picture off the board.
+// Shakes an image when blasts pass it, like a damped spring that swings around its resting position. Runs in fixed time
+// steps, because the long step of a slow frame would throw the image off the board.
 class Wobble : public Component {
 public:
-    // The blast arrives so many seconds from now. A later one adds its push and sets the time and the spring anew.
+    // Adds a push that arrives after `delay` seconds. The latest push also sets the spring's values, and when the
+    // wobble ends.
     void Push(Vec2 force, float delay, const BlastData& blast);
     void End();
 

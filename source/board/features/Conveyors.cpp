@@ -52,7 +52,7 @@ void ConveyorManager::OnMove() {
 bool ConveyorManager::IsStepPending() const {
     return std::ranges::any_of(conveyors, [this](const Conveyor& conveyor) { return IsStepPending(conveyor); });
 }
-// One that is blocked steps as soon as the board rests without what blocks it.
+// A blocked belt steps as soon as the board has settled and nothing blocks it any more.
 bool ConveyorManager::IsStepPending(const Conveyor& conveyor) const {
     return conveyor.turnsSinceStep >= conveyor.text.stepAfterMoves &&
            std::ranges::all_of(conveyor.text.parts, [this](const ConveyorPart& part) {
@@ -88,7 +88,7 @@ Routine ConveyorManager::Step(std::size_t number) {
     Pose(conveyor, rides, 1);
 }
 
-// The pieces belong to their new cells at once; the pictures follow.
+// Assigns the pieces to their new cells now. Their images follow.
 std::vector<ConveyorManager::Ride> ConveyorManager::MovePieces(const Conveyor& conveyor) {
     const auto& parts = conveyor.text.parts;
     std::vector<Ride> rides;
@@ -114,7 +114,7 @@ void ConveyorManager::Reenter(const Conveyor& conveyor, Ride& ride) {
 
     ride.from = ride.to - Way(conveyor.text.parts.front().toNext);
     ride.item->SetVisible(false);
-    ride.item->SetVisible(true);  // fades in
+    ride.item->SetVisible(true);  // the piece fades in
 }
 
 void ConveyorManager::Pose(const Conveyor& conveyor, const std::vector<Ride>& rides, float part) {
@@ -128,7 +128,7 @@ void ConveyorManager::Pose(const Conveyor& conveyor, const std::vector<Ride>& ri
     }
 }
 
-// --- what is seen
+// --- images
 
 void ConveyorManager::CreatePictures() {
     for (Conveyor& conveyor : conveyors) {
@@ -143,13 +143,14 @@ void ConveyorManager::CreateBelt(const ConveyorPart& part) {
     auto& renderer = belt.Add<SpriteRenderer>();
     renderer.order = orderConveyor;
     const Coord in = PartDirToCoordDelta(part.fromPrev), out = PartDirToCoordDelta(part.toNext);
-    // Above 0 for a turn to the right, the one that is drawn.
+    // Positive for a turn to the right, as in the image.
     const int turn = in.col * out.row - in.row * out.col;
     renderer.sprite = turn == 0 ? "board/conveyor_straight" : "board/conveyor_corner";
     renderer.flipY = turn < 0;
 }
 
-// They lie between the cells, where pieces leave them in sight; an open belt has one more below its first piece.
+// Puts the arrows between the cells, because pieces cover the middle of a cell. An open belt has another arrow below
+// its first piece.
 void ConveyorManager::CreateArrows(Conveyor& conveyor) {
     struct Place {
         Vec2 at;

@@ -7,22 +7,20 @@
 
 namespace brisklane {
 
-// Belts of cells that carry their pieces on every few moves.
+// Conveyor belts that carry their pieces to the next cell every few moves.
 class ConveyorManager {
 public:
     explicit ConveyorManager(LevelManager& level) : level(level) {}
 
     void LoadConveyors();
-    // Called once the cells stand and somebody can see the board.
+    // Call this after creating the cells, and only if somebody can see the board.
     void CreatePictures();
-    // The player has made a move, which counts for the belts.
     void OnMove();
     bool IsStepPending() const;
-    // All belts that are due move on by a cell.
     Routine StepConveyors();
 
 private:
-    // An arrow on the belt rides from its place to the next one's, and is back when the step ends.
+    // An arrow on the belt. During a step, it moves to the place of the next arrow. Then it jumps back.
     struct Arrow {
         WeakRef<SceneObject> picture;
         Vec2 from, to;
@@ -34,7 +32,6 @@ private:
         int turnsSinceStep = 0;
         std::vector<Arrow> arrows;
     };
-    // A piece on its way to the next cell.
     struct Ride {
         WeakRef<Item> item;
         Vec2 from, to;
@@ -42,7 +39,7 @@ private:
     bool IsStepPending(const Conveyor& conveyor) const;
     Routine Step(std::size_t number);
     std::vector<Ride> MovePieces(const Conveyor& conveyor);
-    // The piece on the last cell leaves the belt at its end and comes in again at its start.
+    // Shows how the piece in the last cell leaves the belt at its end, and enters it again at its start.
     void Reenter(const Conveyor& conveyor, Ride& ride);
     static void Pose(const Conveyor& conveyor, const std::vector<Ride>& rides, float part);
 

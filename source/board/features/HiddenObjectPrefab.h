@@ -2,7 +2,7 @@
 
 namespace brisklane {
 
-// Something that lies below the ground until all of its cells are clear.
+// An object that is hidden in the ground until all of its cells are clear.
 struct HiddenObjectPrefab {
     // Its number in level texts.
     int prefabIndx;

@@ -36,7 +36,7 @@ std::vector<Square*> HiddenObjectManager::SquaresOf(const HiddenObject& object) 
     return squares;
 }
 
-// The middle of the object, from that of its upper left cell, in the board's own frame.
+// Returns the middle of the object, relative to its upper left cell.
 Vec2 HiddenObjectManager::MiddleOf(const HiddenObject& object) const {
     const HiddenObjectPrefab& prefab = PrefabOf(object.text);
     return {(prefab.colSpan - 1) * LevelView::squareWidth / 2, -(prefab.rowSpan - 1) * LevelView::squareHeight / 2};

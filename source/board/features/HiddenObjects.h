@@ -6,14 +6,14 @@
 
 namespace brisklane {
 
-// Things that lie below the blocks until all of their cells are clear.
+// The objects that are hidden in the ground until all of their cells are clear.
 class HiddenObjectManager : public HoldsGoals {
 public:
     explicit HiddenObjectManager(LevelManager& level) : level(level) {}
 
     void LoadHiddenObjects();
     void CreatePictures();
-    // True when this call uncovered one.
+    // Reveals all objects whose cells are clear. Returns true if there were any.
     bool CheckIfHiddenObjectsRevealed();
     bool HasHiddenObjectBelow(const Square& square) const;
     bool HasPendingTarget(const Square& square, TargetType type) const override {
@@ -26,13 +26,12 @@ private:
         HiddenObjectText text;
         WeakRef<SceneObject> picture;
     };
-    // Column by column. Holes of the board hide nothing.
+    // The object's cells, column by column, without holes.
     std::vector<Square*> SquaresOf(const HiddenObject& object) const;
     Vec2 MiddleOf(const HiddenObject& object) const;
     void Reveal(const HiddenObject& object);
 
     LevelManager& level;
-    // Those still hidden.
     std::vector<HiddenObject> hiddenObjects;
 };
 

@@ -16,8 +16,8 @@ Sprite PartitionManager::Partition::Look() const {
                          : fmt::format("board/wall_{}", way);
 }
 
-// A wall belongs to the right or lower one of its cells, and only when it is written last. Any other stops swaps alone,
-// and nothing can hit it.
+// Keeps walls whose second cell in the level's text is the right or lower one. All other walls only stop swaps, and
+// can't be hit.
 void PartitionManager::LoadPartitionSets() {
     partitions.clear();
     for (const PartitionText& text : level.LC.partitions) {
@@ -64,7 +64,7 @@ void PartitionManager::BreakPartition(Square* first, Square* second) {
 void PartitionManager::OnPartitionDestroyed(const Partition& gone) {
     CellData& cell = level.GetSquare(gone.text.second.col, gone.text.second.row)->Data();
     (gone.IsTop() ? cell.wallTop : cell.wallLeft) = false;
-    // The same wall may also be written the other way round.
+    // The same wall may also be in the text with its cells the other way round. It then still stops swaps.
     const bool stays = std::ranges::any_of(level.LC.partitions, [&gone](const PartitionText& text) {
         return text.first == gone.text.second && text.second == gone.text.first;
     });

@@ -6,14 +6,15 @@
 
 namespace brisklane {
 
-// Walls between cells. The rules read where they stand from the board's data; here is what keeps them standing.
+// The walls between cells, with their images and the hits that they have left. The rules read the positions of walls
+// from `BoardData`.
 class PartitionManager {
 public:
     explicit PartitionManager(LevelManager& level) : level(level) {}
 
     void LoadPartitionSets();
     void CreatePictures();
-    // A hit on the wall between two neighbours; harmless without one.
+    // Hits the wall between two neighbouring cells, if there is one.
     void BreakPartition(Square* first, Square* second);
 
 private:

@@ -9,7 +9,7 @@ namespace brisklane {
 namespace {
 
 constexpr float longestIdleDelay = 0.5f;
-// They lie flat across the edge through which pieces come and go.
+// A portal looks flat, and its middle is on the edge that pieces cross.
 constexpr Vec2 flat{0.95f, 0.42f};
 constexpr float edge = 0.5f;
 

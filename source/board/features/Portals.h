@@ -7,21 +7,22 @@
 
 namespace brisklane {
 
-// Pieces fall in at one cell and out at another. The rules read the ends from the board's data; here is what is seen.
+// The images of the portals, which pieces enter in one cell and leave in another. The rules read the positions of
+// portals from `BoardData`.
 class PortalManager {
 public:
     explicit PortalManager(LevelManager& level) : level(level) {}
 
     void LoadPortals() { ends.clear(); }
     void CreatePictures();
-    // A piece passes this end of a portal: first the entry, then the exit.
+    // Animates this end of a portal because a piece passes it. Pieces pass the entry first, then the exit.
     void ShowPass(Cell end);
 
 private:
     void CreateEnd(Coord at, bool entry);
 
     LevelManager& level;
-    // The pictures of the portals that can be seen, by the cells of their ends.
+    // The ends of all visible portals, by cell.
     std::map<Cell, WeakRef<Skeleton>> ends;
 };
 

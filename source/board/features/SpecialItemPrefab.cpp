@@ -6,7 +6,6 @@ namespace brisklane {
 
 namespace {
 
-// In the order of their numbers.
 constexpr SpecialItemKind specialItemKinds[] = {
     {.type = SpecialItemType::SingleStage, .goal = TargetType::SI_SINGLESTAGE},
     {.type = SpecialItemType::SingleStagePwup, .goal = TargetType::SI_SINGLESTAGE_PWUP, .byPowerupOnly = true},
@@ -53,7 +52,7 @@ const std::vector<SpecialItemPrefab>& SpecialItemPrefabs() {
         {7, SingleStageColorChanging, {{"board/jar_rainbow", "glass", "ice_crack", "rattle", 0}}},
         {8, MultiStageHidden, {cocoon}, false, false},
         {9, MultiStageHiddenPwup, {cocoon}, false, false},
-        // One for each colour.
+        // One jar for each colour.
         {10, SingleStageColored, {jar(0)}},
         {11, SingleStageColored, {jar(1)}},
         {12, SingleStageColored, {jar(2)}},

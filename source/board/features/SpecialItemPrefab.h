@@ -8,51 +8,51 @@
 
 namespace brisklane {
 
-// What a special piece hides behind, one over the other; only the top one is seen.
+// A layer of a special piece. Only the top layer is visible.
 struct SpecialLayer {
     const char* sprite = "";
-    // What the layer breaks into, a template of effects/shards.
+    // A template in effects/shards for the debris of this layer.
     const char* shards = nullptr;
     const char* sound = "";
-    // How the layer answers the hit that took the one over it: a clip of content/clips/pieces.
+    // How this layer moves after a hit on the layer above: a clip in content/clips/pieces.
     const char* answer = "";
-    // Coloured kinds: the colour of the match that takes the layer. It shows a piece of this colour inside.
+    // For coloured kinds: the colour of the match that removes the layer. The layer shows a piece of this colour
+    // inside.
     int matchColor = -1;
 };
 
-// A special piece: first as the list of SpecialItemPrefabs describes it, then as it stands on the board.
+// A special piece. `SpecialItemPrefabs` lists the descriptions. Each piece on the board has a copy, which loses its
+// layers one by one.
 struct SpecialItemPrefab {
     // Its number in level texts.
     int prefabIndx = 0;
     SpecialItemType type = SpecialItemType::SingleStage;
-    // The lowest first.
+    // From the lowest to the highest.
     std::vector<SpecialLayer> layers;
-    // The hit that uncovers the last layer also takes that layer.
+    // True if the hit that uncovers the last layer also removes it.
     bool collectOnReveal = false;
-    // Hidden kinds may turn out to be empty.
+    // False for hidden kinds that turn out to be empty.
     bool hasCollectable = true;
-    // The last layer once it has gone, for its way to the goal.
+    // The last layer, after it was removed. Its image flies to the goal.
     SpecialLayer collected = {};
 
-    // Place of the top layer; -1 when none is left.
+    // -1 if no layer is left.
     int TopLayer() const { return static_cast<int>(layers.size()) - 1; }
-    // The highest layer of this colour, or -1.
+    // The index of the highest layer with this colour, or -1.
     int GetLayerIndxWithColor(int color) const;
-    // The layer that a match of a colour takes; -1 for none.
+    // The index of the layer that a match of this colour removes, or -1.
     int LayerHitByMatch(int color) const;
-    // Whether what is left of it counts for a goal.
     bool OffersCollectable() const { return layers.empty() && hasCollectable; }
 };
 
 const std::vector<SpecialItemPrefab>& SpecialItemPrefabs();
 
-// What all special pieces of a type have in common: one row of the table in SpecialItemPrefab.cpp.
+// The properties of a type of special pieces: one row of the table in SpecialItemPrefab.cpp.
 struct SpecialItemKind {
     SpecialItemType type = SpecialItemType::SingleStage;
     TargetType goal = TargetType::NONE;
-    // Matches do nothing to it.
     bool byPowerupOnly = false;
-    // A match takes a layer of its own colour.
+    // True if a match only removes a layer of its own colour.
     bool isColored = false;
 };
 const SpecialItemKind& KindOf(SpecialItemType type);

@@ -76,7 +76,7 @@ SpecialItems::HitResult SpecialItems::ProcessSpecialItemHit(Item& item, bool byP
         const TargetData* goal = level.LC.FindTarget(KindOf(special.type).goal);
         collected = special.hasCollectable && goal && goal->left > 0;
     }
-    // What flies to its goal doesn't break.
+    // A piece that flies to its goal doesn't break.
     RemoveLayer(item, layer, !collected);
     return {true, special.layers.empty()};
 }
@@ -103,7 +103,7 @@ void SpecialItems::UpdateColorChangerLayers(Item& item, bool bChangeClr, bool bI
     auto& layers = item.siInst->layers;
     const std::vector<int> colors = level.GetProbableColors();
     if (!bChangeClr || colors.empty() || layers.empty()) return;
-    // The next one of the level, and from the last back to the first.
+    // Use the next colour of the level. After the last one, start with the first one again.
     const auto next = std::ranges::upper_bound(colors, layers.back().matchColor);
     const int color = next == colors.end() ? colors.front() : *next;
     if (layers.back().matchColor == color) return;
@@ -111,7 +111,7 @@ void SpecialItems::UpdateColorChangerLayers(Item& item, bool bChangeClr, bool bI
     if (!bInstant) ShowTopLayer(item, clrChangePeriod);
 }
 
-// --- what they show
+// --- images
 
 void SpecialItems::Show(Item& item) {
     if (!item.look) return;
@@ -127,7 +127,7 @@ void SpecialItems::ShowTopLayer(Item& item, float fadeTime) {
     if (SceneObject* old = PictureOf(item, specialName)) {
         old->name = "Old";
         if (fadeTime > 0) {
-            // Over the new one, which it uncovers.
+            // Keep the old image on top of the new one while it fades.
             for (const auto& part : old->Children()) part->Get<SpriteRenderer>()->order += fadingLift;
             Tween::Fade(*old, 0, fadeTime, {.end = [old = WeakRef(old)] { old->Destroy(); }});
         } else {

@@ -5,30 +5,30 @@
 
 namespace brisklane {
 
-// Pieces with layers, pieces that change their colour, and the overlays with extra moves or seconds.
+// Pieces with layers, pieces that change their colour, and extra moves or seconds on pieces.
 class SpecialItems {
 public:
     explicit SpecialItems(LevelManager& level) : level(level) {}
 
-    // Makes the piece a special one of the list of SpecialItemPrefabs, without the layers above `startAtLayer`. One
-    // that changes its colour begins with `startAtClr`, if the level has it.
+    // Turns a piece into the special piece with this number, without the layers above `startAtLayer`. If the piece
+    // changes its colour, it starts with `startAtClr`, or with the next colour that the level generates.
     void CreateSpecialItem(Item& item, int prefabIndx, int startAtLayer, int startAtClr = 0);
     struct HitResult {
         bool bTookHit = false;
-        // No layer is left.
+        // True if no layer is left.
         bool destroy = true;
     };
     HitResult ProcessSpecialItemHit(Item& item, bool byPowerup, int matchClr);
-    // A piece that changes its colour takes the next one: once for every operation of the player.
+    // Gives a colour-changing piece its next colour. Call this once for each operation of the player.
     void UpdateColorChangerLayers(Item& item, bool bChangeClr, bool bInstant = false);
 
-    // Puts extra moves or seconds on a piece: the value of this index.
+    // Puts extra moves or seconds on a piece. `plusNIndx` is an index into `plusNVals`.
     void AddPlusN(Item& item, int plusNIndx);
     void RemovePlusNOverlay(Item& item);
-    // Takes the extra moves or seconds off the piece, to where they are counted; answers how many they are.
+    // Removes the extra moves or seconds from a piece, and returns their number.
     int CollectPlusN(Item& item);
 
-    // Makes the pictures of what the piece carries, where they are missing.
+    // Creates missing images for the layers and extra moves of a piece.
     void Show(Item& item);
 
 private:

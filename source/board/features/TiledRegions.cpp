@@ -11,7 +11,7 @@ namespace {
 
 constexpr float growTime = 0.4f;
 
-// The pictures are drawn for the left half of a cell and mirrored for its right one.
+// Adds an image for one side of a cell. The images show the left side, and are mirrored for the right one.
 void AddPiece(SceneObject& region, const char* sprite, Color tint, bool right, bool flipY = false,
               int order = orderRegion) {
     auto& renderer = SceneObject::Create("Piece", &region).Add<SpriteRenderer>();
@@ -39,7 +39,7 @@ void TiledRegions::AddLayer(Square& square) {
     if (layer && square.look) square.look->AddLayer(layer, orderRegionTop, false);
 }
 
-// Every quarter of a cell is filled, or rounded off, or has a part of the border, as its three neighbours ask for.
+// Draws each quarter of a cell: filled, rounded off or with a part of the border. This depends on its three neighbours.
 void TiledRegions::Draw(Square& square, const CellKind& kind) {
     if (!kind.region.layer) return;
     const auto belongs = [&](int colDelta, int rowDelta) {
@@ -71,7 +71,7 @@ void TiledRegions::Draw(Square& square, const CellKind& kind) {
             } else {
                 AddPiece(*region, bottom ? "board/region_outer_bottom" : "board/region_outer_top", kind.region.tint,
                          right);
-                // Once for each pair of cells that touch at a corner only.
+                // Draw this only once for each pair of cells that touch at a corner.
                 if (corner && !bottom)
                     AddPiece(*region, "board/region_join", kind.region.tint, right, false, orderRegion - 1);
             }

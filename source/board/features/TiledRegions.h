@@ -6,13 +6,13 @@
 
 namespace brisklane {
 
-// The joined looks of thriving and undestroyable cells, with their border. Boards that nobody sees have none.
+// Draws neighbouring vines or rocks as one region with a border. Does nothing while nobody can see the board.
 class TiledRegions {
 public:
     explicit TiledRegions(LevelManager& level) : level(level) {}
 
     void GenerateRegions();
-    // The regions are drawn anew at the end of the frame, once for all hits.
+    // Redraws the regions at the end of the frame, once for all hits.
     void OnBlockDestroyed(Square& square);
     void OnBlockCreated(Square& square);
 
@@ -23,7 +23,6 @@ private:
     Routine DrawLater();
 
     LevelManager& level;
-    // What is drawn on a cell, by its kind.
     std::map<std::pair<Cell, SquareTypes>, WeakRef<SceneObject>> drawn;
     std::vector<WeakRef<Square>> squaresToUpdate;
 };

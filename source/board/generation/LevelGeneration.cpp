@@ -26,7 +26,7 @@ namespace brisklane {
 namespace {
 
 constexpr int maxAttempts = 50;
-// In seconds: the board comes in, the player reads that there are no more matches, and sees a rocket appear.
+// In seconds.
 constexpr double boardComesIn = 0.55;
 constexpr float timeEffectTime = 1.2f;
 constexpr double bannerTime = 1;
@@ -53,8 +53,8 @@ void LevelGeneration::GenerateLevelAndAnimateField() {
 Routine LevelGeneration::LevelStartGenLevel() {
     MoveCycle& moves = *level.moves;
     moves.levelTimeSpent = moves.levelTimeSpentExPreWin = 0;
-    std::optional<Busy> busy(std::in_place, *level.activity, Work::Move, "the level begins");
-    // The pieces take their types and colours.
+    std::optional<Busy> busy(std::in_place, *level.activity, Work::Move, "the level starts");
+    // Wait until the pieces have their types and colours.
     co_await NextFrame();
     co_await NextFrame();
 
@@ -69,10 +69,10 @@ Routine LevelGeneration::LevelStartGenLevel() {
         if (!IsMovePossible(level.Board())) GiveMove();
     }
     co_await NextFrame();
-    level.AllowPause(false);  // until all that comes along stands on the board
+    level.AllowPause(false);  // until all boosters and power-ups are on the board
 
     const bool lesson = LevelTutorial::Get().IsStepPending();
-    if (lesson) busy.reset();  // it may begin while the board comes in
+    if (lesson) busy.reset();  // the tutorial may start while the board slides in
     co_await Seconds(boardComesIn);
     level.cascade->FindMatches();
     float effectTime = 0;
@@ -82,8 +82,8 @@ Routine LevelGeneration::LevelStartGenLevel() {
     }
     if (lesson) {
         while (LevelTutorial::Get().IsStepPending() || !level.activity->MayMove()) co_await NextFrame();
-        level.AllowPause(false);  // the lesson has allowed it again
-        busy.emplace(*level.activity, Work::Move, "the level begins after a lesson");
+        level.AllowPause(false);  // because the tutorial has enabled it
+        busy.emplace(*level.activity, Work::Move, "the level starts after a tutorial");
     }
     co_await level.activity->EndOf(Work::Fall);
     co_await level.placedBoosts->corSetPreBoosts(effectTime);
@@ -95,7 +95,7 @@ Routine LevelGeneration::LevelStartGenLevel() {
 
 void LevelGeneration::GiveMove() {
     if (level.placedBoosts->SetBoost(BoostType::Stripes, 1, 1)) return;
-    // Only colours are left that the level doesn't make.
+    // The board has only colours that the level doesn't generate, so take any piece.
     for (Item* item : level.GetRandomItems(1)) level.placedBoosts->Bring(*item, ItemsTypes::VERTICAL_STRIPPED);
 }
 
@@ -112,7 +112,7 @@ bool LevelGeneration::Arrange(const std::vector<Item*>& free, bool needed) {
         };
         if (matches.empty())
             for (Item* item : free) recolor(item, -1, false);
-        // Each of a match avoids another colour, so that they don't all turn into the same.
+        // Let each piece of a match avoid another colour, so that they don't all get the same new one.
         for (const std::vector<Cell>& match : matches)
             for (int place = 0; Item * item : level.ItemsOn(match))
                 if (recolor(item, item->COLOR + place, true)) ++place;
@@ -144,14 +144,14 @@ Routine LevelGeneration::NoMatchesCor() {
         co_await Seconds(afterRocket);
     }
     isHandlingNoMatches = false;
-    // Something may have reached its goal in the meantime.
+    // The goals may have been reached in the meantime.
     level.JudgeAtRest();
 }
 
-// Plain pieces change places and colours; power-ups, ingredients, special pieces, what is wired and colours that the
-// level doesn't make stay where they are.
+// Gives all plain pieces new colours, and shows this as a shuffle. Power-ups, ingredients, special pieces, caged pieces
+// and colours that the level doesn't generate stay as they are.
 Routine LevelGeneration::ReGenLevel() {
-    const Busy busy(*level.activity, Work::Move, "the pieces are mixed anew");
+    const Busy busy(*level.activity, Work::Move, "the board is being reshuffled");
     std::vector<Item*> free;
     std::vector<Whirled> whirled;
     for (Item* item : level.GetItems()) {

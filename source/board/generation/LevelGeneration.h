@@ -4,14 +4,14 @@
 
 namespace brisklane {
 
-// The start board, without ready matches and with a move, and the reshuffle of a board that has none left.
+// Creates the starting board, which has a possible move but no matches yet. Reshuffles boards without a possible move.
 class LevelGeneration {
 public:
     explicit LevelGeneration(LevelManager& level) : level(level) {}
 
     void GenerateLevelAndAnimateField();
     Routine LevelStartGenLevel();
-    // The board has no move: reshuffles it, once at a time.
+    // Reshuffles the board, because there is no possible move. Does nothing if a reshuffle is already running.
     void NoMatches();
     int GetNoMoreMatchesCount() const { return noMatchesCount; }
 
@@ -23,10 +23,10 @@ public:
 private:
     Routine NoMatchesCor();
     Routine ReGenLevel();
-    // Turns a piece into a rocket, which can always be fired.
+    // Turns a piece into a rocket, because the player can always fire it.
     void GiveMove();
-    // Gives `free` pieces other colours until no match is ready, and there is a move if one is `needed`. False when
-    // that can't be had.
+    // Gives `free` pieces other colours until there is no match, and at least one possible move if `needed` is true.
+    // Returns false if this fails.
     bool Arrange(const std::vector<Item*>& free, bool needed);
 
     LevelManager& level;

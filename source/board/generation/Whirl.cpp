@@ -14,12 +14,12 @@ namespace brisklane {
 
 namespace {
 
-// In seconds. The heap turns all the time.
+// In seconds. The heap rotates all the time.
 constexpr float gathered = 0.5f;
 constexpr float mixed = 0.8f;
 constexpr float length = 1.35f;
 constexpr float latestStart = 0.1f;
-// The heap's size in parts of the board's.
+// The size of the heap, as a fraction of the board's size.
 constexpr float heap = 0.22f;
 constexpr float turns = 1;
 

@@ -9,12 +9,12 @@ namespace brisklane {
 
 struct Whirled {
     WeakRef<Item> item;
-    // The colour that the piece shows until nobody can tell the pieces apart.
+    // The colour that the piece shows until the pieces are too mixed up to tell apart.
     int oldColor = -1;
 };
 
-// The reshuffle as the player sees it: the pieces gather in the middle of the board, mix, and fly out to new places.
-// They stand on their cells already; it takes as long when nobody looks.
+// Animates a reshuffle: the pieces gather in the middle of the board, mix, and fly to new places. They are in their
+// final cells from the start. Takes the same time if nobody can see the board.
 Routine Whirl(WeakRef<LevelView> level, std::vector<Whirled> pieces);
 
 }  // namespace brisklane

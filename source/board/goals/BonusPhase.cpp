@@ -27,15 +27,15 @@ namespace brisklane {
 
 namespace {
 
-// The seconds left of a timed level that make a power-up.
+// In a timed level, each power-up costs this number of leftover seconds.
 constexpr int bonusGameSecsToPowerup = 5;
 
-// The most coins for the win itself, whatever the documents say; the bonus phase adds its own.
+// The maximum number of coins for the win itself, whatever the published documents say. The bonus phase adds more.
 constexpr int mostCoins = 1'000'000'000;
 
 // In seconds.
 constexpr double bonusGameLevelCompletedTextDelay = 0.1;
-constexpr float afterLastGoalSound = 0.25f;  // which begins a moment before
+constexpr float afterLastGoalSound = 0.25f;
 constexpr double labelArrives = 0.45;
 constexpr double bonusGamePowerpFormationStartDelay = 0.9;
 constexpr double bonusTrailDelay = 0.1;
@@ -46,12 +46,12 @@ constexpr double restAtEnd = 0.1;
 constexpr float shortestCoinFlight = 0.83f;
 constexpr float longestCoinFlight = 1.25f;
 
-// Units of the world a second. Where no counter is seen, the trails come from its usual place.
+// In world units per second. Without a visible counter, trails start from its usual place.
 constexpr float bonusTrailSpeed = 14;
 constexpr Vec2 usualCounterPlace{0, 6};
 
-// The show goes on when the board has not come to rest for so long: longer than any cascade takes. Levels of one or two
-// colours would fire and match for ever.
+// Go on after this number of seconds, even if the board hasn't settled. No normal cascade takes that long, but levels
+// with one or two colours would fire and match forever.
 constexpr double longestUnrest = 90;
 constexpr double longestShow = 60;
 
@@ -105,15 +105,15 @@ Routine BonusPhase::PreWinAnimationsCor() {
     try {
         co_await Show();
     } catch (...) {
-        // The level is won all the same.
-        LogCurrentException("the bonus phase");
+        // Go on, because the level is won anyway.
+        LogCurrentException("Error in the bonus phase");
     }
     OnPreWinEnd();
 }
 
 void BonusPhase::OnPreWinEnd() {
     canSkip = false;
-    isSkipped = true;  // what still flies changes nothing
+    isSkipped = true;  // coins that are still flying no longer change the count
     bonusCount = totalBonusCountOnSkip;
     level.score->ShowTotal();
     if (level.panel) level.panel->HideCompleteLabel();
@@ -121,7 +121,7 @@ void BonusPhase::OnPreWinEnd() {
     LevelCharacter::Get().Interrupt(CharacterState::WinReaction);
 }
 
-// --- the show
+// --- the animation
 
 Routine BonusPhase::Show() {
     co_await UntilQuiet();
@@ -157,7 +157,7 @@ Routine BonusPhase::UntilQuiet() {
     const long latest = FixedTime::Now() + FixedTime::StepsIn(longestUnrest);
     while (!level.activity->MayMove()) {
         if (FixedTime::Now() > latest) {
-            LogError("Level {} does not come to rest in its bonus phase: {}", level.currentLevel,
+            LogError("Level {} hasn't settled in its bonus phase: {}", level.currentLevel,
                      fmt::join(level.activity->WhoIsBusy(), ", "));
             co_return;
         }
@@ -184,7 +184,7 @@ Routine BonusPhase::ConvertLeftovers() {
     const int price = level.LC.limitType == LIMIT::TIME ? bonusGameSecsToPowerup : 1;
     for (const auto& [item, becomes] : picked) {
         level.Limit = std::max(level.Limit - price, 0);
-        // Trails bend outwards, away from the line that leads to the board's middle.
+        // Trails curve outwards, away from the line to the middle of the board.
         const Vec2 line = level.GameField->WorldPosition() - start;
         const Vec2 way = (item ? item->Object().WorldPosition() : Vec2()) - start;
         SoundBase::PlayOneShot(&SoundBase::coinVFXRay);
@@ -252,7 +252,7 @@ Routine BonusPhase::DetonateAll() {
             const auto rainbow = std::ranges::find(powerups, ItemsTypes::RAINBOW, &Item::currentType);
             if (rainbow != powerups.end()) powerups = {*rainbow};
         }
-        // Each round is a step of its own for the cells' memory of their hits.
+        // Count each round as a new step, so that cells can be hit again.
         level.turn.combo = firstCombo + round;
         for (const WeakRef<Item>& item : powerups) {
             if (!item || item->destroying) continue;

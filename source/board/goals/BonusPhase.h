@@ -8,30 +8,28 @@ namespace brisklane {
 
 struct WonLevel;
 
-// The first level whose leftover moves turn into power-ups.
+// The first level in which leftover moves turn into power-ups.
 constexpr int bonusGameActivationLevel = 2;
 
-// A won level's last show: leftover moves turn into power-ups, which fire and pay coins. What it brings is decided
-// before it begins: it counts up to that, however much of it is seen.
+// The animation after a win: leftover moves turn into power-ups, which fire and pay coins. All rewards are computed
+// before it begins, so they don't depend on how much of it the player watches.
 class BonusPhase {
 public:
     explicit BonusPhase(LevelManager& level) : level(level) {}
 
-    // Builds the goal bar and the coin counter for a new board.
     void InitTargetsAndBonus();
-    // All goals are met: every leftover move is worth its points, and so is every power-up that it becomes or that is
-    // on the board, with a coin.
+    // Computes the rewards after all goals are reached. There are points for each leftover move, for each power-up that
+    // it turns into, and for each power-up on the board. Each of these power-ups also pays a coin.
     WonLevel Decide();
     void Start();
-    // The player pressed: straight to the result. Heard from the moment on in which the hint is shown.
+    // Skips to the result. Does nothing until `CanSkip` returns true.
     void SkipPreWin();
-    // Points and coins for a piece that was destroyed during the show.
     void PayFor(ItemsTypes type, const Square& square);
     bool CanSkip() const { return canSkip; }
 
-    // The coins that the level pays, as far as they have been shown.
+    // The coins that the level pays, as far as the player has seen them arrive.
     int bonusCount = 0;
-    // The start of the level takes a life, which its win gives back.
+    // Each level costs a life at its start. The player gets it back after a win.
     void TakeLife();
     void ReturnLife();
     bool HasTakenLife() const { return lifeTaken; }
@@ -45,7 +43,6 @@ private:
     Routine UntilQuiet();
     Routine CollectBonus(Vec2 from);
     void OnPreWinEnd();
-    // A leftover move turns a piece into a power-up.
     struct Leftover {
         WeakRef<Item> item;
         ItemsTypes becomes;
@@ -60,9 +57,7 @@ private:
     bool canSkip = false;
     bool isSkipped = false;
     std::vector<Leftover> picked;
-    // Pieces that a leftover move has yet to turn into a power-up.
     int conversionsLeft = 0;
-    // Coins that power-ups have yet to throw.
     int coinsToThrow = 0;
     int totalBonusCountOnSkip = 0;
 };

@@ -9,11 +9,11 @@ namespace brisklane {
 struct Collectable {
     int targetIndx = -1;
     engine::Vec2 from;
-    // What is seen flying; the goal's own picture where this is none.
+    // The image that flies. If empty, the goal's own image is used.
     engine::Sprite sprite;
-    // The picture's scale within the board, which is itself drawn smaller.
+    // The scale of the image on the board. The board itself is also scaled down.
     float scale = 1;
-    // Counts at once, without a flight.
+    // Counts at once, without flying.
     bool bUseNoEffect = false;
 };
 

@@ -22,10 +22,9 @@ constexpr GoalKind Special(TargetType type) { return {type, "strGoalCollect", 3,
 constexpr GoalKind Generated(TargetType type) { return {type, "strGoalCollect", 3, {"pieces/leap", 30}}; }
 
 using enum TargetType;
-// In the order of their numbers.
 constexpr GoalKind goalKinds[] = {
     {NONE},
-    // Points come by themselves.
+    // Has no weight, because the player scores points in any case.
     {.type = SCORE, .text = "strGoalScore", .picture = "ui/star"},
     Piece(ITEM1),
     Piece(ITEM2),

@@ -24,35 +24,35 @@ namespace {
 constexpr float shortestFlight = 0.83f;
 constexpr float longestFlight = 1.25f;
 
-// Pieces are drawn larger than their cells.
+// The scale of pieces on the board. Their images are larger than a cell.
 constexpr float pieceScale = 0.6f;
 
 bool IsOpen(const TargetData& target) { return target.left > 0; }
-// What spreads has no fixed number.
+// True if the goal counts the cells on the board, because the obstacle spreads and has no fixed number.
 bool CountsWhatStands(TargetType goal) { return KindOf(GetTargetSquareType(goal)).spreads; }
 
-// Seconds that it stays where it is before it leaves.
+// Returns how many seconds an object waits and moves before it flies.
 float RiseOf(TargetType goal) {
     const TakeOff& takeOff = KindOf(goal).takeOff;
     const float moves = takeOff.clip.empty() ? 0 : AnimationClip::Find(takeOff.clip)->Length();
     return takeOff.collectionStartDelay + moves;
 }
 
-// What the player has freed: a jar gives its fruit, all others what they are.
+// Returns the image that flies to the goal. For a jar, this is the fruit inside.
 Sprite PictureOf(const Item& item) {
     if (!item.siInst) return {};
     const SpecialLayer& freed = item.siInst->collected;
     return freed.matchColor >= 0 ? GetTargetSprite(GetItemTarget(freed.matchColor)) : Sprite(freed.sprite);
 }
 
-// A special piece counts when its last layer has gone.
+// True if the piece counts for the goal. With `layersGone`, special pieces only count after their last layer is gone.
 bool CountsFor(const TargetData& target, const Item& item, bool layersGone = true) {
     if (item.currentType != ItemsTypes::SPECIAL) return CountsFor(target.type, item.currentType, item.COLOR);
     return item.siInst && KindOf(item.siInst->type).goal == target.type &&
            (!layersGone || item.siInst->OffersCollectable());
 }
 
-// True for ingredients and special pieces that the goal asks for, whatever layers they still have.
+// True for ingredients and special pieces that the goal needs, even if they still have layers.
 bool ItemTypeMatchesTargetType(const Item& item, TargetType goal) {
     return IsIngredientOrSpecial(item.currentType) && CountsFor({.type = goal}, item, false);
 }
@@ -76,7 +76,7 @@ void Goals::InitTargets() {
     if (level.panel) level.panel->ShowGoals();
 }
 
-// --- who takes what
+// --- collecting
 
 bool Goals::Takes(std::size_t goal) const { return IsOpen(level.LC.targets[goal]) || metAt[goal] == level.turn.Now(); }
 
@@ -121,7 +121,7 @@ void Goals::CollectCollectable(Collectable what) {
     for (HoldsGoals* holder : holders) holder->OnItemCollected(what.targetIndx);
 }
 
-// What is seen of a flight runs beside it: the goal counts whatever becomes of the picture.
+// Counts for the goal in any case. The image that the player sees flies separately.
 Routine Goals::Fly(Collectable what) {
     co_await FlyThere(what);
     level.JudgeAtRest();
@@ -129,11 +129,11 @@ Routine Goals::Fly(Collectable what) {
 
 Routine Goals::FlyThere(Collectable what) {
     const Busy busy(*level.activity, Work::Flight, "something flies to its goal");
-    // It may land when the board has long come to rest, but belongs to the move that let it fly.
+    // Count these points for the current move, because the piece may arrive long after the board has settled.
     level.score->singleMoveScore += scoreForTarget;
     if (IsIngredientTarget(GetTargets()[what.targetIndx].type)) level.score->PopupScore(scoreForIngredient, what.from);
     if (!what.bUseNoEffect) {
-        // Goals decide what the refills bring: their times belong to the rules.
+        // Use the random numbers of the rules, because refills depend on the time at which goals are reached.
         const float seconds = Random::Rules().Range(shortestFlight, longestFlight);
         const float rise = RiseOf(GetTargets()[what.targetIndx].type);
         if (level.panel && level.IsRendered()) level.panel->FlyToGoal(what, rise, seconds);
@@ -142,7 +142,7 @@ Routine Goals::FlyThere(Collectable what) {
     try {
         Arrive(what);
     } catch (...) {
-        LogCurrentException("a collected piece");
+        LogCurrentException("Error while counting a collected piece");
     }
 }
 
@@ -182,7 +182,7 @@ void Goals::UpdateThrivingTarget() {
                 }));
 }
 
-// --- what is still missing
+// --- unfinished goals
 
 int Goals::GetTargetIndx(TargetType type) const {
     const auto& targets = level.LC.targets;
@@ -233,7 +233,7 @@ float Goals::GetPercentTargetsCompleted(bool bIncludePartial) const {
 }
 
 float Goals::GetPartialCompletion(TargetType type) const {
-    // Fewer layers on those that are left: nearer.
+    // The fewer layers are left, the closer it is.
     const auto nearness = [](int things, int layers) {
         return things > 0 ? std::exp2(-static_cast<float>(layers) / static_cast<float>(things)) : 0;
     };

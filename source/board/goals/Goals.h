@@ -13,51 +13,50 @@ namespace brisklane {
 
 class HoldsGoals;
 
-// The level's goals, and the flight of what counts for them from the board to the goal's icon.
+// The level's goals, and everything that flies from the board to their icons.
 class Goals {
 public:
     explicit Goals(LevelManager& level) : level(level) {}
 
-    // The goal bar for a new board: nothing collected yet.
     void InitTargets();
 
-    // Whether a goal takes the destroyed piece; it then flies to it.
+    // Counts a destroyed piece for the first goal that needs it, and lets it fly there. Returns false if no goal needs
+    // it.
     bool CheckCollectedTarget(Item& item);
-    // The last layer of a cell has broken: it counts at once, and nothing of it flies.
+    // Counts a cell whose last layer has broken. Nothing flies to the goal.
     void CheckCollectedTarget(SquareTypes broken, Vec2 place);
     bool CheckCollectedHiddenObjectTarget(Square& square, SceneObject* picture, Sprite sprite);
     // Counts something for a goal and lets it fly there.
     void CollectCollectable(Collectable what);
-    // The goal follows the board: thriving blocks spread.
+    // Updates the goal for vines, because their number on the board has changed.
     void UpdateThrivingTarget();
 
     std::vector<TargetData>& GetTargets();
-    // -1 when the level has no such goal.
+    // -1 if the level has no such goal.
     int GetTargetIndx(TargetType type) const;
-    // The level has such a goal, or one that is still open.
+    // True if the level has such a goal. With `bOnlyPending`, the goal must also be unfinished.
     bool HasTarget(TargetType type, bool bOnlyPending) const;
-    // What the level asks for, in the player's words.
     std::string GetTargetsDescription() const;
-    // Something on the square still counts for an open goal. Never true for an ordinary cell, whatever its piece.
+    // True if something in the cell still counts for an unfinished goal. Always false for cells without an obstacle,
+    // whatever their piece.
     bool HasTarget(const Square& square) const;
     bool IsItemPendingTarget(const Item& item) const;
-    // The colour of an open goal; -1 for none.
+    // The colour of an unfinished goal, or -1.
     int GetItemColorPendingCollection() const;
-    // Not a number for a level without goals that have a weight. `bIncludePartial` adds an estimate of how near the
-    // next unit of each goal is.
+    // The finished part of all goals, in percent. `bIncludePartial` adds an estimate of how close the next unit of each
+    // goal is. NaN if no goal has a weight.
     float GetPercentTargetsCompleted(bool bIncludePartial) const;
     float GetPartialCompletion(TargetType type) const;
     bool AllTargetsAchieved() const;
 
-    // Background layers still on the board.
+    // Ground layers that are left on the board.
     int TargetBlocks = 0;
 
     std::vector<HoldsGoals*> holders;
-    // Half of what the goals want is done.
     Event<> OnHalfWay;
 
 private:
-    // Whether a goal takes another piece: also one that goes together with the last one that was missing.
+    // True if the goal still takes pieces, even if they are only destroyed together with the last one that it needed.
     bool Takes(std::size_t goal) const;
     Routine Fly(Collectable what);
     Routine FlyThere(Collectable what);
@@ -66,7 +65,7 @@ private:
 
     LevelManager& level;
     bool isHalfWayReported = false;
-    // By goal: the operation of the player, and the step of its cascade, that met it.
+    // For each goal, the step of the cascade that finished it.
     std::vector<Turn::Step> metAt;
 };
 

@@ -6,16 +6,15 @@ namespace brisklane {
 
 class Square;
 
-// Objects of several cells, or what is hidden below them: they still hold something for a goal, beside its pieces and
-// layers.
+// An interface for large obstacles, generators and hidden objects. They can hold something for a goal, in addition to
+// the pieces and layers in their cells.
 class HoldsGoals {
 public:
     virtual ~HoldsGoals() = default;
-    // Whether what covers this cell still holds something for the goal.
+    // True if the object on this cell still holds something for the goal.
     virtual bool HasPendingTarget(const Square& /*square*/, TargetType /*type*/) const { return false; }
-    // How near these objects are to giving the next thing for the goal, from 0 to 1.
+    // How close these objects are to releasing the next item for the goal, from 0 to 1.
     virtual float GetPartialCompletion(TargetType type) const = 0;
-    // Something was collected for the goal.
     virtual void OnItemCollected(int /*targetIndx*/) {}
 };
 

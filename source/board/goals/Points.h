@@ -2,7 +2,6 @@
 
 namespace brisklane {
 
-// What an event on the board is worth.
 constexpr int scoreForItem = 10;
 constexpr int scoreForStripped = 100;
 constexpr int scoreForExplosive = 100;

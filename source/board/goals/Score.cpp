@@ -17,10 +17,10 @@ namespace brisklane {
 
 namespace {
 
-// There are as many as stars: the two greatest words share one.
+// The last of the sounds for praise. There are only three, so the two best words share one.
 constexpr int lastStarSound = 2;
 
-// What earns a word of praise: about one move in six.
+// The minimum combo, points and power-ups for a word of praise. About one move in six gets one.
 constexpr int gratzMinComboDepth = 3;
 constexpr int gratzScoreX = 1400;
 constexpr int gratzScoreY = 900;
@@ -98,7 +98,7 @@ void Score::KeepBest(const WonLevel& won) const {
 
 // --- praise
 
-// One word a move, the greatest.
+// Shows at most one word per move: the best one.
 void Score::PraiseMove(int combo) {
     if (blastsThisMove >= gratzPowerupsDepth)
         QueueGratzWord(eGratzWord::PowerupBlast);
@@ -155,7 +155,7 @@ void Score::ShowTotal() {
     if (total) PayPromised(*total - points, level.GameField->WorldPosition());
 }
 
-// --- tallies
+// --- counts
 
 void Score::OnItemDestroyed(int color, ItemsTypes type, const Square* square) {
     if (IsTypePowerup(type)) {
@@ -172,7 +172,7 @@ void Score::OnItemDestroyed(int color, ItemsTypes type, const Square* square) {
 
 void Score::OnPowerupFormed(ItemsTypes type, Vec2 place) {
     const auto quest = WeeklyQuest::Get().Current();
-    // A quest of power-ups is one of propellers.
+    // Quests for power-ups only count propellers.
     if (type != ItemsTypes::PROPELLER || !quest || quest->PowerType == ItemsTypes::NONE) return;
     if (level.gameStatus() == GameState::PreWinAnimations) return;
     const int count = PlayerState::Get().DifficultyMultiplier();

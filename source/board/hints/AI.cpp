@@ -14,7 +14,7 @@ namespace brisklane {
 
 namespace {
 
-// In seconds: until the board is searched, then until the first hint. Each further one takes twice as long.
+// Seconds until the board is searched, and then until the first hint. The pause doubles before each further hint.
 constexpr double hintDelay01 = 3;
 constexpr double hintDelay02 = 3;
 constexpr double exponentialBackoffBase = 2;
@@ -24,13 +24,13 @@ constexpr OutlineLook lessonLook{
     "board/lesson_outer", "board/lesson_straight", "board/lesson_inner", orderLesson + orderHint, "UI", false};
 constexpr OutlineLook lessonMoveLook{hintLook.outer, hintLook.straight, hintLook.inner, lessonLook.order + 1, "UI"};
 
-// How the piece that is to move shows its way; power-ups that fire where they are stay still.
+// The animation that shows in which direction to move a piece.
 std::string MovementTo(Coord direction) {
     if (direction.col != 0) return direction.col < 0 ? "hintMoveL" : "hintMoveR";
     return direction.row < 0 ? "hintMoveU" : "hintMoveD";
 }
 
-// With all that they surround: a line around that would ring what isn't meant.
+// Returns the group with all cells that it surrounds. A border would otherwise also mark the hole in the middle.
 std::vector<Square*> Filled(const std::vector<Square*>& board, const std::vector<Square*>& ring) {
     std::vector<Square*> outside;
     const auto add = [&](Square* square) {
@@ -59,7 +59,7 @@ bool AI::IsMovePossible(bool bShowTip) {
     for (Item* item : level.ItemsOn(move->items)) nextMoveItems.emplace_back(item);
     if (!bShowTip || LevelTutorial::Get().IsStepPending()) return true;
 
-    // The cells that match once the piece has moved.
+    // The cells that will match after the move.
     std::vector<Cell> cells;
     if (move->items.size() > 1)
         std::ranges::copy_if(move->items, std::back_inserter(cells), [&](Cell cell) { return cell != move->oSq; });

@@ -9,27 +9,26 @@ namespace brisklane {
 
 struct OutlineLook;
 
-// Finds moves and shows one to a player who hesitates.
+// Finds possible moves, and shows one of them if the player hesitates.
 class AI {
 public:
     explicit AI(LevelManager& level) : level(level) {}
 
-    // A board without pieces counts as having a move. With `bShowTip` the best one becomes the next hint.
+    // Also returns true if the board has no pieces. With `bShowTip`, the best move becomes the next hint.
     bool IsMovePossible(bool bShowTip);
-    // Starts the wait for the next hint, or for the news that there is no move.
+    // Starts to wait for the next hint. If there is no possible move, fires `OnNoMove`.
     void StartRoutine_CheckPossibleCombine();
-    // Clears everything that a hint put on the board.
+    // Removes everything that a hint shows on the board.
     void OnMove();
-    // Draws a border around the cells that a lesson is about, and a stronger one around those whose pieces it wants to
-    // change places. They stay until they are cleared.
+    // Draws a border around the cells that a tutorial explains, and a stronger one around the pieces that it wants the
+    // player to swap. The borders stay until `ClearBorder` is called.
     void StartRoutine_CreateFTUEBorder(const std::vector<Square*>& shown, const std::vector<Square*>& nextMoveSqueres);
     void ClearBorder();
 
-    // The player may move, but can't.
     Event<> OnNoMove;
 
 private:
-    // Whether the game waits for a move of the player.
+    // True if the game waits for the player's move.
     bool IsAwaited() const;
     Routine CheckPossibleCombine();
     Routine ShowHint(std::vector<WeakRef<Item>> pieces, std::vector<Cell> cells, std::string movement);

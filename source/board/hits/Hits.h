@@ -6,40 +6,40 @@
 
 namespace brisklane {
 
-// What hits a piece or a cell, and how.
 struct Hit {
     bool showScore = true;
-    // A flash over a plain piece that makes room for another.
+    // Shows a flash over a plain piece that is replaced by another one.
     bool explEffect = false;
     bool byPowerup = false;
-    // The centre of the blast and its kind.
+    // Where the blast started, and what kind it is.
     WeakRef<Square> blastSq = {};
     eBlastType blastType = eBlastType::none;
     // Seconds until the hit arrives.
     float delay = 0;
     int matchClr = noMatchColor;
-    // The cell takes a hit even when the piece stays, and so do its neighbours.
+    // The hit also reaches the neighbouring cells. For ingredients and special pieces, it reaches their own cell
+    // instead.
     bool sendBlockHit = false;
-    // The cell towards which its group gathers while a power-up forms there.
+    // The cell where the pieces of a match gather to form a power-up.
     std::optional<Coord> gathersAt = {};
-    // For a rainbow: the piece with which it changed places.
+    // For a pinwheel: the piece with which it was swapped.
     WeakRef<Item> partner = {};
     // The cell keeps all its layers.
     bool protectBlock = false;
 };
 
-// What a hit does: to pieces (ItemDestruction.cpp), and to cells with what lies on them (SquareHits.cpp). Both tell the
-// goals, the score and whoever else has to know. Pieces and cells themselves know nothing of it.
+// Carries out hits on pieces (ItemDestruction.cpp) and on cells (SquareHits.cpp). Also updates the goals, the score and
+// everything else that depends on them.
 class Hits {
 public:
     explicit Hits(LevelManager& level) : level(level) {}
 
-    // The one way to remove a piece with all that follows: score, goals, the hit on its cell, its power-up. Refused for
-    // a piece that is being destroyed, or whose cell already took a hit in this step of the cascade.
+    // Destroys a piece with everything that follows: points, goals, a hit on its cell and the blast of a power-up. Use
+    // only this function to destroy pieces during play. Does nothing if the piece is already being destroyed, or if its
+    // cell was already hit in this step of the cascade.
     void DestroyItem(Item& item, Hit hit = {});
-    // A special piece on the cell takes the hit, unless it is caged.
+    // Hits a cell. If it contains a special piece that isn't caged, this piece takes the hit.
     void DestroyBlock(Square& square, Hit hit);
-    // The piece if there is one to destroy, otherwise its cell.
     void DestroyItemOrBlock(Item* item, Square& square, const Hit& hit);
 
 private:

@@ -16,11 +16,11 @@
 
 namespace brisklane {
 
-// In seconds. As long as its picture takes, seen or not.
+// In seconds. The time is the same if nobody can see the board.
 constexpr double breakTime = 0.22;
 constexpr float explosionStart = 0.1f;
 constexpr float explosionTime = 0.1f;
-// Above these the gardener stops worrying.
+// Above these limits, the gardener stops worrying.
 constexpr int calmSeconds = 25;
 constexpr int calmMoves = 5;
 
@@ -28,10 +28,10 @@ void Hits::DestroyItem(Item& item, Hit hit) {
     if (!item.Exists() || item.destroying || !item.square) return;
     Square& square = *item.square;
     if (!IsIngredientOrSpecial(item.currentType) && square.CanGoOut() && square.HadAHitInCurrentFall()) return;
-    // A power-up outlives the step that made it.
+    // A power-up can't be destroyed in the step that created it.
     if (IsTypePowerup(item.currentType) && item.madeAt == level.turn.Now()) return;
     if (!square.DestroyWillRemoveItem()) {
-        hit.sendBlockHit = false;  // the neighbours hear nothing of it
+        hit.sendBlockHit = false;  // the neighbours aren't hit
         DestroyBlock(square, hit);
         return;
     }
@@ -39,14 +39,14 @@ void Hits::DestroyItem(Item& item, Hit hit) {
 }
 
 Routine Hits::DestroyCor(WeakRef<Item> piece, Hit hit) {
-    Item& item = *piece;  // this ends with it
+    Item& item = *piece;  // safe: this coroutine ends with the piece
     item.SetDestroying(true);
     item.LeaveSquare();
     try {
         co_await PlayDestruction(piece, hit);
     } catch (...) {
-        // The piece goes all the same: the cascade waits for it.
-        LogCurrentException("the destruction of a piece");
+        // Remove the piece anyway, because the cascade waits for it.
+        LogCurrentException("Error while destroying a piece");
     }
     if (!item.destroying) co_return;
     const WeakRef<Square> last = item.square;
@@ -60,7 +60,7 @@ Routine Hits::DestroyCor(WeakRef<Item> piece, Hit hit) {
 
 Routine Hits::PlayDestruction(WeakRef<Item> piece, Hit hit) {
     Item& item = *piece;
-    if (hit.delay > 0) co_await Seconds(std::exchange(hit.delay, 0));  // the cell doesn't wait once more
+    if (hit.delay > 0) co_await Seconds(std::exchange(hit.delay, 0));  // the cell must not wait a second time
 
     const ItemsTypes type = item.currentType;
     const PowerupKind* powerup = FindPowerup(type);
@@ -87,7 +87,7 @@ Routine Hits::PlayDestruction(WeakRef<Item> piece, Hit hit) {
             item.look->Gather(hit.gathersAt->col - item.square->col, hit.gathersAt->row - item.square->row);
         else if (item.look)
             item.look->Play("destroy");
-        // A propeller takes off with a show of its own.
+        // Propellers have their own effect when they take off.
         if (powerup && type != ItemsTypes::PROPELLER && !item.powerupProcessed) {
             if (powerup->explosion) co_await Seconds(explosionStart);
             level.show->GoesOff(type, item.square->Position());

@@ -17,7 +17,7 @@ namespace brisklane {
 
 namespace {
 
-// Whether a hit on a neighbour of the cell is also one on the cell.
+// True if a hit on a neighbouring cell also hits this cell.
 bool HearsNeighbours(const Square& square) {
     const CellKind& kind = KindOf(square.Type());
     return kind.hearsNeighbours || (!kind.cagesPiece && square.item && square.item->currentType == ItemsTypes::SPECIAL);
@@ -66,12 +66,12 @@ void Hits::TakeHit(Square& square, Hit hit) {
 
     square.moveIDLastHit = level.turn.moveID;
     square.comboIDLastHit = level.turn.combo;
-    // Background layers only break from direct hits.
+    // Ground layers only break from direct hits.
     const bool indirect = hit.blastType == eBlastType::Replace || hit.blastType == eBlastType::neighbour;
     if (indirect && KindOf(square.Type()).IsGround()) return;
 
     if (blastSq) {
-        // A wall between two cells breaks once, when the blast has reached both.
+        // A wall between two cells breaks once, when the blast has reached both cells.
         square.triggerIds.push_back(blastSq->cell);
         for (Coord way : {Coord{-1, 0}, Coord{0, -1}, Coord{1, 0}, Coord{0, 1}}) {
             Square* neighbour = square.GetNeighbor(way.col, way.row);
@@ -87,7 +87,7 @@ void Hits::TakeHit(Square& square, Hit hit) {
         for (Coord way : {Coord{-1, 0}, Coord{0, -1}, Coord{1, 0}, Coord{0, 1}})
             level.partitions->BreakPartition(&square, square.GetNeighbor(way.col, way.row));
     }
-    // An ingredient protects what lies under it, but not its cage.
+    // An ingredient protects the layers below it, but not its cage.
     const bool isCovered = item && item->currentType == ItemsTypes::INGREDIENT && !KindOf(square.Type()).cagesPiece;
     if (hit.protectBlock || isCovered) return;
     if (square.Blocks() > 0) RemoveTopLayer(square);

@@ -7,17 +7,17 @@
 
 namespace brisklane {
 
-// Where the reports of a level go. They add where the player stands.
+// Reports events in a level to analytics. Implementations add the player's progress.
 class LevelAnalytics : public engine::ServiceInterface<LevelAnalytics> {
 public:
     virtual void LogLevelStart(int /*shownLevel*/, const std::string& /*difficulty*/, int /*roundNo*/) {}
-    // The player has won and stands before the next one.
+    // The player has won a level, and the next one is already the current level.
     virtual void LogLevelUp() {}
     virtual void LogLevelOver(const EventLevelOverEventArgs& /*over*/) {}
     virtual void LogFreeItems(const GenericRewardData& /*reward*/, const std::string& /*source*/) {}
-    // A booster of the player's own was spent.
+    // The player used one of their own boosters.
     virtual void LogBoosterUse(BoostType /*kind*/) {}
-    // A step of the first levels: "level_3_50_complete".
+    // The player reached a step in the first levels, for example "level_3_50_complete".
     virtual void LogLevelStep(const std::string& /*step*/) {}
 };
 

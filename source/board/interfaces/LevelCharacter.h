@@ -15,20 +15,21 @@ BOOST_DEFINE_ENUM_CLASS(CharacterState, Idle, ComboReaction, PowerupBlastReactio
                         ShovelBoosterActionEnd, ClearRowAction, ClearRowActionEnd, ClearColAction, ClearColActionEnd,
                         DervoOut, DervoIn)
 
-// The gardener beside the board.
+// The gardener next to the board.
 class LevelCharacter : public engine::ServiceInterface<LevelCharacter> {
 public:
-    // The length of the reaction in seconds; 0 when it is refused.
+    // Returns the length of the reaction in seconds, or 0 if she ignores it.
     virtual float SetState(CharacterState /*state*/) { return 0; }
-    // The same, whatever reaction plays now.
+    // Like `SetState`, but ends the current reaction first.
     float Interrupt(CharacterState state) {
         SetState(CharacterState::Idle);
         return SetState(state);
     }
-    // Where her hand is in the world, the one on this side of the screen; none when she can't be seen.
+    // The position of her hand in the world, on the left or right side of the screen, or `nullopt` if she isn't
+    // visible.
     virtual std::optional<engine::Vec2> Hand(bool /*right*/) { return std::nullopt; }
     virtual CharacterState State() { return CharacterState::Idle; }
-    // The state to which she goes back after a reaction.
+    // Sets the state to which she returns after a reaction.
     virtual void SetPreviousState(CharacterState /*state*/) {}
 };
 

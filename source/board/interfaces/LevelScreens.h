@@ -13,17 +13,13 @@ public:
     virtual bool IsPopupOpenedOrOpening() { return false; }
 
     virtual void ShowPauseMenu() {}
-    // The explanation that the level's text asks for.
     virtual void ShowHelp(const std::string& /*prefabName*/) {}
-    // The limit is used up: the player may buy a continue.
     virtual void OfferContinue() {}
-    // The level was left.
     virtual void OfferRetry() {}
-    // Offers more of a tool that is used up. `byPlus`: the player tapped the plus sign, not the tool.
+    // Offers to buy more of a tool that has run out. `byPlus` is true if the player tapped the plus sign, not the tool.
     virtual void SellBooster(BoostType /*kind*/, bool /*byPlus*/) {}
-    // What a won level has paid.
     virtual void ShowLevelReward() {}
-    // The rating prompt; asked every so many levels by the screens themselves.
+    // Asks the player for a rating. Implementations decide after how many levels.
     virtual void ShowRate(int /*levelsPlayed*/) {}
 };
 

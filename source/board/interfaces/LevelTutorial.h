@@ -8,7 +8,7 @@ namespace brisklane {
 class Item;
 class Square;
 
-// The lessons given during a level: they allow some moves only, and hear of those that are made.
+// The tutorials during a level. They can restrict the player's moves, and are notified of each move.
 class LevelTutorial : public engine::ServiceInterface<LevelTutorial> {
 public:
     virtual bool IsStepPending() { return false; }

@@ -13,7 +13,6 @@ namespace brisklane {
 struct ExtraMovesConfig;
 struct GenericRewardData;
 
-// What a level has brought, once it is won.
 struct WonLevel {
     int score = 0;
     int stars = 0;
@@ -21,46 +20,45 @@ struct WonLevel {
     int supplies = 0;
 };
 
-// What a level reads from and writes to the player's stored state. While there is none, the built-in levels are played
-// for nothing: so they are measured and tested.
+// The player's stored state, as far as a level reads or changes it. Without an implementation, levels use the built-in
+// texts and cost nothing, as in tests and benchmarks.
 class PlayerState : public engine::ServiceInterface<PlayerState> {
 public:
-    // The level to play, of the main progression or of the league.
+    // The number of the level to play, in the main progression or in the league.
     virtual int CurrentLevel();
     virtual std::optional<std::string> GetLevelText(int level);
-    // The text as the game was built: played where the other can't be read.
+    // The level text that is part of the installed game, for when the current text can't be read.
     virtual std::optional<std::string> GetPackagedLevelText(int level) { return GetLevelText(level); }
-    // How far the player has come; decides which tools are unlocked.
+    // The highest level that the player has reached. It decides which tools are unlocked.
     virtual int HighestLevel() { return CurrentLevel(); }
-    // Above 0: replaces the limit of the level text.
+    // If above 0, replaces the limit in the level's text.
     virtual int LevelMoves(int /*level*/) { return 0; }
 
-    // Takes the life that a level costs; false when none was taken.
+    // Returns false if no life was taken.
     virtual bool TakeLife() { return false; }
     virtual void ReturnLife() {}
     virtual void OnLevelStarted(const std::string& /*difficulty*/) {}
-    // Gives all of it to the player, who moves on to the next level or stage.
+    // Gives all rewards to the player, and moves on to the next level or stage.
     virtual void OnLevelWon(const WonLevel& /*won*/) {}
 
-    // What a won level pays; nullptr for nothing.
+    // The reward for a won level, or `nullptr`.
     virtual const GenericRewardData* LevelEndReward(LevelDifficulty /*difficulty*/) { return nullptr; }
     virtual const ExtraMovesConfig* ExtraMoves() { return nullptr; }
-    // Draws whether extra moves may be paid with adverts in this level.
+    // Decides at random whether the player can get extra moves for watching ads in this level.
     virtual bool DrawExtraMovesAds() { return false; }
 
     virtual int SkillPoints() { return 0; }
     virtual void SetSkillPoints(int /*points*/) {}
-    // The upper bounds of the skill levels, the lowest level first.
+    // The upper limits of the skill levels, starting with the lowest level.
     virtual std::vector<int> SkillPointBands() { return {}; }
     virtual int MostSkillPoints() { return std::numeric_limits<int>::max(); }
     virtual PlayerSkillLevel SkillLevel() { return PlayerSkillLevel::SL_3; }
-    // The rewards' factor for the level's difficulty.
+    // The factor by which the level's difficulty multiplies the rewards.
     virtual int DifficultyMultiplier() { return 1; }
     virtual void UpdateLevelItemsDestroyed(int /*color*/, ItemsTypes /*type*/, int /*count*/) {}
     virtual void UpdateOnPowerupGenerated(ItemsTypes /*type*/, int /*count*/) {}
-    // How many boosters of a kind the player owns. Who never had any is given `atFirst`.
+    // How many boosters of a kind the player has. Players who have never had any first get `atFirst` of them.
     virtual int BoosterCount(BoostType /*kind*/, int /*atFirst*/) { return 0; }
-    // Takes one of these boosters from the player.
     virtual void SpendBooster(BoostType /*kind*/) {}
 };
 

@@ -16,7 +16,7 @@ namespace brisklane {
 // In seconds.
 constexpr double extraMovesDelay = 0.2;
 constexpr float extraMovesTextTime = 1;
-// The last part of that time, in which they fly into the counter.
+// The last part of `extraMovesTextTime`, in which the text flies into the counter.
 constexpr float extraMovesFlight = 0.3f;
 constexpr GameState statesOfPlay[] = {GameState::Playing, GameState::Pause, GameState::RegenLevel};
 
@@ -85,7 +85,7 @@ Routine Continues::ContinueWithExtraMoves(int gain) {
     if (const ContinueConfigNew* sold = GetContinueConfingNew())
         level.placedBoosts->SetContinueBoosts(extraMovesWithAd ? sold->BoostersWithAds : sold->BoostersWithCoins);
     level.SetGameStatus(GameState::Playing);
-    // The last goal may have been met after the loss.
+    // The last goal may have been reached after the loss.
     level.JudgeAtRest();
 }
 

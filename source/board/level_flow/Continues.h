@@ -7,17 +7,17 @@ namespace brisklane {
 class LevelManager;
 struct ContinueConfigNew;
 
-// What the player has paid for, in one way or another.
+// A continue that the player has paid for with coins or ads.
 struct SoldContinue {
     int ExtraMoves = 5;
-    int ExtraSecs = 30;  // in place of moves, in a timed level
-    // The boosters of the offer for adverts come along, not those of the offer for coins.
+    int ExtraSecs = 30;  // instead of moves, in a timed level
+    // True if the player has watched ads for it. Decides which offer's boosters come with the continue.
     bool WithAd = false;
     int CoinsSpent = 0;
     int AdsWatched = 0;
 };
 
-// Going on with a level whose limit is used up: what is offered, and what was taken so far.
+// The offers to continue a level whose limit is used up, and the player's purchases so far.
 class Continues {
 public:
     explicit Continues(LevelManager& level) : level(level) {}
@@ -25,31 +25,30 @@ public:
     void Reset();
 
     // --- the offers
-    // What is offered after the last failure, and what at any tier; nullptr while there is no such table.
+    // The offer after the last failure, and the offer at any tier. `nullptr` if none are configured.
     const ContinueConfigNew* GetContinueConfingNew() const;
     const ContinueConfigNew* GetContinueConfing(int tier) const;
-    // Whether adverts may pay for extra moves: drawn anew for each board.
+    // Whether the player can get extra moves for watching ads. Drawn at random for each board.
     bool ShouldShowExtraMovesAds = false;
 
-    // The limit is used up, and the player has neither gone on nor given up.
+    // True while the limit is used up, and the player has neither continued nor given up.
     bool isAwaited = false;
-    // Takes what was sold, whenever that comes: a level that waits goes on, and one that is played gets more. False,
-    // and nothing happens, when it is over.
+    // Applies a purchase, whenever it arrives. If the level is waiting, it continues; if it is being played, the player
+    // gets more moves or seconds. Returns false and does nothing if the level is over.
     bool Continue(const SoldContinue& sold);
-    bool extraMovesWithAd = false;  // the last continue was paid for with adverts
+    bool extraMovesWithAd = false;  // the last continue was paid for with ads
 
-    // --- counts of this board
+    // --- counts for this board
     int nCurrLevelFails = 0;
     int nRetryAttempt = 0;
     int nRetryCoinsSpent = 0;
     int nRetryAdwatch = 0;
-    // Moves that were sold, on all boards of this scene together.
+    // Moves that were sold on all boards since the scene was loaded.
     int nAdditionalMoves = 0;
 
 private:
-    // Shows the extra moves or seconds over the board, then lets them fly into the counter.
     void ShowGain(int gain);
-    // Answers the moves or seconds.
+    // Updates the counts, and returns the number of extra moves or seconds.
     int Count(const SoldContinue& sold);
     engine::Routine ContinueWithExtraMoves(int gain);
 

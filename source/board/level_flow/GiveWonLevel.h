@@ -6,11 +6,11 @@ namespace brisklane {
 
 struct WonLevel;
 
-// Everything that a won level brings, in one write: the player moves on and owns its coins, supplies and stars, the
-// events have counted it, and those who count stars are told. What the screens do afterwards only shows it.
+// Saves everything that a won level brings, in one transaction: the next level, coins, supplies, stars and the progress
+// in events. Also reports the stars to everything that counts them. Screens only show the result afterwards.
 void GiveWonLevel(const WonLevel& won);
 
-// The levels of the main progression that were won, until home has given what comes with them.
+// Won levels of the main progression for which the hub still has to give rewards.
 inline SavedList LevelsToReward{"LevelToReward"};
 
 }  // namespace brisklane

@@ -9,7 +9,7 @@ namespace brisklane {
 
 struct LevelMoves {
     int LevelId = 0;
-    int Moves = 0;  // above 0: replaces the limit of the level text
+    int Moves = 0;  // if above 0, replaces the limit in the level's text
 };
 BOOST_DESCRIBE_STRUCT(LevelMoves, (), (LevelId, Moves))
 

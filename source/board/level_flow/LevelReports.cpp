@@ -23,7 +23,7 @@ namespace brisklane {
 namespace {
 
 constexpr int leagueLevels = 100000;
-// The last level whose steps are followed one by one.
+// The last level for which each step is reported.
 constexpr int lastFunnelLevel = 5;
 
 template <class Member>

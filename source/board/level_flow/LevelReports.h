@@ -8,19 +8,17 @@ class LevelManager;
 struct EventLevelOverEventArgs;
 struct WonLevel;
 
-// What analytics hears of a level.
 class LevelReports {
 public:
     explicit LevelReports(LevelManager& level) : level(level) {}
 
     void LogLevelStartEvent();
-    // Half of what the goals want is done.
     void LogHalfWay();
     void LogWin(const WonLevel& won);
-    // The level is lost: what is told of it, should the player decline the offer to go on, ends here.
+    // Remembers how the level was lost. `LogLose` reports it if the player doesn't continue.
     void NoteLoss();
     void LogLose();
-    // The player leaves without a result: counts it, then offers another try.
+    // Reports that the player leaves without a result, then offers another try.
     void LevelSkipEvent();
 
 private:

@@ -5,7 +5,8 @@
 
 namespace brisklane {
 
-// Posts the reports of a level to both channels. Stands in the level's scene; without a profile nothing is reported.
+// Sends the reports of a level to both analytics channels. Belongs to the level's scene, and reports nothing without a
+// profile.
 class PostedReports : public engine::Component, public LevelAnalytics {
 public:
     void Wake() override;
@@ -18,7 +19,7 @@ public:
     void LogLevelStep(const std::string& step) override;
 
 private:
-    int reportedLevel = 0;  // in the league the stage, whatever level it shows
+    int reportedLevel = 0;  // in the league, the number of the stage instead of the level
 };
 BOOST_DESCRIBE_STRUCT(PostedReports, (engine::Component), ())
 

@@ -9,7 +9,7 @@ namespace brisklane {
 
 namespace {
 
-// Won while they could not be sent, and the event that they belong to.
+// Stars that were won while they couldn't be sent, and the event for which they count.
 Saved<int> OfflineStars() { return Saved<int>("StarsCollectedOffline"); }
 Saved<std::string> OfflineEvent() { return Saved<std::string>("ClanChestEventID"); }
 

@@ -63,7 +63,7 @@ bool StoredPlayer::TakeLife() {
     if (lives->IsInfiniteActiveCached || before < 1) return false;
     lives->DeductLife();
     if (lives->LivesCount() == before) return false;
-    // Whoever kills the game doesn't get it back.
+    // Save at once, so that the player doesn't get the life back by killing the game.
     CustomDataManager::Instance()->SyncPendingData();
     return true;
 }

@@ -5,11 +5,11 @@
 
 namespace brisklane {
 
-// A level's text as the game was built, whatever was published since.
+// The level text that is part of the installed game, even if another one was published since.
 std::optional<std::string> PackagedLevelText(int level, bool mainProgression);
 
-// The player's profile, lives and the loaded configuration, as a level sees them. Stands in the level's scene; a scene
-// that was opened without a profile runs on its own.
+// Gives a level access to the player's profile and lives, and to the loaded configuration. Belongs to the level's
+// scene. Without a profile, the scene uses the defaults of `PlayerState`.
 class StoredPlayer : public engine::Component, public PlayerState {
 public:
     void Wake() override;

@@ -14,17 +14,17 @@ namespace {
 
 using engine::FormatException;
 
-// A wall can be drawn with up to so many steps left.
+// There are images for walls with up to this number of hits left.
 constexpr int partitionStepPictures = 3;
 
 void Require(bool holds, const char* problem) {
     if (!holds) throw FormatException(problem);
 }
 
-// Splits "the header | the entries".
+// Splits "header | entries".
 std::pair<std::string_view, std::string_view> SplitHeader(std::string_view text) {
     const auto parts = Split(text, '|');
-    Require(parts.size() > 1, "there is no \"|\"");
+    Require(parts.size() > 1, "the \"|\" is missing");
     return {parts[0], Trim(parts[1])};
 }
 
@@ -37,7 +37,7 @@ bool IsNeighbour(Coord first, Coord second, int colDelta, int rowDelta) {
 
 ConveyorPartDir DirectionTo(Coord from, Coord to) { return CoordDeltaToPartDir(to.col - from.col, to.row - from.row); }
 
-// Without entries for a text that holds fewer than two cells.
+// Returns a conveyor without parts if the text has fewer than two cells.
 ConveyorText ReadConveyor(std::string_view text, const BoardData& board) {
     const auto [header, chain] = SplitHeader(text);
     const auto tokens = Split(chain, ' ');
@@ -45,20 +45,20 @@ ConveyorText ReadConveyor(std::string_view text, const BoardData& board) {
     if (tokens.size() < 2) return conveyor;
 
     const auto numbers = Split(header, ',');
-    Require(numbers.size() > 1, "there is no \",\" before the \"|\"");
-    // A conveyor that is due after no move at all would never let the board settle.
+    Require(numbers.size() > 1, "the \",\" before the \"|\" is missing");
+    // Wait for at least one move. Otherwise the conveyor would move all the time, and the board would never settle.
     conveyor.stepAfterMoves = std::max(ReadInt(numbers[0]), 1);
     conveyor.startDelay = ReadFloat(numbers[1]);
 
     for (std::string_view token : tokens) {
         const Coord at = ReadPlace(token);
-        Require(board.Contains(at), "a cell lies outside the board");
+        Require(board.Contains(at), "a cell is outside the board");
         const auto takes = [&](const ConveyorPart& part) { return part.at == at; };
         Require(std::ranges::none_of(conveyor.parts, takes), "a cell is listed twice");
         conveyor.parts.push_back({.at = at});
     }
 
-    // The chain counts as closed while the directions are found.
+    // Treat the chain as a loop while finding the directions.
     auto& parts = conveyor.parts;
     for (std::size_t i = 0; i < parts.size(); ++i) {
         parts[i].toNext = DirectionTo(parts[i].at, parts[(i + 1) % parts.size()].at);
@@ -73,7 +73,7 @@ ConveyorText ReadConveyor(std::string_view text, const BoardData& board) {
     return conveyor;
 }
 
-// Whether the wall stands between two cells of the board.
+// True if the wall is between two neighbouring cells of the board.
 bool HasPlace(const PartitionText& wall, const BoardData& board) {
     const int away = std::abs(wall.first.col - wall.second.col) + std::abs(wall.first.row - wall.second.row);
     return away == 1 && board.Contains(wall.first) && board.Contains(wall.second);
@@ -85,9 +85,9 @@ void ReadPartitionSet(std::string_view text, std::vector<PartitionText>& partiti
     for (std::string_view token : Split(walls, ' ')) {
         const std::string_view coords = Unwrap(Trim(token));
         const auto ends = Split(coords, '-');
-        Require(ends.size() > 1, "a wall lacks a cell");
+        Require(ends.size() > 1, "a wall needs two cells");
         const PartitionText wall{std::string(coords), ReadPlace(ends[0]), ReadPlace(ends[1]), breakSteps};
-        Require(breakSteps <= partitionStepPictures, "a wall has more steps than there are pictures");
+        Require(breakSteps <= partitionStepPictures, "a wall takes more hits than there are images for");
         Require(std::ranges::find(partitions, wall.coords, &PartitionText::coords) == partitions.end(),
                 "a wall is listed twice");
         partitions.push_back(wall);
@@ -97,7 +97,7 @@ void ReadPartitionSet(std::string_view text, std::vector<PartitionText>& partiti
 PortalText ReadPortal(std::string_view token) {
     const std::string_view text = Trim(Unwrap(Trim(token)));
     const auto parts = Split(text, '-');
-    Require(parts.size() > 1, "a portal lacks an end");
+    Require(parts.size() > 1, "a portal needs two ends");
     return {.coords = std::string(text),
             .in = ReadPlace(parts[0]),
             .out = ReadPlace(parts[1]),
@@ -133,7 +133,7 @@ std::vector<ConveyorText> ReadConveyors(std::span<const std::string> texts, int 
         try {
             ConveyorText conveyor = ReadConveyor(texts[number], BoardData(cols, rows));
             if (conveyor.parts.empty())
-                tell(key, "a conveyor has two cells at least");
+                tell(key, "a conveyor needs at least two cells");
             else
                 conveyors.push_back(std::move(conveyor));
         } catch (const FormatException& error) {
@@ -159,7 +159,7 @@ std::vector<PartitionText> ReadPartitionSets(std::span<const std::string> texts,
         }
         for (const PartitionText& wall : std::span(partitions).subspan(before))
             if (!HasPlace(wall, board))
-                tell(key, fmt::format("the wall {} stands between no two cells of the board", wall.coords));
+                tell(key, fmt::format("the wall {} is not between two neighbouring cells of the board", wall.coords));
     }
     return partitions;
 }
@@ -175,7 +175,7 @@ std::vector<PortalText> ReadPortals(std::string_view text, const BoardData& boar
                 Require(std::ranges::find(ends, end) == ends.end(), "a cell belongs to two portals");
                 ends.push_back(end);
                 if (!board.Contains(end) || KindOf(board[board.At(end.col, end.row)].type).endsFalls)
-                    tell(key, fmt::format("the portal {} has an end beside the board or in a rock", portal.coords));
+                    tell(key, fmt::format("the portal {} has an end outside the board or in a rock", portal.coords));
             }
             portals.push_back(std::move(portal));
         }
@@ -194,12 +194,12 @@ std::vector<HiddenObjectText> ReadHiddenObjects(std::string_view text, const Boa
     try {
         for (std::string_view token : Split(text, ' ')) {
             const std::vector<int> numbers = ReadInts(Unwrap(token));
-            Require(numbers.size() > 2, "there are fewer than three numbers");
+            Require(numbers.size() > 2, "expected at least three numbers");
             const HiddenObjectText object{{numbers[0], numbers[1]}, numbers[2]};
             if (FindPrefab(hiddenObjectPrefabs, object.prefabIndx) && board.Contains(object.at))
                 objects.push_back(object);
             else
-                tell(key, fmt::format("there is no place or no picture for the hidden object {}", token));
+                tell(key, fmt::format("the hidden object {} is unknown or outside the board", token));
         }
     } catch (const FormatException& error) {
         tell(key, fmt::format("Invalid HiddenObject format: {}. Expected for e.g.: [0,0,0] [0,0,1]: {}", text,
@@ -215,7 +215,7 @@ std::vector<Cell> ReadCollectors(std::string_view text, const BoardData& board, 
         const Cell cell = board.At(at.col, at.row);
         if (cell != noCell) collectors.push_back(cell);
         if (cell == noCell || board[cell].type == SquareTypes::NONE)
-            tell("Collectors", fmt::format("the collector {} lies beside the board", token));
+            tell("Collectors", fmt::format("the collector {} is outside the board", token));
     }
     return collectors;
 }

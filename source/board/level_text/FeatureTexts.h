@@ -7,8 +7,8 @@
 #include "board/BoardData.h"
 #include "board/level_text/TellFault.h"
 
-// Readers of the board's features in a level text. What breaks a format is told and left out; the level stays playable
-// with what was read before it.
+// Functions that read the features of a board from a level text. They report errors through `tell` and leave out the
+// rest of the broken text, so that the level can still be played.
 namespace brisklane {
 
 BOOST_DEFINE_ENUM_CLASS(ConveyorPartDir, Up, Down, Left, Right)
@@ -17,21 +17,22 @@ ConveyorPartDir CoordDeltaToPartDir(int dx, int dy);
 
 struct ConveyorPart {
     Coord at;
-    // The directions in which a piece arrives and leaves.
+    // The directions in which a piece enters and leaves the cell.
     ConveyorPartDir fromPrev = ConveyorPartDir::Up;
     ConveyorPartDir toNext = ConveyorPartDir::Up;
     bool operator==(const ConveyorPart&) const = default;
 };
 
-// A chain of cells whose pieces move on together.
+// A conveyor: a chain of cells whose pieces move together.
 struct ConveyorText {
     int stepAfterMoves = 1;
     float startDelay = 0.5f;
-    // The last cell leads onto the first.
+    // True if the last cell leads to the first.
     bool looping = true;
     std::vector<ConveyorPart> parts;
 };
-// "1, .5 | [0,0] [0,1] [1,1] [1,0]". A conveyor that leaves the board is refused.
+// "1, .5 | [0,0] [0,1] [1,1] [1,0]": moves between two steps, delay in seconds, cells. Leaves out conveyors with a cell
+// outside the board.
 std::vector<ConveyorText> ReadConveyors(std::span<const std::string> texts, int cols, int rows,
                                         const TellFault& tell = IgnoreFault);
 
@@ -40,10 +41,10 @@ struct PartitionText {
     std::string coords;
     Coord first;
     Coord second;
-    // Hits that the wall takes; 0 or less for one that never breaks.
+    // The number of hits that break the wall, or 0 or less if it never breaks.
     int breakSteps = 0;
 };
-// "1 | [(3,4)-(3,5)] [(2,4)-(3,4)]". There must be a picture for each of a wall's steps.
+// "1 | [(3,4)-(3,5)] [(2,4)-(3,4)]": hits, walls. The number of hits is limited by the images for damaged walls.
 std::vector<PartitionText> ReadPartitionSets(std::span<const std::string> texts, const BoardData& board,
                                              const TellFault& tell = IgnoreFault);
 
@@ -60,16 +61,17 @@ struct HiddenObjectText {
     Coord at;
     int prefabIndx = 0;
 };
-// "[2,3,0] [5,3,1]". Those without a picture, or without a cell for their upper left corner, are left out.
+// "[2,3,0] [5,3,1]": column, row and number of the object. Leaves out unknown objects, and objects whose upper left
+// cell is outside the board.
 std::vector<HiddenObjectText> ReadHiddenObjects(std::string_view text, const BoardData& board,
                                                 const TellFault& tell = IgnoreFault);
 
-// "[0,8] [4,8]". A cell outside the board is left out; what is no cell at all is a FormatException.
+// "[0,8] [4,8]". Leaves out cells outside the board. Throws `FormatException` for anything that isn't a cell.
 std::vector<Cell> ReadCollectors(std::string_view text, const BoardData& board, const TellFault& tell = IgnoreFault);
 
-// A wall whose first cell is the left or upper one stops falls and swaps; written the other way round only swaps.
+// If a wall's first cell is the left or upper one, the wall stops falls and swaps. Otherwise it only stops swaps.
 void SetPartitions(BoardData& board, std::span<const PartitionText> partitions);
-// Portals with an end outside the board are left out.
+// Ignores portals with an end outside the board.
 void SetPortals(BoardData& board, std::span<const PortalText> portals);
 
 }  // namespace brisklane

@@ -30,7 +30,7 @@ std::vector<std::string_view> Split(std::string_view text, char separator) {
 
 std::vector<std::string_view> SplitExactly(std::string_view text, char separator, std::size_t fields) {
     auto parts = Split(text, separator);
-    if (parts.size() < fields) throw engine::FormatException(fmt::format("\"{}\" lacks a field", text));
+    if (parts.size() < fields) throw engine::FormatException(fmt::format("\"{}\" has too few fields", text));
     return parts;
 }
 
@@ -67,7 +67,7 @@ Coord ReadCoord(std::string_view text) {
     constexpr int farOutside = 10000;
     if (numbers.size() < 2 || std::abs(std::int64_t{numbers[0]}) > farOutside ||
         std::abs(std::int64_t{numbers[1]}) > farOutside)
-        throw engine::FormatException(fmt::format("\"{}\" is no cell", text));
+        throw engine::FormatException(fmt::format("\"{}\" is not a cell", text));
     return {numbers[0], numbers[1]};
 }
 

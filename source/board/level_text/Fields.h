@@ -6,26 +6,24 @@
 #include "board/BoardData.h"
 #include "engine/scene/ReadText.h"
 
-// The small change of the level texts: lists of fields with one separator. What cannot be read is a FormatException.
+// Functions that read fields and lists from level texts. They throw `FormatException` if a text is invalid.
 namespace brisklane {
 
 std::string_view Trim(std::string_view text);
-// One field more than there are separators; none for an empty text.
+// Returns one field more than there are separators, or no fields if the text is empty.
 std::vector<std::string_view> Split(std::string_view text, char separator);
-// A FormatException when there are fewer.
+// Like `Split`, but throws `FormatException` if there are fewer than `fields` fields.
 std::vector<std::string_view> SplitExactly(std::string_view text, char separator, std::size_t fields);
-// Words between any white space.
 std::vector<std::string_view> SplitWords(std::string_view text);
-// Without the first and the last character: the brackets of a token, whatever signs they are.
+// Removes the first and the last character. Any two characters count as brackets unless they are letters or digits.
 std::string_view Unwrap(std::string_view token);
 
 int ReadInt(std::string_view text);
 float ReadFloat(std::string_view text);
-// "2,3": the column, then the row.
+// "2,3": column, row.
 Coord ReadCoord(std::string_view text);
 std::vector<int> ReadInts(std::string_view text, char separator = ',');
 
-// The member of an enumeration that bears the name.
 template <class E>
 E ReadName(std::string_view name) {
     E member;
@@ -33,7 +31,7 @@ E ReadName(std::string_view name) {
     return member;
 }
 
-// A FormatException for a cell that a table of so many lacks.
+// Throws `FormatException` if a table of this size has no such cell.
 void CheckCell(std::int64_t cell, std::size_t tableSize);
 
 }  // namespace brisklane

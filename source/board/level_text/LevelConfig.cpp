@@ -18,7 +18,7 @@ namespace {
 
 using engine::FormatException;
 
-// More than any board has room for; keeps a broken count from filling the memory.
+// More than any board needs. This limit keeps an invalid count from filling the memory.
 constexpr int maxFeatureTexts = 1000;
 constexpr std::size_t maxQuotedText = 80;
 
@@ -28,8 +28,8 @@ bool ReadBool(std::string_view text) {
     throw FormatException(fmt::format("\"{}\" is neither True nor False", text));
 }
 
-// A cell's ground, what lies on it, and perhaps its top layer: a digit each, "142", or apart, "1:14:2", for kinds with
-// larger numbers.
+// Reads the ground of a cell, the obstacle on it and, optionally, its top layer. These are single digits ("142") or,
+// for kinds with larger numbers, separated by colons ("1:14:2").
 std::vector<int> ReadSquareNumbers(std::string_view token) {
     std::vector<int> numbers;
     if (token.find(':') != token.npos) {
@@ -39,23 +39,23 @@ std::vector<int> ReadSquareNumbers(std::string_view token) {
     }
     const auto isKind = [](int number) { return number >= 0 && number < static_cast<int>(cellKinds.size()); };
     if (numbers.size() < 2 || numbers.size() > 3 || !std::ranges::all_of(numbers, isKind))
-        throw FormatException(fmt::format("\"{}\" is no square", token));
+        throw FormatException(fmt::format("\"{}\" is not a valid cell", token));
     return numbers;
 }
 
 void AppendEmpty(std::vector<std::string>& texts, std::string_view count) {
     const int added = ReadInt(count);
     if (added < 0 || added > maxFeatureTexts - static_cast<int>(texts.size()))
-        throw FormatException(fmt::format("{} is no possible count", added));
+        throw FormatException(fmt::format("{} is not a valid count", added));
     texts.resize(texts.size() + added);
 }
 
-// "2 the text" goes to place 2 of the list.
+// Puts the text of "2 text" at index 2 of the list.
 void SetAtIndex(std::vector<std::string>& texts, std::string_view value) {
     const std::size_t end = std::min(value.find(' '), value.size());
     const int index = ReadInt(value.substr(0, end));
     if (index < 0 || index >= static_cast<int>(texts.size()))
-        throw FormatException(fmt::format("{} is beyond the announced count", index));
+        throw FormatException(fmt::format("{} is too high for the announced count", index));
     texts[index] = Trim(value.substr(end));
 }
 
@@ -136,13 +136,13 @@ void LevelConfig::ProcessGameDataFromString(std::string_view mapText, int levelN
     }
     for (; next < lines.size(); ++next) {
         if (Trim(lines[next].text).empty()) continue;
-        read(lines[next], [&](std::string_view) { Tell("nobody reads what stands below the last row"); });
+        read(lines[next], [&](std::string_view) { Tell("everything below the last row is ignored"); });
         break;
     }
     WeighColors();
 
     const TellFault tell = [&](std::string_view key, const std::string& fault) {
-        // The last line with this key counts. An error in the text as a whole has no key.
+        // Use the last line with this key, because it overrides earlier ones. An error in the whole text has no key.
         const auto found = std::find_if(lines.rbegin(), lines.rend(),
                                         [key](const Line& one) { return !key.empty() && one.text.starts_with(key); });
         line = found != lines.rend() ? found->number : 0;
@@ -154,30 +154,32 @@ void LevelConfig::ProcessGameDataFromString(std::string_view mapText, int levelN
 
 void LevelConfig::CheckBoard() const {
     const auto isCell = [](const SquareBlocks& square) { return square.block != SquareTypes::NONE; };
-    if (std::ranges::none_of(levelSquares, isCell)) throw LevelTextError("it has no board");
+    if (std::ranges::none_of(levelSquares, isCell)) throw LevelTextError("the board has no cells");
 }
 
 void LevelConfig::Tell(const std::string& fault) {
     faults.push_back(line > 0 ? fmt::format("line {}: {}", line, fault) : fault);
 }
 
-// What no level means, though it can be read.
+// Reports values that can be read, but make no sense in a level.
 void LevelConfig::CheckRules(const TellFault& tell) const {
-    if (limit <= 0) tell("LIMIT ", "it is over before the first move");
+    if (limit <= 0) tell("LIMIT ", "the level is over before the first move");
     for (int skill = 0; skill < skillLevels; ++skill) {
         const std::size_t colors = GetProbableColors(static_cast<PlayerSkillLevel>(skill)).size();
         if (colors >= 3) continue;
-        tell("COLOR LIMIT ", fmt::format("{} colours are too few: they match by themselves", colors));
+        tell("COLOR LIMIT ", fmt::format("{} colours are too few, because they match by themselves", colors));
         break;
     }
-    if (star1 <= 0 || star2 <= star1 || star3 <= star2) tell("STARS ", "each star must cost more than the one before");
-    if (targets.empty()) tell("TARGETS ", "it has no goal: it would win itself");
+    if (star1 <= 0 || star2 <= star1 || star3 <= star2)
+        tell("STARS ", "each star must need more points than the one before");
+    if (targets.empty()) tell("TARGETS ", "the level has no goal, so it would be won at once");
     for (const TargetData& goal : targets)
         if (goal.count <= 0)
-            tell("TARGETS ", fmt::format("the goal {} wants nothing", boost::describe::enum_to_string(goal.type, "?")));
+            tell("TARGETS ",
+                 fmt::format("the goal {} needs a number above 0", boost::describe::enum_to_string(goal.type, "?")));
 }
 
-// A level that says nothing about its colours makes them all alike.
+// Gives all colours the same weight if the level's text defines no weights.
 void LevelConfig::WeighColors() {
     constexpr int anyWeight = 100;
     for (int skill = 0; skill < skillLevels; ++skill)
@@ -199,7 +201,7 @@ void Take(PerTypeAndSkill& field, std::string_view value) {
     LevelConfig::SetPowupUniqueTypeMaxOnGridFromCSV(value, field);
 }
 
-// What a line does: it fills a field, or one of a group of fields, or an operation reads it.
+// Reads the value of a header line. `Member` is a field or a member function that reads the value.
 template <auto Member>
 void Read(LevelConfig& level, std::string_view value) {
     if constexpr (std::is_member_function_pointer_v<decltype(Member)>)
@@ -230,11 +232,11 @@ void Ignore(LevelConfig&, std::string_view) {}
 struct LevelConfig::HeaderKey {
     std::string_view prefix;
     void (*read)(LevelConfig& level, std::string_view value);
-    // What is taken out of the line to get the value; the prefix when empty.
+    // The part of the line that is removed to get the value. If empty, the prefix is removed.
     std::string_view removed = {};
 };
 
-// Tested in this order: some keys begin like others.
+// Checked in this order, because some keys start like others.
 const LevelConfig::HeaderKey LevelConfig::headerKeys[] = {
     {"MODE ", Read<&LevelConfig::ReadMode>},
     {"DIFFICULTY ", Read<&LevelConfig::levelDifficulty>},
@@ -338,16 +340,17 @@ void LevelConfig::ReadSize(std::string_view value) {
 void LevelConfig::ReadLimit(std::string_view value) {
     const auto parts = SplitExactly(value, '/', 2);
     const int kind = ReadInt(parts[0]);
-    if (kind != 0 && kind != 1) throw FormatException(fmt::format("{} is no kind of limit", kind));
+    if (kind != 0 && kind != 1)
+        throw FormatException(fmt::format("{} is not a kind of limit: use 0 for moves or 1 for seconds", kind));
     limitType = static_cast<LIMIT>(kind);
     limit = ReadInt(parts[1]);
-    plusNProbs.clear();  // they belong to the kind of limit, and come behind it
+    plusNProbs.clear();  // they depend on the kind of limit, and follow in a later line
 }
 
 void LevelConfig::ReadColorLimit(std::string_view value) {
     const int colors = ReadInt(value);
-    // Pieces without a colour would fall for ever.
-    if (colors < 1) throw FormatException("a level has at least one colour");
+    // Refuse 0, because pieces without a colour would fall forever.
+    if (colors < 1) throw FormatException("a level needs at least one colour");
     colorLimit = std::min(colors, maxColors);
 }
 
@@ -363,7 +366,7 @@ void LevelConfig::ReadStars(std::string_view value) {
 }
 
 void LevelConfig::ReadCollectors(std::string_view value) {
-    // Without them the level can't be won: a broken one is refused here and not left out later.
+    // Refuse invalid collectors here instead of leaving them out later, because the level can't be won without them.
     for (std::string_view token : Split(value, ' ')) ReadCoord(Unwrap(Trim(token)));
     strCollectors = value;
 }
@@ -377,7 +380,8 @@ bool HasLayer(int specialItem, int layer) {
     return prefab && layer >= 0 && layer < std::ssize(prefab->layers);
 }
 
-// Whether the board will have what the cell's text names. Objects on several cells come by their own lines.
+// True if the board can have everything that the cell's text names. Objects that cover several cells have their own
+// lines.
 bool IsLaid(const SquareBlocks& square) {
     const CellKind& obstacle = KindOf(square.obstacle);
     const bool isFree = obstacle.laid == CellKind::Laid::AsGround && obstacle.layers == 0;
@@ -402,7 +406,7 @@ void LevelConfig::ReadRow(std::string_view text, int row, void (LevelConfig::*re
         Tell(fmt::format("this row has {} values, but the board has {} columns", values, maxCols));
 }
 
-// Objects come first: they clear the ground below them.
+// Reads the objects first, because they clear the ground below them.
 void LevelConfig::ReadFeatures(const TellFault& tell) {
     largeObstacles = ReadLargeObstacles(strLargeObstacles, tell);
     itemGenerators = ReadItemGenerators(strItemGenerators, tell);
@@ -426,8 +430,8 @@ void LevelConfig::ReadSquare(std::string_view token, int cell) {
     const auto usual = KindOf(square.obstacle).usualLayers;
     square.nLayer = numbers.size() > 2 ? numbers[2] : usual ? this->*usual - 1 : 0;
     if (square.nLayer < 0 || square.nLayer > 9)
-        throw FormatException(fmt::format("a block cannot have {} layers", std::int64_t{square.nLayer} + 1));
-    if (!IsLaid(square)) Tell(fmt::format("a part of \"{}\" counts for nothing", token));
+        throw FormatException(fmt::format("a block can't have {} layers", std::int64_t{square.nLayer} + 1));
+    if (!IsLaid(square)) Tell(fmt::format("a part of \"{}\" has no effect", token));
 }
 
 void LevelConfig::ReadItem(std::string_view token, int cell) {
@@ -435,18 +439,18 @@ void LevelConfig::ReadItem(std::string_view token, int cell) {
     const auto fields = SplitExactly(token, ',', 2);
     const int type = ReadInt(fields[0]);
     if (type < 0 || type >= static_cast<int>(ItemsTypes::count))
-        throw FormatException(fmt::format("{} is no piece type", type));
+        throw FormatException(fmt::format("{} is not a piece type", type));
 
     ItemEditor item{.color = ReadInt(fields[1]), .type = static_cast<ItemsTypes>(type)};
     if (fields.size() > 2) item.nLayer = ReadInt(fields[2]);
     if (fields.size() > 3) item.startAtClr = ReadInt(fields[3]);
 
-    // The colour of these is an index: into the colours, the ingredients or the special pieces' templates.
+    // For these types, the colour is the index of a colour, an ingredient or a special piece.
     const bool known = item.type == ItemsTypes::NONE         ? item.color >= 0 && item.color < maxColors
                        : item.type == ItemsTypes::INGREDIENT ? item.color == 0 || item.color == 1
                        : item.type == ItemsTypes::SPECIAL    ? item.color >= 0 && item.nLayer >= 0
                                                              : true;
-    if (!known) throw FormatException(fmt::format("\"{}\" is no known piece", token));
+    if (!known) throw FormatException(fmt::format("\"{}\" is not a known piece", token));
     if (item.type == ItemsTypes::SPECIAL && !HasLayer(item.color, item.nLayer))
         Tell(fmt::format("there is no special piece {} with a layer {}", item.color, item.nLayer));
     levelItems[cell] = item;

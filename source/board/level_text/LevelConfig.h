@@ -14,27 +14,28 @@
 
 namespace brisklane {
 
-// Names the line at which a level text cannot be read.
+// Thrown if a level text can't be read or played. If possible, the message contains the line number.
 class LevelTextError : public engine::FormatException {
 public:
     using engine::FormatException::FormatException;
 };
 
-// What a piece can bring, in moves or seconds; level texts name them by their places. There is a picture for each.
+// How many extra moves or seconds a piece can have. Level texts refer to these values by index. There is an image for
+// each.
 inline constexpr std::array plusNVals = {5, 3, 10};
 
 struct TargetData {
     TargetType type = TargetType::NONE;
     int count = 0;
-    // For ingredients: the most that are on the board at once; 0 for no limit.
+    // For ingredients: how many may be on the board at once, or 0 for no limit.
     int iMisc1 = 0;
-    // How many are still missing; set when the goal bar is built. What was collected counts at once, so that the rules
-    // need not know how long it flies.
+    // How many are still missing. Set by `Goals::InitTargets`. Goes down as soon as something is collected, so that the
+    // rules don't depend on how long it flies.
     int left = 0;
-    // How many are counted, but still on their way: the player sees them arrive.
+    // How many are already counted, but still flying to the goal.
     int flying = 0;
     int Shown() const { return left + flying; }
-    // How many the player has brought. Points are none: such a goal is met or not.
+    // How many the player has collected. Always 0 for a score, because such a goal has no parts.
     int Brought() const { return type == TargetType::SCORE ? 0 : count - left; }
     bool operator==(const TargetData&) const = default;
 };
@@ -42,15 +43,14 @@ struct TargetData {
 struct SquareBlocks {
     SquareTypes block = SquareTypes::EMPTY;
     SquareTypes obstacle = SquareTypes::NONE;
-    // The top layer of a wire or solid block: layers 0 to nLayer stand.
+    // The top layer of a cage or stone, counted from 0.
     int nLayer = 0;
     int startClr = 0;
 
-    // Layers on the ground, below any obstacle.
     int GroundLayers() const { return KindOf(block).IsGround() ? KindOf(block).layers : 0; }
 };
 
-// The piece with which a cell starts.
+// The piece in a cell at the start of the level.
 struct ItemEditor {
     int color = 0;
     ItemsTypes type = ItemsTypes::ANY;
@@ -58,7 +58,7 @@ struct ItemEditor {
     int startAtClr = 0;
 };
 
-// How often one kind of special piece comes with the refill. The limits are 0 for none.
+// How often refills create one kind of special piece. A limit of 0 means no limit.
 struct SpecialItemConfig {
     SpecialItemType kind = SpecialItemType::SingleStage;
     int genProb = 0;
@@ -68,7 +68,7 @@ struct SpecialItemConfig {
     int startAtLayer = 0;
     int startAtClr = 0;
     std::string genCols;
-    // Empty for every column.
+    // Empty means every column.
     std::vector<int> genColsList;
     int totalGen = 0;
     int totalOnGrid = 0;
@@ -77,7 +77,8 @@ struct SpecialItemConfig {
 using PerSkill = std::array<int, skillLevels>;
 using PerTypeAndSkill = std::array<PerSkill, static_cast<int>(ItemsTypes::count) + 1>;
 
-// Chances and limits with which refills seed power-ups, or patterns that are one swap away from one.
+// Chances and limits for power-ups that refills create on purpose, or for patterns that are one swap away from a
+// power-up.
 struct SeedingLimits {
     float genProbMakeNeutral = 5;
     float genProbMakeEasy = 20;
@@ -88,19 +89,18 @@ struct SeedingLimits {
     PerTypeAndSkill maxUniqueTypeOnGrid{};
 };
 
-// The description of one level and its text form.
 class LevelConfig {
 public:
     LevelConfig();
 
-    // Reads a whole level text. A text that breaks the format is refused with a LevelTextError; what was read before
-    // the broken line stays.
+    // Reads a complete level text. Throws `LevelTextError` if a line is invalid, and keeps everything that was read
+    // before it.
     void ProcessGameDataFromString(std::string_view mapText, int levelNum);
-    // A text may have none, but no level without a single cell is played: a LevelTextError.
+    // Throws `LevelTextError` if the board has no cells. Such a text can be read, but not played.
     void CheckBoard() const;
-    // What the text surely doesn't mean, each with its line. The game makes the best of it.
+    // Probable mistakes in the text, each with its line number. The level can be played in spite of them.
     std::vector<std::string> faults;
-    // The whole of it as a text that reads the same.
+    // Returns the whole level as a text that gives the same level when it is read.
     std::string ToText() const;
 
     int levelNumber = 0;
@@ -120,25 +120,27 @@ public:
     // By cell: col + row * maxCols.
     std::vector<SquareBlocks> levelSquares;
     std::array<ItemEditor, maxCells> levelItems{};
-    // By cell, too: the extra moves or seconds there, as an index into their values; -1 for none.
+    // By cell: extra moves or seconds, as an index into `plusNVals`, or -1.
     std::array<int, maxCells> plusNIndices;
     int solidBlockLayers = 0;
     int wireBlockLayers = 0;
 
-    // Extra moves or seconds on new pieces: one piece in oneInN, at most maxPlusNItems in a level.
+    // Extra moves or seconds on new pieces: on one piece in `oneInN`, and on at most `maxPlusNItems` pieces per level.
     int oneInN = 0;
     int maxPlusNItems = 0;
     std::vector<int> plusNProbs;
 
-    // Columns in which ingredients and new pieces may enter; empty for all. The texts are kept as written.
+    // The columns where ingredients and new pieces may enter. Empty means all columns. The strings keep the original
+    // text.
     std::vector<int> ingredientCols;
     std::vector<int> itemGenCols;
     std::string ingredientColumns;
     std::string itemGenColumns;
 
-    // By skill level and colour: the colour's weight, and the most cells it may take in percent (0 for 100).
+    // By skill level and colour: the colour's weight, and the maximum percentage of cells with this colour (0 means
+    // 100).
     std::array<std::array<std::array<int, 2>, maxColors>, skillLevels> itemGenConfig{};
-    // The colours with a weight above 0, ascending.
+    // The colours with a weight above 0, in ascending order.
     std::vector<int> GetProbableColors(PlayerSkillLevel skill) const;
     PerSkill makeEasyProb{};
     PerSkill makeEasyTargetColorProb{};
@@ -147,9 +149,10 @@ public:
     SeedingLimits powupPattern;
 
     std::vector<SpecialItemConfig> specialItemConfigs;
-    // The order in which a refill tries them, as indices; a configuration that is listed twice is tried twice.
+    // The order in which refills try `specialItemConfigs`, as indices. A configuration that is listed twice is tried
+    // twice.
     std::vector<int> lstSpecialItemConfigs;
-    // nullptr without such a goal.
+    // `nullptr` if the level has no such goal.
     const TargetData* FindTarget(TargetType type) const;
     SpecialItemConfig* FindSpecialItemConfig(SpecialItemType kind, int prefabIndx);
 
@@ -163,7 +166,7 @@ public:
     std::string strHelpPrefabName = "help001";
     bool bShowHelpOnStart = false;
 
-    // What stands on and between the cells, as the texts below say it. What has no place on the board is left out.
+    // Everything on and between the cells, read from the texts below. Parts that don't fit on the board are left out.
     std::vector<ConveyorText> conveyors;
     std::vector<PartitionText> partitions;
     std::vector<PortalText> portals;
@@ -172,7 +175,7 @@ public:
     LargeObstacleTexts largeObstacles;
     std::vector<ItemGeneratorText> itemGenerators;
 
-    // As written.
+    // The original texts.
     std::vector<std::string> strConveyors;
     std::vector<std::string> strPartitionSets;
     std::string strPortals;
@@ -181,7 +184,7 @@ public:
     std::string strLargeObstacles;
     std::string strItemGenerators;
 
-    // Steps of the reader. Each accepts what the writer of the same name gives.
+    // Read parts of the text. Each function accepts what its `Get` function returns.
     void SetTargetsFromCSV(std::string_view csv);
     void SetAvailableBoostsFromCSV(std::string_view csv);
     void SetDisabledPowerupsFromCSV(std::string_view csv);
@@ -211,18 +214,17 @@ private:
     void Reset();
     void Initialize();
     void WeighColors();
-    // Of the line that is being read.
     void Tell(const std::string& fault);
     void ReadRow(std::string_view line, int row, void (LevelConfig::*read)(std::string_view token, int cell));
     void ReadFeatures(const TellFault& tell);
     void CheckRules(const TellFault& tell) const;
     void ReadSquare(std::string_view token, int cell);
     void ReadItem(std::string_view token, int cell);
-    // False for a line without a known key: the header has ended.
+    // Returns false if the line has no known key, because the header has ended.
     bool ReadHeaderLine(std::string_view line);
     struct HeaderKey;
     static const HeaderKey headerKeys[];
-    // What the header's lines say, where that is more than the value of a field.
+    // Read header lines that do more than set one field.
     void ReadMode(std::string_view value);
     void ReadIngredientCols(std::string_view value);
     void ReadItemGenCols(std::string_view value);
@@ -233,9 +235,9 @@ private:
     void ReadStars(std::string_view value);
     void ReadCollectors(std::string_view value);
 
-    // Its number; 0 for none.
+    // The number of the line that is being read, or 0.
     int line = 0;
-    // What the header has said so far about helping the player, until the line that completes it.
+    // Values for helping the player, kept until the header line with `percentLimitUsedOffset` completes them.
     int heldTargetColorProb = 0;
     int heldProb = 0;
 };

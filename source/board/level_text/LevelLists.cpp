@@ -7,7 +7,7 @@
 #include "board/level_text/Fields.h"
 #include "board/level_text/LevelConfig.h"
 
-// The lists within a level text: each read, and beside it written. At the end, the whole text.
+// Functions that read and write the lists in a level text. The last part writes the whole text.
 namespace brisklane {
 
 using engine::FormatException;
@@ -19,7 +19,7 @@ const char* NameOf(E member) {
     return boost::describe::enum_to_string(member, "");
 }
 
-// The text without the separator that ended its last entry.
+// Removes the separator after the last entry.
 std::string WithoutEnd(std::string text, std::size_t separatorLength = 1) {
     if (text.size() >= separatorLength) text.erase(text.size() - separatorLength);
     return text;
@@ -47,9 +47,9 @@ void LevelConfig::SetTargetsFromCSV(std::string_view csv) {
     for (std::string_view entry : Split(csv, ',')) {
         const auto fields = SplitExactly(entry, ':', 2);
         const TargetType type = GetTargetTypeFromStr(fields[0]);
-        // Each kind of goal has one counter.
+        // Each kind of goal has only one counter.
         if (std::ranges::count(targets, type, &TargetData::type) > 0)
-            throw FormatException(fmt::format("{} is a goal twice", fields[0]));
+            throw FormatException(fmt::format("the goal {} is listed twice", fields[0]));
         targets.push_back({.type = type, .count = ReadInt(fields[1])});
         if (fields.size() > 2) targets.back().iMisc1 = ReadInt(fields[2]);
     }
@@ -100,12 +100,12 @@ std::string LevelConfig::GetPlusNProbsCSV() const { return fmt::format("{}", fmt
 void LevelConfig::SetPlusNIndicesFromCSV(std::string_view csv) {
     for (std::string_view token : Split(csv, ' ')) {
         const std::vector<int> values = ReadInts(token);
-        if (values.size() < 3) throw FormatException(fmt::format("\"{}\" lacks a field", token));
+        if (values.size() < 3) throw FormatException(fmt::format("\"{}\" has too few fields", token));
         const std::int64_t cell = values[0] + std::int64_t{values[1]} * maxCols;
         CheckCell(cell, plusNIndices.size());
-        if (values[2] < -1) throw FormatException(fmt::format("{} is no bonus", values[2]));
+        if (values[2] < -1) throw FormatException(fmt::format("{} is not a valid bonus", values[2]));
         if (!BoardData(maxCols, maxRows).Contains({values[0], values[1]}) || values[2] >= std::ssize(plusNVals))
-            Tell(fmt::format("\"{}\" lies beside the board or is no bonus", token));
+            Tell(fmt::format("\"{}\" is outside the board or not a valid bonus", token));
         plusNIndices[cell] = values[2];
     }
 }
@@ -156,7 +156,7 @@ void LevelConfig::SetSpecialItemConfigCSV(std::string_view csv) {
         const auto kind = ReadName<SpecialItemType>(Trim(parts[0]));
         const auto fields = SplitExactly(parts[1], '-', 7);
         const int prefabIndx = ReadInt(fields[3]);
-        if (prefabIndx < 0) throw FormatException(fmt::format("{} is no template", prefabIndx));
+        if (prefabIndx < 0) throw FormatException(fmt::format("{} is not a special piece", prefabIndx));
 
         SpecialItemConfig* config = FindSpecialItemConfig(kind, prefabIndx);
         if (!config) {
@@ -167,7 +167,7 @@ void LevelConfig::SetSpecialItemConfigCSV(std::string_view csv) {
         lstSpecialItemConfigs.push_back(static_cast<int>(config - specialItemConfigs.data()));
         const SpecialItemPrefab* prefab = FindPrefab(SpecialItemPrefabs(), prefabIndx);
         if (!prefab || prefab->type != kind)
-            Tell(fmt::format("the special piece {} is no {}", prefabIndx, NameOf(kind)));
+            Tell(fmt::format("the special piece {} is not of kind {}", prefabIndx, NameOf(kind)));
         config->genProb = ReadInt(fields[0]);
         config->maxOnGrid = ReadInt(fields[1]);
         config->maxTotal = ReadInt(fields[2]);
@@ -205,7 +205,7 @@ void LevelConfig::SetPowupUniqueTypeMaxOnGridFromCSV(std::string_view csv, PerTy
         const auto fields = SplitExactly(entry, ':', 2);
         const ItemsTypes type = GetTypeFromStr(Trim(fields[0]));
         const std::vector<int> read = ReadInts(fields[1]);
-        if (read.size() != skillLevels) throw FormatException("there are not five skill levels");
+        if (read.size() != skillLevels) throw FormatException("expected numbers for five skill levels");
         std::ranges::copy(read, values[static_cast<int>(type)].begin());
     }
 }

@@ -11,7 +11,7 @@ namespace {
 SquareBlocks Save(const Square& square) {
     const CellKind& kind = KindOf(square.Type());
     if (kind.object != CellKind::Object::None)
-        throw engine::Exception("a board with objects on several cells can't be saved");
+        throw engine::Exception("can't save a board with objects that cover several cells");
     if (kind.laid == CellKind::Laid::AsGround) return {.block = NameInTexts(square.Type(), square.Blocks())};
     return {.obstacle = square.Type(), .nLayer = std::max(square.Blocks() - 1, 0)};
 }
@@ -35,7 +35,7 @@ std::string SaveBoard(const LevelManager& level) {
     saved.limit = level.Limit;
     for (TargetData& goal : saved.targets) goal.count = goal.left;
     std::erase_if(saved.targets, [](const TargetData& goal) { return goal.count <= 0; });
-    // A level without any goal can't be played.
+    // Keep the original goals if all are reached, because a level without goals can't be played.
     if (saved.targets.empty()) saved.targets = level.LC.targets;
     for (const Square* square : level.GetSquaresArray()) {
         saved.levelSquares[square->cell] = Save(*square);

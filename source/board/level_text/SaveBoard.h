@@ -6,8 +6,8 @@ namespace brisklane {
 
 class LevelManager;
 
-// The running level as a level text: its cells and pieces, and what is left of its limit and goals. Walls stand whole
-// again. A board with objects on several cells can't be saved: an Exception.
+// Returns the running level as a level text, with its current cells and pieces, and the remaining limit and goals.
+// Damaged walls are saved as new ones. Throws `Exception` if the board has objects that cover several cells.
 std::string SaveBoard(const LevelManager& level);
 
 }  // namespace brisklane

@@ -6,13 +6,14 @@
 
 namespace brisklane {
 
-// The cells of a level as its text describes them, without pieces: kinds, layers, walls, portals and the cells where
-// new pieces enter. The board objects that cover cells add their own kinds later.
+// Builds the cells of a level from its text, without pieces. Sets their kinds, layers, walls and portals, and the cells
+// where new pieces enter. Objects that cover several cells change the kinds of these cells later.
 BoardData BuildBoard(const LevelConfig& level);
 
-// New pieces enter at the topmost cell of a column, if the level lists the column or none, unless a portal ends there.
+// True if new pieces enter at this cell. This is the topmost cell of each column in `itemGenCols` (of all columns if
+// the list is empty), unless a portal ends there.
 bool SquareCanGenNewItem(const BoardData& board, Cell cell, std::span<const int> itemGenCols);
-// Marks the cells at which new pieces enter. The kinds and portals of the board must stand already.
+// Marks the cells where new pieces enter. Set the kinds and portals of all cells first.
 void SetNewPieceCells(BoardData& board, std::span<const int> itemGenCols);
 
 }  // namespace brisklane

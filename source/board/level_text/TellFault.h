@@ -6,8 +6,8 @@
 
 namespace brisklane {
 
-// Hears what is wrong with a level text, and how the line begins in which it stands. Who only plays the level needs not
-// listen: its faults were told when its text was read (LevelConfig::faults).
+// Called with each error in a level text. `key` is the beginning of the line that contains the error. To play a level,
+// pass `IgnoreFault`: its errors were already reported when the text was read (see `LevelConfig::faults`).
 using TellFault = std::function<void(std::string_view key, const std::string& fault)>;
 inline void IgnoreFault(std::string_view /*key*/, const std::string& /*fault*/) {}
 

@@ -6,7 +6,7 @@ namespace brisklane {
 
 namespace {
 
-// A run, a block or a union of both while the board is searched.
+// A line or a block of pieces, or several of them joined.
 struct Group {
     std::array<std::uint8_t, maxCells> items;
     int size = 0;
@@ -17,7 +17,7 @@ struct Group {
     Coord latestV{-1, -1};
     ItemsTypes nextType = ItemsTypes::NONE;
 
-    // Written as a constructor so that the items stay untouched.
+    // Leaves `items` uninitialised, to save time.
     Group() {}
 
     std::span<std::uint8_t> Items() { return {items.data(), static_cast<std::size_t>(size)}; }
@@ -37,7 +37,7 @@ public:
     }
 
     std::vector<Combine> Run(const LastSwap& swap) {
-        // Every move ends on a board without matches.
+        // Check this first, because every move ends with a board without matches.
         if (!HasMatch()) return {};
         groups.reserve(board.Count());
         FindRuns();
@@ -56,10 +56,9 @@ public:
 private:
     static constexpr int notPlain = std::numeric_limits<int>::min();
 
-    // Only plain pieces of one colour go together; everything else ends a run.
+    // Only plain pieces of the same colour match. Everything else ends a run.
     bool CheckColor(Cell cell, Cell next) const { return colors[cell] == colors[next] && colors[cell] != notPlain; }
 
-    // Three in a line or a block of four.
     bool HasMatch() const {
         for (Cell cell = 0; cell < board.Count(); ++cell) {
             const bool right = places[cell].col + 1 < board.cols && CheckColor(cell, cell + 1);
@@ -96,7 +95,7 @@ private:
         if (std::ranges::find(list, group) == list.end()) list.push_back(group);
     }
 
-    // The runs of `least` pieces at least among the `count` cells of a line.
+    // Adds all runs of at least `least` pieces among the `count` cells of a line.
     void AddRuns(Cell cell, int step, int count, int least) {
         for (int length = 1; count > 0; count -= length, cell += length * step) {
             for (length = 1; length < count && CheckColor(cell, cell + length * step);) ++length;
@@ -109,12 +108,12 @@ private:
 
     void FindRuns() {
         for (int row = 0; row < board.rows; ++row) AddRuns(row * board.cols, 1, board.cols, 3);
-        // Two are half a block.
+        // Include runs of two, because they can be half of a block.
         for (int col = 0; col < board.cols; ++col) AddRuns(col, board.cols, board.rows, 2);
     }
 
-    // A block is known by its bottom-right piece. The group that takes it is marked at once, so that blocks which share
-    // a piece are taken once.
+    // Looks for the bottom right piece of each block. Marks the group of a block at once, so that only one of several
+    // overlapping blocks is used.
     void FindBlocks() {
         const ItemsTypes powerup = GetPowerupFallback(disabled, ItemsTypes::PROPELLER);
         for (int row = 1; row < board.rows; ++row)
@@ -132,7 +131,8 @@ private:
             }
     }
 
-    // The most pieces in a row and in a column. Leaves the pieces ordered by column, then by row.
+    // Finds the largest number of pieces in any row and in any column of the group. Sorts the pieces by column, then by
+    // row.
     void UpdateHnVCounts(Group& group) const {
         std::array<std::uint8_t, maxCells> inRow{};
         std::array<std::uint8_t, maxCells> inCol{};
@@ -152,7 +152,7 @@ private:
             return GetPowerupFallback(disabled, tnt ? ItemsTypes::TNT : ItemsTypes::RAINBOW);
         }
         if (h > 2 && v > 2) return GetPowerupFallback(disabled, ItemsTypes::EXPLOSIVE);
-        // A stripe takes its fallback only when it is placed.
+        // The fallback for rockets is applied later, in `PlacePowerup`.
         if (h > 3) return ItemsTypes::VERTICAL_STRIPPED;
         if (v > 3) return ItemsTypes::HORIZONTAL_STRIPPED;
         if (group.IsBlock2x2()) return GetPowerupFallback(disabled, ItemsTypes::PROPELLER);
@@ -162,7 +162,7 @@ private:
     bool IsResult(const Group* group) const { return std::ranges::find(results, group) != results.end(); }
 
     void Merge() {
-        // The first pass only joins the groups; what they come to is decided when nothing is left to join.
+        // The first pass only joins groups. The second one collects the results, when nothing is left to join.
         MergeOverlapping();
         results.clear();
         MergeOverlapping();
@@ -182,7 +182,7 @@ private:
         }
         for (Group* group : candidates) {
             if (!group->IsMatch()) continue;
-            // Joining appends to the group and reorders it; only what it holds now is looked at.
+            // Joining adds pieces and changes their order, so loop over a copy.
             const auto items = group->items;
             const int size = group->size;
             for (int i = 0; i < size; ++i) {
@@ -243,21 +243,21 @@ private:
     std::span<const DisabledPowerup> disabled;
     std::array<Coord, maxCells> places;
     std::array<int, maxCells> colors;
-    // Fewer than pieces; reserved, so that they never move.
+    // Reserve enough space in advance, because pointers to the groups must stay valid.
     std::vector<Group> groups;
-    // The group into which a piece was put last.
+    // The last group to which each piece was added.
     std::array<Group*, maxCells> groupOf;
     std::vector<Group*> candidates;
     std::vector<Group*> results;
 };
 
-// The light search: spreads from one cell and decides no power-ups.
+// A simpler search that starts at one cell and doesn't decide about power-ups.
 class SquareSearch {
 public:
     using Found = boost::container::static_vector<Cell, 2 * maxCells>;
 
     SquareSearch(const BoardData& board, bool onlyFalling) : board(board), onlyFalling(onlyFalling) {}
-    // Looks at the board as if these two had exchanged their pieces.
+    // Searches the board as if the pieces in these two cells had been swapped.
     SquareSearch(const BoardData& board, Cell first, Cell second)
         : board(board), onlyFalling(false), first(first), second(second) {}
 
@@ -267,7 +267,8 @@ public:
         const int color = Piece(start)->COLOR;
         for (const auto pass : {FindSeparating::VERTICAL, FindSeparating::HORIZONTAL, FindSeparating::BLOCK}) {
             if (separating != FindSeparating::NONE && separating != pass) continue;
-            // All passes share what was found: one that kept enough ends the next at its first step.
+            // All passes add to the same list. If one pass has found enough pieces, the next one stops at its first
+            // step.
             FindMore(start, color, pass);
             for (Cell cell : found) visited[cell] = true;
             if (static_cast<int>(found.size()) < matches) found.clear();
@@ -275,7 +276,7 @@ public:
         return found;
     }
 
-    // Every piece that any search came across, also in runs that were too short.
+    // All pieces that any search has found, even in runs that were too short.
     CellSet visited;
 
 private:

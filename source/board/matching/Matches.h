@@ -9,38 +9,39 @@ namespace brisklane {
 
 ItemsTypes GetPowerupFallback(std::span<const DisabledPowerup> disabled, ItemsTypes type);
 
-// The two pieces of the last swap, while they exist. A power-up forms on one of them when it can.
+// The two pieces of the last swap. If possible, a power-up appears in one of their cells.
 struct LastSwap {
     bool draggedExists = false;
     int draggedColor = -1;
-    // noCell when the piece stands on no cell any more.
+    // `noCell` if the piece is no longer in a cell.
     Cell dragged = noCell;
     Cell switched = noCell;
 };
 
-// Pieces that go together, and the power-up that they leave behind.
+// Pieces that match, and the power-up that they form.
 struct Combine {
-    // Column by column from the left, each from the top.
+    // Column by column from the left, and from top to bottom in each column.
     std::vector<Cell> cells;
-    // The power-up of the shape; NONE for three in a row.
+    // The power-up that this shape forms, or NONE for three in a row.
     ItemsTypes nextType = ItemsTypes::NONE;
-    // Set when the shape forms a power-up: the cell towards which its pieces gather and what appears there. NONE when
-    // the level disabled it. Not set when the piece there already turns into something at least as high.
+    // The cell where the pieces gather, and the power-up that appears there: NONE if the level has disabled it. Not set
+    // if the shape forms no power-up, or if the piece in this cell is already turning into one with at least the same
+    // rank.
     std::optional<Cell> formedOn;
     ItemsTypes formed = ItemsTypes::NONE;
 };
 
-// All matches of the board, with the power-ups they form.
+// Returns all matches on the board, with the power-ups that they form.
 std::vector<Combine> GetCombine(const BoardData& board, std::span<const DisabledPowerup> disabled = {},
                                 const LastSwap& swap = {});
 
-// The pieces in line or in a block with the piece of one cell, or none when they are fewer than `matches`. A vertical
-// line wins over a horizontal one, a line over a block. With `onlyFalling`, only pieces made by the refill count.
+// Returns the pieces that match the one in `cell`, or none if there are fewer than `matches`. Prefers vertical lines to
+// horizontal ones, and lines to blocks. With `onlyFalling`, only pieces from the current refill count.
 std::vector<Cell> FindMatchesAround(const BoardData& board, Cell cell, FindSeparating separating = FindSeparating::NONE,
                                     int matches = 3, bool onlyFalling = false);
-// How many they would be if two cells exchanged their pieces.
+// Returns how many pieces around `cell` would match after a swap of the pieces in `first` and `second`.
 int CountMatchesAfterSwap(const BoardData& board, Cell cell, Cell first, Cell second);
-// Every match of the board once, column by column. Decides no power-ups.
+// Returns all matches on the board, column by column. Doesn't decide about power-ups.
 std::vector<std::vector<Cell>> GetMatches(const BoardData& board, FindSeparating separating = FindSeparating::NONE,
                                           int matches = 3, bool onlyFalling = false);
 

@@ -4,11 +4,10 @@ namespace brisklane {
 
 namespace {
 
-// Cells around the destination of a move: left, right, above and below, one or two away, and the diagonals.
+// Offsets from the cell to which a piece moves: left, right, above and below by one or two cells, and diagonally.
 constexpr Coord L1{-1, 0}, L2{-2, 0}, R1{1, 0}, R2{2, 0}, A1{0, -1}, A2{0, -2}, B1{0, 1}, B2{0, 2};
 constexpr Coord AL{-1, -1}, AR{1, -1}, BL{-1, 1}, BR{1, 1};
 
-// Where the moving piece stands, and what it joins.
 struct Pattern {
     Coord from;
     std::vector<Coord> matching;
@@ -70,7 +69,7 @@ const Shape match3{MoveKind::Match3,
                     {R1, {A1, B1}},
                     {L1, {A1, B1}}}};
 
-// Looks at the whole board at once. A set of cells has a bit for each, in the order of the search: column by column.
+// Searches the whole board at once. Sets of cells have one bit per cell, in the order of the search: column by column.
 class MoveSearch {
 public:
     explicit MoveSearch(const BoardData& board) : board(board) {
@@ -102,7 +101,7 @@ public:
     std::optional<PossibleMove> Run() const {
         if (auto move = FindCombo()) return move;
         if (auto move = FindShape(rainbow)) return move;
-        // A rocket is preferred, but not on the cell that was found for a bomb.
+        // Prefer a rocket to a bomb, but not in the cell where the bomb would appear.
         const auto bomb = FindShape(explosive);
         if (auto move = FindShape(rocket, bomb ? bomb->xSq : noCell)) return move;
         if (bomb) return bomb;
@@ -112,10 +111,9 @@ public:
     }
 
 private:
-    // The farthest that a shape looks from its cell.
     static constexpr int reach = 2;
 
-    // A set for each cell around another.
+    // One set of cells for each offset around a cell.
     class Around {
     public:
         CellSet& operator[](Coord way) { return sets[way.col + reach][way.row + reach]; }
@@ -125,7 +123,7 @@ private:
         std::array<std::array<CellSet, 2 * reach + 1>, 2 * reach + 1> sets;
     };
 
-    // The cells that have one of the set on that side.
+    // Returns the cells that have a cell of the set at the given offset.
     CellSet Beside(const CellSet& cells, Coord way) const {
         const int distance = way.col * board.rows + way.row;
         return (distance > 0 ? cells >> distance : cells << -distance) & hasRow[way.row + reach];
@@ -165,7 +163,7 @@ private:
         return PossibleMove{.kind = MoveKind::PowerupDento, .items = {best}, .direction = {}};
     }
 
-    // The cells where a piece that moves there completes the pattern.
+    // Returns the cells where a moving piece completes the pattern.
     CellSet Completing(const Pattern& pattern) const {
         CellSet completing;
         for (const Around& color : colors) {
@@ -176,7 +174,7 @@ private:
         return completing;
     }
 
-    // On the first cell that has one, by its first pattern there.
+    // Returns the move for the first cell where any pattern of the shape fits, except for the cell `taken`.
     std::optional<PossibleMove> FindShape(const Shape& shape, Cell taken = noCell) const {
         int first = board.Count();
         const Pattern* found = nullptr;
@@ -204,12 +202,12 @@ private:
     }
 
     const BoardData& board;
-    // Where a piece can be moved to at all, and where from that side.
+    // The cells to which a piece can be moved: from any side, and by the offset from which it comes.
     CellSet targets;
     Around enterable;
-    // Where a plain piece of the colour lies on that side.
+    // By colour and offset: the cells with a plain piece of this colour at this offset.
     std::array<Around, maxColors> colors;
-    // The cells that have another so many rows further down.
+    // By row offset: the cells for which this offset stays on the board.
     std::array<CellSet, 2 * reach + 1> hasRow;
 };
 

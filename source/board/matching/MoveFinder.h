@@ -6,22 +6,22 @@
 
 namespace brisklane {
 
-// In the order in which a hint prefers them.
+// In the order in which hints prefer them.
 BOOST_DEFINE_ENUM_CLASS(MoveKind, PowerupCombo, Rainbow, Rocket, Explosive, Firecracker, PowerupDento, Match3)
 
-// A move that the player can make.
 struct PossibleMove {
     MoveKind kind = MoveKind::Match3;
-    // The matching pieces, then the one that moves.
+    // The matching pieces, followed by the one that moves.
     std::vector<Cell> items;
-    // Where the moving piece goes and stands; noCell for moves of power-ups.
+    // The cells to which (`xSq`) and from which (`oSq`) the piece moves, or `noCell` if a power-up is used.
     Cell xSq = noCell;
     Cell oSq = noCell;
-    // Towards the cell: (1, 0) is right, (0, 1) is down. (0, 0) for a lone power-up.
+    // The direction of the move: (1, 0) is right, (0, 1) is down. (0, 0) if a single power-up is fired.
     Coord direction;
 };
 
-// The best move, or none. A board without pieces has none: ask HasPieces first where that counts as playable.
+// Returns the best move, or `nullopt` if there is none. Also returns `nullopt` for a board without pieces, so check
+// `HasPieces` if such a board should count as playable.
 std::optional<PossibleMove> FindMove(const BoardData& board);
 bool HasPieces(const BoardData& board);
 inline bool IsMovePossible(const BoardData& board) { return !HasPieces(board) || FindMove(board); }

@@ -6,7 +6,7 @@ namespace brisklane {
 
 namespace {
 
-// Sets of piece types. EMPTY stands for no piece at all.
+// Sets of piece types. EMPTY means that there is no piece.
 using Types = std::uint32_t;
 template <class... T>
 constexpr Types Set(T... types) {
@@ -23,11 +23,11 @@ struct Rule {
     SwapCombination combination;
     Types first;
     Types second;
-    // The switched piece is looked at first.
+    // True if `first` applies to the switched piece, and `second` to the dragged one.
     bool switchedFirst = false;
 };
 
-// The first that fits wins.
+// The first rule that fits wins.
 constexpr Rule rules[] = {
     {SwapCombination::ChocoRainbow, Set(RAINBOW), nothing | Set(NONE) | powerups},
     {SwapCombination::ChocoRainbow, Set(RAINBOW), Set(NONE) | powerups, true},

@@ -4,13 +4,12 @@
 
 namespace brisklane {
 
-// Tells a tap, a press and release on one piece within half a second, from everything else.
+// Recognises a tap: a press and a release on the same piece within half a second.
 class DoubleTap {
 public:
     void OnMouseDown(Item* item);
-    // True when this release completes a tap.
     bool OnMouseUp(const Item* item);
-    // The press has become something else.
+    // Call this when the press has turned into something else, such as a swipe.
     void Reset() { pressed = nullptr; }
 
 private:

@@ -24,17 +24,17 @@ namespace brisklane {
 
 namespace {
 
-// The way, in units of the world, that makes a drag a swipe.
+// The distance that turns a drag into a swipe, in world units.
 constexpr float minSwipeDelta = 0.3f;
 constexpr float swapTime = 0.2f;
 constexpr float draggedGrows = 1.4f;
 constexpr float switchedShrinks = 0.6f;
 constexpr int onTop = 10;
 constexpr float handDelay = 0.5f;
-// Until the fall: two rainbows clear the board in a wave.
+// Seconds until the pieces fall, because two pinwheels clear the board in a wave.
 constexpr float fallAfterRainbows = 1;
 
-// It would like to, but can't.
+// Shows that something holds the piece in place.
 void Shake(Item& piece) {
     if (piece.look) piece.look->Play("held");
 }
@@ -53,7 +53,7 @@ bool Drag::MoveTo(Vec2 point) {
     const Vec2 way = point - start;
     const float across = std::abs(way.x), along = std::abs(way.y);
     if (std::max(across, along) <= minSwipeDelta || across == along) return false;
-    // Rows grow downwards.
+    // Rows count downwards, but the y axis points upwards.
     const Coord towards = across > along ? Coord{way.x > 0 ? 1 : -1, 0} : Coord{0, way.y > 0 ? -1 : 1};
     if (level.moves->HasOpened()) {
         SwitchDirection(towards);
@@ -71,7 +71,7 @@ void Drag::End() {
 
 void Drag::Open() {
     if (!item || !IsSwiped()) return;
-    // It was not meant to fire a power-up that has come since.
+    // Drop the swap if the pieces have changed. Otherwise it could fire a power-up that appeared in the meantime.
     if (Types() != meant) return Reset();
     SwitchDirection(direction);
 }
@@ -109,8 +109,8 @@ Routine Drag::CatchAndLog() {
     try {
         co_await Switching();
     } catch (...) {
-        LogCurrentException("a swap");
-        level.cascade->FindMatches();  // brings the board to rest and frees the input
+        LogCurrentException("Error while swapping pieces");
+        level.cascade->FindMatches();  // settles the board and lets the player move again
     }
     Reset();
 }
@@ -128,12 +128,12 @@ Routine Drag::Switching() {
         Shake(*item);
         co_return;
     }
-    const Busy busy(*level.activity, Work::Move, "two pieces change places");
+    const Busy busy(*level.activity, Work::Move, "two pieces are being swapped");
     const WeakRef<Item> dragged = item;
     const WeakRef<Item> switched = to.item;
     const bool hand = level.boosters->ActivatedBoost() == BoostType::Hand;
     const Tool& tool = BoosterEffects::ToolOf(BoostType::Hand);
-    // Two of a kind would look the same afterwards.
+    // Don't use up the hand to swap two equal pieces, because the board would look the same.
     const bool wasted =
         hand && switched && switched->currentType == dragged->currentType && switched->COLOR == dragged->COLOR;
     const bool accepted =
@@ -157,7 +157,7 @@ Routine Drag::Switching() {
     }
 
     level.show->Play(BoardCue::PiecesSwap, Lerp(from.Position(), to.Position(), 0.5f));
-    // The pieces belong to their new cells from here on; the pictures follow.
+    // Assign the pieces to their new cells now. Their images follow.
     to.Hold(dragged);
     from.Hold(switched);
     co_await Exchange(dragged, switched, from.Object().Position(), to.Object().Position());
@@ -173,7 +173,7 @@ Routine Drag::Switching() {
     const bool bothFire = firstFires && switched && IsTypePowerup(switched->currentType);
     const bool rainbows =
         bothFire && dragged->currentType == ItemsTypes::RAINBOW && switched->currentType == ItemsTypes::RAINBOW;
-    // May already end a special piece that was dragged beside the match.
+    // This may already destroy a special piece that was dragged next to the match.
     level.cascade->CombineAndDestroy();
     if (!hand) {
         if (bothFire && switched) {

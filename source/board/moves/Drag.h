@@ -5,24 +5,23 @@
 
 namespace brisklane {
 
-// The piece under the player's finger, and the swap that its drag becomes.
+// The piece that the player is dragging, and the swap that follows.
 class Drag {
 public:
     explicit Drag(LevelManager& level) : level(level) {}
 
     void Begin(Item& item, Vec2 point);
-    // True when the drag becomes a swipe.
+    // Returns true if the drag becomes a swipe.
     bool MoveTo(Vec2 point);
-    // Ends the drag, unless its swap has begun or waits for the board to open.
+    // Ends the drag, unless its swap has started, or is waiting until the player can move.
     void End();
-    // The player may move from now on: a swap that came too early follows.
+    // Carries out a swap that came too early, because the player can move from now on.
     void Open();
-    // Swaps with the neighbour in this direction, if that is allowed: (1, 0) is right, (0, 1) down.
+    // Swaps the piece with its neighbour in this direction, if that is allowed. (1, 0) is right, (0, 1) is down.
     void SwitchDirection(Coord towards);
     void Reset();
 
 private:
-    // The player has chosen a direction.
     bool IsSwiped() const { return direction != Coord{}; }
     Routine CatchAndLog();
     Routine Switching();
@@ -37,7 +36,7 @@ private:
     Vec2 start;
     Coord direction;
     bool switching = false;
-    // The types of the two pieces at the moment of a swap that came too early. It follows only if they are still the
+    // The types of the two pieces when the player swiped too early. The swap is only carried out if they are still the
     // same.
     std::pair<ItemsTypes, ItemsTypes> meant;
 };

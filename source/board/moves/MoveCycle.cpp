@@ -17,9 +17,9 @@
 
 namespace brisklane {
 
-// In seconds, until the fall.
+// Seconds between a tap and the fall.
 constexpr float fallAfterTap = 0.5f;
-// From here on the gardener worries.
+// With this number of moves left, the gardener starts to worry.
 constexpr int fewMoves = 5;
 
 MoveCycle::MoveCycle(LevelManager& level) : level(level), drag(level) {}
@@ -63,10 +63,10 @@ void MoveCycle::Press(Vec2 point) {
 }
 
 void MoveCycle::MoveTo(Vec2 point) {
-    // The board may have come to life below a finger that only rested on it.
+    // The board may have started to move while the finger was resting on it.
     if (opened && !TakesMoves()) return drag.End();
     if (opened && level.Limit <= 0) return;
-    // A press that became a swipe is no tap any more, whatever becomes of the swipe.
+    // A press that became a swipe no longer counts as a tap, even if the swipe has no effect.
     if (drag.MoveTo(point)) doubleTap.Reset();
 }
 
@@ -74,7 +74,7 @@ void MoveCycle::Release(Vec2 point) {
     Item* item = ItemAt(point);
     const bool tapped = doubleTap.OnMouseUp(item);
     drag.End();
-    // The level may have ended below the finger.
+    // The level may have ended during the tap.
     if (tapped && TakesMoves() && level.Limit > 0) OnDoubleTap(*item);
 }
 

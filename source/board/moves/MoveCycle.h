@@ -6,28 +6,30 @@
 
 namespace brisklane {
 
-// The player's touches, and what a move counts for.
+// Handles the player's touches, and counts the moves.
 class MoveCycle {
 public:
     explicit MoveCycle(LevelManager& level);
 
-    // --- touches, in the world's units. The level reads the pointer each frame; tests and tutorials may press as well.
+    // --- touches, in world units. The level forwards the pointer in each frame. Tests and tutorials may call these
+    // functions too.
     void Press(Vec2 point);
     void MoveTo(Vec2 point);
     void Release(Vec2 point);
-    // Drags a piece onto its neighbour, as the player does.
+    // Drags a piece onto its neighbour, like the player.
     void Swap(Square& from, Square& to);
     void OnDoubleTap(Item& item);
     void Update();
-    // The board takes moves for the first time. Until then the last swap is remembered.
+    // True once the player can move for the first time. If the player swipes earlier, the last swap is carried out
+    // then.
     bool HasOpened() const { return opened; }
 
-    // A move of the player has begun; tools cost none of the limit.
+    // Called when the player's move has begun. `bDecrementLimit` is false for tools, because they don't cost a move.
     void OnMove(bool bDecrementLimit);
-    // The player's swaps and taps on this board; tools are not among them.
+    // The player's swaps and taps on this board, without tools.
     MoveSequence played;
 
-    // --- time in the level, in seconds
+    // --- seconds spent in the level
     float levelTimeSpent = 0;
     float levelTimeSpentExPreWin = 0;
 
@@ -35,7 +37,6 @@ public:
 
 private:
     Item* ItemAt(Vec2 point) const;
-    // Whether the player may touch the pieces now.
     bool TakesMoves() const;
     void OpenOnceReady();
 

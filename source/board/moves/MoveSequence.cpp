@@ -10,7 +10,7 @@ namespace brisklane {
 namespace {
 
 Coord ReadPlace(std::string_view text) {
-    if (!text.starts_with('[') || !text.ends_with(']')) throw engine::FormatException("a cell is [COL,ROW]");
+    if (!text.starts_with('[') || !text.ends_with(']')) throw engine::FormatException("expected a cell like [COL,ROW]");
     return ReadCoord(Unwrap(text));
 }
 
@@ -31,7 +31,7 @@ MoveSequence MoveSequence::FromText(std::string_view text) {
     MoveSequence sequence;
     for (std::string_view entry : Split(Trim(text), ';')) {
         if (!entry.starts_with('(') || !entry.ends_with(')'))
-            throw engine::FormatException("a move is ([COL,ROW]-[COL,ROW]) or ([COL,ROW])");
+            throw engine::FormatException("expected a move like ([COL,ROW]-[COL,ROW]) or ([COL,ROW])");
         const std::string_view move = Unwrap(entry);
         const std::size_t between = move.find("]-[");
         if (between == std::string_view::npos)

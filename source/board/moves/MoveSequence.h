@@ -14,20 +14,20 @@ BOOST_DEFINE_ENUM_CLASS(MoveType, Swap, DoubleTap)
 struct Move {
     MoveType type = MoveType::Swap;
     Coord from;
-    Coord to{-1, -1};  // nowhere for a tap
+    Coord to{-1, -1};  // unused for a tap
     bool operator==(const Move&) const = default;
 
     // "[2,3]-[3,3]", or "[2,3]" for a tap.
     std::string ToText() const;
 };
 
-// What the player did on one board. With the level's seed, the same moves make the same game.
+// The player's moves on one board. The same moves with the same seed always produce the same game.
 struct MoveSequence {
     std::vector<Move> moves;
 
     // "([2,3]-[3,3]);([4,4])"
     std::string ToText() const;
-    // What breaks that form is a FormatException.
+    // Throws `FormatException` if the text doesn't have the format of `ToText`.
     static MoveSequence FromText(std::string_view text);
 };
 

@@ -9,9 +9,10 @@ namespace brisklane {
 
 namespace {
 
-// Where pieces of one colour must stand to make a power-up with the piece in the middle.
+// Offsets from a cell. If all pieces of a shape have the same colour, another one in this cell would complete a
+// power-up.
 const std::vector<std::vector<Coord>> nearlyPowerups = {
-    // T and L shapes of five
+    // T and L shapes of five pieces.
     {{1, 0}, {2, 0}, {1, 1}, {1, 2}},
     {{-1, 0}, {1, 0}, {0, 1}, {0, 2}},
     {{-2, 0}, {-1, 0}, {-1, 1}, {-1, 2}},
@@ -37,7 +38,7 @@ const std::vector<std::vector<Coord>> nearlyPowerups = {
     {{1, 0}, {2, 0}, {2, 1}, {2, 2}},
     {{-2, -1}, {-1, -1}, {0, -1}, {0, 1}},
     {{-2, -2}, {-1, -2}, {0, -1}, {0, -2}},
-    // lines of four
+    // Lines of four pieces.
     {{-3, 0}, {-2, 0}, {-1, 0}},
     {{-2, 0}, {-1, 0}, {1, 0}},
     {{-1, 0}, {1, 0}, {2, 0}},
@@ -46,7 +47,7 @@ const std::vector<std::vector<Coord>> nearlyPowerups = {
     {{0, -1}, {0, 1}, {0, 2}},
     {{0, -2}, {0, -1}, {0, 1}},
     {{0, -3}, {0, -2}, {0, -1}},
-    // blocks
+    // Blocks of four pieces.
     {{-1, 0}, {-1, 1}, {0, 1}},
     {{0, 1}, {1, 0}, {1, 1}},
     {{0, -1}, {1, 0}, {1, -1}},
@@ -78,7 +79,8 @@ int ColorDraw::GetColBasedOnItemGenConfig(ColorSet excluded) {
             const int weight = GetColProbBasedOnItemGenConfig(color);
             if (excluded[color] || weight == 0) continue;
             sum += weight;
-            // "At least" gives the first colour one chance more than its weight; levels are balanced with that.
+            // Keep `>=`: it gives the first colour a slightly higher chance than its weight, and the levels are
+            // balanced with this.
             if (sum >= drawn) return color;
         }
     }

@@ -11,28 +11,27 @@ namespace brisklane {
 
 using ColorSet = std::bitset<maxColors>;
 
-// Draws colours by the level's weights and keeps count of the colours on the board.
+// Draws colours according to the level's weights, and counts the colours on the board.
 class ColorDraw {
 public:
-    // `random` serves the draws that go without weights.
+    // `random` is used for draws without weights.
     ColorDraw(const LevelConfig& level, const PlayerSkillLevel& playerSkillLevel, engine::Random& random);
 
     const PlayerSkillLevel& playerSkillLevel;
-    // The weighted draws have a stream of their own, so that nothing else changes a level's colours. The level start
-    // gives it the state of the rules' generator.
+    // Weighted draws have their own random numbers, so that nothing else can change the colours of a level. The state
+    // is copied from `Random::Rules()` at the start of the level.
     engine::Random itemGenRandom;
-    // Plain pieces on the board by colour.
     ColorCounts itemCounts{};
 
     int GetColBasedOnItemGenConfig(ColorSet excluded = {});
     int GetColProbBasedOnItemGenConfig(int color) const;
 
-    // Once the board is built.
+    // Call this after building the board.
     void UpdateColorOccuranceMaximums(int totalPlayableSquares);
-    // A colour exactly at its maximum stays.
+    // Removes colours without a weight, and those of which the board has more than their maximum.
     void RemoveColorsAboveOccuranceThreshold(std::vector<int>& colors) const;
     void UpdateItemCounts(const BoardData& board);
-    // One plain piece more (1) or less (-1) of a colour; codes that are no colour count for nothing.
+    // Adds 1 or -1 to the number of plain pieces of a colour. Ignores numbers that aren't colours.
     void CountColor(int color, int change);
 
 private:
@@ -42,9 +41,9 @@ private:
     std::vector<int> colsWithNonZeroProbs;
 };
 
-// The colours of the plain pieces at the given places around a cell, each as often as it stands there.
+// Returns the colours of the plain pieces at these offsets from a cell. The same colour can appear several times.
 std::vector<int> GetNeighborColors(const BoardData& board, Cell cell, std::span<const Coord> deltas);
-// Colours with which a piece on the cell would complete a power-up.
+// Returns the colours with which a piece in this cell would complete a power-up.
 ColorSet GetColorsToExcludeToPreventPowup(const BoardData& board, Cell cell);
 
 }  // namespace brisklane

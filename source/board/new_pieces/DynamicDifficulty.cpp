@@ -22,19 +22,19 @@ constexpr const char* lossDeltaKey = "offlineConsecutiveLossSPDelta";
 
 constexpr float percentLimitUsedToConsiderAbortAsLoss = 50;
 
-// By skill level: how far the goals may lag behind the moves before the refills help, and how far they may be ahead
-// before the refills hinder. The better the player, the later comes the help.
+// By skill level: how far the goals can be behind the limit before refills help, and how far ahead before refills
+// hinder. Better players get help later.
 constexpr std::array<float, skillLevels> makeEasyThresholds{5, 10, 15, 22, 30};
 constexpr std::array<float, skillLevels> makeHardThresholds{-60, -50, -40, -32, -25};
 
-// The end of a level is left to chance, and so are deep cascades.
+// Refills don't help or hinder at the end of a level or in deep cascades.
 constexpr int dynamicDifficultyStopForLastN = 3;  // moves or seconds
 constexpr int dynamicDifficultyOperatesOverNCombos = 1;
 
 constexpr float makeEasyProbDropP1 = 0.4f;
 constexpr float makeEasyProbDropP2 = 3;
 
-// "12-25-2026 1:05:09 PM", in universal time.
+// Writes a UTC time like "12-25-2026 1:05:09 PM".
 std::string WriteMoment(Moment moment) {
     const auto day = std::chrono::floor<std::chrono::days>(moment);
     const std::chrono::year_month_day date(day);
@@ -56,7 +56,7 @@ std::optional<Moment> ReadMoment(const std::string& text) {
     if (!date.ok() || hour < 1 || hour > 12 || minute > 59 || second > 59) return {};
     const Moment moment = std::chrono::sys_days(date) + std::chrono::hours(hour % 12 + (half == 'P' ? 12 : 0)) +
                           std::chrono::minutes(minute) + std::chrono::seconds(second);
-    // Any other way to write it is damage.
+    // A time in any other format is damaged.
     return WriteMoment(moment) == text ? std::optional(moment) : std::nullopt;
 }
 
@@ -102,7 +102,7 @@ void DynamicDifficulty::SaveLastPlayedTime() { Preferences::SetText(lastPlayedKe
 void DynamicDifficulty::ProcessLastUnplayedTime() {
     const std::string stored = Preferences::GetText(lastPlayedKey);
     const LevelConfig& text = level.LC;
-    // A level without this rule leaves the moment to one that has it.
+    // If this level doesn't punish absences, keep the time for the next one that does.
     if (stored.empty() || !level.levelLoaded || text.offlineSkillPtReduction_XHrs == 0 || level.nCurrLevelStarts == 0)
         return;
     if (const auto left = ReadMoment(stored)) {

@@ -4,46 +4,46 @@
 
 namespace brisklane {
 
-// What a refill should do for the player.
+// How a refill should help or hinder the player.
 struct RefillPlan {
     GenFrom genFrom = GenFrom::ItemGenConfig;
     bool makeEasy = false;
-    // The colour of a goal that is still open; -1 for none.
+    // The colour of an unfinished goal, or -1.
     int colPendingCollection = -1;
 };
 
-// The player's skill, and how it bends the refills.
+// The player's skill, and how it changes the pieces in refills.
 class DynamicDifficulty {
 public:
     explicit DynamicDifficulty(LevelManager& level) : level(level) {}
 
     // --- the player's skill
     int GetSkillPoints() const;
-    // The points stay within what the configuration's bands cover.
+    // Changes the points, but keeps them within the range of the configured skill levels.
     void AddSkillPoints(int delta);
-    // Sets the points to the top of a skill level, counted from 1; does nothing for a level that there is not.
+    // Sets the points to the maximum of a skill level, counted from 1. Does nothing if there is no such level.
     void SetSkillLevel(int sl);
     void UpdatePlayerSkill();
-    // The player has lost or left the level: that costs skill if it was never won and was really tried.
+    // Lowers the skill after the player has lost or left the level. Does nothing if the level was won before, or if at
+    // most half of its limit was used.
     void CountLostLevel();
-    // Added to every loss after a long absence, until the next win.
+    // Added to the skill points for every loss after a long absence, until the next win.
     int GetOfflineConsecutiveLossSPDelta() const;
     void SetOfflineConsecutiveLossSPDelta(int delta);
     void SaveLastPlayedTime();
-    // A long absence costs skill.
+    // Lowers the skill after a long absence.
     void ProcessLastUnplayedTime();
 
     // --- the refills
     float GetPercentLimitUsed() const;
-    // For a power-up that the player brought along: it shifts what counts as being behind.
+    // Call this for each power-up that the player takes into the level, so that refills don't take back its advantage.
     void UpdatePrelevelPowerupPLUODelta(ItemsTypes type);
-    // Also decides whether the refill may seed power-ups and patterns.
+    // Plans a refill. Also decides whether it may create power-ups and patterns on purpose.
     RefillPlan UpdateDynamiDifficultyParams(GenFrom genFrom, bool falling);
-    // In percent, less with every piece that the refill has made.
+    // A chance in percent, which gets lower with each piece that the refill has created.
     float GetMakeEasyProb(int nItemsGenerated) const;
     float GetMakeEasyTargetColorProb(int nItemsGenerated) const;
 
-    // Remembers the skill with which the player begins the level.
     void NoteStart();
     PlayerSkillLevel playerSkillLevelAtStart = PlayerSkillLevel::SL_3;
     int skillPointsAtStart = 0;
@@ -51,7 +51,7 @@ public:
     void Reset() { powerupLead = 0; }
 
 private:
-    // The share of the limit that is used, less the share of the goals that is done, both in percent.
+    // How far the goals are behind the used part of the limit, in percentage points.
     float GetLag() const;
     bool IsLastPhase() const;
 
@@ -59,7 +59,7 @@ private:
     int powerupLead = 0;
 };
 
-// A chance that falls with every piece of a refill.
+// Returns a chance that gets lower with each piece of a refill.
 float MakeEasyProbProcessDrop(float prob, int nItemsGenerated,
                               eMakeEasyProbDropFunc makeEasyDropFunc = eMakeEasyProbDropFunc::Cos);
 

@@ -21,7 +21,7 @@ Routine Item::Appear() {
     Show();
 }
 
-// Extra moves or seconds: where the level's text puts them, and on one new piece of so many.
+// Adds extra moves or seconds to pieces that have them in the level's text, and to one new piece in `oneInN`.
 void Item::PerhapsCarryPlusN() {
     LevelManager& level = Level();
     int index = -1;

@@ -19,7 +19,7 @@ void NewPieces::Reset() {
 }
 
 void NewPieces::GenColor(Item& item, int exceptColor, bool onlyNONEType, bool bRegenAfterAutoMatch) {
-    // A piece may be hit before it was ever seen.
+    // A piece may be destroyed before it has appeared.
     if (!item.square || item.square->item != &item) return;
     const bool again = !std::exchange(item.bGenColorOnStart, false);
     item.bGeneratdFromLevelItems = false;
@@ -66,7 +66,7 @@ void NewPieces::CreateSpecialItem(Item& item, int prefabIndx, int startAtLayer, 
 void NewPieces::GenColorForNewItems(std::vector<WeakRef<Item>> newItems) {
     Util::ShuffleList(newItems);
     for (const WeakRef<Item>& item : newItems) GenColor(*item);
-    // Only a refill seeds.
+    // Only refills create power-ups and patterns on purpose.
     generator.powerups.currFallGen = generator.patterns.currFallGen = false;
 }
 

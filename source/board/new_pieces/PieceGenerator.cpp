@@ -83,7 +83,7 @@ GeneratedPiece PieceGenerator::TakeLevelItem(const BoardData& board, Cell cell, 
 
 int PieceGenerator::ChooseColor(BoardData& board, Cell cell, GenFrom source, int exceptColor) {
     const int specified = board[cell].piece->specifiedCol;
-    // A colour that was asked for is used up by the first step; a piece coloured again draws by weight.
+    // Use the requested colour only once. When the piece gets another colour later, draw it by weight.
     const auto useSpecified = [&] { return specified != -1 ? specified : colors.GetColBasedOnItemGenConfig(); };
     if (source == GenFrom::AutoSpecified) return useSpecified();
     if (const auto seeded = patterns.TryGen(board, cell)) return *seeded;

@@ -7,47 +7,48 @@ namespace brisklane {
 
 struct SpecialItemConfig;
 
-// What a new piece became. Its type and colour also stand on the board.
+// The result for a new piece. Its type and colour are also set on the board.
 struct GeneratedPiece {
     ItemsTypes type = ItemsTypes::NONE;
-    // An ingredient's colour code, a special piece's template index from the level text, or -1.
+    // The colour of a plain piece, an ingredient's colour code, or a special piece's number in level texts. -1 if
+    // `special` is set.
     int color = -1;
-    // Asked for by the level text, which then also gives the start layer and colour.
+    // True if the level's text defines this piece, including its layer and colour at the start.
     bool fromLevelItems = false;
     int nLayer = 0;
     int startAtClr = 0;
-    // Set for a special piece that came by chance; it is already counted.
+    // Set for a special piece that was chosen at random. It is already counted.
     const SpecialItemConfig* special = nullptr;
 };
 
-// Chooses the type and colour of every new piece of a level, at the player's present skill.
+// Chooses the type and colour of every new piece in a level, depending on the player's current skill.
 class PieceGenerator {
 public:
     PieceGenerator(LevelConfig& level, const PlayerSkillLevel& skill, engine::Random& random = engine::Random::Rules());
-    // Can't be copied: its parts refer to each other.
+    // Not copyable, because its parts refer to each other.
     PieceGenerator(const PieceGenerator&) = delete;
 
     ColorDraw colors;
     PowerupSeeds powerups;
     PowerupSeeds patterns;
-    // Ingredients that have left since the board last rested: they are on their way to the goal.
+    // Ingredients that have left the board since it last settled, and are flying to their goal.
     int ingredientsGone = 0;
 
-    // Chance that a weighted draw also avoids the colours beside and below.
+    // The chance in percent that a weighted draw also avoids the colours of the pieces next to and below the new one.
     int levelStartPatternBreakProb = 50;
-    // Chance that helping the player stops short of completing a power-up.
+    // The chance in percent that help for the player stops short of completing a power-up.
     float makeEasyPowupPreventProb = 50;
     bool makeHardExcludeTargetCol = true;
 
-    // Called at the start of a refill, and before the board is filled.
+    // Call this at the start of a refill, and before filling a new board.
     void UpdateCounts(const BoardData& board);
-    // Decides which power-ups and patterns may come with this refill.
+    // Decides which types of power-ups and patterns this refill may create on purpose.
     void BeginRefill();
-    // The player has moved: as many power-ups and patterns may come again.
+    // Resets the counts per move, because the player has moved.
     void OnMove();
 
-    // Chooses what a piece without a pending type becomes. `exceptColor` is one colour to avoid; `onlyPlain` forbids
-    // ingredients; `afterAutoMatch` draws by weight, whoever made the piece.
+    // Chooses what a piece without a `nextType` becomes. `exceptColor` is a colour to avoid, or -1. `onlyPlain` rules
+    // out ingredients. `afterAutoMatch` draws the colour by weight, regardless of `genFrom`.
     GeneratedPiece GenColor(BoardData& board, Cell cell, int exceptColor = -1, bool onlyPlain = false,
                             bool afterAutoMatch = false);
 
@@ -63,7 +64,7 @@ private:
     engine::Random& random;
 };
 
-// Who colours one piece of a refill, from what the difficulty asks of the whole refill. Chances in percent.
+// Decides how the colour of one piece is chosen, depending on the plan for the whole refill. Chances are in percent.
 GenFrom ChooseGenFrom(GenFrom mode, bool makeEasy, float makeEasyTargetColorProb, float makeEasyProb,
                       engine::Random& random);
 

@@ -10,10 +10,11 @@
 
 namespace brisklane {
 
-// A shape to seed, as places around the new piece.
+// A shape to create, as offsets from the new piece.
 struct SeedTemplate {
     ItemsTypes type;
-    // The first piece of the shape: the new one, or for a pattern the one that a swap brings there.
+    // The first piece of the shape. For a power-up, this is the new piece. For a pattern, it is the piece that the
+    // player has to move to the new piece's cell.
     Coord first;
     std::vector<Coord> sameColor;
     std::vector<Coord> otherColor;
@@ -210,7 +211,7 @@ const std::vector<SeedTemplate> patternTemplates = {
      {{1, -1}, {-1, 1}, {-1, -2}, {-2, -1}, {-2, 0}, {0, -2}, {0, 2}, {1, 0}, {1, 1}}},
 };
 
-// TNT is never seeded.
+// TNTs are never created this way.
 constexpr std::array seededTypes = {PROPELLER, HORIZONTAL_STRIPPED, VERTICAL_STRIPPED, EXPLOSIVE, RAINBOW};
 
 std::vector<Cell> CellsAt(const BoardData& board, Cell cell, std::span<const Coord> places) {

@@ -10,17 +10,16 @@ namespace brisklane {
 class ColorDraw;
 struct SeedingLimits;
 
-// Colours the new pieces of a refill so that some land as a power-up, or as a pattern that is one swap away from one.
-// A level has one of each.
+// Chooses the colours of new pieces in a refill so that some of them form a power-up when they land, or a pattern that
+// is one swap away from a power-up. A level has one object for each `Kind`.
 class PowerupSeeds {
 public:
     enum class Kind { Powerup, Pattern };
-    // `limits` are the level's; `colors` knows the skill level.
+    // `limits` belong to the level. `colors` knows the player's skill level.
     PowerupSeeds(Kind kind, const SeedingLimits& limits, ColorDraw& colors, engine::Random& random);
 
-    // How many came since the player's last move; a move sets it back to 0.
     int generatedInCurrMove = 0;
-    // The current refill may still seed. Opened by chance at its start, when IsWithinLimits.
+    // True while the current refill may create more. Decided at random at the start of a refill, if `IsWithinLimits`.
     bool currFallGen = false;
 
     bool IsWithinLimits() const;
@@ -29,15 +28,17 @@ public:
     int GetTotalOnGrid() const;
     int GetTotalOfTypeOnGrid(ItemsTypes type) const { return countOnGrid[static_cast<int>(type)]; }
 
-    // "PowerupPatterns | EXPLOSIVE:1, ", for whoever measures a level.
+    // For analysing levels: "PowerupPatterns | EXPLOSIVE:1, ".
     std::string GetPowerupPatternCountsString() const;
 
-    // Counts the power-ups, or the patterns of the types in the list, at the start of a refill.
+    // Counts the power-ups on the board, or the patterns for types in `orderedTypes`. Call this at the start of a
+    // refill.
     void UpdateCounts(const BoardData& board);
-    // The types that may be seeded now, in a new random order.
+    // Lists the types that may be created now, in a new random order.
     void SetupTypesList();
 
-    // Tries to seed around a new piece and answers the piece's colour. Uncoloured pieces around it get theirs, too.
+    // Tries to create a power-up or pattern around a new piece, and returns the piece's colour. Also sets the colours
+    // of other new pieces that belong to it.
     std::optional<int> TryGen(BoardData& board, Cell cell);
 
 private:

@@ -38,7 +38,8 @@ SpecialItemConfig* ChooseSpecialItem(LevelConfig& level, int col, engine::Random
         if (config.genProb == 0) continue;
         if (config.maxTotal != 0 && config.totalGen >= config.maxTotal) continue;
         if (config.maxOnGrid != 0 && config.totalOnGrid >= config.maxOnGrid) continue;
-        // Rolled before the column is looked at: a seeded level counts on that draw.
+        // Draw before checking the column. Another order would change the random numbers, and so all games with a given
+        // seed.
         if (!IsProbable(random, static_cast<float>(config.genProb)) || !Lists(config.genColsList, col)) continue;
         ++config.totalGen;
         ++config.totalOnGrid;

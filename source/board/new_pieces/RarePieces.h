@@ -6,20 +6,20 @@
 #include "board/BoardData.h"
 #include "engine/core/Random.h"
 
-// When a new piece is something else than a plain colour.
+// Functions that decide whether a new piece becomes something other than a plain piece.
 namespace brisklane {
 
 struct SpecialItemConfig;
 
-// The goal whose ingredient a new piece on the cell becomes, if any. Where only so many may be on the board, those that
-// have gone in this move take up their room until the next.
+// Returns the goal whose ingredient a new piece in this cell becomes, if any. If the number of ingredients on the board
+// is limited, those that have left it in this move still count until the next one.
 std::optional<TargetType> ChooseIngredient(const LevelConfig& level, const BoardData& board, Cell cell,
                                            int ingredientsGone);
 
-// The special piece that a new piece in the column becomes, already counted; nullptr for none.
+// Returns the special piece that a new piece in this column becomes, or `nullptr`. The piece is already counted.
 SpecialItemConfig* ChooseSpecialItem(LevelConfig& level, int col, engine::Random& random);
 
-// Which extra moves or seconds an overlay gives, as an index into their values.
+// Draws how many extra moves or seconds a piece gets. Returns an index into `plusNVals`.
 int GetIndxForPlusNItem(std::span<const int> plusNProbs, engine::Random& random);
 
 }  // namespace brisklane

@@ -25,7 +25,7 @@ Routine HitBatches::Gather(Cell trigger) {
     try {
         co_await workOff(std::move(hits));
     } catch (...) {
-        LogCurrentException("hits on a large object of the board");
+        LogCurrentException("Error while hitting a large object on the board");
     }
 }
 

@@ -9,30 +9,30 @@
 namespace brisklane {
 
 struct CellHit {
-    // One blast among the hits is enough.
+    // True if at least one of the hits was a blast.
     bool byPowerup = false;
-    // The colour of the match; below 0 for none.
+    // The colour of the match, or a negative number if there was none.
     int matchClr = noMatchColor;
 };
 using CellHits = std::map<Cell, CellHit>;
 
-// Gathers hits that belong together: those of one blast, and those of all matches. An object on several cells then
-// feels them as a single one.
+// Collects hits that belong together: all hits of one blast, or those of all matches. An object on several cells then
+// treats them as a single hit.
 class HitBatches {
 public:
     using WorkOff = std::function<Routine(CellHits)>;
-    // `what` says what happens while hits are awaited or worked off.
+    // `what` describes the work for logs. `workOff` is called with each complete batch.
     HitBatches(LevelManager& level, const char* what, WorkOff workOff)
         : level(level), what(what), workOff(std::move(workOff)) {}
 
-    // Adds a hit to the batch of its trigger, which stays open for `wait` seconds more.
+    // Adds a hit to the batch of its trigger, and keeps this batch open for another `wait` seconds.
     void OnSquareHit(const Square& square, CellHit hit, const Square* triggerSq, float wait);
     void Clear() { open.clear(); }
 
 private:
     struct Batch {
         CellHits hits;
-        // The step in which the batch is worked off.
+        // The time step in which the batch is complete.
         long closes = 0;
     };
     Routine Gather(Cell trigger);

@@ -39,7 +39,7 @@ ItemGenerator::ItemGenerator(LevelManager& level, const ItemGeneratorText& text)
       level(level),
       itemsGenerated(prefab.itemsGenerated) {
     for (Square* square : squares) square->SetType(prefab.type);
-    // The text counts back from the last stage.
+    // The level's text counts backwards from the last stage.
     currStage = prefab.stages - 1 - std::clamp(text.startAtStage, 0, prefab.stages - 1);
     if (prefab.Capacity > 0) itemsLeft = prefab.Capacity;
 }
@@ -53,7 +53,7 @@ const GeneratedItem* ItemGenerator::FindPendingItem(TargetType type) const {
 // --- hits
 
 Routine ItemGenerator::ProcessSquaresHit(CellHits hits) {
-    const Busy busy(*level.activity, Work::Hits, "a generator answers a hit");
+    const Busy busy(*level.activity, Work::Hits, "a generator reacts to a hit");
     bool counts = false, byPowerup = false;
     for (const Square* square : squares) {
         const auto found = hits.find(square->cell);
@@ -67,7 +67,7 @@ Routine ItemGenerator::ProcessSquaresHit(CellHits hits) {
     if (!ProcessHits(byPowerup)) co_return;
 
     state = State::ProcessingHit;
-    // Each stage that it has passed gives what is due there.
+    // Release the items of all stages that the hit has passed.
     const int firstItem = std::max(hitStage - prefab.FirstGivingStage(), 0);
     const int endItem = std::max(currStage - prefab.FirstGivingStage(), 0);
     if (picture) {
@@ -86,7 +86,7 @@ Routine ItemGenerator::ProcessSquaresHit(CellHits hits) {
     if (itemsLeft == 0) UpdateTargetReachedFlags();
 }
 
-// Whether the hit brings it further.
+// Takes the generator to its next stage. Returns false if the hit has no effect.
 bool ItemGenerator::ProcessHits(bool byPowerup) {
     if (!IsListening()) return false;
     lastProcessedPlayerOp = level.turn.playerOpID;
@@ -103,7 +103,7 @@ void ItemGenerator::DoAutoTransition() {
     ShowStage();
 }
 
-// --- what it gives
+// --- releasing items
 
 bool ItemGenerator::Dispense(int item) {
     const GeneratedItem& given = itemsGenerated[item];
@@ -125,7 +125,7 @@ bool ItemGenerator::Dispense(int item) {
     return true;
 }
 
-// Nobody wants it any more.
+// Lets an item that no goal needs fall off the board.
 void ItemGenerator::DropAway(int item) {
     if (!picture) return;
     SceneObject& falling = AddPicture(*level.GameField, itemsGenerated[item].sprite, orderFlying,
@@ -157,16 +157,17 @@ Routine ItemGenerator::PlaceOnBoard(GeneratedItem item, Vec2 from) {
         replaced->square->ClearLastHitMoveID();
         level.hits->DestroyItem(*replaced, {.showScore = false, .blastType = eBlastType::Replace, .matchClr = -1});
     } else if (const int goal = level.goals->GetTargetIndx(item.targetType); goal >= 0) {
-        // The board has no room for it.
+        // The board has no room for the item, so count it for its goal at once.
         level.goals->CollectCollectable({.targetIndx = goal, .from = from, .sprite = item.sprite});
     }
     --itemsOnTheWay;
     busy.reset();
-    // It may stand where it leaves the board, or have taken the last move.
+    // Start a cascade. The item may leave the board from its new cell, and the last move may have been used.
     level.OnCellsFreed();
 }
 
-// The plain piece whose place an item takes: high up, where the item has a way to go.
+// Returns the plain piece that an item replaces. Prefers the upper half of the board, so that the item still has to
+// fall.
 Item* ItemGenerator::ChooseItemToReplace() const {
     const BoardData& board = level.Board();
     std::vector<int> rows(board.rows);
@@ -179,7 +180,7 @@ Item* ItemGenerator::ChooseItemToReplace() const {
     return nullptr;
 }
 
-// --- its end
+// --- leaving the board
 
 void ItemGenerator::UpdateTargetReachedFlags() {
     if (IsFullyCollected()) return;
@@ -210,7 +211,7 @@ Routine ItemGenerator::Destruct() {
     level.OnCellsFreed();
 }
 
-// --- what it shows
+// --- images
 
 Vec2 ItemGenerator::Middle() const { return (squares.front()->Position() + squares.back()->Position()) / 2; }
 
@@ -229,7 +230,7 @@ void ItemGenerator::CreatePicture() {
     ShowStage();
 }
 
-// Each item grows until the hit that gives it. A closed flower hides its own.
+// Updates the images of the items. Each item grows until the hit that releases it. A closed flower hides its items.
 void ItemGenerator::ShowStage(float delay) {
     if (!picture) return;
     for (int item = 0; item < std::ssize(itemsGenerated); ++item) {

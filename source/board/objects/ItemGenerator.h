@@ -7,42 +7,44 @@
 
 namespace brisklane {
 
-// A machine or plant on several cells that gives goal items when it is hit.
+// A machine or plant on several cells that releases goal items when it is hit.
 class ItemGenerator {
 public:
-    // `text` has a kind and a place. The generator's cells are its own from now on.
+    // `text` must contain a valid kind and position. The constructor changes the kind of all cells that the generator
+    // covers.
     ItemGenerator(LevelManager& level, const ItemGeneratorText& text);
 
     const ItemGeneratorPrefab& prefab;
-    // Its cells, the upper left one first.
+    // The cells that it covers, starting with the upper left one.
     std::vector<Square*> squares;
 
     bool Covers(const Square& square) const { return std::ranges::count(squares, &square) > 0; }
     int CurrentStage() const { return currStage; }
     int StagesLeftToCollect() const { return prefab.stages - currStage; }
-    // No hit does anything until it opens.
+    // True if hits have no effect until it opens.
     bool IsClosed() const { return std::ranges::count(prefab.stagesNoTrasitionOnHit, currStage) > 0; }
-    // A hit would bring it further.
+    // True if a hit would take it to the next stage.
     bool IsListening() const { return state == State::StandBy && !AllTargetsReached() && !IsClosed(); }
-    // It has left the board, or is about to.
+    // True if it has left the board, or is about to.
     bool IsFullyCollected() const { return state == State::Destroying || state == State::Destroyed; }
-    // What it gives for this goal while it is still wanted; nullptr for nothing.
+    // The item that it releases for this goal, or `nullptr` if there is none or the goal needs no more.
     const GeneratedItem* FindPendingItem(TargetType type) const;
 
-    // Answers one batch of hits. Lasts until what it gives has left.
+    // Reacts to one batch of hits. Ends when the released items have left the generator.
     Routine ProcessSquaresHit(CellHits hits);
     void DoAutoTransition();
-    // A goal has changed: a generator of which nobody needs anything any more leaves or rests.
+    // Call this when a goal has changed. If no goal needs its items any more, the generator leaves the board or stops
+    // working.
     void UpdateTargetReachedFlags();
 
-    // To be called only while somebody can see the board.
+    // Call this only while somebody can see the board.
     void CreatePicture();
 
 private:
     enum class State { StandBy, ProcessingHit, Destroying, Destroyed };
     bool ProcessHits(bool byPowerup);
     bool AllTargetsReached() const { return std::ranges::all_of(itemsGenerated, &GeneratedItem::bTargetReached); }
-    // False when the item only drops away.
+    // Releases an item. Returns false if no goal needs it, so that it just falls off the board.
     bool Dispense(int item);
     void DropAway(int item);
     Routine PlaceOnBoard(GeneratedItem item, Vec2 from);
@@ -50,18 +52,18 @@ private:
     Routine Destruct();
     void ShowStage(float delay = 0);
     Vec2 Middle() const;
-    // Where an item that it gives is seen, from the middle of the generator.
+    // The position of an item's image, relative to the middle of the generator.
     Vec2 PlaceOf(int item) const;
 
     LevelManager& level;
     State state = State::StandBy;
-    // From 0 to stages - 1, and beyond that while it gives the last item.
+    // From 0 to `stages` - 1, or `stages` while it releases the last item.
     int currStage = 0;
     int itemsLeft = -1;
     int itemsOnTheWay = 0;
     int lastProcessedPlayerOp = -1;
     std::vector<GeneratedItem> itemsGenerated;
-    // Has a child for the generator itself, and one for each item.
+    // Has one child for the generator itself, and one for each item.
     WeakRef<SceneObject> picture;
 };
 

@@ -11,11 +11,11 @@ namespace brisklane {
 namespace {
 
 constexpr float waitForHits = 0.1f;
-// Goals of level texts have no limit, but propellers do.
+// The maximum number of hits that propellers aim at a generator. The goals in level texts have no limit.
 constexpr int mostHitsWanted = 30;
 constexpr int matchesForIngredient = 10;
 
-// How many matches collect the item once it stands on the board.
+// Returns how many matches it takes to collect the item once it is on the board.
 int MatchesToCollect(const GeneratedItem& item) {
     return item.itemType == ItemsTypes::INGREDIENT       ? matchesForIngredient
            : item.itemType == ItemsTypes::DIRECT_COLLECT ? 0
@@ -26,7 +26,7 @@ int MatchesToCollect(const GeneratedItem& item) {
 
 ItemGeneratorManager::ItemGeneratorManager(LevelManager& level)
     : level(level),
-      batches(level, "a generator takes its hits", [this](CellHits hits) { return WorkOff(std::move(hits)); }) {}
+      batches(level, "a generator is being hit", [this](CellHits hits) { return WorkOff(std::move(hits)); }) {}
 
 ItemGeneratorManager::~ItemGeneratorManager() = default;
 
@@ -72,7 +72,7 @@ void ItemGeneratorManager::OnItemCollected(int targetIndx) {
         if (generator->FindPendingItem(goal)) generator->UpdateTargetReachedFlags();
 }
 
-// --- what others ask
+// --- queries
 
 const ItemGenerator* ItemGeneratorManager::GetItemGeneratorAt(const Square& square) const {
     if (!IsItemGenerator(square.Type())) return nullptr;
@@ -91,7 +91,7 @@ bool ItemGeneratorManager::IsDeafTo(const Square& square) const {
     return generator ? !generator->IsListening() : IsItemGenerator(square.Type());
 }
 
-// The goal's items are shared out among the generators of a kind.
+// Returns how many hits propellers should aim at a generator. Generators of one kind share the goal's items.
 int ItemGeneratorManager::HitsWanted(const ItemGenerator& generator, const TargetData& goal) const {
     const SquareTypes type = generator.prefab.type;
     const auto isOfType = [type](const auto& one) { return one->prefab.type == type && !one->IsClosed(); };

@@ -11,27 +11,25 @@ namespace brisklane {
 class ItemGenerator;
 struct TargetData;
 
-// The plants and houses on the board that give away goal items when they are hit. A level without any is never held up.
+// The generators on the board, which release goal items when they are hit.
 class ItemGeneratorManager : public HoldsGoals {
 public:
     explicit ItemGeneratorManager(LevelManager& level);
     ~ItemGeneratorManager() override;
 
-    // Forgets those of the last board.
     void Reset();
-    // Called once the cells stand.
+    // Call this after creating the cells.
     void CreateItemGenerators();
     void CreatePictures();
 
     void OnSquareHit(Square& square, bool byPowerup, int matchClr, Square* triggerSq);
-    // The board has settled.
     void OnFallComplete();
 
     void OnItemCollected(int targetIndx) override;
     bool HasPendingTarget(const Square& square, TargetType type) const override;
-    // A generator stands on the cell, but no hit does anything to it now.
+    // True if there is a generator on the cell, but hits have no effect on it at the moment.
     bool IsDeafTo(const Square& square) const;
-    // Adds the cells at which a propeller should hit the generator on the cell, for an open goal.
+    // Adds the cells where propellers should hit the generator on this cell, if an unfinished goal needs its items.
     void AddPropellerTargets(const TargetData& goal, const Square& square, bool ignoreLayerAndStage,
                              std::vector<Cell>& found) const;
     float GetPartialCompletion(TargetType type) const override;

@@ -9,56 +9,55 @@
 namespace brisklane {
 
 struct GeneratedItem {
-    // DIRECT_COLLECT flies straight to its goal; all others take the place of a plain piece.
+    // DIRECT_COLLECT flies straight to its goal. All other types replace a plain piece on the board.
     ItemsTypes itemType = ItemsTypes::DIRECT_COLLECT;
     TargetType targetType = TargetType::NONE;
     const char* sprite = "";
     int ingredientVariant = 0;
     int itemSpecialPrefabIndx = -1;
     int itemLayer = 0;
-    // Nobody needs any more of it.
+    // True if no goal needs more of this item.
     bool bTargetReached = false;
 };
 
-// Between two moves a generator may pass into another stage by itself.
+// A change to another stage that the generator makes by itself between two moves.
 struct AutoTransitionData {
     int fromStage = 0;
     int toStage = 0;
 };
 
-// An item generator as the list of ItemGeneratorPrefabs describes it. Every hit brings it one stage further, and begins
-// anew after the last one.
+// The description of an item generator (see `ItemGeneratorPrefabs`). Each hit takes it to the next stage. After the
+// last stage, it starts again with the first one.
 struct ItemGeneratorPrefab {
     // Its number in level texts.
     int prefabIndx = 0;
-    // The kind of its cells.
     SquareTypes type = SquareTypes::ItemGen_01;
-    // What it gives: one for each hit in its last stages, in this order.
+    // The items that it releases: one for each hit in the last stages, in this order.
     std::vector<GeneratedItem> itemsGenerated;
     const char* sprite = "";
     int stages = 1;
     int colSpan = 2;
     int rowSpan = 2;
-    // Gives no more than that in a level; 0 for no limit.
+    // The maximum number of items in a level, or 0 for no limit.
     int Capacity = 0;
-    // It leaves when it is done. Others stay where they are and rest.
+    // True if it leaves the board when it is done. Otherwise it stays, but stops working.
     bool destructible = false;
     bool hitByPowerupOnly = false;
-    // A blast brings it through all its stages at once.
+    // True if a blast takes it through all stages at once.
     bool bDispenseOnPwup = false;
     std::vector<AutoTransitionData> autoTransitions = {};
-    // These transitions wait for a move that doesn't hit it.
+    // True if `autoTransitions` only happen after a move that didn't hit the generator.
     bool autoTransiOnlyIfNotHit = false;
-    // The stages in which it is closed: hits do nothing.
+    // The stages in which it is closed, so that hits have no effect.
     std::vector<int> stagesNoTrasitionOnHit = {};
-    // Once in its last stage it gives again and again, without beginning anew.
+    // True if it stays in its last stage and releases more items there, instead of starting again.
     bool staysInLastStage = false;
-    // How many hits propellers give it for a goal: one for each unit that falls to it when those of its kind share
-    // them, or what else. Some count each of their cells for itself.
+    // How many hits propellers aim at the generator for a goal. `Share` is the goal's number of items divided by the
+    // number of generators of this kind. `ShareOnEachCell` aims that many hits at each of its cells.
     enum class HitsWanted { Share, ShareOnEachCell, AllStagesForShare, ShareUpToTwo, AllStages, StagesLeft };
     HitsWanted hitsWanted = HitsWanted::Share;
 
-    // The first stage in which a hit gives something.
+    // The first stage in which a hit releases an item.
     int FirstGivingStage() const { return stages - static_cast<int>(itemsGenerated.size()); }
 };
 

@@ -77,11 +77,11 @@ void LargeObstacle::Release(bool serves, const Sprite& sprite, int layer, Vec2 f
     if (serves && level.goals->HasTarget(goal, true))
         level.goals->CollectCollectable(
             {.targetIndx = level.goals->GetTargetIndx(goal), .from = from, .sprite = sprite});
-    // What stands on a shelf is as small as a piece.
+    // Objects on a shelf are as small as pieces.
     level.show->LayerBreaks(GetObstacleSquareType(type), layer, from, color, prefab.shelf ? 1 : largeShards);
 }
 
-// --- what it shows
+// --- images
 
 Vec2 LargeObstacle::Middle() const { return (squares.front()->Position() + squares.back()->Position()) / 2; }
 

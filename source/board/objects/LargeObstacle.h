@@ -10,42 +10,44 @@
 
 namespace brisklane {
 
-// An obstacle on several cells. Whatever reaches it in one batch of hits counts as a single hit.
+// An obstacle on several cells. All hits of a batch count as a single hit.
 class LargeObstacle {
 public:
-    // `text` has a kind and a place. The obstacle's cells are obstacles from now on.
+    // `text` must contain a valid kind and position. Changes the kind of all cells that the obstacle covers.
     static std::unique_ptr<LargeObstacle> Create(LevelManager& level, const LargeObstacleText& text);
     virtual ~LargeObstacle();
 
     const ObstaclePrefab& prefab;
     const ObstacleType type;
-    // The cells that it still covers, its first one before all others.
+    // The cells that it still covers, starting with its first one.
     std::vector<Square*> squares;
 
     bool Covers(const Square& square) const;
     bool IsFullyCollected() const { return fullyCollected; }
     virtual int LayersLeft() const = 0;
 
-    // Answers one batch of hits; true when cells became free.
+    // Reacts to one batch of hits. Returns true if cells have become free.
     bool TakeHits(const CellHits& hits);
-    // Shows at once that a blast has reached it. What the blast does comes when all its hits are gathered.
+    // Shows at once that a blast has reached the obstacle. The effect of the blast follows when its batch of hits is
+    // complete.
     void FeelBlast();
-    // To be called only while somebody can see the board.
+    // Call this only while somebody can see the board.
     void CreatePicture();
 
 protected:
     LargeObstacle(LevelManager& level, const ObstaclePrefab& prefab, std::vector<Square*> squares);
 
-    // One hit, by a blast or with the colours of matches.
+    // Takes a single hit: from a blast, or from matches of these colours. Returns false if it has no effect.
     virtual bool TakeHit(bool byPowerup, const std::vector<int>& matchColors) = 0;
     virtual bool HasLayerWithColor(int /*color*/) const { return false; }
     virtual void Draw(SceneObject& picture) = 0;
 
-    // A layer breaks, and what it held flies to the goal, if that is open and wants it. `color` is that of its fruit.
+    // Breaks a layer. If `serves` is true and the goal is unfinished, the contents of the layer fly to the goal.
+    // `color` is the colour of the fruit inside.
     void Release(bool serves, const Sprite& sprite, int layer, Vec2 from, int color = -1);
     void Free(Square& square);
     Vec2 Middle() const;
-    // The old picture fades over the new one.
+    // Replaces the image. The old one fades on top of the new one.
     void Redraw(float fadeTime = 0);
 
     LevelManager& level;

@@ -15,7 +15,7 @@ constexpr float betweenObstacles = 0.4f;
 
 LargeObstacleManager::LargeObstacleManager(LevelManager& level)
     : level(level),
-      batches(level, "an obstacle takes its hits", [this](CellHits hits) { return WorkOff(std::move(hits)); }) {}
+      batches(level, "an obstacle is being hit", [this](CellHits hits) { return WorkOff(std::move(hits)); }) {}
 
 LargeObstacleManager::~LargeObstacleManager() = default;
 
@@ -72,7 +72,7 @@ Routine LargeObstacleManager::WorkOff(CellHits hits) {
     if (freed) level.OnCellsFreed();
 }
 
-// --- what others ask
+// --- queries
 
 void LargeObstacleManager::AddPropellerTargets(const TargetData& goal, const Square& square, bool ignoreLayerAndStage,
                                                std::vector<Cell>& found) const {
@@ -82,7 +82,8 @@ void LargeObstacleManager::AddPropellerTargets(const TargetData& goal, const Squ
     if (here == largeObstacles.end() || KindOf((*here)->type).goal != goal.type) return;
     const LargeObstacle& obstacle = **here;
     const bool first = obstacle.squares.front() == &square;
-    // Of a blast only one hit counts for a bar, wherever it meets it.
+    // A blast only counts once for a hedge, wherever it hits. If the propeller carries a power-up, add only the hedge's
+    // first cell.
     if (KindOf(obstacle.type).isShrinking ? first || !ignoreLayerAndStage : ignoreLayerAndStage) {
         found.push_back(square.cell);
     } else if (first && !KindOf(obstacle.type).isShrinking) {

@@ -11,24 +11,23 @@ namespace brisklane {
 class LargeObstacle;
 struct TargetData;
 
-// The obstacles that cover several cells: crates, shrinking hedges and the like.
+// The obstacles on the board that cover several cells, such as crates and shrinking hedges.
 class LargeObstacleManager : public HoldsGoals {
 public:
     explicit LargeObstacleManager(LevelManager& level);
     ~LargeObstacleManager() override;
 
-    // Forgets those of the last board.
     void Reset();
-    // Called once the cells stand.
+    // Call this after creating the cells.
     void CreateObstacles();
     void CreatePictures();
 
     void OnSquareHit(Square& square, bool byPowerup, int matchClr, Square* triggerSq);
-    // Adds the cells at which a propeller should hit the obstacle on the cell, for an open goal.
+    // Adds the cells where propellers should hit the obstacle on this cell, if it counts for an unfinished goal.
     void AddPropellerTargets(const TargetData& goal, const Square& square, bool ignoreLayerAndStage,
                              std::vector<Cell>& found) const;
     float GetPartialCompletion(TargetType type) const override;
-    // Obstacles that change their colour take the next one: after every cascade that the player began.
+    // Gives colour-changing obstacles their next colour. Call this after each cascade that the player has started.
     void UpdateColorChangerLayers();
 
 private:

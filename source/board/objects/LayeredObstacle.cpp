@@ -8,7 +8,7 @@
 
 namespace brisklane {
 
-// Where the layers stand on a shelf, from its middle, the lowest layer first.
+// The positions of the layers on a shelf, relative to its middle, starting with the lowest layer.
 constexpr Vec2 squareShelf[] = {{-0.5f, -0.42f}, {0.5f, -0.42f}, {-0.5f, 0.52f}, {0.5f, 0.52f}};
 constexpr Vec2 tallShelf[] = {{0, -1.1f}, {0, 0.03f}, {0, 1.16f}};
 constexpr float clrChangePeriod = 1;
@@ -22,7 +22,7 @@ LayeredObstacle::LayeredObstacle(LevelManager& level, const ObstaclePrefab& pref
     : LargeObstacle(level, prefab, std::move(squares)) {
     const std::vector<int> colors = level.GetProbableColors();
     int most = static_cast<int>(prefab.layers.size());
-    // Each layer has a colour of its own.
+    // There can't be more layers than colours, because each layer has its own.
     if (KindOf(type).isColored && type != ObstacleType::ColorChanging && !colors.empty())
         most = std::min(most, static_cast<int>(colors.size()));
     const int count = std::clamp(text.startStage, 0, most - 1) + 1;
@@ -65,7 +65,7 @@ int LayeredObstacle::ChooseLayer(bool byPowerup, const std::vector<int>& matchCo
 bool LayeredObstacle::TakeHit(bool byPowerup, const std::vector<int>& matchColors) {
     int index = ChooseLayer(byPowerup, matchColors);
     if (index < 0) return false;
-    // What the last cover uncovers goes with it.
+    // The hit that removes the last cover also removes the object below it.
     if (KindOf(type).isMultiStage && layers.size() == 2) {
         layers.erase(layers.begin() + index);
         index = 0;

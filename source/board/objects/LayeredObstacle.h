@@ -4,16 +4,16 @@
 
 namespace brisklane {
 
-// An obstacle of layers, which go one by one.
+// An obstacle that loses one layer with each hit.
 class LayeredObstacle : public LargeObstacle {
 public:
     LayeredObstacle(LevelManager& level, const ObstaclePrefab& prefab, const LargeObstacleText& text,
                     std::vector<Square*> squares);
 
     int LayersLeft() const override { return static_cast<int>(layers.size()); }
-    // If the obstacle changes its colour, it takes the next one of the level.
+    // If the obstacle can change its colour, gives it the next colour of the level.
     void UpdateColorChangerLayers();
-    // Makes it an obstacle that hides nothing.
+    // Removes the object that the obstacle hides.
     void RemoveCollectable();
 
 protected:
@@ -24,17 +24,17 @@ protected:
 private:
     struct Layer {
         const char* sprite;
-        // The colour of the match that takes the layer; -1 for none.
+        // The colour of the match that removes the layer, or -1.
         int matchColor = -1;
-        // On a shelf: where the layer stands, from the shelf's middle.
+        // The layer's position on a shelf, relative to the middle of the shelf.
         Vec2 place = {};
     };
-    // The highest layer of this colour that can go; -1 for none.
+    // The index of the highest layer with this colour that can be removed, or -1.
     int GetLayerIndxWithColor(int color) const;
     int ChooseLayer(bool byPowerup, const std::vector<int>& matchColors) const;
     Sprite CollectableOf(const Layer& layer) const;
 
-    // The lowest first.
+    // From the lowest to the highest.
     std::vector<Layer> layers;
     bool hasCollectable = true;
 };

@@ -16,11 +16,11 @@ namespace {
 
 using engine::FormatException;
 
-// The cell of each entry behind the "|", and all its numbers, at least `least` of them.
+// Calls `take` with the cell and all numbers of each entry after the "|". Each entry needs at least `least` numbers.
 template <class Take>
 void ReadEntries(std::string_view text, std::size_t least, Take take) {
     const auto parts = Split(text, '|');
-    if (parts.size() < 2) throw FormatException("there is no \"|\"");
+    if (parts.size() < 2) throw FormatException("the \"|\" is missing");
     for (std::string_view token : Split(Trim(parts[1]), ' ')) {
         const std::vector<int> numbers = ReadInts(Unwrap(token));
         if (numbers.size() < least) throw FormatException("an entry has too few numbers");
@@ -35,13 +35,14 @@ std::vector<Coord> Block(Coord at, int cols, int rows) {
     return places;
 }
 
-// The cells of a generator, those beside the board as well. Fails where another one stands.
+// Marks the cells of a generator as taken, including those outside the board. Throws `FormatException` if one of them
+// is already taken.
 void Claim(const ItemGeneratorText& generator, std::set<std::pair<int, int>>& taken) {
     const ItemGeneratorPrefab* prefab = FindPrefab(ItemGeneratorPrefabs(), generator.prefabIndx);
     if (!prefab) return;
     for (const Coord at : Block(generator.at, prefab->colSpan, prefab->rowSpan))
         if (!taken.emplace(at.col, at.row).second)
-            throw FormatException(fmt::format("two generators want the cell [{},{}]", at.col, at.row));
+            throw FormatException(fmt::format("two generators cover the cell [{},{}]", at.col, at.row));
 }
 
 int NumberOr0(const std::vector<int>& numbers, std::size_t place) {
@@ -49,11 +50,11 @@ int NumberOr0(const std::vector<int>& numbers, std::size_t place) {
 }
 
 struct Footprint {
-    // The kind of its cells, and the number that level texts have for it.
+    // The kind of its cells, and its number in level texts.
     SquareTypes type = SquareTypes::NONE;
     int kind = 0;
     bool hasLayer = true;
-    // Its first place before all others, also those beside the board.
+    // All positions that it covers, starting with its first one, including those outside the board.
     std::vector<Coord> places;
 };
 
@@ -90,7 +91,7 @@ void Place(std::vector<Text>& texts, const std::vector<Prefab>& prefabs, LevelCo
         };
         const Prefab* prefab = FindPrefab(prefabs, text.prefabIndx);
         if (!prefab) {
-            tell(fmt::format("has the number {}, but they end at {}", text.prefabIndx,
+            tell(fmt::format("has the number {}, but the highest one is {}", text.prefabIndx,
                              std::ranges::max(prefabs, {}, &Prefab::prefabIndx).prefabIndx));
             continue;
         }
@@ -101,7 +102,7 @@ void Place(std::vector<Text>& texts, const std::vector<Prefab>& prefabs, LevelCo
             if (board.Contains(at)) text.cells.push_back(board.At(at.col, at.row));
         if (text.cells.size() < wanted.places.size()) tell("reaches beyond the board");
         if (std::ranges::any_of(text.cells, [&](Cell cell) { return taken[cell]; })) {
-            tell("stands on another one");
+            tell("overlaps another one");
             text.cells.clear();
         }
         for (const Cell cell : text.cells) {
@@ -119,7 +120,7 @@ void CheckHiding(const LargeObstacleTexts& texts, const TellFault& tell) {
     const auto places = static_cast<int>(std::ranges::count_if(texts.obstacles, mayHide));
     const auto isNone = [places](int number) { return number < 0 || number >= places; };
     if (texts.nHidden > places || std::ranges::any_of(texts.hiddenAt, isNone))
-        tell("Large Obstacles", fmt::format("only {} of them may hide something", places));
+        tell("Large Obstacles", fmt::format("only {} of them can hide something", places));
 }
 
 void ReadOptions(std::string_view text, LargeObstacleTexts& texts) {

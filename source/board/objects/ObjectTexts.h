@@ -7,8 +7,8 @@
 #include "board/BoardData.h"
 #include "board/level_text/TellFault.h"
 
-// Readers of the objects that cover several cells, in a level text. What breaks the format is told; what was read
-// before it stays.
+// Functions that read objects on several cells from a level text. They report errors through `tell`, and keep what was
+// read before the error.
 namespace brisklane {
 
 struct LargeObstacleText {
@@ -17,14 +17,14 @@ struct LargeObstacleText {
     int type = 0;
     int startStage = 0;
     int startAtClr = 0;
-    // All that it covers, its first cell before all others; known once it has its place.
+    // All cells that it covers, starting with its first one. Set by `PlaceObjects`.
     std::vector<Cell> cells;
 };
 struct LargeObstacleTexts {
     std::vector<LargeObstacleText> obstacles;
-    // How many of the obstacles that may hide something do hide it; -1 for all.
+    // How many of the obstacles that can hide something really do, or -1 for all of them.
     int nHidden = -1;
-    // Which of these obstacles surely hide something: their places among all that may.
+    // Which obstacles always hide something, as indices into those that can.
     std::vector<int> hiddenAt;
 };
 // "hidden=3,hiddenAt=[0-1]|[0,0,6,6,5,0] [1,1,6,6,5,0]"
@@ -35,13 +35,14 @@ struct ItemGeneratorText {
     int prefabIndx = 0;
     int type = 0;
     int startAtStage = 0;
-    // The upper left one first.
+    // All cells that it covers, starting with the upper left one. Set by `PlaceObjects`.
     std::vector<Cell> cells;
 };
-// "configCSV|[0,0,6,6] [2,2,6,6,1]". Two that want the same cell break the format, too.
+// "configCSV|[0,0,6,6] [2,2,6,6,1]". Reports an error if two generators cover the same cell.
 std::vector<ItemGeneratorText> ReadItemGenerators(std::string_view text, const TellFault& tell = IgnoreFault);
 
-// Gives the level's objects their cells, and clears the ground there. Those without a place for themselves go.
+// Finds the cells that the level's objects cover, and clears the ground there. Removes objects that have no cells of
+// their own.
 void PlaceObjects(LevelConfig& level, const TellFault& tell = IgnoreFault);
 
 }  // namespace brisklane

@@ -7,7 +7,6 @@ namespace brisklane {
 
 namespace {
 
-// In the order of their numbers.
 constexpr ObstacleKind obstacleKinds[] = {
     {.type = ObstacleType::MultiLayer, .goal = TargetType::LO_MULTILAYER},
     {.type = ObstacleType::MultiStage, .goal = TargetType::LO_MULTISTAGE, .isMultiStage = true},
@@ -59,38 +58,32 @@ const std::vector<ObstaclePrefab>& LargeObstaclePrefabs() {
          .type = MultiLayer,
          .collectable = "board/large_obstacle_1",
          .layers = {"board/large_obstacle_1", "board/large_obstacle_2", "board/large_obstacle_3"}},
-        // A bird bath in a hedge.
         {.prefabIndx = 1,
          .type = MultiStage,
          .collectable = "board/bath",
          .layers = {"board/bath", "board/hedge_1", "board/hedge_2", "board/hedge_3"}},
-        // A lantern with a fruit.
         {.prefabIndx = 2,
          .type = ColorChanging,
          .collectable = "board/lantern",
          .layers = {"board/lantern", "board/lantern", "board/lantern"}},
-        // A chest in irons.
         {.prefabIndx = 3,
          .type = MultiLayerPwrup,
          .collectable = "board/chest_1",
          .layers = {"board/chest_1", "board/chest_2", "board/chest_3"}},
-        // A pumpkin with sweets.
         {.prefabIndx = 4,
          .type = MultiStagePinata,
          .collectable = "board/sweets",
          .layers = {"board/sweets", "board/pumpkin_1", "board/pumpkin_2", "board/pumpkin_3"}},
-        // Jars on a shelf.
         {.prefabIndx = 5,
          .type = MultiLayerColored,
          .collectable = "board/shelf_full",
          .layers = {"board/jar", "board/jar", "board/jar", "board/jar"},
          .shelf = "board/shelf"},
-        // A hedgehog in the leaves, perhaps.
+        // Leaves that may hide a hedgehog.
         {.prefabIndx = 6,
          .type = MultiStageHidden,
          .collectable = "board/hedgehog",
          .layers = {"board/leaves_0", "board/leaves_1", "board/leaves_2"}},
-        // A tall shelf.
         {.prefabIndx = 7,
          .type = MultiLayerColored_v2,
          .collectable = "board/rack_full",
@@ -99,17 +92,16 @@ const std::vector<ObstaclePrefab>& LargeObstaclePrefabs() {
          .layers = {"board/jar", "board/jar", "board/jar"},
          .shelf = "board/rack",
          .bOrderedCollection = true},
-        // Preserves packed into each other.
         {.prefabIndx = 8,
          .type = MultiStageColored,
          .collectable = "board/basket",
          .layers = {"board/basket", "board/basket", "board/basket", "board/basket"}},
-        // A hedge that the shears shorten.
+        // Hedges, in all four directions.
         bar(9, ShrinkingObstable, {1, 0}),
         bar(10, ShrinkingObstable, {-1, 0}),
         bar(11, ShrinkingObstable, {0, 1}),
         bar(12, ShrinkingObstable, {0, -1}),
-        // The same with thorns.
+        // Hedges with thorns, which only power-ups can shorten.
         bar(13, ShrinkingObstablePwrup, {1, 0}),
         bar(14, ShrinkingObstablePwrup, {-1, 0}),
         bar(15, ShrinkingObstablePwrup, {0, 1}),

@@ -7,44 +7,45 @@
 
 namespace brisklane {
 
-// Level texts name these types by their numbers: never reorder.
+// Level texts store the numbers of these types, so never reorder them.
 BOOST_DEFINE_ENUM_CLASS(ObstacleType, MultiLayer, MultiStage, ColorChanging, MultiLayerPwrup, MultiStagePinata,
                         MultiLayerColored, MultiStageHidden, MultiLayerColored_v2, MultiStageColored, ShrinkingObstable,
                         ShrinkingObstablePwrup)
 
-// What all large obstacles of a type have in common: one row of the table in ObstaclePrefab.cpp.
+// The properties of a type of large obstacles: one row of the table in ObstaclePrefab.cpp.
 struct ObstacleKind {
     ObstacleType type = ObstacleType::MultiLayer;
     TargetType goal = TargetType::NONE;
-    // Matches do nothing to it.
     bool byPowerupOnly = false;
-    // Its layers have colours of the level, and a match perhaps counts only in one of them.
+    // `isColored`: the layers have colours of the level. `byColorOnly`: a match has no effect unless it has one of
+    // these colours.
     bool isColored = false;
     bool byColorOnly = false;
-    // Only its end counts for the goal, and not every layer.
+    // True if only the last layer counts for the goal, instead of every layer.
     bool isMultiStage = false;
-    // A bar, which gets shorter.
+    // True for a hedge, which gets shorter with each hit.
     bool isShrinking = false;
 };
 const ObstacleKind& KindOf(ObstacleType type);
 SquareTypes GetObstacleSquareType(ObstacleType type);
 
-// A large obstacle as the list of LargeObstaclePrefabs describes it.
+// The description of a large obstacle (see `LargeObstaclePrefabs`).
 struct ObstaclePrefab {
     // Its number in level texts.
     int prefabIndx = 0;
     ObstacleType type = ObstacleType::MultiLayer;
-    // The goal's picture; it also flies there, unless that is a fruit of the layer's colour.
+    // The image of the goal. It also flies to the goal, unless the layer has a colour. In this case, a fruit of this
+    // colour flies.
     const char* collectable = "";
     int colSpan = 2;
     int rowSpan = 2;
-    // The lowest first; only the top one is seen.
+    // From the lowest to the highest. Only the top one is visible.
     std::vector<const char*> layers;
-    // Where there is a shelf, all layers are seen, side by side on it.
+    // If not `nullptr`, all layers are visible, side by side on this shelf.
     const char* shelf = nullptr;
-    // Layers go from the top down only.
+    // True if layers can only be removed from top to bottom.
     bool bOrderedCollection = false;
-    // From the first cell of a bar to its next one. It gets shorter the other way.
+    // For hedges: the direction from the first cell to the next one. The hedge gets shorter from its other end.
     Coord way{1, 0};
 };
 

@@ -9,12 +9,12 @@ namespace brisklane {
 
 namespace {
 
-// Cells a second.
+// Cells per second.
 constexpr float shrinkSpeed = 5;
 constexpr float snapTurn = 25;
 constexpr float snapTime = 0.25f;
 
-// The shears look along the bar.
+// Returns the rotation with which the shears point along the hedge.
 float TurnOf(Coord way) { return way.row == 0 ? (way.col > 0 ? 0 : 180) : way.row > 0 ? -90 : 90; }
 
 }  // namespace
@@ -36,7 +36,7 @@ bool ShrinkingObstacle::TakeHit(bool /*byPowerup*/, const std::vector<int>& /*ma
     return true;
 }
 
-// The shears, then one piece for every cell behind them.
+// Draws the shears, and a part of the hedge for each of the other cells.
 void ShrinkingObstacle::Draw(SceneObject& picture) {
     for (const Square* square : squares) {
         const bool first = square == squares.front();

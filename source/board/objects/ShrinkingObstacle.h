@@ -4,7 +4,7 @@
 
 namespace brisklane {
 
-// A bar that every hit shortens by its last cell, until only the shears on its first one are left.
+// A hedge that loses its last cell with every hit, until only the shears in its first cell are left.
 class ShrinkingObstacle : public LargeObstacle {
 public:
     ShrinkingObstacle(LevelManager& level, const ObstaclePrefab& prefab, std::vector<Square*> squares)

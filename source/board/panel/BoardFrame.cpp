@@ -15,24 +15,27 @@ DESCRIBE_COMPONENT(BoardFrame);
 
 namespace {
 
-// In units of the canvas, which has at least 1080 by 1920 of them: what others take, and how large cells may be.
+// The space that the panel and the controls take, and the maximum size of a cell. In canvas units; a canvas has at
+// least 1080 by 1920 of them.
 struct Room {
     float above, below, left, beside, largestCell;
 };
 constexpr Room upright{380, 230, 0, 26, 142};
 constexpr Room tall{350, 490, 0, 26, 142};
-constexpr Room landscape{80, 40, 840, 46, 205};  // flowers stand on the upper edge
-// From what stands at its left, in parts of that, once there is room.
+constexpr Room landscape{80, 40, 840, 46, 205};  // there are flowers on the upper edge
+// The board's distance from the controls on its left, as a fraction of their width, if there is enough space.
 constexpr float distance = 0.12f;
-// Room for the arrows below the board, in units of the world. Above a single row of tools they have it anyway.
+// Space for the arrows below the board, in world units. Not needed above a single row of tools, because there is always
+// enough.
 constexpr float collectorArrows = 0.6f;
-// Where the flowers on the upper edge reach no star of the score bar, in units of the canvas below the screen's top.
+// The flowers on the upper edge must be at least this far below the top of the screen, in canvas units. Otherwise they
+// would cover the stars of the score bar.
 constexpr float flowersFit = 440;
-// Cells from the end of the edge to the visitor's middle.
+// Cells from the end of the edge to the middle of the visitor.
 constexpr float visitorCells = 1.8f;
-// What must be left of the board's size when it makes room.
+// The visitor only appears if the board keeps at least this fraction of its size.
 constexpr float leastForVisitor = 0.88f;
-// Beside the board she is larger.
+// The visitor is larger when she is next to the board.
 constexpr float asideScale = 1.45f;
 
 bool Stands(const LevelManager& level, int col, int row) {
@@ -40,12 +43,13 @@ bool Stands(const LevelManager& level, int col, int row) {
     return square && !square->IsNone();
 }
 
-// Asks how the level began: above a hive, the visitor would look as if she wore it.
+// True if the level started with a generator on this cell. The visitor avoids such cells, because a hive below her
+// would look like a part of her clothes.
 bool HasGenerator(const LevelManager& level, int col, int row) {
     return IsItemGenerator(level.LC.levelSquares[static_cast<std::size_t>(col + row * level.LC.maxCols)].obstacle);
 }
 
-// The widest stretch of the upper edge, in columns: a board may lack its corners.
+// The widest part of the upper edge without gaps, in columns. Some boards have no corners.
 struct Ledge {
     int from = 0;
     int end = 0;
@@ -68,7 +72,7 @@ void BoardFrame::LateUpdate() {
     Camera* camera = Camera::Main();
     if (!camera || !level || level->GetSquaresArray().empty()) return;
     const Rect board = level->PlaceOnScreen();
-    if (board.size.x <= 0) return;  // nothing but holes
+    if (board.size.x <= 0) return;  // the board consists only of holes
     const Vec2 screen = Display::Size();
     const float pixels = std::min(screen.x / Canvas::reference.x, screen.y / Canvas::reference.y);
     const float height = screen.y / pixels;
@@ -77,7 +81,7 @@ void BoardFrame::LateUpdate() {
     const Vec2 free{screen.x / pixels - room.left - 2 * room.beside, height - room.above - room.below};
     const float cell = LevelView::squareHeight * level->GameField->Scale().y;
 
-    // The board's size in the world; `full` and `units` are units of the canvas for one of the world.
+    // Sizes in world units. `full`, `withVisitor` and `units` are the number of canvas units per world unit.
     const float taken = board.size.y + arrows;
     const float full = std::min({free.x / board.size.x, free.y / taken, room.largestCell / cell});
     const float withVisitor = std::min(full, (free.y - visitorHeight) / taken);
@@ -85,11 +89,11 @@ void BoardFrame::LateUpdate() {
                          Ledge(*level).Width() * cell * withVisitor >= visitor->GetRect().size.x;
     const float units = visited ? withVisitor : full;
     camera->halfHeight = height / units / 2;
-    // In the middle of its room, or as low as the visitor needs it.
+    // Put the board in the middle of its space, or lower if the visitor needs this.
     const float left = free.y - taken * units;
     const float lower = visited ? std::max(visitorHeight - left / 2, 0.0f) : 0;
     const float spare = std::min(free.x - board.size.x * units, room.left * distance);
-    // No nearer to the screen's edge than to what stands at its left.
+    // The board must not be closer to the edge of the screen than to the controls on its left.
     const float aside = std::min(room.left + spare, tray->Object().GetRect().at.x);
     const Vec2 middle{aside / 2, (room.below - room.above + arrows * units) / 2 - lower};
     camera->Object().SetWorldPosition(board.Center() - middle / units);
@@ -105,7 +109,7 @@ void BoardFrame::StandAside() {
     const SceneObject& ledge = tray->Object();
     const Rect rect = ledge.LocalRect(), board = edges->LocalRect();
     Vec2 place = edges->ToLocal(ledge.ToWorld({rect.Center().x, rect.Top()}));
-    // While the tray fades, she ducks and comes up again at the screen's lower edge.
+    // While the tray fades, she ducks, and comes up again at the lower edge of the screen.
     if (tray->alpha < 0.5f) place.y = edges->ToLocal(Object().ToWorld(Object().LocalRect().position)).y;
     const float shown = std::max(std::abs(2 * tray->alpha - 1), 0.01f);
     AnchoredRect aside = visitor->GetRect();
@@ -114,7 +118,7 @@ void BoardFrame::StandAside() {
     visitor->SetScale(asideScale * ledge.Scale().x * shown);
 }
 
-// Each thing looks for the cells that it stands on.
+// Moves the decorations to cells that exist.
 void BoardFrame::Decorate(const LevelManager& level, float cell, bool hasFlowersAbove) {
     const auto [first, last] = level.Corners();
     const auto moveTo = [cell, begin = first.col](SceneObject& object, float col) {
@@ -136,7 +140,7 @@ void BoardFrame::Decorate(const LevelManager& level, float cell, bool hasFlowers
         visitor->SetScale(1);
         moveTo(*visitor, static_cast<float>(ledge.from) + std::min(ledge.Width() / 2, visitorCells));
     }
-    // Portals lie on the edge as well, and the arrows below it say where things come out: they must be seen.
+    // Hide the flowers if there are portals on the edge, or arrows below it, because the player must see these.
     moveTo(*upperSprig, static_cast<float>(to + 1));
     const AnchoredRect face = visitor->GetRect(), sprig = upperSprig->GetRect();
     const bool coversFace = !Landscape::IsOn() && visitor->IsActiveSelf() &&

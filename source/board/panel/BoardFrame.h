@@ -9,14 +9,15 @@ using namespace engine;
 
 class LevelManager;
 
-// Moves the level's camera so that the board fills the room that the panel and the controls leave.
+// Moves the level's camera so that the board fills the space that the panel and the controls leave free.
 class BoardFrame : public Component {
 public:
-    // As large as the board while it rests: holds what grows on the board's frame.
+    // Has the size and position of the board when it isn't moving. Contains the decorations on the board's frame.
     WeakRef<SceneObject> edges;
-    // Looks over the board's upper edge, where there is room; in a wide window over the tray of the tools.
+    // A character who looks over the upper edge of the board, if there is enough space. In a wide window, she looks
+    // over the tray of tools.
     WeakRef<SceneObject> visitor;
-    // Behind the tools, where they have room for two rows. It fades with them.
+    // The background of the tools, where there is space for two rows of them. It fades together with the tools.
     WeakRef<CanvasGroup> tray;
     float visitorHeight = 175;
     WeakRef<SceneObject> upperSprig;

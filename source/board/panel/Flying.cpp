@@ -13,13 +13,13 @@ namespace brisklane {
 namespace {
 
 constexpr int orderOverPanel = 10;
-// Units of a picture for one of the world.
+// Image units per world unit.
 constexpr float unitsPerWorld = 100;
-// Where a flight's height still follows its first swing, in parts of the way.
+// The part of a flight that belongs to the first swing up or down, as a fraction.
 constexpr float swingEnd = 0.25f;
 constexpr float lowestSwing = -0.6f;
 constexpr float highestSwing = 0.6f;
-// What flies gets small at once: it must not hide the board.
+// Images shrink at the start of the flight, so that they don't hide the board.
 constexpr float shrunk = 0.7f;
 constexpr float trailBend = 6;
 constexpr float longestEffect = 3;
@@ -39,7 +39,7 @@ void AddTail(SceneObject& object) {
     if (const WeakRef<SceneObject> tail = CreateFromTemplate("effects/trail", &object)) Particles::PlayAll(*tail);
 }
 
-// Lets what it has thrown fade.
+// Hides the image, and destroys it when its tail has faded.
 void EndFlight(const WeakRef<SceneObject>& object) {
     if (!object) return;
     if (auto* picture = object->Get<SpriteRenderer>()) picture->SetEnabled(false);

@@ -9,11 +9,10 @@ namespace brisklane {
 
 struct TargetData;
 
-// The picture that stands for a kind of goal; none for a kind without one.
+// Empty if the goal has no image.
 engine::Sprite GetTargetSprite(TargetType type);
-// For a goal of this level: of several obstacles that count for it, the one that stands there.
+// The image for a goal of this level. If several obstacles count for the goal, shows the one that is in the level.
 engine::Sprite GetTargetSprite(TargetType type, const LevelConfig& level);
-// A few words on what to do for it.
 std::string GetTargetDescription(const TargetData& target);
 
 }  // namespace brisklane

@@ -21,31 +21,32 @@ DESCRIBE_COMPONENT(LevelPanel);
 
 namespace {
 
-// The fewer goals, the larger they are. Few have their numbers beside them, many below.
+// The fewer goals there are, the larger they are. Up to `mostOfFew` goals have their numbers next to them. More goals
+// have their numbers below them.
 struct SlotForm {
     const char* slot;
-    float across;  // so many fill the panel in their own size
+    float across;  // this number of goals fills the panel at their normal size
     float largest;
 };
 constexpr SlotForm fewGoals{"level/goal_wide", 2.8f, 1.3f};
 constexpr SlotForm manyGoals{"level/goal", 5.3f, 1.4f};
 constexpr std::size_t mostOfFew = 3;
-// Of the score bar.
+// As a fraction of the score bar.
 constexpr float betweenStars = 0.11f;
-// The numbers of hard levels, like that of their moves.
+// The colour of the numbers in hard levels, as for the number of moves.
 constexpr Color hardGoals{0.42f, 0.17f, 0.82f, 1};
-// Parts of the score bar a second.
+// Fractions of the score bar per second.
 constexpr float barSpeed = 0.8f;
 constexpr float popupTime = 0.8f;
 constexpr float popupRise = 90;
 constexpr float coinScale = 0.5f;
 constexpr float coinSpin = 1000;
-// Places of fireworks around the ribbon of a won level, in units of the canvas, and the seconds from one to the next.
+// The positions of fireworks around the ribbon of a won level, in canvas units, and the seconds between them.
 constexpr Vec2 fireworks[] = {{0, 0}, {-360, 160}, {340, 260}, {-200, -320}, {280, -200}, {0, 300}};
 constexpr double betweenFireworks = 0.3;
 constexpr double betweenCelebrations = 0.12;
 
-// By eGratzWord: from a modest word for a good match to a big one for fireworks.
+// In the order of `eGratzWord`, from a modest word for a good match to a big one for fireworks.
 struct PraiseLook {
     const char* text;
     float size;
@@ -55,9 +56,9 @@ constexpr PraiseLook praiseLooks[] = {
 
 struct StarPlace {
     int points;
-    float along;  // the score bar, from 0 to 1
+    float along;  // position on the score bar, from 0 to 1
 };
-// Each star stands where its points are, but never on its neighbour.
+// Puts each star at the position of its points, but never on top of its neighbour.
 std::vector<StarPlace> StarPlaces(const LevelConfig& level) {
     if (level.star3 <= 0) return {};
     const auto place = [&level](int points, float latest) {
@@ -68,7 +69,7 @@ std::vector<StarPlace> StarPlaces(const LevelConfig& level) {
     return {place(level.star1, second.along - betweenStars), second, {level.star3, 1}};
 }
 
-// Where the bar ends with so many points: it reaches each star with its own.
+// Returns the length of the score bar for a number of points. It reaches each star exactly at that star's points.
 float Along(const std::vector<StarPlace>& stars, int points) {
     StarPlace before{0, 0};
     for (const StarPlace& star : stars) {
@@ -154,11 +155,11 @@ void LevelPanel::ShowCounts(const Numbers& now) {
 
 Vec2 LevelPanel::MovesPlace() const { return movesCount->WorldPosition(); }
 
-// --- what is celebrated
+// --- celebrations
 
 void LevelPanel::CelebrateGoal(int targetIndx) {
     Slot& slot = slots.at(targetIndx);
-    // A blast brings many at once.
+    // A blast can bring many pieces at once.
     if (Clock::GameTime() < slot.celebratedUntil) return;
     slot.celebratedUntil = Clock::GameTime() + betweenCelebrations;
     Play(*slot.object, "GoldPanelAnimation");
@@ -197,7 +198,7 @@ void LevelPanel::SwapGoalsForCoins() {
     coins->Play("coins_come");
 }
 
-// --- what flies
+// --- flying images
 
 void LevelPanel::FlyToGoal(const Collectable& what, float rise, float seconds) {
     const SceneObject& icon = *slots.at(what.targetIndx).object->Find("Icon");

@@ -11,23 +11,22 @@
 
 namespace brisklane {
 
-// What stands around the board: goals, moves, score and stars, and the words that come and go.
+// Everything around the board: goals, moves, score, stars and short messages.
 class LevelPanel : public Component {
 public:
-    // How long a word of praise stays, and the goals take to make room for the coins, in seconds.
+    // Seconds that a word of praise is visible, and seconds that the goals take to make room for the coins.
     static constexpr double praiseTime = 0.85;
     static constexpr double swapTime = 0.3;
 
     struct Numbers {
         int points = 0;
         int stars = 0;
-        // Coins that the level pays.
         int coins = 0;
-        // The bonus phase can be skipped.
+        // True if the player can skip the bonus phase.
         bool canSkip = false;
     };
     void ShowNumbers(const Numbers& now);
-    // Slots for the goals of a new board. The moves' name depends on the kind of limit.
+    // Shows the goals of a new board, and labels the counter as moves or time.
     void ShowGoals();
     void CelebrateGoal(int targetIndx);
     void CelebrateStar(int star);
@@ -42,9 +41,8 @@ public:
     void FlyTrail(Vec2 from, Vec2 to, bool bendsRight, float seconds);
     void ShowConversion(Vec2 place);
     void PopupScore(int value, Vec2 place, int color);
-    // Shows what a weekly quest that collects this kind has gained.
+    // Shows the progress of a weekly quest that collects this kind.
     void PopupQuestCount(int value, Vec2 place, TargetType kind);
-    // Where the counter of moves stands in the world.
     Vec2 MovesPlace() const;
 
     WeakRef<SceneObject> goals;
@@ -54,7 +52,7 @@ public:
     WeakRef<Label> movesName;
     WeakRef<SceneObject> movesCount;
     WeakRef<ProgressBarScript> scoreBar;
-    // Shown when their points are reached, each on its place at the score bar.
+    // Each star appears when the score reaches it. Its position on the score bar depends on its points.
     std::vector<WeakRef<SceneObject>> stars;
     WeakRef<ClipPlayer> praise;
     WeakRef<Label> praiseText;

@@ -6,14 +6,14 @@ namespace brisklane {
 
 using namespace engine;
 
-// Fills the picture of its object, from the left: points on their way to the stars.
+// Fills the image of its object from the left, to show how far the points are on their way to the stars.
 class ProgressBarScript : public Component {
 public:
-    // From 0 to 1; more is full.
+    // From 0 to 1. Higher values count as 1.
     void UpdateDisplay(float fraction);
     void ResetBar() { UpdateDisplay(0); }
     void AddValue(float delta) { UpdateDisplay(Value() + delta); }
-    // A full bar is emptied by the question, for the next round.
+    // Returns true if the bar is full. Also empties a full bar for the next round.
     bool IsFull();
     float Value() const;
 };

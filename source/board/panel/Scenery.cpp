@@ -5,7 +5,7 @@
 
 namespace brisklane {
 
-// What lies behind the board: another place every so many levels, and one for the league.
+// The background behind the board. It changes every `levelsEach` levels, and the league has its own.
 class Scenery : public Component {
 public:
     WeakRef<Image> picture;

@@ -6,7 +6,6 @@
 namespace brisklane {
 using namespace engine;
 
-// A part of the picture of something on the board.
 inline SceneObject& AddPicture(SceneObject& parent, Sprite sprite, int order, Vec2 place = {}, float scale = 1,
                                std::string name = "Part") {
     SceneObject& part = SceneObject::Create(std::move(name), &parent);

@@ -2,16 +2,16 @@
 
 namespace brisklane {
 
-// From the back of the board to its front.
+// From back to front.
 enum DrawOrder {
     orderCell = 0,
     orderHiddenObject = 1,
-    // A cell under a block, which leaves gaps at its edge.
+    // Cells under a block. They cover hidden objects, because blocks have gaps at their edges.
     orderCoveredCell = 2,
     orderBlock = 3,
     orderConveyor = 4,
     orderOutline = 6,
-    // Thriving and undestroyable cells, and what grows on them.
+    // Regions of vines and rocks, and the images on top of them.
     orderRegion = 7,
     orderRegionTop = 8,
     orderPortal = 9,
@@ -20,7 +20,7 @@ enum DrawOrder {
     orderWall = 30,
     orderHint = 35,
     orderFlying = 40,
-    // On the layer UI, over the dark layer of a lesson: added to the order of what the lesson shows.
+    // On the UI layer, above the dark background of a tutorial. Added to the order of highlighted objects.
     orderLesson = 61,
 };
 

@@ -8,10 +8,10 @@
 
 namespace brisklane {
 
-// While the player thinks, a piece stirs now and then.
+// Moves a random piece a little from time to time while the player is thinking.
 class IdlePieces : public Component {
 public:
-    // Seconds from one to the next.
+    // Seconds between two movements.
     float pause = 0.8f;
 
     void Update() override;

@@ -14,15 +14,15 @@ class Busy;
 class PieceLook;
 struct SpecialItemPrefab;
 
-// What a piece becomes, beside its type: the variant of an ingredient, or a special piece with its layers.
+// Details of what a piece turns into: the variant of an ingredient, or a special piece with its layers.
 struct NextPiece {
     int ingredientVariant = -1;
     int specialPrefabIndx = -1;
     int startAtLayer = 0;
 };
 
-// A piece of the board. Its cell creates and holds it; it costs no work while it rests. Its start stands in
-// new_pieces/ItemStart.cpp; what a hit does to it, the level's Hits know.
+// A piece on the board. Pieces cost no time while they don't move. See new_pieces/ItemStart.cpp for their start, and
+// `Hits` for the effects of hits.
 class Item : public Component, public PieceData {
 public:
     Item();
@@ -30,25 +30,24 @@ public:
 
     NextPiece nextPiece;
 
-    // --- where it is
+    // --- position
     WeakRef<Square> square;
     void LeaveSquare();
-    // On its way down.
     bool falling = false;
 
-    // --- how it came
-    // Type and colour are chosen at its first frame.
+    // --- origin
+    // True if type and colour are chosen in its first frame.
     bool bGenColorOnStart = true;
     bool bGeneratdFromLevelItems = false;
-    // When a match has made this power-up, while the level was played.
+    // The step of the cascade in which a match created this power-up.
     Turn::Step madeAt;
 
-    // --- what it carries
+    // --- contents
     std::unique_ptr<SpecialItemPrefab> siInst;
-    // Its power-up has gone off, or others have done its work: it doesn't fire again.
+    // True if the power-up has fired, or if its effect is part of another one. It doesn't fire again.
     bool powerupProcessed = false;
 
-    // None while nobody can see the board.
+    // `nullptr` while nobody can see the board.
     WeakRef<PieceLook> look;
     void CreateLook();
 
@@ -56,20 +55,21 @@ public:
     bool MatchesColor(int color) const { return COLOR == color && currentType == ItemsTypes::NONE; }
     void SetFromSaveCode(int code);
 
-    // Turns it into its `nextType`, as soon as it has appeared.
+    // Turns the piece into its `nextType` as soon as it has appeared. With `allowDetonationInCurrFall`, it can be
+    // destroyed in the current step of the cascade.
     void ChangeType(bool allowDetonationInCurrFall, bool pregameBoost = false);
-    // Shows it as what it is now.
+    // Updates its image to the current type and colour.
     void Show();
     void SetVisible(bool on);
-    // Shows it as any plain piece, whatever it is.
+    // Shows the piece as a random plain piece, whatever its type.
     Routine GenRandomSprite();
 
-    // --- the end
+    // --- destruction
     void SetDestroying(bool on);
-    // Takes it off the board, and nothing follows.
+    // Removes the piece from the board without any consequences.
     void DestroyImmediate();
 
-    // Takes its type and colour with the next step.
+    // Starts the piece. It gets its type and colour in the next step.
     void Begin();
     void Destroyed() override;
 

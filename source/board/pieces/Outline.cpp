@@ -9,13 +9,14 @@ namespace brisklane {
 
 namespace {
 
-// From the middle of a cell, in units: a piece in the outermost cells, one beside a cell, and one at a corner.
+// Distances of lines from the middle of their cell, in world units: in the outermost cells, next to a cell, and at a
+// corner.
 constexpr float inEdge = 0.425f;
 constexpr float besideCell = 0.395f;
 constexpr float atCorner = 0.015f;
 
-// A corner of a cell by the cell beyond it, and how the line around it is turned. Around an inner one it is turned by
-// half more.
+// A corner of a cell, given by the cell beyond it, and the rotation of the line around it. The line around an inner
+// corner is rotated by another 180 degrees.
 struct Corner {
     int col;
     int row;
@@ -28,7 +29,7 @@ void CreateOutline(const Square& square, const char* sprite, Vec2 place, float d
 }
 
 void SetOutline(const LevelView& level, const Square& square, float zRot) {
-    // Beyond the grid, the nearest cell counts.
+    // Outside the grid, use the nearest cell.
     const auto isFilled = [&](int colDelta, int rowDelta) {
         return !level.GetSquare(square.col + colDelta, square.row + rowDelta, true)->IsNone();
     };

@@ -7,24 +7,25 @@
 
 namespace brisklane {
 
-// The pictures of a border, and where they lie among the board's layers.
+// The images of a border, and their place in the drawing order.
 struct OutlineLook {
     const char* outer;
     const char* straight;
     const char* inner;
     int order;
     const char* layer = "Default";
-    // Whether one line runs around cells that only touch at a corner, or one around each.
+    // True if cells that only touch at a corner share one border. False if each has its own.
     bool joinsCorners = true;
 };
 
-// Draws a border around the cells that lie inside. Gives its parts, each below its cell.
+// Draws a border around the cells for which `isInside` returns true. Returns its parts, which are children of their
+// cells.
 std::vector<WeakRef<SceneObject>> DrawOutline(const std::vector<Square*>& squares,
                                               const std::function<bool(const Square&)>& isInside,
                                               const OutlineLook& look);
 
 class LevelView;
-// Marks where the board ends by a line of its own, within its outermost cells and around its holes.
+// Draws a line along the edge of the board: inside its outermost cells, and around its holes.
 void GenerateOutline(const LevelView& level);
 
 }  // namespace brisklane

@@ -16,7 +16,7 @@ DESCRIBE_COMPONENT(PieceLook);
 
 namespace {
 
-// A new piece comes out of nothing above the board.
+// New pieces fade in above the board.
 constexpr float fadeInTime = 0.12f;
 constexpr float longestIdleDelay = 1;
 
@@ -24,7 +24,7 @@ Sprite SpriteOf(ItemsTypes type, int color) {
     if (type == ItemsTypes::INGREDIENT)
         return color == GetIngredientColor(TargetType::INGREDIENT2) ? "pieces/ingredient_1" : "pieces/ingredient_0";
     const PieceColor* known = FindColor(color);
-    // A special piece carries pictures of its own.
+    // A special piece adds its own images.
     return type == ItemsTypes::SPECIAL || !known ? Sprite() : Sprite(fmt::format("pieces/{}", known->name));
 }
 
@@ -48,7 +48,7 @@ void PieceLook::Show(ItemsTypes type, int color) {
     figure->SetEnabled(body->IsEnabled());
     if (powerup->aura) CreateFromTemplate(powerup->aura, made.Get());
     figure->Play(powerup->formation ? powerup->formation : powerup->look);
-    // So that power-ups side by side don't move as one.
+    // Start after a random delay, so that neighbouring power-ups don't move in step.
     figure->Queue(powerup->look, true, Random::Effects().Range(0.0f, longestIdleDelay));
 }
 

@@ -8,24 +8,25 @@
 namespace brisklane {
 using namespace engine;
 
-// The picture of a piece, below it. Boards that nobody sees have none.
+// The image of a piece. Only exists if somebody can see the board.
 class PieceLook : public Component {
 public:
     WeakRef<SpriteRenderer> body;
-    // Seen in the body's place: the figure of a power-up, which moves by itself.
+    // The animated figure of a power-up. Replaces `body`.
     WeakRef<Skeleton> figure;
 
-    // Shows a plain piece by its colour, an ingredient by its code, a power-up by its type.
+    // Shows a plain piece by its colour, an ingredient by its colour code, or a power-up by its type.
     void Show(ItemsTypes type, int color);
     void SetVisible(bool on);
-    // A picture below this one that is shown and hidden with it.
+    // Shows and hides a child image together with this one.
     void Carry(SceneObject& picture);
-    // Lifts the picture over those of other pieces, or lets it down again.
+    // Moves the image above those of other pieces, or back down.
     void Raise(int by);
 
-    // A trigger of content/animators/piece.xml.
+    // `trigger` is defined in content/animators/piece.xml.
     void Play(const std::string& trigger);
-    // Moves the picture to where a power-up forms, so many cells to the right and below, and ends it there.
+    // Moves the image to the cell where a power-up appears (`cols` to the right, `rows` down), and lets it disappear
+    // there.
     void Gather(int cols, int rows);
 };
 BOOST_DESCRIBE_STRUCT(PieceLook, (Component), (body))

@@ -103,14 +103,14 @@ void Square::CreateLook(const LevelConfig& text) {
     const WeakRef<SceneObject> picture = CreateFromTemplate("board/square", &Object());
     look = picture ? picture->Get<SquareLook>() : nullptr;
     if (!look) return;
-    // A checkerboard.
+    // Alternate between two images, like on a chessboard.
     const bool dark = (col + row + (text.maxCols % 2 == 0 ? 1 : 0)) % 2 != 0;
     look->cell->sprite = dark ? "board/cell_b" : "board/cell_a";
 
-    // What the level's text has laid here, as far as it still stands.
+    // Show the layers that the level's text has put here, as far as they are left.
     const SquareBlocks& laid = text.levelSquares[cell];
     const int ground = laid.GroundLayers();
-    // The layers of a region are drawn with it.
+    // A region draws the layers of its own cells.
     const CellKind& kind = KindOf(Type());
     const int standing = kind.region.layer ? Blocks() - kind.layers : Blocks();
     for (int layer = 0; layer < standing; ++layer) {

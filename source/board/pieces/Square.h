@@ -9,60 +9,58 @@ namespace brisklane {
 
 class SquareLook;
 
-// One cell of the board, also where the board has a hole. Its kind, layers, walls and portals stand in the board's
-// data, where the rules read them; what a hit does to it, the level's Hits know.
+// A cell of the board, or a hole in it. The rules read its kind, layers, walls and portals from `BoardData`. See `Hits`
+// for the effects of hits.
 class Square : public Component {
 public:
     Cell cell = noCell;
     int col = 0;
     int row = 0;
-    // The piece on it. Hold alone changes it.
+    // The piece in the cell. Only `Hold` may change it.
     WeakRef<Item> item;
     void Hold(WeakRef<Item> piece);
 
-    // --- what it is
+    // --- properties
     CellData& Data() const { return *data; }
     SquareTypes Type() const { return data->type; }
     void SetType(SquareTypes type) { data->type = type; }
     bool IsNone() const { return Type() == SquareTypes::NONE; }
-    // Nothing to touch or to hit: conveyors may carry pieces over a hole.
+    // True if there is nothing to touch or to hit. A hole can contain a piece while a conveyor carries it.
     bool IsEmptyHole() const { return IsNone() && !item; }
     bool CanGoInto() const { return brisklane::CanGoInto(Type()); }
     bool CanGoOut() const { return brisklane::CanGoOut(Type()); }
     bool CanConveyorMove() const { return brisklane::CanConveyorMove(Type()); }
     bool IsHaveDestroybleObstacle() const { return brisklane::IsHaveDestroybleObstacle(Type()); }
-    // Standing layers.
     int Blocks() const { return data->blockCount; }
-    // False for a wire block that will still have layers when all hits have reached it: it keeps its piece.
     bool DestroyWillRemoveItem() const { return data->DestroyWillRemoveItem(); }
 
-    // --- beside it; nullptr outside the grid
+    // --- neighbours; `nullptr` outside the grid
     Square* GetNeighbor(int colDelta, int rowDelta) const;
-    // Above, below, left, right.
+    // In this order: above, below, left, right.
     std::vector<Square*> GetAll4Neighbours() const;
     std::vector<Square*> GetAll8Neighbours() const;
     Vec2 Position() const { return Object().WorldPosition(); }
 
     // --- pieces
-    // A new piece, `raiseToHieght` above the cell. None for a hole, and where the level text wants none.
+    // Creates a piece `raiseToHieght` above the cell. Returns `nullptr` for a hole, or if the level's text leaves the
+    // cell empty.
     Item* GenItem(float raiseToHieght, GenFrom genFrom, int specifiedCol = -1);
 
-    // --- the hits that it took
+    // --- hits
     bool HadAHitInCurrentFall() const;
     void ClearLastHitMoveID();
     void OnShovelApply();
     int moveIDLastHit = -1;
     int comboIDLastHit = -1;
-    // The cells whose blasts hit this one since the move began.
+    // The cells whose blasts have hit this one since the move began.
     std::vector<Cell> triggerIds;
 
-    // --- what it shows; none while nobody can see the board
-    // Lights the cell up: a blast reaches it after so many seconds, or a power-up forms there.
+    // --- looks; without an effect while nobody can see the board
+    // Lights the cell up, because a blast reaches it after `blastDelay` seconds, or because a power-up appears there.
     void Highlight(float blastDelay, bool bCreatedPowerup = false);
     WeakRef<SquareLook> look;
     void CreateLook(const LevelConfig& text);
 
-    // The view puts it in its place.
     void Init(Cell place, Coord at, CellData& itsData);
 
 private:

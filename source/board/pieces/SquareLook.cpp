@@ -10,11 +10,11 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(SquareLook);
 
-// Where a power-up forms, and where one strikes.
+// For a cell where a power-up appears, and for a cell that a blast hits.
 constexpr Color createdColor{1, 0.84f, 0.3f, 0.95f};
 constexpr Color destroyedColor{0.85f, 0.95f, 1, 0.4f};
 constexpr float glowFade = 0.3f;
-// Light comes faster than it goes.
+// In seconds. Light appears faster than it fades.
 constexpr float glowRise = 0.1f;
 constexpr float glowTime = 0.4f;
 constexpr float tumbleTime = 2;

@@ -7,19 +7,18 @@
 namespace brisklane {
 using namespace engine;
 
-// The picture of a cell and of what lies on it. Boards that nobody sees have none.
+// The image of a cell and its layers. Only exists if somebody can see the board.
 class SquareLook : public Component {
 public:
     WeakRef<SpriteRenderer> cell;
 
-    // Adds a layer on top of what is there; with `onlyTop`, the layers below it hide.
+    // Adds a layer on top of the others. With `onlyTop`, the layer below it is hidden.
     void AddLayer(Sprite sprite, int order, bool onlyTop);
     SceneObject* TopLayer() const;
-    // Takes the top layer away and shows the one below.
     void RemoveTopLayer();
-    // Glows for a while, after `delay` seconds.
+    // Lights the cell up for a moment, after `delay` seconds.
     void Highlight(float delay, bool created);
-    // Throws something off the board.
+    // Lets an object fall off the board.
     static Routine Tumble(WeakRef<SceneObject> thing);
 
 private:

@@ -20,7 +20,7 @@ namespace {
 // In seconds.
 constexpr float animT = 1;
 constexpr float offsetKeyT = 0.7f;
-// The detour of the first flight, to each side, and how much it grows there.
+// How far the first flight deviates to each side, and how much larger the propeller gets on the way.
 constexpr Vec2 detour{1, 0.5f};
 constexpr float leastGrowth = 0.2f;
 constexpr float mostGrowth = 0.5f;
@@ -33,7 +33,7 @@ std::string AnimationOf(ItemsTypes carried) {
 }  // namespace
 
 void Propeller::HitTarget(Square& target, Square& source, ItemsTypes itemsType, float delay) {
-    inTheAir.emplace(*Level().activity, Work::Propeller, "a propeller flies");
+    inTheAir.emplace(*Level().activity, Work::Propeller, "a propeller is in the air");
     sourceSq = &source;
     Aim(target, itemsType);
     CreatePicture();
@@ -86,20 +86,20 @@ Routine Propeller::Fly(float delay, float seconds, bool first) {
         const Show show(Level(), Way(seconds, first));
         for (long left = FixedTime::StepsIn(seconds); left > 0; --left) {
             co_await NextFrame();
-            // It follows the piece.
+            // Follow the piece if it has moved to another cell.
             const Item* item = possibleTargetItem.Get();
             if (!item || !item->square || item->square == TargetSq) continue;
             HitTarget(*item->square, ItemsType);
             co_return;
         }
     }
-    // Whatever its hit does to others on their way there, this one has arrived.
+    // Remove this propeller from the list first, because its hit may redirect the others.
     inTheAir.reset();
     Level().propellers->OnPropellerDestroy(*this);
     try {
         Hit();
     } catch (...) {
-        LogCurrentException("the hit of a propeller");
+        LogCurrentException("Error while a propeller hit its target");
     }
     Object().Destroy();
 }
@@ -107,11 +107,11 @@ Routine Propeller::Fly(float delay, float seconds, bool first) {
 void Propeller::Hit() {
     LevelManager& level = Level();
     Square& target = *TargetSq;
-    // What stands there now may have come after a hit of the same move.
+    // The piece there may be new, so forget earlier hits of the same move.
     target.ClearLastHitMoveID();
     if (ItemsType != ItemsTypes::PROPELLER) return level.blasts->FireCarried(target, ItemsType);
     level.show->Play(BoardCue::PropellerArrives, target.Position());
-    // It has come all the way itself.
+    // Distance 0, because the propeller itself has travelled to the target.
     level.blasts->HitFrom(0, target, *sourceSq, eBlastType::Propeller);
 }
 

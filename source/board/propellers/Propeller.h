@@ -7,29 +7,29 @@
 
 namespace brisklane {
 
-// A propeller in the air. It follows the piece that it was sent to, and hits with what it carries.
+// A propeller in the air. It follows the piece at which it was aimed, and fires the power-up that it carries.
 class Propeller : public Component {
 public:
-    // What it carries; PROPELLER for nothing.
+    // The power-up that it carries, or PROPELLER if it carries none.
     ItemsTypes ItemsType = ItemsTypes::PROPELLER;
     WeakRef<Square> TargetSq;
-    // The hit is the work of the power-up that started here.
+    // The cell where the propeller started. The hit counts as a blast from there.
     WeakRef<Square> sourceSq;
 
     void HitTarget(Square& target, Square& source, ItemsTypes itemsType, float delay);
-    // Turns to another cell from where it is.
+    // Sends the propeller to another cell, from its current position.
     void HitTarget(Square& target, ItemsTypes itemsType);
 
 private:
     Routine Fly(float delay, float seconds, bool first);
-    // How its picture moves from where it is to its target.
+    // Returns an animation from the current position to the target.
     std::function<void(float)> Way(float seconds, bool first);
     void Aim(Square& target, ItemsTypes itemsType);
     void CreatePicture();
     void Hit();
 
     std::optional<Busy> inTheAir;
-    // What stood on the target when it was chosen.
+    // The piece that was in the target cell when the propeller was aimed.
     WeakRef<Item> possibleTargetItem;
 };
 

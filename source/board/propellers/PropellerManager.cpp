@@ -12,7 +12,7 @@ namespace brisklane {
 void PropellerManager::CreatePropeller(Square* source, Vec2 place, float delay, ItemsTypes carried) {
     Square* target = targets.Choose(carried);
     if (!target) return;
-    // A blast changes so much that the next one looks anew.
+    // Choose targets again after a blast, because it changes so much.
     if (carried != ItemsTypes::PROPELLER) targets.Reset();
     SceneObject& object = SceneObject::Create("Propeller", level.GameField.Get());
     object.SetWorldPosition(place);
@@ -24,7 +24,7 @@ void PropellerManager::CreatePropeller(Square* source, Vec2 place, float delay, 
 void PropellerManager::Fire(Item& item, eBlastType blastType) {
     Square& centre = *item.square;
     item.powerupProcessed = true;
-    // Many that a rainbow made start together: they only fly.
+    // A pinwheel can start many propellers at once. These only fly, without hitting the cells around them.
     if (blastType == eBlastType::Rainbow) {
         SoundBase::PlayOneShot(&SoundBase::explosion, 1);
     } else {

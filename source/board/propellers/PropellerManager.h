@@ -8,25 +8,25 @@ namespace brisklane {
 
 class Propeller;
 
-// The propellers in the air, each on its way to a goal.
 class PropellerManager {
 public:
     explicit PropellerManager(LevelManager& level) : level(level), targets(level) {}
 
-    // Starts one at a place of the world. It may carry a rocket or a bomb, which then also fires at its goal. Without a
-    // source the hit counts as the target's own.
+    // Starts a propeller at a position in the world. It can carry a rocket or a bomb, which then fires at the target.
+    // If `source` is `nullptr`, the hit counts as a blast from the target cell itself.
     void CreatePropeller(Square* source, engine::Vec2 place, float delay = 0,
                          ItemsTypes carried = ItemsTypes::PROPELLER);
-    // The power-up of this kind goes off: it blasts the small cross around it and takes off.
+    // Fires a propeller on the board. It hits the cells around it, then takes off.
     void Fire(Item& item, eBlastType blastType);
     void OnPropellerDestroy(const Propeller& propeller);
-    // A layer of the cell has gone.
+    // Call this after a hit on a cell. If no goal needs the cell any more, the propeller on its way there gets another
+    // target.
     void SquareHitCallback(Square& square);
-    // The move is over: the next one chooses its goals anew.
+    // Forgets the targets after a move, so that the next one chooses again.
     void ResetTargetSquares() { targets.Reset(); }
     void Reset();
 
-    // In the order of their start.
+    // In the order in which they started.
     std::vector<engine::WeakRef<Propeller>> activePropellers;
 
 private:

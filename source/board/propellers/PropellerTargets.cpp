@@ -15,7 +15,6 @@ namespace brisklane {
 
 namespace {
 
-// What a carried piece would hit.
 std::vector<Cell> ReachFrom(const BoardData& board, Cell cell, ItemsTypes carried) {
     const Coord at = board.Place(cell);
     if (carried == ItemsTypes::VERTICAL_STRIPPED) return GetColumnSquares(board, at.col);
@@ -23,7 +22,7 @@ std::vector<Cell> ReachFrom(const BoardData& board, Cell cell, ItemsTypes carrie
     return GetSquaresAround(board, cell, PowerupBlasts::bombRadius);
 }
 
-// How many cells are good enough to fire it there; 0 for a propeller that carries nothing.
+// Returns how many hit cells are good enough for this power-up, or 0 if the propeller carries none.
 int GoodReach(ItemsTypes carried) {
     const PowerupKind* kind = FindPowerup(carried);
     return kind ? kind->reachIsGood : 0;
@@ -63,7 +62,7 @@ Square* PropellerTargets::Choose(ItemsTypes carried) {
     return level.GetSquare(Draw());
 }
 
-// The last entry only goes when it is the only one.
+// Never draws the last entry of the list, unless it is the only one.
 Cell PropellerTargets::Draw() {
     if (targetSquares.empty()) return noCell;
     const auto drawn = targetSquares.begin() + Random::Rules().Range(0, static_cast<int>(targetSquares.size()) - 1);
@@ -82,7 +81,7 @@ void PropellerTargets::Reset() {
     canFindTarget = true;
 }
 
-// --- what the goals want hit
+// --- cells that count for the goals
 
 void PropellerTargets::FindTargetSquares(bool ignoreLayerAndStage) {
     canFindTarget = false;
@@ -110,12 +109,13 @@ void PropellerTargets::AddFor(const TargetData& goal, Square& square, bool ignor
         add(KindOf(type).IsGround() && level.hiddenObjects->HasHiddenObjectBelow(square) ? square.Blocks() : 0);
     else if (TakesLayersOf(goal.type, type))
         add(square.Blocks());
-    // A TNT is worth more where the player fires it; what falls out below can't be hit.
+    // Skip power-ups of type TNT, because they are worth more if the player fires them, and ingredients, because they
+    // can't be hit.
     else if (type == SquareTypes::EMPTY && item && !IsIngredientTarget(goal.type) && goal.type != TargetType::PWR_TNT)
         add(CountsFor(goal.type, item->currentType, item->COLOR) ? 1 : 0);
 }
 
-// Nothing hits an ingredient, but what holds it up can go.
+// Adds the cells below ingredients, because nothing can hit the ingredients themselves.
 void PropellerTargets::AddBelowIngredients() {
     for (const TargetData& goal : level.goals->GetTargets()) {
         if (goal.left < 1 || !IsIngredientTarget(goal.type)) continue;

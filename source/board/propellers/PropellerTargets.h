@@ -9,17 +9,18 @@ namespace brisklane {
 
 struct TargetData;
 
-// Where the propellers of one move may fly: cells that serve an open goal. A cell stands in the list once for every hit
-// that it still needs, and each propeller takes one entry out, so that they spread.
+// Where the propellers of a move can fly: cells that count for an unfinished goal. The list contains each cell once for
+// every hit that it still needs. Each propeller removes an entry, so that propellers spread over the board.
 class PropellerTargets {
 public:
     explicit PropellerTargets(LevelManager& level) : level(level) {}
 
-    // For a propeller that carries a piece, or PROPELLER for a plain one. nullptr on a board without any cell to hit.
+    // Chooses the target for a propeller with the power-up that it carries, or PROPELLER if it carries none. Returns
+    // `nullptr` if there is no cell to hit.
     Square* Choose(ItemsTypes carried);
-    // The cell needs no further hit.
+    // Removes one entry of the cell, if the list contains it.
     void Remove(Cell cell);
-    // The next choice begins with the board as it then stands.
+    // Forgets all targets, so that the next choice uses the current board.
     void Reset();
 
 private:
@@ -34,8 +35,8 @@ private:
     bool canFindTarget = true;
 };
 
-// The candidate around which a carried rocket or bomb reaches most of them, of equals any. It looks no further once it
-// has found a very good one.
+// Returns the candidate from which a rocket or bomb would hit the most candidates. Chooses at random between equal
+// ones. Stops at the first one that is good enough (see `PowerupKind::reachIsGood`).
 Cell ChooseForBlast(const BoardData& board, std::vector<Cell> candidates, ItemsTypes carried, engine::Random& random);
 
 }  // namespace brisklane
