@@ -96,7 +96,7 @@ TEST_F(PublishingTest, APublishAddsToWhatIsOutThereUntilThatIsTakenBack) {
     EXPECT_EQ(GetObject("APFTUE_SCRIPT_CONFIG.json").Status, 404);
     for (const char* name : {"1.txt", "500.txt", "APFTUE_SCRIPT_CONFIG.json"}) EXPECT_TRUE(Levels().contains(name));
 
-    EXPECT_THAT(takeBack("levels/1.txt"), testing::ElementsAre("levels/1.txt: back to as the game was built"));
+    EXPECT_THAT(takeBack("levels/1.txt"), testing::ElementsAre("levels/1.txt: built-in version restored"));
     EXPECT_FALSE(Levels().contains("1.txt"));
     EXPECT_THROW(takeBack("levels/1.txt"), Exception);
     EXPECT_EQ(takeBack("all").size(), 3);
@@ -149,7 +149,7 @@ TEST_F(PublishingTest, AChangeListsWhatAnOlderBuildHadPublished) {
                             Sha1(Content::Read("configs/QUEST_CONFIG.json").value())));
     Write("UI_CONFIG_DATA.json", "{}");
     EXPECT_THAT(Publish(), testing::ElementsAre("UI_CONFIG_DATA.json: changed",
-                                                "HELP_CONFIG.json: back to as the game was built"));
+                                                "HELP_CONFIG.json: built-in version restored"));
 }
 
 // Another web server may hand it out, as another user.
