@@ -20,7 +20,7 @@ DefaultPylonService::DefaultPylonService(Log log, ClientIdentifier client, Defau
       experimentTarget(this->state.ReadKnown<ClientExperiment>(experimentKey)),
       gamedataLatest(gamedataForced) {}
 
-// --- what is on the device
+// --- loading
 
 ClientManifest DefaultPylonService::LoadManifest() {
     ClientManifest manifest = manifests.Load(client.WithVariant(experimentTarget.variant));
@@ -71,7 +71,7 @@ Task<DefaultPylonService::Loaded> DefaultPylonService::LoadGamedataWithMetaInfor
     std::rethrow_exception(failure);
 }
 
-// --- an update
+// --- updating
 
 Task<bool> DefaultPylonService::UpdateManifest(std::stop_token stop) {
     const ClientManifest manifest = AWAIT(manifests.Pull(client.WithVariant(experimentTarget.variant), stop));

@@ -26,7 +26,7 @@ Task<> WhenAllOrFault(std::vector<TaskBase> tasks, LinkedStopSource others) {
 
 }  // namespace
 
-// --- from the device
+// --- loading from the device
 
 Task<DefaultGamedataManager::Loaded> DefaultGamedataManager::Load(GamedataIdentifier asked,
                                                                   std::optional<std::vector<std::string>> names,
@@ -70,7 +70,7 @@ std::string DefaultGamedataManager::ReadLocal(const Identifier& identifier) {
     }
 }
 
-// --- from the service
+// --- downloading from the server
 
 Task<GamedataSet> DefaultGamedataManager::Pull(GamedataIdentifier asked, std::stop_token stop) {
     const GamedataIdentifier identifier = AWAIT(resolver.Resolve(std::move(asked), stop));
