@@ -44,7 +44,7 @@ TEST_F(AssetBundlesTest, LevelsComeFromTheirBundleOnceItIsThere) {
 
     Configure(address, "twelve", "4");
     Finish(bundles.LoadLevelAssetBundle());
-    EXPECT_TRUE(log.Has("LoadLevelAssetBundle A whole number is due"));
+    EXPECT_TRUE(log.Has("LoadLevelAssetBundle Expected a whole number"));
     EXPECT_EQ(Level(1), "new level") << "the bundle that is held stays";
 
     kit::LocalServer forger({.Body = Bundles::Pack({{"1.txt", "forged"}})});

@@ -5,7 +5,7 @@
 namespace brisklane {
 namespace {
 
-// Waits for all of them; the first that fails stops the others, and its failure is that of the whole.
+// Waits for all tasks. If one fails, cancels the others and throws its exception.
 Task<> WhenAllOrFault(std::vector<TaskBase> tasks, LinkedStopSource others) {
     const auto fault = std::make_shared<std::exception_ptr>();
     for (const TaskBase& task : tasks) {
@@ -133,7 +133,7 @@ Task<> DefaultGamedataManager::PullObject(GamedataObjectIdentifier object, std::
     }
 }
 
-// The packaged copy, else the service's.
+// Reads the built-in file, or downloads it if there is none.
 template <class Identifier>
 Task<DefaultGamedataManager::Fetched> DefaultGamedataManager::Fetch(Identifier identifier, std::stop_token stop) {
     try {
@@ -153,7 +153,7 @@ Task<> DefaultGamedataManager::Prune(GamedataIdentifier asked, std::stop_token s
         objects = GamedataSet{identifier, LoadManifest(identifier)}.Objects();
         sets.push_back(identifier);
     } catch (const UnavailableException&) {
-        // A set that can't be read keeps nothing.
+        // If the set can't be read, delete all of its files.
     }
     const std::vector<TaskBase> both{places.stored.PruneManifests(sets, stop),
                                      places.stored.PruneObjects(objects, stop)};
