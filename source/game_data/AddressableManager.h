@@ -19,8 +19,8 @@ class AddressableManager : public SceneSingleton<AddressableManager> {
 public:
     static constexpr int FirstAreaWithContent = 11;  // counted from 0
 
-    // Returns true if the content with this key is on the device. `CheckAddressableDownloaded` does this for the later
-    // areas.
+    // Returns true if the content with this key is on the device. `CheckAddressableDownloaded` does this for the
+    // content of the later areas.
     static Task<bool> AddressableResourceReadyToLoad(std::string key);
     static Task<bool> CheckAddressableDownloaded();
 

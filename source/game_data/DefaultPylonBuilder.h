@@ -8,14 +8,12 @@
 
 namespace brisklane {
 
-// Where game data is loaded from.
 enum class GamedataSources {
     StreamingAssets = 1,  // only the built-in content
     Remote = 2,
     All = 3,
 };
 
-// Where game data is stored.
 enum class GamedataStorage {
     Persistent,  // the folder from the settings, which later services use, too
     Ephemeral,   // a new folder for this service, which is never deleted

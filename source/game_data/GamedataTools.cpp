@@ -54,7 +54,6 @@ Task<std::string> Tell(Service service, std::string name) {
 }
 
 Task<std::string> TellPublished(std::string name) {
-    // A temporary folder for downloads.
     struct Folder {
         const std::filesystem::path path = std::filesystem::temp_directory_path() / NewGuid();
         ~Folder() {

@@ -22,7 +22,6 @@ struct PylonAddress {
                                             const std::string& reference);
 };
 
-// Downloads files from the server for game data.
 class HttpDownloader {
 public:
     HttpDownloader(Log log, std::shared_ptr<IHttpRequester> requester)

@@ -67,7 +67,7 @@ constexpr const char* pass = "season_pass";
 constexpr const char* passBundle = "season_pass.bundle";
 constexpr const char* everybody = "default";  // players who are in no experiment
 
-// If this document is published, it may contain only the changed texts.
+// It is enough to publish the changed texts of this document.
 constexpr const char* textDocument = "LANGUAGES_CONFIG.json";
 struct TextOfId {
     std::string text_id, text_val;
@@ -85,7 +85,6 @@ struct TextTables {
 };
 BOOST_DESCRIBE_STRUCT(TextTables, (), (languages))
 
-// Returns the path of a published file within the game's content.
 std::string PathInContent(const std::string& path) { return path.find('/') == path.npos ? "configs/" + path : path; }
 
 // Returns the name under which a published file is stored.
@@ -113,8 +112,8 @@ std::string Point(const std::string& document, const std::string& fieldsBegin, c
     return WriteJson(fields, JsonLayout::Indented);
 }
 
-// Adds the built-in text that each published text replaces. Only texts from older builds lack it. They then replace the
-// text of this build, or an empty one if they don't apply to this build.
+// Notes for each published text which built-in text it replaces. Texts that an older build published lack this note.
+// They get the text of this build, or an empty one if they don't apply to this build.
 std::string NoteReplacedTexts(const std::string& document, bool counts = true) {
     std::map<std::string, Texts> builtIn;
     for (const TextTable& table : FromJson<TextTables>(Built(textDocument)).languages)
@@ -157,7 +156,6 @@ std::string TextOf(const std::string& path, const LoadedFiles& files) {
     return file == files.end() ? Built(path) : file->second.bytes;
 }
 
-// Reads a folder that is to be published.
 LoadedFiles ReadPublication(const std::filesystem::path& folder) {
     if (!std::filesystem::is_directory(folder))
         throw ArgumentException("Can't publish a folder that doesn't exist: " + folder.string());
@@ -170,7 +168,7 @@ LoadedFiles ReadPublication(const std::filesystem::path& folder) {
         if (path.find('/') != path.npos) continue;
         try {
             ParseObject(file.bytes);
-            // Don't note a replaced version of the whole document, because each text notes which one it replaces.
+            // Leave `replaces` of the document empty, because each text has its own.
             if (path == textDocument) file = {{"", Now()}, JoinTexts("{}", NoteReplacedTexts(file.bytes))};
         } catch (const JsonError& error) {
             throw JsonError(path + ": " + error.what());

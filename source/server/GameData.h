@@ -69,7 +69,6 @@ private:
     void MakeSet(const std::string& variant, const LoadedFiles& own, const LoadedFiles& all,
                  const std::string& host) const;
 
-    // A set that is being built.
     struct Draft {
         const LoadedFiles& files;
         const std::string host;  // the address from which players download files

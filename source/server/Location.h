@@ -6,7 +6,7 @@
 
 namespace server {
 
-// Tells games which privacy laws apply to the player. The location is simulated: it is the last `SetRegion`.
+// Returns which privacy laws apply to a player. The location is simulated: it is the last `SetRegion`.
 class Location {
 public:
     explicit Location(Router& router);

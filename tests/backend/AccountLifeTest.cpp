@@ -46,7 +46,7 @@ protected:
         Finish(Accounts().LoadUserIdentity());
         return Backend().userID;
     }
-    // Also compares the profile with the server's copy.
+    // Starts the game and compares the profile with the server's copy.
     std::string StartWithProfile() {
         Start();
         SceneObject::Create("Cloud").Add<CloudProfileDataManager>();

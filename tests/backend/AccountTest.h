@@ -30,7 +30,6 @@ protected:
 
     // Signs in like the start-up.
     void SignIn();
-    // Registers a guest with this id.
     void SignInAsGuest(const std::string& user);
     // Returns what `start` passes to its callback.
     template <class T>

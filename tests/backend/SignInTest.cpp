@@ -12,7 +12,6 @@ namespace {
 
 class SignInTest : public kit::WorldTest {
 protected:
-    // Returns how often a service of the device was called.
     static long Count(const std::string& service, const std::string& call) {
         return std::count_if(Simulation::Calls().begin(), Simulation::Calls().end(), [&](const Simulation::Call& made) {
             return made.service == service && made.name == call;

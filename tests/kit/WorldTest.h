@@ -19,7 +19,6 @@ class HeardLog {
 public:
     HeardLog();
     ~HeardLog();
-    // Returns the number of lines that contain `part`.
     int Count(std::string_view part) const;
     bool Has(std::string_view part) const { return Count(part) > 0; }
     std::vector<std::string> Errors() const;

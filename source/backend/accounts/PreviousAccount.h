@@ -19,13 +19,14 @@ public:
 
     // True if the player continues with that account's progress. Saved together with the progress.
     Saved<bool> ComesAlong{"PreviousAccountComesAlong"};
-    // Tells the backend, and retries until it replies. Call it once it is decided which progress the player keeps.
+    // Tells the backend what to do with the account, and retries until it replies. Call it once it is decided which
+    // progress the player keeps.
     Task<> Settle();
 
 private:
     friend Singleton;
     void Initialize() override;
-    // Returns true if the backend needs to know nothing more.
+    // Returns true if there is nothing left to send.
     Task<bool> Tell();
 
     CancelScope remembered;

@@ -22,7 +22,6 @@ class ParseException : public AuthException {
 public:
     explicit ParseException(const JsonError& error) : AuthException(error.what()) {}
 };
-// The backend sent an unexpected reply.
 class InvalidResponseException : public AuthException {
     using AuthException::AuthException;
 };
@@ -31,7 +30,6 @@ class InvalidUserException : public AuthException {
     using AuthException::AuthException;
 };
 
-// The backend refuses a token.
 class InvalidTokenException : public AuthException {
     using AuthException::AuthException;
 };

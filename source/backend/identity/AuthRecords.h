@@ -80,7 +80,6 @@ struct AuthIdentityToken {
 };
 BOOST_DESCRIBE_STRUCT(AuthIdentityToken, (), (Token, ExpiresAt))
 
-// An account, as it is stored on the device.
 struct AuthStoredIdentity {
     AuthUser User;
     AuthRefreshToken RefreshToken;

@@ -9,7 +9,6 @@
 
 namespace brisklane {
 
-// Options for `DefaultAuthService`.
 struct AuthServiceOptions {
     struct HttpBackend {
         std::string Endpoint;  // a scheme and a host
@@ -19,7 +18,6 @@ struct AuthServiceOptions {
 
     // The service renews identity tokens that expire within this time before it uses them.
     std::chrono::seconds RefreshIdentityMargin{10};
-    // Caches the account after reading or storing it.
     bool WithStorageCacheEnabled = true;
     // The name of the folder for the account's files.
     std::string Workspace = "default";

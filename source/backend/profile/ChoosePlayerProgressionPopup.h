@@ -13,7 +13,6 @@ class TextBrisklane;
 
 enum class ProgressionType { Server, Local };
 
-// Shows one of the two profiles.
 class ProgressionCard : public Component {
 public:
     WeakRef<TextBrisklane> level;

@@ -19,7 +19,7 @@ Task<HttpResponse> BackendRequester::Request(HttpRequest request, std::stop_toke
     co_return answer;
 }
 
-// Even if half of the replies come from somewhere else, fewer than one wrong refusal in 500 is accepted.
+// Even if half of the replies come from something else, fewer than 1 in 500 wrong refusals are accepted.
 Task<HttpResponse> RequestForSure(std::shared_ptr<IHttpRequester> requester, HttpRequest request, BackendProof proof,
                                   std::stop_token stop) {
     constexpr int enoughRefusals = 5, enoughSilence = 2;

@@ -54,7 +54,6 @@ public:
     // Sends a message once, without storing it. Use it for an account whose profile, with its own outbox, isn't loaded
     // yet.
     static void TellOnce(OutboxKind kind, std::string body);
-    // Returns the bodies of all waiting messages of a kind.
     std::vector<std::string> Bodies(OutboxKind kind) const;
     // Deletes all waiting messages of a kind.
     void Forget(OutboxKind kind);

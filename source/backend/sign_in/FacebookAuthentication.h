@@ -17,7 +17,6 @@ struct FacebookCredentials {
 class FacebookAuthException : public Exception {
     using Exception::Exception;
 };
-// The social network can't be reached.
 class NetworkErrorException : public Exception {
     using Exception::Exception;
 };

@@ -98,14 +98,14 @@ BOOST_DESCRIBE_STRUCT(TeamResponseData, (),
 
 struct SearchTeamResponseData {
     std::vector<TeamResponseData> teams;
-    std::string cursor;  // for the next page
+    std::string cursor;
 };
 BOOST_DESCRIBE_STRUCT(SearchTeamResponseData, (), (teams, cursor))
 
 struct TeamMembersResponseData {
     std::vector<TeamMemberData> members;
-    std::string cursor;  // for the next page
-    int levels = 0;      // in the newest game data
+    std::string cursor;
+    int levels = 0;  // in the newest game data
 };
 BOOST_DESCRIBE_STRUCT(TeamMembersResponseData, (), (members, cursor, levels))
 

@@ -19,7 +19,6 @@ struct ClientExperiment {
 };
 BOOST_DESCRIBE_STRUCT(ClientExperiment, (), (experiment, variant))
 
-// Identifies the client for which a manifest is downloaded and stored.
 struct ClientIdentifier {
     static constexpr const char* DefaultVariant = "default";
 
@@ -35,7 +34,6 @@ struct ClientIdentifier {
     std::string Text() const;  // without the secret
 };
 
-// The state of a release of the game.
 BOOST_DEFINE_ENUM_CLASS(ManifestLifecycle, unknown, planned, testing, development, qa, production, deprecated, canceled,
                         retired)
 

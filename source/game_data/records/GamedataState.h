@@ -16,7 +16,7 @@ BOOST_DESCRIBE_STRUCT(PinnedGamedata, (), (version, key, experiment))
 // A set that replaces all others. Only testers create this file, in the service's folder.
 struct GamedataReference {
     std::string reference;                        // the key of the set, or a reference to it
-    engine::Value version, branch, lastModified;  // notes of the testers about where it comes from
+    engine::Value version, branch, lastModified;  // for testers: where the set comes from
 };
 BOOST_DESCRIBE_STRUCT(GamedataReference, (), (reference, version, branch, lastModified))
 

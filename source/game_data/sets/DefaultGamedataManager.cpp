@@ -153,7 +153,7 @@ Task<> DefaultGamedataManager::Prune(GamedataIdentifier asked, std::stop_token s
         objects = GamedataSet{identifier, LoadManifest(identifier)}.Objects();
         sets.push_back(identifier);
     } catch (const UnavailableException&) {
-        // If the set can't be read, delete all of its files.
+        // Keep no files if the set can't be read.
     }
     const std::vector<TaskBase> both{places.stored.PruneManifests(sets, stop),
                                      places.stored.PruneObjects(objects, stop)};

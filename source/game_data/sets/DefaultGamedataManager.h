@@ -12,7 +12,6 @@
 
 namespace brisklane {
 
-// Loads, downloads and deletes sets of game data.
 class DefaultGamedataManager {
 public:
     using FilePulled = std::function<void(const std::string& file, const std::string& hash)>;

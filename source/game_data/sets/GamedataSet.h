@@ -1,4 +1,3 @@
-// Sets of game data, their objects, and the identifiers of both.
 #pragma once
 
 #include <string>

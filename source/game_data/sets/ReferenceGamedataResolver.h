@@ -14,7 +14,7 @@ public:
     ReferenceGamedataResolver(Log log, std::shared_ptr<const HttpDownloader> downloader, std::string hostname)
         : log(std::move(log)), downloader(std::move(downloader)), hostname(std::move(hostname)) {}
 
-    // Returns an identifier that already contains a key unchanged.
+    // If `set` already contains a key, returns it unchanged.
     Task<GamedataIdentifier> Resolve(GamedataIdentifier set, std::stop_token stop);
 
 private:

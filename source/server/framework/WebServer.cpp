@@ -50,8 +50,8 @@ constexpr int mostWaitingAside = 100;
 constexpr std::chrono::seconds patience(10);
 constexpr std::chrono::seconds farewell(1);
 constexpr std::chrono::milliseconds restWithoutFiles(100);
-// The most connections that may wait for their clients, and how many of the process's file descriptors to allow for each
-// of them. If there are more, the server closes some.
+// The most connections that may wait for their clients, and how many of the process's file descriptors to allow for
+// each of them. If there are more, the server closes some.
 constexpr rlim_t mostWaitingEver = 4000, filesAWait = 4;
 constexpr std::uint32_t largestHead = 16 << 10;
 
@@ -106,7 +106,7 @@ bool UnpackBody(WebRequest& request, std::size_t most) {
 }
 
 // Runs handlers on its own threads until it is destroyed. If the system can't start a thread, the constructor throws
-// std::system_error. In this case asio::thread_pool would wait for its other threads for ever.
+// std::system_error. (asio::thread_pool would wait for its other threads for ever.)
 class ThreadPool {
 public:
     explicit ThreadPool(int count) {
@@ -122,7 +122,7 @@ public:
 
 private:
     std::vector<std::jthread> threads;
-    // Keeps idle threads waiting for work. Destroyed before they are joined.
+    // Keeps idle threads waiting for work. Destroyed before the threads are joined.
     asio::executor_work_guard<asio::io_context::executor_type> idle{io.get_executor()};
 };
 

@@ -29,7 +29,6 @@ public:
     // The number of leagues that it has won. Always 0 before it has passed all levels.
     int Trophies(std::int64_t now, int levels) const;
     int StarsWithin(std::int64_t from, std::int64_t until) const;
-    // When it last asked its team for lives.
     std::int64_t LastAskedForLives(std::int64_t now) const;
 
 private:

@@ -45,7 +45,6 @@ public:
     // clock is right again, `CatchUp` moves them back by the same time.
     void RegisterTimes(std::string table, std::string column);
 
-    // A player's score on the leaderboards.
     struct Score {
         std::int64_t level, stars;
         std::int64_t since;  // when the player reached `stars`; with equal stars, the earlier one ranks higher

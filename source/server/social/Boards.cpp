@@ -14,7 +14,6 @@ constexpr Reason noTeam{404, "no such team"};
 constexpr const char* travellers = "";  // simulated players who are on the leaderboards of all countries
 
 Boards::Boards(Database& database, Router& router, SimulatedPlayers& world) : database(database) {
-    // The players' ids in the social network.
     database.Run(
         "CREATE TABLE IF NOT EXISTS social_ids(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
         "socialId TEXT NOT NULL)");
@@ -74,7 +73,7 @@ std::int64_t Boards::Rank(const std::string& player, const std::vector<std::stri
     if (!own) return 0;
     const std::int64_t stars = own->Integer("stars"), since = own->Integer("since");
     std::int64_t rank = 1;
-    // Each condition is a range of an index, which the database can count quickly.
+    // Each condition selects a range of an index, which the database can count quickly.
     const auto count = [this, &rank](const std::string& condition, const std::vector<Value>& values) {
         rank += database.Row("SELECT COUNT(*) AS better FROM scores WHERE " + condition, values)->Integer("better");
     };

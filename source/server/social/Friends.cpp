@@ -40,7 +40,7 @@ Friends::Friends(Database& database, Router& router, SimulatedPlayers& world, co
                    world.CatchUp();
                    return Board(request.player);
                });
-    // The social network would serve this address itself.
+    // Simulates the address at which the social network serves profile pictures.
     router.AddOpen("GET /ID/picture", {"Returns a player's picture from the social network.", {noPicture}},
                    [](const Request& request) -> Response {
                        const auto face =

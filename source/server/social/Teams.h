@@ -9,7 +9,6 @@
 
 namespace server {
 
-// Teams: creating, joining and leaving them, and what their owners decide.
 class Teams {
 public:
     Teams(Database& database, Router& router, Accounts& accounts, SimulatedPlayers& world);
