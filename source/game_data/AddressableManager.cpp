@@ -18,7 +18,7 @@ DESCRIBE_COMPONENT(AddressableManager);
 namespace {
 
 constexpr const char* contentKey = "arcade_parlour";
-constexpr float longestDownload = 10;  // seconds; what has come by then is kept for the next try
+constexpr float longestDownload = 10;  // seconds; a later attempt continues the download
 
 void ReportDownloaded(int steps) {
     constexpr const char* type = "addressable_downloaded";
@@ -85,10 +85,10 @@ void AddressableManager::DownloadContents() {
 
 Routine AddressableManager::ForceDownloadAddressable() {
     try {
-        if (!Utility::CheckInternet()) throw Exception("No internet");
+        if (!Utility::CheckInternet()) throw Exception("No internet connection");
         const RemoteContent::Download download = RemoteContent::DownloadKey(contentKey);
         for (float left = longestDownload; !download.Done.IsDone(); left -= Clock::UnscaledFrameTime()) {
-            if (left <= 0) throw Exception("It takes too long");
+            if (left <= 0) throw Exception("The download takes too long");
             progress->SetValue(download.Fraction());
             co_await NextFrame();
         }
@@ -115,7 +115,7 @@ void AddressableManager::AppPaused(bool paused) {
     if (!paused && CurrentArea::Get().Index() >= FirstAreaWithContent) StartRoutine(StartAnewIfMissing());
 }
 
-// The system may clear away what can be downloaded again.
+// Restarts the game if the system has deleted the downloaded content to free space.
 Routine AddressableManager::StartAnewIfMissing() {
     if (AWAIT(CheckAddressableDownloaded())) co_return;
     StopRoutines();

@@ -12,19 +12,22 @@ using namespace engine;
 
 class TextBrisklane;
 
-// Brings the pack with the content of the later areas: unseen while the player is still far from them, else before the
-// home screen, with a bar and a button for another try. Stands in the start-up scene and stays.
+// Downloads the content of the later areas. While the player is far from them, this happens in the background.
+// Otherwise the player waits before the home screen, with a progress bar and a button to retry. Created in the start-up
+// scene and never destroyed.
 class AddressableManager : public SceneSingleton<AddressableManager> {
 public:
     static constexpr int FirstAreaWithContent = 11;  // counted from 0
 
-    // Whether the content of this key is on the device, and whether that of the later areas is.
+    // Returns true if the content with this key is on the device. `CheckAddressableDownloaded` does this for the
+    // content of the later areas.
     static Task<bool> AddressableResourceReadyToLoad(std::string key);
     static Task<bool> CheckAddressableDownloaded();
 
-    // Brings it unseen. Never fails.
+    // Downloads the content in the background. Never throws.
     static Task<> DownloadAddressable();
-    // Shows itself; calls back once the content is there, after as many tries as the player makes.
+    // Downloads the content with a progress bar. The callback is called when the content is on the device, for which
+    // the player may have to retry.
     void DownloadAddressable(std::function<void()> callback);
     void DownloadContents();
 

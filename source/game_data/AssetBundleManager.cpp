@@ -17,7 +17,8 @@
 namespace brisklane {
 namespace {
 
-// A kind of bundle: how the log calls what happens to it, and who gets it. Handing over none takes the old one back.
+// A kind of bundle: its texts for the log, and a function that passes a bundle to the game. Passing an empty bundle
+// removes the previous one.
 struct Kind {
     const char* operation;
     const char* missing;
@@ -26,7 +27,8 @@ struct Kind {
     void (*handOver)(const WeakRef<Bundle>& bundle);
 };
 
-// One that lists what it was published over adds to the texts of the game's folder; any other stands in their place.
+// Returns a function that reads texts by name. If the bundle has a list of publications, it only replaces the files in
+// this list, and only in builds for which they were published. Otherwise it replaces the whole folder.
 ConfigManager::TextAssets TextsOf(const WeakRef<Bundle>& bundle, const std::string& folder) {
     if (!bundle) return {};
     const std::optional<std::string> list = bundle->Text("PUBLICATIONS");
@@ -42,7 +44,7 @@ ConfigManager::TextAssets TextsOf(const WeakRef<Bundle>& bundle, const std::stri
 }
 
 void HandOverLevels(const WeakRef<Bundle>& bundle) {
-    // Without a bundle the packaged levels count again, with their own number and lessons.
+    // Without a bundle, use the built-in levels again, with their own number of levels and their tutorials.
     const ConfigManager::TextAssets noTexts = [](std::string_view) { return std::optional<std::string>(); };
     LoadedGameConfigurations::Instance().SetAssetBundle(bundle ? TextsOf(bundle, "levels/") : noTexts);
     if (!bundle) LocalDataManager::Instance().LoadLevelAssets({});
@@ -70,11 +72,11 @@ std::uint32_t ToNumber(const std::string& text) {
     std::uint32_t number = 0;
     const char* const end = text.data() + text.size();
     const auto [stop, error] = std::from_chars(text.data(), end, number);
-    if (error != std::errc() || stop != end) throw FormatException("A whole number is due, not \"" + text + "\".");
+    if (error != std::errc() || stop != end) throw FormatException("Expected a whole number, not \"" + text + "\".");
     return number;
 }
 
-// The place lasts as long as the process.
+// `place` is never destroyed, so the coroutine can keep a reference to it.
 Task<> Load(const Kind& kind, AssetBundleManager::Place& place, std::string url, std::string checksumText,
             std::string versionText) {
     const int number = ++place.loads;
@@ -108,7 +110,7 @@ Task<> Load(const Kind& kind, AssetBundleManager::Place& place, std::string url,
 
 }  // namespace
 
-// New documents bring new tables of texts.
+// Loading new documents replaces all texts, so add those of the season pass again.
 AssetBundleManager::AssetBundleManager() {
     LoadedGameConfigurations::Instance().AllLoaded.Add([this] { HandOverBattlePass(battlePass.bundle); });
 }
@@ -126,7 +128,7 @@ Task<> AssetBundleManager::LoadStageAssetBundle() {
 }
 
 Task<> AssetBundleManager::LoadBattlePassAssetBundle(std::string url) {
-    // Its content has an address of its own each time: neither a checksum nor a version tells it apart.
+    // The address changes with the content, so the checksum and the version don't matter.
     return Load(battlePassKind, battlePass, std::move(url), "0", "2");
 }
 

@@ -9,22 +9,22 @@ namespace brisklane {
 
 using namespace engine;
 
-// Brings the three bundles with new content: the levels, the league's stages, and what the running season pass shows.
-// An address and version that were loaded once come from the device. None of these tasks fails: without a bundle the
-// game goes on with what it ships with.
+// Loads the three bundles with new content: the levels, the stages of the league, and the content of the season pass. A
+// bundle is downloaded only once for each address and version. The tasks never throw: without a bundle, the game uses
+// its built-in content.
 class AssetBundleManager : public Singleton<AssetBundleManager> {
 public:
     AssetBundleManager();
 
-    // The configuration documents name the addresses of these two.
+    // The configuration documents contain the addresses for `LoadLevelAssetBundle` and `LoadStageAssetBundle`.
     Task<> LoadLevelAssetBundle();
     Task<> LoadStageAssetBundle();
     Task<> LoadBattlePassAssetBundle(std::string url);
 
-    // None before it was loaded, and after anybody has unloaded it.
+    // `nullptr` before the bundle is loaded and after it is unloaded.
     const WeakRef<Bundle>& BattlePassBundle() const { return battlePass.bundle; }
 
-    // The bundle of a kind. A later load gives up an earlier one, however long that takes.
+    // A loaded bundle of one kind. `loads` makes sure that the latest load wins, even if an earlier one finishes later.
     struct Place {
         WeakRef<Bundle> bundle;
         int loads = 0;

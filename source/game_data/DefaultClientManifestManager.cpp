@@ -9,7 +9,7 @@
 namespace brisklane {
 namespace {
 
-// One for all variants: the one pulled last counts.
+// Doesn't contain the variant, because only the last downloaded manifest is kept.
 std::string StorageKey(const ClientIdentifier& client) {
     return client.Game + "." + client.Version + "." + client.Platform;
 }
@@ -33,7 +33,7 @@ ClientManifest DefaultClientManifestManager::Load(const ClientIdentifier& client
         try {
             return Validated::Read<ClientManifest>(*text);
         } catch (const PylonException&) {
-            stored->Delete(StorageKey(client));  // so that the next start finds the packaged one
+            stored->Delete(StorageKey(client));  // the next start then uses the built-in one
             throw;
         }
     } catch (const std::exception& error) {
@@ -48,7 +48,7 @@ std::optional<std::string> DefaultClientManifestManager::ReadStored(const Client
     } catch (const FileNotFoundException&) {
         return std::nullopt;
     } catch (const std::exception& error) {
-        log.WarningFormat("The stored client manifest can't be read: {0}", error.what());
+        log.WarningFormat("Can't read the stored client manifest: {0}", error.what());
         return std::nullopt;
     }
 }

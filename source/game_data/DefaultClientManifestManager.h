@@ -11,17 +11,17 @@
 
 namespace brisklane {
 
-// The client manifest: on the device, in the package, and at the service.
+// Loads client manifests from the device, from the built-in content and from the server.
 class DefaultClientManifestManager {
 public:
-    // Without a downloader, the package takes the service's place.
+    // Without a downloader, `Pull` reads the built-in manifest.
     DefaultClientManifestManager(Log log, std::unique_ptr<IStorage> stored, std::unique_ptr<IAssetReader> builtIn,
                                  std::shared_ptr<const HttpDownloader> downloader, std::string hostname);
 
-    // The one pulled last, else the packaged one.
+    // Returns the manifest that was downloaded last, or the built-in one.
     ClientManifest Load(const ClientIdentifier& client) const;
-    // The service's, which is stored once it is found to be sound. A variant that the service doesn't know falls back
-    // to the default one.
+    // Downloads the manifest, and stores it if it is valid. If the server doesn't know the variant, downloads the
+    // default manifest.
     Task<ClientManifest> Pull(ClientIdentifier client, std::stop_token stop) const;
 
 private:

@@ -24,7 +24,7 @@ std::string RootOf(const DefaultPylonSettings& settings, std::string base, Gamed
     return Paths::Join({base, storage == GamedataStorage::Persistent ? settings.PersistantPath : NewGuid()});
 }
 
-// The folders of one service.
+// The folders in which a service stores its files.
 class Folders {
 public:
     Folders(const DefaultPylonSettings& settings, const Log& log, std::string root, GamedataStorage storage)
@@ -38,7 +38,7 @@ public:
         if (!isKept || !encrypts) return Plain("gamedata/objects");
         return EncryptedFileStorageFactory(log, Paths::Join({root, "enc"})).Create({"gamedata/objects"});
     }
-    // Also for a service that keeps no game data.
+    // Also stores files if `GamedataStorage` is `None`.
     std::unique_ptr<IStorage> Configuration() const { return FileStorageFactory(log, root).Create({"configuration"}); }
 
 private:

@@ -8,28 +8,28 @@
 
 namespace brisklane {
 
-// Where game data may come from.
 enum class GamedataSources {
-    StreamingAssets = 1,  // the package alone
+    StreamingAssets = 1,  // only the built-in content
     Remote = 2,
     All = 3,
 };
 
-// Where it is kept.
 enum class GamedataStorage {
-    Persistent,  // the folder that the settings name, where the next service finds it
-    Ephemeral,   // a new folder, for this service alone; it leaves the folder behind
-    None,        // only what the service is told to remember is written, into a new folder, too
+    Persistent,  // the folder from the settings, which later services use, too
+    Ephemeral,   // a new folder for this service, which is never deleted
+    None,        // nowhere; only the service's own state is written to a new folder
 };
 
-// The one door to game data. The service's folder holds client/manifest, gamedata/manifest, gamedata/objects (below
-// enc/ when they are encrypted) and configuration; that of the package client/manifest.json and the files of one set in
-// gamedata.
+// Creates services for game data.
+//
+// A service stores its files in client/manifest, gamedata/manifest, gamedata/objects (in enc/ if they are encrypted)
+// and configuration. The built-in content consists of client/manifest.json, and of one set of game data in gamedata.
 class DefaultPylonBuilder {
 public:
-    // As the game does it: by the settings "quvo.pylon.default", from everywhere, kept for good.
+    // Creates the game's own service: with the settings "quvo.pylon.default", all sources and persistent storage.
     static std::shared_ptr<DefaultPylonService> FromLoadSettings(Log log, std::shared_ptr<IHttpRequester> requester);
-    // An empty base folder stands for the data folder, or for one of the system's for temporary files.
+    // If `baseDataPath` is empty, the service uses the data folder, or the system's temporary folder for `Ephemeral`
+    // storage.
     static std::shared_ptr<DefaultPylonService> FromSettings(const DefaultPylonSettings* settings, Log log,
                                                              std::shared_ptr<IHttpRequester> requester,
                                                              std::string baseDataPath, GamedataSources sources,

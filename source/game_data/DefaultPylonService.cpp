@@ -20,7 +20,7 @@ DefaultPylonService::DefaultPylonService(Log log, ClientIdentifier client, Defau
       experimentTarget(this->state.ReadKnown<ClientExperiment>(experimentKey)),
       gamedataLatest(gamedataForced) {}
 
-// --- what is on the device
+// --- loading
 
 ClientManifest DefaultPylonService::LoadManifest() {
     ClientManifest manifest = manifests.Load(client.WithVariant(experimentTarget.variant));
@@ -33,8 +33,8 @@ DefaultPylonService::CurrentGamedata DefaultPylonService::ReadCurrentGamedataKey
     const auto chosen = state.Read<GamedataReference>(overrideKey);
     if (!chosen.reference.empty()) return {chosen.reference, {}, GamedataOrigin::Override};
     const auto pinned = state.Read<PinnedGamedata>(pinnedKey);
-    // Also after an update of the app, which may start offline: without its document, a running quest would begin
-    // again.
+    // Keep the pinned set after an update of the app, because the game may start offline. A running quest would start
+    // again if its document were missing.
     if (!pinned.key.empty()) return {pinned.key, pinned.experiment, GamedataOrigin::Pinned};
     return {gamedata.ReadManifestKey(), {}, GamedataOrigin::Static};
 }
@@ -62,16 +62,17 @@ Task<DefaultPylonService::Loaded> DefaultPylonService::LoadGamedataWithMetaInfor
     } catch (...) {
         failure = std::current_exception();
     }
-    // A look at single documents changes nothing.
+    // Don't change the current set if only single documents were requested.
     if (current.origin == GamedataOrigin::Pinned && !names) {
-        // Damaged on the device. The packaged set takes its place until the next look for an update mends it.
-        log.WarningFormat("The gamedata {0} is not current any more: {1}", set.Text(), Message(failure));
+        // The set is damaged. Use the built-in one until the next update repairs it.
+        log.WarningFormat("Can't load the game data {0}, using the built-in version from now on: {1}", set.Text(),
+                          Message(failure));
         AWAIT(state.Write(pinnedKey, PinnedGamedata(), stop));
     }
     std::rethrow_exception(failure);
 }
 
-// --- an update
+// --- updating
 
 Task<bool> DefaultPylonService::UpdateManifest(std::stop_token stop) {
     const ClientManifest manifest = AWAIT(manifests.Pull(client.WithVariant(experimentTarget.variant), stop));

@@ -8,26 +8,27 @@
 
 namespace brisklane {
 
-// Who decided which set of game data is current; a later one wins over an earlier one.
+// What has decided which set of game data is current. If several apply, the last one in this list wins.
 enum class GamedataOrigin {
-    Static,    // the packaged set
-    Pinned,    // the one applied last
-    Override,  // a tester, by a file in the service's folder
+    Static,    // the built-in set
+    Pinned,    // the set that was applied last
+    Override,  // a tester, with a file in the service's folder
     Forced,    // the settings
 };
 BOOST_DESCRIBE_ENUM(GamedataOrigin, Static, Pinned, Override, Forced)
 
-// Keeps the game's data current. An update is looked for, staged (fetched and verified), and then applied: only that
-// makes it the set that is loaded from then on. One operation at a time; whoever waits for one keeps the service alive.
+// Keeps the game data up to date. To update it, call `UpdateManifest`, `StageGamedataUpdate` (which downloads and
+// verifies a set) and `ApplyGamedataUpdate` (which makes it current). Run only one operation at a time, and keep the
+// service alive until it has finished.
 class DefaultPylonService {
 public:
-    // forced may be empty.
+    // `forced` may be empty.
     DefaultPylonService(Log log, ClientIdentifier client, DefaultClientManifestManager manifests,
                         DefaultGamedataManager gamedata, DefaultStateManager state, GamedataIdentifier forced);
 
-    // The manifest on the device. The set that it names is the latest until an update is looked for.
+    // Loads the manifest from the device. Until the next `UpdateManifest`, its set counts as the latest one.
     ClientManifest LoadManifest();
-    // All objects of the current set, but for those that this build has newer.
+    // Loads all objects of the current set, except those of which this build has a newer version.
     Task<GamedataObjects> LoadGamedata(std::stop_token stop);
     struct Loaded {
         ClientExperiment experiment;
@@ -35,27 +36,28 @@ public:
         GamedataSet set;
         GamedataObjects objects;
     };
-    // The documents of these names, or all, and how the set came to be the current one.
+    // Loads the documents with these names, or all documents. Also returns which set they belong to, and why it is
+    // current.
     Task<Loaded> LoadGamedataWithMetaInformation(std::optional<std::vector<std::string>> names, std::stop_token stop);
 
-    // The next look for an update asks for this experiment.
+    // Sets the experiment for the next `UpdateManifest`.
     Task<> SetExperiment(ClientExperiment experiment, std::stop_token stop);
     const ClientExperiment& ExperimentTarget() const { return experimentTarget; }
-    // The experiment of the current set; none before it was loaded.
+    // The experiment of the current set, or `nullopt` before the set is loaded.
     const std::optional<ClientExperiment>& ExperimentLoaded() const { return experimentLoaded; }
 
-    // Asks the service whether this player should have another set.
+    // Asks the server which set the player should have. Returns true if there is a set to stage.
     Task<bool> UpdateManifest(std::stop_token stop);
     Task<> StageGamedataUpdate(std::stop_token stop);
     Task<> ApplyGamedataUpdate(std::stop_token stop);
 
 private:
     struct CurrentGamedata {
-        std::string key;  // or a reference that stands for one
+        std::string key;  // the key of a set, or a reference to it
         ClientExperiment experiment;
         GamedataOrigin origin;
 
-        // Neither the service's answers nor the packaged set have a say.
+        // True if a tester or the settings have chosen the set. It then replaces the server's and the built-in one.
         bool IsChosenByHand() const { return origin >= GamedataOrigin::Override; }
     };
     CurrentGamedata ReadCurrentGamedataKey();
@@ -70,8 +72,7 @@ private:
     ClientExperiment experimentTarget;
     std::optional<ClientExperiment> experimentLoaded;
     ClientExperiment experimentStaged;
-    // Empty for none.
-    GamedataIdentifier gamedataLatest;  // to be staged
+    GamedataIdentifier gamedataLatest;  // the set to stage next; empty if there is none
     GamedataIdentifier gamedataStaged;
 };
 

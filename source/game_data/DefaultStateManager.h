@@ -11,13 +11,13 @@
 
 namespace brisklane {
 
-// Keeps small records under keys, one file each. Reading never fails.
+// Stores small structs by key, each in its own file. Reading never throws.
 class DefaultStateManager {
 public:
     DefaultStateManager(Log log, std::unique_ptr<IStorage> storage)
         : log(std::move(log)), storage(std::move(storage)) {}
 
-    // A new T when there is none that can be read.
+    // Returns a default `T` if the file is missing or can't be read.
     template <class T>
     T Read(const std::string& key) {
         const auto known = cache.find(key);
@@ -37,14 +37,14 @@ public:
         }
     }
 
-    // The same for a record that only a new device lacks: a missing file stands in the log.
+    // Like `Read`, but logs a missing file. Use it for files that are only missing on new devices.
     template <class T>
     T ReadKnown(const std::string& key) {
         if (!storage->Exists(key)) log.Warning("Configuration file not found: " + key + ", returning fallback");
         return Read<T>(key);
     }
 
-    // Counts from now on for this process, even if the file can't be written; the task then fails.
+    // If the file can't be written, the task throws, but `Read` still returns the new value until the process exits.
     template <class T>
     Task<> Write(const std::string& key, const T& value, std::stop_token stop) {
         cache[key] = value;

@@ -34,7 +34,7 @@ Service BuildService(const std::string& folder, GamedataSources sources, Gamedat
         sources, storage);
 }
 
-// Fetches what the service has for this player's experiment.
+// Downloads the game data for this player's experiment.
 Task<> TakeOver(Service service) {
     AWAIT(service->SetExperiment(RunningService()->ExperimentTarget(), {}));
     if (!AWAIT(service->UpdateManifest({}))) co_return;
@@ -44,7 +44,7 @@ Task<> TakeOver(Service service) {
 
 Service PackagedService() { return BuildService({}, GamedataSources::StreamingAssets, GamedataStorage::None); }
 
-// What a set lacks is as the game was built, and so is what this build has anew.
+// Returns the built-in document if the set doesn't contain it, or if this build has a newer version.
 Task<std::string> Tell(Service service, std::string name) {
     if (!AWAIT(service->LoadGamedataWithMetaInformation(std::vector<std::string>(), {})).set.Manifest.Counts(name))
         service = PackagedService();
@@ -54,7 +54,6 @@ Task<std::string> Tell(Service service, std::string name) {
 }
 
 Task<std::string> TellPublished(std::string name) {
-    // A folder for what is fetched, which goes when the answer is given.
     struct Folder {
         const std::filesystem::path path = std::filesystem::temp_directory_path() / NewGuid();
         ~Folder() {
@@ -83,7 +82,7 @@ Task<std::string> TellDocument(std::string wanted) {
     const std::string name = wanted.substr(0, blank), place = wanted.substr(std::min(blank + 1, wanted.size()));
     if (place == "published") return TellPublished(name);
     if (place == "packaged") return Tell(PackagedService(), name);
-    if (!place.empty()) throw ArgumentException("NAME, NAME packaged or NAME published");
+    if (!place.empty()) throw ArgumentException("expected NAME, NAME packaged or NAME published");
     return Tell(RunningService(), name);
 }
 

@@ -6,13 +6,13 @@
 
 namespace brisklane {
 
-// For developers: which set of game data is played with, and what it holds.
+// Tools for developers: show which game data the game uses.
 namespace GamedataTools {
 
-// Where the set comes from, its key and its experiment; then the names of its documents.
+// Returns the origin, key and experiment of the current set, followed by the names of its documents.
 engine::Task<std::string> TellSet();
-// One document, "NAME": as the game has it now; "NAME packaged": as it ships with the game; "NAME published": as a new
-// player would get it from the service.
+// Returns a document: the current version for "NAME", the built-in one for "NAME packaged", or the one that a new
+// player would get from the server for "NAME published".
 engine::Task<std::string> TellDocument(std::string wanted);
 
 }  // namespace GamedataTools

@@ -6,7 +6,7 @@
 namespace brisklane {
 namespace {
 
-// The texts go in as they are: the service knows its files by these very paths.
+// Don't escape the path, because the server expects exactly this one.
 PylonAddress Address(const std::string& host, const std::string& path) {
     const std::string uri = "https://" + host + "/v1.0/" + path;
     return {uri, uri};
@@ -78,7 +78,7 @@ Task<std::string> HttpDownloader::Download(PylonAddress address, std::stop_token
         ThrowUnlessSuccess(answer, address.Shown);
         co_return std::move(answer.Content);
     } catch (const NetworkException& error) {
-        // The requester takes a cancelled request for one that timed out.
+        // The requester reports cancelled requests as timeouts.
         if (stop.stop_requested()) throw TaskCanceledException();
         log.ErrorFormat("Failed downloading: {0}, type: {1}, message: {2}", address.Shown,
                         TypeName(std::current_exception()), error.what());

@@ -9,10 +9,10 @@ namespace brisklane {
 
 struct ClientIdentifier;
 
-// A file of the game-data service.
+// The address of a file on the server for game data.
 struct PylonAddress {
     std::string Uri;
-    std::string Shown;  // the same for log lines and messages, without the client secret
+    std::string Shown;  // `Uri` without the client secret, for logs and messages
 
     static PylonAddress OfClientManifest(const std::string& host, const ClientIdentifier& client);
     static PylonAddress OfGamedataManifest(const std::string& host, const std::string& game, const std::string& key);
@@ -22,13 +22,12 @@ struct PylonAddress {
                                             const std::string& reference);
 };
 
-// Fetches the files of the game-data service.
 class HttpDownloader {
 public:
     HttpDownloader(Log log, std::shared_ptr<IHttpRequester> requester)
         : log(std::move(log)), requester(std::move(requester)) {}
 
-    // NotfoundException for a file that the service doesn't have, NetworkException when it can't be asked.
+    // Throws NotfoundException if the server doesn't have the file, and NetworkException if it doesn't reply.
     Task<std::string> Download(PylonAddress address, std::stop_token stop) const;
 
 private:

@@ -19,7 +19,7 @@ namespace {
 
 constexpr HttpRequester::Configuration requests{.Timeout = 10, .Concurrency = 2};
 
-// Kept on the device, so that the last known experiment holds while nobody can be asked.
+// Stored on the device, so that the player stays in the last known experiment while offline.
 constexpr const char* experimentKey = "experiment";
 constexpr const char* variantKey = "variant";
 
@@ -84,7 +84,7 @@ Task<> BootstrapFromLocalGamedata(Service service, std::stop_token stop) {
     PassGamedataObjectsToSystems(objects);
 }
 
-// False when there is no news, and when it can't be told: then the game goes on with what the device holds.
+// Returns false if there is no update or the check fails. The game then uses the data on the device.
 Task<bool> CheckForUpdates(Service service, std::stop_token stop) {
     const ClientExperiment experiment{Preferences::GetText(experimentKey, "default"),
                                       Preferences::GetText(variantKey, "default")};
@@ -102,7 +102,7 @@ Task<bool> CheckForUpdates(Service service, std::stop_token stop) {
     co_return hasUpdate;
 }
 
-// False when the game has to go on with what the device holds.
+// Returns false if the update fails. The game then uses the data on the device.
 Task<bool> UpdateGamedata(Service service, std::stop_token stop) {
     try {
         AWAIT(service->StageGamedataUpdate(stop));
@@ -148,18 +148,18 @@ void PylonConfigDataManager::InitializePylonService() {
 }
 
 Task<> PylonConfigDataManager::BootstrapFromLocalManifest(std::stop_token stop) {
-    // A restart may build another one meanwhile.
+    // Keep the service, because a restart of the game may replace it.
     const Service service = pylonService;
     try {
         gamedataHash = service->LoadManifest().gamedata;
         AWAIT(BringUpToDate(service, stop));
         co_return;
     } catch (const OperationCanceledException&) {
-        throw TaskCanceledException();  // the next start brings its own
+        throw TaskCanceledException();  // the next start loads the documents itself
     } catch (...) {
         LogError("BootstrapFromLocalManifest Exception {}", Describe(std::current_exception()));
     }
-    PassGamedataObjectsToSystems({});  // all documents as they ship with the game
+    PassGamedataObjectsToSystems({});  // use only built-in documents
 }
 
 }  // namespace brisklane

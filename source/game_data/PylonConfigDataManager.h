@@ -13,23 +13,25 @@ using namespace engine;
 
 class DefaultPylonService;
 
-// Keeps the game's configuration documents current, in every start-up: finds out which experiment the player takes part
-// in, asks the game-data service for news, and hands the documents to ConfigManager. The start-up steps call it in the
-// order in which its operations stand here.
+// Updates the game's configuration documents at each start: finds out in which experiment the player is, checks for new
+// game data, and passes the documents to ConfigManager. The start-up calls the functions in the order of their
+// declaration.
 class PylonConfigDataManager : public Singleton<PylonConfigDataManager> {
 public:
-    // The service of this start-up; none before it is built.
+    // The service of the current start, or `nullptr` before it is created.
     std::shared_ptr<DefaultPylonService> pylonService;
-    // The key that the client manifest on the device named at the start; empty before.
+    // The key of the set in the client manifest that was on the device at the start. Empty until the manifest is
+    // loaded.
     std::string gamedataHash;
 
-    // Settles the player's group. Asks for the experiment once the app platform has started, else the last one counts.
+    // Chooses the player's segment and fetches the experiment. If Firebase isn't initialised, the last known experiment
+    // stays.
     Task<> LoadRemoteConfigHandler();
-    // The experiment that it brings counts from the next start on.
+    // Fetches the player's experiment. If the game has already started, the experiment applies from the next start on.
     Task<> FetchDataAsync();
     void InitializePylonService();
-    // Whatever happens, ConfigManager gets its documents: new ones, those on the device, or its own. Fails only when
-    // those can't be read, or the start is given up.
+    // Passes documents to ConfigManager, even after errors: new ones, those on the device, or the built-in ones. Throws
+    // only if the built-in ones can't be read or the start is cancelled.
     Task<> BootstrapFromLocalManifest(std::stop_token stop);
 };
 

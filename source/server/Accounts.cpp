@@ -13,18 +13,18 @@ constexpr std::size_t longestName = 100;
 constexpr std::size_t longestUser = 300;
 
 constexpr Reason unknownToken{400, "unknown refresh token"};
-constexpr Reason gone{404, "the player is gone"};
-constexpr Reason noProviderToken{400, "no token of this provider"};
-constexpr Reason nobodysLink{404, "nobody has linked this account"};
-constexpr Reason otherAccount{412, "another account of this provider is linked"};
-constexpr Reason otherPlayer{409, "another player has linked this account"};
+constexpr Reason gone{404, "the player was deleted"};
+constexpr Reason noProviderToken{400, "invalid token of the provider"};
+constexpr Reason nobodysLink{404, "no player is linked to this account"};
+constexpr Reason otherAccount{412, "the player is linked to another account of this provider"};
+constexpr Reason otherPlayer{409, "the account is linked to another player"};
 constexpr Reason notLinked{400, "not linked"};
 
 Accounts::Accounts(Database& database, Router& router, bool isShared) : database(database), isShared(isShared) {
     database.Run(
         "CREATE TABLE IF NOT EXISTS players(number INTEGER PRIMARY KEY AUTOINCREMENT, id TEXT UNIQUE, "
         "name TEXT NOT NULL DEFAULT '', country TEXT NOT NULL DEFAULT '', seen INTEGER NOT NULL DEFAULT 0, "
-        "seasonPass TEXT, rival INTEGER UNIQUE)");  // the number of a simulated one
+        "seasonPass TEXT, rival INTEGER UNIQUE)");  // number of a simulated player, otherwise null
     database.Run(
         "CREATE TABLE IF NOT EXISTS links(provider TEXT, user TEXT, "
         "player TEXT NOT NULL REFERENCES players(id) ON DELETE CASCADE, "
@@ -32,12 +32,13 @@ Accounts::Accounts(Database& database, Router& router, bool isShared) : database
     database.Run(
         "CREATE TABLE IF NOT EXISTS identity_tokens(token TEXT PRIMARY KEY, "
         "player TEXT NOT NULL REFERENCES players(id) ON DELETE CASCADE, expires INTEGER NOT NULL)");
-    // Outlives its player, who is then known to be gone. The last two columns are those of earlier builds.
+    // Keep the tokens of deleted players, so that `Refresh` can reply that the player was deleted. The last two columns
+    // are only used by earlier builds.
     database.Run(
         "CREATE TABLE IF NOT EXISTS refresh_tokens(token TEXT PRIMARY KEY, player TEXT NOT NULL, "
         "family TEXT NOT NULL, boughtBy TEXT NOT NULL)");
 
-    // Whoever lost the answer asks again with the same message, and gets the same guest.
+    // If a client doesn't get the reply, it repeats the message and gets the same guest.
     database.Run(
         "CREATE TABLE IF NOT EXISTS registrations(message TEXT PRIMARY KEY, "
         "player TEXT NOT NULL REFERENCES players(id) ON DELETE CASCADE)");
@@ -48,41 +49,41 @@ Accounts::Accounts(Database& database, Router& router, bool isShared) : database
 
     router.whose = [this](const std::string& token) { return Whose(token); };
     router.AddOpen("POST /v1.0/auth/register",
-                   {"Makes a guest, the player of a new device. Who asks with the same id again gets the same guest, "
-                    "until somebody has played with it."},
+                   {"Creates a guest, which is the player of a new device. If a request with the same id arrives "
+                    "again, return the same guest, unless somebody has already played with it."},
                    [this](const Request& request) { return Register(request); });
-    router.AddOpen(
-        "POST /v1.0/auth/refresh",
-        {"Returns a new `idToken`, as each lasts `idTokenTtl` seconds, and the same `refreshToken`. That stays "
-         "good until the player is deleted: a guest who puts back a backup of the device has no other way to the "
-         "account.",
-         {unknownToken, gone}},
-        [this](const Request& request) { return Refresh(request); });
+    router.AddOpen("POST /v1.0/auth/refresh",
+                   {"Returns a new `idToken`, which is valid for `idTokenTtl` seconds, and the same `refreshToken`. "
+                    "Keep the refresh token valid until the player is deleted: a guest who restores a backup of the "
+                    "device has no other way back to the account.",
+                    {unknownToken, gone}},
+                   [this](const Request& request) { return Refresh(request); });
     router.AddOpen("POST /v1.0/auth/PROVIDER/login",
-                   {"Opens the account that is linked with the provider's. The game asks for it when `connect` was "
-                    "answered with 409 and the player wants that account.",
+                   {"Signs in to the account that is linked to an account of the provider. The game sends this if "
+                    "`connect` returned 409 and the player wants to switch to that account.",
                     {noProviderToken, nobodysLink}},
                    [this](const Request& request) { return LogIn(request); });
     router.Add("POST /v1.0/auth/PROVIDER/connect",
-               {"Links the player with an account of `google`, `apple` or `facebook`; `token` is what the provider's "
-                "sign-in gave. The refresh token may be left out: the old one stays good.",
+               {"Links the player to an account of `google`, `apple` or `facebook`. `token` comes from the provider's "
+                "sign-in. You may leave out the refresh token in the reply: the game keeps the one it has.",
                 {noProviderToken, otherAccount, otherPlayer}},
                [this](const Request& request) { return Connect(request); });
-    router.Add("POST /v1.0/auth/PROVIDER/disconnect", {"Ends the link.", {notLinked}},
+    router.Add("POST /v1.0/auth/PROVIDER/disconnect", {"Removes the link to the provider's account.", {notLinked}},
                [this](const Request& request) { return Disconnect(request); });
-    router.Add("POST /v1.0/player", {"Names the player, as others see it, and the country whose board is theirs."},
+    router.Add("POST /v1.0/player",
+               {"Sets the name that other players see, and the country of the player's leaderboard."},
                [this](const Request& request) { return Rename(request); });
-    router.Add("POST /v1.0/friends/profile", {"Names the player once more, for friends."},
+    router.Add("POST /v1.0/friends/profile", {"Sets the same name again, for friends."},
                [this](const Request& request) { return Rename(request); });
     router.Add(
         "POST /v1.0/gdpr/delete",
-        {"Deletes the player with all that is known of them. From then on their tokens get 401, and `refresh` 404."},
+        {"Deletes the player and all their data. From then on, refuse their tokens with 401, and `refresh` with 404."},
         [this](const Request& request) { return Delete(request); });
 }
 
 Response Accounts::Register(const Request& request) {
     const std::string message = request.MessageId().empty() ? "" : Digest(request.MessageId());
-    // Once somebody plays with it, the message opens the account no more.
+    // Return the guest of a repeated message only if nobody has played with it yet.
     if (const auto lost = database.Row(
             "SELECT id FROM registrations JOIN players ON id = player WHERE message = ? AND seen = 0", {message}))
         return State(lost->Text("id"), NewRefreshToken(lost->Text("id")));
@@ -94,7 +95,7 @@ Response Accounts::Register(const Request& request) {
     return State(player, NewRefreshToken(player));
 }
 
-// The token stays good: a guest who puts back a backup of the device has no other way to the account.
+// Keep the refresh token valid: a guest who restores a backup of the device has no other way back to the account.
 Response Accounts::Refresh(const Request& request) {
     const std::string token = request.Json().TextOr("refreshToken", "");
     const auto known = database.Row("SELECT player FROM refresh_tokens WHERE token = ?", {Digest(token)});
@@ -135,7 +136,7 @@ Response Accounts::Disconnect(const Request& request) {
 Response Accounts::Rename(const Request& request) {
     const Fields body = request.Json();
     const std::string name = body.Text("name", longestName), country = body.TextOr("countryCode", "");
-    // What is left out stays.
+    // Keep the values that the request leaves out.
     database.Run("UPDATE players SET name = IIF(?1 = '', name, ?1), country = IIF(?2 = '', country, ?2) WHERE id = ?3",
                  {name, country.substr(0, 2), request.player});
     return {};
@@ -160,7 +161,7 @@ std::string Accounts::Whose(const std::string& token) {
         database.Row("SELECT player FROM identity_tokens WHERE token = ? AND expires > ?", {Digest(token), Now()});
     if (!row) return {};
     const std::string player = row->Text("player");
-    // Not with every request, so that most need change nothing.
+    // Update `seen` at most once a minute, so that most requests only read from the database.
     const std::int64_t now = Now();
     if (std::abs(now - database.Row("SELECT seen FROM players WHERE id = ?", {player})->Integer("seen")) >= minute)
         database.Run("UPDATE players SET seen = ? WHERE id = ?", {now, player});

@@ -8,17 +8,17 @@
 
 namespace server {
 
-// Who the players are: guests first, then linked to sign-in providers; and the tokens that prove it.
+// The players, their links to accounts of sign-in providers, and their tokens. Every player starts as a guest.
 class Accounts {
 public:
-    // A shared server gives its players ids that no other server gives. Otherwise a game that changes servers would
-    // take two players for one. A game's own server gives the same ids in every run of a script.
+    // A shared server creates ids that no other server uses. Otherwise a game that changes servers could mistake two
+    // players for one. A game's own server creates the same ids in every run of a script.
     Accounts(Database& database, Router& router, bool isShared);
 
-    // Called with a player who is about to go for good, while everything of theirs still stands.
+    // Called before a player is deleted, while all their data still exists.
     std::vector<std::function<void(const std::string& player)>> leaving;
 
-    // The player behind a valid identity token; else an empty text.
+    // Returns the player with this identity token, or an empty string if the token isn't valid.
     std::string Whose(const std::string& token);
 
 private:
@@ -35,7 +35,7 @@ private:
     Response Rename(const Request& request);
     Response Delete(const Request& request);
 
-    // What the simulated sign-in sheet gives: "provider:user".
+    // Reads a token of the simulated sign-in dialog: "provider:user".
     static Login ReadLogin(const Request& request);
     std::string NewIdentityToken(const std::string& player);
     std::string NewRefreshToken(const std::string& player);

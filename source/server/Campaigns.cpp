@@ -11,21 +11,21 @@ namespace {
 constexpr const char* mediaAddress = "https://media.brisklane.example/media/";
 constexpr std::int64_t runsFor = 2 * week;
 
-constexpr Reason noMedia{404, "no such picture or film"};
+constexpr Reason noMedia{404, "no such image or video"};
 
 bool IsFilm(const std::string& name) { return name.ends_with(".ogv"); }
 std::optional<std::string> Read(const std::string& name) {
     return Content::Read((IsFilm(name) ? "films/" : "media/") + name);
 }
 
-// Games keep a picture by its address, so each content has one of its own.
+// Games cache images by address, so the address must change with the content.
 std::string AddressOf(const std::string& name) {
     const auto bytes = Read(name);
-    if (!bytes) throw Exception("There is no picture or film " + name);
+    if (!bytes) throw Exception("Can't find the campaign's image or video " + name);
     return mediaAddress + Sha1(*bytes) + "/" + name;
 }
 
-// In English where the player's language lacks them.
+// Falls back to English if there are no texts in the player's language.
 Value::Map TextsIn(const std::string& language, const Fields& texts) {
     return texts.Map(texts.Has(language) ? language : "en").All();
 }
@@ -33,30 +33,33 @@ Value::Map TextsIn(const std::string& language, const Fields& texts) {
 }  // namespace
 
 Campaigns::Campaigns(Router& router) {
-    router.Add(
-        "POST /v1.0/crosspromo/match",
-        {"What the game shows of the maker's other games, and in place of adverts: `{\"campaigns\": []}` for nothing."},
+    router.Add("POST /v1.0/crosspromo/match",
+               {"Returns campaigns for the publisher's other games. The game also shows them instead of ads. If there "
+                "are none, return `{\"campaigns\": []}`."},
+               [](const Request& request) -> Response {
+                   const std::string language = request.Json().TextOr("language", "en");
+                   const auto text = Content::Read("services/campaigns.json");
+                   if (!text) return Value::Map{{"globalConf", nullptr}, {"campaigns", Value::List()}};
+                   Value answer = ParseJson(*text);
+                   for (Value& entry : *answer.As<Value::Map>()->Find("campaigns")->As<Value::List>()) {
+                       auto& campaign = *entry.As<Value::Map>();
+                       campaign.Set("endDate", ToIso(Now() + runsFor));
+                       auto& creative = *campaign.Find("creative")->As<Value::Map>();
+                       creative.Set("source", AddressOf(Fields(creative).Text("source")));
+                       creative.Set("popuploc", TextsIn(language, Fields(creative).Map("popuploc")));
+                   }
+                   return answer;
+               });
+    router.AddOpen(
+        "GET /media/KEY/FILE",
+        {"Returns the image or video of a campaign. The `source` of a campaign may also be on another server.",
+         {noMedia}},
         [](const Request& request) -> Response {
-            const std::string language = request.Json().TextOr("language", "en");
-            const auto text = Content::Read("services/campaigns.json");
-            if (!text) return Value::Map{{"globalConf", nullptr}, {"campaigns", Value::List()}};
-            Value answer = ParseJson(*text);
-            for (Value& entry : *answer.As<Value::Map>()->Find("campaigns")->As<Value::List>()) {
-                auto& campaign = *entry.As<Value::Map>();
-                campaign.Set("endDate", ToIso(Now() + runsFor));
-                auto& creative = *campaign.Find("creative")->As<Value::Map>();
-                creative.Set("source", AddressOf(Fields(creative).Text("source")));
-                creative.Set("popuploc", TextsIn(language, Fields(creative).Map("popuploc")));
-            }
-            return answer;
+            const std::string& name = request.parts[1];
+            const auto bytes = Read(name);
+            if (!bytes) throw RequestError(noMedia);
+            return WebResponse{.body = *bytes, .type = IsFilm(name) ? "video/ogg" : "image/png"};
         });
-    router.AddOpen("GET /media/KEY/FILE", {"A campaign's picture or film. Its `source` may lead anywhere.", {noMedia}},
-                   [](const Request& request) -> Response {
-                       const std::string& name = request.parts[1];
-                       const auto bytes = Read(name);
-                       if (!bytes) throw RequestError(noMedia);
-                       return WebResponse{.body = *bytes, .type = IsFilm(name) ? "video/ogg" : "image/png"};
-                   });
 }
 
 }  // namespace server

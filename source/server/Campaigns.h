@@ -4,8 +4,8 @@
 
 namespace server {
 
-// What the game shows of the maker's other games: "services/campaigns.json" of the content, with pictures of its folder
-// "media" and films of "films".
+// Serves campaigns for the publisher's other games: "services/campaigns.json" in the content, with images from the
+// folder "media" and videos from "films".
 class Campaigns {
 public:
     explicit Campaigns(Router& router);

@@ -19,13 +19,13 @@ namespace {
 using Texts = std::map<std::string, std::string>;
 using LoadedFiles = GameData::LoadedFiles;
 
-constexpr Reason noName{404, "no file has such a name"};
+constexpr Reason noName{404, "invalid file name"};
 constexpr Reason noFile{404, "no such file"};
 constexpr Reason noBundle{404, "no such bundle"};
-constexpr Reason otherGame{403, "another game, or a wrong secret"};
+constexpr Reason otherGame{403, "wrong game or secret"};
 constexpr Reason noVariant{404, "nothing is published for this variant"};
 
-// What a path of the web may name in our folder.
+// Refuses names of hidden files and names that contain a path, because clients may only read files in our folder.
 void CheckName(const std::string& name) {
     const auto isFine = [](unsigned char letter) {
         return std::isalnum(letter) || letter == '.' || letter == '_' || letter == '-';
@@ -42,10 +42,10 @@ Response Send(const std::filesystem::path& file) {
     return WebResponse{.body = *bytes, .type = type};
 }
 
-// What the game was built with: the manifest of its client, which names the set that is packaged.
+// Returns the client manifest of this build, which names the built-in set of game data.
 Value::Map PackagedClient() {
     const auto text = Content::Read("pylon/client/manifest.json");
-    if (!text) throw Exception("The game is packaged without game data");
+    if (!text) throw Exception("This build has no game data: pylon/client/manifest.json is missing");
     return ParseObject(*text);
 }
 
@@ -60,18 +60,19 @@ Texts ReadFolder(const std::filesystem::path& folder) {
     return texts;
 }
 
-constexpr const char* lessons = "APFTUE_SCRIPT_CONFIG.json";  // travel with the levels
+constexpr const char* lessons = "APFTUE_SCRIPT_CONFIG.json";  // in the same bundle as the levels
 constexpr const char* passDocument = "CORVANE_PASS_CONFIG.json";
 constexpr const char* passAddress = "DefaultAndroidAssetURL";
 constexpr const char* pass = "season_pass";
 constexpr const char* passBundle = "season_pass.bundle";
-constexpr const char* everybody = "default";  // the variant of who takes part in no experiment
+constexpr const char* everybody = "default";  // players who are in no experiment
 
-// Of this document the texts that change are enough.
+// It is enough to publish the changed texts of this document.
 constexpr const char* textDocument = "LANGUAGES_CONFIG.json";
 struct TextOfId {
     std::string text_id, text_val;
-    std::optional<std::string> replaces;  // the text that players must read for this one to count; empty for none
+    std::optional<std::string>
+        replaces;  // the built-in text that this one replaces; builds with another text ignore this one
 };
 BOOST_DESCRIBE_STRUCT(TextOfId, (), (text_id, text_val, replaces))
 struct TextTable {
@@ -84,15 +85,14 @@ struct TextTables {
 };
 BOOST_DESCRIBE_STRUCT(TextTables, (), (languages))
 
-// The path of a published file in the game's content.
 std::string PathInContent(const std::string& path) { return path.find('/') == path.npos ? "configs/" + path : path; }
 
-// The name under which it is kept.
+// Returns the name under which a published file is stored.
 std::string NameOf(const std::string& path) { return path == pass ? passBundle : path.substr(path.rfind('/') + 1); }
 
 std::string Built(const std::string& path) { return Content::Read(PathInContent(path)).value_or(""); }
 
-// The name of the bundle to which a season pass's document points.
+// Returns the name of the bundle that the season pass document refers to, or an empty string.
 std::string BundleIn(const Value::Map& document) {
     const std::string address = Fields(document).TextOr(passAddress, "");
     return address.substr(address.rfind('/') + 1);
@@ -102,18 +102,18 @@ std::string AddressOf(const std::string& name, const std::string& key, const std
     return "https://" + host + "/files/" + key + "/" + name;
 }
 
-// The game's documents name bundles by three texts.
+// Makes a document refer to a bundle: sets the three members for its address, checksum and version.
 std::string Point(const std::string& document, const std::string& fieldsBegin, const std::string& address,
                   const std::string& bundle) {
     Value::Map fields = ParseObject(document);
     fields.Set(fieldsBegin + "URL", address);
     fields.Set(fieldsBegin + "CRC", std::to_string(Bundles::Checksum(bundle)));
-    fields.Set(fieldsBegin + "Version", "1");  // each content has an address of its own
+    fields.Set(fieldsBegin + "Version", "1");  // never changes, because new content gets a new address
     return WriteJson(fields, JsonLayout::Indented);
 }
 
-// Notes for each text which built-in text it replaces. Texts that an older build published lack that note: they get the
-// texts of this build, or none if they don't count here.
+// Notes for each published text which built-in text it replaces. Texts that an older build published lack this note.
+// They get the text of this build, or an empty one if they don't apply to this build.
 std::string NoteReplacedTexts(const std::string& document, bool counts = true) {
     std::map<std::string, Texts> builtIn;
     for (const TextTable& table : FromJson<TextTables>(Built(textDocument)).languages)
@@ -125,7 +125,7 @@ std::string NoteReplacedTexts(const std::string& document, bool counts = true) {
     return ToJson(tables, JsonLayout::Indented);
 }
 
-// The texts of both documents. Of those that replace the same text, the last one is left.
+// Merges the texts of two documents. If both replace the same text, the second document wins.
 std::string JoinTexts(const std::string& first, const std::string& second) {
     std::map<std::string, std::map<std::string, std::vector<TextOfId>>> languages;  // by language and id
     for (const std::string& document : {first, second})
@@ -143,22 +143,22 @@ std::string JoinTexts(const std::string& first, const std::string& second) {
     return ToJson(joined, JsonLayout::Indented);
 }
 
-// Adds a file to those that are published. Texts are added one by one.
+// Adds a file to the published ones. Replaces the old version, but merges documents of texts.
 void Add(LoadedFiles& files, const std::string& path, GameData::LoadedFile file) {
     if (const auto old = files.find(path); path == textDocument && old != files.end())
         file.bytes = JoinTexts(old->second.bytes, file.bytes);
     files[path] = std::move(file);
 }
 
-// As it is published, else as the game was built.
+// Returns the published version of a file, or the built-in one if there is none.
 std::string TextOf(const std::string& path, const LoadedFiles& files) {
     const auto file = files.find(path);
     return file == files.end() ? Built(path) : file->second.bytes;
 }
 
-// The files of a folder that is to be published.
 LoadedFiles ReadPublication(const std::filesystem::path& folder) {
-    if (!std::filesystem::is_directory(folder)) throw ArgumentException("There is no folder " + folder.string());
+    if (!std::filesystem::is_directory(folder))
+        throw ArgumentException("Can't publish a folder that doesn't exist: " + folder.string());
     LoadedFiles files;
     for (const std::string within : {"", "levels/", "stages/"})
         for (const auto& [name, text] : ReadFolder(folder / within))
@@ -168,7 +168,7 @@ LoadedFiles ReadPublication(const std::filesystem::path& folder) {
         if (path.find('/') != path.npos) continue;
         try {
             ParseObject(file.bytes);
-            // Each text says for itself where it counts.
+            // Leave `replaces` of the document empty, because each text has its own.
             if (path == textDocument) file = {{"", Now()}, JoinTexts("{}", NoteReplacedTexts(file.bytes))};
         } catch (const JsonError& error) {
             throw JsonError(path + ": " + error.what());
@@ -179,7 +179,7 @@ LoadedFiles ReadPublication(const std::filesystem::path& folder) {
     return files;
 }
 
-// What players notice of it.
+// Returns a line for each file that changes for players.
 std::vector<std::string> Compare(const GameData::Set& before, const LoadedFiles& after) {
     std::vector<std::string> changes;
     for (const auto& [path, file] : after) {
@@ -189,10 +189,10 @@ std::vector<std::string> Compare(const GameData::Set& before, const LoadedFiles&
         changes.push_back(path + (old == before.files.end() && file.replaces == Sha1("") ? ": new" : ": changed"));
     }
     const auto drop = [&](const std::string& path) {
-        if (!after.contains(path)) changes.push_back(path + ": back to as the game was built");
+        if (!after.contains(path)) changes.push_back(path + ": built-in version restored");
     };
     for (const auto& file : before.files) drop(file.first);
-    // Older builds published all documents at once, and didn't note which of them had changed.
+    // Older builds published all documents at once and didn't note which of them had changed.
     if (before.files.empty())
         for (const auto& [name, object] : before.objects)
             if (object.key != Sha1(Built(object.filename))) drop(object.filename);
@@ -202,30 +202,33 @@ std::vector<std::string> Compare(const GameData::Set& before, const LoadedFiles&
 }  // namespace
 
 void GameData::AddRoutes(Router& router) const {
-    router.AddOpen("GET /v1.0/GAME/VERSION/PLATFORM/SECRET/manifest.json",
-                   {"Which set of game data counts for this build: `gamedata` is the content of `references/default`.",
-                    {otherGame, noName}},
-                   [this](const Request& request) { return ClientManifest(request, everybody); });
     router.AddOpen(
-        "GET /v1.0/GAME/VERSION/PLATFORM/SECRET/VARIANT/manifest.json",
-        {"The same for players of an experiment: the content of `references/VARIANT`.", {otherGame, noName, noVariant}},
-        [this](const Request& request) { return ClientManifest(request, request.parts[4]); });
-    router.AddOpen("GET /v1.0/GAME/KEY/FILE", {"A file of the set: `sets/KEY/FILE`.", {noName, noFile}},
+        "GET /v1.0/GAME/VERSION/PLATFORM/SECRET/manifest.json",
+        {"Returns which set of game data this build uses: `gamedata` is the content of `references/default`.",
+         {otherGame, noName}},
+        [this](const Request& request) { return ClientManifest(request, everybody); });
+    router.AddOpen("GET /v1.0/GAME/VERSION/PLATFORM/SECRET/VARIANT/manifest.json",
+                   {"Like `manifest.json` without VARIANT, but for players in an experiment: `gamedata` is the content "
+                    "of `references/VARIANT`.",
+                    {otherGame, noName, noVariant}},
+                   [this](const Request& request) { return ClientManifest(request, request.parts[4]); });
+    router.AddOpen("GET /v1.0/GAME/KEY/FILE", {"Returns the file `sets/KEY/FILE` of a set.", {noName, noFile}},
                    [this](const Request& request) {
                        for (const std::string& part : request.parts) CheckName(part);
                        return SetFile(request.parts[1], request.parts[2]);
                    });
-    router.AddOpen("GET /v1.0/GAME/REFERENCE", {"A reference by its name: `references/REFERENCE`.", {noName, noFile}},
+    router.AddOpen("GET /v1.0/GAME/REFERENCE", {"Returns the file `references/REFERENCE`.", {noName, noFile}},
                    [this](const Request& request) {
                        CheckName(request.parts[1]);
                        return Send(folder / "references" / request.parts[1]);
                    });
-    router.AddOpen("GET /files/KEY/FILE", {"What documents of the set name: `files/KEY/FILE`.", {noName, noFile}},
+    router.AddOpen("GET /files/KEY/FILE",
+                   {"Returns the file `files/KEY/FILE`. Documents of a set refer to these files.", {noName, noFile}},
                    [this](const Request& request) {
                        for (const std::string& part : request.parts) CheckName(part);
                        return Send(folder / "files" / request.parts[0] / request.parts[1]);
                    });
-    router.AddOpen("GET /packaged/VERSION/FILE", {"A bundle that the game was built with.", {noName, noBundle}},
+    router.AddOpen("GET /packaged/VERSION/FILE", {"Returns a bundle that is built into the game.", {noName, noBundle}},
                    [](const Request& request) -> Response {
                        CheckName(request.parts[1]);
                        const auto packaged = Content::Locate("bundles/" + request.parts[1]);
@@ -263,7 +266,7 @@ Value::Map GameData::Document(const std::string& name) const {
         try {
             return ParseObject(ReadFile(folder / "sets" / set.key / file).value_or(""));
         } catch (const JsonError& error) {
-            LogWarning("{} gives way to the built-in document: {}", name, error.what());
+            LogWarning("Can't read {}, using the built-in version: {}", name, error.what());
         }
     }
     return ParseObject(Built(file));
@@ -302,7 +305,8 @@ std::map<std::string, LoadedFiles> GameData::After(const GameDataChange& change)
         } else if (files.erase(path) == 0) {
             std::vector<std::string_view> published;
             for (const auto& file : current.files) published.push_back(file.first);
-            throw ArgumentException(fmt::format("Nothing is published as {}; {}", path, Suggest(path, published)));
+            throw ArgumentException(
+                fmt::format("Can't take back {}, because it isn't published; {}", path, Suggest(path, published)));
         }
     }
     if (!change.publish.empty())
@@ -337,10 +341,10 @@ std::vector<std::string> GameData::Make(const GameDataChange& change, const std:
     return changes;
 }
 
-// A folder whose texts players get in one bundle; a document points to it.
+// A kind of bundle. It contains all published files of a folder, and a document refers to it.
 struct GameData::BundleKind {
     const char *folder, *document, *fieldsBegin;
-    const char* besides = "";  // a document that travels along
+    const char* besides = "";  // a document that is also put into the bundle
 };
 
 void GameData::MakeSet(const std::string& variant, const LoadedFiles& own, const LoadedFiles& all,
@@ -359,7 +363,7 @@ void GameData::MakeSet(const std::string& variant, const LoadedFiles& own, const
     const std::string manifest = ToJson(set), key = Sha1(manifest);
     for (const auto& [name, document] : draft.documents) Put(folder / "sets" / key / name, document.first);
     Put(folder / "sets" / key / "manifest.json", manifest);
-    Put(folder / "references" / variant, key);  // from here on it counts
+    Put(folder / "references" / variant, key);  // players get the set from now on
 }
 
 void GameData::AddBundle(const BundleKind& kind, Draft& draft) const {
@@ -385,7 +389,7 @@ void GameData::AddPass(Draft& draft) const {
     const std::string named = BundleIn(fields), packaged = BundleIn(ParseObject(Built(passDocument)));
     if (season != draft.files.end()) {
         fields.Set(passAddress, AddressOf(passBundle, Keep(passBundle, season->second.bytes), draft.host));
-    } else if (named.empty() || named == packaged) {  // other builds don't have it
+    } else if (named.empty() || named == packaged) {  // other builds lack the built-in bundle
         const std::string key = Keep(packaged, Bundles::Pack(ReadFolder(Content::Root() / "bundles" / packaged)));
         fields.Set(passAddress, AddressOf(packaged, key, draft.host));
     }

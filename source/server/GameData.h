@@ -13,27 +13,28 @@ namespace server {
 
 struct GameDataChange;
 
-// The configuration documents, levels and other files that were published after the game was built. All lie in one
-// folder, every version of a file under its own address; a reference names the set that is current:
+// The configuration documents, levels and other files that were published after the game was built. They are all in one
+// folder. Each version of a file has its own address, and a reference names the current set:
 //
-//     sets/KEY/manifest.json     what belongs to the set; KEY is the SHA-1 of this file
+//     sets/KEY/manifest.json     lists the files of the set; KEY is the SHA-1 of this file
 //     sets/KEY/MISCELLANEOUS_CONFIG.json ...
-//     files/SHA-1/levels.bundle  whatever documents point to, and all that was published, as it was given
-//     references/default         KEY, for players of no experiment; others bear its variant's name
+//     files/SHA-1/levels.bundle  files that documents refer to, and all published files
+//     references/default         KEY for players in no experiment; others are named after variants
 //
-// A set holds only what was published; all else players have as their game was built.
+// A set contains only published files. Players use the built-in version of everything else.
 class GameData {
 public:
     explicit GameData(std::filesystem::path folder) : folder(std::move(folder)) {}
     void AddRoutes(Router& router) const;
 
-    // Players get the change at their next start, and the files from the host. Returns a line for each file that
-    // changes for them.
+    // Players get the change when they start the game again, and download the files from `host`. Returns a line for
+    // each file that changes for players.
     std::vector<std::string> Make(const GameDataChange& change, const std::string& host) const;
-    // The published files that players of this build would have after the change, by variant and path.
+    // Returns the published files that players of this build would have after the change, by variant and path.
     std::map<std::string, std::map<std::string, std::string>> Preview(const GameDataChange& change) const;
 
-    // A document as the players of no experiment have it: one that can't be read gives way to the built-in one.
+    // Returns a document for players in no experiment. Falls back to the built-in version if the published one can't be
+    // read.
     Value::Map Document(const std::string& name) const;
 
     struct File : Publication {
@@ -42,16 +43,16 @@ public:
     struct LoadedFile : Publication {
         std::string bytes;
     };
-    using LoadedFiles = std::map<std::string, LoadedFile>;  // by their paths in the folder that was published
+    using LoadedFiles = std::map<std::string, LoadedFile>;  // by path in the published folder
     struct Object : Publication {
         std::string filename;
         std::string key;
     };
-    // The manifest of a set. The game reads its objects, we its files.
+    // The manifest of a set. The game reads `objects`, and the server reads `files`.
     struct Set {
         std::string game, spec, version, variant;
         std::map<std::string, Object> objects;
-        std::map<std::string, File> files;  // by path, too
+        std::map<std::string, File> files;  // by path in the published folder
         std::string key;                    // not in the manifest
     };
 
@@ -61,26 +62,25 @@ private:
 
     Set Current(const std::string& variant) const;
     LoadedFiles Load(const Set& set) const;
-    // The own files of each variant that the change concerns.
+    // Returns the files of each variant that the change affects, without those for all players.
     std::map<std::string, LoadedFiles> After(const GameDataChange& change) const;
-    // Players of an experiment get the files of everybody, and their variant's own ones over them.
+    // Returns all files for players of a variant: those for all players, replaced by the variant's own ones.
     LoadedFiles WithEverybodys(const LoadedFiles& own, const std::map<std::string, LoadedFiles>& after) const;
     void MakeSet(const std::string& variant, const LoadedFiles& own, const LoadedFiles& all,
                  const std::string& host) const;
 
-    // What a new set is made of, and the documents that it holds, by the names of their files.
     struct Draft {
         const LoadedFiles& files;
-        const std::string host;  // has what documents point to
+        const std::string host;  // the address from which players download files
         std::map<std::string, std::pair<std::string, Publication>> documents = {};
     };
     struct BundleKind;
     void AddBundle(const BundleKind& kind, Draft& draft) const;
     void AddPass(Draft& draft) const;
 
-    // Keeps a file by its content, and answers its key.
+    // Stores a file under its hash and returns the hash.
     std::string Keep(const std::string& name, const std::string& bytes) const;
-    // All of it is public: any web server may hand it out.
+    // Makes the file readable for everybody, so that any web server can serve it.
     void Put(const std::filesystem::path& file, const std::string& bytes) const;
 
     const std::filesystem::path folder;

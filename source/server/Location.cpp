@@ -5,7 +5,7 @@
 
 namespace server {
 
-// Where players must be asked before their data is used.
+// Countries where players must consent before their data is used.
 constexpr std::array<std::string_view, 32> askingCountries = {
     "AT", "BE", "BG", "CH", "CY", "CZ", "DE", "DK", "EE", "ES", "FI", "FR", "GB", "GR", "HR", "HU",
     "IE", "IS", "IT", "LI", "LT", "LU", "LV", "MT", "NL", "NO", "PL", "PT", "RO", "SE", "SI", "SK"};
@@ -13,7 +13,8 @@ constexpr std::array<std::string_view, 32> askingCountries = {
 Location::Location(Router& router) {
     router.AddOpen(
         "GET /location_check",
-        {"Whether a law wants the player to be asked before data are used, by where the caller is."},
+        {"Returns which privacy laws apply at the caller's location. With `is_gdpr`, the game asks for consent before "
+         "it uses data."},
         [this](const Request&) -> Response {
             std::lock_guard guard(lock);
             return Value::Map{{"is_gdpr", std::ranges::count(askingCountries, region) > 0}, {"is_us", region == "US"}};

@@ -6,11 +6,11 @@
 
 namespace server {
 
-// Tells a game in which region of the law its player is. Here that is whatever it was told last.
+// Returns which privacy laws apply to a player. The location is simulated: it is the last `SetRegion`.
 class Location {
 public:
     explicit Location(Router& router);
-    // A country such as "DE"; empty for none that matters.
+    // A country such as "DE", or empty for a country without such laws.
     void SetRegion(std::string country);
 
 private:

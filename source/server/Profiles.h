@@ -4,7 +4,7 @@
 
 namespace server {
 
-// Each player's saved game, as one text that only the game understands.
+// Stores each player's saved game as a text that only the game understands.
 class Profiles {
 public:
     Profiles(Database& database, Router& router);

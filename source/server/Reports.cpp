@@ -10,14 +10,14 @@
 namespace server {
 namespace {
 
-// Games send about 128 KB, with one long event up to four times as much.
+// Games send about 128 KB at a time, or up to four times as much if an event is long.
 constexpr std::size_t largestChunk = 1 << 20;
-// One installation reports at a time, and seldom for two accounts.
+// A chunk comes from one installation, and rarely contains more than two accounts.
 constexpr std::size_t mostOrigins = 20;
 constexpr const char* nobody = "nobody";
 
-constexpr Reason damaged{400, "the chunk was damaged on its way"};
-constexpr Reason mixed{400, "a chunk comes from one installation"};
+constexpr Reason damaged{400, "the checksum of the chunk is wrong"};
+constexpr Reason mixed{400, "the chunk contains too many accounts or installations"};
 
 void Append(const std::filesystem::path& path, const std::string& line) {
     std::ofstream file(path, std::ios::app);
@@ -25,8 +25,8 @@ void Append(const std::filesystem::path& path, const std::string& line) {
     file << line << std::flush;
     if (file) return;
     file.close();
-    std::filesystem::resize_file(path, whole);  // half a line would spoil the next one
-    throw Exception("The report can't be written");
+    std::filesystem::resize_file(path, whole);  // remove an incomplete line, which would damage the next one
+    throw Exception("Can't write the reports");
 }
 
 std::string CoreOf(const Value& event, const char* name) {
@@ -49,10 +49,11 @@ Lists Sort(const std::string& chunk) {
     return lists;
 }
 
-// Callers choose the ids, but not the names of our files.
+// Clients choose their ids, so hash them before using them as file names.
 std::string FolderOf(const std::string& account) { return account.empty() ? nobody : Digest(account); }
 
-// A device without a line may report only later what the player did before the deletion.
+// Returns the path of a mark for a deleted account. Ignore reports for such accounts, because a device that was offline
+// may still send old ones.
 std::filesystem::path MarkOfDeleted(const std::filesystem::path& accounts, const std::string& account) {
     return accounts.parent_path() / "deleted" / FolderOf(account);
 }
@@ -74,7 +75,7 @@ void Keep(const std::filesystem::path& accounts, const Lists& lists, std::uintma
 Reports::Reports(const std::filesystem::path& folder, Router& router, std::uintmax_t mostBytes)
     : accounts(folder / "accounts") {
     std::filesystem::create_directories(folder);
-    std::filesystem::permissions(folder, std::filesystem::perms::owner_all);  // they tell of people
+    std::filesystem::permissions(folder, std::filesystem::perms::owner_all);  // reports contain personal data
     const auto keep = [this, mostBytes](const Request& request) -> Response {
         const auto digest = request.headers.find("content-md5");
         if (digest != request.headers.end() && digest->second != engine::Md5Text(request.body))
@@ -86,12 +87,14 @@ Reports::Reports(const std::filesystem::path& folder, Router& router, std::uintm
         return {};
     };
     router.AddAside("POST /v1.0/analytics/send",
-                    {"What the game reports of how it is played. In the `core` of each event `backend_id` names the "
-                     "player, and `user_id` the installation.",
+                    {"Stores analytics events. In the `core` of each event, `backend_id` is the player's id, and "
+                     "`user_id` is the id of the installation.",
                      {damaged, mixed}},
                     keep, largestChunk);
-    router.AddAside("POST /v1.0/analytics/blob",
-                    {"The same for what had to wait until the game was closed.", {damaged, mixed}}, keep, largestChunk);
+    router.AddAside(
+        "POST /v1.0/analytics/blob",
+        {"Like `POST /v1.0/analytics/send`, but for events that are sent after the game was closed.", {damaged, mixed}},
+        keep, largestChunk);
 }
 
 void Reports::Forget(const std::string& player) {

@@ -8,19 +8,19 @@
 
 namespace server {
 
-// Keeps what games report of how they are played: a folder for each account, in it a file for each installation of the
-// game, with a list of events a line. What was reported without an account stands in the folder of nobody.
+// Stores analytics events. Each account has a folder with a file for each installation of the game, and each line of a
+// file is a list of events. Events without an account are in the folder "nobody".
 class Reports {
 public:
-    // A file that has grown larger than `mostBytes` starts again.
+    // Files that are larger than `mostBytes` are deleted before the next line is written.
     Reports(const std::filesystem::path& folder, Router& router, std::uintmax_t mostBytes);
 
-    // All that names the player, and what the same installations reported before they had an account.
+    // Deletes the player's events, and those that the same installations sent without an account.
     void Forget(const std::string& player);
 
 private:
     const std::filesystem::path accounts;
-    std::mutex lock;  // the files
+    std::mutex lock;  // guards the files
 };
 
 }  // namespace server

@@ -25,28 +25,28 @@
 namespace server {
 namespace {
 
-// The maker's hosts, whatever service they stand for.
+// All hosts of the publisher end like this.
 constexpr const char* domain = ".brisklane.example";
 constexpr const char* certifiedNames = "DNS:*.brisklane.example,DNS:localhost,IP:127.0.0.1";
-constexpr double slowSeconds = 3;                     // within the time that the game waits for an answer
-constexpr std::uintmax_t mostReportsBytes = 8 << 20;  // of an installation, on a player's disk
-// Moments of the database are compared and shown; far from today neither would be right.
+constexpr double slowSeconds = 3;                     // shorter than the game's timeout
+constexpr std::uintmax_t mostReportsBytes = 8 << 20;  // per installation, to save space on the player's disk
+// Limits for the simulated clock, because timestamps far from today can't be compared or shown correctly.
 constexpr std::chrono::sys_days earliest{std::chrono::year(1970) / 1 / 2}, latest{std::chrono::year(2100) / 1 / 1};
 
 constexpr const char* page = "<!DOCTYPE html><html><body>We will be back soon.</body></html>";
 
 int ReadStatus(const std::string& word) {
     if (word.size() != 3 || !std::all_of(word.begin(), word.end(), boost::is_digit()))
-        throw FormatException("up, offline, slow, garbage, lost, page or a status is due, not " + word);
+        throw FormatException("expected up, offline, slow, garbage, lost, page or a status, not " + word);
     return std::stoi(word);
 }
 
-// "+86400", in seconds.
+// Takes seconds, for example "+86400".
 void MoveClock(const std::string& words) {
     constexpr std::int64_t whole = std::chrono::seconds(latest - earliest).count();
     const std::chrono::seconds by(ReadWholeNumber(words.substr(words.starts_with('+')), -whole, whole));
     const auto then = Clock::UtcNow() + by;
-    if (then < earliest || then > latest) throw FormatException("The clock goes from 1970 to 2100 only");
+    if (then < earliest || then > latest) throw FormatException("The clock must stay between 1970 and 2100");
     Clock::MoveWallClock(by);
 }
 
@@ -59,10 +59,10 @@ struct Services::Inside {
           gameData(folder / "gamedata"),
           reports(folder / "reports", router, isShared ? std::numeric_limits<std::uintmax_t>::max() : mostReportsBytes),
           certificate(ServerCertificate::Keep(folder, certifiedNames)) {
-        router.AddOpen("GET /", {"Is there a line? Asked again every 3 to 30 seconds."},
+        router.AddOpen("GET /", {"Checks the connection. The game repeats this every 3 to 30 seconds."},
                        [](const Request&) { return Response(); });
         accounts.leaving.push_back([this](const std::string& player) { reports.Forget(player); });
-        gameData.AddRoutes(router);  // last, its paths fit nearly everything
+        gameData.AddRoutes(router);  // last, because its paths match nearly everything
     }
 
     Database database;
@@ -130,7 +130,7 @@ void Services::SetBehaviour(const std::string& order, const std::string& path) {
     if (inside->detour)
         inside->detour->SetLine(path, line);
     else if (line.offline || line.delay > 0)
-        throw Exception("Only the process that plays can spoil its line");
+        throw Exception("Only the process that runs the game can simulate a bad connection");
     inside->router.SetBehaviour(path, std::move(answer));
 }
 
@@ -148,7 +148,7 @@ void Services::Obey(const std::string& line) {
 }
 
 WebResponse Services::TakeOrder(const WebRequest& request) {
-    // Only a web page names an origin, and none is ours.
+    // Refuse requests of web pages. Only browsers send an origin, and the game server has no pages of its own.
     if (!request.fromThisMachine || request.headers.contains("origin")) return {.status = 403};
     try {
         Obey(request.body);

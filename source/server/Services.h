@@ -14,35 +14,45 @@ struct Route;
 struct WebResponse;
 struct WebRequest;
 
-// Everything that the maker runs for the game's players, behind one address and over one database. It answers on its
-// own threads for as long as it lives, on the game's clock.
+// The game server: handles all requests of the game on one address and stores everything in one database. It runs on
+// its own threads until it is destroyed, and uses the game's clock.
 class Services {
 public:
-    // All that it keeps lies in the folder. Port 0 takes one that is free. A shared one serves many games: it obeys
-    // whatever line is posted to "/control" from this machine, and never begins anew in place of what it can't read.
+    // Stores all data in the folder. Port 0 picks a free port.
+    //
+    // A shared server serves many games. It executes commands that are posted to "/control" from this machine (see
+    // `Obey`). If its database can't be read, it throws instead of starting with an empty one.
     explicit Services(const std::filesystem::path& folder, const std::string& host = "127.0.0.1", int port = 0,
                       bool isShared = false);
     ~Services();
 
-    // "127.0.0.1:8480", with TLS and without.
+    // For example "127.0.0.1:8480". Accepts connections with and without TLS.
     const std::string& Address() const { return address; }
-    // Has this process find the maker's hosts here, unless its settings lead them elsewhere.
+    // Redirects this process from the publisher's hosts to this server. Redirections in the settings take precedence.
     void LeadHostsHere();
-    // Whether that is due: the game's backend has one of those hosts, and no settings lead to it.
+    // True if the game needs `LeadHostsHere`: its backend is one of the publisher's hosts, and isn't redirected yet.
     static bool AreDueFor(const std::string& backend);
 
-    // How it behaves from now on, for all paths or those that begin like this, whatever was said of them before: "up",
-    // "offline", "slow" or "slow:SECONDS", "garbage", "lost" for answers that get lost on their way, "page" or
-    // "page:404" for the page of somebody in between, or a status such as "401" or "500". "once:404" spoils the next
-    // answer of each path. The line is that of this process. Throws for another word.
+    // Simulates faults for all paths that start with `path`. Replaces earlier orders for these paths.
+    //
+    //     up                            normal replies
+    //     offline, slow, slow:SECONDS   a bad connection, only for this process
+    //     garbage                       replies with invalid JSON
+    //     lost                          handles requests, but the client doesn't get the reply
+    //     page, page:404                an HTML page, such as from a proxy
+    //     401, 500                      this status
+    //     once:404                      affects only the next reply of each path
+    //
+    // Throws if the order is unknown.
     void SetBehaviour(const std::string& order, const std::string& path = "/");
-    // The same by a line: "500 /v1.0/profile". Also "region DE", where the players are found to be, and "clock +86400".
+    // Executes a command: "500 /v1.0/profile" calls `SetBehaviour`, "region DE" sets the country of all players, and
+    // "clock +86400" moves the clock by this many seconds.
     void Obey(const std::string& line);
 
-    // Hears of each exchange from now on; called by the threads that answer, one at a time.
+    // Calls the listener after each request from now on. The server's threads call it, one at a time.
     void Tell(std::function<void(const Exchange&)> listener);
     const std::vector<Route>& Routes() const;
-    // "POST /v1.0/profile 200" for what it answered last, oldest first.
+    // The latest requests, such as "POST /v1.0/profile 200", oldest first.
     std::vector<std::string> Served() const;
 
 private:
@@ -53,20 +63,20 @@ private:
     std::string address;
 };
 
-// A change to the game data that players get. It works whether the services are running or not.
+// A change to the published game data. It works whether the game server is running or not.
 struct GameDataChange {
-    // Adds the documents (*.json) of a folder, the texts in its levels/ and stages/ and the files of season_pass/ to
-    // the published ones. LANGUAGES_CONFIG.json is added text by text.
+    // Publishes the documents (*.json) of this folder, the texts in its levels/ and stages/, and the files in its
+    // season_pass/. LANGUAGES_CONFIG.json is merged text by text.
     std::filesystem::path publish = {};
-    // Published files such as "levels/12.txt", or "all".
+    // Withdraws published files such as "levels/12.txt", or "all".
     std::vector<std::string> takeBack = {};
-    // The players: those of a variant of an experiment, or all.
+    // The players who get the change: a variant of an experiment, or "default" for all.
     std::string variant = "default";
 };
-// Games get the files from the host. Returns a line for each file that changes for players.
+// `host` is the address from which games download the files. Returns a line for each file that changes for players.
 std::vector<std::string> ChangeGameData(const GameDataChange& change, const std::filesystem::path& servicesFolder,
                                         const std::string& host);
-// The published files that players of this build would have after the change, by variant and path.
+// Returns the published files that players of this build would have after the change, by variant and path.
 std::map<std::string, std::map<std::string, std::string>> PreviewGameData(const GameDataChange& change,
                                                                           const std::filesystem::path& servicesFolder);
 

@@ -30,13 +30,13 @@ using namespace brisklane;
 
 namespace {
 
-// A player from the first start on, with the maker's real services.
+// Follows an account from the first start on, with the real game server.
 class AccountLifeTest : public kit::PlayerTest {
 protected:
     QuvoBackendService& Backend() { return QuvoBackendService::Instance(); }
     QuvoAuthenticationManager& Accounts() { return QuvoAuthenticationManager::Instance(); }
 
-    // The game starts, in a new process.
+    // Starts the game as if in a new process. Returns the player's id.
     std::string Start() {
         QuvoBackendService::Reset();
         Outbox::Reset();
@@ -46,7 +46,7 @@ protected:
         Finish(Accounts().LoadUserIdentity());
         return Backend().userID;
     }
-    // Also compares the profile with the server's copy.
+    // Starts the game and compares the profile with the server's copy.
     std::string StartWithProfile() {
         Start();
         SceneObject::Create("Cloud").Add<CloudProfileDataManager>();
@@ -54,7 +54,7 @@ protected:
         CloudProfileDataManager::Instance()->FinishUploads();
         return Backend().userID;
     }
-    // The game's own player, without the game.
+    // Returns a client with the token of the game's own player.
     kit::TestClient Self() {
         kit::TestClient self;
         self.token = Backend().authIdentityToken.Token;
@@ -72,7 +72,7 @@ protected:
         return Finish(heard.GetTask());
     }
 
-    // The game finds other services from now on, those of this name.
+    // Connects the game to the server with this name. Creates a new server if there is none.
     void GoTo(const std::string& name) {
         if (name == current) return;
         services.reset();
@@ -89,20 +89,20 @@ protected:
 
 }  // namespace
 
-TEST_F(AccountLifeTest, GuestLinksSwitchesAndLeaves) {
+TEST_F(AccountLifeTest, GuestLinksAProviderAndSwitchesAccounts) {
     const std::string guest = Start();
     ASSERT_NE(guest, "");
     EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LINKED);
     EXPECT_EQ(Start(), guest);
     EXPECT_TRUE(Accounts().HasProvider(AuthProvider::GoogleSignIn));
     services->SetBehaviour("offline");
-    Clock::SimulateSleep(std::chrono::hours(2));  // its token has expired
+    Clock::SimulateSleep(std::chrono::hours(2));  // the token expires
     EXPECT_EQ(Start(), guest);
     EXPECT_EQ(LinkWithGoogle("bob"), AccountResult::FAILED);
     services->SetBehaviour("up");
     EXPECT_EQ(Start(), guest);
 
-    // A friend's device: the account there is the friend's from now on.
+    // On another device, the provider's account is linked to Bob.
     const kit::TestClient bob;
     ASSERT_EQ(bob.Post("/v1.0/auth/google/connect", R"({"token":"google:bob"})"), 200);
     EXPECT_EQ(LinkWithGoogle("bob"), AccountResult::ACCOUNT_LOGIN);
@@ -112,7 +112,7 @@ TEST_F(AccountLifeTest, GuestLinksSwitchesAndLeaves) {
     EXPECT_EQ(Start(), guest);
 }
 
-TEST_F(AccountLifeTest, ALinkThatEndedWithoutAnAnswerIsGoneAtTheNextTry) {
+TEST_F(AccountLifeTest, UnlinkingSucceedsOnRetryAfterALostReply) {
     Start();
     EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LINKED);
     const auto unlink = [this] {
@@ -127,7 +127,7 @@ TEST_F(AccountLifeTest, ALinkThatEndedWithoutAnAnswerIsGoneAtTheNextTry) {
     EXPECT_FALSE(Accounts().HasProvider(AuthProvider::GoogleSignIn));
 }
 
-TEST_F(AccountLifeTest, AccountIsForgottenOnlyOnceItsDataAreDeleted) {
+TEST_F(AccountLifeTest, AccountIsForgottenOnlyAfterItsDataIsDeleted) {
     const std::string guest = Start();
     services->SetBehaviour("offline");
     EXPECT_FALSE(DeleteUser());
@@ -143,7 +143,7 @@ TEST_F(AccountLifeTest, AccountIsForgottenOnlyOnceItsDataAreDeleted) {
     EXPECT_NE(newcomer, "");
     EXPECT_NE(newcomer, guest);
 
-    // The backend does it, but its answer is lost: the player asks again.
+    // The backend deletes the data, but the reply is lost, so the player tries again.
     kit::TestClient lost;
     lost.token = Backend().authIdentityToken.Token;
     ASSERT_EQ(lost.Post("/v1.0/gdpr/delete", "{}"), 200);
@@ -152,7 +152,7 @@ TEST_F(AccountLifeTest, AccountIsForgottenOnlyOnceItsDataAreDeleted) {
     EXPECT_TRUE(Backend().Authenticated());
 }
 
-TEST_F(AccountLifeTest, SigningInHelpsADeviceWithoutAnAccount) {
+TEST_F(AccountLifeTest, SigningInCreatesAMissingAccount) {
     services->SetBehaviour("offline");
     ASSERT_EQ(Start(), "");
     EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::FAILED);
@@ -161,12 +161,12 @@ TEST_F(AccountLifeTest, SigningInHelpsADeviceWithoutAnAccount) {
     EXPECT_NE(Backend().userID, "");
 }
 
-TEST_F(AccountLifeTest, WhoTheServicesDoNotKnowGoesOnAsANewGuest) {
+TEST_F(AccountLifeTest, UnknownAccountIsReplacedByANewGuest) {
     const std::string first = Start();
     player.CurrentMatchThreeLevel = 7;
     Store().SyncPendingData();
     GoTo("second");
-    const kit::TestClient somebody;  // numbers begin anew there
+    const kit::TestClient somebody;  // takes the id that the player had on the first server
     const std::string second = Start();
     EXPECT_TRUE(Backend().Authenticated());
     EXPECT_NE(second, first);
@@ -174,7 +174,7 @@ TEST_F(AccountLifeTest, WhoTheServicesDoNotKnowGoesOnAsANewGuest) {
     EXPECT_EQ(Start(), second);
 }
 
-TEST_F(AccountLifeTest, AccountComesBackWithItsServer) {
+TEST_F(AccountLifeTest, AccountReturnsWithItsServer) {
     const auto win = [this](int level, int stars) {
         player.CurrentMatchThreeLevel = level;
         Outbox::Instance().Enqueue(OutboxKind::LeagueStars,
@@ -192,7 +192,7 @@ TEST_F(AccountLifeTest, AccountComesBackWithItsServer) {
     Finish(Outbox::Instance().SendAll());
 
     GoTo("second");
-    const kit::TestClient somebody;  // numbers begin anew there
+    const kit::TestClient somebody;  // takes the id that the player had on the first server
     const std::string second = StartWithProfile();
     ASSERT_NE(second, first);
     EXPECT_EQ(player.CurrentMatchThreeLevel, 7);
@@ -212,7 +212,7 @@ TEST_F(AccountLifeTest, AccountComesBackWithItsServer) {
     }
 }
 
-TEST_F(AccountLifeTest, AccountReplacesItsGuestWhenTheServerKnowsBoth) {
+TEST_F(AccountLifeTest, ReturningAccountReplacesItsGuest) {
     const auto change = [this](const std::string& sql) {
         services.reset();
         server::Database(data.folder / "services/services.db").Run(sql);
@@ -236,11 +236,11 @@ TEST_F(AccountLifeTest, AccountReplacesItsGuestWhenTheServerKnowsBoth) {
             EXPECT_EQ(Store().GetString("PlayerName", ""), "Anna");
             EXPECT_TRUE(Await([] { return !PreviousAccount::Instance().IsThere(); }, 1));
         }
-        EXPECT_EQ(guest.Ask("GET", "/v1.0/profile").Status, 401) << "the guest is deleted";
+        EXPECT_EQ(guest.Ask("GET", "/v1.0/profile").Status, 401) << "the guest must be deleted";
     }
 }
 
-TEST_F(AccountLifeTest, ARefusedAccountIsForgottenWithAChoice) {
+TEST_F(AccountLifeTest, DeletingOrSwitchingForgetsRefusedAccounts) {
     for (const bool deletes : {true, false}) {
         const std::string name = deletes ? "deleted" : "left";
         GoTo(name + " first");
@@ -260,7 +260,7 @@ TEST_F(AccountLifeTest, ARefusedAccountIsForgottenWithAChoice) {
     }
 }
 
-TEST_F(AccountLifeTest, AServerThatFailsKeepsTheAccountOutOfDanger) {
+TEST_F(AccountLifeTest, AccountSurvivesServerErrors) {
     const std::string guest = Start();
     for (const char* failure : {"500", "401", "garbage", "offline"}) {
         services->SetBehaviour(failure);
@@ -271,9 +271,9 @@ TEST_F(AccountLifeTest, AServerThatFailsKeepsTheAccountOutOfDanger) {
     }
 }
 
-// The services hear what becomes of the guest's account once it is settled which progress counts, whatever becomes of
-// the line until then.
-TEST_F(AccountLifeTest, AGuestWhoSignsInLeavesNothingBehind) {
+// When the player has chosen which progress to keep, the server learns what to do with the guest's account, even after
+// connection problems.
+TEST_F(AccountLifeTest, GuestIsRemovedAfterSwitchingAccounts) {
     const auto teamOf = [](const kit::TestClient& one) {
         const Value answer = one.Get("/v1.0/teams/user");
         const auto* team = answer.As<Value::Map>()->Find("team")->As<Value::Map>();
@@ -319,12 +319,12 @@ TEST_F(AccountLifeTest, AGuestWhoSignsInLeavesNothingBehind) {
 
         ASSERT_EQ(LinkWithGoogle(network), AccountResult::ACCOUNT_LOGIN);
         ASSERT_EQ(Backend().userID, anna.id);
-        services->SetBehaviour("404", "/v1.0/profile");  // says somebody in between
+        services->SetBehaviour("404", "/v1.0/profile");  // from a proxy
         Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
         services->SetBehaviour("up", "/v1.0/profile");
         const Task<> settling = CloudProfileDataManager::Instance()->DownloadProfileData();
         ASSERT_TRUE(Await([] { return ChoosePlayerProgressionPopup::Instance() != nullptr; }));
-        Clock::MoveWallClock(std::chrono::hours(3));  // the question stands there for long
+        Clock::MoveWallClock(std::chrono::hours(3));  // the player takes hours to choose
         for (const char* path : paths) services->SetBehaviour(line, path);
         ChoosePlayerProgressionPopup& question = *ChoosePlayerProgressionPopup::Instance();
         (kept == ProgressionType::Server ? question.server : question.local)->toggle->SetOn(true);
@@ -342,7 +342,7 @@ TEST_F(AccountLifeTest, AGuestWhoSignsInLeavesNothingBehind) {
         anna.token = Backend().authIdentityToken.Token;
         mate.ComeBack();
         EXPECT_EQ(teamOf(anna), team);
-        EXPECT_EQ(teamOf(mate), "Guests") << "somebody leads it on";
+        EXPECT_EQ(teamOf(mate), "Guests") << "the team must have a new owner";
         const std::string members = mate.Ask("GET", "/v1.0/teams/" + teamId + "/members/page").Content;
         EXPECT_THAT(members, testing::HasSubstr("default-owner"));
         EXPECT_THAT(members, testing::Not(testing::HasSubstr(guest.id)));
@@ -351,7 +351,7 @@ TEST_F(AccountLifeTest, AGuestWhoSignsInLeavesNothingBehind) {
     }
 }
 
-TEST_F(AccountLifeTest, AProfileThatWasDeletedOnAnotherDeviceComesBackWithoutItsName) {
+TEST_F(AccountLifeTest, DeletionOnAnotherDeviceRemovesTheNameButKeepsProgress) {
     const std::string first = Start();
     EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LINKED);
     Accounts().UpdatePlayerName("Anna", "DE");
@@ -360,7 +360,7 @@ TEST_F(AccountLifeTest, AProfileThatWasDeletedOnAnotherDeviceComesBackWithoutIts
     player.AssignGoogleUserId("ann");
     player.CurrentMatchThreeLevel = 7;
     Store().SyncPendingData();
-    // Nobody has deleted anything: a gateway has lost its servers.
+    // Nobody has deleted the account: a proxy replies because it can't reach the server.
     for (const char* nobodyThere : {"404", "page:404"}) {
         services->SetBehaviour(nobodyThere);
         Start();
@@ -383,7 +383,7 @@ TEST_F(AccountLifeTest, AProfileThatWasDeletedOnAnotherDeviceComesBackWithoutIts
     EXPECT_EQ(player.CurrentMatchThreeLevel, 7);
 }
 
-TEST_F(AccountLifeTest, OnlyTheServicesThemselvesDeleteAProfile) {
+TEST_F(AccountLifeTest, DeletionNeedsAReplyFromTheRealServer) {
     const std::string guest = Start();
     for (const char* path : {"/", "/v1.0/gdpr/delete"})
         for (const char* nobodyThere : {"404", "page:404", "page", "403", "200", "garbage"}) {
@@ -393,7 +393,7 @@ TEST_F(AccountLifeTest, OnlyTheServicesThemselvesDeleteAProfile) {
             EXPECT_EQ(Start(), guest) << nobodyThere << path;
         }
     services->SetBehaviour("once:404", "/v1.0/gdpr/delete");
-    EXPECT_TRUE(DeleteUser()) << "the next answer was the services' own";
+    EXPECT_TRUE(DeleteUser()) << "the second reply came from the real server";
     EXPECT_NE(Start(), guest);
     services->SetBehaviour("lost", "/v1.0/gdpr/delete");
     DeleteUser();
@@ -401,9 +401,9 @@ TEST_F(AccountLifeTest, OnlyTheServicesThemselvesDeleteAProfile) {
     EXPECT_TRUE(DeleteUser());
 }
 
-TEST_F(AccountLifeTest, ALostAnswerLeavesNoNamelessGuestBehind) {
+TEST_F(AccountLifeTest, LostReplyDoesNotRegisterASecondGuest) {
     const std::string numberOne = Start();
-    GoTo("second");  // numbers begin anew there
+    GoTo("second");  // the first player there gets the same id
     std::filesystem::remove_all(data.folder / "auth");
     services->SetBehaviour("lost", "/v1.0/auth/register");
     EXPECT_EQ(Start(), "");
@@ -413,7 +413,7 @@ TEST_F(AccountLifeTest, ALostAnswerLeavesNoNamelessGuestBehind) {
     EXPECT_NE(Start(), numberOne);
 }
 
-TEST_F(AccountLifeTest, AnAccountWhoseLinkGotNoAnswerCanBeReachedAgain) {
+TEST_F(AccountLifeTest, AccountCanBeReachedAfterALostReplyToLinking) {
     const std::string first = Start();
     services->SetBehaviour("lost", "/v1.0/auth/google/connect");
     EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::FAILED);
@@ -430,11 +430,11 @@ TEST_F(AccountLifeTest, AnAccountWhoseLinkGotNoAnswerCanBeReachedAgain) {
     EXPECT_EQ(Backend().userID, first);
 }
 
-// Who stands between the game and the services answers in their place, a single time or for a while: at a start, and to
-// all that a player does then.
-TEST_F(AccountLifeTest, ForeignAnswersCostNothing) {
+// Something between the game and the server replies in its place, once or for a while: during the start, and to
+// everything that the player does next.
+TEST_F(AccountLifeTest, RepliesFromProxiesDestroyNothing) {
     waitsForOutsideWork = true;
-    services->SetBehaviour("404", "/v1.0/friends/profile");  // of a guest whose name is about to change
+    services->SetBehaviour("404", "/v1.0/friends/profile");  // the guest's name is about to change
     const std::string guest = StartWithProfile();
     const std::pair<const char*, const char*> troubles[] = {
         {"404", "/v1.0/friends/profile"},
@@ -489,11 +489,11 @@ TEST_F(AccountLifeTest, ForeignAnswersCostNothing) {
 
 namespace {
 
-// A player with two or three devices, each with a folder of its own.
+// A player with two or three devices, each with its own data folder.
 class Devices : public AccountLifeTest, public testing::WithParamInterface<int> {
 protected:
-    // What was won and what was paid for. Each level brings a supply and each order 1000 coins, so that a profile
-    // itself tells whether something got lost or came twice.
+    // What a player has won and bought. Each level gives a supply and each order 1000 coins, so a profile shows whether
+    // something was lost or duplicated.
     struct Belongings {
         int level = 1;
         std::set<std::string> orders;
@@ -526,7 +526,7 @@ protected:
         const std::optional<std::string> profile = ReadFile(device.folder / "data.bin");
         return Belongings(profile ? ReadProfile(*profile, ProfileLayout::Current) : DataContainer());
     }
-    // What the services keep for whoever signs in like this.
+    // Returns what the server has stored for the player with these credentials.
     static Belongings Kept(const std::string& signIn, const Value::Map& credentials) {
         kit::TestClient one;
         const HttpResponse state = one.Ask("POST", "/v1.0/auth/" + signIn, WriteJson(credentials));
@@ -543,12 +543,12 @@ protected:
         DataFolder::SetRoot(device.folder);
         SimulatedStore::Reset();
         Start();
-        Scenes::Load("splashbase");  // where the game looks at the profiles
+        Scenes::Load("splashbase");  // the scene in which the game compares the profiles
         Scenes::SetActive("splashbase");
         SceneObject::Create("Cloud").Add<CloudProfileDataManager>();
         Compare(CloudProfileDataManager::Instance()->DownloadProfileData());
     }
-    // The player keeps the higher level.
+    // Compares the profiles. If the player has to choose, they keep the higher level.
     void Compare(const Task<>& comparing) {
         EXPECT_TRUE(Await([&] {
             if (const auto question = ChoosePlayerProgressionPopup::Instance()) {
@@ -572,7 +572,7 @@ protected:
         BackgroundSync::Finish();
     }
 
-    // Signed in to another account, the game begins anew.
+    // Signs in. If that switches to another account, the game restarts.
     void SignIn(const Device& device) {
         if (LinkWithGoogle("ann") != AccountResult::ACCOUNT_LOGIN) return;
         End(false);
@@ -607,7 +607,7 @@ protected:
             player.SuppliesCount = player.SuppliesCount + act;
         }
     }
-    // Only what the services keep can come back.
+    // Restores a backup if the server has everything that is on the device. Otherwise progress would really be lost.
     void PutBackupBack(Device& device) {
         const std::optional<std::string> identity = ReadFile(device.backup / "auth/default/identity");
         Belongings kept = KeptForAnn();
@@ -627,7 +627,7 @@ INSTANTIATE_TEST_SUITE_P(, Devices, testing::Range(0, kit::Rounds(12)));
 
 }  // namespace
 
-TEST_P(Devices, LoseAndDoubleNothingWhateverIsDoneWithThem) {
+TEST_P(Devices, NeverLoseOrDuplicateProgress) {
     for (int number = dice.Range(2, 4); number > 0; --number) {
         const std::filesystem::path folder = data.folder / ("device" + std::to_string(number));
         devices.push_back({folder, folder.string() + ".backup"});
@@ -650,7 +650,7 @@ TEST_P(Devices, LoseAndDoubleNothingWhateverIsDoneWithThem) {
     }
     DataFolder::SetRoot(data.folder);
     GoTo("first");
-    // An account without a profile gets one from its own device, or some minutes later from another.
+    // Start several times: the game believes only after some minutes that an account has no profile.
     for (int round = 1; round <= 3; ++round)
         for (const Device& device : devices) {
             Clock::Advance(300);

@@ -68,7 +68,7 @@ void AccountTest::SignInAsGuest(const std::string& user) {
     ASSERT_EQ(backend.userID, user);
 }
 
-TEST_F(AccountTest, NewPlayerIsAGuestAtOnceAndStaysTheSame) {
+TEST_F(AccountTest, NewPlayerBecomesAGuestAndKeepsTheAccount) {
     SignInAsGuest("ann");
     EXPECT_TRUE(backend.IsAnonymous());
     const std::string name = Store().GetString("PlayerName", "");
@@ -92,7 +92,7 @@ TEST_F(AccountTest, NewPlayerIsAGuestAtOnceAndStaysTheSame) {
                                       R"(\{"token":"secret-ann-2","expiresAt":"2026-03-01T13:00:00\.[0-9]{7}Z"\}\})"));
 }
 
-TEST_F(AccountTest, StartWithoutAnAnswerGoesOnWithTheStoredAccount) {
+TEST_F(AccountTest, StartWithoutAReplyUsesTheStoredAccount) {
     SignInAsGuest("ann");
     const std::string address = backend.serverURL;
     backend.serverURL = kit::LocalServer::ClosedAddress();
@@ -110,7 +110,7 @@ TEST_F(AccountTest, StartWithoutAnAnswerGoesOnWithTheStoredAccount) {
     EXPECT_TRUE(backend.Authenticated());
 }
 
-TEST_F(AccountTest, StartThatIsOvertakenByTheNextMakesNoGuest) {
+TEST_F(AccountTest, RestartDuringTheStartRegistersNoSecondGuest) {
     SignInAsGuest("ann");
     AnswersIdentity("refresh", "ann", 2, "[]", 0.3);
     accounts.AuthServiceInitialise();
@@ -121,7 +121,7 @@ TEST_F(AccountTest, StartThatIsOvertakenByTheNextMakesNoGuest) {
     EXPECT_EQ(Requests("/v1.0/auth/register").size(), 1u);
 }
 
-TEST_F(AccountTest, TwoLooksAtOnceMakeOneGuest) {
+TEST_F(AccountTest, SimultaneousSearchesRegisterOneGuest) {
     AnswersIdentity("register", "ann", 1, "[]", 0.2);
     accounts.AuthServiceInitialise();
     const Task<> first = accounts.LoadUserIdentity(), second = accounts.LoadUserIdentity();
@@ -131,7 +131,7 @@ TEST_F(AccountTest, TwoLooksAtOnceMakeOneGuest) {
     EXPECT_EQ(backend.userID, "ann");
 }
 
-TEST_F(AccountTest, WhoIsNotHeardAsksLaterAndLater) {
+TEST_F(AccountTest, RetriesComeAtGrowingIntervals) {
     waitsForOutsideWork = true;
     SignInAsGuest("ann");
     std::vector<int> asked;
@@ -149,8 +149,8 @@ TEST_F(AccountTest, WhoIsNotHeardAsksLaterAndLater) {
     EXPECT_THAT(asked, testing::ElementsAre(30, 60, 120, 240, 480, 780));
 }
 
-// A maintenance page asks for an hour, and the backend answers again a second later.
-TEST_F(AccountTest, OneAnswerSilencesNobodyForAnHour) {
+// A maintenance page asks for a pause of an hour, but the backend replies again a second later.
+TEST_F(AccountTest, RetryAfterHeaderIsIgnored) {
     waitsForOutsideWork = true;
     SignInAsGuest("ann");
     Finish(Outbox::Instance().SendAll());
@@ -163,9 +163,9 @@ TEST_F(AccountTest, OneAnswerSilencesNobodyForAnHour) {
     EXPECT_TRUE(Outbox::Instance().Bodies(OutboxKind::PlayerName).empty());
 }
 
-TEST_F(AccountTest, DamagedIdentity) {
+TEST_F(AccountTest, DamagedIdentityIsReplacedByItsCopy) {
     SignInAsGuest("ann");
-    // Half a file, cut off inside a token.
+    // The file was cut off inside a token.
     const std::string whole = *ReadFile(IdentityFile());
     const std::string half = whole.substr(0, whole.find("secret-refresh") + 10);
     ReplaceFile(IdentityFile(), half);
@@ -178,10 +178,10 @@ TEST_F(AccountTest, DamagedIdentity) {
     for (const char* copy : {"identity", "identity.copy"}) ReplaceFile(IdentityFile().parent_path() / copy, half);
     SignIn();
     EXPECT_EQ(Requests("/v1.0/auth/register").size(), 2u);
-    EXPECT_TRUE(std::filesystem::exists(IdentityFile().string() + ".bad2")) << "somebody may still mend it";
+    EXPECT_TRUE(std::filesystem::exists(IdentityFile().string() + ".bad2")) << "kept for a manual repair";
 }
 
-TEST_F(AccountTest, AnswerForAnAccountThatWasLeftChangesNothing) {
+TEST_F(AccountTest, LateReplyForAFormerAccountChangesNothing) {
     SignInAsGuest("ann");
     AnswersIdentity("refresh", "ann", 2, "[]", 1);
     const Task<AuthIdentityToken> late = backend.RefreshIdentityToken();
@@ -191,7 +191,7 @@ TEST_F(AccountTest, AnswerForAnAccountThatWasLeftChangesNothing) {
     EXPECT_FALSE(std::filesystem::exists(IdentityFile()));
     EXPECT_EQ(Requests("/v1.0/gdpr/delete")[0].Headers.at("authorization"), "Bearer secret-ann-1");
 
-    // The same while another account has come.
+    // Sign in to another account while a request is running.
     SignInAsGuest("bob");
     AnswersIdentity("refresh", "bob", 2, "[]", 0.3);
     const Task<AuthIdentityToken> later = backend.authService->RefreshIdentityToken();
@@ -204,7 +204,7 @@ TEST_F(AccountTest, AnswerForAnAccountThatWasLeftChangesNothing) {
     EXPECT_THAT(*ReadFile(IdentityFile()), HasSubstr("secret-refresh-cat"));
 }
 
-TEST_F(AccountTest, AnOlderAccountCountsWhileThereIsNoNewerOne) {
+TEST_F(AccountTest, AccountOfAnOlderVersionIsUsedIfThereIsNoOther) {
     SignInAsGuest("ann");
     const AuthServiceOptions elsewhere{.Workspace = "next", .MigrateFrom = "default"};
     DefaultAuthService service({}, elsewhere);
@@ -220,7 +220,7 @@ TEST_F(AccountTest, AnOlderAccountCountsWhileThereIsNoNewerOne) {
     EXPECT_EQ(own.User().ID, "bob");
 }
 
-TEST_F(AccountTest, SenselessOptionsAreRefused) {
+TEST_F(AccountTest, InvalidOptionsThrow) {
     using Options = AuthServiceOptions;
     for (const Options& options :
          {Options{.RefreshIdentityMargin = std::chrono::seconds(0)}, Options{.Backend = Options::HttpBackend{}},
@@ -228,7 +228,7 @@ TEST_F(AccountTest, SenselessOptionsAreRefused) {
         EXPECT_THROW(DefaultAuthService({}, options), ArgumentException);
 }
 
-TEST_F(AccountTest, LinkEndsWithOneAnswer) {
+TEST_F(AccountTest, LinkingReturnsOneResult) {
     struct Case {
         const char* what;
         int connect;
@@ -270,7 +270,7 @@ TEST_F(AccountTest, LinkEndsWithOneAnswer) {
     }
 }
 
-TEST_F(AccountTest, AGameThatBeginsAnewEndsWhatIsBeingLinked) {
+TEST_F(AccountTest, RestartCancelsLinking) {
     SignInAsGuest("ann");
     backend.isProfileLoaded = true;
     Answers("/v1.0/auth/google/connect", {.Status = 409});
@@ -283,13 +283,13 @@ TEST_F(AccountTest, AGameThatBeginsAnewEndsWhatIsBeingLinked) {
     RunFrame();
     ASSERT_TRUE(heard.GetTask().IsDone()) << "without waiting for the backend";
     EXPECT_EQ(heard.GetTask().Result(), AccountResult::FAILED);
-    EXPECT_FALSE(backend.isProfileLoaded) << "the next start looks at it";
+    EXPECT_FALSE(backend.isProfileLoaded) << "the next start compares the profiles";
     AnswersIdentity("refresh", "ann", 2);
     Finish(accounts.LoadUserIdentity());
     EXPECT_EQ(backend.userID, "ann");
 }
 
-TEST_F(AccountTest, FacebookBringsNameAndFriends) {
+TEST_F(AccountTest, FacebookProvidesNameAndFriends) {
     SignInAsGuest("ann");
     AnswersIdentity("facebook/connect", "ann", 2, R"([{"type":"facebook","id":"7"}])");
     EXPECT_EQ(
@@ -298,7 +298,7 @@ TEST_F(AccountTest, FacebookBringsNameAndFriends) {
     EXPECT_EQ(Store().GetString("PlayerName", ""), "Ann");
     RunUntilRequested("/v1.0/friends/social/link");
     Heard<AccountResult>([&](auto callback) { accounts.LinkWithFacebook("facebook:ann", "", "7", callback); });
-    EXPECT_EQ(Store().GetString("PlayerName", ""), "Ann") << "no name there";
+    EXPECT_EQ(Store().GetString("PlayerName", ""), "Ann") << "Facebook has no name";
 
     AnswersIdentity("facebook/disconnect", "ann", 3);
     EXPECT_TRUE(Heard<bool>([&](auto callback) { accounts.LogoutWithFacebook(callback); }));
@@ -309,8 +309,7 @@ TEST_F(AccountTest, FacebookBringsNameAndFriends) {
     for (const char* path : {"/v1.0/auth/facebook/disconnect", "/v1.0/friends/social/link"})
         Answers(path, {.Status = 500});
     EXPECT_FALSE(Heard<bool>([&](auto callback) { accounts.LogoutWithFacebook(callback); }));
-    EXPECT_TRUE(Outbox::Instance().Bodies(OutboxKind::SocialUnlink).empty())
-        << "friends go on seeing who is still linked";
+    EXPECT_TRUE(Outbox::Instance().Bodies(OutboxKind::SocialUnlink).empty()) << "friends still see linked players";
 
     EXPECT_EQ(Heard<AccountResult>([&](auto callback) { accounts.LinkWithApple(" ", callback); }),
               AccountResult::FAILED);

@@ -8,7 +8,8 @@
 #include "tests/kit/LocalServer.h"
 #include "tests/kit/PlayerTest.h"
 
-// A player, and a backend that answers as it is told. Every token it gives begins with "secret": none may be logged.
+// A player, and a backend whose replies the test can set. All tokens begin with "secret", and the test fails if one is
+// logged.
 class AccountTest : public kit::PlayerTest {
 protected:
     using Answer = kit::LocalServer::Response;
@@ -16,21 +17,21 @@ protected:
     AccountTest();
     void TearDown() override;
 
-    // What the backend answers from now on at this path; 200 and an empty object where nothing is said.
+    // Sets the reply for a path. The default is status 200 with an empty object.
     void Answers(const std::string& path, Answer answer);
-    // The same for "register", "refresh", "google/connect" ...; the tokens are made of the user and a number.
+    // Sets the reply to "register", "refresh", "google/connect" and so on. The tokens consist of the user and the
+    // number.
     void AnswersIdentity(const std::string& operation, const std::string& user, int number = 1,
                          const std::string& links = "[]", double delay = 0);
-    // Any other token is answered with 401 from now on.
+    // From now on, all other tokens get status 401.
     void AcceptsOnly(const std::string& token);
     std::vector<kit::LocalServer::Request> Requests(const std::string& path) const;
     void RunUntilRequested(const std::string& path, std::size_t times = 1);
 
-    // As the start-up does it.
+    // Signs in like the start-up.
     void SignIn();
-    // A guest of this name, confirmed by the backend.
     void SignInAsGuest(const std::string& user);
-    // What a callback hears.
+    // Returns what `start` passes to its callback.
     template <class T>
     T Heard(const std::function<void(std::function<void(T)>)>& start) {
         const engine::TaskSource<T> heard;

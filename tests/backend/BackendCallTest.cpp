@@ -20,7 +20,7 @@ protected:
 
 }  // namespace
 
-TEST_F(BackendCallTest, EveryCallHearsOneAnswer) {
+TEST_F(BackendCallTest, CallbackReceivesOneResult) {
     EXPECT_FALSE(Finish(AskNumbers())) << "before anybody is signed in";
     EXPECT_TRUE(log.Has("GetNumbers Exception "));
     SignInAsGuest("ann");
@@ -45,7 +45,8 @@ TEST_F(BackendCallTest, EveryCallHearsOneAnswer) {
         EXPECT_TRUE(log.Has(now.line));
     }
     Answers("/numbers", {.Body = R"([{"name":"Ann\nand\tBob"}])"});
-    EXPECT_EQ(Finish(AskNumbers()), Numbers({Value::Map{{"name", "Ann and Bob"}}})) << "it stands in a row of one line";
+    EXPECT_EQ(Finish(AskNumbers()), Numbers({Value::Map{{"name", "Ann and Bob"}}}))
+        << "texts are shown in single lines";
     Answers("/numbers", {.Silent = true});
     const Task<Numbers> slow = AskNumbers();
     Run(5.1);
@@ -57,7 +58,7 @@ TEST_F(BackendCallTest, EveryCallHearsOneAnswer) {
     EXPECT_FALSE(log.Has("GetNumbers NetworkException OfflineException"));
 }
 
-TEST_F(BackendCallTest, OneRefreshServesAllWhoseTokenIsRefused) {
+TEST_F(BackendCallTest, OneRefreshServesAllCallsWithARefusedToken) {
     SignInAsGuest("ann");
     Answers("/numbers", {.Body = "[1]"});
     AnswersIdentity("refresh", "ann", 2, "[]", 0.2);
@@ -67,21 +68,21 @@ TEST_F(BackendCallTest, OneRefreshServesAllWhoseTokenIsRefused) {
     EXPECT_EQ(Requests("/v1.0/auth/refresh").size(), 1u);
     EXPECT_EQ(Requests("/numbers").size(), 6u);
 
-    // Nothing helps: two requests, one refresh, no answer.
+    // If the new token is refused, too, the call fails without further requests.
     AcceptsOnly("secret-ann-9");
     EXPECT_FALSE(Finish(AskNumbers()));
     EXPECT_EQ(Requests("/v1.0/auth/refresh").size(), 2u);
     EXPECT_EQ(Requests("/numbers").size(), 8u);
 }
 
-TEST_F(BackendCallTest, AnswerForAnAccountThatWasLeftIsNone) {
+TEST_F(BackendCallTest, ReplyForAFormerAccountIsIgnored) {
     SignInAsGuest("ann");
     Answers("/numbers", {.Body = "[1]", .Delay = 0.3});
     const Task<Numbers> call = AskNumbers();
     backend.SignIn({"secret-bob"}, "bob");
     EXPECT_FALSE(Finish(call));
 
-    // Nor does the other account ask in its place.
+    // The call isn't repeated for the other account.
     AcceptsOnly("secret-cat");
     const Task<Numbers> refused = AskNumbers();
     backend.SignIn({"secret-cat"}, "cat");
@@ -89,12 +90,12 @@ TEST_F(BackendCallTest, AnswerForAnAccountThatWasLeftIsNone) {
     EXPECT_EQ(Requests("/numbers").size(), 2u);
 }
 
-TEST_F(BackendCallTest, ARefusalLastsWhileNothingElseIsHeard) {
+TEST_F(BackendCallTest, RefusalCountsOnlyIfItLasts) {
     const auto hasLasted = [](bool isRefused) { return RecordRefusal("stars", isRefused); };
     EXPECT_FALSE(hasLasted(true));
     RunFrame(400);
     EXPECT_FALSE(hasLasted(false));
-    EXPECT_FALSE(hasLasted(true)) << "the first one since then";
+    EXPECT_FALSE(hasLasted(true)) << "the first refusal since a success";
     RunFrame(400);
     EXPECT_TRUE(hasLasted(true));
 }

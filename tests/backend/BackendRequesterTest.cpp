@@ -7,10 +7,10 @@ using namespace brisklane;
 
 namespace {
 
-// Answers from a list of statuses; a 200 says what only the backend says.
+// Replies with the statuses in a list. Only the reply with status 200 proves that it comes from the backend.
 struct ListedAnswers : IHttpRequester {
     std::deque<int> statuses;
-    std::string askers;  // M the player, S a stranger
+    std::string askers;  // M for a normal request, S for one with an invalid token
 
     Task<HttpResponse> Request(HttpRequest request, std::stop_token) override {
         askers += request.Uri;
@@ -24,7 +24,7 @@ using RequestForSureTest = kit::WorldTest;
 
 }  // namespace
 
-TEST_F(RequestForSureTest, BelievesOnlyWhoRefusesStrangers) {
+TEST_F(RequestForSureTest, AcceptsRefusalsOnlyFromTheRealBackend) {
     constexpr int noAnswer = 0;
     const struct {
         std::deque<int> answers;

@@ -27,10 +27,9 @@ protected:
         session.gamedataHash = "h1";
     }
 
-    // Until the call's last word is in the log, or its callback was called.
     void RunUntil(const std::function<bool()>& condition) { ASSERT_TRUE(Await(condition, 0.001)); }
 
-    // What the call told its caller: flags as they are, records by whether there was one.
+    // Returns a callback that records "yes" or "no": whether it received true or a record.
     auto Heard() {
         heard.clear();
         return [this](const auto& answer, const std::string& more = "") {
@@ -49,7 +48,7 @@ protected:
 
 }  // namespace
 
-TEST_F(BackendClients, SendWhatTheBackendExpects) {
+TEST_F(BackendClients, SendTheExpectedRequests) {
     auto& teams = QuvoTeamManager::Instance();
     auto& boards = QuvoLeaderboardManager::Instance();
     auto& league = QuvoLeagueManager::Instance();
@@ -117,14 +116,14 @@ TEST_F(BackendClients, SendWhatTheBackendExpects) {
     }
 }
 
-TEST_F(BackendClients, PostThePlayersScoreWithTheGameDataItWasMadeWith) {
+TEST_F(BackendClients, PostScoresWithTheKeyOfTheGameData) {
     QuvoLeaderboardManager::Instance().PostScore({"Zoe", "", 5, 9});
     RunUntil([&] { return log.Has("PostScore True"); });
     EXPECT_EQ(server.Requests()[0].Target, "/v2.0/leaderboard/score");
     EXPECT_EQ(server.Requests()[0].Headers.at("quvo-gamedata-hash"), "h1");
 }
 
-TEST_F(BackendClients, TellSuccessAndRefusalByEachServicesOwnRule) {
+TEST_F(BackendClients, ReportResultsByTheRulesOfEachRequest) {
     auto& teams = QuvoTeamManager::Instance();
     auto& league = QuvoLeagueManager::Instance();
     auto& pass = QuvoBattlePassAPIManager::Instance();

@@ -23,7 +23,7 @@ using kit::LocalServer;
 
 namespace {
 
-// What the server keeps for the one account; it can be told to fail.
+// A server that stores the profile of one account. It can simulate errors.
 class Cloud {
 public:
     std::optional<DataContainer> Profile() const {
@@ -35,14 +35,14 @@ public:
         const std::scoped_lock lock(mutex);
         body = WriteProfileBody(profile);
     }
-    // Somebody answers in the server's place.
+    // Simulates replies that don't come from the server.
     void Fail(std::optional<LocalServer::Response> how, bool once = false) {
         const std::scoped_lock lock(mutex);
         failure = std::move(how);
         failsOnce = once;
         isItself = false;
     }
-    // The server itself does.
+    // Simulates errors of the server itself.
     void Say(LocalServer::Response answer) {
         Fail(std::move(answer));
         isItself = true;
@@ -76,7 +76,7 @@ private:
 
     mutable std::mutex mutex;
     std::string body;
-    int refusing = 0;  // the status, unless it takes them
+    int refusing = 0;  // the status for uploads, or 0 to accept them
     std::optional<LocalServer::Response> failure;
     bool failsOnce = false, isItself = false;
 
@@ -96,7 +96,7 @@ class CloudProfile : public kit::PlayerTest {
 protected:
     CloudProfile() { Begin(); }
 
-    // As the first steps of the start-up do.
+    // Does the first steps of the start-up.
     void Begin() {
         SceneObject::Create("Cloud").Add<CloudProfileDataManager>();
         session.serverURL = cloud.server.Address();
@@ -112,7 +112,7 @@ protected:
     }
     CloudProfileDataManager& Manager() { return *CloudProfileDataManager::Instance(); }
 
-    // The game on another device, or again on the first one.
+    // Starts the game on this device.
     void PlayOn(const std::string& device, bool killed = false) {
         if (!killed) Settle();
         World::Clear();
@@ -128,7 +128,7 @@ protected:
             RunFrame(0.001);
         }
     }
-    // What goes up takes its time on a busy machine.
+    // Waits for an upload, because it can take a while on a busy machine.
     bool Arrives(const char* key, const std::string& value) {
         return Await([&] { return cloud.Value(key) == value; }, 0.001);
     }
@@ -139,7 +139,7 @@ protected:
         return player.CurrentMatchThreeLevel;
     }
     static ChoosePlayerProgressionPopup* Question() { return Scenes::FindFirst<ChoosePlayerProgressionPopup>(); }
-    // Starts the comparison and waits for its question.
+    // Starts comparing the profiles, and waits until the player is asked.
     Task<> SyncUntilAsked() {
         const Task<> sync = Manager().DownloadProfileData();
         EXPECT_TRUE(Await([] { return Question() != nullptr; }, 0.001));
@@ -161,7 +161,7 @@ protected:
 
 }  // namespace
 
-TEST_F(CloudProfile, FollowsThePlayerFromDeviceToDevice) {
+TEST_F(CloudProfile, FollowsThePlayerToOtherDevices) {
     Sync();
     Win(7, 2600);
     PlayOn("tablet");
@@ -183,7 +183,7 @@ TEST_F(CloudProfile, FollowsThePlayerFromDeviceToDevice) {
     EXPECT_EQ(player.CurrentMatchThreeLevel, 9);
 }
 
-TEST_F(CloudProfile, StaysAsItIsWhateverFails) {
+TEST_F(CloudProfile, StaysUnchangedAfterErrors) {
     WaitForAnswers(0.3);
     Win(3, 2100);
     cloud.Set(Played(20, 9000));
@@ -203,7 +203,7 @@ TEST_F(CloudProfile, StaysAsItIsWhateverFails) {
     EXPECT_EQ(Store().GetString("QuvoUserID", ""), "");
 }
 
-TEST_F(CloudProfile, GoesUpWhenTheServerHasNone) {
+TEST_F(CloudProfile, IsUploadedIfTheServerHasNone) {
     Win(3, 2100);
     for (const LocalServer::Response& none :
          {LocalServer::Response{.Status = 404}, {.Status = 204}, {.Body = "null"}}) {
@@ -217,7 +217,7 @@ TEST_F(CloudProfile, GoesUpWhenTheServerHasNone) {
     }
 }
 
-TEST_F(CloudProfile, GoesUpAlsoWhenTheServerTellsOnlyTheSecondTime) {
+TEST_F(CloudProfile, IsUploadedEvenIfTheTokenHasExpired) {
     Win(3, 2100);
     cloud.Fail(LocalServer::Response{.Status = 401}, true);  // the token had expired
     Sync();
@@ -225,7 +225,7 @@ TEST_F(CloudProfile, GoesUpAlsoWhenTheServerTellsOnlyTheSecondTime) {
     EXPECT_TRUE(Arrives("CurrentMatchThreeLevel", "3"));
 }
 
-TEST(ProfileMergeTest, ChoosesWhatLosesNothing) {
+TEST(ProfileMergeTest, ChoosesTheResultThatLosesNothing) {
     using enum ProfileMerge;
     const DataContainer fresh, level5 = Played(5, 2000, "here");
     DataContainer building = fresh;
@@ -261,7 +261,7 @@ TEST(ProfileMergeTest, ChoosesWhatLosesNothing) {
         EXPECT_EQ(CompareProfiles(one.server, one.local, "here", "me"), one.merge) << one.what;
 }
 
-TEST_F(CloudProfile, AsksThePlayerAndTakesTheServersSide) {
+TEST_F(CloudProfile, IsReplacedIfThePlayerChoosesTheServersProgress) {
     Win(3, 2100);
     cloud.Set(Played(20, 9000, "other", "kept"));
     int givenUp = 0, replaced = 0;
@@ -289,7 +289,7 @@ TEST_F(CloudProfile, AsksThePlayerAndTakesTheServersSide) {
     EXPECT_EQ(player.CurrentMatchThreeLevel, 20);
 }
 
-TEST_F(CloudProfile, KeepsThisDevicesSideAndTellsItsName) {
+TEST_F(CloudProfile, IsUploadedIfThePlayerChoosesTheLocalProgress) {
     Store().SetString("PlayerName", "Hanna");
     Win(3, 2100);
     cloud.Set(Played(20, 9000));
@@ -305,8 +305,8 @@ TEST_F(CloudProfile, KeepsThisDevicesSideAndTellsItsName) {
     EXPECT_FALSE(Scenes::IsLoaded("splash"));
 }
 
-// A backup was put back, or the disk refused what was saved since.
-TEST_F(CloudProfile, AnOlderStateOfTheSameDeviceOverwritesNothingUnasked) {
+// This happens after a backup was restored, or if the disk was full.
+TEST_F(CloudProfile, RestoredBackupOverwritesNothingWithoutAsking) {
     for (const ProgressionType chosen : {ProgressionType::Server, ProgressionType::Local}) {
         const std::string device = chosen == ProgressionType::Server ? "phone" : "tablet";
         cloud.Set({});
@@ -335,7 +335,7 @@ TEST_F(CloudProfile, AnOlderStateOfTheSameDeviceOverwritesNothingUnasked) {
     }
 }
 
-TEST_F(CloudProfile, WhatWasPaidForComesAlongWhicheverSideIsKept) {
+TEST_F(CloudProfile, PurchasesAreKeptWithEitherChoice) {
     for (const ProgressionType kept : {ProgressionType::Server, ProgressionType::Local}) {
         PlayOn(kept == ProgressionType::Server ? "phone" : "tablet");
         Win(3, 2100);
@@ -357,7 +357,7 @@ TEST_F(CloudProfile, WhatWasPaidForComesAlongWhicheverSideIsKept) {
     }
 }
 
-TEST_F(CloudProfile, AnAccountThatWasLeftChangesNothing) {
+TEST_F(CloudProfile, FormerAccountChangesNothing) {
     Win(3, 2100);
     cloud.Set(Played(20, 9000));
     const Task<> sync = SyncUntilAsked();
@@ -373,13 +373,13 @@ TEST_F(CloudProfile, AnAccountThatWasLeftChangesNothing) {
     const Task<> old = Manager().DownloadProfileData();
     session.account.End();
     Sync();
-    EXPECT_TRUE(session.isProfileLoaded) << "the new account's turn";
+    EXPECT_TRUE(session.isProfileLoaded) << "compared for the new account";
     EXPECT_TRUE(Arrives("LastDataSyncDeviceId", Device::UniqueId()));
 
     Settle();
     const int uploads = cloud.Uploads();
     Win(4, 2100);
-    Win(5, 2100);  // waits for the answer to the last one
+    Win(5, 2100);  // waits for the reply to the previous upload
     session.account.End();
     Settle();
     EXPECT_EQ(cloud.Uploads(), uploads + 1);
@@ -388,17 +388,17 @@ TEST_F(CloudProfile, AnAccountThatWasLeftChangesNothing) {
 
 TEST_F(CloudProfile, IsComparedAgainAtEachReturnToTheGame) {
     cloud.Set(Played(8, 2000));
-    EXPECT_EQ(ReturnToTheGame(), 1) << "the account isn't there yet";
+    EXPECT_EQ(ReturnToTheGame(), 1) << "there is no account yet";
     QuvoAuthenticationManager::Instance().AuthServiceInitialise();
     Manager().SocialAuthInProgress = true;
-    EXPECT_EQ(ReturnToTheGame(), 1) << "the way back from a sign-in screen";
+    EXPECT_EQ(ReturnToTheGame(), 1) << "closing a sign-in screen doesn't count";
     Manager().SocialAuthInProgress = false;
     EXPECT_EQ(ReturnToTheGame(), 8);
-    EXPECT_TRUE(Scenes::IsLoaded("splash")) << "a new player's home stood there";
+    EXPECT_TRUE(Scenes::IsLoaded("splash")) << "the home screen showed a new player";
 }
 
-// The phone has slept since the uploads began, and the player has played on with the tablet.
-TEST_F(CloudProfile, ReturningSendsNoOldUpload) {
+// The phone slept during an upload, while the player continued on a tablet.
+TEST_F(CloudProfile, ReturningToTheGameSendsNoOldUpload) {
     for (const int status : {0, 401}) {
         PlayOn("phone" + std::to_string(status));
         QuvoAuthenticationManager::Instance().AuthServiceInitialise();
@@ -408,7 +408,7 @@ TEST_F(CloudProfile, ReturningSendsNoOldUpload) {
         cloud.RefuseUploads(true, status);
         const int uploads = cloud.Uploads();
         Win(4, 2100);
-        Win(5, 2100);  // waits for the answer to the first one
+        Win(5, 2100);  // waits for the reply to the previous upload
         while (cloud.Uploads() == uploads) MainQueue::WaitForOutsideWork(std::chrono::milliseconds(10));
         MainQueue::WaitUntilQuiet(std::chrono::seconds(1));
         cloud.RefuseUploads(false);
@@ -422,7 +422,7 @@ TEST_F(CloudProfile, ReturningSendsNoOldUpload) {
     }
 }
 
-TEST_F(CloudProfile, AnotherDevicesProfileIsTakenOnReturnAndShown) {
+TEST_F(CloudProfile, ProfileOfAnotherDeviceIsLoadedOnReturn) {
     QuvoAuthenticationManager::Instance().AuthServiceInitialise();
     Win(8, 2000);
     cloud.Set(Played(8, 2000, "other", "as far"));
@@ -431,7 +431,7 @@ TEST_F(CloudProfile, AnotherDevicesProfileIsTakenOnReturnAndShown) {
     EXPECT_TRUE(Scenes::IsLoaded("splash"));
 }
 
-TEST_F(CloudProfile, AsksOnlyOnceAlsoWhenUploadsFail) {
+TEST_F(CloudProfile, AsksOnlyOnceEvenIfUploadsFail) {
     Win(3, 2100);
     cloud.Set(Played(20, 9000));
     cloud.RefuseUploads(true);
@@ -448,7 +448,7 @@ TEST_F(CloudProfile, AsksOnlyOnceAlsoWhenUploadsFail) {
     EXPECT_TRUE(Arrives("CurrentMatchThreeLevel", "21"));
 }
 
-TEST_F(CloudProfile, GoesUpAgainUntilTheServerHasIt) {
+TEST_F(CloudProfile, UploadIsRepeatedUntilTheServerHasIt) {
     Sync();
     cloud.RefuseUploads(true);
     Win(5, 2000);
@@ -456,21 +456,22 @@ TEST_F(CloudProfile, GoesUpAgainUntilTheServerHasIt) {
     EXPECT_NE(cloud.Value("CurrentMatchThreeLevel"), "5");
     cloud.RefuseUploads(false);
     EXPECT_TRUE(Await([this] { return cloud.Value("CurrentMatchThreeLevel") == "5"; }, 1))
-        << "nothing has changed since";
+        << "repeated without another change";
 
     cloud.RefuseUploads(true);
     Win(6, 2000);
     Settle();
     cloud.RefuseUploads(false);
     NetworkConnectionListener::Instance().InternetAvailabilityChanged(true);
-    EXPECT_TRUE(Await([this] { return cloud.Value("CurrentMatchThreeLevel") == "6"; }, 0.001)) << "the line is back";
+    EXPECT_TRUE(Await([this] { return cloud.Value("CurrentMatchThreeLevel") == "6"; }, 0.001))
+        << "the connection is back";
 }
 
-TEST_F(CloudProfile, AChoiceCountsForWhatItWasMadeOf) {
+TEST_F(CloudProfile, ChoiceAppliesOnlyToTheProfilesThatWereShown) {
     Win(3, 2100);
     cloud.Set(Played(20, 9000));
     const Task<> sync = SyncUntilAsked();
-    cloud.Set(Played(40, 9000));  // the other device plays on while the question stands there
+    cloud.Set(Played(40, 9000));  // another device plays on while the player is asked
     Choose(ProgressionType::Local);
     EXPECT_TRUE(Await([] { return Question() != nullptr; }, 0.001));
     EXPECT_EQ(cloud.Value("CurrentMatchThreeLevel"), "40");
@@ -479,8 +480,8 @@ TEST_F(CloudProfile, AChoiceCountsForWhatItWasMadeOf) {
     EXPECT_EQ(player.CurrentMatchThreeLevel, 40);
 }
 
-// Who stands between the game and its server may say anything of the profile, once or for a while.
-TEST_F(CloudProfile, ANewPhoneCostsNothingOfTheOldOne) {
+// A proxy may send any reply about the profile, once or for a while.
+TEST_F(CloudProfile, NewPhoneKeepsTheProgressOfTheOldOne) {
     for (const int status : {404, 403, 410})
         for (const bool once : {true, false}) {
             SCOPED_TRACE(std::to_string(status) + (once ? " once" : ""));
@@ -501,7 +502,7 @@ TEST_F(CloudProfile, ANewPhoneCostsNothingOfTheOldOne) {
         }
 }
 
-TEST_F(CloudProfile, AChoiceHoldsWithoutTheLine) {
+TEST_F(CloudProfile, ChoiceAppliesWhileOffline) {
     for (const ProgressionType chosen : {ProgressionType::Server, ProgressionType::Local})
         for (const LocalServer::Response& line : {LocalServer::Response{.Cut = true}, {.Status = 404}})
             for (const bool playsOn : {false, true}) {
@@ -538,7 +539,7 @@ TEST_F(CloudProfile, AChoiceHoldsWithoutTheLine) {
             }
 }
 
-TEST_F(CloudProfile, SurvivesAKillAtAnyMoment) {
+TEST_F(CloudProfile, SurvivesAKillAtAnyTime) {
     for (int frames = 0; frames < 12; ++frames) {
         cloud.Set(Played(8, 2000, "other", "kept"));
         PlayOn("device" + std::to_string(frames));

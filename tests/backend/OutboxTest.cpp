@@ -12,12 +12,12 @@ using namespace brisklane;
 
 namespace {
 
-// With the real services. Stars of the league are counted there, so that each message shows how often it was taken.
+// Uses the real game server. It adds up the stars for the league, which shows how often each message was accepted.
 class OutboxTest : public kit::PlayerTest {
 protected:
     OutboxTest() { Start(); }
 
-    // The game starts; what is stored is all it knows.
+    // Starts the game with nothing but the stored data.
     void Start() {
         Restart(true);
         QuvoBackendService::Reset();
@@ -27,7 +27,7 @@ protected:
     }
     void SendAll() {
         for (int round = 0; round < 2; ++round)
-            Finish(Outbox::Instance().SendAll());  // the first may be under way already
+            Finish(Outbox::Instance().SendAll());  // the first call may only wait for an earlier one
     }
     static void OweStars(int stars) {
         Outbox::Instance().Enqueue(OutboxKind::LeagueStars,
@@ -54,18 +54,18 @@ protected:
 
 }  // namespace
 
-TEST_F(OutboxTest, AreHeardOnceWhateverBecomesOfTheLine) {
+TEST_F(OutboxTest, MessagesArriveOnceDespiteConnectionProblems) {
     waitsForOutsideWork = true;
     int stars = 0, all = 0;
     for (const std::string line : {"up", "offline", "500", "401", "200", "once:200", "lost", "slow:8"})
         for (const bool dies : {false, true}) {
-            SCOPED_TRACE(line + (dies ? " and the game dies" : ""));
+            SCOPED_TRACE(line + (dies ? " and the game is killed" : ""));
             services.SetBehaviour(line, "/v1.0/champleague");
             for (int count = 0; count < 2; ++count) {
                 OweStars(++stars);
                 all += stars;
             }
-            Run(line.starts_with("slow") ? 12 : 0.5);  // longer than the game waits for an answer
+            Run(line.starts_with("slow") ? 12 : 0.5);  // longer than the game's timeout
             if (dies) Start();
             services.SetBehaviour("up");
             SendAll();
@@ -74,21 +74,21 @@ TEST_F(OutboxTest, AreHeardOnceWhateverBecomesOfTheLine) {
         }
 }
 
-TEST_F(OutboxTest, GoOutAgainByThemselves) {
+TEST_F(OutboxTest, MessagesAreRepeatedAutomatically) {
     services.SetBehaviour("500", "/v1.0/player");
     const auto tell = [](const char* name) { QuvoAuthenticationManager::Instance().UpdatePlayerName(name, "DE"); };
     tell("Ann");
     SendAll();
     tell("Bob");
     tell("Cat");
-    EXPECT_EQ(Outbox::Instance().Bodies(OutboxKind::PlayerName).size(), 1u) << "only the last name counts";
+    EXPECT_EQ(Outbox::Instance().Bodies(OutboxKind::PlayerName).size(), 1u) << "only the last name is sent";
     services.SetBehaviour("up");
     EXPECT_TRUE(Await([] { return Outbox::Instance().Bodies(OutboxKind::PlayerName).empty(); }, 1));
     Finish(QuvoBackendService::Instance().RefreshIdentityToken());
     EXPECT_EQ(QuvoBackendService::Instance().authService->User().Name, "Cat");
 }
 
-TEST_F(OutboxTest, WhatIsRefusedHoldsUpNothing) {
+TEST_F(OutboxTest, RefusedMessageDoesNotBlockOthers) {
     std::vector<bool> heard;
     const auto hear = [&heard](bool taken) { heard.push_back(taken); };
     for (const char* body : {R"({"stars":-3})", R"({"stars":3,"scoredAt":"2026-03-01T12:00:00Z"})"})
@@ -96,11 +96,11 @@ TEST_F(OutboxTest, WhatIsRefusedHoldsUpNothing) {
     SendAll();
     EXPECT_THAT(heard, testing::ElementsAre(false, true));
     EXPECT_EQ(Counted(), 3);
-    EXPECT_EQ(Owed().size(), 1u) << "somebody in between may have refused it";
+    EXPECT_EQ(Owed().size(), 1u) << "the refusal may come from a proxy";
     EXPECT_TRUE(Await([] { return Owed().empty(); }, 1));
 }
 
-TEST_F(OutboxTest, AreNotToldToAnAccountThatHasAnotherProfile) {
+TEST_F(OutboxTest, MessagesOfAnotherAccountAreNotSent) {
     Store().SetString("QuvoUserID", "somebody else");
     OweStars(3);
     SendAll();

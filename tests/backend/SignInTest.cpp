@@ -12,13 +12,12 @@ namespace {
 
 class SignInTest : public kit::WorldTest {
 protected:
-    // How often the phone was asked for something.
     static long Count(const std::string& service, const std::string& call) {
         return std::count_if(Simulation::Calls().begin(), Simulation::Calls().end(), [&](const Simulation::Call& made) {
             return made.service == service && made.name == call;
         });
     }
-    // "OperationCanceledException".
+    // Returns the type of the exception, such as "OperationCanceledException".
     std::string FailureOf(const TaskBase& task) {
         RunUntilDone(task);
         return TypeName(task.Error());
@@ -50,7 +49,7 @@ TEST_F(SignInTest, FacebookAsksThePlayerOnce) {
     EXPECT_EQ(Finish(facebook.RequestCredentials({}, {"email"})).UserID, "ann");
     EXPECT_EQ(Count("facebook", "log in"), 1);
 
-    // The phone remembers who is there, until they log out.
+    // The SDK remembers the player until they log out.
     ResetSingletons();
     FacebookAuthentication later{Log()};
     EXPECT_TRUE(Finish(later.Init(true)));
@@ -59,7 +58,7 @@ TEST_F(SignInTest, FacebookAsksThePlayerOnce) {
     EXPECT_FALSE(later.IsConnected());
     EXPECT_FALSE(FacebookSdk::Instance().IsLoggedIn());
 
-    // Who has to leave before the kit has started leaves at its start.
+    // If the player logs out before the SDK is initialised, this happens when it starts.
     Simulation::SetAnswer("facebook", "ann");
     Finish(later.RequestCredentials({}, {}));
     ResetSingletons();
@@ -70,7 +69,7 @@ TEST_F(SignInTest, FacebookAsksThePlayerOnce) {
     EXPECT_FALSE(FacebookSdk::Instance().IsLoggedIn());
 }
 
-TEST_F(SignInTest, GoogleKeepsItsCredentials) {
+TEST_F(SignInTest, GoogleCredentialsAreKept) {
     GoogleSignInAuthentication google{Log()};
     Simulation::SetAnswer("google", "cancelled");
     EXPECT_EQ(FailureOf(google.RequestCredentials({})), "AuthenticationException");
@@ -89,7 +88,7 @@ TEST_F(SignInTest, GoogleKeepsItsCredentials) {
     EXPECT_EQ(Count("google", "sign in"), 4);
 }
 
-TEST_F(SignInTest, AppleIsOnlyOnPhonesThatHaveIt) {
+TEST_F(SignInTest, AppleNeedsADeviceThatSupportsIt) {
     AppleSignInAuthentication apple{Log()};
     EXPECT_FALSE(apple.IsAvailable());
     EXPECT_EQ(FailureOf(apple.RequestCredentials({})), "AppleAuthException");
@@ -99,6 +98,6 @@ TEST_F(SignInTest, AppleIsOnlyOnPhonesThatHaveIt) {
     std::stop_source stop;
     const Task<AppleCredentials> stopped = apple.RequestCredentials(stop.get_token());
     stop.request_stop();
-    EXPECT_TRUE(stopped.IsCancelled()) << "without waiting for the phone";
+    EXPECT_TRUE(stopped.IsCancelled()) << "without waiting for the dialog";
     EXPECT_EQ(Finish(apple.RequestCredentials({})).Token, "apple:ann");
 }

@@ -14,7 +14,7 @@ std::string Sent(const auto& record) { return engine::ToJson(record); }
 
 }  // namespace
 
-TEST(Wire, AccountBodiesCarryEveryMember) {
+TEST(Wire, AccountRequestsContainEveryMember) {
     EXPECT_EQ(Sent(PlayerNameChangeRequestData{"Zoë \"Z\"", "ZZ"}), R"({"name":"Zoë \"Z\"","countryCode":"ZZ"})");
     EXPECT_EQ(Sent(GDPRDeleteDataRequest{.aaid = ""}), R"({"gaid":null,"aaid":"","idfa":null})");
     EXPECT_EQ(Sent(CreateSocialProfileRequestData{""}), R"({"name":"","metadata":null})");
@@ -23,7 +23,7 @@ TEST(Wire, AccountBodiesCarryEveryMember) {
     EXPECT_EQ(Sent(UnlinkSocialIDRequestData{1}), R"({"provider":1})");
 }
 
-TEST(Wire, TeamAndCompetitionBodiesCarryEveryMember) {
+TEST(Wire, TeamAndCompetitionRequestsContainEveryMember) {
     const std::vector<KeyValue> metadata = {{"badge", "b3"}, {"desc", "Hello"}, {"requiredLevel", "20"}};
     const std::string metadataText =
         R"([{"key":"badge","value":"b3"},{"key":"desc","value":"Hello"},{"key":"requiredLevel","value":"20"}])";
@@ -41,7 +41,7 @@ TEST(Wire, TeamAndCompetitionBodiesCarryEveryMember) {
     EXPECT_EQ(Sent(BattlePassPostRequest{"h", "t1"}), R"({"gamedataHash":"h","transactionId":"t1","testMode":false})");
 }
 
-TEST(Wire, AnswersMayLackMembersAndCarryUnknownOnes) {
+TEST(Wire, RepliesMayHaveMissingAndUnknownMembers) {
     const auto own = engine::FromJson<UserTeamResponseData>(
         R"({"new":[{"a":1}],"team":{"name":"Alpha","Public":true,"members":[{"id":"u1","role":null},{"stars":1,"stars":2}],
             "metadata":[{"key":"badge","value":"a"},{"key":"badge","value":"b"}]},"gifting":null})");
@@ -61,7 +61,7 @@ TEST(Wire, AnswersMayLackMembersAndCarryUnknownOnes) {
         EXPECT_THROW(engine::FromJson<UserTeamResponseData>(wrong), engine::JsonError) << wrong;
 }
 
-TEST(Wire, TheProfileTravelsAsATextInAnObject) {
+TEST(Wire, ProfileIsSentAsATextInAnObject) {
     const DataContainer profile{{{"CoinsCount", "2000"}, {"CurrentMatchThreeLevel", std::nullopt}}};
     const std::string body = R"({"profile":"{\"DataItemList\":[{\"DataKey\":\"CoinsCount\",\"DataValue\":\"2000\"},)"
                              R"({\"DataKey\":\"CurrentMatchThreeLevel\",\"DataValue\":null}]}"})";

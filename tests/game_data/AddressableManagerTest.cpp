@@ -22,7 +22,7 @@ public:
     int Index() override { return AddressableManager::FirstAreaWithContent; }
 };
 
-// A package that leaves the later areas to a server.
+// The content of the later areas has to be downloaded from a server.
 class AddressableManagerTest : public kit::UiTest {
 protected:
     AddressableManagerTest()
@@ -46,14 +46,14 @@ protected:
     }
     ~AddressableManagerTest() override { Device::SetOffline(false); }
 
-    // "Progress", "Status Retry", or nothing.
+    // Returns the names of the visible parts, such as "Status Retry".
     std::string Shown() const {
         std::string shown;
         for (const auto& child : manager.Object().Children())
             if (child->IsActive()) shown += (shown.empty() ? "" : " ") + child->name;
         return shown;
     }
-    // The start-up's own way.
+    // Downloads the content like the start-up.
     void Download() {
         manager.DownloadAddressable([this] { ++arrived; });
         for (int turn = 0; turn < 2000 && Shown() == "Progress Status"; ++turn) {
@@ -68,7 +68,7 @@ protected:
     int arrived = 0;
 };
 
-TEST_F(AddressableManagerTest, ThePlayerTriesUntilTheContentIsThere) {
+TEST_F(AddressableManagerTest, PlayerCanRetryAFailedDownload) {
     EXPECT_EQ(Shown(), "");
     Device::SetOffline(true);
     Download();
@@ -84,7 +84,7 @@ TEST_F(AddressableManagerTest, ThePlayerTriesUntilTheContentIsThere) {
     EXPECT_EQ(arrived, 0);
 }
 
-TEST_F(AddressableManagerTest, ContentComesOnceAndStays) {
+TEST_F(AddressableManagerTest, ContentIsDownloadedOnce) {
     Finish(AddressableManager::DownloadAddressable());
     EXPECT_TRUE(Finish(AddressableManager::CheckAddressableDownloaded()));
     EXPECT_TRUE(Finish(AddressableManager::AddressableResourceReadyToLoad("arcade_parlour")));
@@ -95,7 +95,7 @@ TEST_F(AddressableManagerTest, ContentComesOnceAndStays) {
     EXPECT_EQ(server->Requests().size(), 1u);
 }
 
-TEST_F(AddressableManagerTest, WhoComesBackWithoutTheContentStartsAnew) {
+TEST_F(AddressableManagerTest, MissingContentRestartsTheGameOnReturn) {
     ReplaceFile(data.folder / "package/scenes/splash.xml", "<scene/>");
     const auto comeBack = [this] {
         World::SendPaused(true);
@@ -103,7 +103,7 @@ TEST_F(AddressableManagerTest, WhoComesBackWithoutTheContentStartsAnew) {
         RunFrames(3);
         return Scenes::IsLoaded("splash");
     };
-    EXPECT_FALSE(comeBack()) << "nothing is needed yet";
+    EXPECT_FALSE(comeBack()) << "the content isn't needed yet";
     const FarAhead area;
     EXPECT_TRUE(comeBack());
 }

@@ -28,7 +28,7 @@ protected:
     AssetBundleManager& bundles = AssetBundleManager::Instance();
 };
 
-TEST_F(AssetBundlesTest, LevelsComeFromTheirBundleOnceItIsThere) {
+TEST_F(AssetBundlesTest, LoadedBundleReplacesTheLevels) {
     const std::string packaged = Level(1).value();
     std::string address;
     {
@@ -44,18 +44,18 @@ TEST_F(AssetBundlesTest, LevelsComeFromTheirBundleOnceItIsThere) {
 
     Configure(address, "twelve", "4");
     Finish(bundles.LoadLevelAssetBundle());
-    EXPECT_TRUE(log.Has("LoadLevelAssetBundle A whole number is due"));
-    EXPECT_EQ(Level(1), "new level") << "the bundle that is held stays";
+    EXPECT_TRUE(log.Has("LoadLevelAssetBundle Expected a whole number"));
+    EXPECT_EQ(Level(1), "new level") << "the loaded bundle stays";
 
     kit::LocalServer forger({.Body = Bundles::Pack({{"1.txt", "forged"}})});
     Configure(forger.Address(), checksum, "5");
     Finish(bundles.LoadLevelAssetBundle());
     EXPECT_TRUE(log.Has("LoadConfigBundleData CRC mismatch"));
     EXPECT_EQ(Level(1), packaged);
-    EXPECT_GT(configs.apFtueConfig->MaxLevels, 9) << "the packaged levels keep the number of those that have gone";
+    EXPECT_GT(configs.apFtueConfig->MaxLevels, 9) << "the built-in number of levels must be used again";
 }
 
-TEST_F(AssetBundlesTest, ASlowBundleNeverTakesTheNextOnesPlace) {
+TEST_F(AssetBundlesTest, SlowBundleNeverReplacesALaterOne) {
     kit::LocalServer server([](const kit::LocalServer::Request& request) -> kit::LocalServer::Response {
         return {.Body = Bundles::Pack({{"1.txt", request.Target}}), .Delay = request.Target == "/old" ? 0.3 : 0};
     });
@@ -69,7 +69,7 @@ TEST_F(AssetBundlesTest, ASlowBundleNeverTakesTheNextOnesPlace) {
     EXPECT_EQ(Level(1), "/next");
 }
 
-TEST_F(AssetBundlesTest, StagesHaveABundleOfTheirOwn) {
+TEST_F(AssetBundlesTest, StagesHaveTheirOwnBundle) {
     kit::LocalServer server({.Body = Bundles::Pack({{"1.txt", "new stage"}})});
     kit::Edit(configs.stageAssetBundleConfig).AndroidStageAssetBundleURL = server.Address();
     kit::Edit(configs.stageAssetBundleConfig).AndroidStageAssetBundleCRC = "0";
@@ -81,7 +81,7 @@ TEST_F(AssetBundlesTest, StagesHaveABundleOfTheirOwn) {
     EXPECT_NE(Level(1), "new stage");
 }
 
-TEST_F(AssetBundlesTest, TheSeasonPassBringsItsTexts) {
+TEST_F(AssetBundlesTest, SeasonPassBundleAddsItsTexts) {
     const auto play = [] { return LanguageManager::Instance().GetTextFromID("strPlay"); };
     kit::LocalServer server([](const kit::LocalServer::Request& request) -> kit::LocalServer::Response {
         const std::string texts =

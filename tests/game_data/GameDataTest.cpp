@@ -34,7 +34,7 @@ Texts WithLevels(int levels) {
 
 class GameDataTest : public kit::WorldTest {
 protected:
-    // As far as the documents, in a new process on the same data.
+    // Starts the game in a new process with the same data, until the documents are loaded.
     void StartGame() {
         KillGame();
         SceneObject::Create("Profile").Add<CustomDataManager>();
@@ -55,7 +55,7 @@ protected:
             .MaxLevels;
 };
 
-TEST_F(GameDataTest, APublishedSetIsPlayedWithOnlineAndOffline) {
+TEST_F(GameDataTest, PublishedSetIsUsedOnlineAndOffline) {
     service.Meddle("", {.Status = 503});
     StartGame();
     EXPECT_EQ(MaxLevels(), packagedLevels);
@@ -65,7 +65,7 @@ TEST_F(GameDataTest, APublishedSetIsPlayedWithOnlineAndOffline) {
     StartGame();
     EXPECT_EQ(MaxLevels(), 77);
     EXPECT_EQ(LanguageManager::Instance().GetTextFromID("strPlay"), "Off we go");
-    EXPECT_TRUE(LoadedGameConfigurations::Instance().boosterConfig) << "what a set lacks ships with the game";
+    EXPECT_TRUE(LoadedGameConfigurations::Instance().boosterConfig) << "missing documents come from the built-in set";
 
     service.CountRequests();
     StartGame();
@@ -80,7 +80,7 @@ TEST_F(GameDataTest, APublishedSetIsPlayedWithOnlineAndOffline) {
     EXPECT_EQ(MaxLevels(), 77) << "after an update of the app";
 }
 
-TEST_F(GameDataTest, ASetNamesTheBundleWithItsLevels) {
+TEST_F(GameDataTest, SetRefersToABundleOfLevels) {
     const std::string bundle = Bundles::Pack({{"1.txt", "another first level"}});
     service.Put("/levels", bundle);
     service.Publish({{"LEVEL_ASSET_BUNDLE_INFO_CONFIG",
@@ -92,14 +92,14 @@ TEST_F(GameDataTest, ASetNamesTheBundleWithItsLevels) {
     EXPECT_EQ(LocalDataManager::Instance().GetLevelTextAsset(1, true), "another first level");
 }
 
-TEST_F(GameDataTest, ABrokenUpdateIsNeverPlayedWith) {
+TEST_F(GameDataTest, BrokenUpdateIsNeverUsed) {
     service.Publish(WithLevels(77));
     StartGame();
     const std::string key = service.Publish(WithLevels(88));
     const std::string document = std::string(documentName) + ".json";
     const Texts other = WithLevels(99);
 
-    // In the order in which they are asked for: what was fetched stays.
+    // Keep the order of the requests, because downloaded files stay on the device.
     const std::pair<std::string, Answer> faults[] = {
         {"client-secret/manifest.json", {.Body = "{\"secret\":\"client-secret"}},
         {"client-secret/manifest.json", {.Body = "{\"secret\":\"client-secret\"}"}},
@@ -127,7 +127,7 @@ TEST_F(GameDataTest, ABrokenUpdateIsNeverPlayedWith) {
     EXPECT_EQ(MaxLevels(), 88);
 }
 
-TEST_F(GameDataTest, AnUpdateThatIsKilledGoesOnAtTheNextStart) {
+TEST_F(GameDataTest, InterruptedUpdateContinuesAtTheNextStart) {
     service.Publish(WithLevels(77));
     StartGame();
     service.Publish(WithLevels(88));
@@ -136,7 +136,7 @@ TEST_F(GameDataTest, AnUpdateThatIsKilledGoesOnAtTheNextStart) {
     PylonConfigDataManager::Instance().InitializePylonService();
     service.CountRequests();
     const Task<> updating = PylonConfigDataManager::Instance().BootstrapFromLocalManifest({});
-    // The document that is never answered is asked for last.
+    // The document without a reply is requested last.
     for (int requests = 0; requests < 3 && !updating.IsDone(); requests += service.CountRequests()) {
         MainQueue::WaitForOutsideWork(std::chrono::milliseconds(10));
         RunFrame(0.001);
@@ -151,10 +151,10 @@ TEST_F(GameDataTest, AnUpdateThatIsKilledGoesOnAtTheNextStart) {
     service.CountRequests();
     StartGame();
     EXPECT_EQ(MaxLevels(), 88);
-    EXPECT_EQ(service.CountRequests(), 2) << "the client manifest and what was missing";
+    EXPECT_EQ(service.CountRequests(), 2) << "the client manifest and the missing document";
 }
 
-TEST_F(GameDataTest, ADamagedStoreMendsItselfByTheNextStart) {
+TEST_F(GameDataTest, DamagedFilesAreRepairedByTheNextStart) {
     service.Publish(WithLevels(77));
     StartGame();
     std::vector<std::filesystem::path> stored;
@@ -174,7 +174,7 @@ TEST_F(GameDataTest, ADamagedStoreMendsItselfByTheNextStart) {
     }
 }
 
-TEST_F(GameDataTest, AnExperimentGetsItsOwnDocuments) {
+TEST_F(GameDataTest, ExperimentGetsItsOwnDocuments) {
     service.Publish(WithLevels(77));
     service.Publish(WithLevels(88), "harder");
     const auto playedWith = [this](const std::string& variant) {
@@ -190,7 +190,7 @@ TEST_F(GameDataTest, AnExperimentGetsItsOwnDocuments) {
     EXPECT_EQ(MaxLevels(), 77);
 }
 
-TEST_F(GameDataTest, TestersChooseASetByReference) {
+TEST_F(GameDataTest, TestersCanChooseASetByReference) {
     service.Put("/v1.0/garden/next", service.Publish(WithLevels(88)));
     service.Put("/v1.0/garden/nonsense", "no key");
     service.Publish(WithLevels(77));
@@ -209,7 +209,7 @@ TEST_F(GameDataTest, TestersChooseASetByReference) {
     EXPECT_EQ(MaxLevels(), 88);
 }
 
-TEST_F(GameDataTest, ToolsTellADocumentAndWhereItComesFrom) {
+TEST_F(GameDataTest, ToolsShowADocumentAndItsOrigin) {
     service.Publish(WithLevels(77));
     StartGame();
     const std::string key = service.Publish(WithLevels(88));
@@ -227,12 +227,13 @@ TEST_F(GameDataTest, ToolsTellADocumentAndWhereItComesFrom) {
     std::vector<std::string> folders;
     for (const auto& entry : std::filesystem::directory_iterator(data.folder))
         if (entry.is_directory()) folders.push_back(entry.path().filename());
-    EXPECT_THAT(folders, testing::Not(testing::Contains(testing::SizeIs(36)))) << "what tools look at leaves nothing";
+    EXPECT_THAT(folders, testing::Not(testing::Contains(testing::SizeIs(36))))
+        << "tools must delete their temporary folders";
     StartGame();
     EXPECT_EQ(MaxLevels(), 88);
 }
 
-TEST_F(GameDataTest, ALocalManifestNamesWhatIsStagedNext) {
+TEST_F(GameDataTest, LocalManifestDefinesTheNextSet) {
     service.Publish(WithLevels(77));
     StartGame();
     service.Meddle("", {.Status = 503});
@@ -244,7 +245,7 @@ TEST_F(GameDataTest, ALocalManifestNamesWhatIsStagedNext) {
     Finish(pylon.StageGamedataUpdate({}));
 }
 
-TEST(Manifests, MayHoldAnythingThatIsNotForTheGame) {
+TEST(Manifests, MayContainAnythingInUnusedMembers) {
     const std::string client = R"("game":"g","secret":"s","version":"1","platform":"p","lifecycle":"qa")";
     for (const char* more : {"", R"(,"addressables":[{"buildIdentifier":"b"}],"services":{"a":"b"},"metadata":{})",
                              R"(,"addressables":"none","services":[7],"metadata":null,"adressables":{})"})
@@ -255,7 +256,7 @@ TEST(Manifests, MayHoldAnythingThatIsNotForTheGame) {
             << spec;
 }
 
-TEST_F(GameDataTest, NothingIsBuiltWithoutSettingsOrRequester) {
+TEST_F(GameDataTest, BuilderThrowsWithoutSettingsOrRequester) {
     const DefaultPylonSettings settings;
     const auto build = [](const DefaultPylonSettings* given, std::shared_ptr<IHttpRequester> requester) {
         DefaultPylonBuilder::FromSettings(given, Log(), std::move(requester), {}, GamedataSources::All,
@@ -266,7 +267,7 @@ TEST_F(GameDataTest, NothingIsBuiltWithoutSettingsOrRequester) {
     EXPECT_THROW(build(&settings, nullptr), ArgumentException);
 }
 
-TEST_F(GameDataTest, ObjectsCanBeKeptEncrypted) {
+TEST_F(GameDataTest, ObjectsCanBeStoredEncrypted) {
     service.Publish(WithLevels(77));
     service.WriteSettings(R"("UseEncryption":true,)");
     StartGame();
@@ -277,7 +278,7 @@ TEST_F(GameDataTest, ObjectsCanBeKeptEncrypted) {
         EXPECT_THAT(ReadFile(file.path()).value(), testing::Not(testing::HasSubstr("strPlay")));
 }
 
-TEST_F(GameDataTest, ThePackagedSetIsWholeAlsoWhenItIsEncrypted) {
+TEST_F(GameDataTest, BuiltInSetIsCompleteEvenIfEncrypted) {
     constexpr int documents = 21;
     service.Meddle("", {.Status = 503});
     StartGame();

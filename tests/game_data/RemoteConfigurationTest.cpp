@@ -16,10 +16,10 @@ protected:
     static std::string Chosen() { return Preferences::GetText("experiment") + "/" + Preferences::GetText("variant"); }
 };
 
-TEST_F(RemoteConfigurationTest, TheLastExperimentHoldsUntilAnotherAnswerComes) {
+TEST_F(RemoteConfigurationTest, LastExperimentStaysUntilTheNextReply) {
     Preferences::SetText("variant", "A");
     Fetch(R"({"variant":"B"})");
-    EXPECT_EQ(Chosen(), "/A") << "the platform has not started";
+    EXPECT_EQ(Chosen(), "/A") << "Firebase isn't initialised";
 
     FirebaseApplication::Init();
     Run(1);
@@ -34,7 +34,7 @@ TEST_F(RemoteConfigurationTest, TheLastExperimentHoldsUntilAnotherAnswerComes) {
     EXPECT_FALSE(Preferences::Has("variant"));
 }
 
-TEST_F(RemoteConfigurationTest, ANewPlayerGetsAGroupForGood) {
+TEST_F(RemoteConfigurationTest, NewPlayerGetsAPermanentSegment) {
     player.UserSegment = eUserSegment::NONE;
     Fetch("");
     const eUserSegment segment = player.UserSegment;

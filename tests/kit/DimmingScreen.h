@@ -4,7 +4,7 @@
 
 namespace kit {
 
-// A phone's screen, which goes dark after a while unless the game keeps it on.
+// A device's screen, which goes dark after a while unless the game keeps it on.
 class DimmingScreen {
 public:
     DimmingScreen() {

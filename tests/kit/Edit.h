@@ -4,7 +4,7 @@
 
 namespace kit {
 
-// The game never changes a document that it has read. A test may, before the game looks.
+// Lets a test change a loaded document, which the game never does. Call it before the game uses the document.
 template <class T>
 T& Edit(const brisklane::ConfigRecord<T>& document) {
     return const_cast<T&>(*document);

@@ -9,8 +9,8 @@
 
 namespace kit {
 
-// A small game-data service: makes valid sets from a few texts and serves them over HTTPS, until a test meddles with an
-// answer. Needs a data folder of the test's own: the game's settings there name this service.
+// A small server for game data. It creates valid sets from a few texts and serves them over HTTPS. Needs a separate
+// data folder for the test, because it writes settings that connect the game to this server.
 class GamedataPublisher {
 public:
     static constexpr const char* secret = "client-secret";
@@ -19,17 +19,17 @@ public:
     GamedataPublisher();
     ~GamedataPublisher();
 
-    // Makes a set, by default the one that players get from now on, and answers its key.
+    // Creates a set and returns its key. By default, players get this set from now on.
     std::string Publish(const Texts& documents, const std::string& variant = "default");
-    // What a path that ends so answers from now on, in place of its file.
+    // Replaces the reply for all paths that end like this.
     void Meddle(const std::string& ending, LocalServer::Response answer);
     void SetBehaviour();
     void Put(const std::string& path, const std::string& body);
     std::string Address() const { return server.Address(); }
 
-    // Writes the game's settings, with further members such as `"UseEncryption":true,`.
+    // Writes the game's settings, with additional members such as `"UseEncryption":true,`.
     void WriteSettings(const std::string& more = "") const;
-    // How many files were asked for since the last call.
+    // Returns the number of requests since the last call.
     int CountRequests();
 
 private:

@@ -10,7 +10,7 @@
 
 namespace kit {
 
-// A child process works again and again until it is killed: so long after it was through for the first time.
+// Repeats `work` in a child process, and kills the process this long after the first repetition has finished.
 inline void KillWhile(const std::function<void()>& work, int microseconds) {
     int line[2];
     ASSERT_EQ(pipe(line), 0);

@@ -38,7 +38,7 @@ struct LocalServer::Inside {
     asio::io_context io;
     tcp::acceptor entrance{io, {asio::ip::address_v4::loopback(), 0}};
     std::thread listening;
-    std::vector<std::thread> talks;  // of the listening thread, until it has ended
+    std::vector<std::thread> talks;  // used by the listening thread until it has ended
 
     std::mutex lock;
     std::condition_variable changed;
@@ -48,7 +48,7 @@ struct LocalServer::Inside {
     int atOnce = 0;
     int mostAtOnce = 0;
 
-    // Callers are met one after the other, and heard side by side.
+    // Accepts connections one after the other, and handles each in its own thread.
     void Welcome() {
         for (;;) {
             boost::system::error_code closed;
@@ -61,7 +61,7 @@ struct LocalServer::Inside {
                 try {
                     Meet(*line);
                 } catch (const boost::system::system_error&) {
-                    // The caller hung up.
+                    // The client hung up.
                 }
                 const std::lock_guard guard(lock);
                 lines.erase(line->native_handle());
@@ -104,7 +104,7 @@ struct LocalServer::Inside {
         }
     }
 
-    // None when the caller is to hear nothing.
+    // Returns `nullopt` if the client must not get a reply.
     std::optional<Response> Serve(const http::request<http::string_body>& from) {
         Request request{from.method_string(), from.target(), {}, from.body()};
         for (const auto& field : from) {
@@ -184,7 +184,7 @@ std::string LocalServer::ClosedAddress() {
     const bool bound = bind(line, reinterpret_cast<sockaddr*>(&place), size) == 0 &&
                        getsockname(line, reinterpret_cast<sockaddr*>(&place), &size) == 0;
     close(line);
-    if (!bound) throw std::runtime_error("no port that is closed");
+    if (!bound) throw std::runtime_error("can't find a closed port");
     return "http://127.0.0.1:" + std::to_string(ntohs(place.sin_port));
 }
 

@@ -11,46 +11,47 @@
 
 namespace kit {
 
-// A real server on this machine, over HTTP or HTTPS, for as long as it lives. It answers on its own threads.
+// An HTTP or HTTPS server on this machine. It runs on its own threads until it is destroyed.
 class LocalServer {
 public:
     enum class Protocol { Http, Https };
     struct Request {
         std::string Method;
-        std::string Target;                          // path and query as they came
+        std::string Target;                          // path and query, still encoded
         std::map<std::string, std::string> Headers;  // names in lower case
-        std::string Body;                            // unpacked
+        std::string Body;                            // decompressed
     };
     struct Response {
         int Status = 200;
         std::string Body = {};
         std::map<std::string, std::string> Headers = {};
         double Delay = 0;     // in real seconds
-        bool Silent = false;  // keeps the line open and says nothing
+        bool Silent = false;  // keeps the connection open, but never replies
         bool Cut = false;     // hangs up in the middle of the body
     };
     using Script = std::function<Response(const Request&)>;
 
     explicit LocalServer(Response always, Protocol protocol = Protocol::Http);
-    // With a script. (Not a Script itself: clang would try to make one of "{.Status = 404}", too.)
+    // Calls a function for each request. (The parameter isn't a `Script`, because clang would also create one from
+    // "{.Status = 404}".)
     template <std::invocable<const Request&> Function>
     explicit LocalServer(Function script, Protocol protocol = Protocol::Http)
         : LocalServer(protocol, Script(std::move(script))) {}
     ~LocalServer();
 
-    // What the game's backend says to somebody whom it doesn't know; none to everybody else. Who answers in its place
-    // treats all alike.
+    // Refuses requests with an invalid token like the real backend, and returns `nullopt` for others. Leave it out to
+    // simulate a proxy that replies in place of the backend.
     static std::optional<Response> RefuseStranger(const Request& request);
 
-    // "http://localhost:1234"; the certificate is made out to that name only.
+    // For example "http://localhost:1234". The certificate is valid only for "localhost".
     std::string Address(const std::string& host = "localhost") const;
     std::vector<Request> Requests() const;
-    // How many requests were in its hands at the same moment, at most.
+    // Returns the highest number of requests that were handled at the same time.
     int MostAtOnce() const;
 
-    // The certificate of all these servers over HTTPS, to be trusted by the client.
+    // The certificate of all local HTTPS servers. Clients have to trust it.
     static const std::string& Certificate();
-    // An address of this machine where nobody listens.
+    // Returns an address on this machine that refuses connections.
     static std::string ClosedAddress();
 
 private:

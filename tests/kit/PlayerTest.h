@@ -7,13 +7,14 @@
 
 namespace kit {
 
-// A new player in an empty world, with the built-in configuration documents.
+// A test with a new player, an empty world and the built-in configuration documents.
 class PlayerTest : public WorldTest {
 protected:
     PlayerTest();
 
     brisklane::CustomDataManager& Store() { return *brisklane::CustomDataManager::Instance(); }
-    // Everything is gone and the game starts anew on the same data; the killed one saved nothing more.
+    // Destroys everything and starts the game again with the stored data. If `killed` is true, the game can't save
+    // before.
     void Restart(bool killed = false);
 
     brisklane::LoadedGameConfigurations& configs = brisklane::LoadedGameConfigurations::Instance();

@@ -4,7 +4,7 @@
 
 namespace kit {
 
-// The checkout that this program was built in.
+// Returns the root folder of the checkout in which this program was built.
 inline std::filesystem::path ProjectRoot() {
     std::filesystem::path folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
     while (!std::filesystem::exists(folder / "CMakeLists.txt") && folder.has_relative_path())

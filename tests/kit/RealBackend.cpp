@@ -30,14 +30,15 @@ HttpResponse Send(const std::string& method, const std::string& path, const std:
     return answer.Result();
 }
 
-// docs/requests.md tells why a request may be refused. Of all it tells once that a body or a token isn't right.
+// Checks that docs/requests.md lists a refusal. Status 400 and 401 are explained there once for all requests.
 void ExpectTold(const server::Exchange& exchange) {
     const int status = exchange.answer.status;
     if (!exchange.route || status <= 401 || status >= 500) return;
     const bool isTold = std::ranges::any_of(exchange.route->about.refusals, [&](const server::Reason& reason) {
         return reason.status == status && exchange.answer.body.find(reason.why) != std::string::npos;
     });
-    EXPECT_TRUE(isTold) << "not among the refusals of " << exchange.route->name << ": " << exchange.Line();
+    EXPECT_TRUE(isTold) << "docs/requests.md doesn't list this refusal of " << exchange.route->name << ": "
+                        << exchange.Line();
 }
 
 std::string Text(const Value::Map& map, const char* key) { return *map.Find(key)->As<std::string>(); }

@@ -8,8 +8,8 @@
 
 namespace kit {
 
-// The maker's real services on this machine, with a fresh database in the test's data folder. The game finds them at
-// every address below brisklane.example. Make it in a WorldTest, before what asks it.
+// The real game server, with an empty database in the test's data folder. The game finds it at every address below
+// brisklane.example. Create it in a WorldTest, before anything that sends requests.
 //
 //     kit::RealBackend services;
 //     services.SetBehaviour("500", "/v1.0/profile");
@@ -18,20 +18,20 @@ public:
     RealBackend();
 };
 
-// Somebody who asks the services without the game: a second player, or the test itself. Each call waits for its answer.
+// Sends requests without the game, as another player or for the test itself. Each call waits for the reply.
 class TestClient {
 public:
     // Registers a guest.
     TestClient();
-    // Gets a new token: they expire after an hour of the game's clock.
+    // Gets a new token. Tokens expire after an hour of the game's clock.
     void ComeBack();
 
-    // Answers status and body; sends the token of the player. The services take a message of the same id once.
+    // Sends a request with the player's token. The server accepts messages with the same id only once.
     engine::HttpResponse Ask(const std::string& method, const std::string& path, const std::string& body = {},
                              const std::string& messageId = {}) const;
-    // The answer's JSON; none unless it was a success.
+    // Returns the JSON of a successful reply, otherwise null.
     engine::Value Get(const std::string& path) const;
-    // The status.
+    // Returns the status.
     int Post(const std::string& path, const std::string& body = {}) const;
 
     std::string id;

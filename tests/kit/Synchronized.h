@@ -5,7 +5,7 @@
 
 namespace kit {
 
-// What a test changes while its server may read it, on threads of its own.
+// A value that a test can change while the threads of its server read it.
 template <class Value>
 class Synchronized {
 public:

@@ -7,22 +7,22 @@
 
 namespace kit {
 
-// A world with a camera, and a player's finger.
+// A test with a camera and simulated touches.
 class UiTest : public WorldTest {
 protected:
     UiTest();
 
-    // From the text of a scene file; it has its canvas when a frame has passed.
+    // Builds objects from the text of a scene file. Runs a frame, so that they are on their canvas.
     engine::SceneObject& Build(std::string_view markup);
 
-    // The middle of an object, or a point of the world, in pixels of the screen.
+    // Returns the centre of an object, or a point in the world, in screen pixels.
     engine::Vec2 OnScreen(const engine::SceneObject& object);
     engine::Vec2 OnScreen(engine::Vec2 worldPoint);
     void Tap(const engine::SceneObject& object);
     void Tap(engine::Vec2 screenPoint);
-    // Presses, moves there over a few frames and releases.
+    // Presses at `from`, moves to `to` over a few frames, and releases.
     void Drag(engine::Vec2 from, engine::Vec2 to);
-    // The phone's back key; then what follows comes to an end.
+    // Presses the device's back key, and runs frames for a second.
     void PressBack();
 };
 

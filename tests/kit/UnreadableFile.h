@@ -4,7 +4,7 @@
 
 namespace kit {
 
-// Keeps a file from being read for as long as it lives, from root too: a link to itself lies in its place.
+// Makes a file unreadable, even for root: replaces it by a link to itself until this object is destroyed.
 class UnreadableFile {
 public:
     explicit UnreadableFile(std::filesystem::path path) : path(std::move(path)), held(this->path.string() + ".held") {

@@ -21,10 +21,11 @@ namespace {
 
 constexpr unsigned longestTest = 600;  // seconds
 
-// Of the running test. What ends last may still have written there.
+// The data folders of the running test. Delete them at its very end, because some objects write there when they are
+// destroyed.
 std::vector<std::filesystem::path> dataFolders;
 
-// Many tests share a process. After each one, of whatever kind, it is as good as new; one that hangs ends it.
+// Resets the process after each test, because many tests share one. Ends the process if a test hangs.
 struct NewProcess : testing::EmptyTestEventListener {
     NewProcess() {
         testing::UnitTest::GetInstance()->listeners().Append(this);
@@ -40,7 +41,7 @@ struct NewProcess : testing::EmptyTestEventListener {
         dataFolders.clear();
     }
 };
-const auto& newProcess = *new NewProcess;  // the framework deletes it
+const auto& newProcess = *new NewProcess;  // deleted by the test framework
 
 }  // namespace
 

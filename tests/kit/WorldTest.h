@@ -14,16 +14,15 @@
 
 namespace kit {
 
-// Hears every log line of a test, and can be asked for one.
+// Collects all log lines of a test.
 class HeardLog {
 public:
     HeardLog();
     ~HeardLog();
-    // How many lines hold `part`.
     int Count(std::string_view part) const;
     bool Has(std::string_view part) const { return Count(part) > 0; }
     std::vector<std::string> Errors() const;
-    // Warnings, too.
+    // Returns warnings and errors.
     std::vector<std::string> WarningCollector() const;
 
 private:
@@ -31,7 +30,7 @@ private:
     std::function<void()> stop;
 };
 
-// A data folder of the test's own, with preferences as on the first start.
+// A new data folder for a test, with preferences as on the first start.
 class FreshData {
     const engine::TemporaryFolder own;
 
@@ -41,23 +40,24 @@ public:
     const std::filesystem::path& folder = own.path;
 };
 
-// Of a test that acts at random. BRISKLANE_SOAK asks for more.
+// Returns how often to repeat a random test. The environment variable BRISKLANE_SOAK overrides `usual`.
 int Rounds(int usual);
 
-// An empty world on driven time, 2026-03-01 12:00 UTC at the start of each test.
+// A test with an empty world and simulated time. Each test starts on 2026-03-01 at 12:00 UTC.
 class WorldTest : public testing::Test {
 protected:
     WorldTest();
     ~WorldTest() override;
 
     void RunFrame(double seconds = 1.0 / 60);
-    // Whole frames until at least `seconds` have passed.
+    // Runs whole frames until at least `seconds` have passed.
     void Run(double seconds);
     void RunFrames(int count);
-    // Frames until something holds, at the pace of the work outside that it may wait for. False when it doesn't come.
+    // Runs frames until the condition is true, and waits for background work between them. Returns false after a
+    // minute.
     bool Await(const std::function<bool()>& holds, double frameSeconds = 1.0 / 60);
-    // Frames until the task is done, at the pace of the work outside that it may wait for; answers or throws its
-    // outcome.
+    // Runs frames until the task is done, and waits for background work between them. Returns the result or throws the
+    // exception of the task.
     template <class T>
     T Finish(engine::Task<T> task) {
         RunUntilDone(task);
@@ -65,7 +65,7 @@ protected:
     }
     void RunUntilDone(const engine::TaskBase& task);
 
-    // For a whole game: each frame gives what is read and asked outside a moment to come.
+    // If true, each frame waits for background work, such as files and requests. Set it to test the whole game.
     bool waitsForOutsideWork = false;
 
     FreshData data;

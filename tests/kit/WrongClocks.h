@@ -7,7 +7,7 @@
 
 namespace kit {
 
-// How far a clock may be off: from minutes to years, ahead or behind.
+// Returns how far a clock is off: from minutes to years, ahead or behind.
 inline engine::Ticks DrawWrongClock(engine::Random& dice) {
     using std::chrono::days, std::chrono::minutes, std::chrono::hours;
     constexpr minutes most[] = {hours(1), days(1), days(7), days(60), days(1200)};

@@ -25,13 +25,13 @@ protected:
 
 }  // namespace
 
-TEST_F(AccountsTest, ARefreshTokenStaysGoodForWhoPutsABackupBack) {
+TEST_F(AccountsTest, RefreshTokenStaysValidForRestoredBackups) {
     const TestClient player;
     for (int time = 0; time < 3; ++time) Refresh(Refresh(player.refreshToken));
     Refresh("made up", 400);
 }
 
-TEST_F(AccountsTest, LinksProvidersToOnePlayerEach) {
+TEST_F(AccountsTest, ProviderAccountIsLinkedToOnePlayerOnly) {
     const TestClient first, second;
     const auto token = [](const std::string& text) { return R"({"token":")" + text + R"("})"; };
     const struct {
@@ -51,11 +51,11 @@ TEST_F(AccountsTest, LinksProvidersToOnePlayerEach) {
             << step.path << " " << step.token;
 }
 
-TEST_F(AccountsTest, KeepsOneProfileAPlayerAcrossItsOwnRestart) {
+TEST_F(AccountsTest, ProfilesSurviveAServerRestart) {
     const TestClient player, other;
     const HttpResponse none = player.Ask("GET", "/v1.0/profile");
     EXPECT_EQ(none.Status, 404);
-    EXPECT_EQ(*none.Header("Cache-Control"), "no-store") << "a proxy would say so for ever";
+    EXPECT_EQ(*none.Header("Cache-Control"), "no-store") << "proxies must not store this reply";
     const std::string profile = R"({"profile":"{\"DataItemList\":[]} é"})";
     EXPECT_EQ(player.Post("/v1.0/profile", profile), 200);
     for (const char* broken : {"", "{", "[]", R"({"profile":null})", R"({"profile":{}})"})
@@ -66,7 +66,7 @@ TEST_F(AccountsTest, KeepsOneProfileAPlayerAcrossItsOwnRestart) {
     EXPECT_EQ(other.Ask("GET", "/v1.0/profile").Status, 404);
 }
 
-TEST_F(AccountsTest, ADeletedPlayerIsGoneAtOnce) {
+TEST_F(AccountsTest, DeletedPlayerIsRefusedAtOnce) {
     const TestClient player;
     EXPECT_EQ(player.Post("/v1.0/player", R"({"name":"Ann","countryCode":"DE"})"), 200);
     EXPECT_EQ(player.Post("/v1.0/gdpr/delete", R"({"gaid":null,"aaid":"","idfa":null})"), 200);
@@ -74,7 +74,7 @@ TEST_F(AccountsTest, ADeletedPlayerIsGoneAtOnce) {
     Refresh(player.refreshToken, 404);
 }
 
-TEST_F(AccountsTest, ReportsArePrivateAndGoWithThePlayer) {
+TEST_F(AccountsTest, ReportsArePrivateAndDeletedWithThePlayer) {
     const TestClient player, other;
     const auto event = [](const char* installation, const std::string& account, const char* name) {
         Value::Map core{{"user_id", installation}};
@@ -97,7 +97,7 @@ TEST_F(AccountsTest, ReportsArePrivateAndGoWithThePlayer) {
     EXPECT_EQ(othersMay(folder / "reports"), perms::none);
 
     EXPECT_EQ(player.Post("/v1.0/gdpr/delete", "{}"), 200);
-    // The tablet had no line until now.
+    // The tablet was offline until now.
     EXPECT_EQ(other.Post("/v1.0/analytics/send", chunk({event("tablet", player.id, "Ann")})), 200);
     std::vector<std::string> kept;
     for (const auto& file : std::filesystem::recursive_directory_iterator(folder / "reports"))
@@ -124,7 +124,7 @@ TEST_F(AccountsTest, TokensExpire) {
     Refresh(player.refreshToken);
 }
 
-TEST_F(AccountsTest, FailsAsItIsTold) {
+TEST_F(AccountsTest, ServerSimulatesFaults) {
     const TestClient player;
     services->SetBehaviour("500");
     services->SetBehaviour("garbage", "/v1.0/profile");
@@ -140,7 +140,7 @@ TEST_F(AccountsTest, FailsAsItIsTold) {
     EXPECT_EQ(player.Ask("GET", "/v1.0/profile").Status, 404);
     EXPECT_THROW(player.Post("/v1.0/player", "{}"), TransportException);
     services->SetBehaviour("500");
-    EXPECT_EQ(player.Post("/v1.0/player", "{}"), 500) << "the latest word counts";
+    EXPECT_EQ(player.Post("/v1.0/player", "{}"), 500) << "the latest command applies";
     services->SetBehaviour("up");
     services->SetBehaviour("slow:10");
     const Task<HttpResponse> answer = HttpClient().Send({.Uri = "https://backend.brisklane.example/v1.0/profile"});

@@ -7,7 +7,7 @@
 
 namespace brisklane {
 
-// The game's own clients ask the real services: neither side knows the other's code.
+// Tests the game's own clients with the real game server.
 class ClientsTest : public kit::PlayerTest {
 protected:
     void SignIn() {
@@ -15,7 +15,7 @@ protected:
         Finish(accounts.LoadUserIdentity({}));
     }
 
-    // What the callback hears.
+    // Returns what `ask` passes to its callback.
     template <class Response>
     Response Hear(const std::function<void(std::function<void(Response)>)>& ask) {
         const TaskSource<Response> heard;

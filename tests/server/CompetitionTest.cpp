@@ -21,7 +21,7 @@ protected:
     const int levels = static_cast<int>(
         Object(ParseJson(Content::Read("configs/MISCELLANEOUS_CONFIG.json").value())).Integer("MaxLevels"));
 
-    // What the game's own check lets through, best first.
+    // Checks the rows like the game does, and that they are sorted by stars.
     void ExpectBoard(const Value::List& rows) const {
         std::int64_t above = INT64_MAX;
         for (const Value& row : rows) {
@@ -63,7 +63,7 @@ const ContestPaths contests[] = {
 
 }  // namespace
 
-TEST_F(CompetitionTest, BoardsAreFullAndKnowTheirPlayersPlace) {
+TEST_F(CompetitionTest, LeaderboardsAreFullAndReturnThePlayersRank) {
     const TestClient player;
     player.Post("/v1.0/player", R"({"name":"Ann","countryCode":"DE"})");
     EXPECT_EQ(Object(player.Get("/v1.0/leaderboard/global/players")).Integer("rank"), 0);
@@ -81,7 +81,7 @@ TEST_F(CompetitionTest, BoardsAreFullAndKnowTheirPlayersPlace) {
     EXPECT_EQ(List(player.Get("/v1.0/leaderboard/global/teams")).size(), 56u);
 }
 
-TEST_F(CompetitionTest, ATeamHasTheStarsOfWhoeverIsInIt) {
+TEST_F(CompetitionTest, TeamScoreIsTheSumOfItsMembers) {
     const TestClient owner, friendly, heir;
     PostScore(friendly, 3, 5);
     const std::string team =
@@ -105,12 +105,12 @@ TEST_F(CompetitionTest, ATeamHasTheStarsOfWhoeverIsInIt) {
     EXPECT_EQ(Object(teams.back()).Text("tid"), team);
 }
 
-TEST_F(CompetitionTest, FriendsOfTheSocialNetworkPlayToo) {
+TEST_F(CompetitionTest, FriendsAppearOnTheirLeaderboard) {
     const TestClient player, friendly, claimant;
     PostScore(player, 2, 3);
     PostScore(friendly, 3, 5);
     constexpr const char* bob = R"({"id":"bob","provider":1})";
-    EXPECT_EQ(claimant.Post("/v1.0/friends/social/link", bob), 403) << "has not signed in there";
+    EXPECT_EQ(claimant.Post("/v1.0/friends/social/link", bob), 403) << "this player isn't signed in there";
     friendly.Post("/v1.0/auth/facebook/connect", R"({"token":"facebook:bob"})");
     EXPECT_EQ(friendly.Post("/v1.0/friends/social/link", bob), 200);
     player.Post("/v1.0/friends/social/befriend", R"({"ids":["bob","cleo"],"provider":1})");
@@ -120,7 +120,7 @@ TEST_F(CompetitionTest, FriendsOfTheSocialNetworkPlayToo) {
     EXPECT_THAT(ids, testing::UnorderedElementsAre("bob", "cleo", "the player"));
 }
 
-TEST_F(CompetitionTest, AContestIsJoinedByAPostAndStaysUntilItIsEnded) {
+TEST_F(CompetitionTest, ContestIsJoinedByAPostAndStaysUntilItIsEnded) {
     for (const ContestPaths& contest : contests) {
         TestClient player;
         const auto standings = [&] { return contest.Standings(player); };
@@ -146,8 +146,8 @@ TEST_F(CompetitionTest, AContestIsJoinedByAPostAndStaysUntilItIsEnded) {
     }
 }
 
-// The player joins some and ends one, each by a clock that is wrong.
-TEST_F(CompetitionTest, NoContestIsBlockedByAClockThatWasWrong) {
+// The player joins some contests and ends one while the clock is wrong.
+TEST_F(CompetitionTest, WrongClockBlocksNoContest) {
     for (const ContestPaths& contest : contests) {
         TestClient player;
         const std::string end = Object(player.Get(contest.details)).Text("end");
@@ -174,12 +174,12 @@ TEST_F(CompetitionTest, NoContestIsBlockedByAClockThatWasWrong) {
         set(-7);
         EXPECT_EQ(Object(player.Get(contest.details)).Text("end"), end);
         EXPECT_EQ(post(2), 200);
-        EXPECT_EQ(OwnStars(contest.Standings(player), player), 2) << "the others are paid";
-        EXPECT_EQ(player.Post(contest.end), 409) << "it still runs";
+        EXPECT_EQ(OwnStars(contest.Standings(player), player), 2) << "the other contests are finished";
+        EXPECT_EQ(player.Post(contest.end), 409) << "the contest is still running";
     }
 }
 
-TEST(RivalTest, PlaysOnAndNeverBeyondTheLastLevel) {
+TEST(RivalTest, AdvancesButNeverBeyondTheLastLevel) {
     constexpr int levels = 80;
     const std::int64_t start = 1772366400;  // 2026-03-01
     int rises = 0;

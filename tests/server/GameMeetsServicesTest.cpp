@@ -20,7 +20,7 @@ constexpr const char* now = "2026-03-01T12:00:00Z";
 
 }  // namespace
 
-TEST_F(GameMeetsServices, PlayingInATeam) {
+TEST_F(GameMeetsServices, PlayerJoinsAndFoundsTeams) {
     auto& teams = QuvoTeamManager::Instance();
     const auto list = Get<SearchTeamResponseData>([&](auto hear) { teams.SearchTeam("", hear); });
     ASSERT_EQ(list.teams.size(), 50u);
@@ -51,7 +51,7 @@ TEST_F(GameMeetsServices, PlayingInATeam) {
     Get<TeamResponseData>([&](auto hear) { teams.CreateTeam({"Mine", true}, hear); });
 }
 
-TEST_F(GameMeetsServices, Competing) {
+TEST_F(GameMeetsServices, PlayerCompetesOnLeaderboardsAndInContests) {
     auto& boards = QuvoLeaderboardManager::Instance();
     auto& league = QuvoLeagueManager::Instance();
     auto& stars = QuvoStarsTournementManager::Instance();
@@ -76,7 +76,7 @@ TEST_F(GameMeetsServices, Competing) {
     Do([&](auto hear) { QuvoBattlePassAPIManager::Instance().UpdateBattlePass({.transactionId = "t1"}, hear); });
 }
 
-TEST_F(GameMeetsServices, ATokenThatExpiredIsRenewedOnTheWay) {
+TEST_F(GameMeetsServices, ExpiredTokenIsRenewedDuringARequest) {
     const std::string before = session.authIdentityToken.Token;
     Clock::MoveWallClock(std::chrono::hours(3));
     Get<LeagueResponse>([&](auto hear) { QuvoLeagueManager::Instance().GetLeagueDetails(hear); });

@@ -30,7 +30,7 @@ protected:
     static std::vector<std::string> Change(const server::GameDataChange& change) {
         return server::ChangeGameData(change, DataFolder::Root() / "services", "backend.brisklane.example");
     }
-    // Answers what changes for players; the folder is empty then.
+    // Publishes the folder and deletes it. Returns what changes for players.
     std::vector<std::string> Publish(const std::string& variant = "default") const {
         std::filesystem::create_directories(folder);
         const auto changes = Change({.publish = folder, .variant = variant});
@@ -59,7 +59,7 @@ protected:
 
 }  // namespace
 
-TEST_F(PublishingTest, GameDataIsFoundByItsContent) {
+TEST_F(PublishingTest, FilesAreAddressedByTheirHash) {
     const std::string packaged = Current();
     EXPECT_EQ(Sha1(Get("/v1.0/brisklane/" + packaged + "/manifest.json").Content), packaged);
     EXPECT_EQ(Get("/v1.0/brisklane/" + packaged + "/HELP_CONFIG.json").Status, 200);
@@ -76,12 +76,12 @@ TEST_F(PublishingTest, GameDataIsFoundByItsContent) {
         EXPECT_EQ(Sha1(GetObject(Object(object).Text("filename")).Content), Object(object).Text("key")) << name;
     EXPECT_EQ(GetObject("HELP_CONFIG.json").Content, R"({"new":"help"})");
     EXPECT_EQ(Levels().at("1.txt"), "a new level");
-    // What wasn't published comes with each build.
+    // Files that weren't published aren't in the set, because every build contains them.
     EXPECT_FALSE(objects.Has("MISCELLANEOUS_CONFIG"));
     EXPECT_FALSE(Levels().contains("2.txt"));
 }
 
-TEST_F(PublishingTest, APublishAddsToWhatIsOutThereUntilThatIsTakenBack) {
+TEST_F(PublishingTest, PublishingAddsFilesUntilTheyAreTakenBack) {
     const auto takeBack = [](const std::string& path) { return Change({.takeBack = {path}}); };
     Write("HELP_CONFIG.json", "{}");
     Write("levels/500.txt", "beyond the last");
@@ -89,22 +89,22 @@ TEST_F(PublishingTest, APublishAddsToWhatIsOutThereUntilThatIsTakenBack) {
     Write("levels/1.txt", "a new level");
     Write("levels/500.txt", "beyond the last");
     EXPECT_THAT(Publish(), testing::ElementsAre("levels/1.txt: changed"));
-    // The game reads the lessons from the bundle of the levels only.
+    // The game reads tutorials only from the bundle of levels.
     Write("APFTUE_SCRIPT_CONFIG.json", R"({"MaxLevels":7})");
     Publish();
     EXPECT_EQ(GetObject("HELP_CONFIG.json").Content, "{}");
     EXPECT_EQ(GetObject("APFTUE_SCRIPT_CONFIG.json").Status, 404);
     for (const char* name : {"1.txt", "500.txt", "APFTUE_SCRIPT_CONFIG.json"}) EXPECT_TRUE(Levels().contains(name));
 
-    EXPECT_THAT(takeBack("levels/1.txt"), testing::ElementsAre("levels/1.txt: back to as the game was built"));
+    EXPECT_THAT(takeBack("levels/1.txt"), testing::ElementsAre("levels/1.txt: built-in version restored"));
     EXPECT_FALSE(Levels().contains("1.txt"));
     EXPECT_THROW(takeBack("levels/1.txt"), Exception);
     EXPECT_EQ(takeBack("all").size(), 3);
     EXPECT_EQ(GetObject("HELP_CONFIG.json").Status, 404);
 }
 
-// The texts that change are enough: whoever publishes one more leaves the others as they are.
-TEST_F(PublishingTest, TextsAreAddedOneByOne) {
+// Publishing a document with a few texts keeps the texts that were published before.
+TEST_F(PublishingTest, TextsAreMergedOneByOne) {
     const std::string document = "LANGUAGES_CONFIG.json";
     const auto publish = [&](const std::string& id, const std::string& text, const std::string& variant = "default") {
         Write(document, R"({"languages":[{"language":"English","keys":[{"text_id":")" + id + R"(","text_val":")" +
@@ -127,7 +127,7 @@ TEST_F(PublishingTest, TextsAreAddedOneByOne) {
     EXPECT_EQ(texts("/B"), "strHelp=Tricks strPlay=Off we go ");
     EXPECT_EQ(texts(), "strHelp=Tips strPlay=Off we go ");
 
-    // A later release has another text there. What it publishes leaves players of the earlier ones what they have.
+    // A later build contains another text. What it publishes must not change this text for players of earlier builds.
     const std::filesystem::path built = Content::Root(), later = data.folder / "later";
     ReplaceFile(later / "configs" / document,
                 R"({"languages":[{"language":"English","keys":[{"text_id":"strPlay","text_val":"Start"}]}]})");
@@ -138,8 +138,8 @@ TEST_F(PublishingTest, TextsAreAddedOneByOne) {
     EXPECT_EQ(texts(), "strHelp=Tips strHome=House strPlay=Off we go strPlay=Begin ");
 }
 
-// Such a set has all documents of its build, changed or not.
-TEST_F(PublishingTest, AChangeListsWhatAnOlderBuildHadPublished) {
+// Sets of older builds contain all documents, even unchanged ones.
+TEST_F(PublishingTest, ChangeListsDocumentsOfAnOlderBuild) {
     const std::filesystem::path gameData = DataFolder::Root() / "services/gamedata";
     ReplaceFile(gameData / "references/default", "old");
     ReplaceFile(gameData / "sets/old/manifest.json",
@@ -148,12 +148,12 @@ TEST_F(PublishingTest, AChangeListsWhatAnOlderBuildHadPublished) {
                     "QUEST_CONFIG":{{"filename":"QUEST_CONFIG.json","key":"{}"}}}}}})",
                             Sha1(Content::Read("configs/QUEST_CONFIG.json").value())));
     Write("UI_CONFIG_DATA.json", "{}");
-    EXPECT_THAT(Publish(), testing::ElementsAre("UI_CONFIG_DATA.json: changed",
-                                                "HELP_CONFIG.json: back to as the game was built"));
+    EXPECT_THAT(Publish(),
+                testing::ElementsAre("UI_CONFIG_DATA.json: changed", "HELP_CONFIG.json: built-in version restored"));
 }
 
-// Another web server may hand it out, as another user.
-TEST_F(PublishingTest, WhatIsPublishedCanBeReadByAll) {
+// Another web server may serve the files, and run as another user.
+TEST_F(PublishingTest, PublishedFilesAreReadableByEverybody) {
     Write("HELP_CONFIG.json", "{}");
     Publish();
     for (const auto& place : std::filesystem::recursive_directory_iterator(DataFolder::Root() / "services/gamedata"))
@@ -161,8 +161,8 @@ TEST_F(PublishingTest, WhatIsPublishedCanBeReadByAll) {
             << place.path();
 }
 
-// The services follow the game's rules, and answer whatever lies there.
-TEST_F(PublishingTest, AStoredDocumentThatCannotBeReadGivesWayToTheBuiltInOne) {
+// The game server reads the game's rules from published documents, and must work even if they are damaged.
+TEST_F(PublishingTest, UnreadableDocumentIsReplacedByTheBuiltInOne) {
     const std::string document = "MISCELLANEOUS_CONFIG.json";
     Write(document, "{}");
     Publish();
@@ -170,8 +170,8 @@ TEST_F(PublishingTest, AStoredDocumentThatCannotBeReadGivesWayToTheBuiltInOne) {
     EXPECT_EQ(Get("/v1.0/leaderboard/global/players").Status, 200);
 }
 
-// Games of other builds don't have it, and a document that was copied from the sources names none.
-TEST_F(PublishingTest, TheSeasonPassTravelsWithItsDocument) {
+// Other builds lack the built-in bundle. A document that was copied from the sources has no address for it.
+TEST_F(PublishingTest, SeasonPassIsPublishedWithItsDocument) {
     const std::string document = "CORVANE_PASS_CONFIG.json";
     for (const char* text : {R"({"DefaultAndroidAssetURL": "", "Duration": 30})", ""}) {
         if (*text)
@@ -186,7 +186,7 @@ TEST_F(PublishingTest, TheSeasonPassTravelsWithItsDocument) {
     }
 }
 
-TEST_F(PublishingTest, VariantsAndSecretsAreKeptApart) {
+TEST_F(PublishingTest, VariantsAndSecretsAreSeparate) {
     Write("HELP_CONFIG.json", R"({"for":"all"})");
     Publish();
     Write("QUEST_CONFIG.json", R"({"for":"B"})");
@@ -203,7 +203,7 @@ TEST_F(PublishingTest, VariantsAndSecretsAreKeptApart) {
         {"/files/" + variant + "/unknown", 404},
     };
     for (const auto& [path, status] : paths) EXPECT_EQ(Get(path).Status, status) << path;
-    // An experiment changes one thing; all else its players get as everybody does.
+    // An experiment changes one document. Its players get all others like everybody else.
     Write("HELP_CONFIG.json", R"({"for":"all, later"})");
     Publish();
     EXPECT_EQ(GetObject("HELP_CONFIG.json", "/B").Content, R"({"for":"all, later"})");
@@ -214,7 +214,7 @@ TEST_F(PublishingTest, VariantsAndSecretsAreKeptApart) {
     EXPECT_EQ(Get(client + "/manifest.json").Status, 200);
 }
 
-TEST_F(PublishingTest, CampaignsNamePicturesAndFilmsThatAreThere) {
+TEST_F(PublishingTest, CampaignsReferToExistingImagesAndVideos) {
     const HttpResponse answer =
         visitor.Ask("POST", "/v1.0/crosspromo/match", R"({"test":false,"language":"en","metrics":{"age":"30"}})");
     const Value::List campaigns = Object(ParseJson(answer.Content)).List("campaigns");
@@ -226,7 +226,7 @@ TEST_F(PublishingTest, CampaignsNamePicturesAndFilmsThatAreThere) {
     }
 }
 
-TEST_F(PublishingTest, CampaignsSpeakThePlayersLanguage) {
+TEST_F(PublishingTest, CampaignsUseThePlayersLanguage) {
     const auto saidIn = [this](const std::string& language) {
         const HttpResponse answer =
             visitor.Ask("POST", "/v1.0/crosspromo/match", R"({"test":false,"language":")" + language + R"("})");
@@ -239,7 +239,7 @@ TEST_F(PublishingTest, CampaignsSpeakThePlayersLanguage) {
     EXPECT_EQ(saidIn("xx"), saidIn("en"));
 }
 
-TEST_F(PublishingTest, TellsTheRegionThatItWasTold) {
+TEST_F(PublishingTest, LocationCheckReturnsTheSimulatedRegion) {
     const std::pair<std::string, std::string> regions[] = {{"", R"({"is_gdpr":false,"is_us":false})"},
                                                            {"DE", R"({"is_gdpr":true,"is_us":false})"},
                                                            {"US", R"({"is_gdpr":false,"is_us":true})"}};
@@ -249,7 +249,7 @@ TEST_F(PublishingTest, TellsTheRegionThatItWasTold) {
     }
 }
 
-TEST_F(PublishingTest, ReportsAreTakenUnlessTheyCameDamaged) {
+TEST_F(PublishingTest, DamagedReportsAreRefused) {
     const std::string chunk = R"({"events":[]})";
     const struct {
         std::string body, digest;

@@ -25,7 +25,7 @@ namespace {
 
 using ServerTest = kit::WorldTest;
 
-// Measures real time: the clock of the game is driven by the test.
+// Measures real time, because the test controls the game's clock.
 class Watch {
 public:
     double Seconds() const { return std::chrono::duration<double>(std::chrono::steady_clock::now() - begun).count(); }
@@ -34,7 +34,7 @@ private:
     const std::chrono::steady_clock::time_point begun = std::chrono::steady_clock::now();
 };
 
-// Somebody who calls the server and says little.
+// A client that sends only part of a request.
 class Caller {
 public:
     Caller(const std::string& address, const std::string& says) : line(socket(AF_INET, SOCK_STREAM, 0)) {
@@ -48,7 +48,7 @@ public:
     ~Caller() { close(line); }
     Caller(const Caller&) = delete;
 
-    // Whether an answer has come that begins like this.
+    // True if a reply has arrived that begins like this.
     bool Hears(const std::string& words) const {
         std::string heard(words.size(), ' ');
         return recv(line, heard.data(), heard.size(), MSG_PEEK | MSG_DONTWAIT) > 0 && heard == words;
@@ -58,7 +58,8 @@ private:
     const int line;
 };
 
-// Leaves the process address space for about this many more threads: `ulimit -u` doesn't limit the superuser.
+// Limits the address space, so that the process can start only about this many more threads. `ulimit -u` wouldn't work,
+// because it doesn't limit root.
 class FewThreads {
 public:
     explicit FewThreads(rlim_t count) {
@@ -95,11 +96,11 @@ std::string Score(const std::string& level, const std::string& stars) {
 
 }  // namespace
 
-TEST_F(ServerTest, SlowAndSilentCallersKeepNobodyWaiting) {
+TEST_F(ServerTest, SlowAndSilentClientsDelayNobody) {
     rlimit before{};
     getrlimit(RLIMIT_NOFILE, &before);
     const rlimit usual{std::min<rlim_t>(1024, before.rlim_max), before.rlim_max};
-    setrlimit(RLIMIT_NOFILE, &usual);  // so that they are too many
+    setrlimit(RLIMIT_NOFILE, &usual);  // too few for all clients
     const Finally back([&before] { setrlimit(RLIMIT_NOFILE, &before); });
     const kit::RealBackend services;
     std::list<Caller> callers;
@@ -112,7 +113,7 @@ TEST_F(ServerTest, SlowAndSilentCallersKeepNobodyWaiting) {
     EXPECT_LT(watch.Seconds(), 5);
 }
 
-TEST_F(ServerTest, StartsWithTheFewThreadsThatAreLeft) {
+TEST_F(ServerTest, StartsWithFewThreads) {
     const FewThreads five(5);
     const server::Services services(data.folder / "services");
     const Caller caller(services.Address(), "GET / HTTP/1.1\r\n\r\n");
@@ -120,7 +121,7 @@ TEST_F(ServerTest, StartsWithTheFewThreadsThatAreLeft) {
     while (!caller.Hears("HTTP/1.1 200")) ASSERT_LT(watch.Seconds(), 10);
 }
 
-TEST_F(ServerTest, ReplacesACertificateThatIsNotValidNow) {
+TEST_F(ServerTest, ReplacesACertificateThatIsNotValid) {
     const server::ServerCertificate::Dates cases[] = {{"20000101000000Z", "20010101000000Z"},
                                                       {"29990101000000Z", "30000101000000Z"}};
     for (const auto& dates : cases) {
@@ -130,7 +131,7 @@ TEST_F(ServerTest, ReplacesACertificateThatIsNotValidNow) {
     }
 }
 
-TEST_F(ServerTest, ACertificateIsValidWhateverTheClockSays) {
+TEST_F(ServerTest, CertificateIsValidAtAnyTime) {
     const std::string text = server::ServerCertificate::Make("DNS:localhost").Certificate();
     BIO* memory = BIO_new_mem_buf(text.data(), -1);
     X509* certificate = PEM_read_bio_X509(memory, nullptr, nullptr, nullptr);
@@ -142,7 +143,7 @@ TEST_F(ServerTest, ACertificateIsValidWhateverTheClockSays) {
     BIO_free(memory);
 }
 
-TEST_F(ServerTest, WhatIsDoneAsideKeepsNobodyWaiting) {
+TEST_F(ServerTest, RequestsOnSeparateThreadsDelayNobody) {
     std::promise<void> end;
     const std::shared_future<void> ended = end.get_future();
     const server::WebServer server(
@@ -161,15 +162,15 @@ TEST_F(ServerTest, WhatIsDoneAsideKeepsNobodyWaiting) {
     EXPECT_EQ(Finish(HttpClient().Send({"GET", "http://" + address + "/"})).Status, 200);
     const Watch watch;
     while (std::ranges::none_of(reporters, [](const Caller& one) { return one.Hears("HTTP/1.1 503"); }))
-        ASSERT_LT(watch.Seconds(), 10) << "too many are to be refused at once";
+        ASSERT_LT(watch.Seconds(), 10) << "some requests must be refused at once";
 
     rush.reset();
     const Watch after;
     while (Finish(HttpClient().Send({"GET", "http://" + address + "/report"})).Status != 200)
-        ASSERT_LT(after.Seconds(), 10) << "who comes after the rush is to be heard again";
+        ASSERT_LT(after.Seconds(), 10) << "requests must succeed again after the rush";
 }
 
-TEST_F(ServerTest, ReadersGoSideBySideWhileOneChanges) {
+TEST_F(ServerTest, ReadersRunInParallelWithAWriter) {
     server::Database database(data.folder / "some.db");
     database.Run("CREATE TABLE counts(count INTEGER)");
     database.Run("INSERT INTO counts VALUES(1)");
@@ -199,7 +200,7 @@ TEST_F(ServerTest, ReadersGoSideBySideWhileOneChanges) {
         database.Run("UPDATE counts SET count = 100");
         EXPECT_EQ(std::async(std::launch::async, get, "/quick").get().body, R"({"count":1})");
     }
-    EXPECT_EQ(get("/counting").body, R"({"count":2})") << "a reader may find something to change";
+    EXPECT_EQ(get("/counting").body, R"({"count":2})") << "a GET request may write";
     otherHasRead.set_value();
     EXPECT_EQ(patient.get().status, 200);
     EXPECT_EQ(get("/quick").body, R"({"count":2})");
@@ -207,7 +208,7 @@ TEST_F(ServerTest, ReadersGoSideBySideWhileOneChanges) {
 
 TEST_F(ServerTest, WorksOnFileSystemsWithoutWal) {
     const std::filesystem::path file = data.folder / "some.db";
-    server::Database(file).Run("CREATE TABLE counts(count INTEGER)");  // with WAL, elsewhere
+    server::Database(file).Run("CREATE TABLE counts(count INTEGER)");  // created with WAL
     for (const auto& one : {file, data.folder / "new.db"}) {
         std::filesystem::create_symlink("/dev/null", one.string() + "-shm");  // can't be mapped
         server::Database database(one);
@@ -222,7 +223,7 @@ TEST_F(ServerTest, WorksOnFileSystemsWithoutWal) {
     }
 }
 
-TEST_F(ServerTest, EveryFieldAndBodyHasItsLimits) {
+TEST_F(ServerTest, FieldsAndBodiesHaveLimits) {
     const kit::RealBackend services;
     const TestClient player;
     const std::string endless(100'000, 'a'), tooLong(1001, 'a');
@@ -255,13 +256,13 @@ TEST_F(ServerTest, EveryFieldAndBodyHasItsLimits) {
     EXPECT_EQ(player.Ask("GET", "/v1.0/leaderboard/global/teams").Status, 200);
 }
 
-TEST_F(ServerTest, ASecondOneSaysThatThePortIsTaken) {
+TEST_F(ServerTest, SecondServerOnTheSamePortThrows) {
     const server::Services first(data.folder / "first");
     const int port = std::stoi(first.Address().substr(first.Address().find(':') + 1));
     EXPECT_THROW(server::Services(data.folder / "second", "127.0.0.1", port), Exception);
 }
 
-TEST_F(ServerTest, OfADamagedDatabaseAllIsSavedThatCanBeRead) {
+TEST_F(ServerTest, DamagedDatabaseKeepsItsReadableRows) {
     const std::filesystem::path file = data.folder / "some.db";
     constexpr int people = 1000;
     constexpr std::size_t page = 4096;
@@ -305,17 +306,17 @@ TEST_F(ServerTest, OfADamagedDatabaseAllIsSavedThatCanBeRead) {
         EXPECT_EQ(count("pets"), count("people"));
         EXPECT_EQ(count("people WHERE number IN (1, 1000)"), 2);
         database.Run("INSERT INTO people(name) VALUES('new')");
-        EXPECT_EQ(count("people WHERE number = 1002"), 1) << "no number is given twice";
+        EXPECT_EQ(count("people WHERE number = 1002"), 1) << "ids must not be reused";
     }
 }
 
-TEST_F(ServerTest, TheGamesOwnServicesBeginAnewWhenAllIsLost) {
+TEST_F(ServerTest, GamesOwnServerReplacesAnUnreadableDatabase) {
     ReplaceFile(data.folder / "services/services.db", "no database at all");
     const kit::RealBackend services;
     EXPECT_EQ(TestClient().Post("/v1.0/player", R"({"name":"Ann"})"), 200);
 }
 
-TEST_F(ServerTest, SharedServersGiveTheirPlayersIdsOfTheirOwn) {
+TEST_F(ServerTest, SharedServersCreateUniquePlayerIds) {
     const auto firstPlayerOf = [this](const char* folder, bool isShared) {
         const server::Services services(data.folder / folder, "127.0.0.1", 0, isShared);
         const HttpRequest request{"POST", "http://" + services.Address() + "/v1.0/auth/register", {}, "{}"};
@@ -327,7 +328,7 @@ TEST_F(ServerTest, SharedServersGiveTheirPlayersIdsOfTheirOwn) {
     EXPECT_NE(shared, firstPlayerOf("other", true));
 }
 
-TEST_F(ServerTest, TakesSaneOrdersThatNoWebPageGives) {
+TEST_F(ServerTest, AcceptsValidCommandsButNotFromWebPages) {
     const server::Services services(data.folder / "alone", "127.0.0.1", 0, true);
     const struct {
         std::string order, origin;

@@ -28,11 +28,11 @@ protected:
     }
     static Fields Own(const TestClient& player) { return Object(player.Get("/v1.0/teams/user")); }
     static std::int64_t Members(const TestClient& player) { return Own(player).Map("team").Integer("memberCount"); }
-    // The first team that a search finds for which this flag is set so.
+    // Returns the first team in the search results that is open, or closed.
     static Fields FindTeam(const TestClient& player, bool open) {
         for (const Value& team : Object(player.Get("/v1.0/teams")).List("teams"))
             if (Object(team).Flag("public") == open && Members(team) < 20 && Required(team) == "0") return Object(team);
-        ADD_FAILURE() << "no such team";
+        ADD_FAILURE() << "found no suitable team";
         return {};
     }
     static std::int64_t Members(const Value& team) { return Object(team).Integer("memberCount"); }
@@ -43,14 +43,14 @@ protected:
 
 }  // namespace
 
-TEST_F(TeamsTest, ASearchFindsNamesInAnyCase) {
+TEST_F(TeamsTest, SearchIgnoresCase) {
     const TestClient player;
     EXPECT_EQ(player.Post("/v1.0/teams", R"({"name":"Die Übermütigen","public":true,"metadata":[]})"), 200);
     for (const char* text : {"%C3%9CBERM%C3%9CTIG", "die%20%C3%BCber"})
         EXPECT_EQ(Object(player.Get(std::string("/v1.0/teams?name=") + text)).List("teams").size(), 1u) << text;
 }
 
-TEST_F(TeamsTest, AnOwnerFoundsEditsAndHandsOn) {
+TEST_F(TeamsTest, OwnerCreatesEditsAndLeavesATeam) {
     const TestClient owner, friendly;
     const std::string team = Create(owner, true);
     const struct {
@@ -76,23 +76,23 @@ TEST_F(TeamsTest, AnOwnerFoundsEditsAndHandsOn) {
         {friendly, "DELETE", "/v1.0/teams/" + team + "/members/" + owner.id, "", 403},
         {friendly, "DELETE", "/v1.0/teams/users/" + owner.id + "/teams/" + team, "", 403},
         {owner, "DELETE", "/v1.0/teams/users/" + owner.id + "/teams/" + team, "", 200},
-        {friendly, "PUT", "/v1.0/teams/" + team, R"({"public":true,"metadata":[]})", 200},  // inherited
+        {friendly, "PUT", "/v1.0/teams/" + team, R"({"public":true,"metadata":[]})", 200},  // the new owner
         {friendly, "POST", "/v1.0/gdpr/delete", "{}", 200},
-        {owner, "GET", "/v1.0/teams/" + team, "", 404},  // an empty team goes
+        {owner, "GET", "/v1.0/teams/" + team, "", 404},  // an empty team is deleted
     };
     for (const auto& step : steps)
         EXPECT_EQ(step.who.Ask(step.method, step.path, step.body).Status, step.status)
             << step.method << " " << step.path << " " << step.body;
 }
 
-TEST_F(TeamsTest, SimulatedOwnersTakePlayersIn) {
+TEST_F(TeamsTest, SimulatedOwnersAcceptPlayers) {
     const TestClient player;
     EXPECT_EQ(WriteJson(player.Get("/v1.0/teams/user")), R"({"user":{"id":")" + player.id + R"("},"team":null})");
     const Fields open = FindTeam(player, true), closed = FindTeam(player, false);
     EXPECT_GT(Object(player.Get("/v1.0/teams/" + open.Text("id"))).Integer("helpCount"), 0);  // they help each other
     EXPECT_EQ(player.Post("/v1.0/teams/" + open.Text("id") + "/requests"), 200);
     EXPECT_EQ(Members(player), open.Integer("memberCount") + 1);
-    EXPECT_EQ(player.Post("/v1.0/teams/" + closed.Text("id") + "/requests"), 403);  // still in the other
+    EXPECT_EQ(player.Post("/v1.0/teams/" + closed.Text("id") + "/requests"), 403);  // still in the other team
 
     player.Ask("DELETE", "/v1.0/teams/users/" + player.id + "/teams/" + open.Text("id"));
     EXPECT_EQ(player.Post("/v1.0/teams/" + closed.Text("id") + "/requests"), 200);
@@ -106,7 +106,7 @@ TEST_F(TeamsTest, SimulatedOwnersTakePlayersIn) {
         EXPECT_TRUE(Object(team).Text("name").starts_with(closed.Text("name").substr(0, 4)));
 }
 
-TEST_F(TeamsTest, SimulatedPlayersComeToRealTeams) {
+TEST_F(TeamsTest, SimulatedPlayersJoinRealTeams) {
     TestClient open, closed;
     Create(open, true);
     const std::string team = Create(closed, false);
@@ -118,7 +118,7 @@ TEST_F(TeamsTest, SimulatedPlayersComeToRealTeams) {
     EXPECT_EQ(closed.Get("/v1.0/teams/" + team + "/requests").As<Value::List>()->size(), 2u);
 }
 
-TEST_F(TeamsTest, LivesAreAskedForSentAndClaimedOnce) {
+TEST_F(TeamsTest, LivesAreRequestedSentAndClaimedOnce) {
     const TestClient asker, helper;
     const std::string team = Create(asker, true);
     EXPECT_EQ(helper.Post("/v1.0/gifting/request"), 403);
@@ -141,7 +141,7 @@ TEST_F(TeamsTest, LivesAreAskedForSentAndClaimedOnce) {
         WriteJson(Value::Map{{"gifterId", helper.id}, {"gifted", Object(gifts[0]).Text("gifted")}});
     EXPECT_EQ(helper.Post("/v1.0/gifting/claim", claim), 409);
     EXPECT_EQ(asker.Post("/v1.0/gifting/claim", claim), 200);
-    EXPECT_EQ(asker.Post("/v1.0/gifting/claim", claim), 200) << "the first answer may be lost";
+    EXPECT_EQ(asker.Post("/v1.0/gifting/claim", claim), 200) << "the first reply may have been lost";
     EXPECT_TRUE(Own(asker).Map("gifting").List("gifters").empty());
 }
 
@@ -161,8 +161,9 @@ TEST_F(TeamsTest, SimulatedMembersAskForLivesAndSendThem) {
     EXPECT_EQ(player.Post("/v1.0/gifting/requests/" + asking + "/help"), 200);
 }
 
-// The world is begun a year ahead. Later players come with any clock, win stars and ask for lives by it.
-TEST_F(TeamsTest, AndContestsGoOnWhateverTheClockWas) {
+// The simulated players are created while the clock is a year ahead. Later players have wrong clocks while they win
+// stars and ask for lives.
+TEST_F(TeamsTest, TeamsAndContestsSurviveWrongClocks) {
     Random dice(1);
     Ticks off = std::chrono::days(365);
     Clock::MoveWallClock(off);
@@ -187,7 +188,7 @@ TEST_F(TeamsTest, AndContestsGoOnWhateverTheClockWas) {
             Own(player);
         }
         set({});
-        player.Post("/v1.0/startournament/end");  // one of the past is done with first, as ever
+        player.Post("/v1.0/startournament/end");  // ends an old contest, if there is one
         const std::string end = Object(TestClient().Get("/v1.0/startournament")).Text("end");
         EXPECT_EQ(Object(player.Get("/v1.0/startournament")).Text("end"), end) << story;
         EXPECT_EQ(post(), 200) << story;
@@ -200,11 +201,11 @@ TEST_F(TeamsTest, AndContestsGoOnWhateverTheClockWas) {
         Pass(3 * 60);
         player.ComeBack();
         EXPECT_GE(Own(player).Map("gifting").List("gifters").size(), 1u) << story;
-        player.Post("/v1.0/gdpr/delete", "{}");  // teams don't hold that many
+        player.Post("/v1.0/gdpr/delete", "{}");  // makes room in the team
     }
 }
 
-TEST_F(TeamsTest, ASeatFollowsItsPlayerToAnotherAccount) {
+TEST_F(TeamsTest, MembershipMovesToThePlayersNewAccount) {
     const TestClient before, after;
     const std::string team = Create(before, true);
     const std::string path = "/v1.0/teams/users/" + after.id + "/replace";
@@ -216,7 +217,7 @@ TEST_F(TeamsTest, ASeatFollowsItsPlayerToAnotherAccount) {
     EXPECT_EQ(after.Ask("PUT", "/v1.0/teams/" + team, R"({"public":true,"metadata":[]})").Status, 200);
 }
 
-TEST_F(TeamsTest, WhoeverChangesTeamsIsNeverWithoutOne) {
+TEST_F(TeamsTest, ChangingTeamsNeverLeavesAPlayerWithoutOne) {
     const TestClient player, owner, other;
     const std::string first = Create(owner, true), next = Create(other, true);
     EXPECT_EQ(player.Post("/v1.0/teams/" + first + "/requests"), 200);
@@ -230,7 +231,7 @@ TEST_F(TeamsTest, WhoeverChangesTeamsIsNeverWithoutOne) {
     EXPECT_EQ(Members(owner), 1);
 }
 
-TEST_F(TeamsTest, AGiftOutlivesTheAccountOfItsGiverAndWaitsForItsTaker) {
+TEST_F(TeamsTest, GiftsRemainAfterTheGiverIsDeleted) {
     TestClient taker;
     const TestClient giver;
     const std::string team = Create(taker, true);
@@ -240,7 +241,7 @@ TEST_F(TeamsTest, AGiftOutlivesTheAccountOfItsGiverAndWaitsForItsTaker) {
     giver.Post("/v1.0/player", R"({"name":"Bob"})");
     EXPECT_EQ(giver.Post("/v1.0/battlepass", R"({"transactionId":"t1"})"), 200);
     const auto passes = [&taker] {
-        std::map<std::string, std::string> names;  // of the givers
+        std::map<std::string, std::string> names;  // names of the givers, by gift
         for (const Value& gift : Own(taker).List("battlePassRewards"))
             names[Object(gift).Text("id")] = Object(gift).Text("name");
         return names;
@@ -253,7 +254,7 @@ TEST_F(TeamsTest, AGiftOutlivesTheAccountOfItsGiverAndWaitsForItsTaker) {
     const TestClient next;
     next.Post("/v1.0/teams/" + team + "/requests");
     EXPECT_EQ(next.Post("/v1.0/battlepass", R"({"transactionId":"t2"})"), 200);
-    EXPECT_EQ(passes().size(), 2u) << "a gift of its own";
+    EXPECT_EQ(passes().size(), 2u) << "each purchase gives its own gift";
     const TestClient elsewhere;
     EXPECT_EQ(
         elsewhere.Post("/v1.0/teams/users/" + elsewhere.id + "/replace", R"({"idToken":")" + taker.token + R"("})"),
@@ -266,21 +267,21 @@ TEST_F(TeamsTest, AGiftOutlivesTheAccountOfItsGiverAndWaitsForItsTaker) {
     const Value::List lives = Own(taker).Map("gifting").List("gifters");
     ASSERT_EQ(lives.size(), 1u);
     const Value::Map claim{{"gifterId", giver.id}, {"gifted", Object(lives[0]).Text("gifted")}};
-    // The player goes on with another account.
+    // The player continues with another account.
     const TestClient after;
     EXPECT_EQ(after.Post("/v1.0/teams/users/" + after.id + "/replace", R"({"idToken":")" + taker.token + R"("})"), 200);
     EXPECT_EQ(Own(after).Map("gifting").List("gifters").size(), 1u);
     EXPECT_EQ(after.Post("/v1.0/gifting/claim", WriteJson(claim)), 200);
 }
 
-TEST_F(TeamsTest, APassBoughtByOneIsAGiftForTheOthers) {
+TEST_F(TeamsTest, SeasonPassGivesAGiftToTeamMates) {
     const TestClient buyer, other;
     const std::string team = Create(buyer, true);
     other.Post("/v1.0/teams/" + team + "/requests");
     const std::string purchase = R"({"gamedataHash":"","transactionId":"t1","testMode":false})";
     EXPECT_EQ(buyer.Post("/v1.0/battlepass", purchase), 200);
     EXPECT_EQ(buyer.Post("/v1.0/battlepass", purchase), 200);
-    EXPECT_EQ(buyer.Post("/v1.0/battlepass", R"({"transactionId":"made up"})"), 409) << "there is one a season";
+    EXPECT_EQ(buyer.Post("/v1.0/battlepass", R"({"transactionId":"made up"})"), 409) << "only one pass per season";
     const Value::List gifts = Own(other).List("battlePassRewards");
     ASSERT_EQ(gifts.size(), 1u);
     EXPECT_TRUE(Object(gifts[0]).Text("id").starts_with("qzp_2026_03_01_30#"));

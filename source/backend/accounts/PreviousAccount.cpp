@@ -47,7 +47,7 @@ Task<> PreviousAccount::Settle() {
     const UnderWay settling(isSettling);
     const std::stop_token wanted = remembered.StopToken();
     const bool isHeard = AWAIT(Tell());
-    if (wanted.stop_requested()) co_return;  // the player has left another one since
+    if (wanted.stop_requested()) co_return;  // the previous account has changed in the meantime
     if (isHeard) co_return Forget();
     isDue = true;
     Backend().AskAgainLater();
@@ -60,19 +60,19 @@ Task<bool> PreviousAccount::Tell() {
     const auto account =
         std::make_shared<DefaultAuthService>(Log(LogChannels::Console("auth", LogLevel::All)), Options());
     std::string token;
-    try {  // The stored one may be old: the player may have thought for hours about which progress counts.
+    try {  // the stored token may be old: the player may have taken hours to choose a profile
         token = AWAIT(account->LoadAndRefresh()).Token;
-    } catch (const std::exception&) {  // the account's service has logged it
-        // Another server may be answering, or an empty one.
+    } catch (const std::exception&) {  // already logged by `DefaultAuthService`
+        // Don't believe the first refusal: it may come from another server, or from one that has lost its data.
         co_return RecordRefusal("account " + left.ID, account->IsStoredRefused());
     }
-    // The device may not have heard of the latest link.
+    // Use the links from the backend, because those on the device may be out of date.
     const bool isGuest = account->User().IsAnonymous();
     if (comesAlong) {
         if (AWAIT(QuvoTeamManager::Instance().ReplaceUser(token)) == Reply::None) co_return false;
     }
     if (!isGuest) co_return true;
-    // Without the device's ids: somebody goes on playing on it.
+    // Leave out the ids of the device, because somebody still plays on it.
     co_return AWAIT(Converse({.Name = "GDPRDeleteRequest",
                               .Method = "POST",
                               .Path = "/v1.0/gdpr/delete",

@@ -8,24 +8,25 @@
 
 namespace brisklane {
 
-// The account that the player has left for another one. The device remembers it until the backend has heard what
-// becomes of it: whoever goes on with this device's progress takes over its place in the team, and a guest, whom nobody
-// could be again, is deleted. Main thread.
+// The account that the player has left for another one. If the player keeps this device's progress, the new account
+// gets the old one's place in the team. If the old account was a guest, it is deleted, because nobody could sign in to
+// it again. The device remembers the old account until the backend has done this. Main thread only.
 class PreviousAccount : public Singleton<PreviousAccount> {
 public:
     void Remember(const AuthStoredIdentity& left);
     void Forget();
     bool IsThere() const;
 
-    // Whether the player goes on with that account's progress; saved together with the progress.
+    // True if the player continues with that account's progress. Saved together with the progress.
     Saved<bool> ComesAlong{"PreviousAccountComesAlong"};
-    // Tells the backend, again and again until it has heard. Call it when it is settled which progress counts.
+    // Tells the backend what to do with the account, and retries until it replies. Call it once it is decided which
+    // progress the player keeps.
     Task<> Settle();
 
 private:
     friend Singleton;
     void Initialize() override;
-    // Answers whether there is nothing more to tell.
+    // Returns true if there is nothing left to send.
     Task<bool> Tell();
 
     CancelScope remembered;

@@ -27,11 +27,11 @@ namespace {
 QuvoBackendService& Backend() { return QuvoBackendService::Instance(); }
 
 DefaultAuthService& Account() {
-    if (!Backend().authService) throw IdentityNotAvailableException("The account's service is not there yet");
+    if (!Backend().authService) throw IdentityNotAvailableException("The account service isn't initialised yet");
     return *Backend().authService;
 }
 
-// Inside a catch block: "LinkWithGoogle OfflineException Failed: POST ...".
+// Logs a line such as "LinkWithGoogle OfflineException Failed: POST ...". Call it inside a catch block.
 void LogFailure(const std::string& operation) {
     const std::exception_ptr error = std::current_exception();
     LogWarning("{} {} {}", operation, TypeName(error), Message(error));
@@ -47,13 +47,13 @@ void LogUnknown() { LogWarning("LoadUserIdentity Exception {}", Describe(std::cu
 
 }  // namespace
 
-// --- at the start
+// --- start-up
 
 void QuvoAuthenticationManager::AuthServiceInitialise() {
     QuvoBackendService& backend = Backend();
-    if (backend.authService) backend.authService->Leave();  // its late answers must not reach the new one's file
+    if (backend.authService) backend.authService->Leave();  // ends requests that would change the new service's file
     const Log log(LogChannels::Console("auth", LogLevel::All));
-    // Each request has a time of its own; this one ends those that wait for their turn too long.
+    // Requests have their own timeouts. This limit is for requests that have to queue for too long.
     constexpr double longestWait = 60;
     backend.httpRequester = std::make_shared<BackendRequester>(
         std::make_shared<RequestMonitorHttpRequester>(std::make_shared<HttpRequester>(log), longestWait));
@@ -63,7 +63,7 @@ void QuvoAuthenticationManager::AuthServiceInitialise() {
     backend.authService = std::make_shared<DefaultAuthService>(log, options);
     backend.authService->OnIdentityVerified.Add(
         [](const AuthUser& user, const AuthIdentityToken&) { AnalyticsWrapper::UpdateUserBackendID(user.ID); });
-    std::exchange(linking, {}).request_stop();  // the former service is at it
+    std::exchange(linking, {}).request_stop();  // cancel requests of the previous service
     finding.reset();
     LogInfo("AuthServiceInitialise {}", backend.serverURL);
     LogInfo("**********AuthenticationManager AuthServiceInitialise {}", backend.authService->ToString());
@@ -95,7 +95,8 @@ Task<QuvoAuthenticationManager::Found> QuvoAuthenticationManager::Look(std::stop
     co_return Found::Unconfirmed;
 }
 
-// If the backend also knows the guest that replaced the account, `PreviousAccount` tells it what becomes of the guest.
+// Returns to an account that was refused earlier, if the backend knows it again. `PreviousAccount` then decides what
+// happens to the guest who replaced it.
 Task<QuvoAuthenticationManager::Found> QuvoAuthenticationManager::LookBack(std::stop_token stop) {
     const std::shared_ptr<DefaultAuthService> service = Backend().authService;
     try {
@@ -106,7 +107,7 @@ Task<QuvoAuthenticationManager::Found> QuvoAuthenticationManager::LookBack(std::
         service->ReturnTo(*known);
         Backend().newGuest.clear();
         RememberedLinks::Replace(service->User());
-        // An account that seemed to be deleted has taken the player's name along.
+        // If the account seemed to be deleted, the game has also forgotten the player's name. Restore it.
         if (const auto& name = service->User().Name; name && !name->empty() && IsGuestName(Player().PlayerName))
             RenamePlayer(*name);
         LogInfo("The backend knows an earlier account again: {}", service->User().ID);
@@ -117,7 +118,7 @@ Task<QuvoAuthenticationManager::Found> QuvoAuthenticationManager::LookBack(std::
     co_return Found::Unconfirmed;
 }
 
-// Two looks at once would register two guests.
+// Wait for a search that is already running, because two searches would register two guests.
 Task<> QuvoAuthenticationManager::LoadUserIdentity(std::stop_token stop) {
     if (!finding || finding->IsDone()) finding = FindAccount(std::move(stop));
     return *finding;
@@ -127,7 +128,8 @@ Task<> QuvoAuthenticationManager::FindAccount(std::stop_token stop) {
     LogInfo("LoadUserIdentity");
     const std::shared_ptr<DefaultAuthService> service = Backend().authService;
     const Found found = AWAIT(Look(stop));
-    // The game may have started anew meanwhile, and look for the account itself: a guest would take its place.
+    // If the game has restarted in the meantime, it searches for the account itself. Don't replace that account by a
+    // guest.
     if (found == Found::Already || service != Backend().authService) co_return;
     const bool isRefused = found == Found::Nobody || found == Found::Deleted;
     if (isRefused || (found == Found::Account && service->User().IsAnonymous())) {
@@ -148,13 +150,14 @@ Task<> QuvoAuthenticationManager::SignInAsGuest(bool wasDeleted, std::stop_token
     const std::shared_ptr<DefaultAuthService> service = Backend().authService;
     const std::string failure = AWAIT(Register(stop));
     if (service != Backend().authService) co_return;
-    if (!failure.empty()) co_return Backend().SignOut();  // what is held of a former account opens nothing any more
-    // Only now is it certain: nobody but the backend itself registers guests.
+    if (!failure.empty()) co_return Backend().SignOut();  // the tokens of the former account are invalid
+    // Forget the old account only now: registering a guest proves that the replies come from the backend.
     if (wasDeleted) ForgetDeleted();
     AWAIT(Greet(stop));
 }
 
-// The player has deleted the profile on another device. This one's progress goes on, and nothing tells whose it was.
+// The player has deleted the account on another device. Keeps this device's progress, but removes everything that
+// identifies the player.
 void QuvoAuthenticationManager::ForgetDeleted() {
     {
         const SaveTransaction once;
@@ -183,7 +186,7 @@ Task<std::string> QuvoAuthenticationManager::Register(std::stop_token stop) {
         LogWarning("GuestAuthentication NetworkException {}", error.what());
         co_return error.what();
     } catch (const std::exception& error) {
-        co_return error.what();  // the account's service has logged it
+        co_return error.what();  // already logged by `DefaultAuthService`
     }
 }
 
@@ -191,7 +194,7 @@ Task<> QuvoAuthenticationManager::Greet(std::stop_token stop) {
     Backend().newGuest = Account().User().ID;
     const bool hadName = !Player().PlayerName.Get().empty();
     AWAIT(TakeIdentityToken(std::move(stop)));
-    if (hadName) UpdatePlayerName(Player().PlayerName, Utility::GetCountryCode());  // a new account has none
+    if (hadName) UpdatePlayerName(Player().PlayerName, Utility::GetCountryCode());  // the new account has no name yet
     CreateSocialProfile();
 }
 
@@ -228,12 +231,12 @@ void QuvoAuthenticationManager::CreateSocialProfile() {
 
 // --- sign-in providers
 
-// What a provider's sign-in gave.
+// The result of a provider's sign-in.
 struct QuvoAuthenticationManager::SignIn {
-    std::string Provider;  // in log lines
+    std::string Provider;  // for logs
     AuthProviderCredentials (*Credentials)(const std::string& token);
     std::string Token;
-    // Only one provider tells the player's name and friends.
+    // Only Facebook provides a name, and an id by which friends find the player.
     std::optional<std::string> PlayerName = {};
     std::optional<std::string> SocialID = {};
 };
@@ -254,7 +257,7 @@ Task<> QuvoAuthenticationManager::Link(SignIn signIn, Callback callback) {
     LogInfo("{}", operation);
     AccountResult result = AccountResult::FAILED;
     bool ownedByAnother = false;
-    // The backend may know the device's account no longer, or was away when one was due.
+    // There may be no account yet, because the backend refused the last one or didn't reply.
     if (Backend().authService && !Backend().authService->User().IsValid()) AWAIT(LoadUserIdentity());
     try {
         const AuthProviderCredentials credentials = signIn.Credentials(signIn.Token);
@@ -271,7 +274,7 @@ Task<> QuvoAuthenticationManager::Link(SignIn signIn, Callback callback) {
     }
 
     if (result == AccountResult::ACCOUNT_LINKED) {
-        // Who has no name there keeps the one in the game.
+        // Keep the name in the game if the provider has none.
         if (signIn.PlayerName && !signIn.PlayerName->empty())
             CatchAndLog("naming the player", [&] { RenamePlayer(*signIn.PlayerName); });
         AWAIT(TakeIdentityToken());
@@ -300,7 +303,7 @@ Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
         AWAIT(service->LoginWithProvider(credentials, linking.get_token()));
     } catch (const std::exception&) {
         LogFailure(operation);
-        if (service != backend.authService) co_return false;  // the game has begun anew
+        if (service != backend.authService) co_return false;  // the game has restarted
         CatchAndLog("going back to the account", [&] {
             service->Leave();
             service->Load();
@@ -315,7 +318,7 @@ Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
 }
 
 void QuvoAuthenticationManager::LogoutWithFacebook(std::function<void(bool)> callback) {
-    // Friends go on seeing who is still linked.
+    // Remove the social id only if the account was unlinked, because friends see every player who is still linked.
     const auto answered = [callback = std::move(callback)](bool unlinked) {
         if (unlinked)
             Outbox::Instance().Enqueue(OutboxKind::SocialUnlink, ToJson(UnlinkSocialIDRequestData{facebookProvider}));
@@ -342,7 +345,7 @@ Task<> QuvoAuthenticationManager::Logout(AuthProvider provider, std::string oper
     } catch (const std::exception& error) {
         LogWarning("{} Exception {}", operation, error.what());
     }
-    if (unlinked && HasProvider(provider)) {  // the link ended without an answer
+    if (unlinked && HasProvider(provider)) {  // the account was already unlinked, so update its links
         AWAIT(Backend().RefreshIdentityToken());
     }
     if (callback) callback(unlinked);
@@ -352,7 +355,7 @@ bool QuvoAuthenticationManager::HasProvider(const AuthProvider& provider) const 
     return Backend().authService && Backend().authService->User().HasProvider(provider);
 }
 
-// No debt: they are read and told anew at each start.
+// Don't use the outbox, because the friends are sent again at each start.
 void QuvoAuthenticationManager::SocialBefriend(int provider, std::vector<std::string> friendsId) {
     Tell({.Name = "SocialBefriend",
           .Method = "POST",
@@ -364,7 +367,7 @@ void QuvoAuthenticationManager::SocialBefriend(int provider, std::vector<std::st
          });
 }
 
-// --- name and end
+// --- renaming and deleting
 
 void QuvoAuthenticationManager::RenamePlayer(const std::string& name) {
     const SaveTransaction change;
@@ -378,7 +381,7 @@ void QuvoAuthenticationManager::UpdatePlayerName(const std::string& name, const 
     LogInfo("UpdatePlayerName request {}", body);
     const SaveTransaction change;
     Outbox::Instance().Enqueue(OutboxKind::PlayerName, body);
-    // One that still waits has the old name, and would bring it back.
+    // Replace a waiting `SocialProfile` message, because it contains the old name.
     if (!Outbox::Instance().Bodies(OutboxKind::SocialProfile).empty()) CreateSocialProfile();
 }
 
@@ -398,7 +401,7 @@ Task<> QuvoAuthenticationManager::DeleteUser(std::function<void(bool)> callback)
     if (callback) callback(deleted);
 }
 
-// An answer may have been lost: so the data are deleted, too, when the backend knows the player no longer.
+// Also returns true if the backend doesn't know the player any more, because an earlier reply may have been lost.
 Task<bool> QuvoAuthenticationManager::GDPRDeleteRequest() {
     GDPRDeleteDataRequest data;
     data.aaid = Player().IDFA;

@@ -17,46 +17,46 @@ namespace brisklane {
 class DefaultAuthService;
 
 enum class AccountResult {
-    ACCOUNT_LINKED,  // the player's account has the provider's link now
-    ACCOUNT_LOGIN,   // the link belongs to another account: the player is there now, and the game has to start anew
+    ACCOUNT_LINKED,  // the account is now linked to the provider
+    ACCOUNT_LOGIN,   // the link belongs to another account; the player has switched to it, so restart the game
     FAILED,
 };
 BOOST_DESCRIBE_ENUM(AccountResult, ACCOUNT_LINKED, ACCOUNT_LOGIN, FAILED)
 
-// The player's account at the game's backend: found or made at the start, linked with sign-in providers, left for
-// another one, deleted. Every callback hears exactly once, on the main thread.
+// The player's account on the backend. Finds or creates it at start-up, links it to sign-in providers, switches to
+// another one, and deletes it. Every callback is called exactly once, on the main thread.
 class QuvoAuthenticationManager : public Singleton<QuvoAuthenticationManager> {
 public:
     using Callback = std::function<void(AccountResult)>;
 
-    // --- called by the start-up, in this order
+    // --- called at start-up, in this order
     void AuthServiceInitialise();
-    // Signs in to the account of the last run. If the backend refuses it, the player goes on with the same progress: in
-    // an account that was refused earlier and is known again, or else as a new guest. Never fails: without an answer,
-    // the player goes on without an account, and the game tries again later.
+    // Signs in to the account of the last run. If the backend refuses it, the player keeps the progress and gets a new
+    // guest account, or returns to an account that was refused earlier and is known again. If the backend doesn't
+    // reply, the player continues without an account, and the game tries again later. Never throws.
     Task<> LoadUserIdentity(std::stop_token stop = {});
 
-    // Registers a guest; the callback hears "" or why it failed.
+    // Registers a guest. The callback receives an empty string, or the reason for a failure.
     Task<> GuestAuthentication(std::stop_token stop = {}, std::function<void(const std::string&)> callback = {});
 
     bool HasProvider(const AuthProvider& provider) const;
-    // These link the player's account, with what the provider's sign-in gave.
+    // The `LinkWith…` functions link the account, using the result of a provider's sign-in.
     void LinkWithFacebook(const std::string& accessToken, const std::string& playerName, const std::string& userID,
                           Callback callback);
     void LinkWithApple(const std::string& identityToken, Callback callback);
     void LinkWithGoogle(const std::string& authCode, Callback callback);
-    // The callback hears whether the account has no link with the provider any more.
+    // For the `LogoutWith…` functions, the callback receives true if the account is no longer linked to the provider.
     void LogoutWithFacebook(std::function<void(bool)> callback);
     void LogoutWithApple(std::function<void(bool)> callback);
     void LogoutWithGoogle(std::function<void(bool)> callback);
-    // Tells the backend the player's friends at a social network.
+    // Sends the list of the player's friends in a social network to the backend.
     void SocialBefriend(int provider, std::vector<std::string> friendsId);
-    // The backend knows the friends now.
+    // Raised when the backend has received the list of friends.
     Event<> FriendsTold;
 
     void UpdatePlayerName(const std::string& name, const std::string& countryCode);
-    // Asks the backend to delete the player's data and, once it has taken that, forgets the account here: the next
-    // start makes a new guest. Otherwise all stays as it was, and the callback hears false.
+    // Deletes the player's data on the backend, and then the account on the device. The next start creates a new guest.
+    // After a failure, everything stays as it was, and the callback receives false.
     Task<> DeleteUser(std::function<void(bool)> callback);
 
 private:
@@ -64,16 +64,16 @@ private:
     enum class Found;
     Task<> FindAccount(std::stop_token stop);
     Task<Found> Look(std::stop_token stop);
-    // Goes back to an account that the backend refused before and knows again.
+    // Returns to an account that the backend refused earlier and knows again.
     Task<Found> LookBack(std::stop_token stop);
     Task<> SignInAsGuest(bool wasDeleted, std::stop_token stop);
     static void ForgetDeleted();
-    // Answers "" or why it failed.
+    // Returns an empty string, or the reason for a failure.
     Task<std::string> Register(std::stop_token stop);
-    // The new guest gets a name, here and there.
+    // Gives a new guest a name, in the game and on the backend.
     Task<> Greet(std::stop_token stop);
     Task<> Link(SignIn signIn, Callback callback);
-    // Brings the player to the account that the provider's link belongs to.
+    // Signs in to the account that is linked to the provider.
     Task<bool> SwitchAccount(SignIn signIn);
     Task<> Logout(AuthProvider provider, std::string operation, std::function<void(bool)> callback);
 
@@ -84,7 +84,7 @@ private:
     Task<bool> GDPRDeleteRequest();
 
     std::optional<Task<>> finding;
-    std::stop_source linking;  // of what the player links, leaves or unlinks until the game begins anew
+    std::stop_source linking;  // cancels requests that link or unlink accounts when the game restarts
 };
 
 }  // namespace brisklane

@@ -6,7 +6,7 @@
 namespace brisklane {
 namespace {
 
-// Keys of the profile. Apple's sign-in can't be asked for without the player, so only the id is noted.
+// Keys in the profile. Apple has no `isLinked`, because the game can't use its sign-in without asking the player.
 const struct {
     const AuthProvider& provider;
     const char* isLinked;

@@ -4,15 +4,16 @@
 
 namespace brisklane {
 
-// What the player's profile notes of its account: with which sign-ins it is linked, and who the player is there. An
-// account that got lost is found again through them. The note follows the account, whichever progress is kept.
+// Stores in the profile which sign-in providers the account is linked to, and the player's ids there. This helps the
+// game to find a lost account again. The entries always describe the current account, whichever progress the player
+// keeps.
 namespace RememberedLinks {
 
 bool Has(const AuthProvider& provider);
 void Set(const AuthProvider& provider, bool isLinked);
-// The player has left for this account.
+// Call it when the player has switched to this account.
 void Replace(const AuthUser& account);
-// The player has deleted the account.
+// Call it when the player has deleted the account.
 void Forget();
 
 }  // namespace RememberedLinks

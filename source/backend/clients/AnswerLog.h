@@ -9,14 +9,14 @@ struct HttpResponse;
 
 namespace brisklane {
 
-// 404: "NotFound". A status without a name is told by its number.
+// Returns "NotFound" for 404, for example. If a status has no name, returns its number.
 std::string StatusName(int status);
 
-// For BackendCall::Answered: the usual line, and a second one with what a refusal says. A 401 is none, as the call goes
-// out again. Some calls have lines that tell more of the status.
+// Logs the reply to a backend call. If the backend refuses the call, logs the content in a second line. This doesn't
+// include status 401, because the call is then repeated. Use it as `BackendCall::Answered`.
 struct AnswerLog {
     std::string Name;
-    bool OnlyOK = false;  // any status but 200 counts as a refusal
+    bool OnlyOK = false;  // any status except 200 counts as a refusal
     bool LineWithStatus = false;
     bool RefusalWithReason = false;
 

@@ -7,8 +7,8 @@
 
 namespace brisklane {
 
-// Tells the backend that the player has bought the season pass, as often as it takes. It counts on the device whatever
-// the answer is. The callback hears of the first try.
+// Tells the backend that the player has bought the season pass, and retries until it replies. On the device, the pass
+// is valid in any case. The callback receives the result of the first attempt.
 class QuvoBattlePassAPIManager : public engine::Singleton<QuvoBattlePassAPIManager> {
 public:
     void UpdateBattlePass(BattlePassPostRequest postRequestData, std::function<void(bool)> callback);

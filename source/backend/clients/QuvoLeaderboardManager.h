@@ -10,8 +10,8 @@
 
 namespace brisklane {
 
-// The boards of players and teams, as the backend ranks them. Every callback hears once, on the main thread; none for
-// any failure.
+// Requests leaderboards of players and teams from the backend. Callbacks are called once, on the main thread. After a
+// failure, they receive `nullopt`.
 class QuvoLeaderboardManager : public engine::Singleton<QuvoLeaderboardManager> {
 public:
     template <class Record>
@@ -25,7 +25,7 @@ public:
     void GetFriendsLeaderboard(Callback<Players> callback);
     void GetTeamsLeaderboard(Callback<std::vector<TeamLeaderboardResponseItem>> callback);
     void GetTeamMembersLeaderboard(const std::string& teamId, Callback<Players> callback);
-    // The callback hears nothing at all when there is no score.
+    // Unlike other callbacks, this one isn't called if there is no score.
     void GetTeamScore(const std::string& teamId, std::function<void(int score)> callback);
 };
 

@@ -9,15 +9,17 @@
 
 namespace brisklane {
 
-// The player's league. Every callback hears once, on the main thread; none (false) for any failure.
+// Requests for the player's league. Every callback is called once, on the main thread. After a failure, it receives
+// `nullopt` or false.
 class QuvoLeagueManager : public engine::Singleton<QuvoLeagueManager> {
 public:
     void GetLeagueDetails(std::function<void(std::optional<LeagueResponse>)> callback);
     void GetLeagueScore(std::function<void(std::optional<std::vector<LeagueMemberData>>)> callback);
-    // Until the backend has answered the stars are its debt, and need no second post; the callback hears of the first
-    // try.
+    // Puts the stars into the outbox, so don't post them again after a failure. The callback receives the result of the
+    // first attempt.
     void PostScore(LeaguePostScoreRequest postRequestData, std::function<void(bool)> callback);
-    // The player is done with the league that has ended. The id says which one, so that a second try ends no other.
+    // Tells the backend that the player has seen the result of a league. Pass the league's id, so that a repeated
+    // request can't end the next one.
     void EndLeague(std::function<void(bool)> callback, const std::string& id = {});
 };
 

@@ -8,14 +8,16 @@
 
 namespace brisklane {
 
-// The star tournament. Every callback hears once, on the main thread; none (false) for any failure.
+// Requests for the star tournament. Every callback is called once, on the main thread. After a failure, it receives
+// `nullopt` or false.
 class QuvoStarsTournementManager : public engine::Singleton<QuvoStarsTournementManager> {
 public:
     void GetTournamentDetails(std::function<void(std::optional<StarsTournamentResponse>)> callback);
-    // Until the backend has answered the stars are its debt, and need no second post; the callback hears of the first
-    // try.
+    // Puts the stars into the outbox, so don't post them again after a failure. The callback receives the result of the
+    // first attempt.
     void PostScore(const StarsTournamentPostScoreRequest& postRequestData, std::function<void(bool)> callback);
-    // The player is done with the tournament that has ended. The id says which one, so that a second try ends no other.
+    // Tells the backend that the player has seen the result of a tournament. Pass the tournament's id, so that a
+    // repeated request can't end the next one.
     void EndTournament(std::function<void(bool)> callback, const std::string& id = {});
 };
 

@@ -14,7 +14,7 @@
 namespace brisklane {
 namespace {
 
-// The path with ids in its places; none of them can change where it leads.
+// Inserts ids into a path, and escapes them so that they can't change the rest of the path.
 template <class... Ids>
 std::string Path(fmt::format_string<Ids...> pattern, const Ids&... ids) {
     return fmt::format(fmt::runtime(pattern), UriExtensions::EscapeDataString(ids)...);

@@ -11,8 +11,8 @@
 
 namespace brisklane {
 
-// Teams and the lives that team mates give each other, as the backend offers them. Every callback hears once, on the
-// main thread: what was asked for, or none (false) for any failure.
+// Requests for teams, and for lives that team mates give each other. Every callback is called once, on the main thread.
+// After a failure, it receives `nullopt` or false.
 class QuvoTeamManager : public engine::Singleton<QuvoTeamManager> {
 public:
     template <class Record>
@@ -23,32 +23,32 @@ public:
     void CreateTeam(const CreateTeamRequestData& requestData, Callback<TeamResponseData> callback);
     void EditTeam(const std::string& teamId, const EditTeamRequestData& requestData, Done callback);
     void GetMyTeam(Callback<UserTeamResponseData> callback);
-    // A team that is gone has no members.
+    // If the team doesn't exist any more, the callback receives a team without members.
     void GetTeam(const std::string& teamId, Callback<TeamResponseData> callback);
     void GetTeamMembers(const std::string& teamId, Callback<TeamMembersResponseData> callback);
-    // Without a name some teams, as the backend chooses them.
+    // Without a name, the backend chooses some teams.
     void SearchTeam(const std::string& name, Callback<SearchTeamResponseData> callback);
 
     // --- members
     void JoinTeam(const std::string& teamId, Callback<TeamResponseData> callback);
-    // The callback also hears the first answer's status: "Conflict" for a player who has already asked, "" when none
-    // came.
+    // The callback also receives the status of the first reply: "Conflict" if the player has already asked, or an empty
+    // string if there was no reply.
     void JoinTeamRequest(const std::string& teamId, std::function<void(bool, const std::string& status)> callback);
     void GetJoinTeamRequests(const std::string& teamId, Callback<std::vector<JoinRequestData>> callback);
     void JoinTeamRequestResponse(const std::string& teamId, const JoinRequestReponseRequestData& requestData,
                                  Done callback = {});
     void LeaveTeam(const std::string& teamId, Done callback);
     void KickTeamMember(const std::string& memberId, const std::string& teamId, Done callback);
-    // The account takes over the place in the team of the one whose token this is.
+    // Gives this account the place in the team that belongs to the account with this token.
     static Task<Reply> ReplaceUser(const std::string& previousToken);
 
     // --- gifts
     void RequestLives(Callback<LivesRequestResponse> callback);
-    // Brings the player some coins once the backend has taken it, after as many tries as that needs. The callback hears
-    // of the first one.
+    // Puts the gift into the outbox. When the backend accepts it, the player gets `coins`. The callback receives the
+    // result of the first attempt.
     void SendLives(const std::string& requesterId, int coins, Done callback);
     bool IsSendingLives(const std::string& requesterId) const;
-    // Answers none when nobody knows whether the life was granted: claim it again.
+    // The callback receives `nullopt` if it is unknown whether the player got the life. Claim it again in that case.
     void ClaimLife(const std::string& gifterId, const engine::DateTime& giftedAt,
                    std::function<void(std::optional<bool> claimed)> callback);
 };

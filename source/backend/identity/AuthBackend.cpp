@@ -12,7 +12,7 @@ namespace {
 
 struct RefreshRequest {
     std::string refreshToken;
-    std::optional<std::string> fbAccessToken;  // the backend expects it; the game never sends one
+    std::optional<std::string> fbAccessToken;  // the backend expects this member, but the game never sets it
 };
 BOOST_DESCRIBE_STRUCT(RefreshRequest, (), (refreshToken, fbAccessToken))
 
@@ -69,7 +69,7 @@ AuthStoredIdentity ReadIdentity(const std::string& body, RefreshToken refreshTok
     return identity;
 }
 
-// Throws what a status means to the operation, if it means something.
+// Throws an exception if this status has a special meaning for the operation.
 using Refuse = std::function<void(int status, const std::string& reason)>;
 
 void RefuseToken(int status, const std::string& reason) {

@@ -8,19 +8,19 @@
 
 namespace brisklane {
 
-// The account's part of the game's backend. What goes wrong fails with an AuthException or a NetworkException.
+// The account requests to the backend. Failures throw an AuthException or a NetworkException.
 class IAuthBackend {
 public:
     virtual ~IAuthBackend() = default;
 
-    // A new guest. Whoever lost the answer asks again with the same id, and gets the same guest.
+    // Creates a guest. If there is no reply, call it again with the same id to get the same guest.
     virtual Task<AuthStoredIdentity> Register(const std::string& messageId, std::stop_token stop) = 0;
     virtual Task<AuthStoredIdentity> Refresh(const AuthRefreshToken& token, std::stop_token stop) = 0;
-    // Like `Refresh`, but with a single request: only a success is certain.
+    // Like `Refresh`, but sends a single request, so don't rely on a refusal.
     virtual Task<AuthStoredIdentity> TryRefresh(const AuthRefreshToken& token, std::stop_token stop) = 0;
-    // The account that is linked with the provider's one.
+    // Signs in to the account that is linked to the provider's account.
     virtual Task<AuthStoredIdentity> Login(const AuthProviderCredentials& credentials, std::stop_token stop) = 0;
-    // These two answer without a refresh token: the old one stays good.
+    // Like `Disconnect`, returns no refresh token: the old one stays valid.
     virtual Task<AuthStoredIdentity> Connect(const AuthIdentityToken& token, const AuthProviderCredentials& credentials,
                                              std::stop_token stop) = 0;
     virtual Task<AuthStoredIdentity> Disconnect(const AuthIdentityToken& token, const AuthProvider& provider,
@@ -32,7 +32,7 @@ public:
     AuthBackend(Log log, AuthServiceOptions::HttpBackend place);
 
     Task<AuthStoredIdentity> Register(const std::string& messageId, std::stop_token stop) override;
-    // Those who ask while the same token is being refreshed share its answer.
+    // Simultaneous calls with the same token share one request.
     Task<AuthStoredIdentity> Refresh(const AuthRefreshToken& token, std::stop_token stop) override;
     Task<AuthStoredIdentity> TryRefresh(const AuthRefreshToken& token, std::stop_token stop) override;
     Task<AuthStoredIdentity> Login(const AuthProviderCredentials& credentials, std::stop_token stop) override;
@@ -50,7 +50,7 @@ private:
     AuthRefreshToken refreshed;
 };
 
-// Refuses everything with an InvalidOperationException.
+// Throws an InvalidOperationException for every request.
 class NullBackend : public IAuthBackend {
 public:
     Task<AuthStoredIdentity> Register(const std::string&, std::stop_token) override { Refuse("Register"); }

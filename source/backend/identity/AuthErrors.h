@@ -1,4 +1,4 @@
-// Why an account operation fails. A request that gets no answer fails with a NetworkException instead.
+// Errors of account operations. A request without a reply throws a NetworkException instead.
 #pragma once
 
 #include "backend/identity/AuthRecords.h"
@@ -13,16 +13,15 @@ class AuthException : public Exception {
 class IdentityNotAvailableException : public AuthException {
     using AuthException::AuthException;
 };
-// Somebody is signed in already.
+// Somebody is already signed in.
 class IdentityAlreadyLoadedException : public AuthException {
     using AuthException::AuthException;
 };
-// A text that is no JSON of the account.
+// The JSON of an account is invalid.
 class ParseException : public AuthException {
 public:
     explicit ParseException(const JsonError& error) : AuthException(error.what()) {}
 };
-// An answer of the backend that was not to be expected.
 class InvalidResponseException : public AuthException {
     using AuthException::AuthException;
 };
@@ -31,7 +30,6 @@ class InvalidUserException : public AuthException {
     using AuthException::AuthException;
 };
 
-// The backend refuses a token.
 class InvalidTokenException : public AuthException {
     using AuthException::AuthException;
 };
@@ -48,18 +46,18 @@ public:
         : AuthException(message), Provider(std::move(provider)) {}
     const AuthProvider Provider;
 };
-// The provider's sign-in doesn't count.
+// The backend refuses the result of a provider's sign-in.
 class ProviderCredentialsException : public ProviderException {
     using ProviderException::ProviderException;
 };
-// The account has another link with this provider.
+// The player is already linked to another account of this provider.
 class ProviderAlreadyLinkedException : public ProviderException {
     using ProviderException::ProviderException;
 };
 class ProviderNotLinkedException : public ProviderException {
     using ProviderException::ProviderException;
 };
-// The provider's account is linked with another account of the backend.
+// The provider's account is already linked to another player.
 class ProviderConflictException : public ProviderException {
     using ProviderException::ProviderException;
 };

@@ -9,7 +9,7 @@
 namespace brisklane {
 namespace {
 
-// Enough of a secret to tell it from others; of a short one less.
+// Shows the first and last characters of a token, so that logs can tell tokens apart without revealing them.
 std::string Masked(const std::string& token) {
     const std::size_t shown = std::min<std::size_t>(10, token.size() / 4);
     return fmt::format("\"{}..{}\"", token.substr(0, shown), token.substr(token.size() - shown));
@@ -91,7 +91,7 @@ struct engine::JsonForm<AuthProvider> {
     static AuthProvider Read(const Value& value) {
         if (value.IsNone()) return AuthProvider("invalid");
         if (const auto* id = value.As<std::string>()) return AuthProvider(*id);
-        throw JsonError("the name of a provider is due");
+        throw JsonError("expected the name of a provider");
     }
 };
 template <>

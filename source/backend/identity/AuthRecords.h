@@ -1,4 +1,4 @@
-// What the account consists of. Tokens print themselves masked.
+// The data of an account. `ToString` masks tokens.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -13,7 +13,7 @@ namespace brisklane {
 
 using namespace engine;
 
-// A sign-in provider, by its id in lower case.
+// A sign-in provider. Its id is in lower case.
 struct AuthProvider {
     std::string ID;
 
@@ -28,7 +28,7 @@ struct AuthProvider {
 
 struct AuthUserLink {
     AuthProvider Provider;
-    std::string ID;  // of the player, at the provider
+    std::string ID;  // the player's id at the provider
 
     static constexpr JsonKey jsonKeys[] = {{"Provider", "provider"}, {"ID", "id"}};
     bool operator==(const AuthUserLink&) const = default;
@@ -49,13 +49,13 @@ struct AuthUser {
 
     static constexpr JsonKey jsonKeys[] = {
         {"ID", "id"}, {"Name", "name"}, {"ProfilePictureUrl", "picture"}, {"Links", "links"}};
-    // The same account with the same links, whatever the name and the picture.
+    // True for the same account with the same links. Ignores the name and the picture.
     bool operator==(const AuthUser& other) const;
     std::string ToString() const;
 };
 BOOST_DESCRIBE_STRUCT(AuthUser, (), (ID, Name, ProfilePictureUrl, Links))
 
-// Buys new identity tokens; lives long.
+// A long-lived token, which is needed to get new identity tokens.
 struct AuthRefreshToken {
     std::string Token;
 
@@ -66,10 +66,10 @@ struct AuthRefreshToken {
 };
 BOOST_DESCRIBE_STRUCT(AuthRefreshToken, (), (Token))
 
-// Goes along with every request to the backend; lives for a short time.
+// A short-lived token, which is sent with every request to the backend.
 struct AuthIdentityToken {
     std::string Token;
-    // By this device's clock.
+    // In the device's time.
     Moment ExpiresAt = std::chrono::sys_days(std::chrono::year(1) / 1 / 1);
 
     bool IsValid() const { return !Token.empty(); }
@@ -80,7 +80,6 @@ struct AuthIdentityToken {
 };
 BOOST_DESCRIBE_STRUCT(AuthIdentityToken, (), (Token, ExpiresAt))
 
-// All that an account is; the device keeps it between runs.
 struct AuthStoredIdentity {
     AuthUser User;
     AuthRefreshToken RefreshToken;
@@ -94,12 +93,12 @@ struct AuthStoredIdentity {
 };
 BOOST_DESCRIBE_STRUCT(AuthStoredIdentity, (), (User, RefreshToken, IdentityToken))
 
-// What the player's sign-in at a provider is worth to the backend.
+// The result of a provider's sign-in, as the backend needs it.
 struct AuthProviderCredentials {
     AuthProvider Provider;
-    Value::Map Parameters;  // as the backend wants them of this provider
+    Value::Map Parameters;  // the JSON that the backend expects for this provider
 
-    // Throw ArgumentException for a blank text.
+    // The `For…` functions throw ArgumentException for a blank text.
     static AuthProviderCredentials ForFacebook(const std::string& accessToken);
     static AuthProviderCredentials ForApple(const std::string& identityToken);
     static AuthProviderCredentials ForGoogleSignIn(const std::string& authCode);

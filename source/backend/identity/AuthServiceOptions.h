@@ -9,23 +9,21 @@
 
 namespace brisklane {
 
-// How an account service is built.
 struct AuthServiceOptions {
     struct HttpBackend {
         std::string Endpoint;  // a scheme and a host
         std::string Version = "v1.0";
-        std::shared_ptr<IHttpRequester> Requester = {};  // its own, unless it is given one
+        std::shared_ptr<IHttpRequester> Requester = {};  // by default, the service creates one
     };
 
-    // A token that is to expire within this time is renewed before it is used.
+    // The service renews identity tokens that expire within this time before it uses them.
     std::chrono::seconds RefreshIdentityMargin{10};
-    // What was read or stored once is remembered.
     bool WithStorageCacheEnabled = true;
-    // Names the identity file's folder.
+    // The name of the folder for the account's files.
     std::string Workspace = "default";
-    // The folder of an older version, whose account counts while there is none here.
+    // The folder of an older version. Its account is used if `Workspace` contains none.
     std::optional<std::string> MigrateFrom = {};
-    // Without one, the service holds what is on the device and can do nothing else.
+    // Without a backend, the service can only load the account from the device.
     std::optional<HttpBackend> Backend = {};
 };
 

@@ -11,13 +11,13 @@ namespace brisklane {
 namespace {
 
 constexpr const char* file = "identity";
-// Stands in for a damaged file: an account that nobody can sign in to is lost for good.
+// Replaces a damaged file. Without the copy, guests would lose their accounts for good.
 constexpr const char* copy = "identity.copy";
 constexpr const char* registration = "registration";
 constexpr const char* refused = "refused";
 constexpr std::size_t mostRefused = 20;
 
-// A part that is left out is empty; a null in its place is refused.
+// Throws if a member is null. Members may be missing.
 void RefuseNulls(const Value& file) {
     const auto* parts = file.As<Value::Map>();
     if (file.IsNone() || (parts && std::any_of(parts->begin(), parts->end(),
@@ -100,7 +100,8 @@ void AuthStorage::KeepRefused(const AuthStoredIdentity& identity) {
     std::vector<AuthStoredIdentity> accounts = FetchRefused();
     if (!identity.IsValid() || std::ranges::count(accounts, identity.RefreshToken, &AuthStoredIdentity::RefreshToken))
         return;
-    // The oldest ones are worth the most: later ones are guests of servers that forget everybody.
+    // If there are too many accounts, drop the newest one. Old accounts are worth the most, because newer ones are
+    // often guests on servers that lose their data.
     if (accounts.size() == mostRefused) accounts.pop_back();
     accounts.push_back({.User = {.ID = identity.User.ID}, .RefreshToken = identity.RefreshToken});
     ReplaceFile(folder / refused, ToJson(accounts));

@@ -10,20 +10,21 @@
 
 namespace brisklane {
 
-// The identity file: who the player was in the last run. A copy stands in for a damaged one.
+// Stores the player's account on the device, with a copy in case the file is damaged.
 class AuthStorage {
 public:
     AuthStorage(Log log, const AuthServiceOptions& options);
 
-    // An invalid one when there is none, or none that can be read.
+    // Returns an invalid identity if there is no readable file.
     AuthStoredIdentity FetchIdentity();
     void StoreIdentity(const AuthStoredIdentity& identity);
-    // Of the message that asks for a new guest; the same until there is an account.
+    // The message id for registering a guest. It stays the same until there is an account, so that a repeated request
+    // returns the same guest.
     std::string RegistrationId() const;
     void Clear();
 
-    // The accounts that the backend has refused, in the order of their first refusals: it may know them again. Each
-    // consists only of its id and refresh token.
+    // The accounts that the backend has refused, starting with the first. The backend may know them again later. Only
+    // their ids and refresh tokens are stored.
     std::vector<AuthStoredIdentity> FetchRefused() const;
     void KeepRefused(const AuthStoredIdentity& identity);
     void ForgetRefused();

@@ -11,11 +11,11 @@ std::unique_ptr<IAuthBackend> MakeBackend(const Log& log, const AuthServiceOptio
 }
 
 struct Refusal {
-    const char* warning;  // none for what the player is told anyway
+    const char* warning;  // `nullptr` if the player sees the error anyway
     bool endsAccount = false;
 };
 
-// Inside a catch block.
+// Call it inside a catch block.
 Refusal Refused(const char* otherwise) {
     try {
         throw;
@@ -50,8 +50,8 @@ DefaultAuthService::DefaultAuthService(Log newLog, const AuthServiceOptions& opt
 void DefaultAuthService::Accept(const AuthStoredIdentity& answer, const std::stop_token& wanted) {
     const bool anotherCame = identity.User.IsValid() && identity.User.ID != answer.User.ID;
     if (wanted.stop_requested() || anotherCame)
-        throw IdentityNotAvailableException("The account was left before the backend answered");
-    // The answer to a provider's link has no refresh token: the held one stays.
+        throw IdentityNotAvailableException("The player left the account before the backend replied");
+    // Keep the current refresh token after linking a provider, because the reply contains none.
     const AuthRefreshToken held = identity.RefreshToken;
     state = AuthState::Verified;
     identity = answer;
@@ -163,12 +163,12 @@ Task<std::optional<AuthStoredIdentity>> DefaultAuthService::FindRefused(std::sto
     const AuthRefreshToken current = storage.FetchIdentity().RefreshToken;
     for (const AuthStoredIdentity& refused : storage.FetchRefused()) {
         if (refused.RefreshToken == current) {
-            if (state == AuthState::None) continue;  // refused a moment ago
+            if (state == AuthState::None) continue;  // it has just been refused
             break;
         }
         try {
             co_return AWAIT(backend->TryRefresh(refused.RefreshToken, stop));
-        } catch (const AuthException&) {  // still unknown
+        } catch (const AuthException&) {  // the backend still doesn't know it
         }
     }
     co_return std::nullopt;
@@ -184,7 +184,8 @@ Task<AuthIdentityToken> DefaultAuthService::Register(std::stop_token stop) {
     return TakeOver(NewGuest(std::move(stop)), "Error while registering new user");
 }
 
-// Whoever refuses to renew the new guest's token as well has said nothing of the stored account.
+// Creates a guest. If the backend has refused the stored account, this also renews the guest's token. If that fails,
+// too, the refusal says nothing about the stored account.
 Task<AuthStoredIdentity> DefaultAuthService::NewGuest(std::stop_token stop) {
     const AuthStoredIdentity guest = AWAIT(backend->Register(storage.RegistrationId(), stop));
     if (!isStoredRefused) co_return guest;

@@ -14,52 +14,52 @@ namespace brisklane {
 class IAuthIdentityTokenProvider {
 public:
     virtual ~IAuthIdentityTokenProvider() = default;
-    // A token that is good for now; in a later turn of the main thread.
+    // Returns a valid token. Never finishes at once, but in a later turn of the main thread.
     virtual Task<AuthIdentityToken> ProvideIdentityToken(std::stop_token stop = {}) = 0;
     virtual Task<AuthIdentityToken> RefreshIdentityToken(std::stop_token stop = {}) = 0;
 };
 
-// Holds the player's account, and keeps it on the device whenever the backend has confirmed it. An answer that comes
-// when the account has been left changes nothing: it fails with an IdentityNotAvailableException. Main thread.
+// Manages the player's account. Stores it on the device each time the backend has confirmed it. If the player leaves
+// the account during a request, the request throws an IdentityNotAvailableException. Main thread only.
 class DefaultAuthService : public IAuthIdentityTokenProvider, public std::enable_shared_from_this<DefaultAuthService> {
 public:
-    // Throws ArgumentException for options that make no sense.
+    // Throws ArgumentException for invalid options.
     DefaultAuthService(Log log, const AuthServiceOptions& options);
 
     AuthState State() const { return state; }
-    // For the log, without the secret parts.
+    // For logs: tokens are masked.
     std::string ToString() const;
     const AuthUser& User() const { return identity.User; }
     const AuthStoredIdentity& Identity() const { return identity; }
-    // The token that is held, good or not.
+    // The current token, which may have expired.
     const AuthIdentityToken& Token() const { return identity.IdentityToken; }
-    // The backend has confirmed the account, anew or with other links or tokens.
+    // Raised when the backend has confirmed the account, for example after its links or tokens have changed.
     Event<const AuthUser&, const AuthIdentityToken&> OnIdentityVerified;
 
-    // The account of the last run, confirmed by the backend; fails with an IdentityNotAvailableException when there is
-    // none. A refused one is dropped, but the device keeps it for `FindRefused`.
+    // Loads the account of the last run, and returns once the backend has confirmed it. Throws an
+    // IdentityNotAvailableException if there is none. If the backend refuses the account, it is kept for `FindRefused`.
     Task<AuthIdentityToken> LoadAndRefresh(std::stop_token stop = {});
-    // The backend knows the account on the device no longer.
+    // True if the backend doesn't know the account on the device any more.
     bool IsStoredRefused() const { return isStoredRefused; }
-    // Takes the account of the last run without asking the backend.
+    // Loads the account of the last run without a request to the backend.
     void Load();
-    // Nobody is signed in any more. The device keeps the account.
+    // Signs the player out, but keeps the account on the device.
     void Unload();
-    // The device forgets it as well.
+    // Signs the player out and deletes the account from the device.
     void Delete();
 
-    // An account that was refused before, and that the backend knows again; empty if there is none. While an account is
-    // held, only those that were refused before it count, so that no two accounts take turns. Throws `NetworkException`
-    // if the backend doesn't answer.
+    // Returns an account that the backend refused earlier and knows again, or `nullopt`. If there is a current account,
+    // only looks for accounts that were refused before it. Otherwise two accounts could replace each other again and
+    // again. Throws a NetworkException if the backend doesn't reply.
     Task<std::optional<AuthStoredIdentity>> FindRefused(std::stop_token stop = {});
-    // Replaces the held account with the result of `FindRefused`.
+    // Replaces the current account by a result of `FindRefused`.
     void ReturnTo(const AuthStoredIdentity& refused);
     void ForgetRefused() { storage.ForgetRefused(); }
 
-    // For a player who is about to leave the account: answers that are still to come change nothing any more.
+    // Call it when the player is about to leave the account. Replies to earlier requests are then ignored.
     void Leave();
 
-    // A new guest. These two need that nobody is signed in.
+    // Creates a guest. Like `LoginWithProvider`, throws if somebody is signed in.
     Task<AuthIdentityToken> Register(std::stop_token stop = {});
     Task<AuthIdentityToken> LoginWithProvider(const AuthProviderCredentials& credentials, std::stop_token stop = {});
     Task<AuthIdentityToken> ConnectProvider(const AuthProviderCredentials& credentials, std::stop_token stop = {});
@@ -73,8 +73,8 @@ private:
     Task<AuthStoredIdentity> NewGuest(std::stop_token stop);
     Task<AuthIdentityToken> Renew(const AuthRefreshToken& token, std::stop_token stop);
     Task<AuthIdentityToken> ChangeLinks(Question ask, const char* warning, std::stop_token stop);
-    // Waits for the answer and makes it the player's account. The warning is for failures without one of their own. If
-    // the request was about the stored account, a refusal ends that.
+    // Waits for the reply and makes it the current account. `warning` is logged for errors that have no message of
+    // their own. If `isAboutStored` is true, a refusal ends the current account.
     Task<AuthIdentityToken> TakeOver(Task<AuthStoredIdentity> answer, const char* warning, bool isAboutStored = false);
     void Accept(const AuthStoredIdentity& answer, const std::stop_token& wanted);
     void CheckSignedIn() const;
@@ -86,7 +86,7 @@ private:
     std::chrono::seconds refreshMargin;
     AuthState state = AuthState::None;
     AuthStoredIdentity identity;
-    CancelScope account;  // until it is left
+    CancelScope account;  // ends when the player leaves the account
     bool isStoredRefused = false;
 };
 

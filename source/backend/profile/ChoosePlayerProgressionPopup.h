@@ -13,7 +13,6 @@ class TextBrisklane;
 
 enum class ProgressionType { Server, Local };
 
-// One of the two profiles, to be chosen.
 class ProgressionCard : public Component {
 public:
     WeakRef<TextBrisklane> level;
@@ -24,8 +23,8 @@ public:
 };
 BOOST_DESCRIBE_STRUCT(ProgressionCard, (Component), (level, coins, supplies, toggle))
 
-// Asks which progress counts, the server's or this device's. Stands above all screens, also at the start and across a
-// change of scenes, until the player has chosen.
+// Asks the player which progress to keep: the one on the server or the one on this device. Stays above all screens,
+// even if the scene changes, until the player has chosen.
 class ChoosePlayerProgressionPopup : public SceneInstance<ChoosePlayerProgressionPopup, Duplicate::Replaces> {
 public:
     using Callback = std::function<void(ProgressionType)>;

@@ -30,10 +30,10 @@ constexpr const char* profilePath = "/v1.0/profile";
 
 QuvoBackendService& Session() { return QuvoBackendService::Instance(); }
 
-// The server has nothing yet that a wrong answer could cost.
+// True for a new guest. The server has no profile of them yet, so a wrong reply can't cost them anything.
 bool IsNewGuest() { return Session().newGuest == Session().userID; }
 
-// Who wrote the server's profile, beside who reads it.
+// Logs which device and account wrote the server's profile.
 void LogOrigin(const DataContainer& server) {
     const auto text = [&server](const char* key) { return server.GetValue(key).value_or(""); };
     LogInfo("CheckServerData Last Device Id: {} This Device Id: {}", text("LastDataSyncDeviceId"), Device::UniqueId());
@@ -55,7 +55,7 @@ void CloudProfileDataManager::Initialize() {
     Session().AskAgain.Add(this, &CloudProfileDataManager::TryUploadAgain);
 }
 
-// --- what the player's state asks
+// --- ProfileBackend
 
 bool CloudProfileDataManager::IsAuthenticated() const { return Session().Authenticated(); }
 bool CloudProfileDataManager::IsProfileLoaded() const { return Session().isProfileLoaded; }
@@ -66,7 +66,7 @@ void CloudProfileDataManager::UpdatePlayerName(const std::string& name, const st
     QuvoAuthenticationManager::Instance().UpdatePlayerName(name, countryCode);
 }
 
-// --- up
+// --- uploads
 
 void CloudProfileDataManager::UploadProfileData(const DataContainer& profile) {
     LogInfo("BackendServiceManager UploadProfileData called {}", profile.ToString());
@@ -74,7 +74,7 @@ void CloudProfileDataManager::UploadProfileData(const DataContainer& profile) {
     if (!uploading || uploading->IsDone()) uploading = SendUploads();
 }
 
-// One after the other, so that an older one never arrives last.
+// Sends one profile at a time, so that an older one can't arrive last.
 Task<> CloudProfileDataManager::SendUploads() {
     const WeakRef self(this);
     while (self && nextUpload) {
@@ -94,7 +94,8 @@ Task<> CloudProfileDataManager::SendUploads() {
         if (!self) co_return;
         isUploadDue = reply == Reply::None;
         if (reply != Reply::Refused) continue;
-        // Who refuses it may also have said before, in the server's place, that it has no profile: look again first.
+        // Compare the profiles again before the next upload. If this refusal doesn't come from the server, an earlier
+        // reply that there is no profile may have been wrong, too.
         Session().isProfileLoaded = false;
         nextUpload.reset();
         Session().AskAgainLater();
@@ -108,7 +109,7 @@ void CloudProfileDataManager::StopUploads() {
     uploads.End();
 }
 
-// As the profile is now.
+// Uploads the current profile if the last upload got no reply.
 void CloudProfileDataManager::TryUploadAgain() {
     if (isUploadDue && IsProfileLoaded() && CustomDataManager::Instance()) CustomDataManager::Instance()->SyncAllData();
 }
@@ -121,7 +122,7 @@ void CloudProfileDataManager::FinishUploads() {
     }
 }
 
-// --- down
+// --- downloads
 
 void CloudProfileDataManager::AppPaused(bool paused) {
     if (paused) return TryUploadAgain();
@@ -131,7 +132,7 @@ void CloudProfileDataManager::AppPaused(bool paused) {
 Task<> CloudProfileDataManager::Resume() {
     StopUploads();
     AWAIT(Session().RefreshIdentityToken());
-    // A token that is held may be that of an account which is gone.
+    // The current token may belong to an account that doesn't exist any more.
     if (!Session().Authenticated() || Session().authService->State() == AuthState::None)
         AWAIT(QuvoAuthenticationManager::Instance().LoadUserIdentity());
     AWAIT(DownloadProfileData());
@@ -162,8 +163,8 @@ Task<> CloudProfileDataManager::Compare() {
     for (bool isShown = false; self && Session().Authenticated(); isShown = true) {
         const Copy server = AWAIT(Download());
         if (!self || wanted.stop_requested()) co_return;
-        if (!server.isKnown || (isShown && !server.profile)) break;  // one that was just there is not gone
-        // Hardly any older account has none, and what the backend hears of the former one then can't be taken back.
+        if (!server.isKnown || (isShown && !server.profile)) break;  // a profile can't disappear in the meantime
+        // Don't believe at once that an existing account has no profile, because what follows can't be undone.
         const bool isMissing = !server.profile && HasSwitched() && !IsNewGuest();
         if (!RecordRefusal("profile of " + Session().userID, isMissing) && isMissing) break;
         const CustomDataManager& store = *CustomDataManager::Instance();
@@ -175,8 +176,8 @@ Task<> CloudProfileDataManager::Compare() {
 
         const ProgressionType chosen = AWAIT(AskPlayer(*server.profile, store.DataContainer()));
         if (!self || wanted.stop_requested()) co_return;
-        // The question may have stood there for hours, while another device played on: the choice counts for what it
-        // was made of, and only the next look tells whether that still holds.
+        // The player may have taken hours to choose, while another device played on. Apply the choice to the profiles
+        // that the player saw, and compare again to find out whether it is still valid.
         Choose(chosen, *server.profile);
     }
     Session().AskAgainLater();
@@ -222,7 +223,7 @@ void CloudProfileDataManager::Settle(ProfileMerge merge, const std::optional<Dat
     else
         TakeProfile(*server);
 
-    // From now on the server's copy is this device's, also if the game is killed before the next change.
+    // Upload the profile at once, so that the server's copy is this device's even if the game is killed.
     Session().isProfileLoaded = true;
     CustomDataManager::Instance()->SyncAllData();
     Outbox::Instance().SendAll();
@@ -241,7 +242,7 @@ void CloudProfileDataManager::KeepProfile(const std::optional<DataContainer>& se
         }
         if (server) RememberMerged(*server, store.DataContainer(), Session().userID, store);
         Belong(hasSwitched, true);
-        // Others know the account by its former name, or by that of another device.
+        // Other players may know the account by an older name, or by the one from another device.
         const std::string name = Player().PlayerName;
         if (hasSwitched || (server && server->GetValue("PlayerName") != name))
             UpdatePlayerName(name, Utility::GetCountryCode());
@@ -265,11 +266,11 @@ void CloudProfileDataManager::TakeProfile(const DataContainer& server) {
     LocalDataManager::Instance().Init();
     ProfileReplaced();
     const std::string scene = Scenes::Active()->name;
-    // What is on screen, even a new player's home, was made from the profile that is gone.
+    // Restart the game, because everything on screen was made from the old profile.
     if (scene != "splash" && scene != "splashbase") Scenes::ReplaceAll("splash");
 }
 
-// The player has left the profile's account for another one, and it was not settled yet which progress counts.
+// True if the player has switched to another account, and it isn't decided yet which progress to keep.
 bool CloudProfileDataManager::HasSwitched() {
     return PreviousAccount::Instance().IsThere() && Player().QuvoUserID.Get() != Session().userID;
 }

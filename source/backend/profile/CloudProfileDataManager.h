@@ -19,41 +19,42 @@ using namespace engine;
 enum class ProfileMerge;
 enum class ProgressionType;
 
-// Lets the player's profile follow the account from device to device: compares it with the server's copy at the start
-// and at each return to the game, and uploads it whenever the store asks, again and again until the server has it.
-// Until both were compared nothing is uploaded, so that no failure can cost what another device has stored.
+// Synchronises the player's profile with the server. Compares the two copies at start-up and whenever the player
+// returns to the game. Uploads the profile after each change, and retries until the server has it. Before the copies
+// are compared, nothing is uploaded, so that no error can destroy progress from another device.
 class CloudProfileDataManager : public SceneSingleton<CloudProfileDataManager>, public ProfileBackend {
 public:
-    // The player gives up this device's progress or leaves the account: what rooms keep of it outside the profile must
-    // go.
+    // Raised when the player gives up this device's progress or leaves the account. Delete everything that belongs to
+    // the progress but is stored outside the profile.
     Event<> LocalProgressGivenUp;
-    // The store holds another profile: what was made from the old one is to be made again.
+    // Raised when the profile was replaced. Rebuild everything that was made from the old one.
     Event<> ProfileReplaced;
 
-    // A provider's sign-in screen covers the game: the return from it is none to the game.
+    // True while a provider's sign-in screen covers the game. Coming back from that screen doesn't count as a return to
+    // the game.
     bool SocialAuthInProgress = false;
 
-    // Done when it is settled which profile counts, which may need the player. A server that doesn't answer leaves
-    // everything as it is; the next return to the game tries again. Never fails.
+    // Finishes when it is decided which profile to keep, for which the player may have to choose. If the server doesn't
+    // reply, nothing changes, and the game tries again when the player returns to it. Never throws.
     Task<> DownloadProfileData();
 
     bool IsAuthenticated() const override;
     bool IsProfileLoaded() const override;
-    // Of several profiles that wait only the last one goes out.
+    // If several profiles are waiting, only the last one is uploaded.
     void UploadProfileData(const DataContainer& profile) override;
-    // For the end of the process: holds it up, but not for long, until what goes up has arrived.
+    // Blocks for up to two seconds until the current upload has finished. Call it before the process ends.
     void FinishUploads();
     void DeleteUser(std::function<void(bool deleted)> callback) override;
     void UpdatePlayerName(const std::string& name, const std::string& countryCode) override;
 
-    // Finds the account again, if there is none, and compares the profiles anew: at each return to the game, and for
-    // whoever got no answer so far.
+    // Finds the account again if there is none, and compares the profiles again. Runs whenever the player returns to
+    // the game. Call it to retry after the server didn't reply.
     Task<> Resume();
     void AppPaused(bool paused) override;
     void AppQuit() override { TryUploadAgain(); }
 
 private:
-    // What the server says of the profile; nothing when it doesn't answer.
+    // The server's copy of the profile. `isKnown` is false if the server didn't reply.
     struct Copy {
         bool isKnown = false;
         std::optional<DataContainer> profile;
@@ -67,26 +68,27 @@ private:
     Task<> Synchronise();
     Task<> Compare();
     Task<Copy> Download();
-    // What the player has chosen holds at once, and without a line. Nothing goes up before the profiles are settled.
+    // Applies the player's choice at once, even offline. Nothing is uploaded until the profiles have been compared
+    // again.
     void Choose(ProgressionType chosen, const DataContainer& server);
     void Settle(ProfileMerge merge, const std::optional<DataContainer>& server);
     void KeepProfile(const std::optional<DataContainer>& server);
     void TakeProfile(const DataContainer& server);
     static bool HasSwitched();
-    // The profile is this account's from now on.
+    // Assigns the profile to the current account.
     static void Belong(bool hasSwitched, bool comesAlong);
     Task<> SendUploads();
-    // Starts no more uploads until the profiles were compared, because another device may have played on. An upload
-    // that is under way continues.
+    // Prevents new uploads until the profiles are compared, because another device may have played on. A running upload
+    // continues.
     void StopUploads();
     void TryUploadAgain();
 
     std::optional<Task<>> synchronising;
-    std::stop_token synchronised;  // the account
+    std::stop_token synchronised;  // for the account that `synchronising` is about
     std::optional<Task<>> uploading;
     std::optional<Upload> nextUpload;
-    CancelScope uploads;       // until they are stopped
-    bool isUploadDue = false;  // the last one got no answer
+    CancelScope uploads;       // ends when uploads are stopped
+    bool isUploadDue = false;  // the last upload got no reply
 };
 BOOST_DESCRIBE_STRUCT(CloudProfileDataManager, (Component), ())
 

@@ -19,7 +19,7 @@ int Number(const DataContainer& profile, const char* key, int fallback) {
     try {
         return static_cast<int>(ReadWholeNumber(*text, INT_MIN, INT_MAX));
     } catch (const FormatException&) {
-        LogWarning("{} of a profile is no number: {}", key, *text);
+        LogWarning("Can't read {} in a profile: expected a number, not {}", key, *text);
         return fallback;
     }
 }
@@ -31,13 +31,14 @@ bool IsUntouched(const DataContainer& profile) {
 
 std::string UploadsKey(const std::string& account) { return uploadsKey + (":" + account); }
 
-// How many of this device's uploads to the account are part of the profile; -1 if it never belonged to the account.
+// Returns how many of this device's uploads to the account are part of the profile, or -1 if the profile never belonged
+// to the account.
 int KnownUploads(const DataContainer& local, const std::string& userId) {
     if (local.GetValue("QuvoUserID") == userId) return Number(local, uploadsKey, 0);
     return Number(local, UploadsKey(userId).c_str(), -1);
 }
 
-// Another build may make another one: then the player is asked once more.
+// Identifies a profile on the server. Other builds may compute another value. The player is then asked once more.
 std::string Fingerprint(const DataContainer& profile, const std::string& userId) {
     std::string text = userId + '\n';
     for (const DataItem& item : profile.DataItemList)
@@ -58,9 +59,10 @@ ProfileMerge CompareProfiles(const DataContainer& server, const DataContainer& l
     if (lastDevice.empty()) return ProfileMerge::KeepLocal;
 
     const PlayerProgress there = PlayerProgress::Of(server);
-    // Also somebody in the first level may have bought coins.
+    // Compare all of the progress, because players may buy coins in the first level.
     if (IsUntouched(local)) return there == newPlayer ? ProfileMerge::KeepLocal : ProfileMerge::BeginWithServer;
-    // With a higher number there, the device holds an older state: a backup was put back, or the disk was full.
+    // If the server has more uploads than this device knows about, the device has an older state: a backup was
+    // restored, or the disk was full.
     const bool isOwn = lastDevice == deviceId && Number(server, uploadsKey, 0) <= KnownUploads(local, userId);
     if (isOwn || local.GetValue(mergedKey) == Fingerprint(server, userId)) return ProfileMerge::KeepLocal;
     return there == PlayerProgress::Of(local) ? ProfileMerge::TakeServer : ProfileMerge::AskPlayer;

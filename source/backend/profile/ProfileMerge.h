@@ -8,36 +8,35 @@ namespace brisklane {
 
 class CustomDataManager;
 
-// What two profiles are compared by, and what the player sees of them.
+// The progress in a profile: used to compare profiles, and shown to the player.
 struct PlayerProgress {
     int Level;
     int Coins;
     int Supplies;
 
     bool operator==(const PlayerProgress&) const = default;
-    // What is missing or makes no sense counts as with a new player.
+    // Uses the values of a new player for missing or invalid ones.
     static PlayerProgress Of(const DataContainer& profile);
 };
 
 enum class ProfileMerge {
     KeepLocal,
-    BeginWithServer,  // nothing was played here yet
-    TakeServer,       // in place of what was played here
+    BeginWithServer,  // nothing was played on this device yet
+    TakeServer,       // replaces what was played on this device
     AskPlayer,
 };
 
-// Which profile counts: the one on this device, or the one that the server keeps for this account.
+// Decides which profile to keep: the one on this device, or the account's one on the server.
 ProfileMerge CompareProfiles(const DataContainer& server, const DataContainer& local, const std::string& deviceId,
                              const std::string& userId);
 
-// Has the profile remember that this account's copy at the server was compared with the local one: it won't be asked
-// about again, even if the next upload fails, and that one is newer than both. Saved with the profile, so that neither
-// is ever without the other.
+// Notes in the profile that it was compared with the server's copy. The player isn't asked about that copy again, even
+// if the next upload fails. The note is saved together with the profile.
 void RememberMerged(const DataContainer& server, const DataContainer& local, const std::string& userId,
                     CustomDataManager& store);
 
-// The profile goes on with another account, because the backend refuses `account`. If that comes back, its copy at the
-// server is no news: this profile has begun with it.
+// Call it when the profile moves to another account because the backend refuses `account`. If that account returns, its
+// copy on the server counts as older, because this profile is based on it.
 void RememberRefused(const std::string& account, CustomDataManager& store);
 
 }  // namespace brisklane

@@ -28,10 +28,10 @@ const char* KindOfFailure() {
     }
 }
 
-// Sends the call, by default with the token that the player holds at this moment.
+// Sends a call. If it has no token, uses the player's current one.
 Task<HttpResponse> Dispatch(const BackendCall& call) {
     const QuvoBackendService& backend = QuvoBackendService::Instance();
-    if (!backend.httpRequester) throw MissingReference("The account's service is not there yet");
+    if (!backend.httpRequester) throw MissingReference("The account service isn't initialised yet");
     HttpRequest request{.Method = call.Method, .Uri = backend.serverURL + call.Path, .Headers = call.Headers};
     if (!call.Id.empty()) request.SetHeader("quvo-message-id", call.Id);
     if (call.Body) SetJson(request, *call.Body);
@@ -39,7 +39,7 @@ Task<HttpResponse> Dispatch(const BackendCall& call) {
     const std::string proof = call.Id.empty() ? call.Proof : "{}";
     if (proof.empty()) return backend.httpRequester->Request(std::move(request), call.Stop);
     HttpRequest asStranger = request;
-    Bearer(asStranger, "nobody");  // without a token some servers see no stranger, but a request that makes no sense
+    Bearer(asStranger, "nobody");  // some servers reply to a missing token with another status
     return RequestForSure(backend.httpRequester, std::move(request), {proof, std::move(asStranger)}, call.Stop);
 }
 
@@ -50,7 +50,7 @@ void Hear(const BackendCall& call, const HttpResponse& answer) {
         LogInfo("{} {}", call.Name, ToText(answer.IsSuccess()));
 }
 
-// Somebody else may have renewed it while this call was on its way.
+// Renews the player's token, unless another call has already done so.
 Task<> RenewToken(std::string refused, std::stop_token stop) {
     QuvoBackendService& backend = QuvoBackendService::Instance();
     if (backend.Authenticated() && backend.authIdentityToken.Token != refused) co_return;
@@ -64,7 +64,7 @@ void KeepOnOneLine(Value& value) {
         for (const ValueMap::Entry& entry : *map) KeepOnOneLine(*map->Find(entry.key));
 }
 
-// When each was refused for the first time, by the real time.
+// The time of the first refusal, in `Clock::RealTime`.
 std::map<std::string, double> refusals;
 const OnProcessReset forget([] { refusals.clear(); });
 constexpr double longestLack = 300;  // in seconds
@@ -96,7 +96,7 @@ Task<Reply> Converse(BackendCall call, std::function<void(const std::string&)> r
             if (call.HearsLast) Hear(call, answer);
         }
         if (wanted.stop_requested()) {
-            LogInfo("{} was asked for an account that has been left", call.Name);
+            LogInfo("Ignoring the reply to {}: the player has left the account", call.Name);
             co_return Reply::None;
         }
         if (!succeeded) co_return ReplyOf(answer.Status) == Reply::None ? Reply::None : Reply::Refused;

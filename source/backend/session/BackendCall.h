@@ -1,4 +1,4 @@
-// How every client speaks with the game's backend:
+// How clients send requests to the backend:
 //
 //     void QuvoTeamManager::GetTeam(const std::string& teamId, std::function<void(std::optional<TeamResponseData>)>
 //                                   callback) {
@@ -9,8 +9,8 @@
 //         Tell({"EditTeam", "PUT", "/v1.0/teams/" + teamId, ToJson(requestData)}, std::move(callback));
 //     }
 //
-// The callback hears exactly once, on the main thread: the answer, or none (false) whatever went wrong. That stands in
-// the log, in one line that begins with the call's name.
+// The callback is called exactly once, on the main thread. After any failure, it receives `nullopt` or false. The error
+// is logged in one line that starts with the name of the call.
 #pragma once
 
 #include <functional>
@@ -30,49 +30,53 @@ using namespace engine;
 struct BackendCall {
     std::string Name;
     std::string Method;
-    std::string Path;                      // stands behind the server's address as it is
+    std::string Path;                      // appended to the server's address without escaping
     std::optional<std::string> Body = {};  // JSON
     HttpHeaders Headers = {};
-    std::string Token = {};  // in place of the player's own
-    // The same across all tries of one change: the backend makes it once. Such a call is asked for sure.
+    std::string Token = {};  // replaces the player's own token
+    // Use the same id for all attempts to make a change, so that the backend makes it only once. Calls with an id are
+    // sent with `RequestForSure`.
     std::string Id = {};
-    // For other calls of which a wrong answer would cost something: what only the backend's success holds. They are
-    // asked for sure as well.
+    // A text that is in every successful reply of the backend. Set it if a wrong reply would do damage and the call has
+    // no `Id`. Such calls are also sent with `RequestForSure`.
     std::string Proof = {};
 
-    // Hears of the first answer, of any status, in place of the log line "NAME True".
+    // Receives the first reply, whatever its status. Replaces the log line "NAME True".
     std::function<void(const HttpResponse&)> Answered = {};
-    // `Answered` hears of the answer that counts instead: after a repeated call, of the second one.
+    // If the call is repeated, `Answered` receives the second reply instead of the first.
     bool HearsLast = false;
-    // The body of a first answer that was understood goes into the log, too.
+    // Also logs the body of the first reply if it was read successfully.
     bool LogsRecord = false;
-    // Of the first answer only status 200 counts as a success.
+    // For the first reply, only status 200 counts as a success.
     bool OnlyOK = false;
-    // After a 401 the identity token is renewed, once for all who wait, and the call goes out a second and last time.
+    // After status 401, renews the identity token and repeats the call once. Calls that fail at the same time share the
+    // new token.
     bool RefreshesToken = true;
-    // When it ends, the call is not repeated any more; a request that is under way goes on.
+    // When stopped, the call isn't repeated any more, but a running request continues.
     std::stop_token Repeats = {};
     std::stop_token Stop = {};
 };
 
 enum class Reply {
     Taken,
-    Refused,  // for good: to ask the same again would change nothing
-    None,     // no line, no time, somebody else, or a backend that can't answer at the moment: nothing is known
+    Refused,  // for good: don't repeat the call
+    None,     // result unknown: offline, a timeout, a temporary error, or a reply that isn't the backend's
 };
 Reply ReplyOf(int status);
 
-// What `read` throws at the body of the successful answer makes it none. So is an answer for an account that the player
-// has left meanwhile. Never fails.
+// Sends a call and passes the body of a successful reply to `read`. Returns `Reply::None` if `read` throws, or if the
+// player has left the account in the meantime. Never throws.
 Task<Reply> Converse(BackendCall call, std::function<void(const std::string& body)> read = {});
-// Whether this has been refused for minutes. Also the backend itself may lack something while it is renewed.
+// Returns true if `what` has been refused for several minutes. Don't believe an earlier refusal, because the backend
+// may lack data for a short time, for example during an update.
 bool RecordRefusal(const std::string& what, bool isRefused);
 Task<bool> Send(BackendCall call, std::function<void(const std::string& body)> read = {});
 Task<> Tell(BackendCall call, std::function<void(bool)> callback = {},
             std::function<void(const std::string& body)> read = {});
-// The names and mottos that others have written stand in rows of one line: no text of the answer has more.
+// Parses a reply and removes line breaks from all its texts, because the game shows texts of other players in single
+// lines.
 Value ReadAnswer(const std::string& body);
-// A body that is null is an answer without a record.
+// Sends a call and reads the reply into a `Record`. The callback also receives `nullopt` if the body is null.
 template <class Record>
 Task<> Ask(BackendCall call, std::function<void(std::optional<Record>)> callback) {
     const auto record = std::make_shared<std::optional<Record>>();

@@ -19,7 +19,7 @@ Task<HttpResponse> BackendRequester::Request(HttpRequest request, std::stop_toke
     co_return answer;
 }
 
-// With every second answer from somebody else, fewer than one refusal in 500 is still believed wrongly.
+// Even if half of the replies come from something else, fewer than 1 in 500 wrong refusals are accepted.
 Task<HttpResponse> RequestForSure(std::shared_ptr<IHttpRequester> requester, HttpRequest request, BackendProof proof,
                                   std::stop_token stop) {
     constexpr int enoughRefusals = 5, enoughSilence = 2;
@@ -34,8 +34,9 @@ Task<HttpResponse> RequestForSure(std::shared_ptr<IHttpRequester> requester, Htt
 
         const HttpResponse stranger = AWAIT(requester->Request(proof.AsStranger, stop));
         if (stranger.Status != proof.Refusal)
-            throw NetworkException(Format("Failed: {0} {1} {2}, somebody else answers: a stranger got {3}",
-                                          request.Method, request.Uri, answer.Status, stranger.Status));
+            throw NetworkException(
+                Format("Failed: {0} {1} {2}, not from the backend: a request with an invalid token got {3}",
+                       request.Method, request.Uri, answer.Status, stranger.Status));
     }
 }
 

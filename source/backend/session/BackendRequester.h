@@ -6,8 +6,8 @@
 
 namespace brisklane {
 
-// Who stands between the game and its backend answers, too, and such a page is nobody's word; what was cut on its way
-// is none either. A request to the backend then fails with a NetworkException, as if no answer had come.
+// Rejects replies to backend requests that don't come from the backend, such as web pages from a proxy, and replies
+// that are incomplete. The request then throws a NetworkException, as if there had been no reply.
 class BackendRequester : public IHttpRequester {
 public:
     explicit BackendRequester(std::shared_ptr<IHttpRequester> requester) : requester(std::move(requester)) {}
@@ -18,16 +18,16 @@ private:
     const std::shared_ptr<IHttpRequester> requester;
 };
 
-// By what the backend is told from those who answer in its place.
+// How to recognise replies that don't come from the backend.
 struct BackendProof {
-    std::string Text;        // a success holds it
-    HttpRequest AsStranger;  // the same request with a token that nobody has
-    int Refusal = 401;       // the status that it gets
+    std::string Text;        // in every successful reply
+    HttpRequest AsStranger;  // the same request with an invalid token
+    int Refusal = 401;       // the backend's status for `AsStranger`
 };
 
-// For what can't be undone. A refusal, and a success without the text, is believed only when it comes again and again,
-// from a backend that refuses a stranger each time in between. If somebody else answers, it fails with a
-// NetworkException. The request must be one that can be repeated.
+// Sends a request whose consequences can't be undone. Accepts a refusal, or a success without `proof.Text`, only after
+// several equal replies. In between, sends `proof.AsStranger`, which the backend must refuse each time. Otherwise
+// throws a NetworkException. The request must be safe to repeat.
 Task<HttpResponse> RequestForSure(std::shared_ptr<IHttpRequester> requester, HttpRequest request, BackendProof proof,
                                   std::stop_token stop = {});
 

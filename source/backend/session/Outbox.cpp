@@ -31,15 +31,15 @@ void LogAnswerToName(const HttpResponse& answer) {
 
 struct Row {
     OutboxKind kind;
-    const char* call;  // in log lines, and in the profile
-    const char* path;  // what stands in place of its {} is the whole body
-    // A newer one for the same path says all that the older ones did.
+    const char* call;  // the name in logs and in the profile
+    const char* path;  // {} is replaced by the body
+    // A new message replaces older ones for the same path.
     bool latestCounts = false;
-    // These two as in BackendCall.
+    // See `BackendCall` for `answered` and `onlyOK`.
     std::function<void(const HttpResponse&)> answered = {};
     bool onlyOK = false;
     HttpHeaders (*headers)() = [] { return HttpHeaders(); };
-    // By the player, so a refusal ends it at once.
+    // The player can repeat the action, so a refused message is dropped at once.
     bool canBeDoneAgain = false;
 };
 const Row rows[] = {
@@ -93,7 +93,7 @@ BackendCall CallOf(const Row& row, std::string body) {
     return call;
 }
 
-// Another account must not hear what belongs to the one that was left, until it has taken over the profile.
+// Don't send messages of a previous account before the current account has taken over the profile.
 bool CanSend() {
     const auto profile = CustomDataManager::Instance();
     const QuvoBackendService& backend = QuvoBackendService::Instance();
@@ -107,7 +107,7 @@ std::vector<OutboxMessage> ReadMessages(const std::string& text) {
     try {
         return FromJson<std::vector<OutboxMessage>>(text);
     } catch (const JsonError& error) {
-        LogWarning("What the backend has yet to hear can't be read: {}", error.what());
+        LogWarning("Can't read the messages in the outbox: {}", error.what());
         return {};
     }
 }
@@ -192,10 +192,10 @@ Task<> Outbox::SendInOrder() {
     const TaskSource<> end;
     sending = end.GetTask();
     std::optional<UnderWay> running(std::in_place, isSending);
-    // whoever owes saves it together with more, but not across a wait
+    // Let the caller save other changes in the same transaction first.
     AWAIT(Yield());
-    std::set<std::string> unheard;  // the paths whose later messages wait, too: their order counts
-    std::set<std::string> refused;  // the messages that are sent once more in a while, and hold up nobody
+    std::set<std::string> unheard;  // paths without a reply: later messages wait, too, to keep their order
+    std::set<std::string> refused;  // messages to send again later, which don't delay others
     while (true) {
         const std::vector<OutboxMessage> messages = Read();
         const auto next = std::ranges::find_if(messages, [&](const OutboxMessage& message) {
@@ -211,7 +211,7 @@ Task<> Outbox::SendInOrder() {
             reply = AWAIT(Converse(std::move(call)));
         }
         const bool isGivenUp = reply == Reply::Refused && (row.canBeDoneAgain || RecordRefusal(message.Id, true));
-        if (isGivenUp) LogWarning("{} is given up: the backend refuses it", message.Call);
+        if (isGivenUp) LogWarning("Dropping the message {}, because the backend refuses it", message.Call);
         if (reply == Reply::None)
             unheard.insert(row.path);
         else if (reply == Reply::Taken || isGivenUp)
@@ -221,13 +221,14 @@ Task<> Outbox::SendInOrder() {
         ReportTry(message, reply == Reply::Taken);
     }
     for (const OutboxMessage& message : Read())
-        ReportTry(message, false);  // also those that came behind one without an answer
+        ReportTry(message, false);  // including those that had to wait behind others
     running.reset();
     if (!unheard.empty() || !refused.empty()) QuvoBackendService::Instance().AskAgainLater();
     end.SetResult();
 }
 
-// Without saving, unless it earns something: after a kill it goes out once more, and is known there.
+// Saves the profile only if the player earns coins. If the game is killed before the next save, the message is sent
+// again, and the backend recognises it.
 void Outbox::End(const OutboxMessage& message, bool taken) {
     std::vector<OutboxMessage> messages = Read();
     const bool wasOwed =

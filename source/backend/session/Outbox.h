@@ -13,7 +13,8 @@ namespace brisklane {
 
 using namespace engine;
 
-// What the backend must hear, whatever becomes of the line. How each goes out stands in a table in the source.
+// Messages that must reach the backend, even if the connection is bad. The table in Outbox.cpp defines how to send
+// them.
 enum class OutboxKind {
     PlayerName,
     SocialProfile,
@@ -23,62 +24,62 @@ enum class OutboxKind {
     SeasonPass,
     TournamentStars,
     LeagueStars,
-    SentLife,  // its body is the id of the team mate who asks
+    SentLife,  // the body is the id of the team mate who asked
 };
 
 struct OutboxMessage {
-    std::string Call;  // its name in the table: another version of the game may know others
-    std::string Id;    // the same across all tries, so that the backend takes it once
+    std::string Call;  // the name in the table; other versions of the game may have other names
+    std::string Id;    // the same for all attempts, so that the backend accepts it once
     std::string Body;  // JSON
-    int Coins = 0;     // the player's as soon as the backend has taken it
+    int Coins = 0;     // given to the player when the backend accepts the message
 };
 BOOST_DESCRIBE_STRUCT(OutboxMessage, (), (Call, Id, Body, Coins))
 
-// Messages that the backend has yet to answer. They stand in the profile, saved with the change that caused them:
+// Messages that the backend hasn't confirmed yet. They are stored in the profile, and saved together with the change
+// that caused them:
 //
 //     const SaveTransaction change;
 //     playerName = name;
 //     Outbox::Instance().Enqueue(OutboxKind::PlayerName, ToJson(PlayerNameChangeRequestData{name, country}));
 //
-// and go out at once, one after the other, then again after a while, at each start and each return to the game, until
-// the backend has taken or refused them. Main thread.
+// The outbox sends messages at once, one after the other. It retries after a while, at each start, and whenever the
+// player returns to the game, until the backend accepts or refuses them. Main thread only.
 class Outbox : public Singleton<Outbox> {
 public:
     using Answered = std::function<void(bool taken)>;
 
-    // `answered` hears once what becomes of the first try; none counts as false. If it hears that `coins` were earned,
-    // it also shows them.
+    // `answered` is called once with the result of the first attempt: false if there was no reply. If the message earns
+    // `coins`, `answered` must also show them.
     void Enqueue(OutboxKind kind, std::string body, Answered answered = {}, int coins = 0);
-    // Tells it without remembering it: for an account whose profile is yet to come, and with it that account's own
-    // debts.
+    // Sends a message once, without storing it. Use it for an account whose profile, with its own outbox, isn't loaded
+    // yet.
     static void TellOnce(OutboxKind kind, std::string body);
-    // The bodies of all debts of a kind.
     std::vector<std::string> Bodies(OutboxKind kind) const;
-    // Nobody needs to hear of these any more.
+    // Deletes all waiting messages of a kind.
     void Forget(OutboxKind kind);
 
-    // The profile belongs to another account from now on. Messages about the present, such as the player's name, go
-    // along. The others, such as stars for a contest, wait for the return of the account that was refused, if any;
-    // those that have waited for the new one are due again.
+    // Call it when the profile moves to another account. Messages about the player's current state, such as the name,
+    // move along. Others, such as stars for a contest, wait until the refused account returns. `refused` is empty if
+    // the old account wasn't refused. Messages that have waited for the new account are sent now.
     void ChangeAccount(const std::string& refused, const std::string& now);
 
-    // Sends what is due. Done when all of it was answered, or nobody answers.
+    // Sends all waiting messages. Finishes when the backend has replied to all of them, or doesn't reply.
     Task<> SendAll();
 
 private:
     friend Singleton;
     void Initialize() override;
     Task<> SendInOrder();
-    // Read anew each time: the profile may be another one than a moment ago.
+    // Always reads from the profile, because it may have been replaced.
     std::vector<OutboxMessage> Read() const;
     void Write(const std::vector<OutboxMessage>& messages);
     void End(const OutboxMessage& message, bool taken);
     void ReportTry(const OutboxMessage& message, bool taken);
 
-    std::string withoutProfile;  // for scenes that have none
+    std::string withoutProfile;  // used in scenes without a profile
     bool isSending = false;
     Task<> sending = FinishedTask();
-    std::map<std::string, Answered> listeners;  // by id
+    std::map<std::string, Answered> listeners;  // by message id
 };
 
 }  // namespace brisklane

@@ -47,7 +47,7 @@ void QuvoBackendService::SignIn(AuthIdentityToken token, const std::string& user
     }
     authIdentityToken = std::move(token);
     userID = user;
-    pause = 0;  // the backend answers
+    pause = 0;  // retry sooner, because the backend replies again
     CurrentPlayer::Instance().SignedIn(user);
 }
 
@@ -60,7 +60,7 @@ void QuvoBackendService::SignOut() {
 
 Task<AuthIdentityToken> QuvoBackendService::RefreshIdentityToken(std::stop_token stop) {
     try {
-        if (!authService) throw IdentityNotAvailableException("The account's service is not there yet");
+        if (!authService) throw IdentityNotAvailableException("The account service isn't initialised yet");
         const std::shared_ptr<DefaultAuthService> service = authService;
         SignIn(AWAIT(service->RefreshIdentityToken(std::move(stop))), service->User().ID);
     } catch (const NetworkException&) {
@@ -69,7 +69,7 @@ Task<AuthIdentityToken> QuvoBackendService::RefreshIdentityToken(std::stop_token
         LogWarning("RefreshIdentityToken IdentityNotAvailableException");
     } catch (const std::exception& error) {
         LogWarning("RefreshIdentityToken Exception {}", error.what());
-        // A refused account is left for good; the next look for one finds another.
+        // The backend refuses this account. The next search finds or creates another one.
         if (authService->State() == AuthState::None) SignOut();
     }
     co_return authIdentityToken;
@@ -78,7 +78,7 @@ Task<AuthIdentityToken> QuvoBackendService::RefreshIdentityToken(std::stop_token
 void QuvoBackendService::AskAgainLater() {
     if (isWaiting) return;
     const bool hasFailedAgain = Clock::RealTime() < lastTryEnds;
-    // The second one is as long as the first: most troubles are short.
+    // Use the shortest pause twice, because most problems are short.
     pause = hasFailedAgain ? std::clamp(2 * pause, shortestPause / 2, longestPause) : shortestPause / 2;
     Wait();
 }
@@ -87,7 +87,7 @@ Task<> QuvoBackendService::Wait() {
     {
         const UnderWay waiting(isWaiting);
         const double begin = Clock::RealTime();
-        const auto rest = [this, begin] {  // SignIn may make it shorter
+        const auto rest = [this, begin] {  // `SignIn` may reset the pause
             return begin + std::max(pause, shortestPause) - Clock::RealTime();
         };
         while (rest() > 0) AWAIT(Delay(std::min(rest(), shortestPause)));

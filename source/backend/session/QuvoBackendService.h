@@ -15,44 +15,45 @@ namespace brisklane {
 
 class DefaultAuthService;
 
-// The game's backend as all its clients see it: where it is, and who the player is there. Main thread.
+// What all clients of the backend share: its address and the player's account. Main thread only.
 class QuvoBackendService : public Singleton<QuvoBackendService> {
 public:
     QuvoBackendService();
 
     std::string serverURL;
-    // Both none until the start-up has built them.
+    // `authService` and `httpRequester` are `nullptr` until the start-up has created them.
     std::shared_ptr<DefaultAuthService> authService;
     std::shared_ptr<IHttpRequester> httpRequester;
 
     AuthIdentityToken authIdentityToken;
     std::string userID;
-    // The guest who was registered in this run, until its profile goes up: the server has nothing of it.
+    // The guest who was registered in this run, until the first upload. The server has no profile of such a guest.
     std::string newGuest;
-    // The server's profile of this account has been looked at.
+    // True if the profile was compared with the server's copy.
     bool isProfileLoaded = false;
-    // Names the loaded game data to the backend.
+    // The key of the loaded game data, for requests to the backend.
     std::string& gamedataHash = PylonConfigDataManager::Instance().gamedataHash;
 
-    // Holds a token, which may have expired.
+    // True if there is a token, even if it has expired.
     bool Authenticated() const { return authIdentityToken.IsValid(); }
-    // Signed in without any provider: a guest.
+    // True for a guest, who is signed in but not linked to any provider.
     bool IsAnonymous() const;
-    // Of the experiment that the loaded game data belongs to; "" when none is loaded.
+    // The experiment of the loaded game data, or an empty string.
     std::string LoadedExperimentName() const;
     std::string LoadedVariantName() const;
 
     void SignIn(AuthIdentityToken token, const std::string& user);
-    // There is no account for now: the next AskAgain may find one.
+    // Call it when there is no valid account. The next `AskAgain` may find one.
     void SignOut();
-    // Ends when the player leaves the account: an answer to what was asked before then belongs to another one.
+    // Ends when the player leaves the account. Ignore replies to earlier requests then, because they are about another
+    // account.
     CancelScope account;
 
-    // Has the backend renew the token. Never fails: then the one that is held stays.
+    // Renews the token. After a failure, the old token stays. Never throws.
     Task<AuthIdentityToken> RefreshIdentityToken(std::stop_token stop = {});
 
-    // Whoever got no answer to something that matters asks for another try, and hears when it is time for it: later and
-    // later, as long as somebody asks for one more after each.
+    // Call `AskAgainLater` if an important request got no reply. It raises `AskAgain` when it is time to retry. The
+    // pauses become longer as long as requests keep failing.
     void AskAgainLater();
     Event<> AskAgain;
 
@@ -61,7 +62,7 @@ private:
 
     bool isWaiting = false;
     double pause = 0;
-    double lastTryEnds = 0;  // by the real time
+    double lastTryEnds = 0;  // in `Clock::RealTime`
 };
 
 }  // namespace brisklane

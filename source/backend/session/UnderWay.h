@@ -2,7 +2,7 @@
 
 namespace brisklane {
 
-// Sets a flag while a task is under way; also one that is thrown away before its end takes it back.
+// Sets a flag while it exists. Use it in a coroutine to reset the flag even if the coroutine is destroyed early.
 class UnderWay {
 public:
     explicit UnderWay(bool& flag) : flag(flag) { flag = true; }

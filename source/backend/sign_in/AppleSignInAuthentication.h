@@ -21,16 +21,17 @@ class AppleAuthException : public Exception {
     using Exception::Exception;
 };
 
-// Gets the player's sign-in with an Apple account, where the phone has that. It must outlive its tasks. Main thread.
+// Signs the player in with an Apple account, if the device supports it. Must outlive its tasks. Main thread only.
 class AppleSignInAuthentication {
 public:
     explicit AppleSignInAuthentication(Log log) : log(std::move(log)) {}
 
     bool IsAvailable() const { return AppleSignIn::Instance().IsAvailable(); }
     bool IsConnected() const { return credentials.has_value(); }
-    // Shows the phone's sign-in, unless there are credentials from before. Cancelling stops waiting for it.
+    // Shows the system's sign-in dialog, or returns the credentials of an earlier sign-in. `stop` only ends the
+    // waiting.
     Task<AppleCredentials> RequestCredentials(std::stop_token stop);
-    // The next request asks the player again. Fails on phones without such accounts.
+    // Forgets the credentials, so that the next request asks the player again. Throws on devices without Apple sign-in.
     void Disconnect();
 
 private:

@@ -75,7 +75,7 @@ void FacebookAuthentication::CheckLogin(const FacebookSdk::LoginResult& result) 
     throw FacebookAuthException(text);
 }
 
-// Before its start, the kit can't be asked who is signed in there.
+// If the SDK isn't initialised, it can't log the player out, so `Init` does it later.
 void FacebookAuthentication::Disconnect() {
     credentials = {};
     if (Sdk().IsInitialized()) {

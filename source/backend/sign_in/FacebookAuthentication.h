@@ -17,23 +17,22 @@ struct FacebookCredentials {
 class FacebookAuthException : public Exception {
     using Exception::Exception;
 };
-// The social network could not be reached.
 class NetworkErrorException : public Exception {
     using Exception::Exception;
 };
 
-// Gets the player's sign-in at Facebook. It must outlive its tasks. Main thread.
+// Signs the player in with Facebook. Must outlive its tasks. Main thread only.
 class FacebookAuthentication {
 public:
     explicit FacebookAuthentication(Log log) : log(std::move(log)) {}
 
     bool IsConnected() const { return !credentials.AuthToken.empty(); }
-    // Answers whether the network's kit is ready. Later calls only tell it the consent.
+    // Returns true if the Facebook SDK is ready. Later calls only set the consent.
     Task<bool> Init(bool hasUserConsent);
-    // For all that the kit sends from now on.
+    // Applies to everything that the SDK sends from now on.
     void SetConsent(bool given) const;
-    // Shows the network's sign-in unless the player is signed in. A cancelled one fails with an
-    // OperationCanceledException.
+    // Shows Facebook's sign-in, unless the player is signed in. Throws OperationCanceledException if the player cancels
+    // it.
     Task<FacebookCredentials> RequestCredentials(std::stop_token stop, std::vector<std::string> permissions);
     void Disconnect();
 

@@ -15,7 +15,7 @@ public:
     MissingServerTokenException() : AuthenticationException("SDK Login did not return a valid server token.") {}
 };
 
-// Gets the player's sign-in at Google. It must outlive its tasks. Main thread.
+// Signs the player in with Google. Must outlive its tasks. Main thread only.
 class GoogleSignInAuthentication {
 public:
     using Credentials = GoogleSignIn::Credentials;
@@ -23,9 +23,9 @@ public:
     explicit GoogleSignInAuthentication(Log log) : log(std::move(log)) {}
 
     bool IsConnected() const { return credentials.has_value(); }
-    // Shows the phone's sign-in, unless there are credentials from before.
+    // Shows the system's sign-in dialog, or returns the credentials of an earlier sign-in.
     Task<Credentials> RequestCredentials(std::stop_token stop);
-    // The phone forgets the player; the credentials stay good.
+    // Signs the player out on the device, but keeps the credentials.
     void SignOut() { GoogleSignIn::Instance().SignOut(); }
 
 private:

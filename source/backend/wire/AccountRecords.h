@@ -15,7 +15,7 @@ struct PlayerNameChangeRequestData {
 };
 BOOST_DESCRIBE_STRUCT(PlayerNameChangeRequestData, (), (name, countryCode))
 
-// The device's advertising id goes into `aaid`; the game never fills the others.
+// The game only sets `aaid`, to the device's advertising id.
 struct GDPRDeleteDataRequest {
     std::optional<std::string> gaid = {};
     std::optional<std::string> aaid = {};
@@ -29,7 +29,7 @@ struct CreateSocialProfileRequestData {
 };
 BOOST_DESCRIBE_STRUCT(CreateSocialProfileRequestData, (), (name, metadata))
 
-// The social network of an id, as the backend numbers them.
+// The backend's number for the social network Facebook.
 inline constexpr int facebookProvider = 1;
 
 struct LinkSocialIDRequestData {

@@ -9,18 +9,18 @@
 #include "backend/wire/KeyValue.h"
 #include "engine/core/DateTime.h"
 
-// What leaderboards, league, star tournament and season pass send and answer. A `seasonPass` names the season pass that
-// the player has activated, if any.
+// Requests and replies for leaderboards, the league, the star tournament and the season pass. `seasonPass` is the id of
+// the season pass that a player has activated, if any.
 namespace brisklane {
 
 // --- leaderboards
 
 struct LeaderboardPostRequestData {
     std::optional<std::string> name;
-    std::optional<std::string> teamId;  // empty without a team
+    std::optional<std::string> teamId;  // empty if the player has no team
     int level = 0;
     int stars = 0;
-    std::optional<std::vector<KeyValue>> metadata = {};  // "league_trophies", when there are any
+    std::optional<std::vector<KeyValue>> metadata = {};  // "league_trophies", if there are any
 };
 BOOST_DESCRIBE_STRUCT(LeaderboardPostRequestData, (), (name, teamId, level, stars, metadata))
 
@@ -39,9 +39,9 @@ BOOST_DESCRIBE_STRUCT(LeaderboardResponseItem, (),
                       (uid, name, seasonPass, teamId, teamName, level, stars, fbId, metadata))
 
 struct LeaderboardResponseData {
-    int rank = 0;  // of the player who asked
+    int rank = 0;  // the player's own rank
     std::vector<LeaderboardResponseItem> scores;
-    int levels = 0;  // of the newest game data: others may play what this game has yet to load
+    int levels = 0;  // in the newest game data; others may play levels that this game hasn't loaded yet
 };
 BOOST_DESCRIBE_STRUCT(LeaderboardResponseData, (), (rank, scores, levels))
 
@@ -52,7 +52,7 @@ struct TeamLeaderboardResponseItem {
     std::vector<KeyValue> metadata;
 
     bool HadMetaDataKey(std::string_view key) const { return FindMetaData(metadata, key); }
-    // "" when there is none.
+    // Returns an empty string if there is no such entry.
     std::string GetMetaDataValue(std::string_view key) const {
         const std::string* value = FindMetaData(metadata, key);
         return value ? *value : std::string();
@@ -72,7 +72,7 @@ struct LeagueResponse {
     std::string id;
     engine::DateTime start;
     engine::DateTime end;
-    std::int64_t seed = 0;  // of its levels
+    std::int64_t seed = 0;  // selects the levels
 };
 BOOST_DESCRIBE_STRUCT(LeagueResponse, (), (id, start, end, seed))
 
@@ -87,7 +87,7 @@ BOOST_DESCRIBE_STRUCT(LeagueMemberData, (), (uid, name, seasonPass, stars))
 struct LeaguePostScoreRequest {
     int stars = 0;
     std::optional<std::string> scoredAt;
-    std::optional<std::string> gamedataHash = {};  // the client fills it in
+    std::optional<std::string> gamedataHash = {};  // set by `QuvoLeagueManager`
 };
 BOOST_DESCRIBE_STRUCT(LeaguePostScoreRequest, (), (stars, scoredAt, gamedataHash))
 
@@ -109,7 +109,7 @@ BOOST_DESCRIBE_STRUCT(StarsTournamentMemberData, (), (uid, name, seasonPass, sta
 struct StarsTournamentResponse {
     engine::DateTime start;
     engine::DateTime end;
-    std::vector<STRewardData> rewards;  // the game gives those of its own configuration
+    std::vector<STRewardData> rewards;  // ignored: the rewards are in the game's own configuration
     std::vector<StarsTournamentMemberData> scores;
 };
 BOOST_DESCRIBE_STRUCT(StarsTournamentResponse, (), (start, end, rewards, scores))
@@ -125,7 +125,7 @@ BOOST_DESCRIBE_STRUCT(StarsTournamentPostScoreRequest, (), (level, stars, name, 
 // --- season pass
 
 struct BattlePassPostRequest {
-    std::optional<std::string> gamedataHash = {};  // the client fills it in
+    std::optional<std::string> gamedataHash = {};  // set by `QuvoBattlePassAPIManager`
     std::optional<std::string> transactionId;
     bool testMode = false;
 };

@@ -7,7 +7,7 @@
 
 namespace brisklane {
 
-// A team's or a player's metadata entry; numbers travel as decimal text.
+// An entry in the metadata of a team or a player. Numbers are stored as decimal text.
 struct KeyValue {
     std::string key;
     std::string value;
@@ -15,7 +15,7 @@ struct KeyValue {
 };
 BOOST_DESCRIBE_STRUCT(KeyValue, (), (key, value))
 
-// The value of the first entry of that key; none when there is none.
+// Returns the value of the first entry with this key, or `nullptr`.
 const std::string* FindMetaData(const std::vector<KeyValue>& metadata, std::string_view key);
 
 }  // namespace brisklane

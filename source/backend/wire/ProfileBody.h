@@ -7,7 +7,8 @@
 
 namespace brisklane {
 
-// The cloud profile as it travels: a text inside an object. JsonError for anything else; none for null.
+// The profile in requests and replies is a JSON text inside a JSON object. `ReadProfileBody` returns `nullopt` for
+// null, and throws JsonError for anything else.
 std::string WriteProfileBody(const DataContainer& profile);
 std::optional<DataContainer> ReadProfileBody(const std::string& body);
 

@@ -9,15 +9,15 @@
 #include "engine/core/DateTime.h"
 #include "engine/core/Json.h"
 
-// What teams and their gifts send and answer. A `seasonPass` names the season pass that the player has activated, if
-// any.
+// Requests and replies for teams and their gifts. `seasonPass` is the id of the season pass that a player has
+// activated, if any.
 namespace brisklane {
 
-// --- requests. A team's metadata are "badge", "desc" and "requiredLevel", in this order.
+// --- requests. The metadata of a team consists of "badge", "desc" and "requiredLevel", in this order.
 
 struct CreateTeamRequestData {
     std::optional<std::string> name;
-    bool isPublic = false;  // players join a closed team by request
+    bool isPublic = false;  // false for a closed team, whose owner decides who can join
     std::optional<std::vector<KeyValue>> metadata;
 
     static constexpr engine::JsonKey jsonKeys[] = {{"isPublic", "public"}};
@@ -40,19 +40,19 @@ BOOST_DESCRIBE_STRUCT(JoinRequestReponseRequestData, (), (requesterId, accept))
 
 struct ClaimLifeRequestData {
     std::optional<std::string> gifterId;
-    engine::DateTime gifted;  // as the gift told it
+    engine::DateTime gifted;  // the same time as in `GiftedLivesData`
 };
 BOOST_DESCRIBE_STRUCT(ClaimLifeRequestData, (), (gifterId, gifted))
 
 struct ReplaceUserRequestData {
-    std::optional<std::string> idToken;  // of the account that the player has left
+    std::optional<std::string> idToken;  // the token of the account that the player has left
 };
 BOOST_DESCRIBE_STRUCT(ReplaceUserRequestData, (), (idToken))
 
 // --- teams
 
 struct TeamRoleData {
-    std::string id;  // "default-owner" owns the team
+    std::string id;  // "default-owner" for the owner of the team
 };
 BOOST_DESCRIBE_STRUCT(TeamRoleData, (), (id))
 
@@ -68,7 +68,7 @@ struct TeamMemberData {
     std::optional<TeamRoleData> role;
     engine::DateTime joinedAt;
     engine::DateTime lastOnline;
-    int helpCount = 0;  // this week
+    int helpCount = 0;  // in the last seven days
     int level = 0;
     int stars = 0;
 };
@@ -79,7 +79,7 @@ struct TeamResponseData {
     std::string name;
     int memberCount = 0;
     bool isPublic = false;
-    int helpCount = 0;  // this week
+    int helpCount = 0;  // in the last seven days
     std::optional<TeamConfigurationData> configuration;
     std::vector<TeamMemberData> members;
     std::vector<KeyValue> metadata;
@@ -87,7 +87,7 @@ struct TeamResponseData {
     static constexpr engine::JsonKey jsonKeys[] = {{"isPublic", "public"}};
 
     bool HadMetaDataKey(std::string_view key) const { return FindMetaData(metadata, key); }
-    // "" when there is none.
+    // Returns an empty string if there is no such entry.
     std::string GetMetaDataValue(std::string_view key) const {
         const std::string* value = FindMetaData(metadata, key);
         return value ? *value : std::string();
@@ -98,19 +98,19 @@ BOOST_DESCRIBE_STRUCT(TeamResponseData, (),
 
 struct SearchTeamResponseData {
     std::vector<TeamResponseData> teams;
-    std::string cursor;  // to a further page
+    std::string cursor;
 };
 BOOST_DESCRIBE_STRUCT(SearchTeamResponseData, (), (teams, cursor))
 
 struct TeamMembersResponseData {
     std::vector<TeamMemberData> members;
-    std::string cursor;  // to a further page
-    int levels = 0;      // of the newest game data
+    std::string cursor;
+    int levels = 0;  // in the newest game data
 };
 BOOST_DESCRIBE_STRUCT(TeamMembersResponseData, (), (members, cursor, levels))
 
 struct JoinRequestData {
-    std::string id;  // of the player who asks
+    std::string id;  // the id of the player who wants to join
     std::string name;
     std::optional<std::string> seasonPass;
     engine::DateTime requestedAt;
@@ -120,7 +120,7 @@ BOOST_DESCRIBE_STRUCT(JoinRequestData, (), (id, name, seasonPass, requestedAt))
 // --- gifts of lives
 
 struct GiftedLivesData {
-    std::string id;  // of the giver
+    std::string id;  // the giver's id
     std::string name;
     std::optional<std::string> seasonPass;
     engine::DateTime gifted;
@@ -128,21 +128,21 @@ struct GiftedLivesData {
 BOOST_DESCRIBE_STRUCT(GiftedLivesData, (), (id, name, seasonPass, gifted))
 
 struct LivesRequestData {
-    std::string id;  // of the member who asks
+    std::string id;  // the id of the member who asks for lives
     std::string name;
     std::optional<std::string> seasonPass;
     engine::DateTime requested;
-    int helpCount = 0;    // lives received
-    bool helped = false;  // the reader has sent one
+    int helpCount = 0;    // the number of lives received
+    bool helped = false;  // true if the player has sent one of them
 };
 BOOST_DESCRIBE_STRUCT(LivesRequestData, (), (id, name, seasonPass, requested, helpCount, helped))
 
 struct GiftingInfoData {
-    engine::DateTime nextRequest;  // no request for lives before it
+    engine::DateTime nextRequest;  // the player can't ask for lives before this time
     engine::DateTime helpResets;
-    int helpCount = 0;                         // lives sent since the last reset
-    std::vector<GiftedLivesData> gifters;      // they wait to be claimed
-    std::vector<LivesRequestData> requesters;  // in the player's team
+    int helpCount = 0;                         // lives that the player has sent since the last reset
+    std::vector<GiftedLivesData> gifters;      // the gifts that the player can claim
+    std::vector<LivesRequestData> requesters;  // members of the player's team who ask for lives
     int maxRequestHelpCount = 0;
 };
 BOOST_DESCRIBE_STRUCT(GiftingInfoData, (),
@@ -170,7 +170,7 @@ BOOST_DESCRIBE_STRUCT(BattlePassRewardData, (), (id, name, createdAt))
 
 struct UserTeamResponseData {
     std::optional<TeamUser> user;
-    std::optional<TeamResponseData> team;  // none without a team
+    std::optional<TeamResponseData> team;  // `nullopt` if the player has no team
     std::optional<GiftingInfoData> gifting;
     std::vector<BattlePassRewardData> battlePassRewards;
 };

@@ -8,7 +8,7 @@
 
 namespace brisklane {
 
-// Stands where a log line or a message would show the client secret.
+// Replaces the client secret in logs and messages.
 inline constexpr const char* secretMask = "***";
 
 struct ClientExperiment {
@@ -19,7 +19,6 @@ struct ClientExperiment {
 };
 BOOST_DESCRIBE_STRUCT(ClientExperiment, (), (experiment, variant))
 
-// For whom a client manifest is fetched and stored.
 struct ClientIdentifier {
     static constexpr const char* DefaultVariant = "default";
 
@@ -35,11 +34,10 @@ struct ClientIdentifier {
     std::string Text() const;  // without the secret
 };
 
-// The state of a release of the game.
 BOOST_DEFINE_ENUM_CLASS(ManifestLifecycle, unknown, planned, testing, development, qa, production, deprecated, canceled,
                         retired)
 
-// Tells a release of the game which set of game data to use.
+// Defines which set of game data a release of the game uses.
 struct ClientManifest {
     static constexpr const char* typeName = "ClientManifest";
 
@@ -48,8 +46,8 @@ struct ClientManifest {
     std::string version;
     std::string platform;
     ManifestLifecycle lifecycle = ManifestLifecycle::unknown;
-    std::string gamedata;  // the set's key, or a reference that stands for one
-    // Not for the game, so whatever they hold: versions of the content with build and tag, and texts by name.
+    std::string gamedata;  // the key of the set, or a reference to it
+    // The game doesn't use these members: versions of the content with build and tag, and texts by name.
     engine::Value addressables = engine::Value::List();
     engine::Value services = engine::Value::Map();
     engine::Value metadata = engine::Value::Map();

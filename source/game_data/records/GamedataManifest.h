@@ -15,20 +15,20 @@ struct GamedataManifestObject : engine::Publication {
 };
 BOOST_DESCRIBE_STRUCT(GamedataManifestObject, (engine::Publication), (filename, key))
 
-// The files of a set of game data. The SHA-1 of the manifest itself is the set's key.
+// Lists the files of a set of game data. The SHA-1 of this manifest is the key of the set.
 struct GamedataManifest {
     static constexpr const char* typeName = "GamedataManifest";
 
     std::string game;
-    engine::Value spec = "";  // the form of the manifest; the game knows a single one
+    engine::Value spec = "";  // the version of this format; there is only one
     std::string version;
-    std::string variant;                                    // of the experiment that the set was made for
-    std::string experiment;                                 // the same in older sets
-    std::map<std::string, GamedataManifestObject> objects;  // by the name of the document that each holds
+    std::string variant;                                    // of the experiment for which the set was published
+    std::string experiment;                                 // contains the variant in older sets
+    std::map<std::string, GamedataManifestObject> objects;  // by document name
 
     bool IsValid() const { return !game.empty() && !version.empty(); }
     const std::string& Variant() const { return variant.empty() ? experiment : variant; }
-    // Whether this build plays with the set's document, and not with its own.
+    // True if this build uses the document of the set instead of its own.
     bool Counts(const std::string& document) const {
         const auto object = objects.find(document);
         return object != objects.end() && object->second.Counts("configs/" + document + ".json");

@@ -1,11 +1,11 @@
-// What the game-data service remembers on the device; DefaultStateManager keeps it.
+// What `DefaultPylonService` stores on the device with `DefaultStateManager`.
 #pragma once
 
 #include "game_data/records/ClientManifest.h"
 
 namespace brisklane {
 
-// The set that was applied last, and by which version of the app.
+// The set that was applied last, and the version of the app that applied it.
 struct PinnedGamedata {
     std::string version;
     std::string key;
@@ -13,10 +13,10 @@ struct PinnedGamedata {
 };
 BOOST_DESCRIBE_STRUCT(PinnedGamedata, (), (version, key, experiment))
 
-// A set that is to be used instead of any other. The game never writes it: testers put it into the folder.
+// A set that replaces all others. Only testers create this file, in the service's folder.
 struct GamedataReference {
-    std::string reference;                        // a set's key, or a reference that stands for one
-    engine::Value version, branch, lastModified;  // where it comes from, for the testers themselves
+    std::string reference;                        // the key of the set, or a reference to it
+    engine::Value version, branch, lastModified;  // for testers: where the set comes from
 };
 BOOST_DESCRIBE_STRUCT(GamedataReference, (), (reference, version, branch, lastModified))
 

@@ -4,18 +4,18 @@
 
 namespace brisklane {
 
-// Whatever goes wrong with game data. Failures of the network keep their own kind, NetworkException.
+// An error in game data. Network errors throw a NetworkException instead.
 class PylonException : public engine::Exception {
     using Exception::Exception;
 };
-// No place could deliver what was asked for.
+// No source could provide the data.
 class UnavailableException : public PylonException {
     using PylonException::PylonException;
 };
 class NotfoundException : public UnavailableException {
     using UnavailableException::UnavailableException;
 };
-// It is there, but it isn't what it should be.
+// The data was found, but is invalid.
 class ValidationException : public UnavailableException {
     using UnavailableException::UnavailableException;
 };

@@ -9,10 +9,10 @@
 
 namespace brisklane {
 
-// JSON of the game-data service.
+// Reads JSON files of the game data.
 class Validated {
 public:
-    // ParsingException for what is no such record.
+    // Throws ParsingException if the text doesn't describe a `T`.
     template <class T>
     static T Parse(std::string_view text) {
         try {
@@ -22,7 +22,7 @@ public:
         }
     }
 
-    // A record that must be complete; ValidationException when it isn't.
+    // Throws ValidationException if the result is incomplete.
     template <class T>
     static T Read(std::string_view text) {
         T record = Parse<T>(text);

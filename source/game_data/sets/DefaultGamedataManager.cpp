@@ -5,7 +5,7 @@
 namespace brisklane {
 namespace {
 
-// Waits for all of them; the first that fails stops the others, and its failure is that of the whole.
+// Waits for all tasks. If one fails, cancels the others and throws its exception.
 Task<> WhenAllOrFault(std::vector<TaskBase> tasks, LinkedStopSource others) {
     const auto fault = std::make_shared<std::exception_ptr>();
     for (const TaskBase& task : tasks) {
@@ -26,7 +26,7 @@ Task<> WhenAllOrFault(std::vector<TaskBase> tasks, LinkedStopSource others) {
 
 }  // namespace
 
-// --- from the device
+// --- loading from the device
 
 Task<DefaultGamedataManager::Loaded> DefaultGamedataManager::Load(GamedataIdentifier asked,
                                                                   std::optional<std::vector<std::string>> names,
@@ -70,7 +70,7 @@ std::string DefaultGamedataManager::ReadLocal(const Identifier& identifier) {
     }
 }
 
-// --- from the service
+// --- downloading from the server
 
 Task<GamedataSet> DefaultGamedataManager::Pull(GamedataIdentifier asked, std::stop_token stop) {
     const GamedataIdentifier identifier = AWAIT(resolver.Resolve(std::move(asked), stop));
@@ -133,7 +133,7 @@ Task<> DefaultGamedataManager::PullObject(GamedataObjectIdentifier object, std::
     }
 }
 
-// The packaged copy, else the service's.
+// Reads the built-in file, or downloads it if there is none.
 template <class Identifier>
 Task<DefaultGamedataManager::Fetched> DefaultGamedataManager::Fetch(Identifier identifier, std::stop_token stop) {
     try {
@@ -153,7 +153,7 @@ Task<> DefaultGamedataManager::Prune(GamedataIdentifier asked, std::stop_token s
         objects = GamedataSet{identifier, LoadManifest(identifier)}.Objects();
         sets.push_back(identifier);
     } catch (const UnavailableException&) {
-        // A set that can't be read keeps nothing.
+        // Keep no files if the set can't be read.
     }
     const std::vector<TaskBase> both{places.stored.PruneManifests(sets, stop),
                                      places.stored.PruneObjects(objects, stop)};

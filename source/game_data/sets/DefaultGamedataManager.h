@@ -12,17 +12,16 @@
 
 namespace brisklane {
 
-// Sets of game data: those on the device, the packaged one, and those of the service.
 class DefaultGamedataManager {
 public:
     using FilePulled = std::function<void(const std::string& file, const std::string& hash)>;
     struct Places {
         StoredGamedataReadWriter stored;
         StreamingAssetsGamedataReader builtIn;
-        std::optional<RemoteGamedataReader> remote;  // none: the package must do
+        std::optional<RemoteGamedataReader> remote;  // `nullopt` if only built-in data is used
     };
 
-    // filePulled hears of each object that came from the service.
+    // `filePulled` is called for each downloaded object.
     DefaultGamedataManager(Log log, ReferenceGamedataResolver resolver, Places places, FilePulled filePulled)
         : log(std::move(log)),
           resolver(std::move(resolver)),
@@ -33,11 +32,13 @@ public:
         GamedataSet set;
         GamedataObjects objects;
     };
-    // From the device alone: the documents of these names, or all. ValidationException for one that the set lacks.
+    // Loads the documents with these names, or all documents, from the device. Throws ValidationException if the set
+    // doesn't contain a document.
     Task<Loaded> Load(GamedataIdentifier set, std::optional<std::vector<std::string>> names, std::stop_token stop);
-    // Makes the set complete on the device. What a broken-off pull has fetched is not fetched again.
+    // Downloads all files of the set that aren't on the device yet. After an interruption, call it again to get the
+    // rest.
     Task<GamedataSet> Pull(GamedataIdentifier set, std::stop_token stop);
-    // Deletes from the device what doesn't belong to the set.
+    // Deletes all files from the device that don't belong to the set.
     Task<> Prune(GamedataIdentifier set, std::stop_token stop);
     const std::string& ReadManifestKey() { return places.builtIn.ReadManifestKey(); }
 

@@ -6,7 +6,7 @@
 
 namespace brisklane {
 
-// Packaged files that are encrypted as EncryptedCTRStream tells.
+// Reads built-in files that are encrypted with `EncryptedCTRStream`.
 class EncryptedAssetsReader : public IAssetReader {
 public:
     explicit EncryptedAssetsReader(std::unique_ptr<IAssetReader> reader) : reader(std::move(reader)) {}

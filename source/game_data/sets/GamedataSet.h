@@ -1,4 +1,3 @@
-// How sets of game data and their objects are named, and what a loaded one holds.
 #pragma once
 
 #include <string>
@@ -10,7 +9,7 @@ namespace brisklane {
 
 struct GamedataIdentifier {
     std::string Game;
-    std::string Key;  // the set's key, or a reference that stands for one
+    std::string Key;  // the key of the set, or a reference to it
 
     bool IsEmpty() const { return Game.empty() && Key.empty(); }
     std::string Text() const { return Game + "/" + Key; }
@@ -19,8 +18,8 @@ struct GamedataIdentifier {
 
 struct GamedataObjectIdentifier {
     std::string Game;
-    std::string Set;   // its key
-    std::string Name;  // of the document
+    std::string Set;   // the key of the set
+    std::string Name;  // the name of the document
     std::string File;
     std::string Hash;  // SHA-1 of the file
 
@@ -32,7 +31,7 @@ struct GamedataSet {
     GamedataManifest Manifest;
 
     std::vector<GamedataObjectIdentifier> Objects() const;
-    // In this order; ValidationException for a document that it lacks.
+    // Returns the objects in the order of `names`. Throws ValidationException if the set doesn't contain one of them.
     std::vector<GamedataObjectIdentifier> Objects(const std::vector<std::string>& names) const;
 };
 

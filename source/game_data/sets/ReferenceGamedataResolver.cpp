@@ -8,7 +8,7 @@
 namespace brisklane {
 namespace {
 
-// Whether one of its words is a key: 40 lower-case hexadecimal digits.
+// True if the text contains a key, which is a word of 40 lower-case hexadecimal digits.
 bool HoldsKey(const std::string& text) {
     const auto isInWord = [](unsigned char sign) { return std::isalnum(sign) || sign == '_'; };
     const auto isDigit = [](char sign) { return (sign >= '0' && sign <= '9') || (sign >= 'a' && sign <= 'f'); };

@@ -8,14 +8,13 @@
 
 namespace brisklane {
 
-// Turns a reference, a short name that the service maps to a set, into that set's key. What was found once holds as
-// long as the resolver lives.
+// Replaces references to sets of game data by the keys of these sets. Asks the server only once for each reference.
 class ReferenceGamedataResolver {
 public:
     ReferenceGamedataResolver(Log log, std::shared_ptr<const HttpDownloader> downloader, std::string hostname)
         : log(std::move(log)), downloader(std::move(downloader)), hostname(std::move(hostname)) {}
 
-    // An identifier that holds a key already is answered as it is.
+    // If `set` already contains a key, returns it unchanged.
     Task<GamedataIdentifier> Resolve(GamedataIdentifier set, std::stop_token stop);
 
 private:

@@ -7,7 +7,7 @@
 
 namespace brisklane {
 
-// The sets of the service. Whatever has another content than its name says is refused with a ValidationException.
+// Downloads sets of game data. Throws ValidationException if the content of a file doesn't match its hash.
 class RemoteGamedataReader {
 public:
     RemoteGamedataReader(std::shared_ptr<const HttpDownloader> downloader, std::string hostname)

@@ -10,7 +10,7 @@
 namespace brisklane {
 namespace {
 
-// Sets that share a file store it once.
+// Doesn't contain the set, so that sets with the same file share it.
 std::string ObjectKey(const GamedataObjectIdentifier& object) { return object.Hash + "-" + object.Name; }
 
 std::string ReadChecked(IStorage& storage, const std::string& key, const std::string& hash, const std::string& what) {

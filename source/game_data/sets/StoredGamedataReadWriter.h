@@ -7,8 +7,8 @@
 
 namespace brisklane {
 
-// The sets that were fetched, in the data folder. Each file is named after its content, and read only if it still has
-// it: ValidationException else, NotfoundException when there is none.
+// Stores downloaded sets in the data folder. File names contain a hash of the content. Reading throws
+// ValidationException if the content has changed, and NotfoundException if there is no such file.
 class StoredGamedataReadWriter {
 public:
     StoredGamedataReadWriter(std::shared_ptr<IStorage> manifests, std::shared_ptr<IStorage> objects)
@@ -18,7 +18,7 @@ public:
     std::string Read(const GamedataObjectIdentifier& object) const;
     Task<> Write(GamedataIdentifier set, std::string content, std::stop_token stop) const;
     Task<> Write(GamedataObjectIdentifier object, std::string content, std::stop_token stop) const;
-    // Deletes all manifests, or objects, but these.
+    // The `Prune…` functions delete everything except `kept`.
     Task<> PruneManifests(const std::vector<GamedataIdentifier>& kept, std::stop_token stop) const;
     Task<> PruneObjects(const std::vector<GamedataObjectIdentifier>& kept, std::stop_token stop) const;
 

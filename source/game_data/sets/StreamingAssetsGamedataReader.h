@@ -9,7 +9,8 @@
 
 namespace brisklane {
 
-// The one set that the game ships with. NotfoundException for what isn't in it, or differs from what is asked for.
+// Reads the built-in set of game data. Throws NotfoundException if it doesn't contain the file, or only another
+// version.
 class StreamingAssetsGamedataReader {
 public:
     StreamingAssetsGamedataReader(Log log, std::unique_ptr<IAssetReader> reader)
@@ -22,7 +23,7 @@ public:
 private:
     struct Manifest {
         std::string content;
-        std::string hash;  // empty without a packaged set
+        std::string hash;  // empty if there is no built-in set
     };
     const Manifest& LoadedManifest();
     std::optional<std::string> TryLoad(const std::string& path) const;

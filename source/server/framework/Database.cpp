@@ -14,7 +14,7 @@
 namespace server {
 namespace {
 
-constexpr int patience = 5000;  // milliseconds for a file that is being tidied up
+constexpr int patience = 5000;  // milliseconds to wait while another connection locks the file
 
 struct Damaged : Exception {
     using Exception::Exception;
@@ -37,7 +37,8 @@ void Bind(sqlite3_stmt* statement, int place, const Value& value) {
     else if (value.IsNone())
         sqlite3_bind_null(statement, place);
     else
-        throw ArgumentException("The database holds no values of this kind");
+        throw ArgumentException(
+            "Can't store this value in the database: expected null, a boolean, an integer or a string");
 }
 
 Value Column(sqlite3_stmt* statement, int place) {
@@ -55,7 +56,7 @@ Value Column(sqlite3_stmt* statement, int place) {
 
 }  // namespace
 
-// One line to the file, with its statements; for one thread at a time.
+// A connection to the file, with its prepared statements. Use it from one thread at a time.
 class Database::Connection {
 public:
     enum class For { Changes, Looks };
@@ -66,7 +67,8 @@ public:
         database.reset(opened);
         if (outcome != SQLITE_OK) throw Exception(file.string() + ": " + sqlite3_errmsg(opened));
         sqlite3_busy_timeout(opened, patience);
-        // It tells of people. The files beside it are made alike.
+        // Only the owner may read personal data. SQLite creates the files next to the database with the same
+        // permissions.
         std::filesystem::permissions(file, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
     }
 
@@ -75,7 +77,7 @@ public:
         Each(sql, values, [&rows](Fields row) { rows.push_back(std::move(row)); });
         return rows;
     }
-    // Hears each row as soon as it is read, so also those before a damaged one.
+    // Calls `hear` as soon as a row is read, so that the rows before a damaged one aren't lost.
     void Each(const std::string& sql, const std::vector<Value>& values, const std::function<void(Fields)>& hear) {
         sqlite3_stmt* statement = Prepare(sql);
         if (use == For::Looks && !sqlite3_stmt_readonly(statement)) throw OnlyLooking();
@@ -84,7 +86,7 @@ public:
             ~Reset() { sqlite3_reset(statement); }
         } const reset{statement};
         if (sqlite3_bind_parameter_count(statement) != static_cast<int>(values.size()))
-            throw ArgumentException("Another number of values is due for: " + sql);
+            throw ArgumentException("Wrong number of values for: " + sql);
         for (std::size_t place = 0; place < values.size(); ++place)
             Bind(statement, static_cast<int>(place) + 1, values[place]);
 
@@ -99,7 +101,7 @@ public:
     }
     int Changes() const { return sqlite3_changes(database.get()); }
 
-    // Takes over the rows of a table that can be read in another file; answers how many.
+    // Copies the readable rows of a table from another file. Returns their number.
     int TakeRows(Connection& from, const std::string& table) {
         int taken = 0;
         const auto take = [&](const Fields& row) {
@@ -114,12 +116,12 @@ public:
                  values);
             taken += Changes();
         };
-        // Those behind the damage are reached from the other end.
+        // If a row is damaged, reach the rows behind it by reading the table backwards.
         for (const char* direction : {"", " DESC"}) try {
                 from.Each("SELECT rowid, * FROM " + table + " NOT INDEXED ORDER BY rowid" + direction, {}, take);
                 break;
             } catch (const Damaged& damage) {
-                LogError("Some rows are lost: {}", damage.what());
+                LogError("Skipping damaged rows: {}", damage.what());
             }
         return taken;
     }
@@ -151,7 +153,7 @@ Database::Claim::Claim(const std::filesystem::path& file) {
     lock = open((file.string() + ".lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
     if (lock < 0 || flock(lock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;
     close(lock);
-    throw Exception(file.string() + ": other services use it");
+    throw Exception(file.string() + ": another game server is using this database");
 }
 Database::Claim::~Claim() {
     if (lock >= 0) close(lock);
@@ -159,7 +161,7 @@ Database::Claim::~Claim() {
 
 Database::Database(const std::filesystem::path& file, IfLost ifLost) : file(file), claim(file) {
     const std::filesystem::path saved = file.string() + ".saved";
-    // An earlier start was ended between the file being set aside and the saved one taking its place.
+    // Use the repaired copy if an earlier start was interrupted after the damaged file was set aside.
     if (!std::filesystem::exists(file) && std::filesystem::exists(saved)) std::filesystem::rename(saved, file);
     try {
         Open();
@@ -167,9 +169,10 @@ Database::Database(const std::filesystem::path& file, IfLost ifLost) : file(file
         changing.reset();
         const bool isSaved = Save(file, saved);
         if (!isSaved && ifLost == IfLost::Fail)
-            throw Exception(fmt::format("{} can't be read; put a copy of it back. {}", file.string(), damage.what()));
+            throw Exception(
+                fmt::format("Can't read {}, so restore it from a backup: {}", file.string(), damage.what()));
         SetAside(file, damage.what());
-        // The files beside the damaged one belong to it.
+        // Set the write-ahead log aside, too, because it belongs to the damaged file.
         const std::string newest = file.string() + "-wal";
         if (std::filesystem::exists(newest)) SetAside(newest, "its database is damaged");
         std::filesystem::remove(file.string() + "-shm");
@@ -182,19 +185,19 @@ Database::~Database() = default;
 void Database::Open() {
     const auto connect = [this] { changing = std::make_unique<Connection>(file, Connection::For::Changes); };
     connect();
-    // An answered write outlives the process at any moment.
+    // WAL keeps committed changes even if the process is killed.
     try {
         Rows("PRAGMA journal_mode = WAL");
-        Rows("SELECT 1 FROM sqlite_master");  // a new file reports only now that it can't have WAL
+        Rows("SELECT 1 FROM sqlite_master");  // if WAL can't work here, a new file reports it only now
         Run("PRAGMA synchronous = NORMAL");
     } catch (const Damaged&) {
         throw;
     } catch (const Exception& error) {
-        // Some network and FUSE file systems lack the shared mappings that WAL needs.
-        LogWarning("{} works without WAL, which is slower: {}", file.string(), error.what());
+        // WAL needs shared memory mappings, which some network and FUSE file systems lack.
+        LogWarning("Can't use WAL for {}, so it will be slower: {}", file.string(), error.what());
         changing.reset();
         connect();
-        Rows("PRAGMA locking_mode = EXCLUSIVE");  // needs no mapping to end WAL
+        Rows("PRAGMA locking_mode = EXCLUSIVE");  // lets SQLite end WAL without a shared mapping
         Rows("PRAGMA journal_mode = DELETE");
         Rows("PRAGMA locking_mode = NORMAL");
     }
@@ -203,14 +206,14 @@ void Database::Open() {
         throw Damaged(found);
 }
 
-// Mostly a page of an index is damaged, and those are made anew from the rows.
+// Usually only pages of an index are damaged. Indexes are built again from the rows.
 bool Database::Save(const std::filesystem::path& damaged, const std::filesystem::path& whole) {
     std::filesystem::remove(whole);
     try {
         int saved = 0;
         Connection from(damaged, Connection::For::Looks), to(whole, Connection::For::Changes);
         to.Rows("BEGIN");
-        // The numbers given last come after the tables that count them, indexes and triggers after all rows.
+        // Copy `sqlite_sequence` after the tables whose ids it counts. Create indexes and triggers after all rows.
         for (const Fields& part : from.Rows("SELECT type, name, sql FROM sqlite_master WHERE sql IS NOT NULL "
                                             "ORDER BY type <> 'table', name = 'sqlite_sequence', rowid")) {
             const std::string name = part.Text("name");
@@ -218,13 +221,13 @@ bool Database::Save(const std::filesystem::path& damaged, const std::filesystem:
             if (part.Text("type") == "table") saved += to.TakeRows(from, name);
         }
         to.Rows("COMMIT");
-        // What belonged to a lost row goes, too.
+        // Delete rows that refer to lost ones.
         to.Rows("PRAGMA foreign_keys = ON");
         for (const Fields& orphan : to.Rows("PRAGMA foreign_key_check"))
             to.Rows("DELETE FROM " + orphan.Text("table") + " WHERE rowid = ?", {orphan.Integer("rowid")});
         if (saved > 0) return true;
-    } catch (const Damaged& damage) {  // a full disk is no reason to give up what is there
-        LogError("{} can't be saved: {}", damaged.string(), damage.what());
+    } catch (const Damaged& damage) {  // let other errors through: a full disk is no reason to discard the data
+        LogError("Can't repair {}: {}", damaged.string(), damage.what());
     }
     std::filesystem::remove(whole);
     return false;
@@ -275,7 +278,7 @@ Database::Look::Look(Database& database) : database(database) {
 
 Database::Look::~Look() {
     look = nullptr;
-    CatchAndLog("end of a look", [this] {
+    CatchAndLog("end of a read transaction", [this] {
         connection->Rows("COMMIT", {});
         const std::lock_guard guard(database.lock);
         database.resting.push_back(std::move(connection));

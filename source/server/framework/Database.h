@@ -15,33 +15,34 @@ struct sqlite3_stmt;
 
 namespace server {
 
-// The database of all services.
+// The SQLite database of the game server.
 //
 //     database.Run("UPDATE players SET name = ? WHERE id = ?", {name, player});
 //     for (const Fields& row : database.Rows("SELECT id, stars FROM players")) row.Integer("stars");
 //
-// Several threads may look at it side by side while one changes it; each sees what was whole when it began.
+// If several threads use it, each needs a `Look` or a `Change` first. Any number of threads can read while one writes.
 class Database {
 public:
     enum class IfLost { BeginAnew, Fail };
-    // Of a damaged file all is saved that can still be read, and the file is set aside. `ifLost` says what happens when
-    // nothing of it can be read.
+    // Repairs a damaged file: copies all readable rows to a new one, and sets the damaged one aside. If no row can be
+    // read, `IfLost::BeginAnew` starts with an empty database, and `IfLost::Fail` throws.
     explicit Database(const std::filesystem::path& file, IfLost ifLost = IfLost::BeginAnew);
     ~Database();
     Database(const Database&) = delete;
     Database& operator=(const Database&) = delete;
 
-    // Values are flags, whole numbers, texts or nothing.
+    // Values are booleans, integers, strings or null.
     std::vector<Fields> Rows(const std::string& sql, const std::vector<Value>& values = {});
     std::optional<Fields> Row(const std::string& sql, const std::vector<Value>& values = {});
-    // Answers how many rows it changed.
+    // Returns the number of changed rows.
     int Run(const std::string& sql, const std::vector<Value>& values = {});
 
 private:
     class Connection;
 
 public:
-    // What this thread does while one lives is kept only if Keep was called, and then as a whole. Others wait.
+    // A write transaction of this thread. It is rolled back on destruction, unless `Keep` was called. Only one thread
+    // can write at a time; others wait.
     class Change {
     public:
         explicit Change(Database& database);
@@ -54,7 +55,7 @@ public:
         bool kept = false;
     };
 
-    // What this thread reads while one lives belongs together. Whoever wants to change something throws OnlyLooking.
+    // A read transaction: this thread sees a consistent snapshot. Statements that write throw `OnlyLooking`.
     class Look {
     public:
         explicit Look(Database& database);
@@ -66,11 +67,11 @@ public:
         std::unique_ptr<Connection> connection;
     };
     struct OnlyLooking : Exception {
-        OnlyLooking() : Exception("Nothing is changed by those who only look") {}
+        OnlyLooking() : Exception("Can't write in a read transaction") {}
     };
 
 private:
-    // Two services on one file would not agree.
+    // A lock on the database file, so that only one game server uses it at a time.
     class Claim {
     public:
         explicit Claim(const std::filesystem::path& file);
@@ -80,16 +81,16 @@ private:
         int lock;
     };
     void Open();
-    // False when nothing can be read.
+    // Copies all readable rows of a damaged database to a new one. Returns false if there are none.
     static bool Save(const std::filesystem::path& damaged, const std::filesystem::path& whole);
     Connection& Current();
 
-    static thread_local const Look* look;  // through which this thread sees all
+    static thread_local const Look* look;  // the read transaction of this thread, or `nullptr`
     const std::filesystem::path file;
     const Claim claim;
     std::unique_ptr<Connection> changing;
     std::mutex oneChange;
-    std::mutex lock;  // the following
+    std::mutex lock;  // guards `resting`
     std::vector<std::unique_ptr<Connection>> resting;
 };
 

@@ -11,7 +11,7 @@ namespace server {
 namespace {
 
 [[noreturn]] void Refuse(std::string_view name, std::string_view due) {
-    throw JsonError(fmt::format("\"{}\": {} is due", name, due));
+    throw JsonError(fmt::format("\"{}\": expected {}", name, due));
 }
 
 }  // namespace

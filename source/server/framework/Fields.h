@@ -10,23 +10,23 @@ namespace server {
 
 using namespace engine;
 
-// Reads the members of a request's JSON object or the columns of a row. What is missing or of another kind is a
-// JsonError; a caller who sent it hears 400.
+// Typed access to the members of a JSON object in a request, or to the columns of a database row. Throws `JsonError` if
+// a member is missing or has another type. The client then gets status 400.
 class Fields {
 public:
     Fields() = default;
     explicit Fields(Value::Map map) : map(std::move(map)) {}
 
-    // What callers send is to have a length, in bytes, and a range. A text with a length is one that others see, or an
-    // id: it has one line.
+    // Always limit the length (in bytes) or the range of values that clients send. A text with a limited length must
+    // not contain line breaks or other control characters.
     std::string Text(std::string_view name, std::size_t longest = std::string::npos) const;
     std::int64_t Integer(std::string_view name, std::int64_t least = INT64_MIN, std::int64_t most = INT64_MAX) const;
-    bool Flag(std::string_view name) const;  // in a row 0 or 1
+    bool Flag(std::string_view name) const;  // also accepts 0 and 1, as stored in the database
     const Value::List& List(std::string_view name) const&;
     Value::List List(std::string_view name) && { return std::as_const(*this).List(name); }
     Fields Map(std::string_view name) const;
 
-    // Null counts as absent.
+    // False if the member is missing or null.
     bool Has(std::string_view name) const;
     std::string TextOr(std::string_view name, std::string fallback, std::size_t longest = std::string::npos) const;
 
@@ -37,7 +37,7 @@ private:
     Value::Map map;
 };
 
-// The whole number that a text begins with, from 0 to this; 0 for another text.
+// Reads an integer from the start of a text and clamps it to the range from 0 to `most`. Returns 0 if there is none.
 std::int64_t WholeUpTo(std::int64_t most, const std::string& text);
 
 }  // namespace server

@@ -15,11 +15,11 @@ namespace {
 constexpr std::size_t mostServedKept = 1000;
 constexpr std::string_view bearer = "Bearer ";
 constexpr std::size_t longestMessageId = 100;
-// Somebody may come back to a device after a long time.
+// Players may return to an old device after a long time, and it then repeats its requests.
 constexpr std::int64_t messagesRememberedFor = 400 * day;
 
 constexpr Reason noToken{401, "no valid token"};
-constexpr Reason longId{400, "an id is short"};
+constexpr Reason longId{400, "the message id is too long"};
 
 std::vector<std::string> Steps(const std::string& path) {
     std::vector<std::string> steps;
@@ -29,7 +29,7 @@ std::vector<std::string> Steps(const std::string& path) {
 
 bool IsPlace(const std::string& step) { return !step.empty() && std::ranges::all_of(step, boost::is_upper()); }
 
-// What stands in the places of a route; none when the path is another one.
+// Returns the path segments that match placeholders of the route, or `nullopt` if the path doesn't match.
 std::optional<std::vector<std::string>> Match(const std::vector<std::string>& route,
                                               const std::vector<std::string>& path) {
     if (route.size() != path.size()) return std::nullopt;
@@ -136,7 +136,7 @@ WebResponse Router::Find(const WebRequest& request, std::string& player, const R
         player = asked.player;
         return answer;
     }
-    return pathKnown ? Refused(405, "not with this method") : Refused(404, "no such path");
+    return pathKnown ? Refused(405, "method not allowed") : Refused(404, "no such path");
 }
 
 WebResponse Router::Answered(const Route& route, Request& request) {
@@ -147,8 +147,8 @@ WebResponse Router::Answered(const Route& route, Request& request) {
     } catch (const JsonError& error) {
         return Refused(400, error.what());
     } catch (...) {
-        LogCurrentException("services: " + request.method + " " + request.path);
-        return Refused(500, "see the log");
+        LogCurrentException("game server: " + request.method + " " + request.path);
+        return Refused(500, "internal error, see the server's log");
     }
 }
 

@@ -14,25 +14,25 @@
 
 namespace server {
 
-// Why a request may be refused. The caller hears both.
+// A reason for refusing a request. The client receives the status and the text.
 struct Reason {
     int status;
     const char* why;
 };
 
-// Ends a request; nothing that it changed is kept.
+// Refuses the current request and rolls back its changes.
 struct RequestError : Exception {
     explicit RequestError(const Reason& reason) : Exception(reason.why), status(reason.status) {}
     const int status;
 };
 
 struct Request : WebRequest {
-    std::string player;              // who sent it; empty on open routes
-    std::vector<std::string> parts;  // what stood in place of each step in capitals
+    std::string player;              // the sender's id; empty on open routes
+    std::vector<std::string> parts;  // the path segments that match placeholders of the route
 
-    // The body, which must be a JSON object.
+    // Throws `JsonError` if the body isn't a JSON object.
     Fields Json() const;
-    // By which a change that comes again is known; empty without one.
+    // The id by which a repeated request is recognised, or an empty string.
     std::string MessageId() const;
 };
 
@@ -44,14 +44,14 @@ struct Response : WebResponse {
     Response(const Value::List& json) : Response(Value(json)) {}
 };
 
-// What docs/requests.md tells of a route to whoever writes another server. A test finds refusals that are left out.
+// Describes a route in docs/requests.md, for engineers who write another server. A test finds missing refusals.
 struct About {
     std::string does;
     std::vector<Reason> refusals = {};
 };
 
 struct Route {
-    std::string name;  // "POST /v1.0/teams/TEAM/join": a step in capitals stands for any text
+    std::string name;  // "POST /v1.0/teams/TEAM/join": a segment in capitals matches any text
     About about;
     bool forPlayers;
     std::function<Response(const Request&)> handler;
@@ -64,17 +64,21 @@ struct Route {
 struct Exchange {
     const WebRequest& request;
     const WebResponse& answer;
-    std::string player;  // empty when no token told
-    const Route* route;  // none for an unknown path
+    std::string player;  // empty if the request had no valid token
+    const Route* route;  // `nullptr` if no route handled the request
 
-    // The request, the player, the status, and why it was refused.
+    // The method, path, player and status. If the request was refused, also the reason.
     std::string Line() const;
 };
 
-// Finds who answers a request. Those that change the store come one at a time, and each change is kept as a whole
-// before the answer goes out, or not at all. A GET only looks, beside others; one that finds something to change begins
-// again. A change that names itself in the header "quvo-message-id" is made once: whoever lost its answer asks again,
-// and hears the same.
+// Finds the route of a request and calls its handler.
+//
+// Changes run one at a time, each in a write transaction that is committed before the reply is sent. GET requests run
+// in parallel in read transactions. If the handler of a GET request tries to write, it is called again in a write
+// transaction.
+//
+// A client that didn't get a reply repeats its request with the same "quvo-message-id" header. The change is then made
+// only once, and the client gets the first reply again.
 class Router {
 public:
     using Handler = std::function<Response(const Request&)>;
@@ -83,36 +87,38 @@ public:
 
     static constexpr std::size_t usualBody = 64 << 10;
 
-    // A route such as "POST /v1.0/teams/TEAM/join", for players with a valid token only. Larger bodies are refused.
+    // Adds a route such as "POST /v1.0/teams/TEAM/join". Requests need a valid token of a player and a body of at most
+    // `largestBody` bytes.
     void Add(const std::string& route, About about, Handler handler, std::size_t largestBody = usualBody) {
         Enter(route, std::move(about), true, std::move(handler), largestBody);
     }
     void AddOpen(const std::string& route, About about, Handler handler, std::size_t largestBody = usualBody) {
         Enter(route, std::move(about), false, std::move(handler), largestBody);
     }
-    // An open route that has nothing to do with the store. It waits for nobody who changes it, and nobody for it.
+    // Adds an open route that doesn't use the database. Its requests don't wait for database changes and don't delay
+    // them.
     void AddAside(const std::string& route, About about, Handler handler, std::size_t largestBody) {
         AddOpen(route, std::move(about), std::move(handler), largestBody);
         routes.back().usesStore = false;
     }
-    // Answers the player behind an identity token, or an empty text.
+    // Returns the id of the player with this identity token, or an empty string.
     std::function<std::string(const std::string& token)> whose;
 
     WebResponse Serve(const WebRequest& request);
     WebServer::Terms TermsOf(const std::string& method, const std::string& path) const;
 
-    // All paths that begin like this get this answer from now on, or the right one again. A late one comes once the
-    // request was served: the caller never hears what became of it.
+    // Simulates a fault: replaces the replies to all paths with a given prefix. If `late` is set, the request is
+    // handled, but its reply is still replaced.
     struct Behaviour {
         WebResponse answer;
         bool late = false;
-        bool isOnce = false;  // for each path
+        bool isOnce = false;  // affects only the next reply of each path
     };
     void SetBehaviour(const std::string& path, std::optional<Behaviour> how);
-    // Hears of each exchange from now on.
+    // Calls the listener after each request from now on, one at a time.
     void Tell(std::function<void(const Exchange&)> listener);
     const std::vector<Route>& Routes() const { return routes; }
-    // "POST /v1.0/profile 200" of the latest requests, oldest first.
+    // The latest requests, such as "POST /v1.0/profile 200", oldest first.
     std::vector<std::string> Served();
 
 private:
@@ -126,7 +132,7 @@ private:
 
     Database& database;
     std::vector<Route> routes;
-    std::mutex lock;  // the following
+    std::mutex lock;  // guards the members below
     engine::ByPath<std::optional<Behaviour>> behaviours;
     std::deque<std::string> served;
     std::function<void(const Exchange&)> tell;

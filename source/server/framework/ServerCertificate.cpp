@@ -46,7 +46,7 @@ std::string Text(const Owned<BIO>& memory) {
 void Extend(X509& certificate, int kind, const std::string& value) {
     const Owned<X509_EXTENSION> extension(X509V3_EXT_conf_nid(nullptr, nullptr, kind, value.c_str()));
     if (!extension || !X509_add_ext(&certificate, extension.get(), -1))
-        throw ArgumentException("No certificate can hold " + value);
+        throw ArgumentException("Can't put this into a certificate: " + value);
 }
 
 bool IsGood(const std::string& certificate, const std::string& key) {
@@ -70,7 +70,8 @@ ServerCertificate ServerCertificate::Make(const std::string& names, const Dates&
     ASN1_INTEGER_set(X509_get_serialNumber(certificate.get()), 1);
     if (!ASN1_TIME_set_string_X509(X509_getm_notBefore(certificate.get()), dates.from) ||
         !ASN1_TIME_set_string_X509(X509_getm_notAfter(certificate.get()), dates.to))
-        throw ArgumentException(fmt::format("No certificate is valid from {} to {}", dates.from, dates.to));
+        throw ArgumentException(
+            fmt::format("Can't create a certificate that is valid from {} to {}", dates.from, dates.to));
     X509_set_pubkey(certificate.get(), key.get());
     X509_NAME* name = X509_get_subject_name(certificate.get());
     X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("Local services"), -1,
@@ -82,7 +83,7 @@ ServerCertificate ServerCertificate::Make(const std::string& names, const Dates&
     if (!X509_sign(certificate.get(), key.get(), EVP_sha256()) ||
         !PEM_write_bio_X509(signedText.get(), certificate.get()) ||
         !PEM_write_bio_PrivateKey(keyText.get(), key.get(), nullptr, nullptr, 0, nullptr, nullptr))
-        throw Exception("No certificate could be made");
+        throw Exception("Can't create a certificate");
     return {Text(signedText), Text(keyText)};
 }
 
@@ -104,7 +105,7 @@ void ServerCertificate::Write(const std::filesystem::path& folder) const {
 void ServerCertificate::Enter(ssl_ctx_st& context) const {
     if (SSL_CTX_use_certificate(&context, ReadCertificate(certificate).get()) != 1 ||
         SSL_CTX_use_PrivateKey(&context, ReadKey(key).get()) != 1)
-        throw Exception("The certificate can't be used");
+        throw Exception("Can't use the certificate of the game server");
 }
 
 }  // namespace server

@@ -7,16 +7,15 @@ struct ssl_ctx_st;
 
 namespace server {
 
-// The key of a server and the certificate with which it proves its names. It signed that itself, so whoever asks it
-// must have been told to trust it.
+// The private key and the certificate of a server. The certificate is self-signed, so clients must be told to trust it.
 class ServerCertificate {
 public:
-    // The dates of a certificate, in UTC. By default it is always valid, because device clocks are wrong.
+    // The period of validity, in UTC. By default a certificate is always valid, because device clocks may be wrong.
     struct Dates {
         const char* from = "19700101000000Z";
         const char* to = "99991231235959Z";
     };
-    // Names as in "DNS:localhost,IP:127.0.0.1".
+    // Creates a certificate for names such as "DNS:localhost,IP:127.0.0.1".
     static ServerCertificate Make(const std::string& names, const Dates& dates);
     static ServerCertificate Make(const std::string& names) { return Make(names, Dates()); }
     // Reads "services.pem" and "services.key" in the folder. Replaces them if they are missing or damaged, or if the
@@ -24,14 +23,14 @@ public:
     static ServerCertificate Keep(const std::filesystem::path& folder, const std::string& names);
     void Write(const std::filesystem::path& folder) const;
 
-    // Has every connection of this context begin with it.
+    // Uses this certificate for all connections of the TLS context.
     void Enter(ssl_ctx_st& context) const;
     const std::string& Certificate() const { return certificate; }
 
 private:
     ServerCertificate(std::string certificate, std::string key);
 
-    std::string certificate;  // both are PEM
+    std::string certificate;  // PEM, like `key`
     std::string key;
 };
 

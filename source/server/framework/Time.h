@@ -9,20 +9,20 @@ namespace server {
 
 constexpr std::int64_t minute = 60, hour = 60 * minute, day = 24 * hour, week = 7 * day;
 
-// Seconds since 1970 on the clock that the game knows; all moments in the database are.
+// The server's time in seconds since 1970. All timestamps in the database use it.
 std::int64_t Now();
-// Moves this clock away from the one that the game knows, as if the device's were wrong and this one right.
+// Shifts the server's clock against the game's, as if the clock of the device were wrong.
 void StandApart(std::chrono::seconds by);
-// Whatever was begun, asked for or joined later than now was written by a clock that was wrong.
+// True if the time is in the future, which means that it was stored while the clock was wrong.
 bool NeverWas(std::int64_t happened);
 
-// "2026-03-01T12:00:00Z".
+// For example "2026-03-01T12:00:00Z".
 std::string ToIso(std::int64_t moment);
-// "Sun, 01 Mar 2026 12:00:00 GMT", as in the head of an answer.
+// For HTTP headers, for example "Sun, 01 Mar 2026 12:00:00 GMT".
 std::string ToWebDate(std::int64_t moment);
-// Reads what DateTime does; a fraction of a second is dropped.
+// Accepts the formats of `DateTime::Read`. Drops fractions of a second.
 std::int64_t FromIso(std::string_view text);
-// The same form of a column with a moment, in a query.
+// Returns an SQL expression that formats a column of timestamps like `ToIso`.
 std::string IsoColumn(const std::string& column);
 
 }  // namespace server

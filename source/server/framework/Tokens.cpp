@@ -11,7 +11,7 @@ namespace server {
 
 std::string NewSecret() {
     std::array<unsigned char, 32> bytes;
-    if (RAND_bytes(bytes.data(), bytes.size()) != 1) throw engine::Exception("The system gives no random bytes");
+    if (RAND_bytes(bytes.data(), bytes.size()) != 1) throw engine::Exception("Can't get random bytes from the system");
     return fmt::format("{:02x}", fmt::join(bytes, ""));
 }
 

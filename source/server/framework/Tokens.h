@@ -5,9 +5,9 @@
 
 namespace server {
 
-// A text that nobody can guess.
+// Returns 64 random hexadecimal digits.
 std::string NewSecret();
-// What is kept of a secret, so that the database gives none away; 64 hexadecimal digits.
+// Returns a hash of 64 hexadecimal digits. Store only hashes of secrets, so that the database doesn't reveal them.
 std::string Digest(std::string_view text);
 
 }  // namespace server

@@ -6,7 +6,7 @@
 
 namespace server {
 
-// Unpacks gzip or zlib; none when it is damaged or would grow beyond `most` bytes.
+// Decompresses gzip or zlib data. Returns `nullopt` if the data is damaged, or if the result would exceed `most` bytes.
 std::optional<std::string> Unpack(std::string_view packed, std::size_t most);
 
 }  // namespace server

@@ -42,16 +42,16 @@ using asio::ip::tcp;
 struct ThreadCounts {
     int listeners, workers, workersAside;
 };
-// TLS is most of the work that a request makes, and the listeners do it.
+// The listeners do the TLS work, which takes most of the time of a request.
 const ThreadCounts usualThreads{std::max(1, static_cast<int>(std::thread::hardware_concurrency()) / 2), 8, 2};
 constexpr ThreadCounts fewestThreads{1, 1, 1};
 constexpr int mostWaitingAside = 100;
-// For a whole request, with the silence before it, and again for the whole answer.
+// The time limit for receiving a request, including the idle time before it, and again for sending the reply.
 constexpr std::chrono::seconds patience(10);
 constexpr std::chrono::seconds farewell(1);
 constexpr std::chrono::milliseconds restWithoutFiles(100);
-// Beyond these callers who let the server wait, some must call again. Each takes memory, and one of the files that the
-// process may open.
+// The most connections that may wait for their clients, and how many of the process's file descriptors to allow for
+// each of them. If there are more, the server closes some.
 constexpr rlim_t mostWaitingEver = 4000, filesAWait = 4;
 constexpr std::uint32_t largestHead = 16 << 10;
 
@@ -62,7 +62,7 @@ std::size_t MostWaiting() {
 }
 
 std::string Decoded(std::string_view text) {
-    if (text.empty()) return {};  // 0 would have the text measured, up to its end far behind
+    if (text.empty()) return {};  // with length 0, curl would search for a null character
     int length = 0;
     const std::unique_ptr<char, decltype(&curl_free)> plain(
         curl_easy_unescape(nullptr, text.data(), static_cast<int>(text.size()), &length), curl_free);
@@ -96,7 +96,7 @@ WebRequest ReadHead(const http::request<http::string_body>& from) {
     return request;
 }
 
-// False for a body that can't be unpacked.
+// Returns false if the body can't be decompressed.
 bool UnpackBody(WebRequest& request, std::size_t most) {
     const auto packing = request.headers.find("content-encoding");
     if (packing == request.headers.end() || packing->second == "identity") return true;
@@ -105,14 +105,14 @@ bool UnpackBody(WebRequest& request, std::size_t most) {
     return whole.has_value();
 }
 
-// Runs handlers on threads of its own until it is destroyed. If the system refuses a thread, the constructor throws
-// std::system_error, where asio::thread_pool would wait for its other threads for ever.
+// Runs handlers on its own threads until it is destroyed. If the system can't start a thread, the constructor throws
+// std::system_error. (asio::thread_pool would wait for its other threads for ever.)
 class ThreadPool {
 public:
     explicit ThreadPool(int count) {
         while (std::ssize(threads) < count) threads.emplace_back([this] { io.run(); });
     }
-    // Runs the handlers that are left, and ends the threads.
+    // Runs the remaining handlers and joins the threads.
     void Finish() {
         idle.reset();
         threads.clear();
@@ -122,7 +122,7 @@ public:
 
 private:
     std::vector<std::jthread> threads;
-    // Keeps idle threads waiting for work. Destroyed before they are joined.
+    // Keeps idle threads waiting for work. Destroyed before the threads are joined.
     asio::executor_work_guard<asio::io_context::executor_type> idle{io.get_executor()};
 };
 
@@ -134,8 +134,8 @@ bool IsFromThisMachine(const tcp::socket& line) {
 
 }  // namespace
 
-// A few threads hear all callers and tell them their answers; the workers see whole requests only. What concerns one
-// caller happens one after the other.
+// Accepts connections and handles their requests. A few listener threads do the network I/O, and workers call the
+// handler with complete requests. Each connection has its own strand.
 class WebServer::Door {
 public:
     Door(const std::string& host, int& port, const ServerCertificate& certificate, Limit limit, Handler handler,
@@ -150,13 +150,13 @@ public:
         try {
             const tcp::endpoint place = *tcp::resolver(io).resolve(host, std::to_string(port)).begin();
             entrance.open(place.protocol());
-            entrance.set_option(tcp::acceptor::reuse_address(true));  // what an ended server has left
+            entrance.set_option(tcp::acceptor::reuse_address(true));  // don't wait for old connections after a restart
             entrance.bind(place);
             entrance.listen();
             entrance.non_blocking(true);
         } catch (const boost::system::system_error& error) {
             throw engine::Exception(
-                fmt::format("The services can't listen at {}:{}: {}", host, port, error.code().message()));
+                fmt::format("The game server can't listen on {}:{}: {}", host, port, error.code().message()));
         }
         port = entrance.local_endpoint().port();
         asio::co_spawn(io, Welcome(), asio::detached);
@@ -167,10 +167,12 @@ public:
     }
 
 private:
-    // Those between two requests come first, since they lose nothing when they must call again; then who waits longest.
+    // The order in which waiting connections are closed if there are too many. Connections that are idle between two
+    // requests come first, because their clients lose nothing by connecting again. Otherwise the longest wait comes
+    // first.
     using Place = std::pair<bool, std::uint64_t>;
 
-    // While one lives, the server waits for this caller, though not for ever.
+    // Registers a connection that waits for its client, and starts its timeout.
     class Wait {
     public:
         Wait(Door& door, const std::shared_ptr<beast::tcp_stream>& line, bool wasServed) : door(door) {
@@ -198,8 +200,8 @@ private:
                 tcp::socket line = entrance.accept(own, failed);
                 if (!failed) Greet(std::make_shared<beast::tcp_stream>(std::move(line)));
             }
-            if (failed == asio::error::would_block) continue;  // all are in
-            asio::steady_timer rest(io, restWithoutFiles);     // too many open files, most likely
+            if (failed == asio::error::would_block) continue;  // no more new connections
+            asio::steady_timer rest(io, restWithoutFiles);     // probably too many open files
             co_await rest.async_wait(use_awaitable);
         }
     }
@@ -213,7 +215,7 @@ private:
             }
         }
         asio::co_spawn(line->get_executor(), Meet(line), [](std::exception_ptr) {
-            // The caller hung up, or was too slow or unclear.
+            // The client hung up, was too slow or sent an invalid request.
         });
     }
 
@@ -235,7 +237,7 @@ private:
         co_await secret.async_shutdown(use_awaitable);
     }
 
-    // Answers one request after the other, until either side wants no more.
+    // Handles requests until the client or the server ends the connection.
     template <class Stream>
     asio::awaitable<void> Talk(Stream& stream, std::shared_ptr<beast::tcp_stream> line, beast::flat_buffer& heard) {
         bool wasServed = false;
@@ -260,8 +262,8 @@ private:
                 wait.reset();
                 request.body = std::move(parser.get().body());
                 request.fromThisMachine = IsFromThisMachine(line->socket());
-                // Counted once it is whole, since who talks slowly is to take nobody's place: so others may have come
-                // before it by now.
+                // Count a request only when it is complete, so that slow clients don't fill the queue. The queue may
+                // have filled up since the header arrived, so check it again.
                 const bool isTooLate = waitingAside.fetch_add(terms.aside) >= mostWaitingAside && terms.aside;
                 const engine::Finally answered([this, &terms] { waitingAside -= terms.aside; });
                 if (isTooLate)
@@ -276,7 +278,8 @@ private:
                                                    std::move(answer.body));
             said.set(http::field::content_type, answer.type);
             said.set(http::field::date, ToWebDate(Now()));
-            // What is said to a player: a proxy's old copy of a saved game would be taken for the newest.
+            // Forbid caching of replies for a player. Otherwise a proxy could return an old saved game as the latest
+            // one.
             if (request.headers.contains("authorization") || request.method != "GET")
                 said.set(http::field::cache_control, "no-store");
             said.keep_alive(goesOn);
@@ -287,7 +290,7 @@ private:
         }
     }
 
-    // A line that is closed while its caller still talks would lose the answer, too.
+    // Ignores what the client still sends. If the connection were closed too early, the reply could be lost.
     template <class Stream>
     static asio::awaitable<void> HearOut(Stream& stream, beast::tcp_stream& line) {
         line.expires_after(farewell);
@@ -304,7 +307,7 @@ private:
     const Limit limit;
     const Handler handler;
     const std::size_t mostWaiting = MostWaiting();
-    std::mutex lock;  // the following
+    std::mutex lock;  // guards `waiting` and `waits`
     std::map<Place, std::shared_ptr<beast::tcp_stream>> waiting;
     std::uint64_t waits = 0;
     std::atomic<int> waitingAside = 0;

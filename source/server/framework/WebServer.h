@@ -14,7 +14,7 @@ struct WebRequest {
     std::string path;                                 // decoded, without the query
     std::map<std::string, std::string> query = {};    // decoded
     std::map<std::string, std::string> headers = {};  // names in lower case
-    std::string body = {};                            // unpacked
+    std::string body = {};                            // decompressed
     bool fromThisMachine = false;
 };
 
@@ -24,19 +24,19 @@ struct WebResponse {
     std::string type = "application/json";
 };
 
-// Answers HTTP, with TLS and without, on one port for as long as it lives. The handler is called on several threads,
-// with whole requests only: callers who are slow or silent keep nobody else waiting.
+// An HTTP server that accepts connections with and without TLS on one port until it is destroyed. Several threads call
+// the handler, and only with complete requests, so slow clients don't delay others.
 class WebServer {
 public:
     using Handler = std::function<WebResponse(const WebRequest&)>;
-    // What holds for such a request; asked before its body is read.
+    // The limits for a request, looked up before its body is read.
     struct Terms {
-        std::size_t largestBody;  // in bytes, also once it is unpacked
-        bool aside = false;       // few of them are worked on at once, and too many refused, so that others go on
+        std::size_t largestBody;  // in bytes, also after decompression
+        bool aside = false;       // use a few separate threads and a short queue, so that other requests aren't delayed
     };
     using Limit = std::function<Terms(const std::string& method, const std::string& path)>;
 
-    // Port 0 takes one that is free.
+    // Port 0 picks a free port.
     WebServer(const std::string& host, int port, const ServerCertificate& certificate, Limit limit, Handler handler);
     ~WebServer();
     int Port() const { return port; }

@@ -94,7 +94,7 @@ std::int64_t Rival::LastPlayed(std::int64_t now) const {
 int Rival::Level(std::int64_t now, int levels) const {
     const std::int64_t played = std::max(LastPlayed(now), LifeBegun(now));
     const double age = static_cast<double>(played - LifeBegun(now)) / static_cast<double>(LifeLength());
-    const double reach = 0.3 + 0.01 * static_cast<double>(Draw("reach", Life(now), 100));  // some give up early
+    const double reach = 0.3 + 0.01 * static_cast<double>(Draw("reach", Life(now), 100));  // some players give up early
     return 1 + std::min(levels, static_cast<int>(levels * reach * std::pow(age, 0.7)));
 }
 

@@ -7,38 +7,37 @@
 
 namespace server {
 
-// A number that looks random and is always the same for the same arguments; below `count`.
+// Returns a pseudo-random number below `count`, which is always the same for the same arguments.
 std::uint64_t Draw(std::string_view what, std::int64_t one, std::int64_t two, std::uint64_t count);
 
-// A simulated player. Everything about it follows from its number and the clock, so nothing runs while nobody asks.
-// When it has played as long as it ever will, somebody else takes its place and begins anew.
+// A simulated player. Everything about it is computed from its number and the time, so it needs no updates. After 60 to
+// 400 days, another player takes its number and starts from the first level.
 class Rival {
 public:
     explicit Rival(int number) : number(number) {}
 
     std::string Id() const;
     std::string Name(std::int64_t now) const;
-    std::string Country() const;  // empty: at home in every country's board
+    std::string Country() const;  // empty if on the leaderboards of all countries
 
-    // When it last sat down to play, at or before this moment.
+    // When it last started to play, at or before `now`.
     std::int64_t LastPlayed(std::int64_t now) const;
-    // The level that it plays next; at most one more than there are.
+    // The level that it plays next: at most one more than there are.
     int Level(std::int64_t now, int levels) const;
     int Stars(std::int64_t now, int levels) const;
-    int StarsAt(std::int64_t now, int level) const;  // in the life of that moment
-    // Leagues that it has won: none before it has passed all levels.
+    int StarsAt(std::int64_t now, int level) const;  // after reaching this level
+    // The number of leagues that it has won. Always 0 before it has passed all levels.
     int Trophies(std::int64_t now, int levels) const;
     int StarsWithin(std::int64_t from, std::int64_t until) const;
-    // When it last asked its team for lives.
     std::int64_t LastAskedForLives(std::int64_t now) const;
 
 private:
     std::int64_t Draw(std::string_view what, std::int64_t turn, std::uint64_t count) const;
-    // Who sits in its place: the first, the second ...
+    // How many players have had this number. Increases when another player takes it.
     std::int64_t Life(std::int64_t now) const;
     std::int64_t LifeLength() const;
     std::int64_t LifeBegun(std::int64_t now) const;
-    // The moments of a day at which it sits down to play, in order; none on some days.
+    // The times on this day when it starts to play, in order. Empty on some days.
     std::vector<std::int64_t> Sittings(std::int64_t dayNumber) const;
 
     int number;

@@ -51,7 +51,8 @@ std::optional<std::int64_t> SeasonPass::BoughtBy(int rival) const {
 }
 
 SimulatedPlayers::SimulatedPlayers(Database& database, const GameData& data) : database(database), data(data) {
-    // The country is that of the board: also that of simulated players who travel, under ''; nobody's is null.
+    // The country decides on which leaderboard a player is. It is '' for simulated players on all of them, and null for
+    // players without a country.
     database.Run(
         "CREATE TABLE IF NOT EXISTS scores(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
         "level INTEGER NOT NULL, stars INTEGER NOT NULL, since INTEGER NOT NULL, trophies INTEGER NOT NULL DEFAULT 0, "
@@ -77,7 +78,7 @@ SimulatedPlayers::SimulatedPlayers(Database& database, const GameData& data) : d
     SumUpTeams();
 }
 
-// The board of teams can't ask each time what all players have won.
+// Keeps the total of each team up to date, because adding up all players for each request would be too slow.
 void SimulatedPlayers::SumUpTeams() {
     const std::string sumUp =
         "UPDATE teams SET won = (SELECT IFNULL(SUM(stars), 0) FROM members JOIN scores USING(player) WHERE team = id)";
@@ -118,7 +119,7 @@ void SimulatedPlayers::CatchUp() {
         const auto bought = pass.BoughtBy(number);
         const std::int64_t played = rival.LastPlayed(now);
         int level = rival.Level(now, rules.levels);
-        // Step by step, also when many levels are published at once.
+        // Simulated players advance by a few levels at a time, even if many levels are published at once.
         const auto known =
             database.Row("SELECT level, seen FROM players JOIN scores ON player = id WHERE rival = ?", {number});
         if (known && !NeverWas(known->Integer("seen"))) {

@@ -11,10 +11,10 @@
 
 namespace server {
 
-// Beyond all that will ever be published; what a caller says of a level stays below.
+// Higher than any level that will ever be published. Limits the levels in requests.
 constexpr std::int64_t highestLevel = 100'000;
 
-// Numbers of the game's documents that the maker's side must keep to.
+// Numbers from the game's configuration that the server needs, too.
 struct GameRules {
     int levels = 1;
     int helpsAnHour = 0;
@@ -24,31 +24,30 @@ struct GameRules {
     static GameRules Read(const GameData& data);
 };
 
-// The season pass that runs at a moment, on the Pacific clock. The game's clients build the same id.
+// The season pass that is on sale at a given time. Days begin at midnight in UTC-8. The game computes the same id.
 struct SeasonPass {
     std::string id;
     std::int64_t begun;
 
     static SeasonPass At(std::int64_t now, int days);
-    // When this simulated player bought it; none for most.
+    // Returns when this simulated player bought the pass, or `nullopt` for most players.
     std::optional<std::int64_t> BoughtBy(int rival) const;
 };
 
-// The simulated players among the others in the database. They are brought up to the moment whenever somebody asks for
-// what they take part in; until the first question there are none.
+// The simulated players in the database. The first `CatchUp` creates them, and later ones update them. It is called
+// before a request reads anything that they take part in.
 class SimulatedPlayers {
 public:
     SimulatedPlayers(Database& database, const GameData& data);
 
     void CatchUp();
-    // A column tells when something happened. What lies ahead there was written by a clock that was wrong: when the
-    // world catches up, it becomes as old as it was by that clock.
+    // Registers a column of timestamps. If the clock was ahead, such a column contains times in the future. When the
+    // clock is right again, `CatchUp` moves them back by the same time.
     void RegisterTimes(std::string table, std::string column);
 
-    // What a player has reached, for the boards.
     struct Score {
         std::int64_t level, stars;
-        std::int64_t since;  // who has had as many stars for longer stands above the others
+        std::int64_t since;  // when the player reached `stars`; with equal stars, the earlier one ranks higher
         std::int64_t trophies;
     };
     void KeepScore(const std::string& player, const Score& score);

@@ -11,10 +11,9 @@ namespace server {
 constexpr int boardRows = 100;
 constexpr std::int64_t mostTrophies = 10000;
 constexpr Reason noTeam{404, "no such team"};
-constexpr const char* travellers = "";  // simulated players who stand on the board of every country
+constexpr const char* travellers = "";  // simulated players who are on the leaderboards of all countries
 
 Boards::Boards(Database& database, Router& router, SimulatedPlayers& world) : database(database) {
-    // Who a player is in the social network.
     database.Run(
         "CREATE TABLE IF NOT EXISTS social_ids(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
         "socialId TEXT NOT NULL)");
@@ -24,17 +23,18 @@ Boards::Boards(Database& database, Router& router, SimulatedPlayers& world) : da
             return answer(request);
         });
     };
-    add("POST /v2.0/leaderboard/score", {"How far the player has come: the level that is next, and all stars."},
+    add("POST /v2.0/leaderboard/score", {"Sets the player's score: the next level, and the total number of stars."},
         [&world](const Request& request) { return Post(request, world); });
-    add("GET /v1.0/leaderboard/global/players", {"The players with the most stars, and which rank the player has."},
+    add("GET /v1.0/leaderboard/global/players", {"Returns the players with the most stars, and the player's own rank."},
         [this, &world](const Request& request) -> Response {
             return Value::Map{{"rank", Rank(request.player, {})},
                               {"scores", Rows(anybody, {}, boardRows)},
                               {"levels", world.Rules().levels}};
         });
-    add("GET /v1.0/leaderboard/global/teams", {"The teams with the most stars."},
+    add("GET /v1.0/leaderboard/global/teams", {"Returns the teams with the most stars."},
         [this](const Request&) { return Teams(); });
-    add("GET /v1.0/leaderboard/COUNTRY/players", {"The same among the players of a country, such as `de`."},
+    add("GET /v1.0/leaderboard/COUNTRY/players",
+        {"Returns the players with the most stars in a country such as `de`, and the player's own rank there."},
         [this, &world](const Request& request) -> Response {
             const std::string country = boost::to_upper_copy(request.parts[0]);
             constexpr const char* best =
@@ -45,9 +45,9 @@ Boards::Boards(Database& database, Router& router, SimulatedPlayers& world) : da
                               {"scores", Rows(both, {country, boardRows, travellers, boardRows}, boardRows)},
                               {"levels", world.Rules().levels}};
         });
-    add("GET /v1.0/leaderboard/teams/TEAM/members", {"The members of a team, the best first."},
+    add("GET /v1.0/leaderboard/teams/TEAM/members", {"Returns the members of a team, sorted by stars."},
         [this](const Request& request) { return Rows("team = ?", {request.parts[0]}, boardRows); });
-    add("GET /v1.0/leaderboard/teams/TEAM", {"The stars of all members together.", {noTeam}},
+    add("GET /v1.0/leaderboard/teams/TEAM", {"Returns the total number of stars of a team.", {noTeam}},
         [&database](const Request& request) -> Response {
             const auto team = database.Row("SELECT name, won AS score FROM teams WHERE id = ?", {request.parts[0]});
             if (!team) throw RequestError(noTeam);
@@ -73,7 +73,7 @@ std::int64_t Boards::Rank(const std::string& player, const std::vector<std::stri
     if (!own) return 0;
     const std::int64_t stars = own->Integer("stars"), since = own->Integer("since");
     std::int64_t rank = 1;
-    // Each counts a stretch of an index.
+    // Each condition selects a range of an index, which the database can count quickly.
     const auto count = [this, &rank](const std::string& condition, const std::vector<Value>& values) {
         rank += database.Row("SELECT COUNT(*) AS better FROM scores WHERE " + condition, values)->Integer("better");
     };

@@ -4,18 +4,19 @@
 
 namespace server {
 
-// Who has won the most stars: in the world, in a country, as a team.
+// The leaderboards: players and teams with the most stars, worldwide and by country.
 class Boards {
 public:
     Boards(Database& database, Router& router, SimulatedPlayers& world);
 
     static constexpr const char* anybody = "1";
-    // The best of the players that the condition of the query lets in: at most so many, or all of them for -1.
+    // Returns the best players who match an SQL condition: at most `most` of them, or all for -1.
     Value::List Rows(const std::string& condition, std::vector<Value> values, int most) const;
 
 private:
     static Response Post(const Request& request, SimulatedPlayers& world);
-    // Among the players of these countries, or of the world; 0 for one without a score.
+    // Returns the player's rank in these countries, or worldwide if there are none. Returns 0 for a player without a
+    // score.
     std::int64_t Rank(const std::string& player, const std::vector<std::string>& countries) const;
     Value::List Teams() const;
 

@@ -8,7 +8,7 @@
 namespace server {
 
 constexpr int groupSize = 50;
-constexpr int mostRealPlayers = 25;  // the others are simulated
+constexpr int mostRealPlayers = 25;  // simulated players fill the group
 constexpr std::int64_t mostStarsInAPost = 1000;
 constexpr std::int64_t postsTake = minute;
 
@@ -16,7 +16,7 @@ constexpr Reason isOver{409, "it is over"};
 constexpr Reason stillRuns{409, "it still runs"};
 constexpr Reason notJoined{404, "not joined"};
 
-// At midnight on the Pacific clock: the league on Mondays, the tournament on Thursdays.
+// Weeks begin at midnight in UTC-8: on Monday for the league, and on Thursday for the tournament.
 constexpr std::int64_t leagueBegins = 4 * day + 8 * hour, tournamentBegins = 8 * hour;
 
 Contest::Contest(std::string name, std::int64_t weekBegins, Database& database, SimulatedPlayers& world)
@@ -28,8 +28,8 @@ Contest::Contest(std::string name, std::int64_t weekBegins, Database& database, 
     database.Run("CREATE INDEX IF NOT EXISTS parties ON contestants(contest, start, party)");
 }
 
-// Clocks are wrong for a while, and seats are taken under them: each waits for its week, and who owes several ends ends
-// the oldest first.
+// Returns the oldest contest that the player has joined and not ended. There can be several, because clocks are
+// sometimes wrong. Contests that start in the future don't count yet.
 std::optional<Fields> Contest::Seat(const std::string& player) const {
     return database.Row(
         "SELECT start, party FROM contestants WHERE player = ? AND contest = ? AND NOT ended AND start <= ? "
@@ -51,7 +51,7 @@ Value Contest::Standings(const std::string& player) const {
     const std::int64_t now = std::min(Now(), start + week);
     world.CatchUp();
 
-    std::vector<std::pair<std::int64_t, Value>> rows;  // by stars
+    std::vector<std::pair<std::int64_t, Value>> rows;  // the number of stars, and the row
     for (const Fields& row :
          database.Rows("SELECT id AS uid, name, seasonPass, stars FROM contestants JOIN players "
                        "ON id = player WHERE contest = ? AND start = ? AND party = ? ORDER BY since",
@@ -75,7 +75,7 @@ Value Contest::Standings(const std::string& player) const {
 
 void Contest::Post(const std::string& player, const Fields& body) {
     const std::int64_t stars = body.Integer("stars", 0, mostStarsInAPost);
-    // The game says when they were won, but nobody can turn back the clock.
+    // Trust the game's time only if it is less than a minute old, so that nobody can post stars after the end.
     const std::int64_t now = Now(), won = std::clamp(FromIso(body.Text("scoredAt")), now - postsTake, now);
     const Window window = WindowOf(player);
     if (won >= window.end) throw RequestError(isOver);
@@ -91,7 +91,7 @@ void Contest::Post(const std::string& player, const Fields& body) {
 
 void Contest::End(const std::string& player) {
     const Window window = WindowOf(player);
-    if (!window.joined) return;  // an earlier answer was lost on its way
+    if (!window.joined) return;  // already ended: the client didn't get the first reply
     if (window.end > Now()) throw RequestError(stillRuns);
     database.Run("UPDATE contestants SET ended = 1 WHERE contest = ? AND player = ? AND start = ?",
                  {name, player, window.start});
@@ -106,9 +106,10 @@ std::int64_t Contest::FreeGroup(std::int64_t start) const {
 Contests::Contests(Database& database, Router& router, SimulatedPlayers& world)
     : league("league", leagueBegins, database, world), tournament("tournament", tournamentBegins, database, world) {
     router.Add("GET /v1.0/champleague",
-               {"The league that concerns the player: the oldest that they have joined and not ended, however late "
-                "that is, else this week's. `seed` decides which levels it plays, the same for all its players. The "
-                "game counts its end by the `Date` of your answers."},
+               {"Returns the player's current league. This is the oldest one that the player has joined and not ended, "
+                "even if it finished long ago. Otherwise it is this week's. `seed` selects the levels, so it must be "
+                "the same for all players of a league. The game uses the `Date` header of your replies to find out "
+                "when the league is over."},
                [this](const Request& request) -> Response {
                    const Contest::Window window = league.WindowOf(request.player);
                    return Value::Map{{"id", "league_" + ToIso(window.start).substr(0, 10)},
@@ -116,34 +117,36 @@ Contests::Contests(Database& database, Router& router, SimulatedPlayers& world)
                                      {"end", ToIso(window.end)},
                                      {"seed", Draw("league levels", window.start, 0, INT64_MAX)}};
                });
-    router.Add("GET /v1.0/champleague/scores", {"The players of the same group, the best first.", {notJoined}},
+    router.Add("GET /v1.0/champleague/scores",
+               {"Returns the players in the player's group, sorted by stars.", {notJoined}},
                [this](const Request& request) -> Response {
                    const Value standings = league.Standings(request.player);
-                   // Any list, even an empty one, would tell the game that the player takes part.
+                   // Don't return an empty list: for any list, the game assumes that the player has joined.
                    if (standings.IsNone()) throw RequestError(notJoined);
                    return standings;
                });
-    router.Add("GET /v1.0/startournament",
-               {"The star tournament that concerns the player, as with the league. `scores` is null for who hasn't "
-                "joined: any list, even an empty one, says that the player takes part."},
-               [this](const Request& request) -> Response {
-                   const Contest::Window window = tournament.WindowOf(request.player);
-                   return Value::Map{{"start", ToIso(window.start)},
-                                     {"end", ToIso(window.end)},
-                                     {"rewards", Value::List()},
-                                     {"scores", tournament.Standings(request.player)}};
-               });
+    router.Add(
+        "GET /v1.0/startournament",
+        {"Returns the player's current star tournament, which is chosen like the league. If the player hasn't joined, "
+         "`scores` must be null: for any list, even an empty one, the game assumes that the player has joined."},
+        [this](const Request& request) -> Response {
+            const Contest::Window window = tournament.WindowOf(request.player);
+            return Value::Map{{"start", ToIso(window.start)},
+                              {"end", ToIso(window.end)},
+                              {"rewards", Value::List()},
+                              {"scores", tournament.Standings(request.player)}};
+        });
     const auto addPosts = [&router](const std::string& score, const std::string& end, Contest& contest) {
         router.Add(
             score,
-            {"Adds stars to those that the player has there. The first post joins, also with no stars.", {isOver}},
+            {"Adds stars to the player's score. The first post joins the contest, even without stars.", {isOver}},
             [&contest](const Request& request) -> Response {
                 contest.Post(request.player, request.Json());
                 return {};
             });
         router.Add(end,
-                   {"The player has seen how it ended, and goes on to the next one. One that was ended before its "
-                    "time, under a wrong clock, can be joined again.",
+                   {"The player has seen the result and moves on to the next contest. If a contest was ended too "
+                    "early, because a clock was wrong, the player can join it again.",
                     {stillRuns}},
                    [&contest](const Request& request) -> Response {
                        contest.End(request.player);

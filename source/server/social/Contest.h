@@ -6,11 +6,11 @@
 
 namespace server {
 
-// A week in which groups of players win stars against each other. The game has two: the league and the star tournament.
-// Who has joined one stays in it until the game ends it, however long that takes.
+// A weekly contest in which groups of players compete for stars. The game has two: the league and the star tournament.
+// Players stay in a contest until their game ends it, however long that takes.
 class Contest {
 public:
-    // The week begins so long after Thursday, 1970-01-01 00:00 UTC, and a multiple of weeks.
+    // `weekBegins` is the number of seconds from Thursday, 1970-01-01 00:00 UTC, to the start of the first contest.
     Contest(std::string name, std::int64_t weekBegins, Database& database, SimulatedPlayers& world);
 
     struct Window {
@@ -18,11 +18,11 @@ public:
         std::int64_t end;
         bool joined;
     };
-    // What concerns the player: the oldest contest that is joined and not ended, else the one that runs.
+    // Returns the oldest contest that the player has joined and not ended, otherwise the running one.
     Window WindowOf(const std::string& player) const;
-    // The player's group, the best first; none without one.
+    // Returns the player's group, sorted by stars, or null if the player hasn't joined.
     Value Standings(const std::string& player) const;
-    // The first post joins the contest, too. Refuses stars that were won after the end.
+    // Adds stars. The first post joins the contest. Throws if the contest is over.
     void Post(const std::string& player, const Fields& body);
     void End(const std::string& player);
 
@@ -36,7 +36,7 @@ private:
     SimulatedPlayers& world;
 };
 
-// The paths by which the game reaches them.
+// The league and the star tournament, with their routes.
 class Contests {
 public:
     Contests(Database& database, Router& router, SimulatedPlayers& world);

@@ -11,8 +11,8 @@ namespace server {
 constexpr std::size_t mostFriends = 1000, longestId = 100;
 constexpr int faces = 6;
 
-constexpr Reason notSignedIn{403, "only who has signed in there has the id"};
-constexpr Reason tooManyFriends{400, "nobody has so many friends"};
+constexpr Reason notSignedIn{403, "the player isn't signed in with this id"};
+constexpr Reason tooManyFriends{400, "too many friends"};
 constexpr Reason noPicture{404, "no picture"};
 
 Friends::Friends(Database& database, Router& router, SimulatedPlayers& world, const Boards& boards)
@@ -21,26 +21,27 @@ Friends::Friends(Database& database, Router& router, SimulatedPlayers& world, co
         "CREATE TABLE IF NOT EXISTS friends(player TEXT REFERENCES players(id) ON DELETE CASCADE, socialId TEXT, "
         "PRIMARY KEY(player, socialId))");
     database.Run("CREATE INDEX IF NOT EXISTS social_players ON social_ids(socialId)");
-    // Earlier builds took any id from anybody.
+    // Delete ids that earlier builds accepted without a sign-in.
     database.Run(
         "DELETE FROM social_ids WHERE NOT EXISTS(SELECT * FROM links WHERE links.player = social_ids.player AND "
         "user = socialId AND provider = 'facebook')");
     router.Add("POST /v1.0/friends/social/link",
-               {"Tells who the player is in the social network, by which friends find each other; without `id`, that "
-                "this is over.",
+               {"Sets the player's id in the social network, which friends use to find each other. Without `id`, the "
+                "old id is removed.",
                 {notSignedIn}},
                [this](const Request& request) { return Link(request); });
     router.Add(
         "POST /v1.0/friends/social/befriend",
-        {"All of the player's friends there, anew at each start.", {tooManyFriends}},
+        {"Replaces the list of the player's friends in the social network. The game sends this at each start.",
+         {tooManyFriends}},
         [this](const Request& request) { return Befriend(request); }, mostFriends * 2 * longestId);
-    router.Add("GET /v1.0/leaderboard/friends", {"The player and their friends, the best first."},
+    router.Add("GET /v1.0/leaderboard/friends", {"Returns the player and their friends, sorted by stars."},
                [this, &world](const Request& request) {
                    world.CatchUp();
                    return Board(request.player);
                });
-    // The network's own address of somebody's picture.
-    router.AddOpen("GET /ID/picture", {"The face of a friend, as the social network shows it.", {noPicture}},
+    // Simulates the address at which the social network serves profile pictures.
+    router.AddOpen("GET /ID/picture", {"Returns a player's picture from the social network.", {noPicture}},
                    [](const Request& request) -> Response {
                        const auto face =
                            Content::Read(fmt::format("media/face_{}.png", 1 + Draw(request.parts[0], 0, 0, faces)));
@@ -56,7 +57,7 @@ Response Friends::Link(const Request& request) {
         return {};
     }
     const std::string id = body.Text("id", longestId);
-    // Friends would see whoever claims to be somebody.
+    // Accept only the id of the player's own sign-in. Otherwise players could pose as somebody's friend.
     if (!database.Row("SELECT player FROM links WHERE player = ? AND user = ? AND provider = 'facebook'",
                       {request.player, id}))
         throw RequestError(notSignedIn);
@@ -71,14 +72,14 @@ Response Friends::Befriend(const Request& request) {
     database.Run("DELETE FROM friends WHERE player = ?", {request.player});
     for (const Value& id : ids) {
         const auto* text = id.As<std::string>();
-        if (!text || text->size() > longestId) throw JsonError("ids are short texts");
+        if (!text || text->size() > longestId) throw JsonError("ids must be short texts");
         database.Run("INSERT OR IGNORE INTO friends VALUES(?, ?)", {request.player, *text});
     }
     return {};
 }
 
 Value::List Friends::Board(const std::string& player) const {
-    std::map<std::string, std::string> socialIds;  // of each friend
+    std::map<std::string, std::string> socialIds;  // by player id
     for (const Fields& row :
          database.Rows("SELECT socialId FROM friends WHERE player = ? ORDER BY socialId", {player})) {
         const std::string socialId = row.Text("socialId");

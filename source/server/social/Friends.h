@@ -4,8 +4,8 @@
 
 namespace server {
 
-// The players' friends in the simulated social network. Those who play have told who they are there; simulated players
-// stand in for the others.
+// The players' friends in the simulated social network. Friends who play have linked their social id. Simulated players
+// take the place of the others.
 class Friends {
 public:
     Friends(Database& database, Router& router, SimulatedPlayers& world, const Boards& boards);

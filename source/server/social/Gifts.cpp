@@ -10,17 +10,17 @@ constexpr int livesPerRequest = 5;
 constexpr std::int64_t requestStaysOpen = day;
 
 constexpr Reason noTeam{403, "not in a team"};
-constexpr Reason askedLately{409, "asked a short while ago"};
-constexpr Reason strangers{403, "not in one team"};
-constexpr Reason nobodyAsks{404, "nobody asks"};
-constexpr Reason hasHelped{409, "helped already"};
-constexpr Reason othersHelped{409, "others have helped"};
-constexpr Reason enoughHelp{403, "enough for this hour"};
-constexpr Reason noGift{409, "there is no such gift"};
+constexpr Reason askedLately{409, "asked too recently"};
+constexpr Reason strangers{403, "not in the same team"};
+constexpr Reason nobodyAsks{404, "this player hasn't asked for lives"};
+constexpr Reason hasHelped{409, "already helped"};
+constexpr Reason othersHelped{409, "others have already helped"};
+constexpr Reason enoughHelp{403, "sent enough lives for this hour"};
+constexpr Reason noGift{409, "no such gift"};
 
-constexpr std::int64_t remembered = 2 * week;  // once claimed; until then a gift waits, however long its taker is away
+constexpr std::int64_t remembered = 2 * week;  // after a gift is claimed; unclaimed gifts are never deleted
 
-// The CROSS JOINs of the queries below have the database look up the team first: it has few members.
+// The queries below use CROSS JOIN to make the database look up the team first, because a team has few members.
 
 // How simulated members help.
 constexpr std::uint64_t helpfulInHundred = 60;
@@ -33,7 +33,7 @@ Gifts::Gifts(Database& database, Router& router, Teams& teams, SimulatedPlayers&
         "CREATE TABLE IF NOT EXISTS life_requests(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
         "requested INTEGER NOT NULL)");
     world.RegisterTimes("life_requests", "requested");
-    // A gift is the taker's: it outlives the giver's account.
+    // Gifts are kept if the giver's account is deleted, because they belong to the player who got them.
     database.Run(
         "CREATE TABLE IF NOT EXISTS lives(giver TEXT NOT NULL, "
         "taker TEXT REFERENCES players(id) ON DELETE CASCADE, requested INTEGER, gifted INTEGER NOT NULL, "
@@ -48,17 +48,19 @@ Gifts::Gifts(Database& database, Router& router, Teams& teams, SimulatedPlayers&
         database.Run("UPDATE OR IGNORE lives SET taker = ? WHERE taker = ?", {player, former});
         database.Run("UPDATE OR IGNORE life_requests SET player = ? WHERE player = ?", {player, former});
     });
-    router.Add("POST /v1.0/gifting/request",
-               {"Asks the team for lives. Members see it among the `requesters` of `GET /v1.0/teams/user`.",
-                {noTeam, askedLately}},
-               [this](const Request& request) { return Ask(request); });
+    router.Add(
+        "POST /v1.0/gifting/request",
+        {"Asks the team for lives. Members then see the player among the `requesters` of `GET /v1.0/teams/user`.",
+         {noTeam, askedLately}},
+        [this](const Request& request) { return Ask(request); });
     router.Add("POST /v1.0/gifting/requests/PLAYER/help",
-               {"Sends a life to a member who asks, who sees it among the `gifters` of `GET /v1.0/teams/user`.",
+               {"Sends a life to a member who has asked for lives. The member then sees it among the `gifters` of `GET "
+                "/v1.0/teams/user`.",
                 {strangers, nobodyAsks, hasHelped, othersHelped, enoughHelp}},
                [this](const Request& request) { return Help(request); });
     router.Add("POST /v1.0/gifting/claim",
-               {"Takes a life that a member has sent. It is gone from the `gifters` then. Each try has an id of its "
-                "own: who asks for what they have taken hears 200 again.",
+               {"Claims a life that a member has sent, and removes it from the `gifters`. A repeated attempt has a new "
+                "id, so reply with 200 if the life has already been claimed.",
                 {noGift}},
                [this](const Request& request) { return Claim(request); });
 }
@@ -92,7 +94,7 @@ Response Gifts::Help(const Request& request) {
 
 Response Gifts::Claim(const Request& request) {
     const Fields body = request.Json();
-    // Whoever lost the answer claims again, and hears the same.
+    // Accept gifts that were already claimed, because a client that didn't get the reply claims them again.
     if (!database.Run("UPDATE lives SET claimed = 1 WHERE giver = ? AND taker = ? AND gifted = ?",
                       {body.Text("gifterId"), request.player, FromIso(body.Text("gifted"))}))
         throw RequestError(noGift);
@@ -147,7 +149,7 @@ std::int64_t Gifts::HelpsInThisHour(const std::string& player) const {
 
 void Gifts::CatchUp(const std::string& team) {
     const std::int64_t now = Now();
-    // What is up to date already is left alone, so that most visitors only look.
+    // Write only what has changed, so that most requests only read from the database.
     if (database.Row("SELECT 1 AS one FROM lives WHERE claimed AND gifted < ? LIMIT 1", {now - remembered}))
         database.Run("DELETE FROM lives WHERE claimed AND gifted < ?", {now - remembered});
     for (const Fields& member :
@@ -169,7 +171,7 @@ void Gifts::CatchUp(const std::string& team) {
 void Gifts::SendFromRivals(const Fields& request, const std::string& team, std::int64_t now) {
     const std::string taker = request.Text("player");
     const std::int64_t requested = request.Integer("requested");
-    std::multimap<std::int64_t, std::string> gifts;  // by their moment
+    std::multimap<std::int64_t, std::string> gifts;  // by time
     for (const Fields& member : database.Rows(
              "SELECT player, rival, EXISTS(SELECT 1 FROM lives WHERE giver = ? AND taker = player AND gifted > ?) "
              "AS owesOne FROM members CROSS JOIN players ON id = player "
@@ -187,7 +189,7 @@ void Gifts::SendFromRivals(const Fields& request, const std::string& team, std::
     std::int64_t sent =
         database.Row("SELECT COUNT(*) AS sent FROM lives WHERE taker = ? AND requested = ?", {taker, requested})
             ->Integer("sent");
-    const int most = request.Flag("real") ? livesPerRequest : livesPerRequest - 1;  // one is left to real players
+    const int most = request.Flag("real") ? livesPerRequest : livesPerRequest - 1;  // leave one to real players
     for (const auto& [when, giver] : gifts)
         if (sent < most)
             sent += database.Run("INSERT INTO lives(giver, taker, requested, gifted, claimed) VALUES(?, ?, ?, ?, ?)",

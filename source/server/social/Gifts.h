@@ -4,7 +4,7 @@
 
 namespace server {
 
-// Members of a team ask each other for lives and send them. Simulated ones do both by themselves.
+// Lets members of a team ask each other for lives and send them. Simulated members do both, too.
 class Gifts {
 public:
     Gifts(Database& database, Router& router, Teams& teams, SimulatedPlayers& world);
@@ -14,7 +14,7 @@ private:
     Response Help(const Request& request);
     Response Claim(const Request& request);
     Value::Map Describe(const std::string& player, const std::string& team);
-    // The open request of `asker` as `reader` sees it; none without one.
+    // Returns the open request of `asker` as `reader` sees it, or `nullopt`.
     std::optional<Value::Map> DescribeRequest(const std::string& asker, const std::string& reader) const;
     std::int64_t HelpsInThisHour(const std::string& player) const;
 

@@ -8,15 +8,15 @@ namespace server {
 
 constexpr std::size_t longestPurchase = 1000;
 
-constexpr Reason noPurchase{400, "no transaction"};
-constexpr Reason hasPass{409, "has this season's pass"};
+constexpr Reason noPurchase{400, "no transaction id"};
+constexpr Reason hasPass{409, "already has this season's pass"};
 
 SeasonPasses::SeasonPasses(Database& database, Router& router, Teams& teams, const SimulatedPlayers& world)
     : database(database), world(world) {
     database.Run(
-        "CREATE TABLE IF NOT EXISTS passes(purchase TEXT PRIMARY KEY, "  // the store's transaction
+        "CREATE TABLE IF NOT EXISTS passes(purchase TEXT PRIMARY KEY, "  // the store's transaction id
         "player TEXT NOT NULL REFERENCES players(id) ON DELETE CASCADE, event TEXT NOT NULL, bought INTEGER NOT NULL)");
-    // What a purchase gave to those who were in the buyer's team then; theirs, whoever leaves.
+    // Gifts to the team mates of a buyer. Players keep them, even if they or the buyer leave the team.
     database.Run(
         "CREATE TABLE IF NOT EXISTS pass_gifts(taker TEXT REFERENCES players(id) ON DELETE CASCADE, "
         "mark INTEGER, event TEXT NOT NULL, bought INTEGER NOT NULL, PRIMARY KEY(taker, mark))");
@@ -29,11 +29,12 @@ SeasonPasses::SeasonPasses(Database& database, Router& router, Teams& teams, con
     });
     router.Add(
         "POST /v1.0/battlepass",
-        {"The player has bought the season pass. Wherever others see the name, `seasonPass` then holds the season's "
-         "id: `qzp_`, the day on which it began on the Pacific clock, and its days. It is the season that runs when "
-         "the request arrives: the month, the week from Sunday on, or the day, for a `Duration` of 30, 7 or 1 in "
-         "CORVANE_PASS_CONFIG. The Pacific clock is 8 hours behind UTC all year. All team mates get a gift for it, as "
-         "a row of `battlePassRewards` in `GET /v1.0/teams/user`, whose `id` begins with the season's and `#`.",
+        {"The player has bought the season pass. From then on, `seasonPass` next to the player's name contains the "
+         "season's id: `qzp_`, the day on which the season began, and its length in days.\n\nUse the season that is "
+         "running when the request arrives. It is a month, a week from Sunday on, or a day, if `Duration` in "
+         "CORVANE_PASS_CONFIG is 30, 7 or 1. Days begin at midnight in UTC-8 all year.\n\nAll team mates get a gift, "
+         "which is a row of `battlePassRewards` in `GET /v1.0/teams/user`. Its `id` begins with the season's id and "
+         "`#`.",
          {noPurchase, hasPass}},
         [this, &database, &world](const Request& request) -> Response {
             const std::string purchase = request.Json().Text("transactionId", longestPurchase);
@@ -42,7 +43,8 @@ SeasonPasses::SeasonPasses(Database& database, Router& router, Teams& teams, con
             const std::string event = SeasonPass::At(Now(), world.Rules().passDays).id;
             if (database.Row("SELECT 1 AS one FROM passes WHERE player = ? AND event = ?", {request.player, event}))
                 throw RequestError(hasPass);
-            // A gift is known by its purchase's number, also when the buyer has gone: none is given again.
+            // Gifts are identified by the purchase's row id. Never use one again, even if the buyer was deleted,
+            // because the game ignores gifts that it has seen before.
             database.Run(
                 "INSERT INTO passes(rowid, purchase, player, event, bought) SELECT 1 + MAX("
                 "(SELECT IFNULL(MAX(rowid), 0) FROM passes), (SELECT IFNULL(MAX(mark), 0) FROM pass_gifts)), ?, "
@@ -63,7 +65,8 @@ void SeasonPasses::Give(const std::string& purchase) {
         {purchase});
 }
 
-// From real players what was given; from simulated ones of the team what they bought since the player joined it.
+// Returns gifts from purchases of real players, and from purchases that simulated members of the team made after the
+// player joined it.
 Value::List SeasonPasses::GiftsFor(const std::string& player, const std::string& team) const {
     const std::int64_t now = Now();
     const SeasonPass pass = SeasonPass::At(now, world.Rules().passDays);

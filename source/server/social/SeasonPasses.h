@@ -4,13 +4,13 @@
 
 namespace server {
 
-// Who has bought the season's premium pass: the name is shown in gold, and the team gets a gift for it.
+// Records who has bought the season pass. The game shows these names in gold, and their team mates get a gift.
 class SeasonPasses {
 public:
     SeasonPasses(Database& database, Router& router, Teams& teams, const SimulatedPlayers& world);
 
 private:
-    // Lets the buyer's team have its gifts.
+    // Gives a gift to each team mate of the buyer.
     void Give(const std::string& purchase);
     Value::List GiftsFor(const std::string& player, const std::string& team) const;
 

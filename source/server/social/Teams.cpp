@@ -13,24 +13,24 @@ namespace {
 
 constexpr int mostMembers = 50;
 constexpr std::size_t listedTeams = 50;
-constexpr std::size_t longestName = 100;  // in bytes, as all texts
+constexpr std::size_t longestName = 100;  // in bytes
 constexpr std::size_t mostMetadata = 20, longestKey = 50, longestValue = 500;
 constexpr std::int64_t ownersThinkFor = 10 * minute;
 constexpr int mostNewcomers = 15;
-// The first comes after this time, the second after four times as long, the third after nine ...
+// The first newcomer comes after this time, the second after 4 times as long, and the third after 9 times as long.
 constexpr std::int64_t firstNewcomerAfter = 20 * minute;
 
 constexpr Reason noName{400, "no name"};
-constexpr Reason hasTeam{409, "in a team already"};
-constexpr Reason asked{409, "asked already"};
-constexpr Reason nobodyAsked{404, "nobody asked"};
-constexpr Reason somebodyElse{403, "the path names somebody else"};
+constexpr Reason hasTeam{409, "already in a team"};
+constexpr Reason asked{409, "already asked"};
+constexpr Reason nobodyAsked{404, "this player hasn't asked to join"};
+constexpr Reason somebodyElse{403, "the path names another player"};
 constexpr Reason noMember{404, "not in this team"};
-constexpr Reason ownerStays{400, "the owner leaves by choice only"};
+constexpr Reason ownerStays{400, "the owner can't be removed"};
 constexpr Reason noFormer{403, "no valid token of the previous account"};
 constexpr Reason notOwner{403, "not the owner"};
 constexpr Reason noTeam{404, "no such team"};
-constexpr Reason isMember{409, "in this team already"};
+constexpr Reason isMember{409, "already in this team"};
 constexpr Reason otherTeam{403, "in another team, and this one is closed"};
 constexpr Reason full{403, "the team is full"};
 constexpr Reason lowLevel{403, "the level is too low"};
@@ -46,10 +46,10 @@ Wish ReadWish(const Fields& body) {
     Wish wish{body.Flag("public"), {}};
     Value::List kept;
     const Value::List metadata = body.Has("metadata") ? body.List("metadata") : Value::List();
-    if (metadata.size() > mostMetadata) throw JsonError("metadata is a short list");
+    if (metadata.size() > mostMetadata) throw JsonError("metadata has too many entries");
     for (const Value& entry : metadata) {
         const auto* map = entry.As<Value::Map>();
-        if (!map) throw JsonError("metadata is a list of objects");
+        if (!map) throw JsonError("metadata must be a list of objects");
         const Fields pair(*map);
         const std::string key = pair.Text("key", longestKey), value = pair.TextOr("value", "", longestValue);
         if (key == "requiredLevel") wish.requiredLevel = WholeUpTo(highestLevel, value);
@@ -77,43 +77,51 @@ Teams::Teams(Database& database, Router& router, Accounts& accounts, SimulatedPl
         });
     };
     add("GET /v1.0/teams", &Teams::Search,
-        {"Some teams that have room; with `?name=TEXT` those whose names hold the text."});
+        {"Returns teams with room for more members. With `?name=TEXT`, returns only teams whose names contain the "
+         "text."});
     add("POST /v1.0/teams", &Teams::Create,
-        {"Founds a team. It stands as soon as its founder reads it at `GET /v1.0/teams/user`, and is its "
-         "`default-owner` at `GET /v1.0/teams/TEAM/members/page`: until an answer tells, the game keeps the price "
-         "aside, and asks again. `metadata` comes back as it was sent; of it the services heed `requiredLevel`. A team "
-         "that isn't `public` is closed: its owner decides who joins.",
+        {"Creates a team whose `default-owner` is the player. `metadata` must be returned as it was sent. Only its "
+         "`requiredLevel` matters to the server. A team that isn't `public` is closed: its owner decides who can "
+         "join.\n\nThe game takes the price before it sends this request. Without a reply, it reads `GET "
+         "/v1.0/teams/user` and `GET /v1.0/teams/TEAM/members/page` until it knows whether the player owns a team. If "
+         "not, the player gets the price back.",
          {noName, hasTeam}});
     add("GET /v1.0/teams/user", &Teams::Own,
-        {"The player's own team, null (not 404) without one, and what goes on there. All gifts of lives hang on "
-         "`gifting`: `requesters` ask for lives, and have got `helpCount`, one of them from the player if `helped`; "
-         "`gifters` have sent one that waits to be claimed; the player may ask again at `nextRequest`, or at once if "
-         "that is past, gets at most `maxRequestHelpCount` lives for it, and has helped `helpCount` times since the "
-         "hour that ends at `helpResets` began."});
+        {"Returns the player's own team, with `null` (not 404) as the `team` of a player without one. `gifting` is "
+         "about lives:\n\n- `requesters` are members who ask for lives. Each has received `helpCount` lives, and "
+         "`helped` is true if one of them came from the player.\n- `gifters` have sent a life that the player hasn't "
+         "claimed yet.\n- The player can ask for lives again at `nextRequest`, or now if that time is past. Each "
+         "request brings up to `maxRequestHelpCount` lives.\n- The player has sent `helpCount` lives during the hour "
+         "that ends at `helpResets`."});
     add("POST /v1.0/teams/TEAM/join", &Teams::Join,
-        {"Joins an open team, and leaves the one before.", {noTeam, isMember, otherTeam, full, lowLevel, closed}});
+        {"Joins an open team and leaves the previous one.", {noTeam, isMember, otherTeam, full, lowLevel, closed}});
     add("POST /v1.0/teams/TEAM/requests", &Teams::Apply,
-        {"The same; a closed team's owner is asked. Whoever isn't taken stays in the team before. A server that wants "
-         "that left first answers 409: the game then leaves, and asks again.",
+        {"Asks to join a team. An open team accepts the player at once. In a closed team, the owner decides, and the "
+         "player stays in the previous team until then. If your server wants players to leave their previous team "
+         "first, reply with 409: the game then leaves it and asks again.",
          {noTeam, isMember, otherTeam, full, lowLevel, asked}});
-    add("GET /v1.0/teams/TEAM/requests", &Teams::Applications, {"Who wants to join, for the owner.", {notOwner}});
+    add("GET /v1.0/teams/TEAM/requests", &Teams::Applications,
+        {"Returns the players who have asked to join. Only the owner may read them.", {notOwner}});
     add("PUT /v1.0/teams/TEAM/requests", &Teams::Respond,
-        {"The owner's answer to one of them.", {notOwner, nobodyAsked, noTeam, isMember, otherTeam, full, lowLevel}});
-    add("PUT /v1.0/teams/TEAM", &Teams::Edit, {"Changes all but the name.", {notOwner}});
+        {"The owner accepts or refuses a player who has asked to join.",
+         {notOwner, nobodyAsked, noTeam, isMember, otherTeam, full, lowLevel}});
+    add("PUT /v1.0/teams/TEAM", &Teams::Edit, {"Changes everything except the name.", {notOwner}});
     add("DELETE /v1.0/teams/users/PLAYER/teams/TEAM", &Teams::LeaveByChoice,
-        {"The player leaves the team. If it was the owner, somebody else becomes that; a team without members is gone.",
+        {"Leaves a team. If the player was the owner, another member becomes the owner. A team without members is "
+         "deleted.",
          {somebodyElse, noMember}});
     add("DELETE /v1.0/teams/TEAM/members/PLAYER", &Teams::Kick,
-        {"The owner removes a member.", {notOwner, ownerStays, noMember}});
+        {"Removes a member. Only the owner may do this.", {notOwner, ownerStays, noMember}});
     add("POST /v1.0/teams/users/PLAYER/replace", &Teams::Replace,
-        {"The player has signed in to an older account, and goes on there with the progress of the one before, whose "
-         "`idToken` this is: that one's place in the team, and the gifts that wait for it, are the player's now. Each "
-         "try has an id of its own: what is done already is answered with 200 again.",
+        {"The player has signed in to an older account, but continues with the progress of the account before. "
+         "`idToken` belongs to that previous account. Give its place in the team and its unclaimed gifts to the "
+         "player. A repeated attempt has a new id, so reply with 200 if this has already been done.",
          {somebodyElse, noFormer}});
     add("GET /v1.0/teams/TEAM", &Teams::Show,
-        {"A team. One that is gone may also be told as one without members.", {noTeam}});
+        {"Returns a team. If it was deleted, you may also return a team without members.", {noTeam}});
     add("GET /v1.0/teams/TEAM/members/page", &Teams::Page,
-        {"Its members. `helpCount` tells how many lives they have sent in this week."});
+        {"Returns the members of a team. `helpCount` is the number of lives that a member has sent in the last seven "
+         "days."});
 }
 
 std::string Teams::TeamOf(const std::string& player) const {
@@ -218,7 +226,7 @@ Response Teams::Kick(const Request& request) {
     return {};
 }
 
-// A player who kept the progress of another account brings its seat in the team along.
+// Gives the previous account's place in the team to a player who continues with the progress of that account.
 Response Teams::Replace(const Request& request) {
     if (request.parts[0] != request.player) throw RequestError(somebodyElse);
     const std::string previous = accounts.Whose(request.Json().Text("idToken"));
@@ -310,7 +318,7 @@ Fields Teams::RequireRoom(const std::string& player, const std::string& id) cons
 }
 
 void Teams::Enter(const std::string& player, const std::string& team, std::int64_t when) {
-    Leave(player);  // whoever changes teams is never without one
+    Leave(player);  // in the same transaction, so that the player is never without a team
     database.Run("INSERT INTO members VALUES(?, ?, 0, ?)", {player, team, when});
     database.Run("DELETE FROM applications WHERE player = ?", {player});
 }
@@ -354,7 +362,7 @@ void Teams::AnswerApplications(const std::string& applicant, std::int64_t now) {
         try {
             RequireRoom(player, team);
         } catch (const RequestError&) {
-            continue;  // things have changed since
+            continue;  // the team can't take the player any more
         }
         Enter(player, team, row.Integer("requested") + ownersThinkFor);
     }

@@ -9,19 +9,18 @@
 
 namespace server {
 
-// Who plays with whom: founding, joining and leaving a team, and what its owner decides.
 class Teams {
 public:
     Teams(Database& database, Router& router, Accounts& accounts, SimulatedPlayers& world);
 
-    // Empty for a player without one.
+    // Returns the id of the player's team, or an empty string.
     std::string TeamOf(const std::string& player) const;
 
-    // Told before a player looks at a team.
+    // Called before a player reads data of a team.
     std::vector<std::function<void(const std::string& team)>> lookedAt;
-    // Asked for what else the game reads beside a player's own team.
+    // Called for the reply to `GET /v1.0/teams/user`, to add more members to it.
     std::vector<std::function<void(const std::string& player, const std::string& team, Value::Map& answer)>> ownTeam;
-    // Told when a player goes on with the progress of a former account.
+    // Called when a player continues with the progress of a former account.
     std::vector<std::function<void(const std::string& player, const std::string& former)>> replaced;
 
 private:
@@ -43,16 +42,17 @@ private:
     Value::Map Describe(const std::string& team) const;
     Value::List Members(const std::string& team) const;
     void RequireOwner(const std::string& player, const std::string& team) const;
-    // Refuses a player whom the team does not take. Whoever is in another one can change to open teams only.
+    // Throws if the team can't take the player. Players who are in a team can only change to an open one. Returns the
+    // row of the team.
     Fields RequireRoom(const std::string& player, const std::string& team) const;
     void Enter(const std::string& player, const std::string& team, std::int64_t when);
     void Leave(const std::string& player);
 
-    // What has happened meanwhile to who asks and to the team that is asked for.
+    // Simulates what has happened since the last request to the player's applications, and to the team in the request.
     void CatchUp(const Request& request);
-    // Simulated owners let everybody in, after a while.
+    // Simulated owners accept everybody after a while.
     void AnswerApplications(const std::string& applicant, std::int64_t now);
-    // Simulated players find the teams of real ones.
+    // Simulated players join the teams of real players.
     void SendNewcomers(const Fields& team, std::int64_t now);
 
     Database& database;
