@@ -95,7 +95,7 @@ void LockDataFolder() {
 volatile std::sig_atomic_t isEndSignalled = 0;
 
 // Makes Ctrl+C, a closed terminal and a system shutdown end the game as if its player had closed it. A second signal of
-// the same kind ends the process at once. Without SIGPIPE, printing to a reader that has gone is an ordinary error.
+// the same kind ends the process at once. SIGPIPE is ignored, so that printing to a closed pipe doesn't end the game.
 void HearEndSignals() {
     std::signal(SIGPIPE, SIG_IGN);
     for (const int kind : {SIGHUP, SIGINT, SIGTERM}) {

@@ -7,7 +7,7 @@ namespace {
 
 using namespace month;
 
-TEST(FirstDays, WhoPaysNothingFinishesTheFirstAreaOnTheSecondOrThird) {
+TEST(FirstDays, NonPayingPlayerFinishesTheFirstAreaOnTheSecondOrThird) {
     const engine::TemporaryFolder data;
     Player player(
         {},
