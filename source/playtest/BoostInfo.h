@@ -7,7 +7,7 @@ namespace brisklane {
 
 class TextBrisklane;
 
-// Tells what one kind of booster does.
+// Explains one kind of booster.
 class BoostInfo : public IngameBasePopup {
 public:
     virtual void SetBoost(BoostType kind);

@@ -6,7 +6,7 @@ namespace brisklane {
 
 class ProgressBarScript;
 
-// The result of a won trial.
+// The result of a playtest that was won.
 class MenuComplete : public IngameBasePopup {
 public:
     void OnPopupClose() override;
