@@ -53,7 +53,7 @@ public:
     // Sets the count to `amount`, because players only buy boosters that they have run out of.
     void BuyBoost(BoostType kind, int price, int amount);
 
-    // --- as the level sees it
+    // --- called by the level
     void OnLevelWon(const WonLevel& won) override;
     const ExtraMovesConfig* ExtraMoves() override { return &extraMoves; }
     int BoosterCount(BoostType kind, int atFirst) override;

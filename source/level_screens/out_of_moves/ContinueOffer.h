@@ -6,22 +6,22 @@
 
 namespace brisklane {
 
-// What a player is offered who has run out of moves.
+// The offer for a player who has run out of moves or time.
 struct ContinueOffer {
     ContinueConfigNew terms;
-    int tier = 1;  // counts the continues of this level, up to the last one that adverts have places for
+    int tier = 1;  // counts the continues of this level, up to the last one with ads
 
-    // What the player of the running level is offered now; none while nothing is configured.
+    // Returns the current offer in the running level, or `nullopt` if none is configured.
     static std::optional<ContinueOffer> Now();
     static int LosingStreak();
 };
 
-// Whoever has lost often gets more moves for the same coins.
+// Gives players who have often lost more moves for the same price.
 int MovesAfterLosses(int moves, int losses, const ExtraMoveMultiplierConfig& config);
 
-// The tier, from 1 to 5, that adverts know for the next continue.
+// Returns the tier in the names of ad placements for the next continue, from 1 to 5.
 int AdTier(int continuesTaken);
-// Makes the adverts ready that pay for the continue after so many.
+// Loads the ads for the continue that follows after `continuesTaken`.
 void PreloadAds(int continuesTaken);
 
 }  // namespace brisklane

@@ -4,7 +4,7 @@ namespace brisklane {
 
 struct ContinueOffer;
 
-// How the player answered an offer to go on.
+// The player's answer to an offer to continue.
 struct ContinueAnswer {
     const char* choice;  // "none", "coins", "ad" or "qzp_iap"
     bool continued;
