@@ -2,7 +2,7 @@
 
 namespace brisklane {
 
-// Opens the game's own page in the phone's store.
+// Opens the game's page in the phone's store.
 void OpenStorePage();
 
 }  // namespace brisklane
