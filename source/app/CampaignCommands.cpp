@@ -50,7 +50,6 @@ void ShowCreative(const std::string& rest) {
     popup.Present(FindMedia(source), data, nullptr, PresentationType::CrossPromo);
 }
 
-// Fetches the campaigns from the game server, as at each start.
 void FetchCampaigns() {
     Manager().Init(Log(LogChannels::Console("cross_promo", LogLevel::All)));
     Manager().FetchCampaigns();
@@ -90,7 +89,6 @@ void CommandConsole::AddCampaigns() {
                                      [this](const std::string& rest) { DownloadCampaign(rest); }};
 }
 
-// Downloads the image or video of the next campaign for a placement.
 void CommandConsole::DownloadCampaign(const std::string& rest) {
     std::istringstream words(rest);
     std::string placement;

@@ -8,7 +8,7 @@ class BasePopup;
 // is none. In a level, the shop opens over the popup. At the hub, the shop is a screen of its own, so `popup` and the
 // popup that opened it are closed.
 void AskForCoins(BasePopup& popup, BasePopup* opener = nullptr);
-// For windows in the level's own scene, which stay open.
+// For windows in the level's own scene. They stay open behind the shop.
 void AskForCoins();
 
 }  // namespace brisklane

@@ -4,8 +4,8 @@
 
 namespace brisklane {
 
-// Pauses a level until the last copy is destroyed. Everything that covers the board keeps a copy. So the level never
-// continues behind a popup, and never stays paused after it.
+// Keeps a level paused until the last copy is destroyed. Everything that covers the board keeps a copy, so the level
+// never continues behind a popup, and never stays paused without one.
 using LevelPause = std::shared_ptr<const struct Standstill>;
 
 // Returns `nullptr` if no level is running.

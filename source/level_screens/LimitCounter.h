@@ -11,7 +11,7 @@ using namespace engine;
 class LimitCounter : public Component {
 public:
     Color clr{0.44f, 0.26f, 0.13f, 1};
-    Color clrHard{0.42f, 0.17f, 0.82f, 1};  // used in hard levels
+    Color clrHard{0.42f, 0.17f, 0.82f, 1};
     Color clrLowLimit{0.85f, 0, 0, 1};
 
     void Enabled() override;

@@ -31,7 +31,7 @@ void CurrencyCounter::LateUpdate() {
 void CurrencyCounter::Collect(const RewardItem& given, const SceneObject& start, std::function<void()> landed,
                               SceneObject* parent) {
     const int icons = TopHudManager::GetNumberOfAnimatedIteration(given.Amount);
-    // The last landing also counts the remainder of the division, and icons that were destroyed on the way.
+    // Count the rest after the last landing: the division can leave a remainder, and icons can be destroyed on the way.
     const Flights flights([given, landed = std::move(landed)] {
         given.Awaited.Land(given.Amount);
         if (landed) landed();

@@ -21,7 +21,6 @@ namespace brisklane {
 
 using namespace engine;
 
-// How the player came to the home screen.
 struct HomeArrival {
     bool isLaunch = false;  // false after a level
     bool levelWon = false;
@@ -43,8 +42,8 @@ enum class HomeTurn { SeasonPass, StarTournament, Quests, Offers };
 template <HomeTurn turn>
 class HomePopups : public ServiceInterface<HomePopups<turn>> {
 public:
-    // Opens the popups that are due. Don't force them open, so that each waits for the previous ones. Returns true if a
-    // tutorial has started, which skips all later turns.
+    // Opens the popups that are due. Don't force them open, so that each waits for the previous ones. Return true if a
+    // tutorial has started, to skip all later turns.
     virtual bool OpenDue(const HomeArrival&) { return false; }
 };
 

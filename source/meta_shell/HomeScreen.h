@@ -32,8 +32,8 @@ public:
     void SetHomeScreenModeActive(bool active);
     void FadeoutCanvas(float seconds);
     void FadeinCanvas(float seconds);
-    // These give a free view of the garden. The first two hide and show `uiElements`. The third one hides or shows the
-    // bars and everything else on `panelToHide`.
+    // For a free view of the garden. The first two functions change `uiElements`, the third one the bars and everything
+    // else on `panelToHide`.
     void HideUIElements() { ShowElements(false); }
     void ShowUIElements() { ShowElements(true); }
     void ShowHomeUIElements(bool on);
@@ -43,7 +43,6 @@ public:
         return itemCollectionObj->WorldPosition() - Object().WorldPosition() + Object().Parent()->WorldPosition();
     }
 
-    // Contains everything on the hub.
     WeakRef<CanvasGroup> content;
     WeakRef<SceneObject> playBtn;
     // The buttons in `playBtn`: normal, hard, very hard, league. The first child of each contains the label with the

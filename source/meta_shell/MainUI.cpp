@@ -117,7 +117,7 @@ Routine MainUI::Arrive(bool isLaunch) {
     if (isLaunch) OnStartUpOver();
     TellNameToBackend();
     co_await Seconds(memoryDelay);
-    FreeUnused();  // free what the level has used
+    FreeUnused();  // the level's memory
     co_await Seconds(signInDelay);
     SignIns::Get().LinkAgain();
 }

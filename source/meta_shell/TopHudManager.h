@@ -29,7 +29,7 @@ public:
     // Lets the icon of the lives jump when something has landed on it.
     void BumpLives() const { Bump(*livesPanel); }
 
-    // `panel` belongs to the lives or to a currency.
+    // Expects the panel of the lives or of a currency.
     static SceneObject& IconOf(const SceneObject& panel) { return *panel.Find("Bg/icon"); }
     static void Bump(const SceneObject& panel);
 

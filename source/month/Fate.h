@@ -14,8 +14,8 @@ class Fate {
 public:
     explicit Fate(std::uint32_t seed) : dice(seed) {}
 
-    // Returns the next start's fault, as tests/faults/DiskFaults.cpp reads it. The game dies at one of its changes to
-    // files.
+    // Returns a fault for the next start, as tests/faults/DiskFaults.cpp reads it. The game dies at one of its changes
+    // to files.
     std::string NextDeath();
     // Chooses the mishaps of a visit: how the game server, the store and the ads behave, and how wrong the clock is.
     void Disturb(Game& game);

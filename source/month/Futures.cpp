@@ -71,7 +71,7 @@ public:
         try {
             player.Visit(dice.Range(0, 5));
             start.now = player.ledger.Last().time;
-        } catch (const engine::Exception&) {  // leave the game in any state
+        } catch (const engine::Exception&) {  // the visit simply ends here
         }
     }
 

@@ -41,7 +41,7 @@ Game::Game(const Start& start)
       process(bp::exe = (ProgramFolder() / "brisklane").string(), bp::args = Arguments(start),
               bp::std_in<commands, bp::std_out> answers, Surroundings(start)) {
     starting.unlock();
-    std::signal(SIGPIPE, SIG_IGN);  // `Do` notices when the game has ended
+    std::signal(SIGPIPE, SIG_IGN);  // writing to a dead game must not end this process
 }
 
 Game::~Game() { Kill(); }

@@ -58,8 +58,8 @@ public:
     bool HasCrashed();
 
 private:
-    // Only one game may start at a time. Otherwise it would inherit the pipes of another one, and keep them open after
-    // the other game's death.
+    // Lets games start one at a time. Otherwise, a game could inherit the pipes of another one, and keep them open
+    // after the other game's death.
     std::unique_lock<std::mutex> starting;
     boost::process::opstream commands;
     boost::process::ipstream answers;

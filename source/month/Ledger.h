@@ -31,7 +31,7 @@ struct Day {
 // What a player earns and spends, by day and by occasion.
 class Ledger {
 public:
-    // Books everything that has changed since the last report under this occasion.
+    // Counts everything that has changed since the last report for this occasion.
     void Note(const std::string& occasion, const brisklane::PlayerReport& now);
     void EndDay();
 

@@ -167,7 +167,7 @@ Player::Place Player::Arrive() {
             quiet = 0;
         } else if (++quiet > patience) {
             Account();
-            goesOn = false;  // the player left the level for want of coins
+            goesOn = false;  // too few coins, so the player left the level
             return Place::Home;
         }
         game->Do(fmt::format("wait {}", glance));
@@ -275,7 +275,7 @@ void Player::UseTool() {
 
 void Player::Tap(const VisibleElement& element) {
     const std::string next = OccasionOf(element.path);
-    if (next.find("Reward") != next.npos) occasion = next;  // this popup's reward was already booked
+    if (next.find("Reward") != next.npos) occasion = next;  // the player got the reward before its popup opened
     Account();
     occasion = next;
     ledger.today.areas += IsNamed(element.path, "AreaCompletedReward/Claim");

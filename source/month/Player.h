@@ -61,7 +61,7 @@ private:
     bool EnterLevel();
     std::string State();
     void PlayLevel();
-    // Books everything that has changed since the last tap under that tap's occasion.
+    // Counts everything that has changed since the last tap for that tap's occasion.
     void Account();
     [[noreturn]] void GiveUp(const std::string& problem);
 

@@ -7,7 +7,6 @@ namespace brisklane {
 
 class TextBrisklane;
 
-// Explains one kind of booster.
 class BoostInfo : public IngameBasePopup {
 public:
     virtual void SetBoost(BoostType kind);

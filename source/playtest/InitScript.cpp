@@ -34,7 +34,7 @@ std::string Now() {
 
 std::string KeyOf(BoostType kind) { return boost::describe::enum_to_string(kind, ""); }
 
-// Converts to the type in which levels get the real game's offers.
+// Converts to the type that levels expect.
 ContinueConfigNew ToOffer(const ContinueConfig& config) {
     ContinueConfigNew offer{
         .ExtraMovesWithCoins = ExtraFailedMoves, .ExtraSecWithCoins = ExtraFailedSecs, .CoinsCost = config.cost};

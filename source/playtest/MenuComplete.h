@@ -11,7 +11,7 @@ class MenuComplete : public IngameBasePopup {
 public:
     void OnPopupClose() override;
 
-    WeakRef<Label> score;  // counts up
+    WeakRef<Label> score;
     // Fills once for each star.
     WeakRef<ProgressBarScript> bar;
     std::vector<WeakRef<SceneObject>> stars;

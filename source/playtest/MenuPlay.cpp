@@ -57,7 +57,7 @@ void MenuPlay::Enabled() {
     // Show nothing before the first try, because it starts at once.
     if (!Level().levelLoaded) return;
     LevelManager::OnMenuPlay();
-    Level().goals->InitTargets();  // reset what the last try has left
+    Level().goals->InitTargets();  // the last try has changed them
     for (const WeakRef<SceneObject>& shown : ground) shown->SetActive(Level().goals->TargetBlocks > 0);
     const int best = Level().score->GetCurrLevelStars();
     for (int star = 0; star < std::ssize(stars); ++star) stars[star]->SetActive(star < best);

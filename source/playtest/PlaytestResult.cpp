@@ -22,7 +22,7 @@ namespace {
 // Lengths of frames, in seconds. Long frames don't matter to the rules, but would cost the player time in timed levels.
 constexpr double frame = 0.25;
 constexpr double timedFrame = 1.0 / 30;
-// In seconds, and longer than any level lasts. A level that is still running then has no end.
+// In seconds. Longer than any level lasts, so a level that is still running will never end.
 constexpr double longestGame = 3600;
 
 // For playing without a limit. Keep few moves left, because the game gives players who are far ahead fewer pieces for

@@ -8,7 +8,6 @@
 
 namespace brisklane {
 
-// The result of one game.
 struct PlaytestResult {
     bool ended = false;
     bool won = false;

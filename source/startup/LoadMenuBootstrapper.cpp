@@ -28,7 +28,7 @@ Task<> LoadMenuBootstrapper::Run(std::stop_token stop) {
     SetUserProperties();
     IAPManager::CreateObject();
     ShopFront::CreateObject();
-    LeaderboardManager::Instance();  // create it for other modules
+    LeaderboardManager::Instance();  // must exist from now on
     NotificationManager::Init();
     AdsManager::Instance()->OnConfigsLoaded();
     PowerRushEventManager::Init();

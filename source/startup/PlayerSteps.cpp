@@ -61,7 +61,7 @@ struct EarlyLocation : Singleton<EarlyLocation> {
 }  // namespace
 
 Task<> AuthBootstrapper::Run(std::stop_token stop) {
-    AuthenticationManager::Instance();  // create it: it signs out deleted players
+    AuthenticationManager::Instance();  // must exist, because it signs out deleted players
     QuvoAuthenticationManager& accounts = QuvoAuthenticationManager::Instance();
     accounts.AuthServiceInitialise();
     auto& locating = EarlyLocation::Instance().locating;

@@ -7,7 +7,6 @@ namespace brisklane {
 // Offers another try after a lost level, or leads back home.
 class LevelRetryPopup : public LevelEntryPopup {
 public:
-    // Opens the popup for the level that was just lost or left.
     static void Open();
 
     LevelRetryPopup();

@@ -112,7 +112,7 @@ void LevelRewardPopup::EnableBattlePassDoubler() {
     battlePassIcon->sprite = pass.TicketIcon();
     battlePassRewardText->text = std::to_string(pass.PendingTickets());
     battlePassDoublerEffect->Object().SetActive(false);
-    // If the tickets are already doubled, only show how that happened.
+    // The tickets are already doubled, so only show the animation.
     if (pass.IsTicketDoublerActivated()) ShowDoubledTickets(pass.PendingTickets() / 2);
 }
 

@@ -9,19 +9,19 @@ namespace brisklane {
 // The offer for a player who has run out of moves or time.
 struct ContinueOffer {
     ContinueConfigNew terms;
-    int tier = 1;  // counts the continues of this level, up to the last one with ads
+    int tier = 1;  // 1 for the first continue in this level, at most 5
 
     // Returns the current offer in the running level, or `nullopt` if none is configured.
     static std::optional<ContinueOffer> Now();
     static int LosingStreak();
 };
 
-// Gives players who have often lost more moves for the same price.
+// Returns more moves for the same price if the player has lost several times in a row.
 int MovesAfterLosses(int moves, int losses, const ExtraMoveMultiplierConfig& config);
 
-// Returns the tier in the names of ad placements for the next continue, from 1 to 5.
+// Returns the tier of the next continue, from 1 to 5. It is a part of the names of ad placements.
 int AdTier(int continuesTaken);
-// Loads the ads for the continue that follows after `continuesTaken`.
+// Loads the ads for the next continue, after `continuesTaken` earlier ones.
 void PreloadAds(int continuesTaken);
 
 }  // namespace brisklane

@@ -4,7 +4,6 @@ namespace brisklane {
 
 struct ContinueOffer;
 
-// The player's answer to an offer to continue.
 struct ContinueAnswer {
     const char* choice;  // "none", "coins", "ad" or "qzp_iap"
     bool continued;

@@ -62,7 +62,7 @@ private:
     void Show(TutorialOverlay& overlay) override;
     std::vector<Vec2> Places() const override;
 
-    std::vector<std::string> things;  // for the match to reach, if the script names no cells
+    std::vector<std::string> things;  // things for the match to reach; empty if the script gives cells
     Coord swapFrom;
     Coord swapTo;
 };

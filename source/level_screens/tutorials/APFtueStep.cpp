@@ -77,7 +77,7 @@ void APFtueNarrationBase::Update() {
     LevelManager& level = *LevelManager::Instance();
     if (IsDecided(level)) return APFtueManager::Instance()->FTUEComplete();
     if (shown && onlySpeaks && Input::PointerReleased()) return OnStepOver();
-    // Without a window, the board may be rendered later, or not at all.
+    // Without a window, the board is not rendered until the first screenshot, so there is nothing to highlight before.
     if (shown && !cellsAreLit && level.IsRendered()) LightCells(level);
 }
 

@@ -34,8 +34,8 @@ public:
     WeakRef<InputField> levelTxt;
     WeakRef<Label> coinsBalanceTxt, suppliesBalanceTxt, areaIndexTxt, questMilestoneTxt, passTierTxt, powerRushTierTxt;
     WeakRef<SceneObject> questMilestoneGO;
-    WeakRef<SceneObject> switches;    // contains a toggle for each switch
-    WeakRef<ToggleGroup> segmentObj;  // contains a toggle for each segment of players, by its name
+    WeakRef<SceneObject> switches;
+    WeakRef<ToggleGroup> segmentObj;  // has a toggle for each segment of players, by its name
     Template toggle;
 
 private:

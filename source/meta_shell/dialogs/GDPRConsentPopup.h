@@ -15,7 +15,7 @@ public:
     void OnNo() { Answer(false); }
 
     WeakRef<SceneObject> yesBtn, noBtn;
-    WeakRef<SceneObject> continueBtn;  // replaces them if the phone asks its own question next
+    WeakRef<SceneObject> continueBtn;  // replaces yesBtn and noBtn if the phone asks its own question next
 
 private:
     void Answer(bool given);

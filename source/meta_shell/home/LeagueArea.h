@@ -13,7 +13,7 @@ class TextBrisklane;
 // reward when a season is over.
 class LeagueArea : public Component {
 public:
-    // Both functions show what is known now, and update it when the details of the seasons arrive.
+    // Show what is known about the seasons now, and update it when the details arrive.
     void ShowEntrance();
     void ShowSeason();
     void Hide();

@@ -29,7 +29,7 @@ void Give(const Service& service, PopupOptions options) {
     const GenericRewardData reward{.CoinReward = (*LoadedGameConfigurations::Instance().rewardConfig).*service.coins};
     const SaveTransaction once;
     given = true;
-    // Open the next popup without a pause, because another one could open during it.
+    // Open the next popup at once, because others could open during a pause.
     const auto show = [coins = GrantReward(reward)] {
         GenericPremiumRewardPopup::Open(coins, LanguageManager::Instance().GetTextFromID("strReward"),
                                         {.forceOpen = true});

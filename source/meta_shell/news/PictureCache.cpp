@@ -17,7 +17,7 @@ using namespace engine;
 
 namespace {
 
-// Don't change this function: the files of images that players already have are named by it.
+// Don't change this function: it names the files of images that players have already stored.
 std::int32_t HashOf(const std::string& text) {
     std::uint32_t halves[] = {5381, 5381};
     std::size_t index = 0;

@@ -27,8 +27,7 @@ using namespace std::chrono_literals;
 
 std::chrono::local_days DayOf(LocalMoment moment) { return std::chrono::floor<std::chrono::days>(moment); }
 
-// Schedules a reminder for ten in the morning. It comes tomorrow if it is not yet eight in the morning now, otherwise a
-// day later.
+// Schedules a reminder for ten in the morning: tomorrow if it is before eight now, otherwise on the day after tomorrow.
 void RemindOfTheNextGift() {
     const LocalMoment now = Clock::LocalNow();
     const LanguageManager& texts = LanguageManager::Instance();

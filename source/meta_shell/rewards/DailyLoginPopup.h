@@ -8,7 +8,7 @@ namespace brisklane {
 
 class DailyLoginDay : public Component {
 public:
-    // Large gifts are shown as a chest.
+    // `isChest` marks a large gift.
     void Show(int day, int currentDay, bool isChest);
 
     WeakRef<SceneObject> highlight, gift, tick;
@@ -19,7 +19,7 @@ BOOST_DESCRIBE_STRUCT(DailyLoginDay, (Component), (highlight, gift, tick, label)
 // A calendar with seven daily gifts. Claiming a gift opens the day's chest.
 class DailyLoginPopup : public BasePopup {
 public:
-    // True until the player has claimed the gift of this day in the device's calendar.
+    // True until the player has claimed today's gift. Days begin and end by the device's calendar.
     static bool IsDue();
     static void Open(PopupOptions options = {});
 

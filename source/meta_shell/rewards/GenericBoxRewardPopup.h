@@ -29,7 +29,7 @@ public:
 
     // Covers the screen when the whole reward is visible.
     WeakRef<SceneObject> tapButton;
-    WeakRef<SceneObject> spawnP;  // the opening of the chest
+    WeakRef<SceneObject> spawnP;  // where the reward comes out of the chest
     float timeToReachPanel = 0.35f;
 
 private:
