@@ -299,7 +299,8 @@ Task<std::string> MakeGuest(std::string) {
 Task<std::string> ChangeLevelSet(std::string) {
     constexpr const char* key = "LevelSet";
     Preferences::SetInt(key, Preferences::GetInt(key) == 0 ? 1 : 0);
-    return Say("Tools use the levels in " + LocalDataManager::Instance().GetLevelDirectory().value_or("none"));
+    return Say("Folder with the levels for tools: " +
+               LocalDataManager::Instance().GetLevelDirectory().value_or("none"));
 }
 
 Task<std::string> BeginMail(std::string rest) {

@@ -42,7 +42,7 @@ TEST_F(PublishTest, RejectsUnreadableLevelsByName) {
     EXPECT_EQ(Refusal(), "");
 }
 
-TEST_F(PublishTest, RejectsByNameWhatTheGameWouldMisreadOrIgnore) {
+TEST_F(PublishTest, RejectsDocumentsThatTheGameWouldMisreadOrIgnore) {
     const auto change = [](const std::string& document, const char* from, const char* to) {
         const std::string text = ReadFile(Content::Root() / "configs" / document).value();
         EXPECT_NE(text.find(from), text.npos);

@@ -1,7 +1,7 @@
 #include <fmt/ranges.h>
 #include <gtest/gtest.h>
 
-#pragma GCC diagnostic push  // with the sanitizers, g++ 12 takes values in there for never set
+#pragma GCC diagnostic push  // with sanitizers, g++ 12 wrongly warns of uninitialised values
 #pragma GCC diagnostic ignored "-Wmaybe-uninitialized"
 #include <regex>
 #pragma GCC diagnostic pop

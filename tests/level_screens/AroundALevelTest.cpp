@@ -491,7 +491,7 @@ TEST_F(AroundALevelTest, CounterWarnsWhenMovesOrTimeRunLow) {
     }
 }
 
-TEST_F(AroundALevelTest, KillingTheGameDoesNotSaveThePowerRushTier) {
+TEST_F(AroundALevelTest, KillingTheGameDoesNotGiveThePowerRushTierBack) {
     struct Rush : PowerRush {
         Rush() { Register(); }
         int CurrentTier() override { return tier; }
@@ -503,7 +503,7 @@ TEST_F(AroundALevelTest, KillingTheGameDoesNotSaveThePowerRushTier) {
     EXPECT_EQ(rush.CurrentTier(), 0);
 }
 
-TEST_F(AroundALevelTest, KillingTheGameDoesNotSaveTheLife) {
+TEST_F(AroundALevelTest, KillingTheGameDoesNotGiveTheLifeBack) {
     player.FtueStagesCompleted = 100;
     SceneObject::Create("Lives").Add<LivesManager>();
     StartLevel();

@@ -162,7 +162,7 @@ TEST_F(LevelTutorialTest, EveryTutorialFindsWhatItExplains) {
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
 }
 
-// Not even if a level with the stage's number has a tutorial.
+// A stage may have the same number as a level with a tutorial.
 TEST_F(LevelTutorialTest, LeagueHasNoTutorials) {
     MetaIngameDataBridge::Instance().CurrentModeType = eGameMode::LEAGUE_PROGRESSION;
     player.CurrentLeagueStage = 1;

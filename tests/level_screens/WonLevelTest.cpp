@@ -71,8 +71,7 @@ protected:
                              "TARGETS ITEM1:3\nLIMIT 0/4\nSTARS 100/500/2000\nSPDeltaWin 3\nItem Gen Cols 99\n"));
         EXPECT_EQ(player.Lives.LivesCount, 4);
         Run(1);
-        MetaIngameDataBridge::Instance().PowerRushTierBeforeLevel =
-            1;  // only now, because its power-ups would change the board
+        MetaIngameDataBridge::Instance().PowerRushTierBeforeLevel = 1;  // not earlier: it adds power-ups
         LevelManager& level = *LevelManager::Instance();
         level.moves->Swap(*level.GetSquare(2, 2), *level.GetSquare(2, 3));
         WaitFor(GameState::PreWinAnimations);
