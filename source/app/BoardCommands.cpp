@@ -399,7 +399,7 @@ void CommandConsole::AddBoard() {
     commands["piece"] = {"COL,ROW", "taps a piece",
                          [this](const std::string& rest) { Tap(ScreenPoint(ReadSquare(rest))); }};
     commands["play"] = {"[SEED]",
-                        "plays the level to its end by following hints, or with a seed, like a player of average skill",
+                        "plays the level to its end with hints; with a seed, plays like a person of average skill",
                         [this](const std::string& rest) {
                             if (rest.empty()) {
                                 PlayLevel([this] { MakeHintedMove(); });

@@ -200,7 +200,7 @@ void CommandConsole::Add(std::span<const PlainCommand> table) {
 void CommandConsole::AddBasics() {
     Add(plainCommands);
     commands["help"] = {"", "lists all commands", [this](const std::string&) { ListCommands(); }};
-    commands["wait"] = {"SECONDS", "runs the game for a while; if it is paused, the device sleeps instead",
+    commands["wait"] = {"SECONDS", "runs the game for a while; in the background, the device sleeps instead",
                         [this](const std::string& rest) { Wait(ReadNumber(rest)); }};
     commands["until"] = {
         "TEXT [SECONDS]", "runs the game until a text is visible, the board has settled or the level is in a state",

@@ -58,7 +58,7 @@ void RunServicesAlone(const Options& options) {
     if (options.tell)
         services.Tell(
             [](const server::Exchange& exchange) { std::puts(exchange.Line().c_str()), std::fflush(stdout); });
-    std::printf("The game server runs at %s. Games need its certificate to trust it: %s\n", services.Address().c_str(),
+    std::printf("The game server runs at %s\nGames need its certificate to trust it: %s\n", services.Address().c_str(),
                 (folder / "services.pem").c_str());
     std::fflush(stdout);
     int signal = 0;

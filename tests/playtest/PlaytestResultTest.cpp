@@ -137,7 +137,7 @@ TEST_F(PlaytestTest, PlayScreenSwitchesToOtherLevelsOfTheFolder) {
     EXPECT_TRUE(map.previous->IsActive());
     select();
     EXPECT_THAT(log.Errors(), testing::ElementsAre(testing::HasSubstr("9.txt, it has no board")));
-    EXPECT_EQ(level->currentLevel, 8) << "an invalid level was opened";
+    EXPECT_EQ(level->currentLevel, 8) << "a broken text is left alone";
 
     // This developer setting skips the play screen once.
     Preferences::SetInt("OpenLevelTest", 1);
