@@ -49,7 +49,6 @@ private:
     void DownloadCampaign(const std::string& rest);
     // Calls `makeMove` until the level is won or lost.
     void PlayLevel(const std::function<void()>& makeMove);
-    // Makes the move that the game would suggest.
     void MakeHintedMove();
     // Throws at the first move that the board doesn't accept.
     void Replay(const std::vector<Move>& moves);

@@ -13,7 +13,6 @@ namespace brisklane {
 // Formats a time as --now expects it, such as "2026-03-01T07:59:00Z".
 std::string WriteMoment(engine::Moment moment);
 
-// The parsed command line.
 struct Options {
     bool help = false;
     bool headless = false;

@@ -15,7 +15,6 @@
 #include "playtest/PlaytestResult.h"
 #include "playtest/Sandbox.h"
 
-// Plays level texts many times, and prints tables of the results.
 namespace {
 
 using namespace brisklane;

@@ -11,7 +11,6 @@ class GoalList;
 class LevelGoalsPopup : public LevelEntryPopup {
 public:
     static void Open(LevelDifficulty difficulty);
-    // Opens the popup for the next stage of the running league.
     static void OpenLeague();
 
     LevelGoalsPopup();

@@ -30,7 +30,7 @@ public:
     WeakRef<SceneObject> bottomButton;
     WeakRef<Label> refillValue;
     WeakRef<Label> LiveCount;
-    WeakRef<SceneObject> nextLifeCaption;  // caption above the time
+    WeakRef<SceneObject> nextLifeCaption;
     WeakRef<Label> LiveTimer;
     WeakRef<SceneObject> AdsButton;
     WeakRef<SceneObject> livesListContents;

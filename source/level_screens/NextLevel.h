@@ -18,7 +18,7 @@ void ExplainMissingLevel();
 // True if the player has a life or infinite lives.
 bool CanPlayLevel();
 
-// Goes back from the level to the home scenes.
+// Returns from the level to the home scenes, with an ad on the way if one is due.
 void GotoMetaMainScreen();
 
 }  // namespace brisklane

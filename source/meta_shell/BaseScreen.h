@@ -11,7 +11,6 @@ using namespace engine;
 // The home screens. Each number is also the index of the screen's tab.
 BOOST_DEFINE_ENUM_CLASS(eGameScreens, HOME, SHOP, MAP, CLAN, LEADERBOARD)
 
-// A home screen, which has a tab.
 class BaseScreen : public Component {
 public:
     eGameScreens gameScreen = eGameScreens::HOME;

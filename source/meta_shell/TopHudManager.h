@@ -26,7 +26,6 @@ public:
     static int GetNumberOfAnimatedIteration(int value);
 
     Vec2 LivesTargetPosition() const { return IconOf(*livesPanel).WorldPosition(); }
-    // Lets the icon of the lives jump when something has landed on it.
     void BumpLives() const { Bump(*livesPanel); }
 
     // Expects the panel of the lives or of a currency.

@@ -17,7 +17,6 @@ struct Character {
 // Plays the game as a person would: looks at the screen, and taps what is there.
 class Player {
 public:
-    // Starts the game at this time.
     using Starter = std::function<std::unique_ptr<Game>(const std::string& now)>;
     Player(Character character, Starter start, std::uint32_t seed);
 

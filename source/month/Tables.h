@@ -8,7 +8,6 @@ namespace month {
 
 // Returns a table with one row per day, for docs/economy.md.
 std::string DailyTable(const Ledger& ledger);
-// A player's column in the table of coins.
 struct Column {
     std::string name;
     const Ledger* ledger;

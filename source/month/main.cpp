@@ -17,7 +17,6 @@
 #include "month/RandomPlayer.h"
 #include "month/Tables.h"
 
-// Plays the real game for a month, and prints what players earn and spend.
 namespace {
 
 using namespace month;

@@ -21,7 +21,6 @@ constexpr float belowIngredient = 2.5f;
 // More than everything else, because chances to carry an ingredient are rare.
 constexpr float carrying = 100;
 
-// What a new power-up is worth.
 constexpr std::pair<ItemsTypes, float> newPowerups[] = {{ItemsTypes::HORIZONTAL_STRIPPED, 5},
                                                         {ItemsTypes::VERTICAL_STRIPPED, 5},
                                                         {ItemsTypes::PROPELLER, 5},

@@ -1,4 +1,3 @@
-// The steps that bring the game's data up to date.
 #pragma once
 
 #include "startup/StartUpStep.h"

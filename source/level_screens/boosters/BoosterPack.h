@@ -11,7 +11,6 @@ namespace brisklane {
 class TextBrisklane;
 struct BoosterData;
 
-// The texts and the icon of a window that sells a booster.
 struct BoosterPackLabels {
     TextBrisklane& title;
     TextBrisklane& description;

@@ -33,7 +33,6 @@ public:
     // Ends a single tutorial early. It still counts as finished.
     void EndLesson();
 
-    // Opens the panel in which the player enters a name.
     void AskForName();
     void UserNameChanged(std::string value);
     void UserNameEditDone(std::string value);

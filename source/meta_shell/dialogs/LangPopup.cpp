@@ -18,7 +18,7 @@ public:
     void Start() override;
     void OnConfirm();
 
-    Template langPanel;                  // a row for one language
+    Template langPanel;
     WeakRef<SceneObject> scrollContent;  // contains the rows, and is their toggle group
     WeakRef<SceneObject> confirm, confirmDisabled;
 

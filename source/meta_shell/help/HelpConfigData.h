@@ -34,7 +34,6 @@ struct HelpContents {
 };
 BOOST_DESCRIBE_STRUCT(HelpContents, (), (Langauge, Keys))
 
-// The topics of the help, and their texts in each language.
 struct HelpConfigData {
     std::vector<TopicInfo> Topics;
     std::vector<HelpContents> Contents;

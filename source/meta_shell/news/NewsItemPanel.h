@@ -18,7 +18,7 @@ public:
     void OnCollect();
 
     WeakRef<Label> headingTxt, descriptionTxt, timerTxt;
-    WeakRef<SceneObject> newsContents;               // contains the article
+    WeakRef<SceneObject> newsContents;
     WeakRef<SceneObject> letterIconObj;              // in the heading, if there is no gift
     WeakRef<SceneObject> giftIconObj, giftTick;      // in the heading
     WeakRef<SceneObject> rewardPanel, rewardsPanel;  // the gift below the article, and its rows

@@ -30,7 +30,6 @@ public:
 protected:
     // Sets the items for the rows. The bonus is left out if its ad isn't ready.
     void Take(const GrantedReward& reward, RewardBonus bonus);
-    // Adds the rows one by one.
     Routine BuildRows();
     // Removes the rows of the bonus if the player has not earned it.
     void DropBonus();
