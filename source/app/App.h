@@ -18,7 +18,6 @@ public:
 
     // Waits for the next frame if there is a window. Headless games advance by 1/60 s without waiting.
     void RunFrame();
-    // True once the player or the system has ended the game.
     bool IsOver() const;
     // Acts like the window's close button: the game may ask the player to confirm first.
     void CloseWindow();

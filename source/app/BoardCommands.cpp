@@ -49,7 +49,6 @@ struct GoalReport {
 };
 BOOST_DESCRIBE_STRUCT(GoalReport, (), (type, left))
 
-// Statistics since the start of the level.
 struct CountReport {
     float seconds = 0;  // without the bonus phase
     int powerupsMade = 0;

@@ -75,7 +75,6 @@ std::string NamesOf(const Types& types) {
     return names;
 }
 
-// Reads the build's files again, and describes them.
 Task<std::string> TellOfBuild(std::string) {
     EnvironmentHandler files{Log(), std::make_shared<AssetReader>("")};
     files.UnloadBuildEnvironment();
@@ -265,7 +264,6 @@ HomeScreen& Hub() {
     return *HomeScreen::Instance();
 }
 
-// Hides everything but the garden, for screenshots. The next call shows everything again.
 Task<std::string> ClearView(std::string) {
     HomeScreen& hub = Hub();
     const bool show = !hub.panelToHide->IsEnabled();
@@ -274,7 +272,6 @@ Task<std::string> ClearView(std::string) {
     return Say(show ? "Showing the whole hub" : "Showing only the garden");
 }
 
-// Replaces the player's next level with the file's. Without a file, all levels are the game's own again.
 Task<std::string> EditLevel(std::string file) {
     if (!CustomDataManager::Instance())
         throw Exception("there is no player yet; to play a level text directly, start the game with --level");
@@ -287,7 +284,6 @@ Task<std::string> EditLevel(std::string file) {
     return Say(fmt::format("Level {} now comes from this file", level));
 }
 
-// Registers a guest if nobody is signed in.
 Task<std::string> MakeGuest(std::string) {
     const TaskSource<std::string> answered;
     BackendServiceManager::Instance().DeviceAuthetication(
@@ -333,7 +329,6 @@ Task<std::string> TryLevel(std::string) {
     return Say("Loading the level");
 }
 
-// Deletes the player from this device, and the account on the game server if there is one.
 Task<std::string> Forget(std::string) {
     CustomDataManager& store = *CustomDataManager::Instance();
     const bool hadAccount = store.DeleteData();

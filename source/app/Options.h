@@ -31,8 +31,8 @@ struct Options {
     std::string check;              // folder with levels to check
     std::optional<int> age;         // of a new player; 0 starts with the first questions
     std::vector<DataItem> profile;  // further values in a new player's profile
-    std::string link;               // a link that opens the game
-    std::string language;           // empty: the system's
+    std::string link;
+    std::string language;  // empty: the system's
     std::optional<std::uint32_t> seed;
     std::optional<engine::Moment> now;
 

@@ -6,7 +6,6 @@
 
 namespace brisklane {
 
-// The player's progress and possessions, for scripts.
 struct PlayerReport {
     std::string time;
     bool isFirstTimeUser = false;  // has not played, spent or earned anything yet

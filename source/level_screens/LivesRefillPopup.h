@@ -19,7 +19,6 @@ public:
     void OnRefill();
     void OnAdButton() { life.Watch(); }
     void GetFreeLivesDelegate();  // opens the team's screen
-    // Call this when the gifts have changed.
     void UpdateLivesPanel();
 
     // The popup's body, whose height fits its contents.

@@ -5,7 +5,6 @@
 
 namespace brisklane {
 
-// Two buttons that switch the music and the sounds on and off.
 class SoundSwitches : public Component {
 public:
     void OnMusicClick();

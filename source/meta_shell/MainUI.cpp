@@ -70,7 +70,6 @@ void TellCrashReportsOfPlayer() {
     CustomAnalyticsEvent::SetCrashKey("user_id", player.QuvoUserID);
 }
 
-// Sends scores that could not be sent before.
 void PostPendingScores() {
     Leaderboard::Get().PostScore();
     StarTournament::Get().PostScore(0);

@@ -26,7 +26,6 @@ public:
 
     // How far the scenery has moved sideways with the screens.
     float CamXValue() const { return camXValue; }
-    // Updates the number of notifications on the team's tab.
     void UpdateClanNotificationIndicator();
     void ShowSocialConnectReward();
     void OnAddLivesBtn();

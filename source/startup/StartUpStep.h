@@ -18,7 +18,6 @@ public:
 private:
     // Does the work of the step. A restart of the game stops the token.
     virtual Task<> Run(std::stop_token stop) = 0;
-    // Returns more text for the log line.
     virtual std::string Facts() const { return {}; }
 
     const double made = Clock::RealTime();  // when the scene was loaded

@@ -7,7 +7,6 @@ namespace brisklane {
 
 using namespace engine;
 
-// The pause menu. It pauses the level while it is open.
 class MenuPauseNew : public Component {
 public:
     // Opens the menu if closing the game now would cost the player a life. Returns false if nothing would be lost, or

@@ -6,7 +6,6 @@
 
 namespace brisklane {
 
-// The offer for a player who has run out of moves or time.
 struct ContinueOffer {
     ContinueConfigNew terms;
     int tier = 1;  // 1 for the first continue in this level, at most 5

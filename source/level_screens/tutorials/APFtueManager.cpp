@@ -17,7 +17,6 @@ DESCRIBE_COMPONENT(APFtueManager);
 
 namespace {
 
-// Tutorial steps are reported up to this level.
 constexpr int lastReportedLevel = 5;
 
 struct StepKind {

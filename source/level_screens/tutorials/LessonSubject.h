@@ -23,7 +23,6 @@ struct LessonSubject {
 };
 LessonSubject ReadSubject(const std::string& text);
 
-// Returns all cells that have one of these things.
 std::vector<Cell> FindThings(const LevelManager& level, const std::vector<std::string>& things);
 
 struct LessonMove {

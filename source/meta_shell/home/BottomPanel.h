@@ -8,7 +8,6 @@ namespace brisklane {
 
 using namespace engine;
 
-// The tabs at the bottom of the home screens.
 class BottomPanel : public SceneInstance<BottomPanel, Duplicate::Replaces> {
 public:
     // The tabs are disabled while a decoration is being built.

@@ -13,7 +13,6 @@
 
 namespace brisklane {
 
-// Shows fireworks all over its rectangle while it is enabled.
 class FireworksSystem : public Component {
 public:
     Template fireWorkPrefab;  // needs an image below it, and the clip "Fireworks"

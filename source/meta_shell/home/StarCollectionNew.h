@@ -10,7 +10,6 @@ namespace brisklane {
 // then the items for events. The player already owns all of them.
 class StarCollectionNew : public BasePopup {
 public:
-    // Calls `collected` when everything has landed.
     static void Open(std::function<void()> collected);
 
     void OnOpen(Completion cb, PopupData data) override;

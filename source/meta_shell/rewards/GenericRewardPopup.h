@@ -4,7 +4,6 @@
 
 namespace brisklane {
 
-// Shows a reward with a title, next to the gardener.
 class GenericRewardPopup : public RewardPopup {
 public:
     enum class Mood { Cheers, Greets };

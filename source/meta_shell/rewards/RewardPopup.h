@@ -10,7 +10,7 @@ namespace brisklane {
 // A bonus that the player gets for watching an ad.
 struct RewardBonus {
     GenericRewardData reward;
-    std::string placement;  // of the ad
+    std::string placement;
 };
 
 // The base class of popups that show a reward. It has a row for each item, an optional bonus for an ad, and lets
@@ -38,7 +38,6 @@ protected:
 
     // Returns the format for the number of boosters.
     virtual std::string_view BoosterCount() const { return "{0}"; }
-    // Moves a new row to its place.
     virtual void Appear(SceneObject& row, Vec2 place);
     virtual void Collected() = 0;
 
