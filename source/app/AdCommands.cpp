@@ -21,7 +21,7 @@ void PrintAds() {
 
 void CommandConsole::AddAdCommands() {
     commands["adverts"] = {"[Load|Show|Cancel|Cap|Hide|Destroy|Check PLACEMENT [BANNER]]",
-                           "the adverts and their places, or does that with one", [](const std::string& rest) {
+                           "lists ads and their placements, or tests one placement", [](const std::string& rest) {
                                if (rest.empty()) return PrintAds();
                                std::istringstream words(rest);
                                std::string action, placement, banner;

@@ -54,7 +54,7 @@ constexpr const char* placeKey = "WindowPlace";
 constexpr const char* maximizedKey = "WindowMaximized";
 constexpr double secondsToSettle = 0.5;
 
-// From now on the game knows whether the internet can be reached.
+// Checks whether the internet can be reached, now and from time to time.
 void WatchTheLine() {
     NetworkConnectionListener& listener = NetworkConnectionListener::Instance();
     const auto askDevice = [&listener](int = 0) {
@@ -63,14 +63,15 @@ void WatchTheLine() {
     };
     askDevice();
     listener.InternetChecked.Add(askDevice);
-    // Its failures are news for the listener, not for the log.
+    // Don't log failed requests: to the listener, they only mean that the game is offline.
     const Log log(LogChannels::Console("connection", LogLevel::None));
     listener.Start(std::make_shared<HttpRequester>(log), Settings::Fetch<NCListenerSettings>());
 }
 
 std::filesystem::path ProgramPath() { return std::filesystem::read_symlink("/proc/self/exe"); }
 
-// Set when a restarted process takes over the temporary data folder, and with it the duty to remove it.
+// An environment variable for a restarted process: the data folder is temporary, and the process must delete it at the
+// end.
 constexpr const char* passedFolderMark = "BRISKLANE_PASSED_FOLDER";
 
 void OpenDataFolder(const std::optional<std::filesystem::path>& wanted) {
@@ -78,12 +79,13 @@ void OpenDataFolder(const std::optional<std::filesystem::path>& wanted) {
         if (wanted) DataFolder::SetRoot(std::filesystem::absolute(*wanted));
         DataFolder::Root();
     } catch (const std::filesystem::filesystem_error& error) {
-        throw Exception(fmt::format("The game can't keep your progress in {}: {}. Name another folder by --data.",
+        throw Exception(fmt::format("Can't save your progress in {}: {}. Choose another folder with --data.",
                                     error.path1().string(), error.code().message()));
     }
 }
 
-// Two games on one data folder would overwrite each other's progress. Held until the process ends.
+// Prevents two games from using the same data folder, because they would overwrite each other's progress. The lock
+// lasts until the process ends.
 void LockDataFolder() {
     const int file = open((DataFolder::Root() / "lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
     if (file >= 0 && flock(file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK)
@@ -92,14 +94,14 @@ void LockDataFolder() {
 
 volatile std::sig_atomic_t isEndSignalled = 0;
 
-// Ctrl+C, a closed terminal and the system's own end close the game as its player does: with all that is done on
-// leaving. A second one of a kind ends it at once. Who no longer hears what the game says is told by the write.
+// Makes Ctrl+C, a closed terminal and a system shutdown end the game as if its player had closed it. A second signal of
+// the same kind ends the process at once. SIGPIPE is ignored, so that printing to a closed pipe doesn't end the game.
 void HearEndSignals() {
     std::signal(SIGPIPE, SIG_IGN);
     for (const int kind : {SIGHUP, SIGINT, SIGTERM}) {
         struct sigaction action {};
         sigaction(kind, nullptr, &action);
-        if (action.sa_handler == SIG_IGN) continue;  // it was started to outlive its terminal
+        if (action.sa_handler == SIG_IGN) continue;  // the process was started to outlive its terminal
         action.sa_handler = [](int) { isEndSignalled = 1; };
         action.sa_flags = static_cast<int>(SA_RESETHAND);
         sigaction(kind, &action, nullptr);
@@ -110,7 +112,7 @@ void HearEndSignals() {
 
 App::App(const Options& asked) : options(asked) {
     HearEndSignals();
-    // The game silences its own log; what goes wrong shall still be seen.
+    // Print warnings and errors even while the game's own log is switched off.
     AddDiagnosticSink([](const LogLine& line) {
         if (line.severity != Severity::Info && !IsLogEnabled()) std::fprintf(stderr, "%s\n", line.text.c_str());
     });
@@ -120,23 +122,24 @@ App::App(const Options& asked) : options(asked) {
 
     if (!options.level.empty()) UsePlaytestFolder();
     LockDataFolder();
-    // Scripts name buttons in English, whoever runs them.
+    // Run scripts in English unless --language is given, because they name buttons by their texts.
     if (!options.script.empty() || !options.language.empty()) Device::SetLocale(options.language);
-    // Who starts a scene, a level or a script wants to see what the game says about it.
+    // Write to a log file only in an ordinary game. Developers who start a scene, a level or a script read the messages
+    // in the terminal.
     const bool ordinary =
         !options.headless && options.script.empty() && options.level.empty() && options.scene == Options().scene;
     if (ordinary) log.emplace(DataFolder::Root());
-    // No network sends adverts to a desktop. Developers see stand-ins for them.
+    // No ad network serves desktop games, so players get no ads. Debug builds show placeholders.
     if (ordinary && !IsDebugBuild()) Simulation::SetAnswer("adverts", "empty");
     constexpr int ageOfScripts = 30;
     const int age = options.age.value_or(options.headless ? ageOfScripts : 0);
     if (age != 0 && AnswerFirstQuestions(age, options.profile))
         for (const DataItem& item : options.profile) GivenKeys::Instance().unread.insert(item.DataKey.value());
     else if (!options.profile.empty())
-        LogWarning("--profile changes nothing: {}",
-                   age == 0 ? "it is for a new player with an --age" : "the data folder has a player already");
+        LogWarning("--profile has no effect: {}",
+                   age == 0 ? "it needs a new player with an --age" : "the data folder already has a player");
     AppLinks::Instance().launch = options.link;
-    // Without them the game plays on, as if it were offline.
+    // If the local game server can't start, play on as if the game were offline.
     CatchAndLog("services", [this] {
         if (!server::Services::AreDueFor(BackendSettings::Address())) return;
         ownServices = std::make_unique<server::Services>(DataFolder::Root() / "services");
@@ -161,7 +164,7 @@ App::App(const Options& asked) : options(asked) {
     } else {
         OpenPlaytest(options.level);
     }
-    // The scene is there from the second frame on.
+    // Wait for the second frame, because the scene doesn't exist before.
     World::OnFrameStep(FrameStep::Notices, [second = Clock::Frame() + 2] {
         if (Clock::Frame() != second) return;
         BeginAnalytics();
@@ -176,13 +179,13 @@ void App::OpenWindow() {
         wish.last = WindowPlace::Read(Preferences::GetText(placeKey));
         wish.maximized = Preferences::GetInt(maximizedKey) != 0;
     }
-    SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");  // else there is no telling the player from the system
+    SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");  // SDL_QUIT must only come from the system
     const auto open = [&wish] {
         const WindowOpening opening([] { return isEndSignalled != 0; });
         return Screen::OpenWindow(wish);
     };
     auto window = open();
-    if (!window) throw Exception("There is no display for a window; --headless plays without one");
+    if (!window) throw Exception("Can't open a window: there is no display. Use --headless to play without one.");
     CatchAndLog("icon", [&window] { window->SetIcon(DecodeImage(Content::Read("media/icon.png").value_or(""))); });
     Display::Open(std::move(window));
     LeaveWithDisplay([this] { Leave(); });
@@ -190,7 +193,8 @@ void App::OpenWindow() {
     World::OnFrameStep(FrameStep::Notices, [this] { ReadWindow(); });
 }
 
-// For the next start. Maximised and in full screen it has a size to go back to: that one stays noted.
+// Saves the window's size and position for the next start. While the window is maximised or in full screen, the
+// previous ones stay saved, so that it can return to them.
 void App::NoteWindow() {
     windowSettles = never;
     SDL_Window* window = Display::GetScreen() ? Display::GetScreen()->Window() : nullptr;
@@ -209,12 +213,13 @@ void App::NoteWindow() {
 App::~App() { Leave(); }
 
 void App::Leave() {
-    // A phone's app is always left before it ends, and much is done on leaving: reminders, the time for the next gift.
+    // Pause first, as a phone does: the game plans its reminders and saves the time of leaving when it is paused.
     SetPaused(true);
     World::SendQuit();
     if (const auto cloud = CloudProfileDataManager::Instance()) cloud->FinishUploads();
     World::Clear();
-    for (const std::string& key : GivenKeys::Instance().unread) LogWarning("--profile: the game never read {}", key);
+    for (const std::string& key : GivenKeys::Instance().unread)
+        LogWarning("--profile: the game never read the key {}", key);
     AnalyticsBridge::AppHasClosed();
     AudioMixer::CloseDevice();
     Display::Close();
@@ -265,11 +270,11 @@ void App::ReadWindow() {
                 break;
         }
     }
-    // What it has become is told after its size.
+    // Wait until the window has settled, because SDL reports a new size before it says that the window is maximised.
     if (Clock::RealTime() >= windowSettles) NoteWindow();
 }
 
-// The focus that comes with a new window is no return, so only changes are told.
+// Reports changes only: a new window gets the focus at once, which must not count as the player's return.
 void App::SetFocused(bool on) {
     if (std::exchange(focused, on) != on) World::SendFocused(on);
 }
@@ -279,20 +284,22 @@ void App::SetPaused(bool on) {
     paused = on;
     if (on) NoteWindow();
     AudioMixer::SetPaused(on);
-    // Away, the system may end the process right after these calls.
+    // Once the app is in the background, the system may end the process right after these calls.
     SetFocused(!on);
     World::SendPaused(on);
     lastFrame = Clock::RealTime();
 }
 
-// The player plays, points at the window, or waits for the end of an advert or a purchase.
+// True while the game needs its full frame rate, because the player is using it or a script is running. The screen is
+// kept on during ads and purchases.
 bool App::IsWatched() const {
     return focused || !options.script.empty() || Device::IsScreenKeptOn() ||
            (SDL_GetWindowFlags(Display::GetScreen()->Window()) & SDL_WINDOW_MOUSE_FOCUS);
 }
 
 void App::WaitForNextFrame() {
-    // A display may stop waiting, for a covered window say.
+    // Limit the frame rate even if the display does, because some displays stop waiting, for example while the window
+    // is covered.
     const double shortest = !IsWatched()                              ? unwatchedFrameSeconds
                             : Display::GetScreen()->WaitsForDisplay() ? frameSeconds / 4
                                                                       : frameSeconds;
@@ -302,12 +309,12 @@ void App::WaitForNextFrame() {
 
 void App::RunFrame() {
     if (options.headless) {
-        if (paused) throw InvalidOperationException("The app is in the background; \"resume\" brings it back");
+        if (paused) throw InvalidOperationException("The app is in the background. Use \"resume\" to bring it back.");
         MainQueue::WaitUntilQuiet(std::chrono::milliseconds(17));
         World::RunFrame(frameSeconds);
         return;
     }
-    if (paused) {  // no frames in the background, only news of its end
+    if (paused) {  // draw nothing in the background
         std::this_thread::sleep_for(std::chrono::milliseconds(50));
         ReadWindow();
         return;
@@ -315,11 +322,12 @@ void App::RunFrame() {
     WaitForNextFrame();
     const double now = Clock::RealTime();
     World::RunFrame(now - std::exchange(lastFrame, now));
-    // The first picture does not wait for the sound card.
+    // Open the sound device after the first frame, so that the first image appears sooner.
     KeepSound();
 }
 
-// A sound server may come late, or end and come back. Where there is none, looking for it costs a frame now and then.
+// Opens a sound device. Tries again later if there is none, because sound servers may start late or restart. Each
+// attempt may delay a frame, so the pauses between attempts grow.
 void App::KeepSound() {
     constexpr double longestPause = 60;
     if (lastFrame < nextSound || AudioMixer::HasDevice()) return;
@@ -348,9 +356,9 @@ void App::Restart() {
     for (std::string& argument : arguments) pointers.push_back(argument.data());
     pointers.push_back(nullptr);
     log.reset();
-    close_range(STDERR_FILENO + 1, ~0U, CLOSE_RANGE_CLOEXEC);  // libraries leave their lines open to the next program
+    close_range(STDERR_FILENO + 1, ~0U, CLOSE_RANGE_CLOEXEC);  // close files that libraries left open
     execv(program.c_str(), pointers.data());
-    throw Exception("The game can't be started again");
+    throw Exception("Can't restart the game");
 }
 
 }  // namespace brisklane

@@ -10,35 +10,34 @@
 
 namespace brisklane {
 
-// The running program: sets the engine up as the options ask, and steps its frames.
+// The running program: sets up the engine from the command line, and runs frames.
 class App {
 public:
     explicit App(const Options& options);
     ~App();
 
-    // A frame of the window, or a sixtieth of a second without waiting.
+    // Waits for the next frame if there is a window. Headless games advance by 1/60 s without waiting.
     void RunFrame();
-    // The game ends: the player has left it, or the system wants it to.
     bool IsOver() const;
-    // The player closes the window, and is perhaps asked first.
+    // Acts like the window's close button: the game may ask the player to confirm first.
     void CloseWindow();
     void Quit() { over = true; }
 
-    // The app leaves the foreground, and comes back.
+    // Sends the app to the background, or brings it back.
     void SetPaused(bool paused);
     bool IsPaused() const { return paused; }
-    // Ends the process at once and begins again on the same data; what was not saved is lost.
+    // Replaces the process with a new one that uses the same data folder. Anything that isn't saved is lost.
     [[noreturn]] void Restart();
 
     const Options options;
 
-    // The maker's, while this process runs them itself.
+    // `nullptr` unless this process runs the game server itself.
     server::Services* Services() { return ownServices.get(); }
 
 private:
     static constexpr double shortestSoundPause = 2;
     static constexpr double never = std::numeric_limits<double>::infinity();
-    // With all that is done when a player closes the game.
+    // Pauses the game, as if its player had closed it, and shuts everything down.
     void Leave();
     void ReadWindow();
     void OpenWindow();
@@ -48,11 +47,11 @@ private:
     void WaitForNextFrame();
     void KeepSound();
 
-    std::optional<engine::TemporaryFolder> ownFolder;  // made for this run
-    std::optional<LogFile> log;                        // hears the last word of all that follow
+    std::optional<engine::TemporaryFolder> ownFolder;  // temporary data folder of this run
+    std::optional<LogFile> log;                        // destroyed after all members that may log
     std::unique_ptr<server::Services> ownServices;
     double lastFrame = 0;
-    double windowSettles = never;  // when its last move or change of size is over
+    double windowSettles = never;  // when to save the window's position
     bool paused = false;
     bool focused = true;
     bool over = false;

@@ -49,7 +49,6 @@ struct GoalReport {
 };
 BOOST_DESCRIBE_STRUCT(GoalReport, (), (type, left))
 
-// What was counted since the level began.
 struct CountReport {
     float seconds = 0;  // without the bonus phase
     int powerupsMade = 0;
@@ -75,11 +74,11 @@ struct LevelReport {
     std::vector<GoalReport> goals;
     std::uint32_t seed = 0;
     int skillLevel = 0;
-    // Which power-ups were one swap away at the last refill.
+    // How many power-ups of each kind were one swap away after the last refill.
     std::string patterns;
-    int ingredients = 0;  // on the board, when it last rested
+    int ingredients = 0;  // on the board when it last settled
     CountReport counts;
-    // What keeps the board from resting.
+    // What keeps the board from settling.
     std::vector<std::string> busy;
 };
 BOOST_DESCRIBE_STRUCT(LevelReport, (),
@@ -93,15 +92,15 @@ std::string NameOf(Member member) {
 
 Square& ReadSquare(const std::string& text) {
     int col = 0, row = 0;
-    if (std::sscanf(text.c_str(), "%d,%d", &col, &row) != 2) throw FormatException("a cell is COL,ROW");
+    if (std::sscanf(text.c_str(), "%d,%d", &col, &row) != 2) throw FormatException("expected a cell as COL,ROW");
     Square* square = Level().GetSquare(col, row);
-    if (!square) throw FormatException(text + " is beside the board");
+    if (!square) throw FormatException(text + " is outside the board");
     return *square;
 }
 
 Vec2 ScreenPoint(const Square& square) {
     const Camera* camera = Camera::Main();
-    if (!camera) throw Exception("no camera shows the board");
+    if (!camera) throw Exception("can't find cells on the screen: the scene has no main camera");
     return camera->WorldToScreen(square.Position());
 }
 
@@ -158,18 +157,17 @@ void PrintLevel() {
     std::puts(ToJson(report).c_str());
 }
 
-// A plain piece is NONE. Others carry what can't be set by type and colour alone.
+// Accepts only plain pieces (NONE) and power-ups, because all others need more than a type and a colour.
 void PutPiece(Square& square, const std::string& piece, int color) {
     const ItemsTypes type = GetTypeFromStr(piece);
-    if (GetItemTypeRank(type) < 0 || IsIngredientOrSpecial(type))
-        throw FormatException("neither a plain piece nor a power-up");
+    if (GetItemTypeRank(type) < 0 || IsIngredientOrSpecial(type)) throw FormatException("expected NONE or a power-up");
     if (color < 0 || color >= maxColors) throw FormatException("there is no such colour");
     Item* item = square.item.Get();
-    if (!item || IsIngredientOrSpecial(item->currentType)) throw Exception("no piece there can become another");
+    if (!item || IsIngredientOrSpecial(item->currentType)) throw Exception("the cell has no piece that can be changed");
     item->SetFromSaveCode(GetSaveCode(type, color));
 }
 
-// The cells that the rocket or rainbow there would hit.
+// Returns the cells that the rocket or pinwheel on this cell would hit.
 std::vector<Square*> ReachOf(Square& square) {
     Item* item = square.item.Get();
     PowerupBlasts& blasts = *Level().blasts;
@@ -186,7 +184,7 @@ std::vector<Square*> ReachOf(Square& square) {
             return reached;
         }
         default:
-            throw Exception("neither a rocket nor a rainbow is there");
+            throw Exception("the cell has neither a rocket nor a pinwheel");
     }
 }
 
@@ -199,7 +197,7 @@ void TellNews() {
     for (const auto& [name, event] : news) event.Add([name = name] { std::puts(name); });
 }
 
-// Begins the level anew, whatever happens there now.
+// Restarts the level from any state, even while a popup is open.
 void ReloadLevel() {
     LevelManager& level = Level();
     if (PopupManager::Instance()) PopupManager::Instance()->PopAllFromStack();
@@ -223,7 +221,7 @@ void TurnColor(const std::string& what) {
     std::string piece;
     words >> color >> piece;
     const ItemsTypes type = piece.empty() ? ItemsTypes::NONE : GetTypeFromStr(piece);
-    if (type != ItemsTypes::NONE && !IsTypePowerup(type)) throw FormatException(piece + " is no power-up");
+    if (type != ItemsTypes::NONE && !IsTypePowerup(type)) throw FormatException(piece + " is not a power-up");
     std::printf("%zu pieces\n", Level().placedBoosts->SetTypeByColor(color, type, piece.empty()).size());
 }
 
@@ -235,13 +233,13 @@ void PrintReach(const std::string& place) {
 
 void Disguise(const std::string& place) {
     Item* item = ReadSquare(place).item.Get();
-    if (!item) throw Exception("no piece is there");
+    if (!item) throw Exception("the cell has no piece");
     FixedTime::Start(&item->Object(), item->GenRandomSprite());
 }
 
 void Aim(const std::string& tool) {
     const BoostType kind = GetBoostTypeFromStr(tool);
-    BoosterEffects::ToolOf(kind);  // or it would be aimed at nothing
+    BoosterEffects::ToolOf(kind);  // throws if the booster is not a tool
     Level().boosters->infinite.insert(kind);
     Level().boosters->SetActivatedBoost(kind);
 }
@@ -249,7 +247,8 @@ void Aim(const std::string& tool) {
 void SetSkill(const std::string& level) {
     const int wanted = static_cast<int>(ReadNumber(level));
     Level().difficulty->SetSkillLevel(wanted);
-    if (static_cast<int>(Level().playerSkillLevel) + 1 != wanted) throw Exception("this player can't have that skill");
+    if (static_cast<int>(Level().playerSkillLevel) + 1 != wanted)
+        throw Exception("this player can't get that skill level");
 }
 
 void SaveText(const std::string& path) {
@@ -258,7 +257,7 @@ void SaveText(const std::string& path) {
     if (!file.flush()) throw Exception("can't write " + path);
 }
 
-// Puts so many power-ups of any kind on the board, or those that are named.
+// Puts power-ups on the board. `what` is either a number of random ones or a list of kinds.
 void GivePowerups(const std::string& what) {
     PlacedBoosts& boosts = *Level().placedBoosts;
     if (!what.empty() && std::isdigit(static_cast<unsigned char>(what.front())))
@@ -283,27 +282,28 @@ bool IsSettled() {
 }
 
 constexpr PlainCommand plainCommands[] = {
-    {"moves", "", "what was played on the board",
+    {"moves", "", "prints the moves made in this level",
      [](const std::string&) { std::puts(Level().moves->played.ToText().c_str()); }},
-    {"put", "COL,ROW PIECE [COLOR]", "makes a piece another", MakePiece},
-    {"turn", "COLOR [PIECE]", "tells how many of a colour there are, makes them a power-up, or removes them for NONE",
+    {"put", "COL,ROW PIECE [COLOR]", "turns a piece into another one", MakePiece},
+    {"turn", "COLOR [PIECE]", "counts the pieces of a colour, turns them into a power-up, or removes them (NONE)",
      TurnColor},
-    {"reach", "COL,ROW", "the cells that the rocket or rainbow there would hit", PrintReach},
-    {"disguise", "COL,ROW", "shows a piece as any other; it stays what it is", Disguise},
-    {"outline", "", "marks where the board ends", [](const std::string&) { GenerateOutline(Level()); }},
-    {"news", "", "from now on tells what levels tell the rest of the game", [](const std::string&) { TellNews(); }},
-    {"aim", "BOOSTER", "takes up a tool that costs nothing", Aim},
-    {"skill", "LEVEL", "sets the player's skill, from 1 on", SetSkill},
-    {"save", "FILE", "writes the board as a level text", SaveText},
-    {"reload", "", "begins the level anew", [](const std::string&) { ReloadLevel(); }},
-    // It begins by itself, where the play screen would come.
-    {"straight", "", "a new try begins at once, without the play screen",
+    {"reach", "COL,ROW", "lists the cells that the rocket or pinwheel on a cell would hit", PrintReach},
+    {"disguise", "COL,ROW", "makes a piece look like another one; its type and colour stay the same", Disguise},
+    {"outline", "", "marks the edge of the board", [](const std::string&) { GenerateOutline(Level()); }},
+    {"news", "", "prints the events that levels send to the rest of the game", [](const std::string&) { TellNews(); }},
+    {"aim", "BOOSTER", "picks up a tool, free of charge", Aim},
+    {"skill", "LEVEL", "sets the player's skill level, from 1", SetSkill},
+    {"save", "FILE", "saves the board as a level text", SaveText},
+    {"reload", "", "restarts the level", [](const std::string&) { ReloadLevel(); }},
+    {"straight", "", "starts the next try at once, without the play screen",
      [](const std::string&) { Preferences::SetInt("OpenLevelTest", 1); }},
-    {"gift", "COUNT|KIND, ...", "puts power-ups on the board, so many or these", GivePowerups},
-    {"level", "", "goals, moves, score, what was counted, and what keeps the board from resting",
+    {"gift", "COUNT|KIND, ...", "puts power-ups on the board: a number of random ones, or the listed kinds",
+     GivePowerups},
+    {"level", "", "prints goals, moves, score and statistics, and what keeps the board from settling",
      [](const std::string&) { PrintLevel(); }},
-    {"board", "", "the pieces, a sign each", [](const std::string&) { PrintGrid(PieceSign); }},
-    {"cells", "", "the cells below them, a sign each", [](const std::string&) { PrintGrid(CellSign); }},
+    {"board", "", "prints the pieces, one character each", [](const std::string&) { PrintGrid(PieceSign); }},
+    {"cells", "", "prints the cells below the pieces, one character each",
+     [](const std::string&) { PrintGrid(CellSign); }},
 };
 
 }  // namespace
@@ -326,8 +326,8 @@ void CommandConsole::PlayLevel(const std::function<void()>& makeMove) {
     const auto isPlaying = [] {
         switch (Level().gameStatus()) {
             case GameState::Playing:
-            case GameState::NPCPlaneAnim:  // a plane still brings power-ups
-            case GameState::RegenLevel:    // there was no move, and the pieces are mixed anew
+            case GameState::NPCPlaneAnim:  // a plane is bringing power-ups
+            case GameState::RegenLevel:    // the pieces are being shuffled, because no move was left
                 return true;
             default:
                 return false;
@@ -336,11 +336,11 @@ void CommandConsole::PlayLevel(const std::function<void()>& makeMove) {
     int last = -1;
     double lastMade = 0;
     while (true) {
-        StepUntil([&] { return !isPlaying() || IsSettled(); }, longestWait, "a board at rest");
+        StepUntil([&] { return !isPlaying() || IsSettled(); }, longestWait, "a settled board");
         if (!isPlaying()) return;
         if (const int made = Level().turn.moveID; std::exchange(last, made) != made) lastMade = Clock::RealTime();
         if (Clock::RealTime() - lastMade > longestWait)
-            throw Exception(fmt::format("no move has reached the board for {} s: something covers it", longestWait));
+            throw Exception(fmt::format("no move has worked for {} s: something is covering the board", longestWait));
         if (FollowLesson()) continue;
         makeMove();
     }
@@ -350,7 +350,7 @@ void CommandConsole::MakeHintedMove() {
     LevelManager& level = Level();
     const std::optional<PossibleMove> move = FindMove(level.Board());
     if (!move) {
-        Wait(1);  // until the pieces are mixed anew
+        Wait(1);  // until the pieces are shuffled
         return;
     }
     const auto place = [&level](Cell cell) { return ScreenPoint(*level.GetSquare(cell)); };
@@ -366,20 +366,20 @@ void CommandConsole::Replay(const std::vector<Move>& moves) {
     const auto screen = [](Coord at) { return ScreenPoint(ReadSquare(fmt::format("{},{}", at.col, at.row))); };
     const std::vector<Move>& played = Level().moves->played.moves;
     const std::size_t before = played.size();
-    StepUntil(IsSettled, longestWait, "a board at rest");
+    StepUntil(IsSettled, longestWait, "a settled board");
     double end = Clock::RealTime() + longestWait;
     for (std::size_t made = 0; made < moves.size();) {
         const Move& move = moves[made];
-        const bool isLesson = FollowLesson();  // which may make the move itself
+        const bool isLesson = FollowLesson();  // a tutorial may make the move itself
         if (!isLesson && move.type == MoveType::DoubleTap)
             Tap(screen(move.from));
         else if (!isLesson)
             Drag(screen(move.from), screen(move.to));
-        StepUntil(IsSettled, longestWait, "a board at rest");
+        StepUntil(IsSettled, longestWait, "a settled board");
         if (std::exchange(made, played.size() - before) != made)
             end = Clock::RealTime() + longestWait;
         else if (!isLesson || Clock::RealTime() > end)
-            throw Exception(fmt::format("move {}, {}, can't be made", made + 1, move.ToText()));
+            throw Exception(fmt::format("can't make move {}: {}", made + 1, move.ToText()));
     }
 }
 
@@ -391,13 +391,14 @@ void CommandConsole::AddBoard() {
                             words >> from >> to;
                             const Square& start = ReadSquare(from);
                             const WeakRef<Item> piece = start.item;
-                            if (!piece) throw Exception("no piece is there");
+                            if (!piece) throw Exception("the cell has no piece");
                             Drag(ScreenPoint(start), ScreenPoint(ReadSquare(to)));
-                            if (piece && piece == start.item) throw Exception("nothing was swapped");
+                            if (piece && piece == start.item) throw Exception("the pieces can't be swapped");
                         }};
     commands["piece"] = {"COL,ROW", "taps a piece",
                          [this](const std::string& rest) { Tap(ScreenPoint(ReadSquare(rest))); }};
-    commands["play"] = {"[SEED]", "plays the level to its end by hinted moves, or as a player of middling skill would",
+    commands["play"] = {"[SEED]",
+                        "plays the level to its end with hints; with a seed, plays like a person of average skill",
                         [this](const std::string& rest) {
                             if (rest.empty()) {
                                 PlayLevel([this] { MakeHintedMove(); });
@@ -409,10 +410,10 @@ void CommandConsole::AddBoard() {
                                 if (!player.MakeMove(Level())) Wait(1);
                             });
                         }};
-    commands["replay"] = {"MOVES", "plays such moves again",
+    commands["replay"] = {"MOVES", "repeats moves that \"moves\" has printed",
                           [this](const std::string& rest) { Replay(MoveSequence::FromText(rest).moves); }};
     commands["until"] = {"settled|TEXT|state NAME [SECONDS]",
-                         "lets the game run until a text is seen, the board rests or the level is in that state",
+                         "runs the game until a text is visible, the board has settled or the level is in a state",
                          [this, untilSeen = commands["until"].run](const std::string& rest) {
                              std::istringstream words(rest);
                              std::string what, name;
@@ -433,7 +434,7 @@ void CommandConsole::AddBoard() {
                              else
                                  untilSeen(rest);
                          }};
-    // A board that nobody looks at has no pictures: from the first shot on somebody does.
+    // Without a window, the board is not rendered. Start rendering with the first screenshot.
     commands["shot"].run = [this, shoot = commands["shot"].run](const std::string& rest) {
         if (LevelManager::Instance() && !LevelManager::Instance()->IsRendered()) {
             LevelManager::Instance()->StartRendering();

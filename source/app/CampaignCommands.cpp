@@ -14,11 +14,11 @@ namespace brisklane {
 namespace {
 
 CrossPromoManager& Manager() {
-    if (!Campaigns::Exists()) throw Exception("the game has not come to the campaigns yet");
+    if (!Campaigns::Exists()) throw Exception("the game has not loaded the campaigns yet");
     return CrossPromoManager::Instance();
 }
 
-// A file, an address, or a key of the content: "league_poster", "kites.ogv".
+// Accepts a file, an address, or a key of the content, such as "league_poster" or "kites.ogv".
 Media FindMedia(const std::string& source) {
     const bool isFilm = source.ends_with(".ogv");
     if (auto bytes = ReadFile(source)) return {isFilm, Media::Place::Memory, std::move(*bytes)};
@@ -27,12 +27,12 @@ Media FindMedia(const std::string& source) {
     return {isFilm, Media::Place::Content, isFilm ? source.substr(0, source.size() - 4) : source};
 }
 
-// Shows a picture or film as a campaign would; it is reported only where somebody counts its views.
+// Shows an image or video as a campaign would. Views are reported only if the command contains an address for them.
 void ShowCreative(const std::string& rest) {
     std::istringstream words(rest);
     std::string source;
     words >> source;
-    if (source.empty()) throw FormatException("a picture or film is wanted");
+    if (source.empty()) throw FormatException("expected an image or video");
     CrossPromoData data;
     data.Texts.TitleText = std::filesystem::path(source).stem();
     for (std::string word; words >> word;) {
@@ -50,14 +50,13 @@ void ShowCreative(const std::string& rest) {
     popup.Present(FindMedia(source), data, nullptr, PresentationType::CrossPromo);
 }
 
-// Fetches the campaigns of the services, as at each start.
 void FetchCampaigns() {
     Manager().Init(Log(LogChannels::Console("cross_promo", LogLevel::All)));
     Manager().FetchCampaigns();
 }
 
-// Takes the campaigns of a file instead of those of the services, until the game starts anew. A picture or film that
-// lies beside the file, with the name at the end of its address, needs no download.
+// Uses the campaigns in a file instead of the game server's until the game restarts. To avoid downloading an image or
+// video, put it next to the file, under the file name in its address.
 void UseCampaigns(const std::string& file) {
     if (file.empty()) return FetchCampaigns();
     const auto text = ReadFile(file);
@@ -75,20 +74,21 @@ void UseCampaigns(const std::string& file) {
         if (auto bytes = ReadFile(std::filesystem::path(file).replace_filename(name)))
             manager.CacheContent(Paths::Filename(source), std::move(*bytes));
     }
-    manager.Find("HomeIcon");  // for the icon that is there already
+    manager.Find("HomeIcon");  // updates the icon on the home screen
 }
 
 }  // namespace
 
 void CommandConsole::AddCampaigns() {
-    commands["campaigns"] = {"[FILE.json]", "uses these campaigns, or again those of the services", UseCampaigns};
+    commands["campaigns"] = {"[FILE.json]", "uses the campaigns in a file, or those of the game server again",
+                             UseCampaigns};
     commands["creative"] = {"FILE|ADDRESS|KEY [REWARD=COUNT ...] [VIEW_ADDRESS]",
-                            "shows a picture or film as a campaign would", ShowCreative};
-    commands["download-campaign"] = {"PLACEMENT [SECONDS]", "fetches the picture or film that comes next there",
+                            "shows an image or video as a campaign would", ShowCreative};
+    commands["download-campaign"] = {"PLACEMENT [SECONDS]",
+                                     "downloads the image or video of the next campaign for a placement",
                                      [this](const std::string& rest) { DownloadCampaign(rest); }};
 }
 
-// Makes the picture or film of the campaign that comes next there ready to be shown.
 void CommandConsole::DownloadCampaign(const std::string& rest) {
     std::istringstream words(rest);
     std::string placement;
@@ -96,9 +96,9 @@ void CommandConsole::DownloadCampaign(const std::string& rest) {
     words >> placement >> seconds;
     CrossPromoManager& manager = Manager();
     const auto campaign = manager.GetActiveCampaign(placement);
-    if (!campaign) throw Exception("no campaign runs there");
+    if (!campaign) throw Exception("no campaign is active for this placement");
     struct : WeakRefTarget {
-        std::string failure = "it is no download, or on its way already";
+        std::string failure = "there is nothing to download, or the download is already running";
     } listener;
     manager.CreativeCached.Add(
         &listener, [](const std::string& name, std::int64_t bytes, std::chrono::milliseconds took) {

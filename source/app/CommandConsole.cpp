@@ -33,10 +33,10 @@ namespace {
 
 constexpr double longestWait = 60;
 constexpr double longestCover = 5;
-// Set once a command has failed; a restarted process inherits it.
+// An environment variable that is set once a command has failed, so that a restarted process knows about it.
 constexpr const char* failedMark = "BRISKLANE_SCRIPT_FAILED";
 
-// Byte by byte, so that a restarted process goes on where this one stopped.
+// Reads byte by byte, so that a restarted process can continue with the next line.
 bool ReadLine(std::string& line) {
     line.clear();
     for (char sign; read(STDIN_FILENO, &sign, 1) == 1;) {
@@ -46,7 +46,7 @@ bool ReadLine(std::string& line) {
     return !line.empty();
 }
 
-// Words, or texts in quotation marks.
+// Splits a text at blanks, except between quotation marks.
 std::vector<std::string> Words(const std::string& text) {
     std::vector<std::string> words;
     for (std::size_t at = 0; (at = text.find_first_not_of(' ', at)) != text.npos;) {
@@ -59,7 +59,7 @@ std::vector<std::string> Words(const std::string& text) {
     return words;
 }
 
-// "TEXT [SECONDS]": a number at the end is a time limit.
+// Splits "TEXT [SECONDS]" into the text and a time limit.
 std::pair<std::string, double> SplitLimit(const std::string& text) {
     const auto blank = text.rfind(' ');
     if (blank != text.npos) {
@@ -80,7 +80,7 @@ const VisibleElement* FindElement(const std::vector<VisibleElement>& elements, c
         const auto found = std::find_if(elements.begin(), elements.end(), matches);
         return found == elements.end() ? nullptr : &*found;
     };
-    // A control before the text that is written on it, whole texts before parts.
+    // Prefer a control to its label, and a whole text to a part of one.
     if (const VisibleElement* element =
             find([&](const VisibleElement& one) { return one.isControl && one.text == target; }))
         return element;
@@ -133,27 +133,30 @@ void SetAnswer(const std::string& rest) {
 }
 
 void ReachPassTier(const std::string& tier) {
-    if (!BattlePassManager::Instance().IsActive()) throw Exception("no season pass runs");
+    if (!BattlePassManager::Instance().IsActive()) throw Exception("no season pass is active");
     BattlePassManager::Instance().UpdateTier(static_cast<int>(ReadNumber(tier)));
 }
 
 constexpr PlainCommand plainCommands[] = {
-    {"look", "", "what is seen, by path and text; * can be tapped", [](const std::string&) { Look(); }},
-    {"screen", "", "what can be pressed, and whether the game is stuck",
+    {"look", "", "lists what is visible, by path and text; * marks what can be tapped",
+     [](const std::string&) { Look(); }},
+    {"screen", "", "prints what can be pressed, and whether the game is stuck",
      [](const std::string&) { std::puts(ToJson(ScreenReport::Now()).c_str()); }},
-    {"heard", "", "the last sounds", [](const std::string&) { PrintSounds(); }},
-    {"prefs", "[KEY]", "what is saved for this device", PrintPreferences},
-    {"profile", "[KEY]", "what is saved in the player's profile", PrintProfile},
-    {"player", "", "coins, lives, level and what else the player has",
+    {"heard", "", "lists the last sounds", [](const std::string&) { PrintSounds(); }},
+    {"prefs", "[KEY]", "prints what is saved for this device", PrintPreferences},
+    {"profile", "[KEY]", "prints what is saved in the player's profile", PrintProfile},
+    {"player", "", "prints the player's coins, lives, level and other possessions",
      [](const std::string&) { std::puts(ToJson(PlayerReport::Now()).c_str()); }},
-    {"shot", "FILE.png", "a picture of the screen", TakeShot},
-    {"clock", "+SECONDS", "moves the clock on, as if the device had slept", MoveClock},
-    {"calls", "[NAME|forget]", "what the phone's simulated services were asked", PrintCalls},
-    {"answer", "NAME ANSWER", "what such a service answers from now on", SetAnswer},
-    {"low-memory", "", "the phone runs short of memory", [](const std::string&) { MemoryWarning::Instance().given(); }},
-    {"pass-tier", "NUMBER", "reaches a tier of the season pass", ReachPassTier},
-    {"power-rush", "", "climbs a step of the power rush", [](const std::string&) { PowerRush::Get().IncreaseTier(); }},
-    {"link", "ADDRESS", "opens the game by a link", [](const std::string& rest) { AppLinks::Instance().opened(rest); }},
+    {"shot", "FILE.png", "saves a screenshot", TakeShot},
+    {"clock", "+SECONDS", "moves the clock forward, as if the device had slept", MoveClock},
+    {"calls", "[NAME|forget]", "lists the calls to the phone's simulated services, or forgets them", PrintCalls},
+    {"answer", "NAME ANSWER", "sets what a simulated service replies from now on", SetAnswer},
+    {"low-memory", "", "simulates a phone that is short of memory",
+     [](const std::string&) { MemoryWarning::Instance().given(); }},
+    {"pass-tier", "NUMBER", "jumps to a tier of the season pass", ReachPassTier},
+    {"power-rush", "", "climbs one step of the Power Rush",
+     [](const std::string&) { PowerRush::Get().IncreaseTier(); }},
+    {"link", "ADDRESS", "opens a link to the game", [](const std::string& rest) { AppLinks::Instance().opened(rest); }},
 };
 
 }  // namespace
@@ -178,7 +181,7 @@ bool CommandConsole::Run() {
             std::printf("error: %s\n", error.what());
             setenv(failedMark, "1", 1);
         }
-        if (std::fflush(stdout) != 0) return false;  // nobody listens any longer
+        if (std::fflush(stdout) != 0) return false;  // the reader has gone
     }
     return !std::getenv(failedMark);
 }
@@ -186,7 +189,7 @@ bool CommandConsole::Run() {
 void CommandConsole::Execute(const std::string& line) {
     const auto blank = std::min(line.find(' '), line.size());
     const auto command = commands.find(line.substr(0, blank));
-    if (command == commands.end()) throw FormatException("no such command; \"help\" lists them");
+    if (command == commands.end()) throw FormatException("unknown command; \"help\" lists all commands");
     command->second.run(boost::trim_copy(line.substr(blank)));
 }
 
@@ -196,48 +199,49 @@ void CommandConsole::Add(std::span<const PlainCommand> table) {
 
 void CommandConsole::AddBasics() {
     Add(plainCommands);
-    commands["help"] = {"", "lists the commands", [this](const std::string&) { ListCommands(); }};
-    commands["wait"] = {"SECONDS", "lets the game run; while it is paused, the device sleeps",
+    commands["help"] = {"", "lists all commands", [this](const std::string&) { ListCommands(); }};
+    commands["wait"] = {"SECONDS", "runs the game for a while; in the background, the device sleeps instead",
                         [this](const std::string& rest) { Wait(ReadNumber(rest)); }};
     commands["until"] = {
-        "TEXT [SECONDS]", "lets the game run until a text is seen, the board rests or the level is in that state",
+        "TEXT [SECONDS]", "runs the game until a text is visible, the board has settled or the level is in a state",
         [this](const std::string& rest) {
             const auto [text, limit] = SplitLimit(rest);
             const std::string wanted = WithoutQuotes(text);
             StepUntil([&wanted] { return FindElement(FindVisibleElements(), wanted) != nullptr; }, limit, wanted);
         }};
-    commands["tap"] = {"TARGET", "taps a text, a control by its name or a point X,Y",
+    commands["tap"] = {"TARGET", "taps a text, a control by its name, or a point X,Y",
                        [this](const std::string& rest) { Tap(FindTarget(WithoutQuotes(rest))); }};
-    commands["drag"] = {"TARGET TARGET", "drags from one to the other", [this](const std::string& rest) {
-                            const std::vector<std::string> ends = Words(rest);
-                            if (ends.size() != 2)
-                                throw FormatException("two targets are wanted; quote those with blanks");
-                            Drag(FindTarget(ends[0]), FindTarget(ends[1]));
-                        }};
-    commands["type"] = {"TEXT", "types into the field that was tapped", [this](const std::string& rest) {
+    commands["drag"] = {
+        "TARGET TARGET", "drags from one target to another", [this](const std::string& rest) {
+            const std::vector<std::string> ends = Words(rest);
+            if (ends.size() != 2)
+                throw FormatException("expected two targets; put targets with blanks in quotation marks");
+            Drag(FindTarget(ends[0]), FindTarget(ends[1]));
+        }};
+    commands["type"] = {"TEXT", "types into the field that was tapped last", [this](const std::string& rest) {
                             Input::Type(rest);
                             app.RunFrame();
                         }};
     commands["services"] = {"up|offline|slow|garbage|lost|page|STATUS [PATH], region COUNTRY",
-                            "how the maker's services behave from now on", [this](const std::string& rest) {
-                                if (!app.Services()) throw Exception("the services run elsewhere");
+                            "sets how the game server behaves from now on", [this](const std::string& rest) {
+                                if (!app.Services()) throw Exception("the game server runs in another process");
                                 app.Services()->Obey(rest);
                             }};
-    commands["back"] = {"", "the back key", [this](const std::string&) {
+    commands["back"] = {"", "presses the back key", [this](const std::string&) {
                             Input::PressKey(Key::Back);
                             app.RunFrame();
                             Input::ReleaseKey(Key::Back);
                             app.RunFrame();
                         }};
-    commands["pause"] = {"", "the player leaves for another app", [this](const std::string&) { app.SetPaused(true); }};
-    commands["resume"] = {"", "the player comes back to the game",
+    commands["pause"] = {"", "sends the game to the background", [this](const std::string&) { app.SetPaused(true); }};
+    commands["resume"] = {"", "brings the game back from the background",
                           [this](const std::string&) { app.SetPaused(false); }};
-    commands["restart"] = {"", "begins anew in a new process, with the same data", [this](const std::string&) {
+    commands["restart"] = {"", "restarts the game in a new process, with the same data", [this](const std::string&) {
                                std::puts("ok");
                                std::fflush(stdout);
                                app.Restart();
                            }};
-    commands["close"] = {"", "the window's close button", [this](const std::string&) { app.CloseWindow(); }};
+    commands["close"] = {"", "presses the window's close button", [this](const std::string&) { app.CloseWindow(); }};
     commands["quit"] = {"", "ends the game", [this](const std::string&) { app.Quit(); }};
 }
 
@@ -250,7 +254,7 @@ void CommandConsole::ListCommands() const {
 }
 
 void CommandConsole::Wait(double seconds) {
-    if (app.IsPaused()) {  // as if the device slept
+    if (app.IsPaused()) {  // the device sleeps
         Clock::SimulateSleep(ToTicks(seconds));
         return;
     }
@@ -261,7 +265,7 @@ void CommandConsole::Wait(double seconds) {
 void CommandConsole::StepUntil(const std::function<bool()>& reached, double seconds, const std::string& what) {
     for (const double end = Clock::RealTime() + seconds; !reached(); app.RunFrame())
         if (Clock::RealTime() > end || app.IsOver())
-            throw Exception(fmt::format("\"{}\" did not come within {} s", what, seconds));
+            throw Exception(fmt::format("waiting for \"{}\" took longer than {} s", what, seconds));
 }
 
 void CommandConsole::Tap(Vec2 point) {
@@ -288,13 +292,13 @@ void CommandConsole::Drag(Vec2 from, Vec2 to) {
 Vec2 CommandConsole::FindTarget(const std::string& target) {
     float x = 0, y = 0;
     if (std::sscanf(target.c_str(), "%f,%f", &x, &y) == 2) return Vec2{x, y} * CanvasScale();
-    // It may still be on its way, or covered.
+    // Wait a few seconds, because the target may still be covered or on its way.
     for (const double end = Clock::RealTime() + longestCover;; app.RunFrame()) {
         const std::vector<VisibleElement> elements = FindVisibleElements();
         const VisibleElement* found = FindElement(elements, target);
         if (found && found->isControl) return found->screenPoint;
         if (Clock::RealTime() <= end && !app.IsOver()) continue;
-        if (!found) throw Exception("\"" + target + "\" is not seen");
+        if (!found) throw Exception("\"" + target + "\" is not visible");
         if (found->outOfReach) throw Exception("\"" + target + "\" can't be pressed now");
         return found->screenPoint;
     }

@@ -13,28 +13,28 @@ namespace brisklane {
 class App;
 struct Move;
 
-// A command that needs no hand, as a row of a table.
+// A row in a table of commands that don't need the console itself.
 struct PlainCommand {
     const char* name;
-    const char* usage;  // of what follows the name
-    const char* says;   // in half a line, what it does
+    const char* usage;  // arguments, such as "FILE.png"
+    const char* says;   // half a line for the command list
     void (*run)(const std::string& rest);
 };
 
-// Plays the game by lines of text, as a player would: by pointer, keys and what can be seen. Every command answers on
-// the standard output and ends with "ok" or "error: WHY".
+// Controls the game by lines of text, mostly as a player would: through the pointer, keys and what is visible. After
+// its output, each command prints "ok" or "error: REASON" to the standard output.
 class CommandConsole {
 public:
     explicit CommandConsole(App& app);
 
-    // Reads commands from the standard input until it ends. False when one of them failed.
+    // Runs the commands from the standard input until it ends. Returns false if one of them failed.
     bool Run();
-    // One command; throws with the reason when it fails.
+    // Runs one command. Throws if it fails.
     void Execute(const std::string& line);
 
 private:
     struct Command {
-        std::string usage;  // as in a PlainCommand
+        std::string usage;
         std::string says;
         std::function<void(const std::string& rest)> run;
     };
@@ -47,21 +47,21 @@ private:
     void AddCampaigns();
     void ListCommands() const;
     void DownloadCampaign(const std::string& rest);
-    // Plays the level until it is decided.
+    // Calls `makeMove` until the level is won or lost.
     void PlayLevel(const std::function<void()>& makeMove);
-    // Makes the move that the game would hint at.
     void MakeHintedMove();
-    // Makes such moves; throws at the first one that the board doesn't take.
+    // Throws at the first move that the board doesn't accept.
     void Replay(const std::vector<Move>& moves);
-    // Does what the lesson asks for; false when there is none.
+    // Does what the tutorial asks for. Returns false if no tutorial is waiting.
     bool FollowLesson();
 
     void Wait(double seconds);
-    // Steps frames until `reached` answers true; throws when that takes longer.
+    // Runs frames until `reached` returns true. Throws if that takes longer than `seconds`; the message contains
+    // `what`.
     void StepUntil(const std::function<bool()>& reached, double seconds, const std::string& what);
     void Tap(engine::Vec2 point);
     void Drag(engine::Vec2 from, engine::Vec2 to);
-    // A text, path or name that is seen, or "X,Y" in canvas units: a point of the screen.
+    // Returns the screen position of a visible text, path or name, or of a point "X,Y" in canvas units.
     engine::Vec2 FindTarget(const std::string& target);
 
     App& app;

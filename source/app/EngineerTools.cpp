@@ -58,7 +58,7 @@ DESCRIBE_COMPONENT(EngineerPopup);
 
 namespace {
 
-constexpr int badLine = 1000;  // milliseconds for each request, unless others are named
+constexpr int badLine = 1000;  // default delay of each request, in milliseconds
 
 Task<std::string> Say(std::string text) { return FinishedTask(std::move(text)); }
 template <class Member>
@@ -75,7 +75,6 @@ std::string NamesOf(const Types& types) {
     return names;
 }
 
-// Which build this is, as its files say now.
 Task<std::string> TellOfBuild(std::string) {
     EnvironmentHandler files{Log(), std::make_shared<AssetReader>("")};
     files.UnloadBuildEnvironment();
@@ -93,17 +92,17 @@ Task<std::string> TellOfBuild(std::string) {
 Task<std::string> TellOfFrames(std::string) {
     if (!FPSData::Instance()) {
         FPSData::Init();
-        return Say("Counting from now on");
+        return Say("Counting from now on. Repeat this to see the frame rate.");
     }
-    return Say(fmt::format("{:.0f} frames a second, {} on average", FPSData::Instance()->CurrentFPS(),
+    return Say(fmt::format("{:.0f} frames per second, {} on average", FPSData::Instance()->CurrentFPS(),
                            FPSData::Instance()->AvgFPS()));
 }
 
 Task<std::string> TellOfScreens(std::string) {
-    return Say(fmt::format("{}; before that {}", Utility::GetQueuedScreens(), Utility::GetPreviousScreen()));
+    return Say(fmt::format("{}; before: {}", Utility::GetQueuedScreens(), Utility::GetPreviousScreen()));
 }
 
-// The game's own clock, which the next answer of a server sets anew, or a server's timestamp.
+// Returns the game's clock, which the server's next reply corrects, or the local time of a server's timestamp.
 Task<std::string> TellTime(std::string timestamp) {
     const auto tell = [](LocalMoment moment, const char* more) {
         const std::chrono::sys_seconds shown(std::chrono::floor<std::chrono::seconds>(moment.time_since_epoch()));
@@ -113,10 +112,10 @@ Task<std::string> TellTime(std::string timestamp) {
     const WeakRef<ServerTime> clock = ServerTime::Instance();
     const bool isServers = clock && clock->IsServerTimeReady();
     if (clock) clock->FetchServerTime();
-    return tell(ServerTime::GetServerTime(), isServers ? ", by a server" : ", by this device");
+    return tell(ServerTime::GetServerTime(), isServers ? ", from a server" : ", from this device");
 }
 
-// Files of the folder "settings", in the content and in the player's data.
+// Files in the folder `settings`, both in the content and in the player's data.
 struct SettingsKind {
     const char* id;
     const char* title;
@@ -137,14 +136,14 @@ constexpr SettingsKind settingsKinds[] = {
     {"quvo.google-ump.debug", "Google UMP Debug Settings",
      "Configures settings used for debug User Management Platform SDK( UMP)."},
     {"com.quvo.helpshift", "Helpshift Settings", "Helpshift credentials to be used when initializing HelpShift."},
-    {"quvo.backend", "Backend", "Where the maker's server is; docs/server.md tells what else leads to it."},
-    {"quvo.consent.location", "Location Check", "Who is asked whether a law wants the player's consent."},
-    {"brisklane.social_network", "Social Network", "Where the pictures of the player's friends are."},
-    {"brisklane.legal", "Legal Pages", "Where the privacy policy and the terms of service are."},
-    {"brisklane.store", "Store Page", "Where the game's own page in the store is."},
-    {"brisklane.support_mail", "Support Mail", "Who gets the players' mails."},
-    {"brisklane.team_reports", "Team Reports", "Who gets the reports of teams."},
-    {"engine.network", "Network", "Leads hosts elsewhere and trusts further certificates; on this device only."},
+    {"quvo.backend", "Backend", "The game server's address. docs/server.md lists all other settings with addresses."},
+    {"quvo.consent.location", "Location Check", "The address that says whether the law requires the player's consent."},
+    {"brisklane.social_network", "Social Network", "The address of the profile pictures of the player's friends."},
+    {"brisklane.legal", "Legal Pages", "The addresses of the privacy policy and the terms of service."},
+    {"brisklane.store", "Store Page", "The address of the game's page in the store."},
+    {"brisklane.support_mail", "Support Mail", "The address for players' emails to support."},
+    {"brisklane.team_reports", "Team Reports", "The address for reports about teams."},
+    {"engine.network", "Network", "Redirects hosts and trusts additional certificates, on this device only."},
 };
 
 Task<std::string> TellOfSettings(std::string) {
@@ -166,7 +165,7 @@ Task<std::string> GoOffline(std::string) {
     Device::SetOffline(offline);
     NetworkConnectionListener::Instance().SetNetworkStatus(offline ? NetworkStatus::NoConnection
                                                                    : NetworkStatus::ConnectedToOther);
-    return Say(offline ? "As if there were no line" : "As the device says");
+    return Say(offline ? "Offline from now on" : "Online if the device is");
 }
 
 Task<std::string> Ping(std::string) {
@@ -180,10 +179,10 @@ Task<std::string> SlowDown(std::string rest) {
     int& delay = RequestMonitorHttpRequester::DelayDuration;
     constexpr int longest = 60'000;
     delay = rest.empty() ? (delay == 0 ? badLine : 0) : static_cast<int>(ReadWholeNumber(rest, 0, longest));
-    return Say(fmt::format("Each request waits {} ms", delay));
+    return Say(fmt::format("Each request is delayed by {} ms", delay));
 }
 
-// The last requests, from the first look or the start of a script on.
+// The last requests since the first use of a tool or the start of a script.
 struct Heard : Singleton<Heard> {
     static constexpr std::size_t most = 20;
     std::deque<std::string> requests;
@@ -207,11 +206,11 @@ struct Heard : Singleton<Heard> {
 
 Task<std::string> TellOfRequests(std::string) {
     const std::deque<std::string>& requests = Heard::Instance().requests;
-    return Say(requests.empty() ? "None yet" : boost::join(requests, "\n"));
+    return Say(requests.empty() ? "No requests yet" : boost::join(requests, "\n"));
 }
 
 Task<std::string> Post(std::string rest) {
-    if (RestRequestManager::PostReqObj()) throw Exception("another one is on its way");
+    if (RestRequestManager::PostReqObj()) throw Exception("another request is still running");
     const std::size_t blank = std::min(rest.find(' '), rest.size());
     const TaskSource<bool> answered;
     RestRequestManager::Get().HttpPostReuest(rest.substr(0, blank), rest.substr(std::min(blank + 1, rest.size())),
@@ -224,9 +223,9 @@ Task<std::string> Post(std::string rest) {
 
 Task<std::string> TellOfEvents(std::string) {
     const PipelineState pipeline = PipelineState::Now();
-    std::string text = fmt::format("Platform {}; {} chunks sent, {}; last answer {} {}",
+    std::string text = fmt::format("Platform {}; {} chunks sent, {}; last reply {} {}",
                                    NameOf(FirebaseApplication::FirebaseStatus()), pipeline.ChunksBegun,
-                                   pipeline.InFlush ? "at it" : "at rest", pipeline.LastAnswer, pipeline.LastFailure);
+                                   pipeline.InFlush ? "sending" : "idle", pipeline.LastAnswer, pipeline.LastFailure);
     for (const Value& event : pipeline.KeptEvents) {
         const auto& fields = *event.As<Value::Map>();
         text +=
@@ -239,7 +238,7 @@ Task<std::string> TellOfEvents(std::string) {
 
 Task<std::string> FetchExperiment(std::string) {
     AWAIT(PylonConfigDataManager::Instance().FetchDataAsync());
-    co_return "It counts from the next start on";
+    co_return "The experiment applies from the next start";
 }
 
 Task<std::string> RemoveOffer(std::string id) {
@@ -251,54 +250,53 @@ Task<std::string> RemoveOffer(std::string id) {
 
 Task<std::string> ChangeCountry(std::string rest) {
     if (!rest.empty()) Player().AssignCountry(rest);
-    return Say(Player().PlayerCountry + (Player().IsPlayerTopTierCountry() ? ", of the top tier" : ""));
+    return Say(Player().PlayerCountry + (Player().IsPlayerTopTierCountry() ? ", a top-tier country" : ""));
 }
 
 Task<std::string> SwitchLessons(std::string) {
     bool& skips = LocalDataManager::Instance().SkipFtue;
     skips = !skips;
-    return Say(skips ? "No lessons until the game ends" : "Lessons as usual");
+    return Say(skips ? "No tutorials until the game ends" : "Tutorials as usual");
 }
 
 HomeScreen& Hub() {
-    if (!HomeScreen::Instance()) throw Exception("the player is not at home");
+    if (!HomeScreen::Instance()) throw Exception("the player is not at the hub");
     return *HomeScreen::Instance();
 }
 
-// Nothing but the garden, for a picture of it. Again, and all is back.
 Task<std::string> ClearView(std::string) {
     HomeScreen& hub = Hub();
     const bool show = !hub.panelToHide->IsEnabled();
     hub.ShowHomeUIElements(show);
     show ? hub.ShowUIElements() : hub.HideUIElements();
-    return Say(show ? "The hub is back" : "Only the garden");
+    return Say(show ? "Showing the whole hub" : "Showing only the garden");
 }
 
-// Takes the file for the player's next level, or goes back to the game's own texts.
 Task<std::string> EditLevel(std::string file) {
-    if (!CustomDataManager::Instance()) throw Exception("no player is there; --level plays its file as it stands");
+    if (!CustomDataManager::Instance())
+        throw Exception("there is no player yet; to play a level text directly, start the game with --level");
     EditedLevels::Allow(!file.empty());
-    if (file.empty()) return Say("Levels as the game has them");
+    if (file.empty()) return Say("All levels are the game's own");
     const auto text = ReadFile(file);
     if (!text) throw Exception("can't read " + file);
     const int level = Player().CurrentMatchThreeLevel;
     EditedLevels::Store(fmt::format("levels/{}", level), *text);
-    return Say(fmt::format("Level {} is played as edited", level));
+    return Say(fmt::format("Level {} now comes from this file", level));
 }
 
-// Registers a guest where nobody is signed in.
 Task<std::string> MakeGuest(std::string) {
     const TaskSource<std::string> answered;
     BackendServiceManager::Instance().DeviceAuthetication(
         [answered](const std::string& failure) { answered.SetResult(failure); });
     const std::string failure = AWAIT(answered.GetTask());
-    co_return failure.empty() ? "The player is " + BackendServiceManager::Instance().UserId() : failure;
+    co_return failure.empty() ? "Signed in as " + BackendServiceManager::Instance().UserId() : failure;
 }
 
 Task<std::string> ChangeLevelSet(std::string) {
     constexpr const char* key = "LevelSet";
     Preferences::SetInt(key, Preferences::GetInt(key) == 0 ? 1 : 0);
-    return Say("Tools find " + LocalDataManager::Instance().GetLevelDirectory().value_or("none"));
+    return Say("Folder with the levels for tools: " +
+               LocalDataManager::Instance().GetLevelDirectory().value_or("none"));
 }
 
 Task<std::string> BeginMail(std::string rest) {
@@ -308,7 +306,7 @@ Task<std::string> BeginMail(std::string rest) {
 
 Task<std::string> OpenAds(std::string) {
     AdManager::Instance().LaunchTestSuite();
-    return Say("Open, once the adverts have started");
+    return Say("The test screen opens once the ads have started");
 }
 
 Task<std::string> OpenAge(std::string) {
@@ -319,61 +317,63 @@ Task<std::string> OpenAge(std::string) {
 Task<std::string> TellOfFriends(std::string id) {
     FacebookSDKManager::TryGetFriend();
     const FriendsBook& book = FriendsBook::Instance();
-    if (!id.empty()) return Say(book.ContainsFriendID(id) ? "A friend" : "No friend");
-    if (!book.Ids()) return Say("Nobody is signed in there");
-    return Say(book.Ids()->empty() ? "None, or none yet" : boost::join(*book.Ids(), "\n"));
+    if (!id.empty()) return Say(book.ContainsFriendID(id) ? "A friend" : "Not a friend");
+    if (!book.Ids()) return Say("Not signed in to the social network");
+    return Say(book.Ids()->empty() ? "No friends found yet" : boost::join(*book.Ids(), "\n"));
 }
 
 Task<std::string> TryLevel(std::string) {
     if (!LoadingScreen::Instance()) throw Exception("the game is still starting");
     MetaIngameDataBridge::Instance().CurrentModeType = eGameMode::MAIN_PROGRESSION;
     LoadingScreen::Instance()->LoadingEditor();
-    return Say("On the way");
+    return Say("Loading the level");
 }
 
-// Deletes the player on this device, and the account, too, if there is one.
 Task<std::string> Forget(std::string) {
     CustomDataManager& store = *CustomDataManager::Instance();
     const bool hadAccount = store.DeleteData();
     if (!hadAccount) store.DeleteLocalData();
     ForgetPlayer();
     StartAnew();
-    return Say(hadAccount ? "Forgotten, here and by the services" : "Forgotten on this device");
+    return Say(hadAccount ? "Deleted on this device and on the game server" : "Deleted on this device");
 }
 
 const EngineerTool tools[] = {
-    {"build", "", "which build this is", "Build", TellOfBuild},
-    {"frames", "", "how many frames a second", "Frame rate", TellOfFrames},
-    {"screens", "", "the last screens", "Screens", TellOfScreens},
-    {"server-time", "[MILLISECONDS]", "the game's own clock, or a server's timestamp", "Server time", TellTime},
-    {"settings", "", "the libraries' settings files, and where they come from", "Settings", TellOfSettings},
-    {"offline", "", "cuts the line, or mends it", "Offline", GoOffline},
-    {"ping", "", "whether the game is online", "Ping", Ping},
-    {"slow", "[MILLISECONDS]", "lets each request wait", "", SlowDown},
-    {"requests", "", "the last requests and their answers", "Requests", TellOfRequests},
-    {"post", "ADDRESS JSON", "sends a request", "Post …", Post},
-    {"events", "", "what was reported, and what waits to be", "Events", TellOfEvents},
-    {"documents", "", "the set of game data that is played with", "Game data",
+    {"build", "", "describes this build", "Build", TellOfBuild},
+    {"frames", "", "prints the frame rate", "Frame rate", TellOfFrames},
+    {"screens", "", "lists the last screens", "Screens", TellOfScreens},
+    {"server-time", "[MILLISECONDS]", "prints the game's clock, or converts a server's timestamp", "Server time",
+     TellTime},
+    {"settings", "", "lists the settings files and where they come from", "Settings", TellOfSettings},
+    {"offline", "", "switches the connection off or on", "Offline", GoOffline},
+    {"ping", "", "checks whether the game is online", "Ping", Ping},
+    {"slow", "[MILLISECONDS]", "delays every request", "", SlowDown},
+    {"requests", "", "lists the last requests and their replies", "Requests", TellOfRequests},
+    {"post", "ADDRESS JSON", "sends a POST request", "Post …", Post},
+    {"events", "", "lists the analytics events that wait to be sent", "Events", TellOfEvents},
+    {"documents", "", "prints which game data is in use", "Game data",
      [](std::string) { return GamedataTools::TellSet(); }},
-    {"document", "NAME [packaged|published]", "one of its documents", "Document …", GamedataTools::TellDocument},
-    {"fetch-experiment", "", "asks for the player's experiment anew", "Experiment", FetchExperiment},
-    {"remove-offer", "ID", "takes an offer away", "Remove offer …", RemoveOffer},
-    {"country", "[CODE]", "where the player is", "Country", ChangeCountry},
-    {"lessons", "", "goes without lessons, or with them again", "No lessons", SwitchLessons},
-    {"edit", "[FILE]", "makes a level text the player's next level", "Edit level …", EditLevel},
-    {"try", "", "goes straight into the player's next level", "Try level", TryLevel},
-    {"clear", "", "hides the hub for a picture of the garden, or brings it back", "", ClearView},
-    {"level-set", "", "changes the set of levels that tools find; the game plays its own", "Level set", ChangeLevelSet},
-    {"mail", "[all]", "begins a plain mail to the support, or to every desk of the maker", "Plain mail …", BeginMail},
-    {"advert-screen", "", "opens the developers' screen of the adverts", "Adverts", OpenAds},
-    {"age", "", "opens the choice of the player's age", "Age", OpenAge},
-    {"guest", "", "makes a guest's account, where there is none", "Guest", MakeGuest},
-    {"friends", "[ID]", "the player's friends at the social network, or whether somebody is one", "Friends",
+    {"document", "NAME [packaged|published]", "prints a document of the game data", "Document …",
+     GamedataTools::TellDocument},
+    {"fetch-experiment", "", "fetches the player's experiment again", "Experiment", FetchExperiment},
+    {"remove-offer", "ID", "removes an offer", "Remove offer …", RemoveOffer},
+    {"country", "[CODE]", "prints or changes the player's country", "Country", ChangeCountry},
+    {"lessons", "", "switches tutorials off or on", "No tutorials", SwitchLessons},
+    {"edit", "[FILE]", "replaces the player's next level with a level text, or restores the game's own", "Edit level …",
+     EditLevel},
+    {"try", "", "starts the player's next level", "Try level", TryLevel},
+    {"clear", "", "hides everything but the garden for a screenshot, or shows it again", "", ClearView},
+    {"level-set", "", "switches the set of levels for tools; the game itself ignores it", "Level set", ChangeLevelSet},
+    {"mail", "[all]", "opens an email to support, or to all of the publisher's addresses", "Plain mail …", BeginMail},
+    {"advert-screen", "", "opens the test screen for ads", "Adverts", OpenAds},
+    {"age", "", "opens the popup that asks for the player's age", "Age", OpenAge},
+    {"guest", "", "registers a guest if nobody is signed in", "Guest", MakeGuest},
+    {"friends", "[ID]", "lists the player's friends in the social network, or looks for one of them", "Friends",
      TellOfFriends},
-    {"forget", "", "deletes the player, here and at the services", "Forget player", Forget},
+    {"forget", "", "deletes the player, here and on the game server", "Forget player", Forget},
 };
 
-// The groups of the page's buttons, by the tool with which each begins.
+// The groups of buttons on the page, each with the name of its first tool.
 constexpr std::pair<std::string_view, const char*> groups[] = {
     {"build", "Build and device"}, {"offline", "Network"}, {"events", "Reports and game data"}, {"country", "Player"}};
 

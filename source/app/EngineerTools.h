@@ -15,13 +15,13 @@ namespace brisklane {
 class ODFolderInputPanel;
 class SliderWithText;
 
-// What only an engineer needs: looks into the libraries below the game and turns their knobs. Each is a command of the
-// remote hand and a button of a page of the developer menu.
+// A tool for engineers, which inspects or changes the libraries below the game. Each is a script command, and most are
+// also buttons on a page of the developer menu.
 struct EngineerTool {
     const char* name;
-    const char* usage;   // of what follows the name
-    const char* says;    // in half a line, what it does
-    const char* button;  // empty: for the remote hand only; one that ends with "…" asks for words first
+    const char* usage;   // arguments, such as "[MILLISECONDS]"
+    const char* says;    // half a line for the command list
+    const char* button;  // empty: no button; a text that ends with "…" asks for arguments first
     std::function<Task<std::string>(std::string rest)> run;
 };
 std::span<const EngineerTool> EngineerTools();
@@ -34,14 +34,14 @@ public:
     Template group, button;
     WeakRef<SceneObject> list;
     WeakRef<Label> answer;
-    WeakRef<SliderWithText> delay;  // of each request
+    WeakRef<SliderWithText> delay;  // of each request, in milliseconds
     WeakRef<ODFolderInputPanel> words;
 
 private:
     void Press(const EngineerTool& tool);
     void Use(const EngineerTool& tool, const std::string& given);
 
-    std::map<std::string_view, std::string> lastWords;  // by the tool's name
+    std::map<std::string_view, std::string> lastWords;  // by tool name
 };
 BOOST_DESCRIBE_STRUCT(EngineerPopup, (BasePopup), (group, button, list, answer, delay, words))
 

@@ -10,12 +10,12 @@
 
 namespace brisklane {
 
-// Of the home screens' lessons, all but the last one: to win a level.
+// All tutorials of the home screens except the last one, in which the player wins a level.
 constexpr const char* stagesDone = "3";
 
 namespace {
 
-// The first area's story has begun: nobody talks before the player can tap, and the first tasks are open.
+// Marks the first area's dialogue as finished and opens its first tasks, so that the player can tap at once.
 void HearFirstTalk(DataContainer& profile) {
     const auto areas = engine::FromJson<TaskData>(engine::Content::Text("configs/TASK_CONFIG").value()).Projects;
     if (areas.empty() || areas[0].TaskSets.empty()) return;
@@ -30,7 +30,7 @@ void HearFirstTalk(DataContainer& profile) {
 bool AnswerFirstQuestions(int age, const std::vector<DataItem>& more) {
     const std::filesystem::path file = engine::DataFolder::Root() / "data.bin";
     if (std::filesystem::exists(file)) return false;
-    DataContainer profile{more};  // the first of a key counts
+    DataContainer profile{more};  // these win over the values below
     if (!profile.ContainsKey("CurrentAreaIndex") && !profile.ContainsKey("CurrentTaskSetIndex")) HearFirstTalk(profile);
     for (const DataItem& item : {DataItem{"PlayerSelectedAge", std::to_string(age)},
                                  {TermsConditionsPopup::acceptedKey, "OK"},

@@ -4,9 +4,9 @@
 
 namespace brisklane {
 
-// Makes the profile of a new player who has answered what the game asks before it begins: the age, the terms, and yes
-// to the use of data; and who has had the lessons on the home screens. `more` is added or takes the place of that. A
-// data folder that has a profile keeps it: then the answer is no.
+// Creates the profile of a new player who has chosen an age, accepted the terms and the use of data, and finished the
+// tutorials of the home screens. Values in `more` are added, or replace these. Returns false and changes nothing if the
+// data folder already has a profile.
 bool AnswerFirstQuestions(int age, const std::vector<DataItem>& more = {});
 
 }  // namespace brisklane

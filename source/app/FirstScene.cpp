@@ -43,7 +43,7 @@ void BringThePlayer() {
     AdsManager::Instance()->StartAds();
 }
 
-// Opens a popup as in the game, but without the data that its caller would give.
+// Opens a popup without the data that the game would pass to it. Returns false if `name` isn't a popup's template.
 bool OpenPopup(const std::string& name) {
     if (!name.starts_with(popupFolder)) return false;
     CreateFromTemplate("common/popup_layer");
@@ -51,7 +51,7 @@ bool OpenPopup(const std::string& name) {
     return true;
 }
 
-// What has a rectangle belongs on a canvas, anything else into the world.
+// Templates with a rectangle belong on a canvas, all others in the world.
 void ShowTemplate(const std::string& name) {
     SceneObject& canvas = SceneObject::Create("Canvas");
     canvas.Add<Canvas>();

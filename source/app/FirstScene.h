@@ -4,8 +4,8 @@
 
 namespace brisklane {
 
-// Begins with a scene, or shows a template on its own. Any but the game's first finds what the scenes before it would
-// have brought: texts, sounds, the player's state. Throws for a name that neither has.
+// Starts with a scene, or shows a single template. Unless the scene is the game's first one, loads what earlier scenes
+// would have loaded: texts, sounds and the player's data. Throws if there is no such scene or template.
 void BeginWith(const std::string& sceneOrTemplate);
 
 }  // namespace brisklane

@@ -7,7 +7,7 @@
 
 namespace brisklane {
 
-// A fault that is told in every frame must not fill the disk.
+// Limit the size, because an error that is logged in every frame must not fill the disk.
 constexpr std::uintmax_t mostBytes = 8 << 20;
 
 LogFile::LogFile(const std::filesystem::path& folder) {
@@ -15,7 +15,7 @@ LogFile::LogFile(const std::filesystem::path& folder) {
     std::error_code ignored;
     std::filesystem::rename(path, folder / "log-before.txt", ignored);
     const int file = open(path.c_str(), O_CREAT | O_TRUNC | O_RDWR | O_APPEND | O_CLOEXEC, 0600);
-    if (file < 0) return;  // the terminal takes it, as ever
+    if (file < 0) return;  // keep logging to the terminal
     terminal = fcntl(STDERR_FILENO, F_DUPFD_CLOEXEC, 3);
     dup2(file, STDERR_FILENO);
     close(file);

@@ -5,8 +5,8 @@
 
 namespace brisklane {
 
-// While it lives, what the game and its libraries write to the terminal goes to log.txt in this folder. The log of the
-// run before is kept as log-before.txt.
+// Redirects the standard error of the process to log.txt in a folder, until it is destroyed. The previous run's log is
+// kept as log-before.txt.
 class LogFile {
 public:
     explicit LogFile(const std::filesystem::path& folder);

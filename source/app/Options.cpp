@@ -33,74 +33,72 @@ std::string WriteMoment(engine::Moment moment) {
 namespace {
 
 struct Option {
-    std::string_view name, value;  // no value: it is said or not
+    std::string_view name, value;  // no `value`: the option is a switch
     std::string_view says;
     void (*read)(Options& options, const std::string& value);
 };
 
 void ReadSize(Options& options, const std::string& size) {
     const auto cross = size.find('x');
-    if (cross == size.npos) throw FormatException("--size wants WIDTHxHEIGHT");
+    if (cross == size.npos) throw FormatException("--size expects WIDTHxHEIGHT, such as 720x1280");
     options.width = ReadNumber(size.substr(0, cross));
     options.height = ReadNumber(size.substr(cross + 1));
     options.sized = true;
-    if (options.width < 100 || options.height < 100) throw FormatException("--size is too small");
+    if (options.width < 100 || options.height < 100) throw FormatException("--size must be at least 100x100");
 }
 
 void ReadProfile(Options& options, const std::string& item) {
     const auto equals = item.find('=');
-    if (equals == item.npos) throw FormatException("--profile wants KEY=VALUE");
+    if (equals == item.npos) throw FormatException("--profile expects KEY=VALUE");
     options.profile.push_back({item.substr(0, equals), item.substr(equals + 1)});
 }
 
 constexpr Option table[] = {
-    {"--level", "FILE", "straight into a level, given as a level text",
+    {"--level", "FILE", "starts in the level that this level text describes",
      [](Options& options, const std::string& value) { options.level = value; }},
-    {"--scene", "NAME", "begins with a scene of content/scenes/, or shows a template of content/templates/",
+    {"--scene", "NAME", "starts with a scene of content/scenes/, or shows a template of content/templates/",
      [](Options& options, const std::string& value) { options.scene = value; }},
     {"--data", "DIR",
-     "keeps the player's progress there, and in log.txt what the game has to say of itself\n"
-     "(~/.local/share/brisklane)",
+     "stores the player's progress and the log (log.txt) in this folder\n"
+     "(default: ~/.local/share/brisklane)",
      [](Options& options, const std::string& value) { options.data = value; }},
     {"--age", "YEARS",
-     "a new player of this age is past the first questions and lessons; 0 begins with them\n"
-     "(30 without a window, else 0)",
+     "age of a new player, who skips the first questions and tutorials; 0 begins with them\n"
+     "(default: 30 with --headless, otherwise 0)",
      [](Options& options, const std::string& value) { options.age = ReadNumber(value); }},
-    {"--profile", "KEY=VALUE", "such a player has this, too, say CurrentMatchThreeLevel=30; may stand several times",
-     ReadProfile},
-    {"--link", "ADDRESS", "as if an advert or a message had opened the game by this link",
+    {"--profile", "KEY=VALUE",
+     "sets a value in a new player's profile, such as CurrentMatchThreeLevel=30; can be repeated", ReadProfile},
+    {"--link", "ADDRESS", "starts as if the player had followed this link in an ad or a message",
      [](Options& options, const std::string& value) { options.link = value; }},
-    {"--size", "WxH",
-     "the window's size in the desktop's units (as the player left it; at first as large as the\ndesktop allows)",
+    {"--size", "WxH", "window size in the desktop's units (default: the last size; at first, as large as possible)",
      ReadSize},
-    {"--seed", "N", "the same pieces every time",
+    {"--seed", "N", "random seed: the same seed brings the same pieces every time",
      [](Options& options, const std::string& value) { options.seed = ReadNumber(value); }},
-    {"--now", "MOMENT", "begins at this moment, such as 2026-03-01T07:59:00Z",
+    {"--now", "TIME", "starts at this time, such as 2026-03-01T07:59:00Z",
      [](Options& options, const std::string& value) { options.now = engine::DateTime::Read(value).at; }},
-    {"--services", "ADDRESS",
-     "no game, but the maker's services for several of them, at an address such as 127.0.0.1:8480",
+    {"--services", "ADDRESS", "runs only a game server, for several games, at an address such as 127.0.0.1:8480",
      [](Options& options, const std::string& value) { options.services = value; }},
-    {"--tell", "", "the services alone print each request, who sent it, and what became of it",
+    {"--tell", "", "with --services: prints each request, who sent it, and the result",
      [](Options& options, const std::string&) { options.tell = true; }},
-    {"--publish", "FOLDER", "no game, but new game data for all that ask the services; see the README",
+    {"--publish", "FOLDER", "publishes new game data for all players, without starting the game; see the README",
      [](Options& options, const std::string& value) { options.publish = value; }},
     {"--take-back", "FILE",
-     "takes back a published file, such as levels/12.txt, or \"all\"; may stand several times,\n"
-     "for files that need each other",
+     "withdraws a published file, such as levels/12.txt, or \"all\"; can be repeated, for files that\n"
+     "need each other",
      [](Options& options, const std::string& value) { options.takeBack.push_back(value); }},
-    {"--variant", "NAME", "publishes it for players of this variant of an experiment only",
+    {"--variant", "NAME", "with --publish or --take-back: only for players of this variant of an experiment",
      [](Options& options, const std::string& value) { options.variant = value; }},
-    {"--check", "FOLDER", "no game, but what can't work in the level texts of its folders levels and stages",
+    {"--check", "FOLDER", "checks the level texts in FOLDER/levels and FOLDER/stages, without starting the game",
      [](Options& options, const std::string& value) { options.check = value; }},
-    {"--headless", "", "no window; time runs as fast as the machine can step it",
+    {"--headless", "", "runs without a window, and as fast as the machine can",
      [](Options& options, const std::string&) { options.headless = true; }},
-    {"--language", "CODE",
-     "such as de; without it a scripted game speaks English, and a player's the language of the system",
+    {"--language", "CODE", "language, such as de (default: the system's language; English for scripts)",
      [](Options& options, const std::string& value) { options.language = value; }},
     {"--script", "FILE",
-     "plays by commands, one a line (\"-\": from the standard input, as without a window); \"help\"\nlists them",
+     "runs the commands in a file, one per line; \"-\" reads them from the standard input, which is\n"
+     "the default with --headless; the command \"help\" lists all commands",
      [](Options& options, const std::string& value) { options.script = value; }},
-    {"--help", "", "this list", [](Options& options, const std::string&) { options.help = true; }},
+    {"--help", "", "prints this list", [](Options& options, const std::string&) { options.help = true; }},
 };
 
 }  // namespace
@@ -111,8 +109,8 @@ Options Options::Read(int count, const char* const* arguments) {
         const std::string_view name = arguments[index] == std::string_view("-h") ? "--help" : arguments[index];
         const auto option = std::ranges::find(table, name, &Option::name);
         if (option == std::end(table))
-            throw FormatException(fmt::format("there is no option {}; ./play --help tells which there are", name));
-        if (!option->value.empty() && ++index >= count) throw FormatException(fmt::format("{} wants a value", name));
+            throw FormatException(fmt::format("unknown option {}; ./play --help lists all options", name));
+        if (!option->value.empty() && ++index >= count) throw FormatException(fmt::format("{} needs a value", name));
         option->read(options, arguments[index]);
     }
     if (options.headless && options.script.empty()) options.script = "-";

@@ -10,39 +10,38 @@
 
 namespace brisklane {
 
-// As --now takes it: "2026-03-01T07:59:00Z".
+// Formats a time as --now expects it, such as "2026-03-01T07:59:00Z".
 std::string WriteMoment(engine::Moment moment);
 
-// What the command line asks for.
 struct Options {
     bool help = false;
     bool headless = false;
     int width = 720;
     int height = 1280;
-    bool sized = false;  // by the command line
+    bool sized = false;  // --size was given
     std::string scene = "presplash";
-    std::string script;  // "-" is the standard input
-    std::string level;   // a file with a level text
+    std::string script;  // path, or "-" for the standard input
+    std::string level;   // path of a level text
     std::optional<std::filesystem::path> data;
-    std::string services;               // "127.0.0.1:8480": the maker's services alone, there
-    bool tell = false;                  // of each exchange with them
-    std::string publish;                // a folder with game data, for the services
-    std::vector<std::string> takeBack;  // of what was published
+    std::string services;               // runs only a game server, such as at "127.0.0.1:8480"
+    bool tell = false;                  // prints each request to that server
+    std::string publish;                // folder with game data to publish
+    std::vector<std::string> takeBack;  // published files to withdraw
     std::string variant = "default";
-    std::string check;              // a folder with levels
-    std::optional<int> age;         // of a new player who has answered the first questions; 0: they are asked
-    std::vector<DataItem> profile;  // what else the profile of a new player says
-    std::string link;               // that opens the game
-    std::string language;           // in place of the system's
+    std::string check;              // folder with levels to check
+    std::optional<int> age;         // of a new player; 0 starts with the first questions
+    std::vector<DataItem> profile;  // further values in a new player's profile
+    std::string link;
+    std::string language;  // empty: the system's
     std::optional<std::uint32_t> seed;
     std::optional<engine::Moment> now;
 
-    // For a player, not for a script.
+    // True if a player is at the screen. False for scripts, even if they open a window.
     bool OpensWindow() const {
         return !headless && script.empty() && services.empty() && publish.empty() && takeBack.empty() && check.empty();
     }
 
-    // Throws a FormatException that says what is wrong.
+    // Throws a `FormatException` with a message for the user.
     static Options Read(int count, const char* const* arguments);
     static std::string Help();
 };

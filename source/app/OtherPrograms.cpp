@@ -13,14 +13,14 @@ namespace brisklane {
 
 namespace {
 
-// Addresses also come from the maker's services. Others than these may start any program.
+// Opens only web and mail addresses. The game server can also send addresses, and other kinds could start any program.
 void OpenOutside(const std::string& address) {
     constexpr std::string_view known[] = {"https://", "http://", "mailto:"};
     const auto begins = [&address](std::string_view scheme) { return address.starts_with(scheme); };
     if (std::ranges::none_of(known, begins))
-        LogWarning("Not opened: {}", address);
+        LogWarning("Can't open {}: only web and mail addresses are allowed", address);
     else if (SDL_OpenURL(address.c_str()) != 0)
-        LogWarning("No program for {}: {}", address.substr(0, address.find('?')), SDL_GetError());
+        LogWarning("Can't find a program that opens {}: {}", address.substr(0, address.find('?')), SDL_GetError());
 }
 
 }  // namespace

@@ -2,7 +2,7 @@
 
 namespace brisklane {
 
-// From now on the desktop's browser and mail program open what a phone's would.
+// Opens web pages and emails in the desktop's own programs from now on.
 void UseOtherPrograms();
 
 }  // namespace brisklane

@@ -26,7 +26,7 @@ PlayerReport PlayerReport::Now() {
     int left = AreaManager::Instance().CurrentAreaIndex();
     for (AreaInfo& area : AreaManager::Instance().AreaList()) {
         const bool isFinished = left-- > 0;
-        area.LoadStatus();  // only that of the current one is kept up to date
+        area.LoadStatus();  // only the current area's status is up to date
         for (const DecorationInfo& decoration : area.DecorationList())
             if (decoration.IsPlaced || isFinished) report.built += decoration.Cost;
     }

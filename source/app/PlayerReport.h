@@ -6,7 +6,6 @@
 
 namespace brisklane {
 
-// What the player has got, for scripts.
 struct PlayerReport {
     std::string time;
     bool isFirstTimeUser = false;  // has not played, spent or earned anything yet
@@ -15,7 +14,7 @@ struct PlayerReport {
     int stars = 0;
     int coins = 0;
     int supplies = 0;
-    int built = 0;  // supplies that stand in decorations
+    int built = 0;  // supplies that were spent on decorations
     int lives = 0;
     int infiniteLives = 0;  // seconds left
     std::map<std::string, int> boosters;

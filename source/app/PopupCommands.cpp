@@ -12,7 +12,7 @@ namespace brisklane {
 
 namespace {
 
-// Opening and closing take less, also when others have to leave first.
+// Opening or closing a popup takes less than this many seconds, even if others must close first.
 constexpr double longestOpening = 10;
 
 void ListPopups() {
@@ -28,7 +28,7 @@ bool BelongsIntoLevel(eGamePopups popup) {
 }
 
 void OpenToLook(eGamePopups popup) {
-    if (BelongsIntoLevel(popup) && !LevelManager::Instance()) throw Exception("it belongs into a level");
+    if (BelongsIntoLevel(popup) && !LevelManager::Instance()) throw Exception("this popup only works in a level");
     const auto sample = PopupSample::all.find(popup);
     if (sample != PopupSample::all.end()) return sample->second(popup);
     PopupManager::Open(popup);
@@ -37,15 +37,15 @@ void OpenToLook(eGamePopups popup) {
 }  // namespace
 
 void CommandConsole::AddPopups() {
-    commands["popups"] = {"", "the names of all popups", [](const std::string&) { ListPopups(); }};
-    commands["popup"] = {"[NAME]", "opens a popup with what it could have to show; without a name, closes all",
+    commands["popups"] = {"", "lists the names of all popups", [](const std::string&) { ListPopups(); }};
+    commands["popup"] = {"[NAME]", "opens a popup with sample contents; without a name, closes all popups",
                          [this](const std::string& name) {
                              const eGamePopups popup = name.empty() ? eGamePopups::NONE : ReadPopupName(name);
-                             // What the start asks must be answered first.
+                             // Wait for the end of the splash screen, because its questions must be answered first.
                              StepUntil([] { return !Scenes::IsLoaded("splash"); }, longestOpening,
-                                       "the end of the start");
+                                       "the end of the splash screen");
                              const WeakRef<PopupManager> manager = PopupManager::Instance().Get();
-                             if (!manager) throw Exception("this scene has no popups");
+                             if (!manager) throw Exception("this scene can't show popups");
                              const auto isEmpty = [&manager] {
                                  manager->PopAllFromStack();
                                  return manager->CountAll() == 0;

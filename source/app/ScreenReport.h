@@ -13,19 +13,19 @@ struct ControlReport {
 };
 BOOST_DESCRIBE_STRUCT(ControlReport, (), (at, path, text))
 
-// Where the game stands, for scripts: what can be pressed, and what shows whether it is stuck.
+// What a script can press, and values that show whether the game is stuck.
 struct ScreenReport {
-    std::string popup;  // the one on top; empty without any
+    std::string popup;  // the top one; empty if none is open
     double timeScale = 1;
-    std::string level;                    // its state; empty at home
-    std::string music;                    // that is heard; "off" for a player who wants none
+    std::string level;                    // its state; empty outside levels
+    std::string music;                    // what is playing; "off" if the player has switched it off
     std::vector<ControlReport> controls;  // topmost first
 
     static ScreenReport Now();
 };
 BOOST_DESCRIBE_STRUCT(ScreenReport, (), (popup, timeScale, level, music, controls))
 
-// Of a canvas unit, on the screen.
+// Pixels per canvas unit.
 float CanvasScale();
 
 }  // namespace brisklane

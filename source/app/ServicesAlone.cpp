@@ -29,7 +29,7 @@ std::filesystem::path Folder(const Options& options) {
     return DataFolder::Root() / "services";
 }
 
-// Each game holds a line, and each line is an open file.
+// Raises the limit of open files, because each connected game needs one.
 void AllowManyLines() {
     constexpr rlim_t enough = 16384;
     rlimit files{};
@@ -42,10 +42,11 @@ void AllowManyLines() {
 
 void RunServicesAlone(const Options& options) {
     const std::size_t colon = options.services.rfind(':');
-    if (colon == 0 || colon == std::string::npos) throw FormatException("--services wants HOST:PORT");
+    if (colon == 0 || colon == std::string::npos)
+        throw FormatException("--services expects HOST:PORT, such as 127.0.0.1:8480");
     if (options.now) Clock::MoveWallClock(*options.now - Clock::UtcNow());
 
-    sigset_t ends;  // the threads of the services inherit that they don't take them
+    sigset_t ends;  // block them first: the server's threads inherit that
     sigemptyset(&ends);
     for (const int kind : {SIGHUP, SIGINT, SIGTERM}) sigaddset(&ends, kind);
     pthread_sigmask(SIG_BLOCK, &ends, nullptr);
@@ -57,7 +58,7 @@ void RunServicesAlone(const Options& options) {
     if (options.tell)
         services.Tell(
             [](const server::Exchange& exchange) { std::puts(exchange.Line().c_str()), std::fflush(stdout); });
-    std::printf("The services answer at %s; games trust them by %s\n", services.Address().c_str(),
+    std::printf("The game server runs at %s\nGames need its certificate to trust it: %s\n", services.Address().c_str(),
                 (folder / "services.pem").c_str());
     std::fflush(stdout);
     int signal = 0;
@@ -69,9 +70,9 @@ namespace {
 void RefuseFaults(const server::GameDataChange& change, const std::filesystem::path& servicesFolder) {
     const std::filesystem::path& folder = change.publish;
     if (!folder.empty() && !std::filesystem::is_directory(folder))
-        throw Exception("There is no folder " + folder.string());
+        throw Exception("Can't publish: there is no folder " + folder.string());
     if (!folder.empty() && std::filesystem::is_empty(folder))
-        throw Exception("There is nothing in the folder " + folder.string());
+        throw Exception("Can't publish: there are no files in " + folder.string());
     auto after = server::PreviewGameData(change, servicesFolder);
     const Sandbox ground;
     std::vector<std::string> faults = FindFaultyDocuments(folder, after[change.variant]);
@@ -81,24 +82,24 @@ void RefuseFaults(const server::GameDataChange& change, const std::filesystem::p
     }
     after.erase(change.variant);
     for (const auto& [variant, files] : after) {
-        if (!faults.empty()) break;  // others would have the same ones
+        if (!faults.empty()) break;  // other variants would have the same errors
         for (const std::string& fault : FindFaultyDocuments("", files))
             faults.push_back(fmt::format("For players of {}: {}", variant, fault));
     }
-    if (!faults.empty())  // all players would get them
-        throw Exception(
-            fmt::format("Nothing is {}:\n{}", folder.empty() ? "taken back" : "published", fmt::join(faults, "\n")));
+    if (!faults.empty())
+        throw Exception(fmt::format("Nothing was {}, because of these errors:\n{}",
+                                    folder.empty() ? "taken back" : "published", fmt::join(faults, "\n")));
 }
 
 }  // namespace
 
 void Publish(const Options& options) {
-    const std::filesystem::path folder = Folder(options);  // whose settings count
+    const std::filesystem::path folder = Folder(options);  // first, because it also selects the settings
     const std::string host = Settings::Fetch<DefaultPylonSettings>()->HostnameGamedata;
     const server::GameDataChange change{options.publish, options.takeBack, options.variant};
     RefuseFaults(change, folder);
     const std::vector<std::string> changes = server::ChangeGameData(change, folder, host);
-    if (changes.empty()) std::puts("Players have all of this already");
+    if (changes.empty()) std::puts("Nothing has changed: players already have this data");
     for (const std::string& line : changes) std::puts(line.c_str());
 }
 

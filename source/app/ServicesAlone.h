@@ -4,9 +4,10 @@
 
 namespace brisklane {
 
-// Runs the maker's services without a game, until the process is asked to end.
+// Runs a game server without a game, until the process is asked to end.
 void RunServicesAlone(const Options& options);
-// Gives them new game data, whether they run or not.
+// Publishes or withdraws game data, whether the game server is running or not. Throws a list of errors and changes
+// nothing if the game couldn't use the new data.
 void Publish(const Options& options);
 
 }  // namespace brisklane

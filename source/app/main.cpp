@@ -21,9 +21,8 @@ int Run(const Options& options) {
         return 0;
     }
     if (!engine::Content::Exists("scenes"))
-        throw engine::Exception("The game's content is missing: there is no " +
-                                (engine::Content::Root() / "scenes").string() +
-                                ". The build makes it, by its target \"content\"");
+        throw engine::Exception("Can't find the game's content in " + (engine::Content::Root() / "scenes").string() +
+                                ". To create it, build the target \"content\".");
     if (!options.check.empty()) {
         const Sandbox ground;
         const std::vector<std::string> faults = FindFaultyLevels(options.check);
@@ -40,7 +39,7 @@ int Run(const Options& options) {
     }
     if (!options.script.empty() && options.script != "-") {
         const int file = open(options.script.c_str(), O_RDONLY);
-        if (file < 0) throw engine::Exception("There is no script " + options.script);
+        if (file < 0) throw engine::Exception("Can't open the script " + options.script);
         dup2(file, STDIN_FILENO);
         close(file);
     }
@@ -50,7 +49,7 @@ int Run(const Options& options) {
     return 0;
 }
 
-// Whoever started the game by its icon sees no terminal.
+// Also shows a message box if the game was started by its icon, because then there is no terminal.
 void Tell(const char* reason, bool hasWindow) {
     std::fprintf(stderr, "%s\n", reason);
     if (hasWindow && !isatty(STDERR_FILENO))

@@ -15,16 +15,15 @@
 #include "playtest/PlaytestResult.h"
 #include "playtest/Sandbox.h"
 
-// Plays level texts many times and prints a table of how it went.
 namespace {
 
 using namespace brisklane;
 
 constexpr const char* help =
     "balance [--games N] [--stars] PLACE...\n"
-    "Plays level texts, or all of a folder, N times each (500) as a player of middling skill would. Prints tables.\n"
-    "--stars writes the scores for one, two and three stars anew into the texts: a quarter of the wins is worth one\n"
-    "star, a quarter three. Where moves left over don't pay yet, every win gets three.\n";
+    "Plays a level text, or all in a folder, N times each (500) like a player of average skill. Prints tables.\n"
+    "--stars also writes new scores for one, two and three stars into the texts: a quarter of the wins get one\n"
+    "star, a quarter three. In early levels, which don't reward leftover moves, every win gets three stars.\n";
 
 constexpr const char* explanation =
     "`balance` has made this; the README tells how. \"Left\" is the median of the moves or seconds that a won game\n"
@@ -36,7 +35,7 @@ constexpr const char* tableHead =
     "tight turns |\n"
     "| ---: | --- | --- | ---: | ---: | ---: | --- | --- | ---: | ---: |\n";
 
-// The level texts of a folder by number, or the one file.
+// Returns the level texts in a folder by number, or the file itself.
 std::vector<std::filesystem::path> FindLevels(const std::filesystem::path& place) {
     if (!std::filesystem::is_directory(place)) return {place};
     std::vector<std::filesystem::path> files;
@@ -45,7 +44,7 @@ std::vector<std::filesystem::path> FindLevels(const std::filesystem::path& place
     return files;
 }
 
-// The value below which the share of all values lies.
+// Returns the value below which this share of all values lies.
 int Quantile(std::vector<int> values, double share) {
     if (values.empty()) return 0;
     const auto place = values.begin() + static_cast<long>(share * static_cast<double>(values.size() - 1));
@@ -53,12 +52,13 @@ int Quantile(std::vector<int> values, double share) {
     return *place;
 }
 
-// What three stars and one are worth: see the help. A win is never without a star, so that the first mark is free to
-// stand well apart from the second.
+// Returns the line with the scores for one, two and three stars. Every win gets at least one star, so the first score
+// only has to be well below the second.
 std::string StarLine(const std::vector<int>& scores, bool leftoversPay) {
     constexpr int unit = 100;
     const auto mark = [&](double share, int least) { return std::max(Quantile(scores, share) / unit, least); };
-    // Otherwise the quickest win, which scores least, would get the fewest stars; somebody may be quicker still.
+    // Stay below the lowest score, so that every win gets three stars. The fastest wins score least, and players may be
+    // faster than the simulated one.
     if (const int all = std::max(mark(0, 1) * 9 / 10, 3); !leftoversPay)
         return fmt::format("STARS {}/{}/{}", all / 3 * unit, all * 2 / 3 * unit, all * unit);
     const int second = mark(0.25, 2);
@@ -80,13 +80,13 @@ std::string DescribeGoals(const LevelConfig& level) {
     return goals;
 }
 
-// False when a game did not come to an end.
+// Returns false if a game did not end.
 bool Measure(const std::filesystem::path& file, int games, bool setStars) {
     const std::optional<std::string> text = engine::ReadFile(file);
-    if (!text) throw engine::Exception("There is no level text " + file.string());
+    if (!text) throw engine::Exception("Can't read the level text " + file.string());
     for (const std::string& fault : FindLevelFaults(*text, NumberOf(file)))
         fmt::print(stderr, "{}, {}\n", file.string(), fault);
-    // Whatever was played before: games against the clock count its ticks.
+    // Reset the clock, so that earlier games don't change the results: timed levels count its ticks.
     engine::Clock::UseManualTime(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1));
     LevelConfig level;
     level.ProcessGameDataFromString(*text, 0);

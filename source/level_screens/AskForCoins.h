@@ -4,11 +4,11 @@ namespace brisklane {
 
 class BasePopup;
 
-// For a button of `popup` that costs more coins than the player has: leads to the shop, or says what is missing. In a
-// level the shop opens over the popup; at home it is a screen of its own, and the popup closes, like the one that
-// opened it.
+// Call this when a button of `popup` costs more coins than the player has. Opens the shop, or shows a message if there
+// is none. In a level, the shop opens over the popup. At the hub, the shop is a screen of its own, so `popup` and the
+// popup that opened it are closed.
 void AskForCoins(BasePopup& popup, BasePopup* opener = nullptr);
-// The same for a window of the level's own scene.
+// For windows in the level's own scene. They stay open behind the shop.
 void AskForCoins();
 
 }  // namespace brisklane

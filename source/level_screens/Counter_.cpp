@@ -24,7 +24,7 @@ std::string Caption(const Counter_& counter) {
     const eGameMode mode = MetaIngameDataBridge::Instance().CurrentModeType;
     if (mode != eGameMode::LEAGUE_PROGRESSION)
         return LanguageManager::Instance().GetFormattedText("strLevelNumber", Level().currentLevel);
-    // The player's stage moves on with the win, the caption doesn't.
+    // Keep the stage's number: a win raises it while this level is still on the screen.
     const std::string& shown = counter.txt->text;
     return shown.empty() ? LanguageManager::Instance().GetFormattedText("strStageNumber", NextLevelNumber(mode))
                          : shown;
@@ -49,7 +49,7 @@ constexpr struct {
      [](const Counter_&) {
          return LanguageManager::Instance().GetFormattedText("strBestScore", Level().score->GetCurrLevelScore());
      }},
-    // The purse of a trial.
+    // Used in playtests only.
     {"Lifes", [](const Counter_&) { return std::to_string(Preferences::GetInt("Lifes")); }},
     {"Gems", [](const Counter_&) { return NumberText(Preferences::GetInt("Gems")); }},
 };

@@ -6,10 +6,10 @@ namespace brisklane {
 
 using namespace engine;
 
-// Keeps a number of the level on its label; the name of its object says which.
+// Shows a value of the level on its label. The name of its object says which one.
 class Counter_ : public Component {
 public:
-    // The place of the goal that it tells about, among those of the level.
+    // The index of the goal to describe.
     int targetIndx = 0;
 
     void Start() override;

@@ -8,14 +8,14 @@ namespace brisklane {
 
 using namespace engine;
 
-// The goals of a level in a row: what to collect and how much, or what is left of it.
+// Shows the goals of a level in a row, with their full or remaining numbers.
 class GoalList : public Component {
 public:
     enum class Numbers { Count, Left };
     void Show(const LevelConfig& level, Numbers numbers);
 
     Template goal;
-    // The row grows up to this scale, as far as it stays within the width.
+    // The row is enlarged up to this scale, but it never gets wider than `widest`.
     float largest = 1.25f;
     float widest = 780;
 };

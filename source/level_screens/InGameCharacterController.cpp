@@ -18,16 +18,16 @@ struct Reaction {
     CharacterState type;
     const char* animation;
     bool loops = false;
-    // Goes on with this until the next state.
+    // Follows the first animation, and loops until the next state.
     const char* then = nullptr;
     SoundBase::Slot sound = nullptr;
     float soundAfter = 0;
-    // In place of the animation while a lesson has called her away from the board.
+    // Replaces `animation` while a tutorial has called the gardener away from the board.
     const char* duringLesson = nullptr;
 };
 
 using enum CharacterState;
-// In the order of the states.
+// Sorted by state, because states are used as indices.
 constexpr Reaction reactions[] = {
     {Idle, "idle", true},
     {ComboReaction, "big booster match"},
@@ -83,7 +83,7 @@ float InGameCharacterController::SetState(CharacterState wanted) {
     const bool alwaysTaken = wanted == CharacterState::Idle || wanted == CharacterState::BonusReaction ||
                              wanted == CharacterState::LessMoveTimeReaction;
     if (!alwaysTaken && state != CharacterState::Idle) return 0;
-    // Some boards have no room for her. Nobody may wait for what she does there.
+    // Some boards have no room for the gardener. Return 0, so that callers don't wait for her there.
     if (wanted != CharacterState::Idle && !animator->IsActive()) return 0;
     idling.Stop();
     state = wanted;

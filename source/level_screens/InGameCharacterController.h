@@ -9,19 +9,20 @@ namespace brisklane {
 
 using namespace engine;
 
-// The gardener who watches the board and takes part in what happens there. Each booster brings a guest of its own.
+// The gardener, who watches the board and reacts to what happens there. Each booster has a guest character of its own.
 class InGameCharacterController : public Component, public LevelCharacter {
 public:
     WeakRef<Skeleton> animator;
-    // Her hands: they hold on to the board while she has nothing else to do.
+    // The gardener's hands. They hold on to the board while she is idle.
     WeakRef<SceneObject> hands;
-    // Where her hands are while she throws something: the left one on the screen, then the right one.
+    // Where the gardener's hands are while she throws something: first the left one on the screen, then the right one.
     std::vector<WeakRef<SceneObject>> raisedHands;
     WeakRef<SceneObject> hardPanel;
     WeakRef<SceneObject> veryHardPanel;
     WeakRef<SceneObject> leaguePanel;
 
-    // Refused while another reaction plays, but for idling, worrying and the bonus; force one through Idle.
+    // Starts a reaction, and returns its length in seconds. While another reaction plays, returns 0 and does nothing,
+    // unless the new state is idling, worrying or the bonus. To interrupt a reaction, set `Idle` first.
     float SetState(CharacterState wanted) override;
     std::optional<Vec2> Hand(bool right) override;
     CharacterState State() override { return state; }

@@ -36,7 +36,7 @@ void IngameBasePopup::DisablePopup() {
 }
 
 void IngameBasePopup::Update() {
-    // In real time: the level may stand still for a window below.
+    // The closing animation runs in real time, because another window may still pause the level.
     if (hiding) {
         if (!WeakRef(Object().Get<ClipPlayer>())->IsPlaying()) DisablePopup();
     } else if (Input::KeyPressed(Key::Back) && !IsCovered() && Input::ClaimBackPressed()) {

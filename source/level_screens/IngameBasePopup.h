@@ -9,13 +9,13 @@ namespace brisklane {
 
 using namespace engine;
 
-// The base of the windows that stand in the level's scene, hidden until they are needed. Made from the template
-// level_screens/ingame_popup. A level that is played stands still meanwhile.
+// The base class of windows in the level's scene, which stay hidden until they are needed. Create them from the
+// template level_screens/ingame_popup. They pause a running level.
 class IngameBasePopup : public Component {
 public:
-    // What the close button, the dark layer and the back key do.
+    // Called by the close button, the dark layer and the back key.
     virtual void OnPopupClose() { HidePopup(); }
-    // `callback` is called when the window is hidden; of several, only the last.
+    // Closes the window, then calls `callback`. If this is called several times, only the last callback runs.
     void HidePopup(std::function<void()> callback = {});
     void DisablePopup();
 

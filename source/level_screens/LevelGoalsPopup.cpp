@@ -23,7 +23,7 @@ DESCRIBE_COMPONENT(LevelGoalsPopup);
 namespace {
 
 constexpr double untilBoosterLesson = 0.5;
-// The last level whose start is followed on its own.
+// The last level whose start is reported as a separate event.
 constexpr int lastFunnelLevel = 5;
 
 int RewardFactor(LevelDifficulty difficulty) {
@@ -57,7 +57,7 @@ void LevelGoalsPopup::Start() {
     const auto lesson = eUnforcedFtueEvent::OnPreBoosterIntro;
     if (!boostersPanel->HasChoice() || !HomeTutorial::Get().CanTeach(lesson)) return OfferFreeBooster();
     CallLater(untilBoosterLesson, [this] {
-        // The player may have left meanwhile.
+        // The player may have left in the meantime.
         if (PopupManager::Instance()->TopPopup() == this && !started) HomeTutorial::Get().Teach(lesson, 0);
     });
 }
@@ -70,10 +70,10 @@ void LevelGoalsPopup::UpdatePowerRushTier() {
 }
 
 void LevelGoalsPopup::OnPlay() {
-    // Infinite lives may have ended since it was opened.
+    // Check again, because infinite lives may have ended since the popup was opened.
     if (!started && !CanPlayLevel()) return LivesRefillPopup::Open({.forceOpen = true});
     if (std::exchange(started, true)) return;
-    // The tier is at stake: only a win gives it back, and no killed game.
+    // Take the Power Rush tier away now, so that killing the game doesn't save it. Only a win gives it back.
     MetaIngameDataBridge::Instance().PowerRushTierBeforeLevel = PowerRush::Get().CurrentTier();
     {
         const SaveTransaction stake;

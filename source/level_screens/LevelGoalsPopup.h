@@ -7,11 +7,10 @@ namespace brisklane {
 
 class GoalList;
 
-// Shows what the next level asks for, and leads into it.
+// Shows the goals of the next level, and starts it.
 class LevelGoalsPopup : public LevelEntryPopup {
 public:
     static void Open(LevelDifficulty difficulty);
-    // Opens it for the next stage of the running league.
     static void OpenLeague();
 
     LevelGoalsPopup();
@@ -19,7 +18,7 @@ public:
     void OnPlay();
 
     WeakRef<GoalList> goals;
-    // One child for each tier of the power rush.
+    // Has a child for each tier of the Power Rush.
     WeakRef<SceneObject> powerRushIcon;
 
 private:

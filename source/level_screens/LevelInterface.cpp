@@ -22,11 +22,10 @@ DESCRIBE_COMPONENT(LevelInterface);
 void LevelInterface::Wake() {
     Register();
     LevelManager::OnLevelBroken.Add(this, [](int) {
-        PowerRush::Get().ChangeTier(
-            MetaIngameDataBridge::Instance().PowerRushTierBeforeLevel);  // it was at stake, like the life
+        PowerRush::Get().ChangeTier(MetaIngameDataBridge::Instance().PowerRushTierBeforeLevel);  // give the tier back
         GotoMetaMainScreen();
     });
-    // It is known now whether this try offers moves for adverts.
+    // Only now is it known whether this try offers moves for ads.
     LevelManager::OnLevelLoaded.Add(this, [] {
         const int taken = LevelManager::Instance()->continues->nRetryAttempt;
         for (const int tier : {taken, taken + 1}) PreloadAds(tier);

@@ -10,7 +10,7 @@ using namespace engine;
 class BoostShopNew;
 class LevelRewardPopup;
 
-// The screens around the board, for the level.
+// Opens the screens around the board when the level needs them.
 class LevelInterface : public Component, public LevelScreens {
 public:
     bool IsPopupOpenedOrOpening() override;

@@ -4,14 +4,14 @@
 
 namespace brisklane {
 
-// A level stands still until the last copy of its pause is gone. Whatever covers the board keeps one: so the level
-// neither plays on behind it nor stays frozen after it.
+// Keeps a level paused until the last copy is destroyed. Everything that covers the board keeps a copy, so the level
+// never continues behind a popup, and never stays paused without one.
 using LevelPause = std::shared_ptr<const struct Standstill>;
 
-// None when no level is played now.
+// Returns `nullptr` if no level is running.
 LevelPause PauseLevel();
 
-// Gives the level up, and offers another try. It is not played on, whoever still keeps a pause.
+// Gives up the level, and offers another try. The level doesn't continue when its pause ends.
 void LeaveLevel();
 
 }  // namespace brisklane

@@ -33,7 +33,7 @@ void LimitCounter::Update() {
     if (std::exchange(txt->text, text) == text) return;
 
     if (auto* player = Object().Get<ClipPlayer>()) player->Play("press");
-    // What a won level has left over counts down calmly.
+    // Don't warn while the leftover moves or seconds of a won level are counted down.
     const bool isLow = left <= (timed ? fewSeconds : fewMoves) && level->gameStatus() != GameState::PreWinAnimations;
     const bool isHard = level->LC.levelDifficulty >= LevelDifficulty::HARD;
     txt->color = isLow ? clrLowLimit : isHard ? clrHard : clr;

@@ -7,11 +7,11 @@ namespace brisklane {
 
 using namespace engine;
 
-// Counts on its label what is left of a level's moves or time, and warns when that is little.
+// Shows the moves or the time left in a level, and warns when they run low.
 class LimitCounter : public Component {
 public:
     Color clr{0.44f, 0.26f, 0.13f, 1};
-    Color clrHard{0.42f, 0.17f, 0.82f, 1};  // of the number in hard levels
+    Color clrHard{0.42f, 0.17f, 0.82f, 1};
     Color clrLowLimit{0.85f, 0, 0, 1};
 
     void Enabled() override;

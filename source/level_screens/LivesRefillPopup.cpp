@@ -26,10 +26,10 @@ DESCRIBE_COMPONENT(LivesRefillPopup);
 
 namespace {
 
-// Heights of the frame's parts.
+// Heights of the frame's parts, in canvas units.
 constexpr float heartHeight = 510;
 constexpr float giftsHeight = 310;
-constexpr float hintHeight = 130;  // a word about the team, without a button
+constexpr float hintHeight = 130;  // a text about the team, without a button
 constexpr float buttonsHeight = 280;
 
 const MiscellaneousData& Rules() { return *LoadedGameConfigurations::Instance().miscellaneousConfigs; }
@@ -110,7 +110,7 @@ void LivesRefillPopup::OnRefill() {
     ClosePopup(true);
 }
 
-// --- for an ad
+// --- a life for an ad
 
 void LivesRefillPopup::OfferLife() {
     const auto earned = [self = WeakRef(this)] {
@@ -126,7 +126,7 @@ void LivesRefillPopup::OfferLife() {
                .isDue = [] { return !Lives().IsLivesFull(); }});
 }
 
-// --- from team mates
+// --- lives from team mates
 
 void LivesRefillPopup::GetFreeLivesDelegate() {
     ClosePopup(true);
@@ -135,7 +135,7 @@ void LivesRefillPopup::GetFreeLivesDelegate() {
 
 void LivesRefillPopup::UpdateLivesPanel() {
     const std::vector<LivesInvertoryItemInfo>& inventory = Lives().LivesInventoryList();
-    // All anew: one who gave several lives has several rows, and the one that was taken may have been any of them.
+    // Create all rows again. A team mate who gave several lives has several rows, and any of them may have been used.
     for (const WeakRef<SceneObject>& row : std::exchange(gifts, {})) row->Destroy();
     for (const LivesInvertoryItemInfo& gift : inventory) {
         const WeakRef<SceneObject> row = lifeInventoryItemPanelPrefab.Create(livesListContents.Get());

@@ -9,7 +9,7 @@
 
 namespace brisklane {
 
-// More lives: all of them for coins, one for an advert, or those that team mates gave.
+// Offers more lives: all of them for coins, one for an ad, and those that team mates have given.
 class LivesRefillPopup : public BasePopup {
 public:
     static void Open(PopupOptions options = {}, bool fromRetry = false);
@@ -18,24 +18,23 @@ public:
     void Start() override;
     void OnRefill();
     void OnAdButton() { life.Watch(); }
-    void GetFreeLivesDelegate();  // leads to the team
-    // The gifts have changed.
+    void GetFreeLivesDelegate();  // opens the team's screen
     void UpdateLivesPanel();
 
-    // The popup's body: as high as what it holds.
+    // The popup's body, whose height fits its contents.
     WeakRef<SceneObject> baseRect;
-    // One of these is shown.
+    // Only one of these panels is visible.
     WeakRef<SceneObject> nextLifePanel, fullLifePanel, infiniteLifePanel;
     WeakRef<SceneObject> bottomInfo;
     WeakRef<SceneObject> bottomButton;
     WeakRef<Label> refillValue;
     WeakRef<Label> LiveCount;
-    WeakRef<SceneObject> nextLifeCaption;  // above the time
+    WeakRef<SceneObject> nextLifeCaption;
     WeakRef<Label> LiveTimer;
     WeakRef<SceneObject> AdsButton;
     WeakRef<SceneObject> livesListContents;
     Template lifeInventoryItemPanelPrefab;
-    // Shown while there are no gifts.
+    // Shown if there are no gifts.
     WeakRef<SceneObject> askLivesPanel, joinClanPanel;
     WeakRef<SceneObject> askLivesBtn;
 

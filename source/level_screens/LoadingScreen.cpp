@@ -18,7 +18,7 @@ namespace brisklane {
 DESCRIBE_COMPONENT(LoadingScreen);
 
 constexpr const char* hintKey = "HintIndex";
-constexpr float secondsForStars = 0.5f;  // they come and are seen
+constexpr float secondsForStars = 0.5f;  // time to see the stars appear
 
 void LoadingScreen::Initialize() { hintIndex = Preferences::GetInt(hintKey); }
 
@@ -62,12 +62,12 @@ void LoadingScreen::LoadHint() {
 
 void LoadingScreen::ActionOnLoad() {
     loadBegan = Clock::RealTime();
-    Preferences::Save();  // a slow disk is not noticed behind the curtain, and a crash later loses nothing
+    Preferences::Save();  // nobody notices a slow disk during the transition
     StartRoutine(loadingMetaScreen ? LoadHome() : LoadGame());
 }
 
 Routine LoadingScreen::LoadGame() {
-    if (LevelManager::Instance()) {  // the level begins anew
+    if (LevelManager::Instance()) {  // restart the level
         const auto unloading = Scenes::Unload("game");
         AWAIT(Until([unloading] { return unloading->done; }));
     } else if (Scenes::IsLoaded("mainui")) {
@@ -84,14 +84,14 @@ Routine LoadingScreen::LoadHome() {
     const std::stop_token wanted = Scenes::StopToken();
     const auto unloading = Scenes::Unload("game");
     AWAIT(Until([unloading] { return unloading->done; }));
-    if (wanted.stop_requested()) co_return;  // else the garden would come along into what begins anew
+    if (wanted.stop_requested()) co_return;  // the game has restarted, and loads other scenes
     Scenes::LoadInBackground("mural");
     asyncLoad = Scenes::LoadInBackground("mainui", false);
     co_await Finish();
 }
 
-// The curtain stays as long as the load takes, and no shorter than it takes to see what is on it. A tap at any time
-// ends that.
+// Ends the transition when the scene is loaded, and the player has had time to see the hint or the stars. A tap skips
+// that time.
 Routine LoadingScreen::Finish() {
     const auto load = std::exchange(asyncLoad, {});
     const float toSee = showsHint ? loadingTime : skeleton->Object().IsActive() ? secondsForStars : 0;
@@ -105,7 +105,7 @@ Routine LoadingScreen::Finish() {
     if (skeleton->Object().IsActive()) skeleton->Play("outro");
 }
 
-// --- the clips' calls
+// --- called by the clips
 
 void LoadingScreen::EnableTouchReciever() { touchReciever->SetActive(true); }
 
@@ -123,7 +123,8 @@ void LoadingScreen::PlaySFxSound() { SoundBase::PlayOneShot(&SoundBase::loadingS
 
 void LoadingScreen::ShowHint() { hintPanel->SetActive(showsHint); }
 
-// A panel that isn't shown would keep the trigger, and the next hint would leave as it comes.
+// Only set the trigger if the panel is visible. A hidden panel would keep the trigger, and the next hint would
+// disappear at once.
 void LoadingScreen::HideHint() {
     if (showsHint) hintPanel->Get<Animator>()->SetTrigger("Exit");
 }

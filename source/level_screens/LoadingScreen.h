@@ -18,20 +18,20 @@ namespace brisklane {
 
 using namespace engine;
 
-// Changes between the home scenes and the level behind a curtain. It stands in the scene "Loading", which stays loaded.
-// Its animator's clips lead it through a change by calling its operations.
+// Switches between the home scenes and the level, behind a transition. It belongs to the scene "Loading", which stays
+// loaded. The animator's clips call its functions at each stage of the transition.
 class LoadingScreen : public SceneInstance<LoadingScreen> {
 public:
-    // Goes home or into the level; a running level begins anew. `loadTimer` asks for a hint, `level` is one that waits
-    // already. During a change the next one waits for its end.
+    // Goes home or into the level, and restarts a running level. `loadTimer` asks for a hint, and `level` is a scene
+    // that is already loading. If a transition is running, the next one waits for its end.
     void LoadingAction(bool loadMeta, bool loadTimer, std::shared_ptr<SceneLoading> level = {});
-    // Straight into the player's level, for who has just edited it.
+    // Starts the player's next level directly, for engineers who have edited it.
     void LoadingEditor();
-    // Loads the level beforehand. It sleeps until it is entered: what was chosen or changed meanwhile counts, and it
-    // is gone once nobody holds it.
+    // Loads the level in advance. The scene only starts when the player enters it, so later choices still count. It is
+    // unloaded when the last copy of the returned pointer is destroyed.
     static std::shared_ptr<SceneLoading> LoadGameScene();
     bool IsChanging() const { return change.has_value(); }
-    // Called once when the curtain has gone.
+    // Called once, after the transition.
     void SetTransOutCompleteCb(std::function<void()> callback) { transOutCompleteCb = std::move(callback); }
 
     // --- called by the clips
@@ -43,12 +43,12 @@ public:
     void HideHint();
     void DeleteHintPrefab();
 
-    WeakRef<SceneObject> touchReciever;  // keeps all touches while it is shown
+    WeakRef<SceneObject> touchReciever;  // catches all touches while it is visible
     WeakRef<SceneObject> basePanel;
     WeakRef<SceneObject> hintPanel;
     WeakRef<SceneObject> gameLogo;
-    WeakRef<Skeleton> skeleton;  // in the logo's place on the way home from a won level
-    float loadingTime = 1.5f;    // seconds that the curtain stays at least with a hint on it
+    WeakRef<Skeleton> skeleton;  // replaces the logo after a won level
+    float loadingTime = 1.5f;    // shortest time for a hint, in seconds
     std::vector<Template> hintsList;
 
 private:
@@ -64,7 +64,7 @@ private:
         std::shared_ptr<SceneLoading> level;
     };
     std::optional<Change> waiting;
-    std::optional<AwayFromHub> change;  // as long as one runs
+    std::optional<AwayFromHub> change;  // set during a transition
     std::function<void()> transOutCompleteCb;
     bool loadingMetaScreen = false;
     bool showsHint = false;

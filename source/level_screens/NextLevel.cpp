@@ -21,7 +21,7 @@ std::optional<LevelConfig> Read(const std::string& text, int number) {
         level.ProcessGameDataFromString(text, number);
         level.CheckBoard();
     } catch (const std::exception& error) {
-        LogError("Level {} can't be shown: {}", number, error.what());
+        LogError("Can't read level {}: {}", number, error.what());
         return std::nullopt;
     }
     return level;
@@ -40,7 +40,7 @@ std::optional<LevelConfig> ReadNextLevel(eGameMode mode) {
     const std::optional<std::string> text = LocalDataManager::Instance().GetLevelTextAsset(number, !league);
     if (!text) return std::nullopt;
     const std::optional<LevelConfig> level = Read(*text, number);
-    // Then it is also played so.
+    // Fall back to the packaged text, like the level itself.
     return level ? level : Read(PackagedLevelText(number, !league).value_or(""), number);
 }
 

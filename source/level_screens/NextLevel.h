@@ -7,17 +7,18 @@
 
 namespace brisklane {
 
-// The level that the player plays next; none past the last one, or with a log line when its text can't be read.
+// Returns the level that the player plays next. Returns `nullopt` after the last level, and if the text can't be read.
+// Errors are logged.
 std::optional<LevelConfig> ReadNextLevel(eGameMode mode = eGameMode::MAIN_PROGRESSION);
-// The number of that level as the player counts: in the league it is that of the stage.
+// Returns the next level's number as the player sees it. In the league, that is the number of the stage.
 int NextLevelNumber(eGameMode mode = eGameMode::MAIN_PROGRESSION);
-// Tells the player why there is no next level: all are won, or its text is broken.
+// Tells the player why there is no next level: all levels are won, or the next one can't be read.
 void ExplainMissingLevel();
 
-// Whether a level may be started: with a life, or while infinite lives run.
+// True if the player has a life or infinite lives.
 bool CanPlayLevel();
 
-// From the level back to the home scenes.
+// Returns from the level to the home scenes, with an ad on the way if one is due.
 void GotoMetaMainScreen();
 
 }  // namespace brisklane

@@ -5,13 +5,12 @@
 
 namespace brisklane {
 
-// Two buttons that turn the music and the sounds off and on.
 class SoundSwitches : public Component {
 public:
     void OnMusicClick();
     void OnSoundClick();
 
-    // Their first child is the picture of what is off, their second one that of what is on.
+    // Their first child is the image for "off", the second one for "on".
     WeakRef<SceneObject> musicBtn, soundBtn;
 
     void Enabled() override { ShowSwitches(); }

@@ -8,10 +8,9 @@ namespace brisklane {
 
 using namespace engine;
 
-// The home screens; a number is also that of its tab.
+// The home screens. Each number is also the index of the screen's tab.
 BOOST_DEFINE_ENUM_CLASS(eGameScreens, HOME, SHOP, MAP, CLAN, LEADERBOARD)
 
-// One of the screens between which the tabs change.
 class BaseScreen : public Component {
 public:
     eGameScreens gameScreen = eGameScreens::HOME;

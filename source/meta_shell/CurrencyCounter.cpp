@@ -24,14 +24,14 @@ constexpr float scaleAtStart = 1.7f;
 
 void CurrencyCounter::LateUpdate() {
     const int owned = Player().*CurrencyOf(currency).Owned;
-    // Who spends while coins fly may own less than is on its way.
+    // The player can spend coins that are still flying here, so this may be negative.
     count->text = NumberText(std::max(0, owned - Awaited::Sum(currency)));
 }
 
 void CurrencyCounter::Collect(const RewardItem& given, const SceneObject& start, std::function<void()> landed,
                               SceneObject* parent) {
     const int icons = TopHudManager::GetNumberOfAnimatedIteration(given.Amount);
-    // What the division leaves over, and what dies on the way, arrives with the last landing.
+    // Count the rest after the last landing: the division can leave a remainder, and icons can be destroyed on the way.
     const Flights flights([given, landed = std::move(landed)] {
         given.Awaited.Land(given.Amount);
         if (landed) landed();

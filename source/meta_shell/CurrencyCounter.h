@@ -7,12 +7,12 @@
 
 namespace brisklane {
 
-// How much of one currency the player owns and has seen arrive, in the top bar. What is won flies here.
+// Shows in the top bar how much of a currency the player owns, without what is still flying here.
 class CurrencyCounter : public engine::Component {
 public:
-    // Flies what the player has got already from an object's place: the number counts up with each landing. `landed` is
-    // called once, with the last one; at once when there is nothing to fly. The icons stand below `parent`, or below
-    // the counter.
+    // Lets icons fly from an object to the counter, for an amount that the player already owns. The number rises with
+    // each landing. `landed` is called once, after the last landing, or at once if nothing flies. The icons are created
+    // below `parent`, or below the counter.
     void Collect(const RewardItem& given, const engine::SceneObject& from, std::function<void()> landed,
                  engine::SceneObject* parent = nullptr);
 

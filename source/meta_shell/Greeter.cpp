@@ -6,7 +6,7 @@ namespace brisklane {
 
 using namespace engine;
 
-// A figure that waves when it comes into sight and whenever it is tapped, and rests in several ways in between.
+// A character that waves when it appears or is tapped. In between, it plays random animations.
 class Greeter : public Component {
 public:
     WeakRef<Skeleton> figure;

@@ -1,14 +1,12 @@
-// How the features of higher rooms join the home screen, which knows none of them.
+// How features of higher layers add something to the home screen, which doesn't know them:
 //
-// - An icon beside the Play button is a template content/templates/home_icons/NAME.xml; templates/home/hub.xml lists
-//   the names and thereby the order. "common/home_icon" is what they look like. Its component derives from HomeIcon;
-//   one that only opens a popup needs none but a PopupDoor.
-// - What belongs to the area that the player builds (its tasks, its bar) is the template
-//   content/templates/home/area.xml.
-// - The screen of a tab is a template content/templates/home_screens/NAME.xml (shop, map, clan, leaderboard) with a
-//   component derived from BaseScreen. It wakes with the home scene and is hidden until its tab is chosen.
-// - Popups that are due when the player comes home are opened by a HomePopups, at the turn that home/ReturnHome.cpp
-//   gives it:
+// - An icon next to the Play button: add a template content/templates/home_icons/NAME.xml, based on "common/home_icon",
+//   and its name to the list in templates/home/hub.xml. Derive its component from HomeIcon. An icon that only opens a
+//   popup just needs a PopupDoor.
+// - The current area's tasks and progress: edit the template content/templates/home/area.xml.
+// - The screen of a tab: add a template content/templates/home_screens/NAME.xml (shop, map, clan or leaderboard) with a
+//   component derived from BaseScreen. It is created with the home scene, and hidden until the player chooses its tab.
+// - Popups for players who come home: derive a class from HomePopups. home/ReturnHome.cpp calls it when its turn comes:
 //
 //     class QuestIcon : public SceneInstance<QuestIcon, Duplicate::Replaces, HomeIcon>, HomePopups<HomeTurn::Quests> {
 //         void Initialize() override { Register(); }
@@ -23,30 +21,29 @@ namespace brisklane {
 
 using namespace engine;
 
-// How the player came to the home screen.
 struct HomeArrival {
-    bool isLaunch = false;  // by starting the game, not from a level
+    bool isLaunch = false;  // false after a level
     bool levelWon = false;
 };
 
 class HomeIcon : public Component {
 public:
-    // The home scene stands, perhaps still behind the curtain. What the level handed over can be read until the end of
-    // the arrival.
+    // Called when the home scene is loaded, perhaps still behind the transition. The level's results are available
+    // until `ReturnHome` has finished.
     virtual void Prepare() {}
-    // The player has arrived: time to read the feature's state, and to show or hide the icon by it.
+    // Called when the player has arrived. Read the feature's state here, and show or hide the icon.
     virtual void Init() {}
 };
 BOOST_DESCRIBE_STRUCT(HomeIcon, (Component), ())
 
-// The turns of the higher rooms.
+// The order in which `ReturnHome` asks the features of higher layers for popups.
 enum class HomeTurn { SeasonPass, StarTournament, Quests, Offers };
 
 template <HomeTurn turn>
 class HomePopups : public ServiceInterface<HomePopups<turn>> {
 public:
-    // Opens what is due, unforced: each waits until those before it are closed. True keeps back all later turns, since
-    // a lesson has begun.
+    // Opens the popups that are due. Don't force them open, so that each waits for the previous ones. Return true if a
+    // tutorial has started, to skip all later turns.
     virtual bool OpenDue(const HomeArrival&) { return false; }
 };
 

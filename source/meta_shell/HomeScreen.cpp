@@ -28,9 +28,9 @@ DESCRIBE_COMPONENT(HomeScreen);
 
 namespace {
 
-// From here on a button has room for the number alone.
+// From this level on, the button only has room for the number.
 constexpr int firstBareLevel = 100;
-// Seconds in which the player takes a first look, before the popups begin.
+// Seconds in which the player can look around before the first popup opens.
 constexpr double arrivalDelay = 1;
 constexpr double reloadDelay = 0.5;
 
@@ -52,7 +52,8 @@ void HomeScreen::Start() {
 
     MetaIngameDataBridge& level = MetaIngameDataBridge::Instance();
     level.PowerRushTierBeforeLevel = 0;
-    // A won level's rewards fly once the curtain has gone. After a restart none comes.
+    // After a won level, wait for the end of the transition, because the rewards fly in then. After a restart of the
+    // game, there is no transition.
     LoadingScreen* curtain = LoadingScreen::Instance().Get();
     if (!level.LevelCompleted)
         CallLater(arrivalDelay, ReturnHome);
@@ -125,7 +126,7 @@ void HomeScreen::UpdateLeagueUI() {
     Murals::Get().LoadHomeMural([self = WeakRef(this)] {
         if (!self) return;
         self->CheckIsLeagueActive();
-        // They may have been hidden since the player's arrival.
+        // The icons may have been hidden when the player arrived.
         std::vector<HomeIcon*> icons;
         if (self->mainProgress->IsActive()) self->mainProgress->CollectInChildren(icons);
         for (HomeIcon* icon : icons) icon->Init();

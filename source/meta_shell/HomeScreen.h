@@ -11,43 +11,44 @@ namespace brisklane {
 
 class LeagueArea;
 
-// The hub between the levels, with the Play button. What stands around it has components of its own (home/).
+// The hub between the levels, with the Play button. Everything around that button has components of its own, in home/.
 class HomeScreen : public SceneInstance<HomeScreen, Duplicate::Leaves, BaseScreen> {
 public:
     void OnScreenSelected() override;
     void OnScreenLeft() override;
 
-    // Opens the goals of the next level or stage, or tells what the player lacks for it.
+    // Opens the goals of the next level or stage, or tells the player why it can't start.
     void Play();
     static void OpenLeagueStage();
-    // Decides what stands in the middle: a Play button, the way into the league, or the end of a season.
+    // Shows the Play button, the entrance to the league, or the end of a season.
     void CheckIsLeagueActive();
     void UpdatePlayButton();
-    // A league was entered, or its reward claimed: what stands behind the hub changes with it.
+    // Call these when the player has entered a league or claimed its reward. The scenery behind the hub changes, too.
     void UpdateStartLeagueUI() { UpdateLeagueUI(); }
     void UpdateEndLeagueUI() { UpdateLeagueUI(); }
 
-    // Off while something is built: none of the hub's controls answers.
+    // False while something is being built, so that none of the hub's controls react.
     bool IsHomeScreenModeActive() const;
     void SetHomeScreenModeActive(bool active);
     void FadeoutCanvas(float seconds);
     void FadeinCanvas(float seconds);
-    // For a look at what stands behind the hub: `uiElements`, and the bars with all that is drawn on `panelToHide`.
+    // For a free view of the garden. The first two functions change `uiElements`, the third one the bars and everything
+    // else on `panelToHide`.
     void HideUIElements() { ShowElements(false); }
     void ShowUIElements() { ShowElements(true); }
     void ShowHomeUIElements(bool on);
 
-    // Where things fly that have no place of their own. Beside the view, the hub's place is another one.
+    // The target of flying items that have no place of their own. Also correct while the hub is outside the view.
     Vec2 ItemCollectionPosition() const {
         return itemCollectionObj->WorldPosition() - Object().WorldPosition() + Object().Parent()->WorldPosition();
     }
 
-    // All that stands on the hub.
     WeakRef<CanvasGroup> content;
     WeakRef<SceneObject> playBtn;
-    // The buttons in `playBtn`: normal, hard, very hard, league; each one's first child holds the label with the level.
+    // The buttons in `playBtn`: normal, hard, very hard, league. The first child of each contains the label with the
+    // level.
     std::vector<WeakRef<SceneObject>> playBtns;
-    // Seen beside the main levels, hidden for the league.
+    // Visible for the main levels, hidden for the league.
     WeakRef<SceneObject> mainProgress;
     WeakRef<LeagueArea> league;
     WeakRef<SceneObject> itemCollectionObj;

@@ -12,17 +12,17 @@ class SceneObject;
 
 namespace brisklane {
 
-// Whose finds fly home after a won level: home/StarCollectionNew.cpp lets them.
+// The events whose items fly to the hub after a won level. home/StarCollectionNew.cpp starts the flights.
 enum class FindsOf { SeasonPass, WeeklyQuest };
 
-// What a won level brought for a running event. It flies to the event's icon when the player comes home.
+// The items that the player has collected for an event in a won level. They fly to the event's icon at the hub.
 template <FindsOf event>
 class LevelFinds : public engine::ServiceInterface<LevelFinds<event>> {
 public:
     virtual int Count() { return 0; }
     virtual engine::Sprite Picture() { return {}; }
-    // Moves them into the event's bar, shown by a flight from `start`. Rewards that they earn open unforced popups:
-    // those come before all that is still due at home. `landed` is called once in any case.
+    // Adds the items to the event's progress, and shows their flight from `start`. Rewards open in popups that aren't
+    // forced, before everything else that is due at the hub. `landed` is called exactly once.
     virtual void Collect(engine::SceneObject& /*start*/, std::function<void()> landed) { landed(); }
 };
 

@@ -38,11 +38,11 @@ namespace {
 constexpr float foldSeconds = 0.1f;
 constexpr float fadeInSeconds = 0.2f;
 constexpr float slideSeconds = 0.22f;
-constexpr float parallax = 0.15f;    // of the way between two tabs
-constexpr float outOfSight = 10000;  // in any window
-// Seconds until the home screen has come to rest.
+constexpr float parallax = 0.15f;    // fraction of the distance between two tabs
+constexpr float outOfSight = 10000;  // outside of any window
+// Seconds until the home screen has settled.
 constexpr double memoryDelay = 1;
-constexpr double signInDelay = 0.5;  // after that
+constexpr double signInDelay = 0.5;  // seconds after `memoryDelay`
 
 void Fold(SceneObject& bar, bool away, bool immediate) {
     const float height = away ? 0.0f : 1.0f;
@@ -53,7 +53,7 @@ void Fold(SceneObject& bar, bool away, bool immediate) {
         Tween::Scale(bar, {1, height}, foldSeconds, {.unscaled = true});
 }
 
-// Once. Whoever changes what is told here raises the number: then every player tells it again.
+// Sends the player's name to the server once. To make all players send it again, increase `told`.
 void TellNameToBackend() {
     constexpr const char* key = "ForceNameUpdate";
     constexpr int told = 2;
@@ -70,7 +70,6 @@ void TellCrashReportsOfPlayer() {
     CustomAnalyticsEvent::SetCrashKey("user_id", player.QuvoUserID);
 }
 
-// Stars that were won while nobody could be told.
 void PostPendingScores() {
     Leaderboard::Get().PostScore();
     StarTournament::Get().PostScore(0);
@@ -117,7 +116,7 @@ Routine MainUI::Arrive(bool isLaunch) {
     if (isLaunch) OnStartUpOver();
     TellNameToBackend();
     co_await Seconds(memoryDelay);
-    FreeUnused();  // what the level has left
+    FreeUnused();  // the level's memory
     co_await Seconds(signInDelay);
     SignIns::Get().LinkAgain();
 }
@@ -175,11 +174,12 @@ void MainUI::Choose(eGameScreens screen) {
     SlideOut(left, -side);
     SlideIn(screen, side);
     if (BaseScreen* now = ScreenOf(screen)) now->OnScreenSelected();
-    // What still waits for its popup can be spent there.
+    // Count rewards that are still waiting for their popups, because the player can spend them on the other screens.
     if (left == eGameScreens::HOME) Awaited::CountAll();
 }
 
-// The screens lie side by side, as their tabs do. The hub goes on beside the view: its clocks must not stop.
+// The screens are side by side, like their tabs. The hub stays active outside the view, because its timers must not
+// stop.
 void MainUI::SlideOut(eGameScreens screen, float side) {
     SceneObject& object = *screens[static_cast<std::size_t>(screen)];
     Tween::StopAll(object);
@@ -205,7 +205,7 @@ void MainUI::OnAddLivesBtn() {
 
 void MainUI::OnAddCoinsBtn() { RiderctToScreen(eGameScreens::SHOP); }
 
-// --- a clear view
+// --- a free view
 
 void MainUI::ActivateFadeLayer() {
     fadeLayer->catchesTouches = true;

@@ -13,29 +13,30 @@ namespace brisklane {
 
 using namespace engine;
 
-// The root of the home scene: brings up what it needs, changes between the screens of the tabs, and clears the view.
+// The root of the home scene. It creates what the scene needs, switches between the screens of the tabs, and hides the
+// controls for a free view.
 class MainUI : public SceneInstance<MainUI, Duplicate::LeavesAlone> {
 public:
-    // The home scene stands, entered from the start-up and not from a level.
+    // Called when the home scene is ready after the start of the game, but not after a level.
     static Event<> OnStartUpOver;
 
-    // Chooses the tab; `onRidrectAction` follows inside the call, with the screen shown.
+    // Switches to a tab. Then calls `onRidrectAction`, before it returns.
     void RiderctToScreen(eGameScreens screen, const std::function<void()>& onRidrectAction = {});
     eGameScreens SelectedScreen() const { return selectedScreen; }
 
-    // How far what stands behind the screens has moved aside with them.
+    // How far the scenery has moved sideways with the screens.
     float CamXValue() const { return camXValue; }
-    // Counts on the team's tab what waits there.
     void UpdateClanNotificationIndicator();
     void ShowSocialConnectReward();
     void OnAddLivesBtn();
     void OnAddCoinsBtn();
 
-    // While the fade layer is active, no touch reaches the screen: something is built or told, or the player arrives.
+    // While the fade layer is active, it blocks all touches: when something is being built, during dialogues, and when
+    // the player arrives.
     void ActivateFadeLayer();
     void DeactivateFadeLayer();
 
-    // The bars fold away and back, at once or in a moment.
+    // Fold the bars away or back, at once or with a short animation.
     void HideTopPanel(bool immediate = false);
     void ShowTopPanel(bool immediate = false);
     void HideBottomPanel(bool immediate = false);
@@ -47,7 +48,7 @@ public:
     WeakRef<SceneObject> LoadingPanel;
     WeakRef<SceneObject> bottomPanel;
     WeakRef<SceneObject> clanCountIndicator;
-    // Both in the order of eGameScreens.
+    // Both lists are in the order of `eGameScreens`.
     std::vector<WeakRef<Toggle>> bottomBtns;
     std::vector<WeakRef<SceneObject>> screens;
 

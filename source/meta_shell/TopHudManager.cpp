@@ -24,17 +24,17 @@ DESCRIBE_COMPONENT(TopHudManager);
 constexpr float secondsBetween = 0.1f;
 constexpr float itemSeconds = 0.8f;
 constexpr float itemSwing = 5;      // how far the path bends, in percent of its length
-constexpr float landingSize = 110;  // of larger things
+constexpr float landingSize = 110;  // larger objects shrink to this size
 
 void TopHudManager::Start() {
     if (LivesManager* lives = LivesManager::Instance().Get()) {
         lives->LivesUIUpdate.Add(this, &TopHudManager::UpdateLivesUI);
-        lives->CheckForTimers();  // tells at once
+        lives->CheckForTimers();  // calls UpdateLivesUI at once
     }
     if (settingsBtnObj) settingsBtnObj->SetActive(Scenes::IsLoaded("mainui"));
 }
 
-// --- what is shown
+// --- showing and hiding
 
 void TopHudManager::UpdateLivesUI() {
     const LivesManager& lives = *LivesManager::Instance();
@@ -61,7 +61,7 @@ void TopHudManager::ShowAbovePopups(bool above) {
         if (above) {
             place = counter.Position();
             counter.SetParent(&PopupManager::Instance()->Object());
-        } else {  // the window may have changed its shape
+        } else {  // the window's shape may have changed
             counter.SetParent(&Object(), false);
             counter.SetPosition(place);
         }
@@ -77,7 +77,7 @@ void TopHudManager::Bump(const SceneObject& panel) {
     if (auto* player = panel.Get<ClipPlayer>()) player->Play("GoldPanelAnimation");
 }
 
-// --- flights
+// --- flying items
 
 int TopHudManager::GetNumberOfAnimatedIteration(int value) {
     return value < 5 ? value : value <= 50 ? 5 : value <= 500 ? 8 : 10;

@@ -12,29 +12,29 @@ using namespace engine;
 
 class CurrencyCounter;
 
-// The player's lives, coins and supplies above the screens; what is won flies there.
+// The bar with the player's lives, coins and supplies. Rewards fly to it.
 class TopHudManager : public SceneInstance<TopHudManager, Duplicate::Replaces> {
 public:
     void UpdateLivesUI();
     CurrencyCounter& Counter(RewardKind currency) const;
 
-    // Flies copies of an object between two places of the world. `each` is called with each landing.
+    // Lets copies of an object fly between two points in the world. Calls `each` after every landing, and `cb` after
+    // the last one.
     static void PlayGenericCollectItem(const SceneObject& obj, std::function<void()> cb, SceneObject& parent,
                                        Vec2 startPos, Vec2 endpos, int itemCount, std::function<void()> each = {});
-    // How many icons fly for an amount.
+    // Returns the number of icons that fly for an amount.
     static int GetNumberOfAnimatedIteration(int value);
 
     Vec2 LivesTargetPosition() const { return IconOf(*livesPanel).WorldPosition(); }
-    // The lives' icon jumps, as something has landed on it.
     void BumpLives() const { Bump(*livesPanel); }
 
-    // For the panel of the lives or of a currency.
+    // Expects the panel of the lives or of a currency.
     static SceneObject& IconOf(const SceneObject& panel) { return *panel.Find("Bg/icon"); }
     static void Bump(const SceneObject& panel);
 
-    // Shows the lives and the coins above the popups, for one that sells some. Taps on them do nothing meanwhile.
+    // Shows the lives and the coins above popups that sell some. There, they can't be tapped.
     void ShowAbovePopups(bool above);
-    // The buttons of the bar rest while a decoration is built.
+    // The buttons of the bar are disabled while a decoration is being built.
     void DeactiveButtons() { SetButtons(false); }
     void ActiveButtons() { SetButtons(true); }
 
@@ -55,7 +55,7 @@ public:
 private:
     void SetButtons(bool on);
 
-    Vec2 livesPlace, coinsPlace;  // in the bar, while they are shown above the popups
+    Vec2 livesPlace, coinsPlace;  // places in the bar while they are above popups
 };
 BOOST_DESCRIBE_STRUCT(TopHudManager, (Component),
                       (actionBtns, livesPanel, counters, infinity, livesCount, livesTimes, settingsBtnObj,

@@ -18,7 +18,7 @@ const OnProcessReset forget([] { told = false; });
 
 bool IsDue() {
     const SavedFiles& files = SavedFiles::Instance();
-    // Who plays on without what can't be read has been told already.
+    // If the progress could not even be read, the player has already been told.
     const bool refused = files.AreAllRead() && !files.AreAllSaved();
     return !std::exchange(told, refused) && refused;
 }

@@ -6,11 +6,12 @@
 
 namespace brisklane {
 
-// Tells the player that the disk refuses the progress, once for each time that it begins to.
+// Tells the player when the progress can no longer be saved, once for each time that this starts.
 class UnsavedNotice : public engine::Component {
 public:
     void Update() override;
-    // Tells it right away, if the disk does so already; goes on once the player has read it.
+    // Tells the player now if the progress can't be saved. Calls `goOn` when the player has closed the message, or at
+    // once if all is well.
     static void TellBefore(std::function<void()> goOn);
 };
 BOOST_DESCRIBE_STRUCT(UnsavedNotice, (engine::Component), ())

@@ -4,10 +4,11 @@
 
 namespace month {
 
-// What a player's profile costs the machine, in seconds of work and in bytes: the least of some tries.
+// What a player's profile costs the machine, in seconds of CPU time and in bytes. Each value is the lowest of several
+// measurements.
 struct Cost {
-    double start = 0;   // until the home screen stands
-    double minute = 0;  // a minute there, without drawing
+    double start = 0;   // until the home screen appears
+    double minute = 0;  // per minute at the hub, without drawing
     double save = 0;    // leaving the game and coming back
     double memory = 0;  // after the start
 };

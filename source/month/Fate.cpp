@@ -7,11 +7,11 @@
 
 namespace month {
 
-// In changes to the game's files; a visit makes some hundred.
+// After how many changes to its files the game is killed. A visit makes several hundred changes.
 constexpr int soonestDeath = 20;
 constexpr int latestDeath = 900;
 constexpr int hour = 3600;
-constexpr int mostOfALevel = 3;  // supplies
+constexpr int mostOfALevel = 3;  // supplies that one level can bring
 
 constexpr const char* services[] = {"up",   "up",        "offline",  "500", "401", "garbage",
                                     "lost", "slow:0.05", "once:404", "404", "page"};
@@ -53,7 +53,7 @@ void Fate::Compare(const brisklane::PlayerReport& before, const brisklane::Playe
     demand(after.stars >= before.stars, "stars are lost");
     demand(after.built >= before.built, "a decoration is lost");
     demand(after.supplies + after.built >= before.supplies + before.built, "supplies are lost");
-    // At most one more was built when the game died, and one more level won.
+    // When the game died, it may have saved one more decoration or level than the last report contains.
     demand(after.supplies + after.built <= before.supplies + before.built + mostOfALevel, "supplies came from nowhere");
     demand(after.coins >= before.coins || occasion == "PreFailed", "coins are lost");
     constexpr std::string_view uses[] = {"LevelGoals", "LevelRetry", "Level", "Tools", "PreFailed"};

@@ -9,21 +9,23 @@
 
 namespace month {
 
-// What can go wrong in a player's month: the process dies while it saves, services fail, the owner sets the clock.
+// The mishaps in a player's month: the process dies while saving, the game server fails, or the clock is wrong.
 class Fate {
 public:
     explicit Fate(std::uint32_t seed) : dice(seed) {}
 
-    // For the next start: the change to the game's files within which it dies.
+    // Returns a fault for the next start, as tests/faults/DiskFaults.cpp reads it. The game dies at one of its changes
+    // to files.
     std::string NextDeath();
-    // Lets something go wrong before a visit. A clock that was set is right again with the next visit.
+    // Chooses the mishaps of a visit: how the game server, the store and the ads behave, and how wrong the clock is.
     void Disturb(Game& game);
-    // The owner sets the clock, so many seconds ahead of the right one.
+    // Makes the clock wrong by this many seconds.
     void SetClock(Game& game, int off);
-    // All goes well from now on, and the clock is right.
+    // Ends all mishaps, and corrects the clock.
     void Calm(Game& game);
 
-    // Whatever happened, this much of the player's is sure. The game died within what the player was at.
+    // Compares the reports before and after the game died. Adds to `problems` if the player has lost something that was
+    // saved. `occasion` is what the player was doing.
     void Compare(const brisklane::PlayerReport& before, const brisklane::PlayerReport& after,
                  const std::string& occasion);
     std::vector<std::string> problems;

@@ -23,7 +23,7 @@ constexpr Beginning beginnings[] = {{8, 0, 6}, {15, 1, 4}, {30, 1, 15}, {45, 2, 
 
 constexpr const char* connecting[] = {"popup SOCIAL_AUTHENTICATION_POPUP", "wait 1", "tap Google", "wait 8"};
 
-// A popup or an icon, and how often everybody taps there in the calm weeks, even with bad luck.
+// A popup or icon, and the least number of taps on it in the calm weeks, even with bad luck.
 struct Due {
     std::string_view occasion;
     int least;
@@ -47,13 +47,13 @@ public:
             start.options.insert(start.options.end(), {"--profile", item});
     }
 
-    // A visit after a sleep. In the end the game is killed.
+    // Plays one visit after a long sleep, and kills the game at the end or earlier.
     void SufferVisit() {
         const bool dies = dice.Value() < 0.4f;
         if (dies) start.fault = fate.NextDeath();
         Player player = Begin();
         player.onVisit = [&, isNew = true](Game& game) mutable {
-            if (!std::exchange(isNew, false)) return;  // it has died
+            if (!std::exchange(isNew, false)) return;  // the game has died and restarted
             game.Try("until Home");
             game.Do(fmt::format("clock +{}", PickAny(dice, sleeps)));
             fate.Disturb(game);
@@ -71,11 +71,12 @@ public:
         try {
             player.Visit(dice.Range(0, 5));
             start.now = player.ledger.Last().time;
-        } catch (const engine::Exception&) {  // leaves the game as it is
+        } catch (const engine::Exception&) {  // the visit simply ends here
         }
     }
 
-    // Campaigns come at a start, if nothing more urgent does and none was shown a short while ago: there are several.
+    // Starts the game again each week, because campaigns appear only after a start, and not after every one. Returns
+    // what came too rarely.
     std::string LiveCalmly() {
         std::map<std::string, int> met;
         for (int week = 0; week < calmWeeks; ++week) {
@@ -103,7 +104,7 @@ private:
     Player Begin() {
         const auto begin = [this](const std::string&) {
             auto game = std::make_unique<Game>(start);
-            start.fault.clear();  // it dies once
+            start.fault.clear();  // only the first start has the fault
             return game;
         };
         Player player({.pays = true}, begin, dice.Next());

@@ -4,8 +4,8 @@
 
 namespace month {
 
-// Somebody's past is full of mishaps: wrong clocks, bad lines, kills, other accounts, weeks of sleep. Then come three
-// calm weeks. Answers what came too rarely then of all that comes to everybody, or nothing.
+// Simulates a player with a past full of mishaps, such as wrong clocks, lost connections, crashes and other accounts.
+// Then come three calm weeks. Returns which regular events came too rarely in these weeks, or an empty text.
 std::string FindWhatIsMissing(int seed, bool tells);
 
 }  // namespace month

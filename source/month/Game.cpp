@@ -41,7 +41,7 @@ Game::Game(const Start& start)
       process(bp::exe = (ProgramFolder() / "brisklane").string(), bp::args = Arguments(start),
               bp::std_in<commands, bp::std_out> answers, Surroundings(start)) {
     starting.unlock();
-    std::signal(SIGPIPE, SIG_IGN);  // the game's end is told by its answers
+    std::signal(SIGPIPE, SIG_IGN);  // writing to a dead game must not end this process
 }
 
 Game::~Game() { Kill(); }
@@ -53,7 +53,7 @@ std::vector<std::string> Game::Do(const std::string& command) {
         if (line == "ok") return lines;
         if (line.starts_with("error: ")) throw Refusal(command + ": " + line.substr(7));
     }
-    throw GameIsGone("the game ended within \"" + command + "\"");
+    throw GameIsGone("the game ended during \"" + command + "\"");
 }
 
 bool Game::Try(const std::string& command) {
@@ -69,7 +69,7 @@ std::vector<VisibleElement> Game::Look() {
     std::vector<VisibleElement> elements;
     for (const std::string& line : Do("look")) {
         const std::size_t colon = line.find(": ");
-        if (line.size() < 2 || colon == line.npos) continue;  // a text goes on in the next line
+        if (line.size() < 2 || colon == line.npos) continue;  // the second line of a text
         elements.push_back({line.substr(2, colon - 2), line.substr(colon + 2), line[0] == '*', false, {}});
     }
     return elements;

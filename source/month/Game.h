@@ -16,7 +16,7 @@ namespace month {
 using engine::IsNamed;
 using engine::VisibleElement;
 
-// What the game answers to a command that fails.
+// Thrown if the game replies to a command with an error.
 struct Refusal : engine::Exception {
     using Exception::Exception;
 };
@@ -24,40 +24,42 @@ struct GameIsGone : engine::Exception {
     using Exception::Exception;
 };
 
-// The real game, without a window, in a process of its own: played by lines of text, and killed at any moment. Its
-// program lies beside the one that plays it.
+// The real game in a process of its own, without a window. Script commands control it, and it can be killed at any
+// time. Its program must be in the same folder as the calling one.
 class Game {
 public:
     struct Start {
-        std::filesystem::path data;  // none: it is forgotten at the end
+        std::filesystem::path data;  // empty: a temporary folder
         std::string now;
         int seed = 1;
         std::string fault;                                  // as tests/faults/DiskFaults.cpp reads it
-        std::vector<std::string> options = {"--age", "0"};  // others of the game's own
+        std::vector<std::string> options = {"--age", "0"};  // further command-line options
     };
     explicit Game(const Start& start);
     ~Game();
 
     std::vector<std::string> Do(const std::string& command);
-    // False when the game refuses.
+    // Returns false if the game replies with an error.
     bool Try(const std::string& command);
 
-    // What the player sees, the topmost first.
+    // Returns what the player sees, topmost first.
     std::vector<VisibleElement> Look();
     brisklane::ScreenReport Screen();
     brisklane::PlayerReport Player();
-    // The process's resident memory, in bytes.
+    // Returns the resident memory of the process, in bytes.
     std::size_t Memory() const;
-    // Work of the main thread since the start, in seconds; what else the machine does counts little.
+    // Returns the CPU time of the main thread since the start, in seconds. It hardly depends on what else the machine
+    // does.
     double Work() const;
 
     void Quit();
     void Kill();
-    // Whether it has ended in another way than it should. Waits for its end.
+    // Waits for the end of the process. Returns true if a signal has ended it.
     bool HasCrashed();
 
 private:
-    // A game that starts meanwhile would hold this one's answers open, even once it is dead.
+    // Lets games start one at a time. Otherwise, a game could inherit the pipes of another one, and keep them open
+    // after the other game's death.
     std::unique_lock<std::mutex> starting;
     boost::process::opstream commands;
     boost::process::ipstream answers;

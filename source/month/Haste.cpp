@@ -13,15 +13,15 @@ namespace {
 
 constexpr int taps = 1600;
 constexpr const char* pause = "wait 0.05";
-constexpr int timeLost = 900;  // seconds of infinite lives that may pass meanwhile
+constexpr int timeLost = 900;  // seconds of infinite lives that may pass during the taps
 
-// What costs something, draws lots, leads away for good or is offered besides: whoever presses it gets something else
-// by right.
+// Controls that cost something, draw at random, leave the hub for good or offer extras. Hasty players don't press them,
+// because they would rightly end up with something else.
 constexpr std::string_view deeds[] = {"PlayButtons/", "Play", "SuppliesNeeded/", "StarBox", "FreeCoins",
                                       "News/",        "Buy",  "TabBar/Team",     "Join",    "Join/",
                                       "Connect/",     "Yes",  "Settings"};
 
-// What leads away from the matter at hand: half of the players leave it alone.
+// Controls that lead away from the reward. Half of the players leave them alone.
 constexpr std::string_view besides[] = {"Bars/",    "LeftIcons/", "RightIcons/", "LowerLeftIcons/", "LowerRightIcons/",
                                         "Gardener", "Areas/Chest"};
 
@@ -42,7 +42,7 @@ std::vector<brisklane::ControlReport> WhatCanBePressed(Game& game, bool staysAtH
     return controls;
 }
 
-// Mostly presses what has only just appeared: that is where moments meet.
+// Mostly presses controls that have only just appeared, because that is when events overlap.
 void Rush(Game& game, engine::Random dice, bool tells) {
     const bool staysAtHub = dice.Value() < 0.5f;
     std::set<std::string> before;
@@ -60,7 +60,7 @@ void Rush(Game& game, engine::Random dice, bool tells) {
         }
         game.Do(pause);
     }
-    game.Try("tap View/Back");  // from a finished area
+    game.Try("tap View/Back");  // leaves a finished area
 }
 
 brisklane::PlayerReport Play(const RewardStep& moment, int seed, bool isHasty, bool tells) {
@@ -69,7 +69,7 @@ brisklane::PlayerReport Play(const RewardStep& moment, int seed, bool isHasty, b
     Player player(
         {.hasFriends = false}, [&start](const std::string&) { return std::make_unique<Game>(start); }, 1);
     player.tells = tells;
-    // Some popups lead to another screen, and the others wait at the hub.
+    // Go back to the hub, because some popups lead to another screen and the next ones wait at the hub.
     const auto goHome = [](Game& game) {
         game.Try("tap TabBar/Home");
         game.Do("wait 3");
@@ -93,7 +93,7 @@ brisklane::PlayerReport Play(const RewardStep& moment, int seed, bool isHasty, b
 }  // namespace
 
 const std::vector<RewardStep>& RewardSteps() {
-    // These players have the supplies to finish their area and the next one.
+    // All these players have enough supplies to finish their area and the next one.
     static const std::vector<RewardStep> all{
         Area(0, 0, 32),
         Area(0, 5, 24),

@@ -5,17 +5,17 @@
 
 namespace month {
 
-// A moment at home in which something is about to be given.
+// A situation at the hub in which the player is about to get a reward.
 struct RewardStep {
     std::string name;
     std::vector<std::string> profile;   // KEY=VALUE
-    std::vector<std::string> commands;  // that lead to the moment
-    int levels = 0;                     // to be tried before it
+    std::vector<std::string> commands;  // bring about the situation
+    int levels = 0;                     // to be tried before
 };
 const std::vector<RewardStep>& RewardSteps();
 
-// Plays such a moment twice, once after a rush of taps on whatever can be pressed. Whoever is in a hurry must not get
-// less or more than others in the end: answers the difference, or nothing.
+// Plays a situation twice, once calmly and once with a rush of taps on everything that can be pressed. Both players
+// must get the same in the end. Returns the difference, or an empty text.
 std::string CompareHaste(const RewardStep& moment, int seed, bool tells = false);
 
 }  // namespace month

@@ -6,7 +6,7 @@ namespace month {
 
 void Ledger::Note(const std::string& occasion, const brisklane::PlayerReport& now) {
     ++today.occasions[occasion];
-    if (last.time.empty()) last = now;  // what a new player has was not earned
+    if (last.time.empty()) last = now;  // don't count what a new player starts with
     const int coins = now.coins - last.coins;
     today.coins.Add(coins);
     if (coins != 0) coinsByOccasion[occasion].Add(coins);

@@ -8,7 +8,7 @@
 
 namespace month {
 
-// What came in and went out of one thing that the player owns.
+// How much of one resource came in and went out.
 struct Flow {
     int earned = 0;
     int spent = 0;
@@ -21,8 +21,8 @@ struct Day {
     int won = 0;
     Flow coins, supplies, boosters, lives;
     float paid = 0;      // dollars
-    int outOfLives = 0;  // visits that ended for want of lives
-    int mostLosses = 0;  // one after the other
+    int outOfLives = 0;  // visits that ended because no life was left
+    int mostLosses = 0;  // in a row
     int areas = 0;       // finished
     std::map<std::string, int> occasions;
     brisklane::PlayerReport end;
@@ -31,7 +31,7 @@ struct Day {
 // What a player earns and spends, by day and by occasion.
 class Ledger {
 public:
-    // Whatever has changed since the last report belongs to this occasion.
+    // Counts everything that has changed since the last report for this occasion.
     void Note(const std::string& occasion, const brisklane::PlayerReport& now);
     void EndDay();
 

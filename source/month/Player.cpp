@@ -13,7 +13,7 @@ using engine::Value;
 
 namespace {
 
-// What is answered as soon as it is seen, the most pressing first.
+// Controls that the player taps as soon as they appear, the most urgent first.
 constexpr std::string_view answers[] = {
     "ChooseProgression/Continue",
     "ChooseProgression/Server",
@@ -42,7 +42,7 @@ constexpr int morning = 8;
 constexpr int evening = 19;
 constexpr const char* firstDay = "2026-03-02T08:00:00Z";
 
-// At home, with nothing in the way: as long as it is there, or once a visit.
+// A control that the player taps at the hub when nothing is in the way, either once a visit or as long as it is there.
 struct Chore {
     std::string_view control;
     bool once = true;
@@ -53,17 +53,19 @@ constexpr Chore chores[] = {
     {"ClaimLeague"},        {"StarTournament"}, {"TabBar/Team"},
 };
 
-// On the screen of the team, or of those that the player may join.
+// Controls on the screen of the player's team, or of the teams to join.
 constexpr std::string_view teamwork[] = {"View", "ClanInfo/Join", "Ask", "Help"};
 
 constexpr int packsAVisit = 3;
 constexpr int starsOfABox = 20;
-// In seconds. Steps in which nothing happens until the player believes that nothing will.
+// `glance` is the time between two looks at the screen, in seconds. The limits count such looks: after `patience` looks
+// without a change, the player expects nothing more.
 constexpr double glance = 0.5;
 constexpr int patience = 4;
 constexpr int longestArrival = 400;
 constexpr int longestVisit = 80;
-// Percent of the goals from which a lost level is worth an advert, and from which it is worth coins.
+// Percent of the goals. From the first value on, the player watches an ad to continue a lost level; from the second on,
+// the player pays coins.
 constexpr int almost = 80;
 constexpr int nearlyDone = 92;
 
@@ -73,7 +75,7 @@ const VisibleElement* Find(const std::vector<VisibleElement>& elements, std::str
     return found == elements.end() ? nullptr : &*found;
 }
 
-// Also a price: "1,500".
+// Also reads prices, such as "1,500".
 int ReadWhole(std::string text) {
     std::erase(text, ',');
     int number = 0;
@@ -81,7 +83,7 @@ int ReadWhole(std::string text) {
     return number;
 }
 
-// The popup, icon or panel that a control stands on.
+// Returns the popup, icon or panel that contains a control.
 std::string OccasionOf(const std::string& path) {
     for (const std::string_view group : {"Popups/", "Icons/", "Hub/", "CanvasGlobal/"})
         if (const auto at = path.find(group); at != path.npos) {
@@ -127,7 +129,7 @@ void Player::Visit(int levels) {
             Revive();
         }
     }
-    GiveUp("does the same again and again");
+    GiveUp("the player does the same again and again");
 }
 
 Player::Next Player::Step() {
@@ -143,7 +145,7 @@ void Player::Revive() {
     goesOn = equipped = false;
     for (bool home = false; !home;) {
         try {
-            Begin(before.time.empty() ? firstDay : before.time);  // it may have died before it knew of a player
+            Begin(before.time.empty() ? firstDay : before.time);  // it may have died before the first report
             game->Try("until Home");
             Account();
             home = true;
@@ -153,7 +155,7 @@ void Player::Revive() {
     if (onDeath) onDeath(before, ledger.Last(), occasion);
 }
 
-// Answers whatever shows up on the way to a board or to the quiet home screen.
+// Deals with everything that appears until the player is on a board or at a quiet hub.
 Player::Place Player::Arrive() {
     int quiet = 0;
     for (int step = 0; step < longestArrival; ++step) {
@@ -165,22 +167,22 @@ Player::Place Player::Arrive() {
             quiet = 0;
         } else if (++quiet > patience) {
             Account();
-            goesOn = false;  // the coins did not suffice, and the level was left
+            goesOn = false;  // too few coins, so the player left the level
             return Place::Home;
         }
         game->Do(fmt::format("wait {}", glance));
     }
-    GiveUp("finds no way home");
+    GiveUp("the player can't get back to the hub");
 }
 
-// Answers what the game asks or offers; false when there is nothing to answer.
+// Reacts to what the game asks or offers. Returns false if there is nothing to react to.
 bool Player::Answer() {
     elements = game->Look();
     if (Find(elements, "OkayOff/Text", false)) {
         game->Do("drag 540,900 540,600");
         return true;
     }
-    // A lesson lets through what it speaks of.
+    // A tutorial lets taps through only to the control that it explains.
     if (const VisibleElement* dark = Find(elements, "Tutorial/Layer"); dark && !Find(elements, "LevelGoals/Play")) {
         const auto other =
             std::ranges::find_if(elements, [&](const VisibleElement& one) { return one.isControl && &one != dark; });
@@ -189,7 +191,7 @@ bool Player::Answer() {
     }
     const VisibleElement* ad = Find(elements, "Advert/Timer", false);
     const bool isFilm = Find(elements, "CrossPromo/Seconds", false);
-    // What an advert pays comes at its end.
+    // Wait for the end of an ad, because it pays only then.
     if (isFilm || (ad && ad->text.find("finished") == std::string::npos)) return true;
     if ((character.pays && Buy()) || TakeBoosterAlong() || AnswerLoss()) return true;
     for (const std::string_view answer : answers)
@@ -200,7 +202,7 @@ bool Player::Answer() {
     return false;
 }
 
-// Goes on with a level that is nearly won, and tries again while there are lives.
+// Continues a level that was nearly won. Otherwise tries it again if there are lives.
 bool Player::AnswerLoss() {
     const brisklane::PlayerReport& player = ledger.Last();
     if (const VisibleElement* progress = Find(elements, "Standing/Progress/Text", false)) {
@@ -226,7 +228,7 @@ bool Player::AnswerLoss() {
     return false;
 }
 
-// The season pass, and the smallest pack of coins when they don't suffice.
+// Buys the season pass. Also buys the smallest pack of coins if the player can't pay for continuing a level.
 bool Player::Buy() {
     for (const std::string_view step : {"PremiumPass/Buy", "Activate"})
         if (const VisibleElement* button = Find(elements, step); button && looked.insert(step).second) {
@@ -242,7 +244,7 @@ bool Player::Buy() {
     return true;
 }
 
-// Takes a booster along into a level that was lost.
+// Takes a booster into a level if the last one was lost.
 bool Player::TakeBoosterAlong() {
     if (lossesInARow == 0 || equipped) return false;
     const auto booster = std::ranges::find_if(elements, [](const VisibleElement& one) {
@@ -254,7 +256,7 @@ bool Player::TakeBoosterAlong() {
     return true;
 }
 
-// Uses a tool on the first piece that is seen.
+// Uses a random tool on the first plain piece in the lower half of the board.
 void Player::UseTool() {
     constexpr std::string_view tools[] = {"Shovel", "ClearRowLR", "ClearColTB", "MeteorShower"};
     elements = game->Look();
@@ -273,12 +275,12 @@ void Player::UseTool() {
 
 void Player::Tap(const VisibleElement& element) {
     const std::string next = OccasionOf(element.path);
-    if (next.find("Reward") != next.npos) occasion = next;  // it shows what the player has got already
+    if (next.find("Reward") != next.npos) occasion = next;  // the player got the reward before its popup opened
     Account();
     occasion = next;
     ledger.today.areas += IsNamed(element.path, "AreaCompletedReward/Claim");
     if (tells) fmt::print(stderr, "{} {} \"{}\"\n", ledger.Last().time, element.path, element.text);
-    // Of many alike, the price tells which. What has just gone needs no tap.
+    // Many controls have the same path, so use the price if there is one. Ignore a control that has just disappeared.
     game->Try("tap " + (element.text.starts_with('$') ? element.text : element.path));
 }
 
@@ -299,7 +301,7 @@ bool Player::DoChore() {
     return false;
 }
 
-// Joins a team, asks for lives and gives some; then comes home again.
+// Joins a team, asks for lives and gives some. Then returns to the hub.
 void Player::VisitTeam() {
     for (const std::string_view task : teamwork) {
         game->Do("wait 1");
@@ -313,7 +315,7 @@ void Player::VisitTeam() {
 bool Player::EnterLevel() {
     const brisklane::PlayerReport player = game->Player();
     const VisibleElement* play = Find(elements, "PlayButtons/");
-    if (!play) {  // an answer may have led to another screen
+    if (!play) {  // the player may be on another screen
         const VisibleElement* home = Find(elements, "TabBar/Home");
         if (!home || !looked.insert("TabBar/Home").second) return false;
         Tap(*home);
@@ -361,7 +363,8 @@ void Player::Account() {
         const int before = ledger.Last().coins;
         ledger.Note(occasion, game->Player());
         if (tells && before != ledger.Last().coins)
-            fmt::print(stderr, "{} {}: {} coins more\n", ledger.Last().time, occasion, ledger.Last().coins - before);
+            fmt::print(stderr, "{} {}: coins changed by {}\n", ledger.Last().time, occasion,
+                       ledger.Last().coins - before);
     } catch (const Refusal&) {  // there is no profile yet
     }
 }
@@ -369,7 +372,8 @@ void Player::Account() {
 void Player::RestUntil(int hour) {
     const std::string now = game->Player().time;
     int hours = 0, minutes = 0, seconds = 0;
-    if (std::sscanf(now.c_str() + now.find('T'), "T%d:%d:%d", &hours, &minutes, &seconds) != 3) GiveUp("knows no time");
+    if (std::sscanf(now.c_str() + now.find('T'), "T%d:%d:%d", &hours, &minutes, &seconds) != 3)
+        GiveUp("can't read the game's time");
     const int left = hour * 3600 - (hours * 3600 + minutes * 60 + seconds);
     game->Do(fmt::format("clock +{}", left > 0 ? left : left + 24 * 3600));
 }

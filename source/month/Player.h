@@ -9,36 +9,34 @@
 
 namespace month {
 
-// What kind of player it is.
 struct Character {
-    bool pays = false;       // a little: the season pass, and coins when they run out
+    bool pays = false;       // buys the season pass, and coins when they run out
     bool hasFriends = true;  // joins a team
 };
 
-// Plays the game as a person would: looks, and taps what there is to tap.
+// Plays the game as a person would: looks at the screen, and taps what is there.
 class Player {
 public:
-    // Starts the game at this moment.
     using Starter = std::function<std::unique_ptr<Game>(const std::string& now)>;
     Player(Character character, Starter start, std::uint32_t seed);
 
-    // Comes in the morning and in the evening. Begins and ends with a morning.
+    // Visits the game in the morning and in the evening, and rests until the next morning.
     void PlayDay();
-    // Takes what waits there, and plays until this many levels were tried or no life is left.
+    // Collects what is waiting, and plays until `levels` levels were tried or no life is left.
     void Visit(int levels);
-    // Saves the game, as the system has it done when the player leaves.
+    // Sends the game to the background and back, which saves it.
     void Save();
 
-    // Called in each visit before anything else.
+    // Called at the start of each visit, and after each restart of the game.
     std::function<void(Game& game)> onVisit;
-    // The game has died and runs again: what there was when the player last looked, what is left, and what the player
-    // was at.
+    // Called after the game has died and was restarted, with the last report before, the first report after, and what
+    // the player was doing.
     std::function<void(const brisklane::PlayerReport& before, const brisklane::PlayerReport& after,
                        const std::string& occasion)>
         onDeath;
 
     Ledger ledger;
-    bool tells = false;  // every tap, on the standard error
+    bool tells = false;  // print each tap to the standard error
     const Game& CurrentGame() const { return *game; }
 
 private:
@@ -46,7 +44,7 @@ private:
     enum class Next { GoOn, Leave };
 
     void Begin(const std::string& now);
-    // The game sleeps until then, on the next day perhaps.
+    // Moves the clock forward to this hour, if necessary on the next day.
     void RestUntil(int hour);
     Next Step();
     void Revive();
@@ -62,7 +60,7 @@ private:
     bool EnterLevel();
     std::string State();
     void PlayLevel();
-    // What has changed since the last tap came of it.
+    // Counts everything that has changed since the last tap for that tap's occasion.
     void Account();
     [[noreturn]] void GiveUp(const std::string& problem);
 
@@ -71,14 +69,14 @@ private:
     engine::Random mind;
     std::unique_ptr<Game> game;
     std::vector<VisibleElement> elements;
-    int levelsLeft = 0;   // that this visit is meant for
-    bool goesOn = false;  // with a level that was lost
-    int packsLeft = 0;    // of coins, to be bought in this visit
-    int price = 0;        // of going on with the lost level
+    int levelsLeft = 0;   // to try in this visit
+    bool goesOn = false;  // continues a lost level
+    int packsLeft = 0;    // packs of coins to buy in this visit
+    int price = 0;        // for continuing the lost level
     int lossesInARow = 0;
-    bool equipped = false;              // for the next level
-    std::string occasion;               // of the last tap
-    std::set<std::string_view> looked;  // chores of this visit
+    bool equipped = false;              // has a booster for the next level
+    std::string occasion;               // what was tapped last
+    std::set<std::string_view> looked;  // chores done in this visit
 };
 
 }  // namespace month

@@ -16,17 +16,17 @@ namespace {
 constexpr int fewestActs = 10;
 constexpr int mostActs = 50;
 constexpr int longestWayHome = 90;  // steps of the patient player
-constexpr int mostReplays = 150;    // for a shorter script
+constexpr int mostReplays = 150;    // to find a shorter script
 constexpr std::string_view endOfAll = "QuitConfirmation/Yes";
 
 constexpr const char* levels[] = {"1", "3", "8", "14", "21", "33", "47", "70"};
-// Most faults lie within the moment in which something comes or goes.
+// Mostly short pauses, because most errors happen while something appears or disappears.
 constexpr const char* pauses[] = {"0.02", "0.05", "0.1", "0.15", "0.2", "0.3", "0.5", "1", "2"};
 constexpr const char* sleeps[] = {"60", "1800", "7200", "90000", "260000"};
 constexpr const char* lines[] = {"up", "up", "offline", "500", "slow:0.3"};
 constexpr const char* purchases[] = {"bought", "failed", "cancelled", "deferred"};
 
-// What the patient player presses, the most pressing first.
+// Controls that the patient player presses, the most urgent first.
 constexpr std::string_view waysOn[] = {
     "Tutorial/Skip",
     "AgeGate/Okay",
@@ -58,16 +58,16 @@ public:
     using Act = std::function<void(const std::string& command)>;
     PatientPlayer(Game& game, Act act) : game(game), act(std::move(act)) {}
 
-    // Answers what there is to complain of; empty for nothing.
+    // Returns what is wrong, or an empty text.
     std::string Play() {
         for (const char* command : {"resume", "services up", "answer store bought"}) game.Try(command);
         const auto isHome = [](const ScreenReport& now) { return now.level.empty() && FindPlay(now); };
         if (!Reach(isHome)) return Stuck("home");
         game.Do("wait 3");
-        // An advert that has come up meanwhile is silent, and is closed first.
+        // If an ad has appeared, close it first: there is no music during ads.
         if (!Reach([&](const ScreenReport& now) { return isHome(now) && !now.music.empty(); }))
-            return "no music at home";
-        game.Do("clock +10800");  // whoever has no life left comes back later
+            return "no music at the hub";
+        game.Do("clock +10800");  // time to get new lives
         return BeginLevel() ? "" : Stuck("into a level");
     }
     bool BeginLevel() {
@@ -88,10 +88,10 @@ private:
         for (int step = 0; step < longestWayHome; ++step) {
             screen = game.Screen();
             if (isReached(screen)) return true;
-            // A lesson on the board lets nobody out before its end.
+            // Tutorials on the board can't be left before their end.
             const bool isTaught = screen.level == "Playing" && screen.popup.empty() && !Find(screen, "Pause");
             if (!begins && FindPlay(screen)) {
-                // At home: listens.
+                // Wait at the hub for the music.
             } else if (isTaught) {
                 act("play");
             } else if (const ControlReport* way = Choose()) {
@@ -126,7 +126,7 @@ private:
     }
 
     std::string Stuck(std::string_view goal) const {
-        return fmt::format("no way {} from {} {}", goal, screen.popup, screen.level);
+        return fmt::format("can't get {} from {} {}", goal, screen.popup, screen.level);
     }
 
     Game& game;
@@ -140,7 +140,7 @@ private:
 
 RandomPlayer::RandomPlayer(int seed) : dice(static_cast<std::uint32_t>(seed)) {
     start = {.now = fmt::format("2026-03-{:02}T{:02}:50:00Z", dice.Range(1, 29), dice.Range(0, 24)), .seed = seed};
-    if (dice.Value() < 0.85f)  // past the first lessons
+    if (dice.Value() < 0.85f)  // skip the first tutorials
         start.options = {"--age", "30", "--profile", fmt::format("CurrentMatchThreeLevel={}", PickAny(dice, levels))};
 }
 
@@ -165,10 +165,10 @@ std::string RandomPlayer::ProblemOf(const std::function<void(Game&)>& session) c
             game.Try(command);
         };
         std::string problem = PatientPlayer(game, act).Play();
-        game.Quit();  // a killed one leaves its data folder behind
+        game.Quit();  // a killed game wouldn't delete its data folder
         return problem;
     } catch (const GameIsGone&) {
-        return game.HasCrashed() ? "the game has crashed" : "";  // or was asked to quit
+        return game.HasCrashed() ? "the game has crashed" : "";  // otherwise it has quit
     }
 }
 
@@ -180,7 +180,7 @@ void RandomPlayer::Do(Game& game, std::string command) {
 
 std::string RandomPlayer::Anywhere() { return fmt::format("{},{}", dice.Range(0, 1080), dice.Range(0, 1920)); }
 
-// A place beside whatever stands in the middle.
+// Returns a point near the left or right edge, next to any popup.
 std::string RandomPlayer::Beside() { return fmt::format("{},{}", dice.Range(0, 2) * 1060 + 10, dice.Range(300, 1500)); }
 
 void RandomPlayer::ActAtRandom(Game& game) {
@@ -218,7 +218,7 @@ void RandomPlayer::ActAtRandom(Game& game) {
     Do(game, fmt::format("wait {}", PickAny(dice, pauses)));
 }
 
-// Leaves out what does not matter: halves, then smaller and smaller parts.
+// Removes commands that don't matter for the problem: first half of them at a time, then smaller and smaller parts.
 std::vector<std::string> RandomPlayer::Shorten(const std::string& problem) {
     std::vector<std::string> shortest = script;
     int replays = 0;

@@ -10,31 +10,32 @@
 
 namespace month {
 
-// A way on which the game got stuck.
+// A problem that stopped the patient player, and how to get there.
 struct DeadEnd {
     std::string problem;
-    std::string options;  // of the game's start
+    std::string options;  // of the command line
     std::vector<std::string> script;
 };
 
-// Does anything at any moment: taps, drags, leaves, changes the clock, loses the line. Then a patient player takes
-// over, who must come home, hear music there and begin a level.
+// Does random things at random times: taps, drags, leaves, changes the clock or loses the connection. Then a patient
+// player takes over, and must reach the hub, hear music there and start a level.
 class RandomPlayer {
 public:
-    // A seed is a session: its start, what is done in it, and when.
+    // The seed determines the start, and everything that the player does.
     explicit RandomPlayer(int seed);
 
-    // None when all went well. Otherwise the shortest script that was found to lead to the same.
+    // Returns `nullopt` if nothing went wrong. Otherwise returns the shortest script found that leads to the same
+    // problem.
     std::optional<DeadEnd> Play();
-    // Does one thing in another game.
+    // Performs one random action in any game.
     void ActAtRandom(Game& game);
-    bool tells = false;  // every command, on the standard error
+    bool tells = false;  // print each command to the standard error
 
 private:
     void Do(Game& game, std::string command);
     std::string Anywhere();
     std::string Beside();
-    // What the patient player misses after such a session; empty when nothing.
+    // Returns what stops the patient player after a session, or an empty text.
     std::string ProblemOf(const std::function<void(Game& game)>& session) const;
     std::vector<std::string> Shorten(const std::string& problem);
 

@@ -6,7 +6,7 @@ namespace month {
 
 namespace {
 
-// What the player was at when coins came or went, by the popup or icon that was tapped.
+// Names the sources and uses of coins, by the popup or icon that was tapped.
 constexpr std::pair<std::string_view, std::string_view> occasions[] = {
     {"Level", "won levels"},
     {"MetaRewardPopup", "won levels"},

@@ -6,9 +6,8 @@
 
 namespace month {
 
-// The economy as docs/economy.md shows it.
+// Returns a table with one row per day, for docs/economy.md.
 std::string DailyTable(const Ledger& ledger);
-// Where the coins came from and went, for players side by side.
 struct Column {
     std::string name;
     const Ledger* ledger;

@@ -17,20 +17,19 @@
 #include "month/RandomPlayer.h"
 #include "month/Tables.h"
 
-// Plays the real game for a month, and prints what it gave and took.
 namespace {
 
 using namespace month;
 
 constexpr const char* help =
     "month [--days N] [--seed N] [--tell] [--faults|--futures PLAYERS|--cost|--random SESSIONS|--hasty GAMES]\n"
-    "Plays the game from its first start on, N days (30), as two players would, and prints a page about the economy.\n"
-    "  --faults  instead: the game dies, services fail and the clock jumps; all of the player's has to be there\n"
-    "  --futures instead: so many players with a past full of mishaps; three calm weeks must bring them what is due\n"
-    "  --random  instead: somebody does anything at any moment, in so many sessions; nobody may get stuck\n"
-    "  --hasty   instead: so many games from each moment in which something is given; who taps fast must get no less\n"
-    "  --cost    instead: what the game costs once all is open and after all days; it must not grow\n"
-    "  --tell    what they tap, on the standard error\n";
+    "Plays the game for its first N days (30) as two simulated players, and prints a page about the economy.\n"
+    "  --faults  instead checks that nothing is lost when the game dies, the game server fails or the clock jumps\n"
+    "  --futures instead checks that PLAYERS players get all regular rewards again after many mishaps\n"
+    "  --random  instead checks that nobody gets stuck in SESSIONS sessions of random taps and mishaps\n"
+    "  --hasty   instead checks that fast taps don't change any reward, in GAMES games for each situation\n"
+    "  --cost    instead checks that the game doesn't need more memory and time from day to day\n"
+    "  --tell    also prints what the players tap to the standard error\n";
 
 constexpr const char* explanation =
     "`month` has made this; the README tells how. Two simulated players of middling skill come in the morning and in\n"
@@ -45,7 +44,7 @@ struct Options {
     bool tells = false;
     bool faults = false;
     bool cost = false;
-    int sessions = 0;  // played at random
+    int sessions = 0;  // of random play
     int hastyGames = 0;
     int futures = 0;  // players
 };
@@ -55,7 +54,7 @@ Options Read(int count, char** arguments) {
     for (int index = 1; index < count; ++index) {
         const std::string_view name = arguments[index];
         const auto number = [&] {
-            if (++index >= count) throw engine::FormatException(fmt::format("{} wants a number\n{}", name, help));
+            if (++index >= count) throw engine::FormatException(fmt::format("{} needs a number\n{}", name, help));
             return static_cast<int>(engine::ReadWholeNumber(arguments[index], 1, std::numeric_limits<int>::max()));
         };
         if (name == "--tell")
@@ -121,7 +120,7 @@ void PrintEconomy(const Options& options) {
     fmt::print("## Coins\n\n{}", CoinsTable({{"pays nothing", &free}, {"pays a little", &paying}}));
 }
 
-// The same player with and without mishaps. True when all of the player's is there in the end.
+// Plays the same month with and without mishaps. Returns true if the player has lost nothing.
 bool BearFaults(const Options& options) {
     auto soundPlay = std::async(std::launch::async, [&] { return Play({true}, options, false); });
     const Month cursed = Play({true}, options, true), sound = soundPlay.get();
@@ -132,11 +131,11 @@ bool BearFaults(const Options& options) {
     return cursed.problems.empty();
 }
 
-// What the game costs once all of it is open and after all days, in one process and after a new start. False when it
-// grows.
+// Measures the game once all its features are open, and again after all days, both in a running process and after a new
+// start. Returns false if the cost has grown.
 bool StaysCheap(const Options& options) {
     constexpr double tolerance = 1.1;
-    const int daysOfNews = std::min(17, options.days);  // the league opens last
+    const int daysOfNews = std::min(17, options.days);  // by then, the last feature has opened: the league
     const engine::TemporaryFolder young, old;
     std::vector<double> memory;
     std::string youngTime, oldTime;
@@ -169,7 +168,7 @@ bool StaysCheap(const Options& options) {
     return isFine;
 }
 
-// So many games, one for each core at a time, and prints what `play` complains of. Answers how many had a fault.
+// Plays `count` games, one per core at a time. Prints the problems that `play` returns, and returns their number.
 int PlayAll(int count, const std::function<std::string(int game)>& play) {
     std::atomic<int> next = 0, faults = 0;
     std::mutex printing;
@@ -190,7 +189,7 @@ int PlayAll(int count, const std::function<std::string(int game)>& play) {
     return faults;
 }
 
-// True when each session has a way out.
+// Returns true if no session got stuck.
 bool FindsWaysOut(const Options& options) {
     const int deadEnds = PlayAll(options.sessions, [&options](int game) -> std::string {
         const int seed = options.seed + game;
@@ -205,7 +204,7 @@ bool FindsWaysOut(const Options& options) {
     return deadEnds == 0;
 }
 
-// True when nobody's past is felt for ever.
+// Returns true if no player's past had a lasting effect.
 bool LeavesNoTrace(const Options& options) {
     const int faults = PlayAll(options.futures,
                                [&options](int game) { return FindWhatIsMissing(options.seed + game, options.tells); });

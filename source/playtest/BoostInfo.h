@@ -7,7 +7,6 @@ namespace brisklane {
 
 class TextBrisklane;
 
-// Tells what one kind of booster does.
 class BoostInfo : public IngameBasePopup {
 public:
     virtual void SetBoost(BoostType kind);

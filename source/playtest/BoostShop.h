@@ -4,14 +4,14 @@
 
 namespace brisklane {
 
-// Sells one kind of booster for gems, in three amounts, to whoever has none of it.
+// Sells a booster that the player has run out of, for gems and in three amounts.
 class BoostShop : public BoostInfo {
 public:
     void SetBoost(BoostType kind) override;
-    // Buys one of the three offers, numbered from 0.
+    // Buys an offer, numbered from 0.
     void BuyBoost(int place);
 
-    // The offers, each with a label Count and a label Price.
+    // Each offer has a label Count and a label Price.
     std::vector<WeakRef<SceneObject>> offers;
 
 private:

@@ -4,15 +4,15 @@
 
 namespace brisklane {
 
-// Fills the purse of a trial. Nobody pays there: a price only tells what such a pack is worth.
+// Gives a playtest's player more gems. They are free: the prices only show what a pack would cost in the game.
 class GemsShop : public IngameBasePopup {
 public:
     static void Open();
-    // Gives one of the purse's packs, numbered from 0.
+    // Adds a pack from `InitScript::gemsProducts`, numbered from 0.
     void Buy(int place);
     void TakeGift();
 
-    // The packs, each with a label Count and a label Price.
+    // Each pack has a label Count and a label Price.
     std::vector<WeakRef<SceneObject>> offers;
     WeakRef<Label> gift;
 
@@ -23,7 +23,7 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(GemsShop, (IngameBasePopup), (offers, gift, Buy, TakeGift))
 
-// Shows the gems that have come.
+// Shows how many gems the player has received.
 class Reward : public IngameBasePopup {
 public:
     static void Open(int gems);

@@ -34,7 +34,7 @@ std::string Now() {
 
 std::string KeyOf(BoostType kind) { return boost::describe::enum_to_string(kind, ""); }
 
-// In the form in which the level knows the offers of the real game.
+// Converts to the type that levels expect.
 ContinueConfigNew ToOffer(const ContinueConfig& config) {
     ContinueConfigNew offer{
         .ExtraMovesWithCoins = ExtraFailedMoves, .ExtraSecWithCoins = ExtraFailedSecs, .CoinsCost = config.cost};
@@ -111,7 +111,7 @@ int InitScript::BoosterCount(BoostType kind, int atFirst) {
 
 void InitScript::SetBoosterCount(BoostType kind, int count) {
     Store(KeyOf(kind), count);
-    // The buttons listen there in every level.
+    // In every level, the booster buttons listen to this event.
     Player().BoosterCountUpdate(kind, false);
 }
 

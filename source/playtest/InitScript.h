@@ -8,7 +8,7 @@ namespace brisklane {
 
 using namespace engine;
 
-// What it costs in gems to go on with a lost level, and the boosters that come with it; a kind may stand there several
+// The price in gems for continuing a lost level, and the boosters that come with it. A kind may be listed several
 // times.
 struct ContinueConfig {
     int cost = 0;
@@ -23,16 +23,16 @@ struct GemProduct {
 };
 BOOST_DESCRIBE_STRUCT(GemProduct, (), (count, price))
 
-// Stands for the player in a trial: a purse with lives, gems and boosters in the preferences.
+// The player of a playtest. Lives, gems and boosters are stored in the preferences.
 class InitScript : public SceneInstance<InitScript, Duplicate::Replaces>, public PlayerState {
 public:
     int CapOfLife = 5;
     int FirstGems = 20;
-    int ShowRateEvery = 0;  // levels; 0: never
+    int ShowRateEvery = 0;  // levels between two requests for a rating; 0: never
     int rewardedGems = 5;
-    // A won level does not give its life back.
+    // If true, winning a level doesn't give its life back.
     bool losingLifeEveryGame = false;
-    // One for each failure of the same board; the last also for all later ones.
+    // One entry for each failure on the same board. The last one is also used for all later failures.
     std::vector<ContinueConfig> continueConfig;
     std::vector<GemProduct> gemsProducts;
 
@@ -40,20 +40,20 @@ public:
     int Gems = 0;
     int openLevel = 1;
     float RestLifeTimer = 0;
-    // When the last level began, or the game was left: the time on the wall.
+    // The local time when the last level started or the game was left.
     std::string DateOfExit;
 
     void AddLife(int count);
     int GetLife();
     void AddGems(int count);
     void SpendGems(int count);
-    // Whether the player has so many gems; who has fewer is offered some.
+    // Returns true if the player has this many gems. Otherwise opens the shop.
     bool RequireGems(int count);
     void SpendBoost(BoostType kind);
-    // Only who has none of a booster buys it: the amount becomes the count.
+    // Sets the count to `amount`, because players only buy boosters that they have run out of.
     void BuyBoost(BoostType kind, int price, int amount);
 
-    // --- as the level sees it
+    // --- called by the level
     void OnLevelWon(const WonLevel& won) override;
     const ExtraMovesConfig* ExtraMoves() override { return &extraMoves; }
     int BoosterCount(BoostType kind, int atFirst) override;

@@ -16,11 +16,11 @@ namespace brisklane {
 namespace {
 
 constexpr int levelOfDrafts = 100;
-// Some games of a level that can be won may be lost.
+// The simulated player may lose a level that can be won, so try several games.
 constexpr int mostLostGames = 10;
 
-// Goes down from a portal's exit and through the next portals. Where that leads back to its entry, pieces would fall
-// for ever. Games don't always come to that.
+// Follows a piece that falls from a portal's exit, also through further portals. If it returns to the entry, it would
+// fall forever. Playing the level doesn't always show that.
 std::vector<std::string> FindCircle(const BoardData& board) {
     for (Cell entry = 0; entry < board.Count(); ++entry) {
         Cell at = board[entry].portalExit;
@@ -33,11 +33,11 @@ std::vector<std::string> FindCircle(const BoardData& board) {
 }
 
 std::vector<std::string> FindMissing(const PlaytestResult& lost) {
-    if (!lost.ended) return {fmt::format("after {} moves it neither goes on nor ends", lost.turns)};
+    if (!lost.ended) return {fmt::format("the game is stuck after {} moves", lost.turns)};
     std::vector<std::string> faults;
     for (const TargetData& goal : lost.goals)
-        if (goal.left > 0 && goal.type != TargetType::SCORE)  // points always come
-            faults.push_back(fmt::format("nobody can meet the goal {}: after {} moves {} of {} are missing",
+        if (goal.left > 0 && goal.type != TargetType::SCORE)  // the score always grows
+            faults.push_back(fmt::format("can't reach the goal {}: after {} moves {} of {} are missing",
                                          boost::describe::enum_to_string(goal.type, "?"), lost.turns, goal.left,
                                          goal.count));
     return faults;
@@ -49,7 +49,7 @@ std::vector<std::string> FindFaultsByPlaying(const std::string& text, int number
         engine::WarningCollector warnings;
         const PlaytestResult result = PlayLevel(text, number, game, PlaytestLimit::None);
         if (!warnings.heard.empty()) return warnings.heard;
-        if (result.won && result.turns == 0) return {"it wins itself before the first move"};
+        if (result.won && result.turns == 0) return {"the level is won before the first move"};
         if (result.won) return {};
         faults = FindMissing(result);
     }
@@ -73,7 +73,7 @@ std::vector<std::string> FindLevelFaults(const std::string& text, int number) {
     } catch (const LevelTextError& error) {
         return {error.what()};
     }
-    // The game would play something else than the author means.
+    // Don't play a level with faulty parts: the game would leave them out, so it would be a different level.
     if (!level.faults.empty()) return level.faults;
     const std::vector<std::string> circle = FindCircle(BuildBoard(level));
     return circle.empty() ? FindFaultsByPlaying(text, number) : circle;
@@ -85,13 +85,13 @@ std::vector<std::string> FindFaultyLevels(const std::filesystem::path& gameData)
         std::error_code none;
         for (const auto& entry : std::filesystem::directory_iterator(gameData / folder, none)) {
             const std::string file = entry.path().filename().string();
-            // What editors keep beside an open file begins or ends with a sign.
+            // Skip the temporary files of text editors. Their names begin or end with a punctuation mark.
             const auto isSign = [](unsigned char letter) { return std::ispunct(letter) != 0; };
             if (isSign(file.front()) || isSign(file.back()) || file == "README.md") continue;
             const std::string name = fmt::format("{}/{}, ", folder, file);
             const int number = NumberOf(file);
             if (file != std::to_string(number) + ".txt") {
-                all.push_back(name + "no level: they are named 1.txt and so on");
+                all.push_back(name + "not a level: levels are named 1.txt, 2.txt and so on");
                 continue;
             }
             for (const std::string& fault : FindLevelFaults(engine::ReadFile(entry.path()).value_or(""), number))

@@ -6,13 +6,13 @@
 
 namespace brisklane {
 
-// The number by which a level text plays: its name, or 100 for a draft named otherwise.
+// Returns the level number for a level text: its file name, or 100 if that is not a number.
 int NumberOf(const std::filesystem::path& levelText);
 
-// What is wrong with a level text: what its reader finds, each with its line, or else what shows when it is played
-// without a limit, such as a goal that nobody can meet. Wants a `Sandbox`.
+// Returns all errors in a level text, with their lines. If there are none, plays the level without a limit, and returns
+// problems such as goals that can't be reached. Needs a `Sandbox`.
 std::vector<std::string> FindLevelFaults(const std::string& text, int number);
-// The same for all texts in the folders "levels" and "stages" of game data, with their names.
+// Checks all level texts in the folders "levels" and "stages" of game data. Each message begins with the file name.
 std::vector<std::string> FindFaultyLevels(const std::filesystem::path& gameData);
 
 }  // namespace brisklane

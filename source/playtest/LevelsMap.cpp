@@ -24,7 +24,7 @@ void LevelsMap::Select(int step) {
     LevelSelected(InitScript::Instance()->openLevel + step);
     LevelManager::Instance()->LoadLevel();
     LevelManager::Instance()->goals->InitTargets();
-    // All that it shows is read anew.
+    // Restart the object, so that it shows the new level.
     Object().SetActive(false);
     Object().SetActive(true);
 }

@@ -7,12 +7,12 @@ namespace brisklane {
 
 using namespace engine;
 
-// Leads from the level that is tried to those beside it in its folder. Stands on the play screen, which then shows the
-// chosen one.
+// Switches a playtest to other levels in the same folder. It is part of the play screen, which then shows the chosen
+// level.
 class LevelsMap : public Component {
 public:
     static Event<int> LevelSelected;
-    // Goes so many levels on, or back if below 0.
+    // Goes forward by this many levels, or back if the number is negative.
     void Select(int step);
 
     WeakRef<SceneObject> previous;

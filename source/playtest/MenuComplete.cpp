@@ -17,7 +17,7 @@ namespace {
 
 constexpr float countTime = 0.8f;  // seconds
 
-// Who has all of them is shown a full bar.
+// Returns how much of the next star's score is reached, from 0 to 1. With all stars, the bar is full.
 float PartOfNextStar(int points, int earned) {
     const LevelConfig& text = LevelManager::Instance()->LC;
     const int thresholds[] = {0, text.star1, text.star2, text.star3};

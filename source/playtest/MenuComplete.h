@@ -6,12 +6,12 @@ namespace brisklane {
 
 class ProgressBarScript;
 
-// The result of a won trial.
+// The result of a playtest that was won.
 class MenuComplete : public IngameBasePopup {
 public:
     void OnPopupClose() override;
 
-    WeakRef<Label> score;  // counts up
+    WeakRef<Label> score;
     // Fills once for each star.
     WeakRef<ProgressBarScript> bar;
     std::vector<WeakRef<SceneObject>> stars;

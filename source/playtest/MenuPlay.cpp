@@ -54,10 +54,10 @@ void PreBoost::OnInfo() { Object().GetInParents<PlaytestScreens>()->boostInfo->S
 // --- the screen
 
 void MenuPlay::Enabled() {
-    // The first try begins at once, behind this screen.
+    // Show nothing before the first try, because it starts at once.
     if (!Level().levelLoaded) return;
     LevelManager::OnMenuPlay();
-    Level().goals->InitTargets();  // of the next try, not what the last one has left
+    Level().goals->InitTargets();  // the last try has changed them
     for (const WeakRef<SceneObject>& shown : ground) shown->SetActive(Level().goals->TargetBlocks > 0);
     const int best = Level().score->GetCurrLevelStars();
     for (int star = 0; star < std::ssize(stars); ++star) stars[star]->SetActive(star < best);

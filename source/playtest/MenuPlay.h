@@ -8,7 +8,7 @@ namespace brisklane {
 
 using namespace engine;
 
-// One booster to take along into a trial.
+// A booster that the player can take into the next try.
 class PreBoost : public Component {
 public:
     void Show(BoostType booster);
@@ -27,14 +27,15 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(PreBoost, (Component), (icon, count, tick, OnPressed, OnInfo))
 
-// What a trial shows between two tries: the level's goals and best result, and the boosters to take along.
+// The screen between two tries of a playtest. It shows the level's goals, the best result, and boosters for the next
+// try.
 class MenuPlay : public Component {
 public:
     void Play();
     void Help();
 
     std::vector<WeakRef<SceneObject>> stars;
-    std::vector<WeakRef<SceneObject>> ground;  // the layers to break, for levels that have some
+    std::vector<WeakRef<SceneObject>> ground;  // shown if the level has layers to break
     WeakRef<SceneObject> boosts;
     WeakRef<SceneObject> boostsTitle;
     Template boost;

@@ -42,8 +42,8 @@ std::filesystem::path PlayersDataFolder() { return DataFolder::Root().parent_pat
 
 void LoadPlaytest(const std::filesystem::path& file) {
     const std::optional<std::string> text = ReadFile(file);
-    if (!text) throw Exception("There is no level text " + file.string());
-    // There is no home to which a broken text could lead.
+    if (!text) throw Exception("Can't read the level text " + file.string());
+    // Check the text now: without a hub, the game can't go anywhere after an error.
     LevelConfig level;
     try {
         level.ProcessGameDataFromString(*text, NumberOf(file));
@@ -66,7 +66,7 @@ std::filesystem::path NextPlaytest(int step) {
 void OpenPlaytest(const std::string& file) {
     LoadPlaytest(file);
     Preferences::SetInt("OpenLevel", NumberOf(file));
-    // The first scenes would have done all this.
+    // Do what the game's first scenes would have done.
     SetLogEnabled(false);
     LanguageManager::Instance().LoadBuiltInTexts();
     ConfigManager::Instance().InitConfigManager();

@@ -4,19 +4,19 @@
 
 namespace brisklane {
 
-// A trial is a level text played on its own, by whoever draws levels. It keeps its data in a folder beside the player's
-// progress and never touches that; only the language and the volumes come from there. To be called before anything else
-// is read.
+// A playtest is a level text that is played on its own, usually by its author. This function gives playtests a data
+// folder of their own, so that the player's progress stays as it is. Only the language and the volumes are copied. Call
+// it before anything reads saved data.
 void UsePlaytestFolder();
-// What a restart of the trial must name as the data folder.
+// Returns the player's data folder, which a restarted playtest needs as its --data.
 std::filesystem::path PlayersDataFolder();
 
-// Throws when there is no such text, or when it is no level. A file named 12.txt is played as level 12, one without a
-// number as a level that comes so late that all tools are there.
+// Starts a playtest. The file 12.txt is played as level 12. A file without a number is played as a late level, in which
+// all tools are unlocked. Throws if the file can't be read or is not a level.
 void OpenPlaytest(const std::string& file);
-// The next try is with this text. Throws as above, and keeps the former one then.
+// Uses this level text for the next try. If it throws, the previous text stays.
 void LoadPlaytest(const std::filesystem::path& file);
-// The text that is numbered so many after the present one, in the same folder; empty when there is none.
+// Returns the level text that comes `step` numbers after the current one, in the same folder. Empty if there is none.
 std::filesystem::path NextPlaytest(int step);
 
 }  // namespace brisklane

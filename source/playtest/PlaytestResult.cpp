@@ -19,13 +19,14 @@ namespace brisklane {
 
 namespace {
 
-// In seconds. The rules don't mind long frames; only where time itself is the limit they would cost the player some.
+// Lengths of frames, in seconds. Long frames don't matter to the rules, but would cost the player time in timed levels.
 constexpr double frame = 0.25;
 constexpr double timedFrame = 1.0 / 30;
-// Longer than any level lasts: a level that has not ended by then never will.
+// In seconds. Longer than any level lasts, so a level that is still running will never end.
 constexpr double longestGame = 3600;
 
-// Without a limit. Few moves left: a player who is far ahead of the limit is given less for the goals.
+// For playing without a limit. Keep few moves left, because the game gives players who are far ahead fewer pieces for
+// their goals.
 constexpr int alwaysLeft = 2;
 constexpr int mostTurnsInVain = 400;
 constexpr int mostTurns = 1000;
@@ -42,7 +43,7 @@ int CountSwaps(const BoardData& board) {
     return swaps;
 }
 
-// Tells when nothing has come for any goal for a long time.
+// Notices when no goal has made progress for a long time.
 class Patience {
 public:
     bool Ends(const LevelManager& level, int turn) {
@@ -60,7 +61,7 @@ private:
 }  // namespace
 
 PlaytestResult PlayLevel(const std::string& text, int number, std::uint32_t seed, PlaytestLimit limit) {
-    // The number decides whether moves left over become power-ups.
+    // The level's number decides whether leftover moves become power-ups.
     Preferences::DeleteAll();
     Preferences::SetInt("OpenLevel", number);
     LevelManager::GivenText = text;
@@ -110,7 +111,7 @@ PlaytestResult PlayLevel(const std::string& text, int number, std::uint32_t seed
     result.reshuffles = level.generation->GetNoMoreMatchesCount();
     result.score = level.score->points;
     result.goals = level.LC.targets;
-    if (result.won) result.stars = std::clamp(level.score->stars, 1, 3);  // a win is never without one
+    if (result.won) result.stars = std::clamp(level.score->stars, 1, 3);  // every win has at least one star
     game.Destroy();
     World::RunFrame(frame);
     LevelManager::GivenText.clear();

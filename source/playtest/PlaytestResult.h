@@ -8,11 +8,10 @@
 
 namespace brisklane {
 
-// How one game of a level went.
 struct PlaytestResult {
     bool ended = false;
     bool won = false;
-    // What was left of the limit when the last goal was met.
+    // Moves or seconds that were left when the last goal was met.
     int limitLeft = 0;
     int reshuffles = 0;
     int turns = 0;
@@ -20,18 +19,18 @@ struct PlaytestResult {
     int tightTurns = 0;
     int score = 0;
     int stars = 0;
-    // As they stood at the end.
+    // At the end of the game.
     std::vector<TargetData> goals;
 };
 
 enum class PlaytestLimit {
     OfLevel,
-    // The player goes on until the goals are met or nothing comes for them any more.
+    // The player continues until the goals are met, or until they make no progress for a long time.
     None,
 };
 
-// Plays a level text from its first frame through its bonus, in the running world and on driven time. All preferences
-// go: each game is a new player's.
+// Plays a level text from its first frame to the end of its bonus phase, in the running world and on manual time.
+// Deletes all preferences, so that each game is a new player's.
 PlaytestResult PlayLevel(const std::string& text, int number, std::uint32_t seed,
                          PlaytestLimit limit = PlaytestLimit::OfLevel);
 

@@ -7,7 +7,7 @@ namespace brisklane {
 class BoostInfo;
 class BoostShop;
 
-// The screens around a trial. What isn't asked for here is as in every level.
+// The screens around a playtest. All others are the same as in an ordinary level.
 class PlaytestScreens : public LevelInterface {
 public:
     void OfferContinue() override;

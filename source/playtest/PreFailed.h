@@ -7,10 +7,10 @@ namespace brisklane {
 class ContinuePanel;
 class TextBrisklane;
 
-// Offers to go on with a trial whose moves or time are used up, for gems.
+// Offers to continue a playtest for gems when the moves or the time have run out.
 class PreFailed : public IngameBasePopup {
 public:
-    // Declined: the level is lost.
+    // Declines the offer, so the level is lost.
     void OnPopupClose() override;
     void Continue();
 

@@ -5,7 +5,7 @@
 
 namespace brisklane {
 
-// The goals of the level that is about to be played, each with a few words on it.
+// Lists the goals of the next level, each with a short description.
 class PrePlay : public GoalList {
 public:
     void InitTargets();

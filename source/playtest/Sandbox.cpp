@@ -17,7 +17,7 @@ Sandbox::Sandbox() : begun(Clock::UtcNow()) {
 
 Sandbox::~Sandbox() {
     World::Clear();
-    BackgroundSync::Finish();  // it still writes into the folder
+    BackgroundSync::Finish();  // it may still be writing into the folder
     Preferences::Reload();
     Clock::MoveWallClock(begun - Clock::UtcNow());
 }

@@ -5,8 +5,8 @@
 
 namespace brisklane {
 
-// Where levels and documents are tried out: on driven time, with a data folder of its own. At its end
-// nothing runs any more, and the wall clock is right again. The data folder is then for others to choose.
+// An environment for trying out levels and documents, with manual time and a temporary data folder. The destructor
+// clears the world and corrects the wall clock. Set another data folder afterwards.
 class Sandbox {
 public:
     Sandbox();

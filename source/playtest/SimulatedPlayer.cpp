@@ -13,30 +13,30 @@ namespace brisklane {
 
 namespace {
 
-// What an attentive player sees in a hit.
+// What an attentive player thinks a hit is worth.
 constexpr float plainPiece = 0.5f;
 constexpr float obstacle = 1.5f;
 constexpr float goal = 5;
 constexpr float belowIngredient = 2.5f;
-// Worth more than all else: chances are rare.
+// More than everything else, because chances to carry an ingredient are rare.
 constexpr float carrying = 100;
 
-// And in a new power-up.
 constexpr std::pair<ItemsTypes, float> newPowerups[] = {{ItemsTypes::HORIZONTAL_STRIPPED, 5},
                                                         {ItemsTypes::VERTICAL_STRIPPED, 5},
                                                         {ItemsTypes::PROPELLER, 5},
                                                         {ItemsTypes::EXPLOSIVE, 8},
                                                         {ItemsTypes::RAINBOW, 12}};
-// Two power-ups together do more than one after the other.
+// Rate two combined power-ups higher, because they do more than one after the other.
 constexpr float together = 1.6f;
-// One alone is kept for better times, unless it hits much.
+// Rate a single power-up lower, because it is better kept for later unless it hits a lot.
 constexpr float alone = 0.6f;
 
-// How many of the possible moves stay unseen, in percent, and how far a guess of their worth is off.
+// The percentage of possible moves that the player overlooks, and the fraction by which a rating may be wrong.
 constexpr int overlooked = 45;
 constexpr float misjudged = 0.3f;
 
-// Where a piece falls on, through a portal perhaps; noCell at the end of its way.
+// Returns the next cell for a falling piece, possibly through a portal. Returns noCell if the piece can't fall any
+// further.
 Cell Below(const BoardData& board, Cell cell) {
     const Cell next = board[cell].portalExit != noCell ? board[cell].portalExit : board.Next(cell, 0, 1);
     return next != noCell && board[next].type != SquareTypes::NONE ? next : noCell;
@@ -55,12 +55,12 @@ void SimulatedPlayer::LookAround(LevelManager& level) {
         const bool wanted = goals.HasTarget(*square) || (item && goals.IsItemPendingTarget(*item));
         const bool special = item && item->currentType == ItemsTypes::SPECIAL;
         float worth = wanted ? goal : square->IsHaveDestroybleObstacle() || special ? obstacle : plainPiece;
-        // An ingredient is never hit, it has to come down.
+        // Ingredients can't be hit: they have to fall to the bottom.
         if (item && item->currentType == ItemsTypes::INGREDIENT) worth = 0;
         hit[square->cell] += worth;
         if (special || (!square->CanGoInto() && square->IsHaveDestroybleObstacle())) touch[square->cell] = worth;
         if (!item || item->currentType != ItemsTypes::INGREDIENT) continue;
-        // Portals may lead in a circle.
+        // Portals may form a loop, so stop after as many steps as the board has cells.
         int passed = 0;
         for (Cell next = Below(board, square->cell); next != noCell && ++passed < board.Count();
              next = Below(board, next))
@@ -91,7 +91,7 @@ void SimulatedPlayer::FindWays(const LevelManager& level) {
             for (const Cell beside : GetSquaresCross(board, cell))
                 if (board.CanItemMove(cell, beside)) lead(cell, beside);
         }
-        // A belt may lead over a hole.
+        // Conveyor belts may also carry pieces over holes.
         for (const ConveyorText& belt : level.LC.conveyors)
             for (std::size_t part = 0; part < belt.parts.size(); ++part) {
                 const Coord from = belt.parts[part].at, to = belt.parts[(part + 1) % belt.parts.size()].at;
@@ -148,7 +148,7 @@ float SimulatedPlayer::RateMatches(const BoardData& after, Cell from, Cell to) c
     for (const Combine& group : GetCombine(after, {}, swap)) {
         CellSet touched;
         for (Cell cell : group.cells) {
-            // The moved pieces have taken their worth along.
+            // The worth belongs to the pieces, so look it up where they were before the swap.
             const Cell piece = cell == to ? from : cell == from ? to : cell;
             worth += board[cell].type == SquareTypes::EMPTY ? hit[piece] : hit[cell];
             for (Cell beside : GetSquaresCross(after, cell)) touched[beside] = true;
@@ -191,7 +191,7 @@ bool SimulatedPlayer::MakeMove(LevelManager& level) {
     std::optional<Move> best;
     float bestWorth = 0;
     const auto consider = [&](Move move, float worth) {
-        if (mind.Range(0, 100) < overlooked) worth /= 100;  // still made when nothing else is seen
+        if (mind.Range(0, 100) < overlooked) worth /= 100;  // overlooked moves are a last resort
         worth *= mind.Range(1 - misjudged, 1 + misjudged);
         if (best && worth <= bestWorth) return;
         best = move;
@@ -201,7 +201,7 @@ bool SimulatedPlayer::MakeMove(LevelManager& level) {
     LookAround(level);
     for (Cell from = 0; from < board.Count(); ++from) {
         for (Cell to : GetSquaresCross(board, from))
-            if (to > from || !board.Piece(to))  // each pair once
+            if (to > from || !board.Piece(to))  // consider each pair only once
                 if (const auto worth = RateSwap(from, to)) consider({from, to}, *worth);
         const PieceData* piece = board.Piece(from);
         if (piece && IsTypePowerup(piece->currentType) && board.CanGoOut(from))

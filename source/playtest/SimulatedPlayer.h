@@ -8,19 +8,19 @@
 
 namespace brisklane {
 
-// Plays like somebody of middling skill: knows what the goals are, likes power-ups, rates a move by what it hits at
-// once, and overlooks a part of what the board offers.
+// Plays like a person of average skill: knows the goals, likes power-ups, judges moves by their immediate effect, and
+// overlooks some of them.
 class SimulatedPlayer {
 public:
-    // Seconds before a move, where time is the limit.
+    // In seconds, for each move in a timed level.
     static constexpr double thinkingTime = 1.8;
 
     explicit SimulatedPlayer(std::uint32_t seed) : mind(seed) {}
 
-    // Who may use as many moves as they like also carries ingredients to a collector.
+    // If true, the number of moves is unlimited, and the player also carries ingredients to a collector.
     bool hasTime = false;
 
-    // On a board that waits for a move. False when the player finds none.
+    // Makes a move on a settled board. Returns false if the player finds none.
     bool MakeMove(LevelManager& level);
 
 private:
@@ -34,12 +34,12 @@ private:
 
     engine::Random mind;
     BoardData board;
-    // What a hit on the cell is worth, and a match beside it.
+    // What it is worth to hit a cell, and to match pieces next to it.
     std::array<float, maxCells> hit{};
     std::array<float, maxCells> touch{};
-    // Steps from each cell to the nearest collector, if there is a way.
+    // The number of steps from each cell to the nearest collector. `maxCells` if there is no path.
     std::array<int, maxCells> way{};
-    // What a goal pays for firing a power-up.
+    // What firing a power-up contributes to the goals, by its type.
     std::array<float, static_cast<int>(ItemsTypes::count)> fired{};
 };
 

@@ -17,7 +17,7 @@
 
 namespace brisklane {
 
-// Starts everything that the game needs behind the splash overlay, and loads the home scene at its end.
+// Runs all steps of the start-up behind the splash overlay. The last one loads the home screen.
 class BootstrapHandler : public Component {
 public:
     void Start() override;
@@ -52,7 +52,7 @@ void AddPlayerSteps(BootstrapSequenceBuilder& player) {
     Add<AgeGateBootstrapper>(player, "age_gate", waitsForPlayer);
     Add<TermsConditionsBootstrapper>(player, "terms_and_conditions", waitsForPlayer);
     Add<GDPRBootstrapper>(player, "gdpr", waitsForPlayer);
-    // These ask for the player's age and consent.
+    // The steps below need the player's age and consent.
     Add<AdsBootstrapper>(player, "ads_init");
     Add<AttributionBootstrapper>(player, "attribution_init");
     Add<CrossPromoBootstrapper>(player, "cross_promo_init");
@@ -82,7 +82,8 @@ std::unique_ptr<const BootstrapSequence> BuildTree() {
 
 }  // namespace
 
-// A start without the player's own progress would make a new player of an old one, here and on the servers.
+// Asks the player what to do if saved progress can't be read. Starting without it would turn an old player into a new
+// one, here and on the game server.
 void BootstrapHandler::Start() {
     if (!SavedFiles::Instance().AreAllRead()) return AskAboutUnreadProgress();
     UnsavedNotice::TellBefore([self = WeakRef(this)] {
@@ -109,7 +110,7 @@ void BootstrapHandler::Begin() {
     AdsManager::CreateObject();
     constexpr auto allButDebug = static_cast<LogLevel>(7);
     Bootstrapper runner(Log(LogChannels::Console("bootstrap", allButDebug)), std::make_shared<SplashProgress>());
-    // The runner logs what fails; the game then stands still behind the splash overlay.
+    // If a step fails, the runner logs the error, and the game stays behind the splash overlay.
     runner.Execute(*BuildTree(), Scenes::StopToken()).WhenDone([] {});
 }
 

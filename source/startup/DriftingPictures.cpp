@@ -12,14 +12,14 @@ namespace brisklane {
 
 using namespace engine;
 
-// Lets pictures rise slowly over its object's rectangle, the larger, the faster; what leaves at the top comes again
-// from below.
+// Lets images rise slowly through its object's rectangle. Larger ones are faster. Images that leave at the top return
+// at the bottom.
 class DriftingPictures : public Component {
 public:
     std::vector<Sprite> pictures;
     int count = 14;
     Vec2 sizes{70, 170};
-    float speed = 0.5f;  // of its own size, a second
+    float speed = 0.5f;  // multiples of the image's size, per second
 
     void Start() override;
     void Update() override;
@@ -28,9 +28,9 @@ private:
     struct Piece {
         WeakRef<SceneObject> object;
         float size;
-        float turn;    // degrees a second
-        float phase;   // of its swaying
-        float across;  // 0 to 1 of the width
+        float turn;    // degrees per second
+        float phase;   // of the sideways movement
+        float across;  // from 0 at the left edge to 1 at the right
     };
     std::vector<Piece> pieces;
 };
@@ -46,7 +46,7 @@ void DriftingPictures::Start() {
     Random& random = Random::Effects();
     const Vec2 room = Object().LocalRect().size;
     for (int index = 0; index < count; ++index) {
-        // From the far, small ones to the near.
+        // Begin with the small ones, so that the large ones are drawn in front.
         const float part = count > 1 ? static_cast<float>(index) / static_cast<float>(count - 1) : 1;
         const float size = sizes.x + (sizes.y - sizes.x) * part;
         SceneObject& object = SceneObject::Create("Piece", &Object());
@@ -55,7 +55,7 @@ void DriftingPictures::Start() {
         auto& image = object.Add<Image>();
         image.sprite = pictures[static_cast<std::size_t>(index) % pictures.size()];
         image.catchesTouches = false;
-        // Columns keep them apart.
+        // Place the images in columns, to keep them apart.
         const float across =
             (static_cast<float>(index * 5 % count) + random.Range(0.2f, 0.8f)) / static_cast<float>(count);
         pieces.push_back({&object, size, random.Range(-mostTurn, mostTurn), random.Range(0.0f, 6.0f), across});

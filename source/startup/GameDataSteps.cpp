@@ -41,7 +41,7 @@ std::string AddressableBootstrapper::Facts() const { return " " + std::to_string
 
 Task<> AddressableBootstrapper::Run(std::stop_token) {
     if (CurrentArea::Get().Index() < AddressableManager::FirstAreaWithContent) {
-        AddressableManager::DownloadAddressable();  // beside the game
+        AddressableManager::DownloadAddressable();  // in the background
         co_return;
     }
     if (AWAIT(AddressableManager::CheckAddressableDownloaded())) co_return;

@@ -1,11 +1,10 @@
-// The steps that bring the game's data up to date.
 #pragma once
 
 #include "startup/StartUpStep.h"
 
 namespace brisklane {
 
-// Waits for the app platform, but not for long: without it there are no experiments.
+// Waits a few seconds for the app platform. Without it, the player doesn't take part in experiments.
 class FirebaseBootstrapper : public StartUpStep {
     Task<> Run(std::stop_token stop) override;
 };
@@ -26,7 +25,7 @@ class LoadStagesBundleBootstrapper : public StartUpStep {
     Task<> Run(std::stop_token stop) override;
 };
 
-// Lets the player in only with the content of the later areas, once one of them is reached.
+// Downloads the content of the later areas. Only a player who has reached one of them must wait for it.
 class AddressableBootstrapper : public StartUpStep {
     Task<> Run(std::stop_token stop) override;
     std::string Facts() const override;

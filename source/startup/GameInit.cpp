@@ -7,7 +7,7 @@
 
 namespace brisklane {
 
-// Stands in the start-up scene and brings the splash overlay back when the game starts anew without the first scene.
+// Part of the start-up scene. Loads the splash overlay again if the game restarts without its first scene.
 class GameInit : public SceneInstance<GameInit> {
 public:
     void Enabled() override;

@@ -28,11 +28,11 @@ Task<> LoadMenuBootstrapper::Run(std::stop_token stop) {
     SetUserProperties();
     IAPManager::CreateObject();
     ShopFront::CreateObject();
-    LeaderboardManager::Instance();  // answers from now on
+    LeaderboardManager::Instance();  // must exist from now on
     NotificationManager::Init();
     AdsManager::Instance()->OnConfigsLoaded();
     PowerRushEventManager::Init();
-    // Goes on after the start-up when the answer takes long.
+    // If the reply takes long, the request continues after the start-up.
     const Task<> campaigns = CrossPromoManager::Instance().FetchCampaigns();
 
     SplashBase& splash = *SplashBase::Instance();

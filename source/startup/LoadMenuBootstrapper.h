@@ -4,7 +4,8 @@
 
 namespace brisklane {
 
-// The last step: begins what needs all others, and puts the home screen in the start-up scene's place.
+// The last step: starts everything that depends on the other steps, and replaces the start-up scene with the home
+// screen.
 class LoadMenuBootstrapper : public StartUpStep {
     Task<> Run(std::stop_token stop) override;
 };

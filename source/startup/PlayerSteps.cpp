@@ -26,12 +26,13 @@
 namespace brisklane {
 namespace {
 
-// The player's age and whether the profile has the key.
+// Describes the player's age and whether the profile has the key, for the log.
 std::string AgeAnd(const char* key) {
     return Format(" {0} {1}", Player().UserAge.Get(), CustomDataManager::Instance()->HasKey(key));
 }
 
-// Done when the popup calls back. A popup that goes with its scene lets go of whoever waits.
+// Opens a popup, and finishes when the popup calls back. If the popup is destroyed with its scene, the waiting
+// coroutines are destroyed, too.
 template <class Popup>
 Task<> Answer() {
     const TaskSource<> answered;
@@ -39,7 +40,7 @@ Task<> Answer() {
     return answered.GetTask();
 }
 
-// A player whose region can't be found out is asked by the game itself.
+// Returns an empty region if it can't be found out. The game then asks for consent itself.
 Task<UserLocationData> Locate(std::stop_token stop) {
     try {
         const auto requester = QuvoBackendService::Instance().httpRequester;
@@ -51,7 +52,8 @@ Task<UserLocationData> Locate(std::stop_token stop) {
     co_return UserLocationData();
 }
 
-// A player who has told an age before is looked for while the account and the profile arrive. Children never are.
+// Finds the region while the account and the profile load, if the player's age is already known. Children are never
+// located.
 struct EarlyLocation : Singleton<EarlyLocation> {
     std::optional<Task<UserLocationData>> locating;
 };
@@ -59,7 +61,7 @@ struct EarlyLocation : Singleton<EarlyLocation> {
 }  // namespace
 
 Task<> AuthBootstrapper::Run(std::stop_token stop) {
-    AuthenticationManager::Instance();  // ends the sign-ins of a player who turns out to be deleted
+    AuthenticationManager::Instance();  // must exist, because it signs out deleted players
     QuvoAuthenticationManager& accounts = QuvoAuthenticationManager::Instance();
     accounts.AuthServiceInitialise();
     auto& locating = EarlyLocation::Instance().locating;
@@ -73,12 +75,12 @@ Task<> ProfileBootstrapper::Run(std::stop_token) { return CloudProfileDataManage
 std::string AgeGateBootstrapper::Facts() const { return Format(" {0}", Player().UserAge.Get()); }
 
 Task<> AgeGateBootstrapper::Run(std::stop_token) {
-    ConsentAnswers::Instance().DropQuestions();  // of the last start
+    ConsentAnswers::Instance().DropQuestions();  // from the last start
     ConsentManager& consent = ConsentManager::Instance();
     consent.AddResolver(ConsentMigrator);
     consent.Load();
     if (!consent.GetData().HasSetAge()) return Answer<AgeGatePopup>();
-    // The profile may have come from another device since. One without an age changes nothing.
+    // The profile may have come from another device in the meantime. Ignore it if it has no age.
     if (ConsentData::AgeIsValid(Player().UserAge)) consent.SetAge(Player().UserAge);
     return FinishedTask();
 }
@@ -104,7 +106,7 @@ Task<> GDPRBootstrapper::Run(std::stop_token stop) {
         const auto provider = ConsentAnswers::Instance().provider = CreateConsentProvider(location, record);
         AWAIT(RequestConsent(provider, stop));
         Player().SetGDPRConsent(record.gdprConsent == true);
-    } catch (const std::exception& error) {  // the next start asks again
+    } catch (const std::exception& error) {  // ask again at the next start
         LogWarning("GDPRBootstrapper RequestConsent {}", error.what());
     }
 }
@@ -115,7 +117,7 @@ Task<> AttributionBootstrapper::Run(std::stop_token) {
     constexpr const char* registeredKey = "did_register_user_attribution";
     const AttributionUser user{CurrentPlayer::Id(), CurrentPlayer::MayBeTracked()};
     UserAttributionManager& attribution = UserAttributionManager::Instance();
-    // A second start in the same process may be another player's.
+    // If the game has restarted in the same process, the player may be a different one.
     if (attribution.IsInitialized() && !attribution.ChangeUser(user)) return FinishedTask();
     try {
         const Log logger(LogChannels::Console("sample", LogLevel(7)));

@@ -1,4 +1,4 @@
-// The steps that find out who plays, and start the services that need to know it.
+// The steps that find out who the player is, and then start the libraries that need to know it.
 #pragma once
 
 #include "startup/StartUpStep.h"
@@ -8,12 +8,13 @@ namespace brisklane {
 class AuthBootstrapper : public StartUpStep {
     Task<> Run(std::stop_token stop) override;
 };
-// May ask which of two profiles counts.
+// May ask the player to choose between two profiles.
 class ProfileBootstrapper : public StartUpStep {
     Task<> Run(std::stop_token stop) override;
 };
 
-// These three ask who has not answered yet; children are asked for their age alone.
+// Asks for the player's age if it isn't known. Children are asked nothing else: the steps for terms and consent skip
+// them.
 class AgeGateBootstrapper : public StartUpStep {
     Task<> Run(std::stop_token stop) override;
     std::string Facts() const override;

@@ -9,7 +9,7 @@
 
 namespace brisklane {
 
-// Begins the game: shows the splash overlay and hands over to the start-up scene behind it.
+// Starts the game: shows the splash overlay, and loads the start-up scene behind it.
 class PreSplash : public SceneInstance<PreSplash> {
 public:
     void Enabled() override;

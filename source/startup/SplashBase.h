@@ -6,10 +6,10 @@ namespace brisklane {
 
 using namespace engine;
 
-// The overlay that stays on the screen through the whole start-up and leaves when the home screen is ready.
+// An overlay that covers the screen during the start-up, until the home screen is ready.
 class SplashBase : public SceneInstance<SplashBase> {
 public:
-    // From 0 to 1; the bar follows in its own time, and nobody waits for it.
+    // From 0 to 1. The bar follows at its own speed, and the start-up doesn't wait for it.
     void SetProgress(float part) { progress = part; }
 
     void SplashBaseOut();

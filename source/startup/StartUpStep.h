@@ -10,15 +10,14 @@ namespace brisklane {
 
 class StartUpStep : public IBootstrapExecutable {
 public:
-    // Logs that the step begins, and when. Fails with a TaskCanceledException when the game has started anew meanwhile.
+    // Logs the name of the step and the time. Fails with `TaskCanceledException` if the game has restarted.
     Task<> Execute(const IBootstrapContext& context) final;
-    // To be asked after each wait, before anything changes that the next start sees.
+    // Call this after each wait, before you change anything that the next start uses.
     static void ThrowUnlessWanted(const std::stop_token& stop);
 
 private:
-    // What this step gets done. A restart in the middle of it stops the token.
+    // Does the work of the step. A restart of the game stops the token.
     virtual Task<> Run(std::stop_token stop) = 0;
-    // Goes into the log line.
     virtual std::string Facts() const { return {}; }
 
     const double made = Clock::RealTime();  // when the scene was loaded

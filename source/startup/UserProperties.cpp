@@ -30,7 +30,7 @@ namespace {
 constexpr auto toPlatform = eAnalyticsEventReportingType::Firebase;
 constexpr auto toBoth = eAnalyticsEventReportingType::Both;
 
-// Stays with the profile, whichever account it belongs to.
+// Returns an id that stays with the profile, even if the account changes.
 std::string ProfileId() {
     constexpr const char* key = "ProfileUniqueID";
     CustomDataManager& store = *CustomDataManager::Instance();
@@ -71,7 +71,7 @@ void SetCommonProperties(const Common& common) {
     parameters.ABList = TextMap{{"experiment", common.experiment}, {"variant", common.variant}};
     try {
         AnalyticsPostEventHelper::SetEventsCommonParams(parameters);
-    } catch (const InvalidOperationException& error) {  // after a restart
+    } catch (const InvalidOperationException& error) {  // thrown after a restart
         LogInfo("{}", error.what());
         AnalyticsManager::SetCommonProperty("profile_id", parameters.ProfileId.Get());
         AnalyticsManager::SetCommonProperty("net_type", parameters.NetworkType.Get());
@@ -102,7 +102,7 @@ void SetPlayerProperties(const Common& common) {
     for (const auto& [name, value] : properties) CustomAnalyticsEvent::SetUserProperty(name, value, toBoth);
 }
 
-// For choosing what the maker offers them. Their age stands there already.
+// Sets properties by which the publisher chooses offers. The player's age is already set.
 void DescribeAudience() {
     AudienceManager& audience = AudienceManager::Instance();
     audience.SetUserLanguage(std::string(LanguageManager::Instance().CurrentLanguageShortCode()));

@@ -2,10 +2,10 @@
 
 namespace brisklane {
 
-// Tells analytics who plays, where they stand and what they own, so that all that follows can be sorted by it. At each
-// start, when profile and game data are there.
+// Tells analytics who the player is, how far they have come and what they own, so that later events can be sorted by
+// that. Call this at each start, once the profile and the game data are loaded.
 void SetUserProperties();
-// Tells it how much the player plays; known once the session has begun.
+// Tells analytics how much the player plays. Call this once the session has started.
 void SetPlaytimeProperties();
 
 }  // namespace brisklane

@@ -9,7 +9,7 @@ namespace {
 
 namespace bp = boost::process;
 
-// The real game in a process of its own, driven by text. It lies beside these tests.
+// The real game in a process of its own, controlled by commands. Its program is in the same folder as the tests.
 class Game {
 public:
     explicit Game(const std::filesystem::path& data)
@@ -39,11 +39,10 @@ private:
 
 }  // namespace
 
-// Whoever closes the window, or the terminal behind it, has left the game just as one who turns to another app: the
-// next start looks for the moment.
-TEST(Leaving, AClosedGameKnowsWhenThePlayerLeft) {
+// The next start needs the time at which the player left, even if that was by closing the window or the terminal.
+TEST(Leaving, ClosingTheGameSavesTheTimeOfLeaving) {
     for (const int signal : {0, SIGHUP, SIGINT, SIGTERM}) {
-        // Tests that run in the background ignore some, and so would the game.
+        // Tests that run in the background ignore some signals, which the game would inherit.
         if (signal) std::signal(signal, SIG_DFL);
         const kit::FreshData data;
         Game game(data.folder);
@@ -55,7 +54,7 @@ TEST(Leaving, AClosedGameKnowsWhenThePlayerLeft) {
     }
 }
 
-TEST(Leaving, ARestartedGameHoldsNothingOfTheOneBefore) {
+TEST(Leaving, RestartedGameInheritsNoOpenFiles) {
     const kit::FreshData data;
     Game game(data.folder);
     std::vector<std::ptrdiff_t> open;
@@ -64,12 +63,12 @@ TEST(Leaving, ARestartedGameHoldsNothingOfTheOneBefore) {
         game.Do("until Play 20");
         open.push_back(game.OpenFiles());
     }
-    constexpr int more = 5;  // as many as a request or two may have at the moment
+    constexpr int more = 5;  // a few files may be open for requests
     EXPECT_LT(open.back(), open.front() + more);
 }
 
-TEST(Leaving, AGameWithoutFurtherThreadsStartsAndEnds) {
-    // Threads get stacks of this size, for which no machine has the memory.
+TEST(Leaving, GameRunsWithoutAdditionalThreads) {
+    // Make it impossible to start threads: no machine has the memory for stacks of this size.
     rlimit usual{};
     getrlimit(RLIMIT_STACK, &usual);
     const rlimit huge{rlim_t{1} << 40, usual.rlim_max};

@@ -5,7 +5,7 @@
 #include "engine/data/Files.h"
 #include "tests/kit/WorldTest.h"
 
-TEST(LogFile, TakesWhatWouldStandOnTheTerminalAndKeepsTheLastRun) {
+TEST(LogFile, ReplacesTheTerminalAndKeepsThePreviousLog) {
     const kit::FreshData data;
     const auto read = [&data](const char* name) { return engine::ReadFile(data.folder / name).value_or("none"); };
     testing::internal::CaptureStderr();

@@ -29,8 +29,8 @@ protected:
     Options options;
 };
 
-// It would keep every player at that level.
-TEST_F(PublishTest, ALevelThatCannotBeReadIsRefusedByName) {
+// Players couldn't get past a broken level.
+TEST_F(PublishTest, RejectsUnreadableLevelsByName) {
     const std::filesystem::path level = data.folder / "new/levels/1.txt";
     const std::string whole = *ReadFile(Content::Root() / "levels/1.txt");
     for (const std::string& broken : {std::string(), whole.substr(0, whole.size() / 2), std::string("<html></html>")}) {
@@ -42,7 +42,7 @@ TEST_F(PublishTest, ALevelThatCannotBeReadIsRefusedByName) {
     EXPECT_EQ(Refusal(), "");
 }
 
-TEST_F(PublishTest, WhatTheGameWouldMisreadOrIgnoreIsRefusedByName) {
+TEST_F(PublishTest, RejectsDocumentsThatTheGameWouldMisreadOrIgnore) {
     const auto change = [](const std::string& document, const char* from, const char* to) {
         const std::string text = ReadFile(Content::Root() / "configs" / document).value();
         EXPECT_NE(text.find(from), text.npos);
@@ -91,7 +91,7 @@ TEST_F(PublishTest, WhatTheGameWouldMisreadOrIgnoreIsRefusedByName) {
     EXPECT_EQ(Refusal(), "");
 }
 
-TEST_F(PublishTest, ChangesAreCheckedTogetherWithAllThatPlayersHave) {
+TEST_F(PublishTest, ChecksChangesTogetherWithPublishedFiles) {
     const std::filesystem::path folder = options.publish;
     const auto publish = [&](const std::map<std::string, std::string>& files, const std::string& variant = "default") {
         std::filesystem::remove_all(folder);
@@ -119,7 +119,7 @@ TEST_F(PublishTest, ChangesAreCheckedTogetherWithAllThatPlayersHave) {
     EXPECT_THAT(takeBack({level}), HasSubstr(level));
     EXPECT_THAT(takeBack({general}), HasSubstr("81 in APFTUE_SCRIPT_CONFIG"));
 
-    // A quest's texts are published with it or before it.
+    // The texts of a quest must be published before the quest or together with it.
     const auto textsOf = [&](const std::string& fruits, const std::string& language = "English") {
         return fmt::format(R"({{"languages":[{{"language":"{0}","keys":[{{"text_id":"str{1}Title","text_val":"{1}"}},
             {{"text_id":"{1}_basket_lose_msg","text_val":"You lose {{0}} {1}"}}]}}]}})",
@@ -142,7 +142,7 @@ TEST_F(PublishTest, ChangesAreCheckedTogetherWithAllThatPlayersHave) {
     EXPECT_EQ(takeBack({"all"}), "");
 }
 
-TEST_F(PublishTest, ASeasonPassIsTakenAsItWasBuiltAndRefusedByNameOtherwise) {
+TEST_F(PublishTest, AcceptsABuiltSeasonPassAndRejectsBrokenOnesByName) {
     const std::filesystem::path folder = options.publish + "/season_pass";
     const std::string texts = "BATLLE_PASS_LANG.json", popup = "BATTLE_PASS_POPUP.xml";
     const struct {

@@ -1,7 +1,7 @@
 #include <fmt/ranges.h>
 #include <gtest/gtest.h>
 
-#pragma GCC diagnostic push  // with the sanitizers, g++ 12 takes values in there for never set
+#pragma GCC diagnostic push  // with sanitizers, g++ 12 wrongly warns of uninitialised values
 #pragma GCC diagnostic ignored "-Wmaybe-uninitialized"
 #include <regex>
 #pragma GCC diagnostic pop
@@ -45,7 +45,8 @@ A test has written this page, from a day that the game's own clients spent with 
 
 constexpr std::size_t longestLine = 110, longestText = 80, longestList = 3;
 
-// Over several lines where one is too short. So much stands before it: `indent` in each line, `name` in the first one.
+// Writes a value on one line if that is short enough, otherwise on several. Each line is indented by `indent`; the
+// first one also starts with a key, which takes `name` characters.
 std::string Show(const Value& value, std::size_t indent = 0, std::size_t name = 0) {
     const auto* map = value.As<Value::Map>();
     const auto* list = value.As<Value::List>();
@@ -67,7 +68,7 @@ std::string Show(const Value& value, std::size_t indent = 0, std::size_t name = 
 void Shorten(Value& value) {
     if (auto* text = value.As<std::string>(); text && text->size() > longestText) {
         std::size_t end = longestText;
-        while ((static_cast<unsigned char>((*text)[end]) & 0xC0) == 0x80) --end;  // within a letter
+        while ((static_cast<unsigned char>((*text)[end]) & 0xC0) == 0x80) --end;  // don't cut a character in two
         *text = text->substr(0, end) + "…";
     }
     if (auto* list = value.As<Value::List>()) {
@@ -78,7 +79,7 @@ void Shorten(Value& value) {
         for (const auto& [key, held] : Value::Map(*map)) Shorten(*map->Find(key));
 }
 
-// What differs from day to day.
+// Replaces times, ids and secrets, because they differ from run to run.
 std::string Steadied(std::string text) {
     const std::pair<const char*, const char*> changes[] = {
         {R"((\d\dT\d\d:\d\d):\d\d(\.\d+)?Z)", "$1:00Z"},
@@ -100,7 +101,7 @@ std::string Body(const std::string& text) {
     return Show(value);
 }
 
-// By which a page links to one of its headings.
+// Returns the link to a heading within its page.
 std::string AnchorOf(const std::string& heading) {
     std::string anchor;
     for (const unsigned char letter : heading)
@@ -121,7 +122,7 @@ protected:
     }
     ~RequestsPage() override { services.Tell({}); }
 
-    // The first success of each request, as the game asks it; of what only others ask, theirs.
+    // Keeps the first success of each request as an example, unless it comes from one of the `others`.
     void Note(const server::Exchange& exchange) {
         const auto& [request, answer, player, route] = exchange;
         if (!route || answer.status != 200 || (!player.empty() && others.contains(player))) return;
@@ -138,11 +139,11 @@ protected:
     void AskForFiles(const kit::TestClient& player, const std::string& reporter);
     std::string Write() const;
 
-    std::set<std::string> others;  // players who ask without the game
+    std::set<std::string> others;  // players whose requests are no examples
     std::map<std::string, Example> examples;
 };
 
-// Ann plays; Bob and Carol ask without the game.
+// Ann plays the game. Bob and Carol send requests without a game.
 void RequestsPage::LiveADay() {
     SignIn();
     Finish(session.RefreshIdentityToken());
@@ -155,7 +156,7 @@ void RequestsPage::LiveADay() {
     carol.Post("/v1.0/player", R"({"name":"Carol"})");
 
     SceneObject::Create("Cloud").Add<CloudProfileDataManager>();
-    for (int look = 0; look < 2; ++look) {  // at the first one the services have nothing yet
+    for (int look = 0; look < 2; ++look) {  // the first time, the server has no profile yet
         Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
         Store().SyncAllData();
         CloudProfileDataManager::Instance()->FinishUploads();
@@ -235,7 +236,7 @@ void RequestsPage::LiveADay() {
     Do([&](auto hear) { accounts.DeleteUser(hear); });
 }
 
-// What is fetched by its address alone, and reports.
+// Requests files by their addresses, and sends reports.
 void RequestsPage::AskForFiles(const kit::TestClient& player, const std::string& reporter) {
     const std::filesystem::path folder = DataFolder::Root() / "services", fresh = data.folder / "new";
     ReplaceFile(fresh / "levels/1.txt", "a new level");
@@ -264,7 +265,7 @@ std::string RequestsPage::Write() const {
     std::string table = "| request | brings |\n| --- | --- |\n", all;
     for (const server::Route& route : services.Routes()) {
         const auto found = examples.find(route.name);
-        EXPECT_NE(found, examples.end()) << "nobody has asked " << route.name;
+        EXPECT_NE(found, examples.end()) << "there is no example of " << route.name;
         if (found == examples.end()) continue;
         const auto& [path, sent, heard, hasId] = found->second;
         std::string brings = route.forPlayers ? "token" : "", headers;
@@ -285,10 +286,10 @@ std::string RequestsPage::Write() const {
 
 }  // namespace
 
-TEST_F(RequestsPage, TellsAllThatTheServicesAnswer) {
+TEST_F(RequestsPage, ListsAllRequestsToTheGameServer) {
     LiveADay();
     const std::string page = Write();
     const std::filesystem::path file = kit::ProjectRoot() / "docs/requests.md";
     if (std::getenv("BRISKLANE_WRITE")) ReplaceFile(file, page);
-    EXPECT_EQ(ReadFile(file).value_or(""), page) << "make it anew, as the README tells";
+    EXPECT_EQ(ReadFile(file).value_or(""), page) << "is out of date; the README says how to write it again";
 }

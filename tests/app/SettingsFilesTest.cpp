@@ -14,7 +14,7 @@ using testing::HasSubstr;
 
 using SettingsFilesTest = kit::WorldTest;
 
-TEST_F(SettingsFilesTest, WhatTheyDontPlaceElsewhereIsAskedOfTheBackend) {
+TEST_F(SettingsFilesTest, MissingAddressesDefaultToTheBackend) {
     ReplaceFile(data.folder / "settings/quvo.backend.json", R"({"ServerURL":"https://own.test:8443"})");
     Settings::Forget();
     EXPECT_EQ(Settings::Fetch<NCListenerSettings>()->PingHost, "https://own.test:8443");
@@ -22,8 +22,8 @@ TEST_F(SettingsFilesTest, WhatTheyDontPlaceElsewhereIsAskedOfTheBackend) {
     EXPECT_EQ(Settings::Fetch<DefaultPylonSettings>()->HostnameGamedata, "own.test:8443");
 }
 
-// Whoever brings a server of their own finds each file that leads to one in the documentation, too.
-TEST_F(SettingsFilesTest, AllOfThemAreTold) {
+// Also checks that the documentation lists each file with an address, for people who run a server of their own.
+TEST_F(SettingsFilesTest, AllAreDocumented) {
     const auto tool = std::ranges::find(EngineerTools(), std::string_view("settings"), &EngineerTool::name);
     const std::string told = Finish(tool->run(""));
     const std::string documented = ReadFile(kit::ProjectRoot() / "docs/server.md").value();

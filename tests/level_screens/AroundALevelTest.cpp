@@ -44,7 +44,7 @@
 namespace brisklane {
 namespace {
 
-// Adverts that are always ready, and end at once with these results, in this order.
+// Ads that are always ready and end at once, with the results in `answers` in this order.
 class AdsAtHand : public RewardedAds {
 public:
     AdsAtHand() { Register(); }
@@ -98,7 +98,7 @@ protected:
         return *popup;
     }
 
-    // Shows the goals of a level with boosters, at home.
+    // Opens the goals of a level at the hub, for a player who may use boosters.
     LevelGoalsPopup& ShowGoals(int level) {
         player.CurrentMatchThreeLevel = level;
         player.FtueStagesCompleted = 100;
@@ -116,7 +116,7 @@ protected:
 
 using Boosters = std::vector<BoostType>;
 
-TEST_F(AroundALevelTest, ChosenBoostersGoIntoTheLevelAndComeBackWhenThePlayerLeaves) {
+TEST_F(AroundALevelTest, SelectedBoostersArePutBackWhenThePlayerLeaves) {
     LevelGoalsPopup& goals = ShowGoals(20);
     Cell(BoostType::Stripes).OnPressed();
     Cell(BoostType::Rainbow).OnPressed();
@@ -127,7 +127,7 @@ TEST_F(AroundALevelTest, ChosenBoostersGoIntoTheLevelAndComeBackWhenThePlayerLea
     EXPECT_EQ(MetaIngameDataBridge::Instance().PreGameBoosterList, Boosters{});
 }
 
-TEST_F(AroundALevelTest, ABoughtBoosterIsChosenAtOnce) {
+TEST_F(AroundALevelTest, BoughtBoosterIsSelectedAtOnce) {
     ShowGoals(20);
     player.RemoveBooster(BoostType::Stripes, 2);
     Cell(BoostType::Stripes).Show(BoostType::Stripes);
@@ -141,7 +141,7 @@ TEST_F(AroundALevelTest, ABoughtBoosterIsChosenAtOnce) {
     EXPECT_EQ(MetaIngameDataBridge::Instance().PreGameBoosterList, Boosters{BoostType::Stripes});
 }
 
-TEST_F(AroundALevelTest, InfiniteLivesThatEndBehindTheGoalsOpenNoLevel) {
+TEST_F(AroundALevelTest, LevelDoesNotStartIfInfiniteLivesHaveEnded) {
     SceneObject::Create("Lives").Add<LivesManager>();
     player.Lives.LivesCount = 0;
     player.Lives.LivesTimeStamp = Clock::UtcNow();
@@ -153,7 +153,7 @@ TEST_F(AroundALevelTest, InfiniteLivesThatEndBehindTheGoalsOpenNoLevel) {
     EXPECT_EQ(Open(), eGamePopups::LIVES_REFILL);
 }
 
-TEST_F(AroundALevelTest, WhatIsBoughtOverTheRetryPopupIsSeenThere) {
+TEST_F(AroundALevelTest, RetryPopupShowsPurchasesAtOnce) {
     SceneObject::Create("Lives").Add<LivesManager>();
     StartLevel();
     player.CurrentMatchThreeLevel = 20;
@@ -176,7 +176,7 @@ TEST_F(AroundALevelTest, WhatIsBoughtOverTheRetryPopupIsSeenThere) {
     EXPECT_EQ(Cell(BoostType::Stripes).GetStock(), BoosterCell::Stock::Infinite);
 }
 
-TEST_F(AroundALevelTest, ABoosterForAnAdvertIsGivenUpOnlyAfterAQuestion) {
+TEST_F(AroundALevelTest, PlayerIsAskedBeforeLosingAnAdsBooster) {
     AdsAtHand ads;
     LevelGoalsPopup& goals = ShowGoals(20);
     goals.OnBoosterAd();
@@ -191,7 +191,7 @@ TEST_F(AroundALevelTest, ABoosterForAnAdvertIsGivenUpOnlyAfterAQuestion) {
     EXPECT_NE(MetaIngameDataBridge::Instance().FreeBooster, BoostType::None);
 }
 
-TEST_F(AroundALevelTest, AContinueIsPaidOnceAndTheNextOneCostsMore) {
+TEST_F(AroundALevelTest, ContinueIsPaidOnceAndTheNextOneCostsMore) {
     const auto& offers = configs.rewardConfig->ExtraMovesConfig.ContinueConfigList;
     const int second = offers[1].CoinsCost;
     EXPECT_GT(second, offers[0].CoinsCost);
@@ -214,7 +214,7 @@ TEST_F(AroundALevelTest, AContinueIsPaidOnceAndTheNextOneCostsMore) {
     EXPECT_EQ(TextFeedbackManager::Instance()->text->stringID, "strNotEnoughCoins");
 }
 
-TEST_F(AroundALevelTest, AContinueInATimedLevelAddsSeconds) {
+TEST_F(AroundALevelTest, ContinueInATimedLevelAddsSeconds) {
     const ContinueConfigNew& offer = configs.rewardConfig->ExtraMovesConfig.ContinueConfigList[0];
     player.AddCoins(offer.CoinsCost);
     StartLevel();
@@ -224,7 +224,7 @@ TEST_F(AroundALevelTest, AContinueInATimedLevelAddsSeconds) {
     EXPECT_NEAR(LevelManager::Instance()->Limit, offer.ExtraSecWithCoins, 1);
 }
 
-TEST_F(AroundALevelTest, OnlyALevelThatOffersMovesForAdvertsAsksForThem) {
+TEST_F(AroundALevelTest, AdsAreLoadedOnlyIfTheLevelOffersMovesForThem) {
     ExtraMovesConfig& config = kit::Edit(LoadedGameConfigurations::Instance().rewardConfig).ExtraMovesConfig;
     config.ContinueConfigList = {{.AdCount = 2}, {.AdCount = 1}};
     config.ProbabilityConfig = {.ProbabiltyPerRange = {0}};
@@ -239,12 +239,12 @@ TEST_F(AroundALevelTest, OnlyALevelThatOffersMovesForAdvertsAsksForThem) {
     EXPECT_EQ(ads.loaded, loaded);
 }
 
-TEST_F(AroundALevelTest, OnlyAllAdvertsTogetherPayForAContinue) {
+TEST_F(AroundALevelTest, ContinueRequiresAllAds) {
     AdsAtHand ads;
     StartLevel();
     Continues& continues = *LevelManager::Instance()->continues;
     continues.ShouldShowExtraMovesAds = true;
-    continues.nCurrLevelFails = 2;  // the third offer wants two ads
+    continues.nCurrLevelFails = 2;  // the third offer requires two ads
     PreFailedNew& offer = RunOutOfMoves();
     ads.answers = {AdResult::Watched, AdResult::Closed};
     offer.OnAdClick();
@@ -260,7 +260,7 @@ TEST_F(AroundALevelTest, OnlyAllAdvertsTogetherPayForAContinue) {
     EXPECT_EQ(ads.asked, asked);
 }
 
-TEST_F(AroundALevelTest, WhoeverGivesUpIsWarnedOfAllThatIsLost) {
+TEST_F(AroundALevelTest, PlayerIsWarnedOfAllLossesBeforeGivingUp) {
     FruitQuest quest;
     OpenPass pass;
     StartLevel();
@@ -274,10 +274,11 @@ TEST_F(AroundALevelTest, WhoeverGivesUpIsWarnedOfAllThatIsLost) {
     Top<PreFailedNew>().ClosePopup(true);
     Run(1);
     EXPECT_EQ(Open(), eGamePopups::LEVEL_RETRY);
-    EXPECT_TRUE(MetaIngameDataBridge::Instance().ColorItemsDestroyed.empty()) << "it counts for no quest";
+    EXPECT_TRUE(MetaIngameDataBridge::Instance().ColorItemsDestroyed.empty())
+        << "a lost level must not count for the quest";
 }
 
-TEST_F(AroundALevelTest, APassBringsItsMovesWheneverItIsPaid) {
+TEST_F(AroundALevelTest, SeasonPassBringsItsMovesWheneverItIsPaid) {
     BattlePassManager& pass = BattlePassManager::Instance();
     SceneObject::Create("LiveEvents").Add<LiveEvents>();
     player.CurrentMatchThreeLevel = 30;
@@ -315,7 +316,7 @@ TEST_F(AroundALevelTest, APassBringsItsMovesWheneverItIsPaid) {
                               Run(1);
                           }},
                          {"has declined and not been warned yet", [] { Top<PreFailedNew>().ClosePopup(true); }},
-                         {"goes on for coins",
+                         {"continues for coins",
                           [&] {
                               Top<PreFailedNew>().Continue();
                               Run(0.7);
@@ -345,14 +346,14 @@ TEST_F(AroundALevelTest, APassBringsItsMovesWheneverItIsPaid) {
     EXPECT_EQ(Open(), eGamePopups::LEVEL_RETRY);
 }
 
-TEST_F(AroundALevelTest, WhoLooksAtTheBoardComesBackToTheOffer) {
+TEST_F(AroundALevelTest, PlayerCanLookAtTheBoardAndReturnToTheOffer) {
     StartLevel();
     RunOutOfMoves();
     for (const bool byKey : {false, true}) {
         Top<PreFailedNew>().TapToViewDelegate();
         Run(1);
         EXPECT_EQ(Open(), eGamePopups::NONE);
-        EXPECT_FALSE(LevelManager::Instance()->btnPause->IsActive()) << "each tap leads back";
+        EXPECT_FALSE(LevelManager::Instance()->btnPause->IsActive()) << "every tap must lead back to the offer";
         if (byKey)
             Input::PressKey(Key::Back);
         else
@@ -363,7 +364,7 @@ TEST_F(AroundALevelTest, WhoLooksAtTheBoardComesBackToTheOffer) {
     Input::ReleaseKey(Key::Back);
 }
 
-TEST_F(AroundALevelTest, APauseBeginsOnlyWhereTheLevelCanStandStill) {
+TEST_F(AroundALevelTest, PauseStartsOnlyWhileTheLevelIsPlayed) {
     struct Rush : PowerRush {
         Rush() { Register(); }
         std::vector<ItemsTypes> PowerupsForLevel() override { return {ItemsTypes::TNT}; }
@@ -393,7 +394,7 @@ TEST_F(AroundALevelTest, APauseBeginsOnlyWhereTheLevelCanStandStill) {
     EXPECT_FALSE(menu());
 }
 
-TEST_F(AroundALevelTest, HoweverThePauseEndsTheLevelGoesOn) {
+TEST_F(AroundALevelTest, LevelContinuesHoweverThePauseEnds) {
     StartLevel();
     LevelManager& level = *LevelManager::Instance();
     const auto menu = [] { return Scenes::FindFirst<MenuPauseNew>(); };
@@ -404,12 +405,12 @@ TEST_F(AroundALevelTest, HoweverThePauseEndsTheLevelGoesOn) {
         EXPECT_EQ(level.gameStatus(), GameState::Pause);
     };
     const std::pair<const char*, std::function<void()>> ways[] = {
-        {"a tap beside the question",
+        {"a tap next to the question",
          [&] {
              ask();
              Top<OneButtonImagePopup>().OnDarkLayerClicked();
          }},
-        {"the question's end for another reason",
+        {"the question is closed by something else",
          [&] {
              ask();
              PopupManager::Instance()->PopAllFromStack();
@@ -420,19 +421,19 @@ TEST_F(AroundALevelTest, HoweverThePauseEndsTheLevelGoesOn) {
              menu()->OnExitClick();
              menu()->OnPauseClick();
              Run(1);
-             EXPECT_EQ(level.gameStatus(), GameState::Pause) << "behind the question";
+             EXPECT_EQ(level.gameStatus(), GameState::Pause) << "while the question is open";
              Top<OneButtonImagePopup>().ClosePopup(true);
          }},
-        {"a tap beside the last warning",
+        {"a tap next to the last warning",
          [&] {
              MetaIngameDataBridge::Instance().PowerRushTierBeforeLevel = 1;
              ask();
              Top<OneButtonImagePopup>().OnButtonClick();
              Run(1);
-             EXPECT_EQ(level.gameStatus(), GameState::Pause) << "behind the warning";
+             EXPECT_EQ(level.gameStatus(), GameState::Pause) << "while the warning is open";
              Top<PowerRushWarning>().OnDarkLayerClicked();
          }},
-        {"the menu's end for another reason", [&] {
+        {"the menu is hidden by something else", [&] {
              Run(1);
              menu()->Object().SetActive(false);
          }}};
@@ -445,7 +446,7 @@ TEST_F(AroundALevelTest, HoweverThePauseEndsTheLevelGoesOn) {
         ASSERT_FALSE(PopupManager::Instance()->IsPopupOpenedOrOpening()) << name;
         level.SetGameStatus(GameState::Playing);
     }
-    // Also in the very frame in which it has come up.
+    // The level also continues if the menu is closed while it is still opening.
     for (int frame = 1; frame < 20; ++frame) {
         LevelScreens::Get().ShowPauseMenu();
         RunFrames(frame);
@@ -455,7 +456,7 @@ TEST_F(AroundALevelTest, HoweverThePauseEndsTheLevelGoesOn) {
     }
 }
 
-TEST_F(AroundALevelTest, TheCaptionOfALeagueLevelIsItsStageAlsoOnceItIsWon) {
+TEST_F(AroundALevelTest, LeagueLevelKeepsItsStageNumberAfterAWin) {
     MetaIngameDataBridge::Instance().CurrentModeType = eGameMode::LEAGUE_PROGRESSION;
     player.CurrentLeagueStage = 4;
     StartLevel();
@@ -466,7 +467,7 @@ TEST_F(AroundALevelTest, TheCaptionOfALeagueLevelIsItsStageAlsoOnceItIsWon) {
     EXPECT_EQ(caption(), "Stage 4");
 }
 
-TEST_F(AroundALevelTest, TheCounterWarnsWhenLittleIsLeft) {
+TEST_F(AroundALevelTest, CounterWarnsWhenMovesOrTimeRunLow) {
     StartLevel();
     LevelManager& level = *LevelManager::Instance();
     const LimitCounter& counter = *Scenes::FindFirst<LimitCounter>();
@@ -490,7 +491,7 @@ TEST_F(AroundALevelTest, TheCounterWarnsWhenLittleIsLeft) {
     }
 }
 
-TEST_F(AroundALevelTest, ThePowerRushIsAtStakeFromPlayOnAlsoWhenTheGameIsKilled) {
+TEST_F(AroundALevelTest, KillingTheGameDoesNotGiveThePowerRushTierBack) {
     struct Rush : PowerRush {
         Rush() { Register(); }
         int CurrentTier() override { return tier; }
@@ -502,7 +503,7 @@ TEST_F(AroundALevelTest, ThePowerRushIsAtStakeFromPlayOnAlsoWhenTheGameIsKilled)
     EXPECT_EQ(rush.CurrentTier(), 0);
 }
 
-TEST_F(AroundALevelTest, AStartedLevelCostsALifeAlsoWhenTheGameIsKilled) {
+TEST_F(AroundALevelTest, KillingTheGameDoesNotGiveTheLifeBack) {
     player.FtueStagesCompleted = 100;
     SceneObject::Create("Lives").Add<LivesManager>();
     StartLevel();
@@ -511,7 +512,7 @@ TEST_F(AroundALevelTest, AStartedLevelCostsALifeAlsoWhenTheGameIsKilled) {
     EXPECT_EQ(player.Lives.LivesCount, 4);
 }
 
-TEST_F(AroundALevelTest, LeavingTellsWhetherItCostsALife) {
+TEST_F(AroundALevelTest, QuestionBeforeLeavingSaysWhetherItCostsALife) {
     player.FtueStagesCompleted = 100;
     SceneObject::Create("Lives").Add<LivesManager>();
     const auto told = [&] {
@@ -527,7 +528,7 @@ TEST_F(AroundALevelTest, LeavingTellsWhetherItCostsALife) {
     EXPECT_EQ(told(), "strLoseNothing");
 }
 
-TEST_F(AroundALevelTest, WhoeverClosesTheGameIsAskedOnceWhileALifeIsAtStake) {
+TEST_F(AroundALevelTest, ClosingTheGameAsksOnceIfItCostsALife) {
     EXPECT_FALSE(MenuPauseNew::AsksFirst());
     player.FtueStagesCompleted = 100;
     SceneObject::Create("Lives").Add<LivesManager>();
@@ -539,7 +540,7 @@ TEST_F(AroundALevelTest, WhoeverClosesTheGameIsAskedOnceWhileALifeIsAtStake) {
     EXPECT_FALSE(MenuPauseNew::AsksFirst());
 }
 
-TEST_F(AroundALevelTest, AFullSetOfLivesCostsItsPriceOnce) {
+TEST_F(AroundALevelTest, RefillingLivesIsPaidOnce) {
     SceneObject::Create("Lives").Add<LivesManager>();
     StartLevel();
     for (int lost = 0; lost < 3; ++lost) player.DeductLive();
@@ -551,7 +552,7 @@ TEST_F(AroundALevelTest, AFullSetOfLivesCostsItsPriceOnce) {
     EXPECT_EQ(player.CoinsCount, 0);
 }
 
-TEST_F(AroundALevelTest, AMateWhoGaveTwoLivesIsThankedTwice) {
+TEST_F(AroundALevelTest, TwoLivesFromOneTeamMateCanBothBeTaken) {
     struct Mates : Team {
         Mates() { Register(); }
         void ClaimLife(const LivesInvertoryItemInfo&, std::function<void(bool)> answer) override { answer(true); }
@@ -568,7 +569,7 @@ TEST_F(AroundALevelTest, AMateWhoGaveTwoLivesIsThankedTwice) {
     for (int gift = 0; gift < 2; ++gift) {
         const auto* row = Top<LivesRefillPopup>().Object().GetInChildren<LifeInventoryItemPanel>();
         ASSERT_TRUE(row);
-        EXPECT_EQ(row->senderName->LetterCount(), 6);  // what others write is no markup
+        EXPECT_EQ(row->senderName->LetterCount(), 6);  // markup in players' names has no effect
         row->btnGet->Click();
         Run(1);
     }

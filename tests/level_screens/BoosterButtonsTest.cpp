@@ -33,7 +33,7 @@ protected:
     static BoostType Aimed() { return LevelManager::Instance()->boosters->ActivatedBoost(); }
 };
 
-TEST_F(BoosterButtonsTest, AToolIsTakenUpPutDownAndUsedAndItsCountSurvivesARestart) {
+TEST_F(BoosterButtonsTest, ToolCountFallsOnlyWhenItIsUsedAndSurvivesARestart) {
     StartLevel(30);
     for (const BoostType kind : {BoostType::Shovel, BoostType::ClearRowRL}) {
         Button(kind).ActivateBoost();
@@ -54,7 +54,7 @@ TEST_F(BoosterButtonsTest, AToolIsTakenUpPutDownAndUsedAndItsCountSurvivesAResta
         EXPECT_EQ(player.BoosterQuantity(kind), 2) << static_cast<int>(kind);
 }
 
-TEST_F(BoosterButtonsTest, NoButtonLiesOnALargeBoard) {
+TEST_F(BoosterButtonsTest, ButtonsDoNotCoverALargeBoard) {
     player.CurrentMatchThreeLevel = 30;
     for (const auto& [width, height] : {std::pair{720, 1280}, {1080, 2400}, {1600, 900}}) {
         Display::Open(Screen::Headless(width, height));
@@ -66,7 +66,7 @@ TEST_F(BoosterButtonsTest, NoButtonLiesOnALargeBoard) {
     }
 }
 
-TEST_F(BoosterButtonsTest, WhoHasNoneMayBuyAPack) {
+TEST_F(BoosterButtonsTest, PlayerWithoutAToolCanBuyAPack) {
     StartLevel(30);
     player.RemoveBooster(BoostType::Hand, 3);
     Button(BoostType::Hand).ActivateBoost();
@@ -83,7 +83,7 @@ TEST_F(BoosterButtonsTest, WhoHasNoneMayBuyAPack) {
     EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::Playing);
 }
 
-TEST_F(BoosterButtonsTest, OnlyThePlusSignOfAToolThatIsUsedUpOpensItsShop) {
+TEST_F(BoosterButtonsTest, PlusSignOpensTheShopOnlyIfNoToolIsLeft) {
     struct Shops : Shop {
         Shops() { Register(); }
         void OpenForCoins() override { ++opened; }
@@ -99,7 +99,7 @@ TEST_F(BoosterButtonsTest, OnlyThePlusSignOfAToolThatIsUsedUpOpensItsShop) {
         RunFrames(2);
     };
     tapCorner();
-    EXPECT_EQ(Aimed(), BoostType::Hand) << "the count belongs to the tool";
+    EXPECT_EQ(Aimed(), BoostType::Hand) << "a tap on the count must select the tool";
     Button(BoostType::Hand).ActivateBoost();
     player.RemoveBooster(BoostType::Hand, 3);
     RunFrame();
@@ -122,8 +122,8 @@ TEST_F(BoosterButtonsTest, OnlyThePlusSignOfAToolThatIsUsedUpOpensItsShop) {
     EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::Playing);
 }
 
-// In windows where the tools have two rows.
-TEST_F(BoosterButtonsTest, TrayLeavesWithItsTools) {
+// In these windows, the tools are in two rows.
+TEST_F(BoosterButtonsTest, TrayDisappearsWithItsTools) {
     player.CurrentMatchThreeLevel = 30;
     for (const auto& [width, height] : {std::pair{1080, 2400}, {1600, 900}}) {
         Display::Open(Screen::Headless(width, height));
@@ -136,7 +136,7 @@ TEST_F(BoosterButtonsTest, TrayLeavesWithItsTools) {
     }
 }
 
-TEST_F(BoosterButtonsTest, NothingOnALargeBoardCoversTheStars) {
+TEST_F(BoosterButtonsTest, LargeBoardDoesNotCoverTheStars) {
     Display::Open(Screen::Headless(768, 1024));
     GameSceneTest::StartLevel(LevelText({"BCDEFBCDE", "DEFBCDEFB", "BCDEFBCDE", "DEFBCDEFB", "BCDEFBCDE", "DEFBCDEFB",
                                          "BCDEFBCDE", "DEFBCDEFB", "BCDEFBCDE", "AACBEDFCB", "BEAEFBDEF"}));

@@ -21,7 +21,7 @@ protected:
     InGameCharacterController* gardener = nullptr;
 };
 
-TEST_F(CharacterTest, FallsBackAfterAReactionAndFinishesOneBeforeTheNext) {
+TEST_F(CharacterTest, FinishesAReactionBeforeTheNextOne) {
     const float length = gardener->SetState(ComboReaction);
     EXPECT_GT(length, 0.5f);
     EXPECT_EQ(gardener->SetState(BoosterUsedReaction), 0);
@@ -34,7 +34,7 @@ TEST_F(CharacterTest, FallsBackAfterAReactionAndFinishesOneBeforeTheNext) {
     EXPECT_EQ(figure->Current(), "worry loop");
 }
 
-TEST_F(CharacterTest, StaysAwayUntilItIsCalledBack) {
+TEST_F(CharacterTest, StaysAwayUntilCalledBack) {
     gardener->SetState(DervoOut);
     Run(5);
     EXPECT_EQ(gardener->State(), DervoOut);
@@ -44,14 +44,14 @@ TEST_F(CharacterTest, StaysAwayUntilItIsCalledBack) {
     EXPECT_EQ(figure->Current(), "victory loop");
 }
 
-TEST_F(CharacterTest, AGuestGoesOnUntilTheBoosterEnds) {
+TEST_F(CharacterTest, GuestStaysUntilTheBoosterEnds) {
     Run(gardener->SetState(ShovelBoosterAction) + 3);
     EXPECT_EQ(gardener->State(), ShovelBoosterAction);
     EXPECT_EQ(figure->Current(), "zabel loop");
 }
 
-// On a board without room for her, the power rush's plane would wait for ever.
-TEST_F(CharacterTest, LetsNobodyWaitWhereSheIsNotSeen) {
+// On a board without room for the gardener, the plane of the Power Rush would wait for her forever.
+TEST_F(CharacterTest, DoesNotDelayTheGameWhileHidden) {
     SceneObject& window = SceneObject::Create("Window");
     gardener->animator = &window.Add<Skeleton>();
     gardener->SetState(DervoOut);

@@ -4,7 +4,7 @@
 
 namespace brisklane {
 
-TEST(ContinueOffer, GrowsWithTheLosingStreakUpToItsMost) {
+TEST(ContinueOffer, GrowsWithTheLosingStreakUpToALimit) {
     struct Case {
         int moves, least, most, losses, offered;
     };

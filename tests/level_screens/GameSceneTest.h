@@ -11,7 +11,7 @@
 
 namespace brisklane {
 
-// A player, and a small level with all that stands around it.
+// A player and a small level, with everything that surrounds the board.
 class GameSceneTest : public kit::PlayerTest {
 protected:
     GameSceneTest() { Display::Open(Screen::Headless(720, 1280)); }

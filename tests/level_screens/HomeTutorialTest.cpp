@@ -28,7 +28,7 @@ protected:
     void SetUp() override { Display::Open(Screen::Headless(720, 1280)); }
     void TearDown() override { Display::Close(); }
 
-    // A home screen with a Play button.
+    // Creates a home screen with a Play button.
     void ComeHome(FTUEScriptData script) {
         configs.ftueConfig = ConfigRecord(std::move(script));
         SceneObject::Create("Camera").Add<Camera>();
@@ -63,7 +63,7 @@ protected:
     int played = 0;
 };
 
-TEST_F(HomeTutorialTest, LeadsANewPlayerToPlayAndGoesOnWithTheNextStageLater) {
+TEST_F(HomeTutorialTest, LeadsANewPlayerToTheFirstLevelAndSavesTheStage) {
     const FTUEScriptData script{.StagesData = {{{{Narration, {"Bottom", "strFTUEWelcome", "Play"}, 0.6f},
                                                  {GetUserName, {}, 0.6f},
                                                  {Narration, {"Top", "strFTUEThatSoundsPerfect"}, 0.6f},
@@ -72,7 +72,7 @@ TEST_F(HomeTutorialTest, LeadsANewPlayerToPlayAndGoesOnWithTheNextStageLater) {
     ComeHome(script);
     EXPECT_THAT(Said(), testing::HasSubstr("old garden"));
     EXPECT_TRUE(HomeTutorial::Get().HoldsScreen());
-    Tap(play->Object());  // is only shown
+    Tap(play->Object());  // highlighted, but can't be pressed yet
     EXPECT_EQ(played, 0);
 
     EXPECT_THAT(Lesson().userNameInputField->Text(), testing::MatchesRegex("Guest[0-9]{6}"));
@@ -80,7 +80,7 @@ TEST_F(HomeTutorialTest, LeadsANewPlayerToPlayAndGoesOnWithTheNextStageLater) {
     Tap(*Lesson().continueBtn);
     EXPECT_EQ(player.PlayerName.Get(), "Robin");
 
-    // Typed letter by letter; taps go on from its end.
+    // The text is still being typed. A tap continues only once the text is complete.
     Tap(play->Object());
     Run(3);
     EXPECT_THAT(Said(), testing::HasSubstr("Robin"));
@@ -92,9 +92,9 @@ TEST_F(HomeTutorialTest, LeadsANewPlayerToPlayAndGoesOnWithTheNextStageLater) {
     EXPECT_EQ(player.FtueStagesCompleted, 0);
     Run(0.6);
     EXPECT_EQ(player.FtueStagesCompleted, 1);
-    Tap(play->Object());  // free while a level is to be won
+    Tap(play->Object());  // allowed while the step waits for a won level
     EXPECT_EQ(played, 2);
-    EXPECT_FALSE(HomeTutorial::Get().HoldsScreen()) << "the back key closes popups";
+    EXPECT_FALSE(HomeTutorial::Get().HoldsScreen()) << "the back key must close popups";
 
     player.UpdateFtueStageProgress(2);
     Restart(true);
@@ -104,14 +104,14 @@ TEST_F(HomeTutorialTest, LeadsANewPlayerToPlayAndGoesOnWithTheNextStageLater) {
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
 }
 
-TEST_F(HomeTutorialTest, KeptSuggestedNameIsNotPraised) {
+TEST_F(HomeTutorialTest, SuggestedNameIsNotPraised) {
     ComeHome({.StagesData = {{{{GetUserName, {}, 0.6f}, {Narration, {"Top", "strFTUEThatSoundsPerfect"}, 0.6f}}}}});
     Tap(*Lesson().continueBtn);
     Run(3);
     EXPECT_THAT(Said(), testing::HasSubstr("have you here"));
 }
 
-TEST_F(HomeTutorialTest, ALessonWaitsUntilTheWonLevelsRewardIsHome) {
+TEST_F(HomeTutorialTest, TutorialWaitsForTheRewardOfAWonLevel) {
     MetaIngameDataBridge::Instance().LevelCompleted = true;
     ComeHome({.StagesData = {{{{Narration, {"Bottom", "strFTUEWelcome"}, 0.6f}}}}});
     Run(3);
@@ -121,7 +121,7 @@ TEST_F(HomeTutorialTest, ALessonWaitsUntilTheWonLevelsRewardIsHome) {
     EXPECT_TRUE(Lesson().CurrentStep());
 }
 
-TEST_F(HomeTutorialTest, NothingThatIsMissingHoldsAPlayerUp) {
+TEST_F(HomeTutorialTest, MissingThingsDoNotBlockThePlayer) {
     ComeHome({.StagesData = {{{{ClickButton, {"Nobody"}, 0.6f},
                                {WaitPopupClose, {"LEVEL_GOALS"}, 0},
                                {WaitPopupOpen, {"NO_POPUP", "1"}, 0},
@@ -137,8 +137,8 @@ TEST_F(HomeTutorialTest, NothingThatIsMissingHoldsAPlayerUp) {
     EXPECT_FALSE(player.IsFtueRunning());
 }
 
-// Whatever opens meanwhile is answered first, and the question whether to quit lies above the lesson.
-TEST_F(HomeTutorialTest, ALessonWaitsForPopupsAndNeverHidesThem) {
+// Popups come first, and the question whether to quit the game appears above the tutorial.
+TEST_F(HomeTutorialTest, TutorialWaitsForPopupsAndNeverHidesThem) {
     BuildObject(ParseMarkup(R"(<object template="common/popup_layer"/>)", "test"));
     ComeHome({.StagesData = {{{{ClickButton, {"Play"}, 0.6f}}}}});
     PopupManager& popups = *PopupManager::Instance();
@@ -163,8 +163,8 @@ TEST_F(HomeTutorialTest, ALessonWaitsForPopupsAndNeverHidesThem) {
     EXPECT_FALSE(Lesson().CurrentStep());
 }
 
-// Nothing of which it speaks can be tapped in between.
-TEST_F(HomeTutorialTest, ALessonFollowsThePopupThatAnnouncesItAtOnce) {
+// The player must not be able to tap anything in between.
+TEST_F(HomeTutorialTest, TutorialStartsAsSoonAsItsPopupCloses) {
     BuildObject(ParseMarkup(R"(<object template="common/popup_layer"/>)", "test"));
     RunFrame();
     PopupManager::Open(eGamePopups::HELP_POPUP);
@@ -175,7 +175,7 @@ TEST_F(HomeTutorialTest, ALessonFollowsThePopupThatAnnouncesItAtOnce) {
     EXPECT_THAT(Said(), testing::HasSubstr("booster"));
 }
 
-TEST_F(HomeTutorialTest, ASingleLessonIsGivenOnceAndOnlyAfterTheFirstSteps) {
+TEST_F(HomeTutorialTest, SingleTutorialIsShownOnceAfterTheFirstSteps) {
     const auto lesson = eUnforcedFtueEvent::OnPreBoosterIntro;
     FTUEScriptData script{.StagesData = {{{{ClickButton, {"Play"}, 0.6f}}}},
                           .UnforcedScript = {{lesson, {{{Narration, {"Top", "strFTUEBoosterIntro"}, 0.6f}}}}}};
@@ -186,7 +186,7 @@ TEST_F(HomeTutorialTest, ASingleLessonIsGivenOnceAndOnlyAfterTheFirstSteps) {
     EXPECT_FALSE(HomeTutorial::Get().Teach(eUnforcedFtueEvent::OnMapVisit, 0.5));
 
     EXPECT_TRUE(HomeTutorial::Get().Teach(lesson, 0.5));
-    EXPECT_FALSE(HomeTutorial::Get().HoldsScreen()) << "the back key still closes popups";
+    EXPECT_FALSE(HomeTutorial::Get().HoldsScreen()) << "the back key must still close popups";
     Run(1);
     EXPECT_THAT(Said(), testing::HasSubstr("booster"));
     EXPECT_TRUE(HomeTutorial::Get().HoldsScreen());
@@ -196,8 +196,8 @@ TEST_F(HomeTutorialTest, ASingleLessonIsGivenOnceAndOnlyAfterTheFirstSteps) {
     EXPECT_FALSE(HomeTutorial::Get().Teach(lesson, 0.5));
 }
 
-// Its lines speak of what is no longer there, and would lie over what the player opened since.
-TEST_F(HomeTutorialTest, ALessonEndsWithThePopupThatItIsAbout) {
+// The next texts would be about a closed popup, and would cover what the player has opened since.
+TEST_F(HomeTutorialTest, TutorialEndsWithThePopupThatItExplains) {
     BuildObject(ParseMarkup(R"(<object template="common/popup_layer"/>)", "test"));
     const auto lesson = eUnforcedFtueEvent::OnBattlePassIntro1;
     ComeHome({.UnforcedScript = {{lesson, {{{Wait, {"2"}, 0}, {Narration, {"Top", "strFTUEPassIntro1"}, 0.6f}}}}}});

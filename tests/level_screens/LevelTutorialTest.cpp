@@ -39,7 +39,7 @@ protected:
     static LevelManager& Level() { return *LevelManager::Instance(); }
     static APFtueManager& Lesson() { return *APFtueManager::Instance(); }
 
-    // A lesson for level 7 that comes with the levels' bundle.
+    // Publishes a tutorial for level 7, in the levels' bundle.
     static void Publish(const std::string& steps) {
         const std::string script = R"({"StagesData": [{"level": 7, "StepsData": [)" + steps + "]}]}";
         LoadedGameConfigurations::Instance().SetAssetBundle(
@@ -48,17 +48,17 @@ protected:
 
     static bool IsAtRest() { return Level().activity->IsAtRest() && Level().gameStatus() == GameState::Playing; }
 
-    // Waits until the lesson asks for something, or is over.
+    // Waits until the tutorial asks for something or ends.
     std::vector<Vec2> WaitForStep() {
         for (int frame = 0; frame < 1800 && Lesson().IsStepPending(); ++frame) {
             const auto touch = Lesson().GetCurrFTUEStep()->AskedTouch();
             if (!touch.empty() && IsAtRest()) return touch;
             RunFrame();
         }
-        EXPECT_FALSE(Lesson().IsStepPending()) << "the lesson asks for nothing";
+        EXPECT_FALSE(Lesson().IsStepPending()) << "the tutorial asks for nothing";
         return {};
     }
-    // Does what a step asks, as a finger would; nothing for a step that was left out.
+    // Taps or drags where a step asks for it. Does nothing for a skipped step.
     void Do(const std::vector<Vec2>& touch) {
         if (touch.empty()) return;
         const Camera& camera = *Camera::Main();
@@ -69,8 +69,8 @@ protected:
         Input::Release(camera.WorldToScreen(touch.back()));
         RunFrames(2);
     }
-    // Goes through the lesson. Answers how many steps it had, with those that it left out: one board in some hundred
-    // moves the new power-up.
+    // Completes the tutorial, and returns the number of its steps. Skipped steps count, because on about one board in a
+    // hundred, the new power-up has moved.
     int FollowLesson() {
         const int skipped = log.Count("skips");
         int steps = 0;
@@ -89,8 +89,8 @@ protected:
     }
 };
 
-// Restarts, kills and the like in the middle of every step: the player can always go on.
-TEST_F(LevelTutorialTest, NoStepHoldsAPlayerUpWhateverHappens) {
+// The player can always continue, even if the game restarts or is killed during a step.
+TEST_F(LevelTutorialTest, NoStepBlocksThePlayerWhateverHappens) {
     struct Case {
         const char* what;
         std::function<void()> happens;
@@ -103,8 +103,8 @@ TEST_F(LevelTutorialTest, NoStepHoldsAPlayerUpWhateverHappens) {
         StartLevel(number);
     };
     const Case cases[] = {
-        {"the level begins anew", [] { Level().RestartLevel(); }, true},
-        {"left and entered again", reload, true},
+        {"the level restarts", [] { Level().RestartLevel(); }, true},
+        {"the player leaves the level and enters it again", reload, true},
         {"killed",
          [&] {
              Restart(true);
@@ -112,8 +112,8 @@ TEST_F(LevelTutorialTest, NoStepHoldsAPlayerUpWhateverHappens) {
          },
          true},
         {"turned", [] { Display::Open(Screen::Headless(1280, 720)); }, false},
-        {"the board is mixed anew", [] { Level().generation->NoMatches(); }, false},
-        {"out of moves and saved",
+        {"the pieces are shuffled", [] { Level().generation->NoMatches(); }, false},
+        {"the moves run out, and the player continues",
          [&] {
              Level().SetGameStatus(GameState::PreFailed);
              Run(0.5);
@@ -134,7 +134,7 @@ TEST_F(LevelTutorialTest, NoStepHoldsAPlayerUpWhateverHappens) {
                 Restart();
                 StartLevel(number);
                 for (int before = 0; before < step; ++before) Do(WaitForStep());
-                if (WaitForStep().empty()) continue;  // left out
+                if (WaitForStep().empty()) continue;  // skipped
                 one.happens();
                 const int left = FollowLesson();
                 if (one.beginsAnew) EXPECT_EQ(left, steps);
@@ -145,8 +145,8 @@ TEST_F(LevelTutorialTest, NoStepHoldsAPlayerUpWhateverHappens) {
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
 }
 
-// Lessons name things and not cells: a level that lost its new thing would lose its lesson.
-TEST_F(LevelTutorialTest, EveryLessonFindsWhatItSpeaksOf) {
+// Tutorials name things instead of cells. If a thing disappears from its level, so does its tutorial.
+TEST_F(LevelTutorialTest, EveryTutorialFindsWhatItExplains) {
     const APFTUEScriptData script = *LocalDataManager::Instance().GetAPFTUEScript();
     for (const APFTUEStage& stage : script.StagesData) {
         SCOPED_TRACE(stage.level);
@@ -162,8 +162,8 @@ TEST_F(LevelTutorialTest, EveryLessonFindsWhatItSpeaksOf) {
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
 }
 
-// Not even that of the level which has the stage's number.
-TEST_F(LevelTutorialTest, NoLessonTakesAMoveOrThePauseInTheLeague) {
+// A stage may have the same number as a level with a tutorial.
+TEST_F(LevelTutorialTest, LeagueHasNoTutorials) {
     MetaIngameDataBridge::Instance().CurrentModeType = eGameMode::LEAGUE_PROGRESSION;
     player.CurrentLeagueStage = 1;
     StartLevel(1);
@@ -171,8 +171,9 @@ TEST_F(LevelTutorialTest, NoLessonTakesAMoveOrThePauseInTheLeague) {
     ExpectFreePlay();
 }
 
-// A match reaches a cage with the caged piece, a stone from beside; where there is no such move, a tap goes on.
-TEST_F(LevelTutorialTest, FindsTheMoveThatShowsTheNewThing) {
+// A match reaches a cage by including the caged piece, and a stone by being next to it. Without such a move, the step
+// only explains the thing.
+TEST_F(LevelTutorialTest, FindsAMoveThatReachesTheNewThing) {
     const BoardData plain = Draw({"A...", ".AA.", "...."});
     struct Case {
         SquareTypes type;
@@ -195,7 +196,7 @@ TEST_F(LevelTutorialTest, FindsTheMoveThatShowsTheNewThing) {
         const auto move = FindMoveFor(board, {one.cell});
         EXPECT_EQ(move ? std::optional(move->from) : std::nullopt, one.from);
     }
-    // A number goes with its piece.
+    // Extra moves stay with their piece.
     for (const auto& [cell, reached] : {std::pair<Cell, bool>{0, true}, {4, false}, {5, true}}) {
         SCOPED_TRACE(cell);
         BoardData board = plain;
@@ -204,7 +205,7 @@ TEST_F(LevelTutorialTest, FindsTheMoveThatShowsTheNewThing) {
     }
 }
 
-TEST_F(LevelTutorialTest, OnlyWhatIsAskedForCanBeDone) {
+TEST_F(LevelTutorialTest, OnlyTheRequestedMoveIsAllowed) {
     StartLevel(2);
     const auto swap = WaitForStep();
     ASSERT_EQ(swap.size(), 2u);
@@ -212,14 +213,14 @@ TEST_F(LevelTutorialTest, OnlyWhatIsAskedForCanBeDone) {
     Do({Level().GetSquare(3, 4)->Position(), Level().GetSquare(4, 4)->Position()});
     Run(1);
     EXPECT_EQ(Show(Level().Board()), before);
-    Do({swap[1], swap[0]});  // the other way round is as good
+    Do({swap[1], swap[0]});  // the other direction is fine, too
     const auto rocket = WaitForStep();
     ASSERT_EQ(rocket.size(), 1u);
     EXPECT_EQ(Level().GetItem(3, 3)->currentType, ItemsTypes::VERTICAL_STRIPPED);
 }
 
-// A downloaded script may know another board than the one that is played.
-TEST_F(LevelTutorialTest, LeavesOutWhatTheBoardDoesNotAllow) {
+// A downloaded script may have been written for another board.
+TEST_F(LevelTutorialTest, SkipsStepsThatTheBoardDoesNotAllow) {
     Publish(R"json(
         {"StepType": 4, "Data": ["Top", "strFree", "(90,2)", "(3,-1)", "tap", "0", ""], "DarkLayerOpacity": 1},
         {"StepType": 4, "Data": ["Top"], "DarkLayerOpacity": 1},
@@ -231,7 +232,7 @@ TEST_F(LevelTutorialTest, LeavesOutWhatTheBoardDoesNotAllow) {
     ExpectFreePlay();
 }
 
-TEST_F(LevelTutorialTest, AnObjectStandsOutAlsoWhileTheHandPointsToACell) {
+TEST_F(LevelTutorialTest, ObjectIsHighlightedWhileTheHandPointsAtACell) {
     Publish(
         R"json({"StepType": 1, "Data": ["Top", "strFree", "(3,3)", "tap", "0", "Targets"], "DarkLayerOpacity": 1})json");
     StartLevel(7);

@@ -47,7 +47,7 @@ struct AdvertAtHand : RewardedAds {
     AdResult result = AdResult::Watched;
 };
 
-// The profile of a signed-in player isn't saved at every change.
+// The profile of a signed-in player isn't saved after every change.
 struct SignedIn : ProfileBackend {
     SignedIn() { Register(); }
     bool IsAuthenticated() const override { return true; }
@@ -60,8 +60,7 @@ protected:
         player.FtueStagesCompleted = 100;
         player.CurrentMatchThreeLevel = 2;
     }
-    // Wins a level with the first of four moves, and gets two of three stars. The moves that are left bring the second
-    // one.
+    // Wins a level with the first of four moves, for two of three stars. The leftover moves bring the second star.
     void Win() {
         SceneObject::Create("Lives").Add<LivesManager>();
         skillPoints = Utility::GetSkillPoints();
@@ -72,7 +71,7 @@ protected:
                              "TARGETS ITEM1:3\nLIMIT 0/4\nSTARS 100/500/2000\nSPDeltaWin 3\nItem Gen Cols 99\n"));
         EXPECT_EQ(player.Lives.LivesCount, 4);
         Run(1);
-        MetaIngameDataBridge::Instance().PowerRushTierBeforeLevel = 1;  // whose power-ups would be in the way before
+        MetaIngameDataBridge::Instance().PowerRushTierBeforeLevel = 1;  // not earlier: it adds power-ups
         LevelManager& level = *LevelManager::Instance();
         level.moves->Swap(*level.GetSquare(2, 2), *level.GetSquare(2, 3));
         WaitFor(GameState::PreWinAnimations);
@@ -81,7 +80,7 @@ protected:
         for (int frame = 0; frame < 3600 && LevelManager::Instance()->gameStatus() != state; ++frame) RunFrame();
         ASSERT_EQ(LevelManager::Instance()->gameStatus(), state);
     }
-    // The player has got the level's coins: 10 for the win, and 1 for each move that was left.
+    // Checks the player's rewards. The coins are 10 for the win, and 1 for each leftover move.
     void ExpectPaid(int coins = 13) {
         EXPECT_EQ(player.CurrentMatchThreeLevel, 3);
         EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + coins);
@@ -103,13 +102,13 @@ protected:
     int skillPoints = 0;
 };
 
-TEST_F(WonLevelTest, IsThePlayersFromItsLastMoveOnThoughTheGameIsKilled) {
+TEST_F(WonLevelTest, IsSavedAfterItsLastMoveEvenIfTheGameIsKilled) {
     Win();
     Restart(true);
     ExpectPaid();
 }
 
-TEST_F(WonLevelTest, PaysExactlyWhatItShowsUpToHome) {
+TEST_F(WonLevelTest, PaysExactlyWhatItShows) {
     AdvertAtHand ad;
     Win();
     const auto shown = [] { return Scenes::FindFirst<LevelRewardPopup>()->coinReward->text; };
@@ -130,10 +129,10 @@ TEST_F(WonLevelTest, PaysExactlyWhatItShowsUpToHome) {
     Run(10);
     ExpectPaid(26);
     EXPECT_EQ(kit::ShownNumber(TopHudManager::Instance()->Counter(RewardKind::Coins).count->text), player.CoinsCount);
-    EXPECT_FALSE(MetaIngameDataBridge::Instance().LevelCompleted) << "the next one may be lost";
+    EXPECT_FALSE(MetaIngameDataBridge::Instance().LevelCompleted) << "the next level may be lost";
 }
 
-TEST_F(WonLevelTest, OffersMoreTicketsAfterAnyAdvertForCoinsWhileTheyAreWorthSomething) {
+TEST_F(WonLevelTest, OffersTicketsAfterAnyAdForCoinsIfTheyAreUseful) {
     struct Pass : SeasonPass {
         Pass() { Register(); }
         bool IsActive() override { return true; }
@@ -166,7 +165,7 @@ TEST_F(WonLevelTest, OffersMoreTicketsAfterAnyAdvertForCoinsWhileTheyAreWorthSom
     EXPECT_FALSE(isOffered());
 }
 
-TEST_F(WonLevelTest, BringsNothingToAnotherPlayersHome) {
+TEST_F(WonLevelTest, DoesNotRewardAnotherPlayer) {
     SceneObject::Create("Cloud").Add<CloudProfileDataManager>();
     SceneObject::Create("LiveEvents").Add<LiveEvents>();
     Win();
@@ -180,7 +179,7 @@ TEST_F(WonLevelTest, BringsNothingToAnotherPlayersHome) {
     EXPECT_EQ(StarGiftBox::Instance()->progressText->text, "0/20");
 }
 
-TEST_F(WonLevelTest, OfTheLeagueCountsThereAlone) {
+TEST_F(WonLevelTest, InTheLeagueCountsOnlyThere) {
     MetaIngameDataBridge::Instance().CurrentModeType = eGameMode::LEAGUE_PROGRESSION;
     player.CurrentLeagueStage = 4;
     Win();

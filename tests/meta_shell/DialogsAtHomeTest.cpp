@@ -38,11 +38,11 @@ TEST_F(DialogsAtHomeTest, OnlyAnotherLanguageCanBeConfirmed) {
     Tap(Part("Frame/Confirm"));
     EXPECT_EQ(Preferences::GetText("UserLanguage"), "French");
     EXPECT_TRUE(Scenes::IsLoaded("splash"));
-    Scenes::Unload("splash");  // other tests begin without it
+    Scenes::Unload("splash");  // other tests don't expect it
     RunFrames(2);
 }
 
-TEST_F(DialogsAtHomeTest, TheAgeIsAskedUntilItIsTold) {
+TEST_F(DialogsAtHomeTest, OnlyAnAnswerClosesTheQuestionForTheAge) {
     int answered = 0;
     AgeGatePopup::Open([&] { ++answered; });
     Run(1);
@@ -62,7 +62,7 @@ TEST_F(DialogsAtHomeTest, TheAgeIsAskedUntilItIsTold) {
     EXPECT_EQ(Top(), NONE);
 }
 
-TEST_F(DialogsAtHomeTest, AConsentThatIsRefusedByTheRulesIsStoredAsNo) {
+TEST_F(DialogsAtHomeTest, ConsentThatTheRulesForbidIsStoredAsNo) {
     struct TooYoung : Consent {
         TooYoung() { Register(); }
         bool SetGdprConsent(bool) override { return false; }
@@ -75,7 +75,7 @@ TEST_F(DialogsAtHomeTest, AConsentThatIsRefusedByTheRulesIsStoredAsNo) {
     EXPECT_EQ(answered, 1);
 }
 
-TEST_F(DialogsAtHomeTest, APhoneThatAsksByItselfIsLeftTheChoice) {
+TEST_F(DialogsAtHomeTest, PhoneWithItsOwnQuestionGetsOnlyAContinueButton) {
     Simulation::SetAnswer("tracking", "authorized");
     for (const bool settingsMenu : {false, true}) {
         GDPRConsentPopup::Open([] {}, settingsMenu);
@@ -87,7 +87,7 @@ TEST_F(DialogsAtHomeTest, APhoneThatAsksByItselfIsLeftTheChoice) {
     }
 }
 
-TEST_F(DialogsAtHomeTest, RatingPaysOnce) {
+TEST_F(DialogsAtHomeTest, FirstRatingBringsCoins) {
     kit::Edit(LoadedGameConfigurations::Instance().rewardConfig).RewardedRateAppCoins = 30;
     for (int time = 0; time < 2; ++time) {
         RateAppPopup::Offer();
@@ -102,7 +102,7 @@ TEST_F(DialogsAtHomeTest, RatingPaysOnce) {
     EXPECT_EQ(Simulation::Calls().size(), 2u);
 }
 
-TEST_F(DialogsAtHomeTest, AForcedUpdateStays) {
+TEST_F(DialogsAtHomeTest, ForcedUpdateCannotBeClosed) {
     for (const bool forced : {true, false}) {
         AppUpdatePopup::Open("Notes", forced);
         Run(1);
@@ -117,7 +117,7 @@ TEST_F(DialogsAtHomeTest, AForcedUpdateStays) {
     }
 }
 
-TEST_F(DialogsAtHomeTest, ANameNeedsALetter) {
+TEST_F(DialogsAtHomeTest, NameMustNotBeEmpty) {
     GetUserNamePopup::Open();
     Run(1);
     EXPECT_FALSE(Part("Frame/Continue").IsActive());
@@ -127,7 +127,7 @@ TEST_F(DialogsAtHomeTest, ANameNeedsALetter) {
     EXPECT_EQ(player.PlayerName.Get(), "Ada");
 }
 
-TEST_F(DialogsAtHomeTest, OnlyGuestsAreAskedWhoTheyAre) {
+TEST_F(DialogsAtHomeTest, OnlyGuestsAreAskedForTheirName) {
     for (const auto& [name, isAsked] : std::initializer_list<std::pair<const char*, bool>>{
              {"", true}, {"Guest123456", true}, {"Guest of honour", false}, {"Wren", false}}) {
         player.PlayerName = name;
@@ -139,7 +139,7 @@ TEST_F(DialogsAtHomeTest, OnlyGuestsAreAskedWhoTheyAre) {
     }
 }
 
-TEST_F(DialogsAtHomeTest, TheCreditsLeadToTheMakersPages) {
+TEST_F(DialogsAtHomeTest, CreditsLinkToThePublishersPages) {
     CreditsPopup::Open();
     Run(1);
     auto& text = Part("View/Content/Text");
@@ -151,7 +151,7 @@ TEST_F(DialogsAtHomeTest, TheCreditsLeadToTheMakersPages) {
     EXPECT_EQ(Top(), NONE);
 }
 
-TEST_F(DialogsAtHomeTest, BackLeadsFromAPageOfTheHelpToItsListFirst) {
+TEST_F(DialogsAtHomeTest, BackKeyReturnsFromAHelpPageToTheList) {
     PopupManager::Open(HELP_POPUP);
     Run(1);
     SceneObject& topic = Part("Frame/Topics/Content").Child(0);

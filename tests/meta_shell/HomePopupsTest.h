@@ -11,7 +11,7 @@
 
 namespace brisklane {
 
-// A new player before an empty screen on which popups can open.
+// A new player on an empty screen, on which popups can open.
 class HomePopupsTest : public kit::UiTest {
 protected:
     HomePopupsTest() {
@@ -27,11 +27,11 @@ protected:
         const BasePopup* top = PopupManager::Instance()->TopPopup();
         return top ? top->popup : eGamePopups::NONE;
     }
-    // An object of the popup in front.
+    // Returns an object of the popup on top.
     static SceneObject& Part(std::string_view path) {
         return *PopupManager::Instance()->TopPopup()->Object().Find(path);
     }
-    // Presses it, and lets what follows come to an end.
+    // Taps an object of the popup on top, and waits a second for the effects.
     void Press(std::string_view path) {
         Tap(Part(path));
         Run(1);

@@ -14,14 +14,14 @@
 namespace brisklane {
 namespace {
 
-// Sees whether the number of coins ever falls though the player has not spent any.
+// Records when the counter of coins falls although the player has not spent any.
 struct CoinsWatch : Component {
     void LateUpdate() override {
         const WeakRef bar = TopHudManager::Instance();
         const int now = bar ? kit::ShownNumber(bar->Counter(RewardKind::Coins).count->text) : 0;
         const int has = Player().CoinsCount;
         if (has < owned) spent = Clock::Frame();
-        // The counter may tell it a frame later.
+        // The counter may show the spending one frame later.
         if (bar && bar == watched && now < shown && Clock::Frame() > spent + 1)
             falls.push_back(fmt::format("{} instead of {}", now, shown));
         watched = bar;
@@ -44,7 +44,7 @@ protected:
         const std::vector<VisibleElement> elements = FindVisibleElements();
         return std::ranges::any_of(elements, [](const VisibleElement& one) { return IsNamed(one.path, "PlayNormal"); });
     }
-    // Only the start-up misses what this test does without.
+    // Leaves out errors of the start-up, because this test doesn't provide what it needs.
     std::vector<std::string> Faults() const {
         std::vector<std::string> faults = log.Errors();
         std::erase_if(faults, [](const std::string& one) {
@@ -52,13 +52,13 @@ protected:
         });
         return faults;
     }
-    // No level begins, and a restart is over at once.
+    // Makes sure that no level starts, and ends restarts at once.
     void StayHome() {
         if (LoadingScreen::Instance()) LoadingScreen::Instance()->Object().Destroy();
         if (!Scenes::IsLoaded("mainui")) ComeHome();
     }
-    // By the back key; what does not hear it, by its foremost button. A lesson keeps the key to itself: then by what
-    // closes, or by what it asks for.
+    // Uses the back key. If that doesn't help, taps the foremost control. If a tutorial blocks the key, taps a close
+    // button or what the tutorial asks for.
     void LeaveWhatIsOpen() {
         const eGamePopups before = Top();
         PressBack();
@@ -79,7 +79,7 @@ protected:
         const auto anywhere = [&] {
             return Vec2{screen.x * random.Range(0.0f, 1.0f), screen.y * random.Range(0.0f, 1.0f)};
         };
-        // Single lessons come at any time.
+        // Single tutorials can start at any time.
         constexpr eUnforcedFtueEvent lessons[] = {eUnforcedFtueEvent::OnPreBoosterIntro,
                                                   eUnforcedFtueEvent::OnQuestScreenVisit,
                                                   eUnforcedFtueEvent::OnBattlePassIntro1};
@@ -102,12 +102,12 @@ protected:
     const CoinsWatch* const coins;
 };
 
-// Who presses back often enough, or takes what is offered, always comes to the Play button: past the first lessons, and
-// in each of them.
+// Players who press the back key often enough, or take what is offered, must always get to the Play button. This holds
+// during each of the first tutorials, and after them.
 class HomeSoakInLessons : public HomeSoak, public testing::WithParamInterface<int> {};
 INSTANTIATE_TEST_SUITE_P(, HomeSoakInLessons, testing::Values(0, 1, 2, 100));
 
-TEST_P(HomeSoakInLessons, NoOrderOfTapsLeavesAScreenWithoutAWayOut) {
+TEST_P(HomeSoakInLessons, PlayerAlwaysGetsBackToThePlayButton) {
     const char* rounds = std::getenv("BRISKLANE_SOAK");
     const char* first = std::getenv("BRISKLANE_SOAK_FIRST");
     const int begin = first ? std::atoi(first) : 1;

@@ -8,7 +8,7 @@
 
 namespace brisklane {
 
-// A player past the tutorial, on the home screens.
+// A player on the home screens who has finished the tutorials.
 class HomeTest : public HomePopupsTest {
 protected:
     HomeTest() {
@@ -22,9 +22,9 @@ protected:
         TakePlaces();
         home = HomeScreen::Instance();
     }
-    // The real features have registered with the scene: stand-ins take their places now.
+    // Override this to replace features by fakes, after the scene has registered the real ones.
     virtual void TakePlaces() {}
-    // What opens one after the other as each is closed, until nothing more comes.
+    // Closes all popups one by one, and returns them in this order.
     std::vector<eGamePopups> PopupsInOrder() {
         std::vector<eGamePopups> seen;
         Run(2);

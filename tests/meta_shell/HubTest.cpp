@@ -49,7 +49,7 @@ protected:
     bool IsShown(std::string_view path) { return OnHub(path).IsActive(); }
 };
 
-TEST_F(HubTest, PlayLeadsToWhatComesNext) {
+TEST_F(HubTest, PlayButtonLeadsToTheNextLevel) {
     const int last = LoadedGameConfigurations::Instance().apFtueConfig->MaxLevels;
     struct {
         int level;
@@ -76,7 +76,7 @@ TEST_F(HubTest, PlayLeadsToWhatComesNext) {
     EXPECT_EQ(AfterPlay(), LIVES_REFILL);
 }
 
-TEST_F(HubTest, TheLeagueShowsItsSeasonAndWhatItLeaves) {
+TEST_F(HubTest, LeagueShowsItsSeasonAndThenTheResult) {
     struct : League {
         bool active = true;
         bool IsActive() override { return active; }
@@ -100,7 +100,7 @@ TEST_F(HubTest, TheLeagueShowsItsSeasonAndWhatItLeaves) {
     EXPECT_EQ(TextOf("LeagueRank/Rank"), "7");
     EXPECT_TRUE(IsShown("LeagueBar"));
 
-    // The season ends while the player looks on.
+    // The season ends while the player is watching.
     seasons.finished = std::exchange(seasons.current, std::nullopt);
     seasons.finished->HasReward = false;
     Run(32);
@@ -112,7 +112,7 @@ TEST_F(HubTest, TheLeagueShowsItsSeasonAndWhatItLeaves) {
     Tap(OnHub("ClaimLeague"));
     EXPECT_EQ(seasons.tables, 1);
 
-    // What was hidden when the player came home hears of it now.
+    // Icons that were hidden when the player arrived are updated now.
     struct Icon : HomeIcon {
         bool knows = false;
         void Init() override { knows = true; }
@@ -124,7 +124,7 @@ TEST_F(HubTest, TheLeagueShowsItsSeasonAndWhatItLeaves) {
     EXPECT_TRUE(icon.knows);
 }
 
-TEST_F(HubTest, ASeasonThatThePlayerHasNotEnteredBringsBackTheWayIn) {
+TEST_F(HubTest, UnknownSeasonBringsBackTheEntranceToTheLeague) {
     struct Seasons : League, LeagueSeasons {
         bool isKnown = false;
         bool IsActive() override { return !isKnown; }
@@ -146,10 +146,10 @@ TEST_F(HubTest, ASeasonThatThePlayerHasNotEnteredBringsBackTheWayIn) {
 
     seasons.isKnown = false;
     Clock::MoveWallClock(-720h);
-    EXPECT_TRUE(Await([&seasons] { return seasons.isKnown; })) << "another season may be due then";
+    EXPECT_TRUE(Await([&seasons] { return seasons.isKnown; })) << "another season may have started by then";
 }
 
-TEST_F(HubTest, CoinsAndSuppliesCountUpToWhatThePlayerHas) {
+TEST_F(HubTest, CountersRiseToWhatThePlayerOwns) {
     EXPECT_EQ(TopHudManager::GetNumberOfAnimatedIteration(3), 3);
     EXPECT_EQ(TopHudManager::GetNumberOfAnimatedIteration(50), 5);
     EXPECT_EQ(TopHudManager::GetNumberOfAnimatedIteration(500), 8);
@@ -168,7 +168,7 @@ TEST_F(HubTest, CoinsAndSuppliesCountUpToWhatThePlayerHas) {
     EXPECT_EQ(kit::ShownNumber(coins.count->text), UserData::DEF_COINS + 7);
     EXPECT_EQ(ended, 2);
 
-    // Two flights at once, and coins spent meanwhile.
+    // Start two flights at once, and spend coins in the meantime.
     const auto shown = [&coins] { return kit::ShownNumber(coins.count->text); };
     coins.Collect(given(10), home->Object(), {});
     Run(0.5);
@@ -179,7 +179,7 @@ TEST_F(HubTest, CoinsAndSuppliesCountUpToWhatThePlayerHas) {
     Run(2);
     EXPECT_EQ(shown(), player.CoinsCount);
 
-    // The scene may go while they fly.
+    // The scene may be unloaded during the flight.
     TopHudManager::Instance()->Counter(RewardKind::Supplies).Collect({RewardKind::Supplies, 3}, home->Object(), [&] {
         ++ended;
     });
@@ -188,7 +188,7 @@ TEST_F(HubTest, CoinsAndSuppliesCountUpToWhatThePlayerHas) {
     EXPECT_EQ(ended, 3);
 }
 
-TEST_F(HubTest, AFullStarBoxIsCelebratedThroughTheNextStars) {
+TEST_F(HubTest, FurtherStarsDoNotInterruptTheCelebrationOfAFullBox) {
     player.StackedStarBoxes = 1;
     ComeHome();
     const auto& box = *OnHub("StarBox/star_icon").Get<ClipPlayer>();
@@ -203,7 +203,7 @@ TEST_F(HubTest, AFullStarBoxIsCelebratedThroughTheNextStars) {
     EXPECT_TRUE(box.IsPlaying("StarCollected"));
 }
 
-TEST_F(HubTest, TheStarBoxOpensOnceForEachFullOne) {
+TEST_F(HubTest, StarBoxOpensOnceForEachFullBox) {
     kit::Edit(LoadedGameConfigurations::Instance().rewardConfig).StarGiftBoxRewards.RewardSets = {{.CoinReward = 50}};
     player.StarsCollected = 12;
     player.StackedStarBoxes = 1;
@@ -225,7 +225,7 @@ TEST_F(HubTest, TheStarBoxOpensOnceForEachFullOne) {
     EXPECT_EQ(TextFeedbackManager::Instance()->text->TextObj().text, "Collect 20 stars to open the gift box");
 }
 
-TEST_F(HubTest, FreeCoinsComeForWatchedAdvertsUpToTheDaysLast) {
+TEST_F(HubTest, FreeCoinsAreOfferedForALimitedNumberOfAdsADay) {
     struct : RewardedAds {
         bool ready = true;
         std::vector<Callback> shown;
@@ -237,7 +237,7 @@ TEST_F(HubTest, FreeCoinsComeForWatchedAdvertsUpToTheDaysLast) {
     } ads;
     ads.Begin();
     player.CurrentMatchThreeLevel = 20;
-    player.UnforcedFtueEventComplete(eUnforcedFtueEvent::OnBattlePassIntro1);  // it holds the screen
+    player.UnforcedFtueEventComplete(eUnforcedFtueEvent::OnBattlePassIntro1);  // this tutorial would block the screen
     ComeHome();
     PopupsInOrder();
     const int before = player.CoinsCount;
@@ -254,7 +254,7 @@ TEST_F(HubTest, FreeCoinsComeForWatchedAdvertsUpToTheDaysLast) {
     EXPECT_FALSE(IsShown(icon));
 }
 
-TEST_F(HubTest, OldBuildsMustUpdateAndOthersAreTold) {
+TEST_F(HubTest, OldBuildsMustUpdateAndOthersMay) {
     EXPECT_EQ(BuildNumber("1.12.3-rc"), 1123);
     EXPECT_EQ(BuildNumber("1.0.0"), 100);
     struct {
@@ -263,8 +263,8 @@ TEST_F(HubTest, OldBuildsMustUpdateAndOthersAreTold) {
         const char* notes;
         bool opens, closes;
     } const cases[] = {
-        {101, 0, false, "English", true, false},  // in English where the player's language is missing
-        {101, 0, false, "French", false, false},  // nobody can read it
+        {101, 0, false, "English", true, false},  // in English, because the player's language is missing
+        {101, 0, false, "French", false, false},  // the player can't read it
         {100, 101, true, "English", false, true}, {100, 101, true, "German", true, true},
         {100, 101, false, "German", false, true}, {100, 100, true, "German", false, true},
     };
@@ -282,7 +282,7 @@ TEST_F(HubTest, OldBuildsMustUpdateAndOthersAreTold) {
     }
 }
 
-TEST_F(HubTest, BackLeadsFromEveryScreenToTheHubAndThenAsks) {
+TEST_F(HubTest, BackKeyReturnsToTheHubAndThenAsksToQuit) {
     ComeHome();
     PopupsInOrder();
     for (const eGameScreens screen :
@@ -297,7 +297,7 @@ TEST_F(HubTest, BackLeadsFromEveryScreenToTheHubAndThenAsks) {
     }
     Scenes::Load("mural");
     RunFrame();
-    AreaView::Instance()->LoadCompletedWorld();  // a visit to a finished area
+    AreaView::Instance()->LoadCompletedWorld();  // visit a finished area
     PressBack();
     EXPECT_TRUE(Await([] { return PopupManager::Instance()->IsAtHub(); }));
     InboxPopup::Instance()->Open();
@@ -308,7 +308,7 @@ TEST_F(HubTest, BackLeadsFromEveryScreenToTheHubAndThenAsks) {
     EXPECT_EQ(Top(), QUIT_CONFIRMATION);
 }
 
-TEST_F(HubTest, TheInboxCountsOnlyGiftsThatStillWait) {
+TEST_F(HubTest, InboxCountsOnlyGiftsThatAreNotCollected) {
     NewsManager::Instance().TopicList = {{.TopicID = "news_test", .RewardList = {{"Gems", 5}}}};
     ComeHome();
     PopupsInOrder();
@@ -318,7 +318,7 @@ TEST_F(HubTest, TheInboxCountsOnlyGiftsThatStillWait) {
     EXPECT_FALSE(IsShown("LowerLeftIcons/Inbox/Badge"));
 }
 
-TEST_F(HubTest, TheGardenerReachesToTheSideAndIsBackAtTheCentre) {
+TEST_F(HubTest, GardenerReachesToTheSideAndReturnsToTheCentre) {
     ComeHome();
     Scenes::Load("mural");
     RunFrame();
@@ -339,7 +339,7 @@ TEST_F(HubTest, TheGardenerReachesToTheSideAndIsBackAtTheCentre) {
     EXPECT_EQ(gardener.MyState(), CharacterStates::Exit);
 }
 
-TEST_F(HubTest, ALevelMadeReadyBeforehandKnowsNothingOfThatTime) {
+TEST_F(HubTest, LevelLoadedInAdvanceUsesTheLatestData) {
     enum class Ready { No, Yes, UntilMemoryRanShort };
     std::vector<std::string> boards;
     for (const Ready ready : {Ready::No, Ready::Yes, Ready::UntilMemoryRanShort}) {
@@ -375,7 +375,7 @@ TEST_F(HubTest, ALevelMadeReadyBeforehandKnowsNothingOfThatTime) {
     EXPECT_TRUE(trace.expired());
 }
 
-TEST_F(HubTest, TheHintOnTheCurtainCanBeReadAndATapEndsIt) {
+TEST_F(HubTest, HintStaysReadableUntilATapEndsIt) {
     const auto seconds = [this](bool hurries) {
         ComeHome();
         PopupsInOrder();
@@ -391,7 +391,7 @@ TEST_F(HubTest, TheHintOnTheCurtainCanBeReadAndATapEndsIt) {
     EXPECT_LT(seconds(true), 0.9);
 }
 
-TEST_F(HubTest, EachWayIntoALevelShowsAHint) {
+TEST_F(HubTest, EveryTransitionToALevelShowsAHint) {
     ComeHome();
     PopupsInOrder();
     LoadingScreen& curtain = *LoadingScreen::Instance();
@@ -403,7 +403,7 @@ TEST_F(HubTest, EachWayIntoALevelShowsAHint) {
     }
 }
 
-TEST_F(HubTest, OnTheWayHomeNobodyWaitsForAHint) {
+TEST_F(HubTest, ReturningHomeDoesNotWaitForAHint) {
     for (const bool hasWon : {false, true}) {
         ComeHome();
         PopupsInOrder();
@@ -411,12 +411,12 @@ TEST_F(HubTest, OnTheWayHomeNobodyWaitsForAHint) {
         const double began = Clock::RealTime();
         LoadingScreen& curtain = *LoadingScreen::Instance();
         for (curtain.LoadingAction(true, true); curtain.IsChanging(); RunFrame()) continue;
-        // The stars of a won level are seen.
+        // The player has time to see the stars of a won level.
         EXPECT_NEAR(Clock::RealTime() - began, hasWon ? 1.2 : 0.8, 0.1);
     }
 }
 
-TEST_F(HubTest, AWayHomeIsGivenUpInWhateverFrameTheGameBeginsAnew) {
+TEST_F(HubTest, RestartCancelsTheWayHomeInAnyFrame) {
     const auto goHome = [this](int frames) {
         ComeHome();
         PopupsInOrder();
@@ -431,7 +431,7 @@ TEST_F(HubTest, AWayHomeIsGivenUpInWhateverFrameTheGameBeginsAnew) {
         goHome(whole - before);
         ASSERT_FALSE(Scenes::IsLoaded("mural"));
         ComeHome();
-        EXPECT_FALSE(Scenes::IsLoaded("mural")) << "it came " << before << " frames late";
+        EXPECT_FALSE(Scenes::IsLoaded("mural")) << "the restart came " << before << " frames earlier";
     }
 }
 

@@ -21,7 +21,7 @@ protected:
     int Coins() const { return player.CoinsCount - UserData::DEF_COINS; }
 };
 
-TEST_F(NewsTest, APictureIsFetchedOnceAndNothingElseIsKeptInItsPlace) {
+TEST_F(NewsTest, ImageIsDownloadedOnceAndOnlyImagesAreStored) {
     EXPECT_EQ(PictureCache::FileOf("abc").filename(), "1099313834");
     WritePng(Pixels(3, 2), data.folder / "picture.png");
     std::string body = "<html>Log in first</html>";
@@ -34,13 +34,13 @@ TEST_F(NewsTest, APictureIsFetchedOnceAndNothingElseIsKeptInItsPlace) {
     EXPECT_EQ(Finish(PictureCache::Load(url)).Size(), (Vec2{3, 2}));
     EXPECT_EQ(Finish(PictureCache::Load(url)).Size(), (Vec2{3, 2}));
     EXPECT_EQ(server.Requests().size(), 2u);
-    // What a full disk may have left.
+    // A full disk may have left an incomplete file.
     ReplaceFile(PictureCache::FileOf(url), body.substr(0, 20));
     EXPECT_TRUE(Finish(PictureCache::Load(url)));
     EXPECT_EQ(server.Requests().size(), 3u);
 }
 
-TEST_F(NewsTest, AnAnnouncementComesOnceWithItsGift) {
+TEST_F(NewsTest, AnnouncementAppearsOnceWithItsGift) {
     AppAnnouncementData& announced = kit::Edit(LoadedGameConfigurations::Instance().appAnnouncementData);
     announced = {.ShowPopup = true,
                  .Version = "spring",
@@ -48,7 +48,7 @@ TEST_F(NewsTest, AnAnnouncementComesOnceWithItsGift) {
                  .Messages = {{"French", "Le marché"}, {"English", "The market"}},
                  .Rewards = {.CoinReward = 10}};
     AppAnnouncementPopup::OpenIfNew();
-    EXPECT_EQ(Top(), eGamePopups::NONE) << "the player is in the tutorial";
+    EXPECT_EQ(Top(), eGamePopups::NONE) << "the player is still in the first tutorials";
     EXPECT_EQ(Coins(), 0);
 
     player.UpdateFtueStageProgress(100);
@@ -60,7 +60,7 @@ TEST_F(NewsTest, AnAnnouncementComesOnceWithItsGift) {
     Run(1);
     EXPECT_EQ(Top(), eGamePopups::NONE);
 
-    // Closed without a look at the gift.
+    // Close the popup without collecting the gift.
     CreateFromTemplate("home/top_bar", &PopupManager::Instance()->Object());
     RunFrame();
     AppAnnouncementPopup::Open(announced);
@@ -71,15 +71,15 @@ TEST_F(NewsTest, AnAnnouncementComesOnceWithItsGift) {
     EXPECT_EQ(kit::ShownNumber(TopHudManager::Instance()->Counter(RewardKind::Coins).count->text), player.CoinsCount);
 }
 
-TEST_F(NewsTest, APictureThatCantBeHadLeavesNoBox) {
+TEST_F(NewsTest, MissingImageLeavesNoWhiteBox) {
     kit::LocalServer server([](const auto&) { return kit::LocalServer::Response{.Body = "gone"}; });
     AppAnnouncementPopup::Open({.ImageURL = server.Address() + "/spring.png"});
     Run(1);
-    Finish(PictureCache::Load(server.Address() + "/spring.png"));  // the popup has asked before
+    Finish(PictureCache::Load(server.Address() + "/spring.png"));  // shares the popup's download
     EXPECT_TRUE(Await([] { return !Part("Frame/Body/Picture").IsActive(); }));
 }
 
-TEST_F(NewsTest, AGiftInTheNewsIsCollectedOnceAndRemembered) {
+TEST_F(NewsTest, GiftInTheNewsCanBeCollectedOnlyOnce) {
     const NewsTopic topic{.TopicID = "news_test",
                           .CreatedOn = DateTime::Read("2026-02-28"),
                           .RewardList = {{"Gems", 5}, {"Bomb", 1}, {"Gems", 7}},
@@ -90,7 +90,7 @@ TEST_F(NewsTest, AGiftInTheNewsIsCollectedOnceAndRemembered) {
     for (int time = 0; time < 2; ++time) {
         auto& panel = *CreateFromTemplate("news/item", &canvas)->Get<NewsItemPanel>();
         panel.FillDetail(topic);
-        EXPECT_EQ(panel.timerTxt->text, time == 0 ? "1m ago" : "1d 12h ago") << "news greets a new player";
+        EXPECT_EQ(panel.timerTxt->text, time == 0 ? "1m ago" : "1d 12h ago") << "to a new player, all news is new";
         EXPECT_EQ(panel.collectBtn->IsActiveSelf(), time == 0);
         panel.OnCollect();
         EXPECT_EQ(Coins(), 12);
@@ -102,7 +102,7 @@ TEST_F(NewsTest, AGiftInTheNewsIsCollectedOnceAndRemembered) {
     EXPECT_EQ(NewsManager::Instance().NewsItemCountWithRewardToCollect(), 0);
 }
 
-TEST_F(NewsTest, TheBuiltInNewsHaveTextsAndKnownGifts) {
+TEST_F(NewsTest, BuiltInNewsHaveTextsAndValidGifts) {
     ASSERT_FALSE(NewsManager::Instance().TopicList.empty());
     for (const NewsTopic& topic : NewsManager::Instance().TopicList) {
         EXPECT_EQ(RewardItems(topic.Reward()).size(), topic.RewardList.size());

@@ -15,8 +15,8 @@ namespace {
 
 using PopupSoak = HomePopupsTest;
 
-// Whatever is asked for, tapped and pressed at whatever moment: the next popup can still open.
-TEST_F(PopupSoak, NoOrderOfTapsLeavesPopupsStuck) {
+// Popups are opened, tapped and closed at any time. Afterwards, the next one must still open.
+TEST_F(PopupSoak, NoOrderOfTapsBlocksPopups) {
     const GenericRewardData reward{.CoinReward = 5, .Boosters = {{BoostType::Hand, 1}}};
     const std::vector<std::function<void(PopupOptions)>> popups = {
         [&](PopupOptions how) { GenericRewardPopup::Open({.reward = GrantReward(reward), .title = "Soak"}, how); },
@@ -37,12 +37,12 @@ TEST_F(PopupSoak, NoOrderOfTapsLeavesPopupsStuck) {
             const float choice = random.Value();
             if (choice < 0.15f) PickAny(random, popups)({.forceOpen = random.Value() < 0.4f});
             if (choice > 0.85f) Input::PressKey(Key::Back);
-            // Mostly where the buttons are.
+            // Mostly tap where the buttons are.
             Tap(Vec2{screen.x * random.Range(0.2f, 1.0f), screen.y * random.Range(0.1f, 0.95f)});
             Input::ReleaseKey(Key::Back);
             RunFrames(random.Range(1, 40));
         }
-        // Closes all popups as a player does.
+        // Close all popups as a player would.
         for (int closing = 0; closing < 60 && PopupManager::Instance()->IsPopupOpenedOrOpening(); ++closing) {
             for (const char* way : {"Next", "Tap", "Frame/Close"}) {
                 const BasePopup* top = PopupManager::Instance()->TopPopup();

@@ -22,7 +22,7 @@ namespace {
 using namespace std::chrono_literals;
 using enum eGamePopups;
 
-// Opens a popup of its own when its turn comes.
+// A feature that opens a popup when its turn comes.
 template <HomeTurn turn>
 struct Feature : HomePopups<turn> {
     eGamePopups popup;
@@ -72,14 +72,14 @@ protected:
     Feature<HomeTurn::Offers> offers{LANG_POPUP};
 };
 
-TEST_F(ReturnHomeTest, WhatIsDueOpensInItsOrder) {
+TEST_F(ReturnHomeTest, DuePopupsOpenInTheirOrder) {
     hasFeatures = true;
     HaveBeenAwayFor(24h * 4);
     ComeHome();
     EXPECT_EQ(PopupsInOrder(), (std::vector{HELP_POPUP, GENERIC_REWARD_POPUP, DAILY_BONUS, CORE_LOOP_POPUP}));
     EXPECT_TRUE(quests.heard.isLaunch);
 
-    // After level 11 with its infinite lives, and at level 14 with the wish to be rated.
+    // Level 11 brings infinite lives. At level 14, the game asks for a rating.
     ReturnFrom(11);
     EXPECT_EQ(PopupsInOrder(), (std::vector{HELP_POPUP, GENERIC_REWARD_POPUP, DAILY_BONUS, CORE_LOOP_POPUP}));
     EXPECT_TRUE(quests.heard.levelWon);
@@ -87,21 +87,21 @@ TEST_F(ReturnHomeTest, WhatIsDueOpensInItsOrder) {
     ReturnFrom(13);
     EXPECT_EQ(PopupsInOrder(), (std::vector{HELP_POPUP, RATE_APP, DAILY_BONUS, CORE_LOOP_POPUP}));
 
-    // A lesson about the pass keeps everything else back.
+    // A tutorial about the pass postpones everything else.
     pass.keepsOthersBack = true;
     ComeHome();
     EXPECT_EQ(PopupsInOrder(), std::vector{HELP_POPUP});
 }
 
-TEST_F(ReturnHomeTest, TheLivesOfAWonLevelComeAlsoWhenTheGameEndedOnTheWay) {
-    CustomDataManager::Instance()->SetInt("LevelToReward", 11);  // as older games keep it
+TEST_F(ReturnHomeTest, LivesForAWonLevelComeEvenIfTheGameHasEnded) {
+    CustomDataManager::Instance()->SetInt("LevelToReward", 11);  // saved by older versions of the game
     for (const bool isFirst : {true, false}) {
         ComeHome();
         EXPECT_EQ(PopupsInOrder().front(), isFirst ? GENERIC_REWARD_POPUP : DAILY_BONUS);
     }
 }
 
-TEST_F(ReturnHomeTest, ALessonDelaysTheLivesOfAWonLevelButTheNextWinDoesNotTakeTheirPlace) {
+TEST_F(ReturnHomeTest, LivesForAWonLevelSurviveATutorialAndTheNextWin) {
     hasFeatures = true;
     pass.popup = NONE;
     pass.keepsOthersBack = true;
@@ -113,7 +113,7 @@ TEST_F(ReturnHomeTest, ALessonDelaysTheLivesOfAWonLevelButTheNextWinDoesNotTakeT
     EXPECT_TRUE(LivesManager::Instance()->IsInfiniteActive());
 }
 
-TEST_F(ReturnHomeTest, AKilledGameGivesTheWelcomeGiftOnce) {
+TEST_F(ReturnHomeTest, KilledGameGivesTheWelcomeGiftOnlyOnce) {
     HaveBeenAwayFor(24h * 4);
     Preferences::Save();
     const int before = player.CoinsCount;
@@ -122,11 +122,11 @@ TEST_F(ReturnHomeTest, AKilledGameGivesTheWelcomeGiftOnce) {
         Run(2);
         EXPECT_GT(player.CoinsCount, before);
         EXPECT_EQ(PopupsInOrder().front(), start == 0 ? GENERIC_REWARD_POPUP : DAILY_BONUS);
-        Preferences::Reload();  // they were not saved since
+        Preferences::Reload();  // discard what was not saved
     }
 }
 
-TEST_F(ReturnHomeTest, OnOtherScreensThePlayerSeesAlsoWhatStillWaitsForItsPopup) {
+TEST_F(ReturnHomeTest, OtherScreensAlsoCountRewardsThatWaitForTheirPopup) {
     hasFeatures = true;
     HaveBeenAwayFor(24h * 4);
     ComeHome();
@@ -142,7 +142,7 @@ TEST_F(ReturnHomeTest, OnOtherScreensThePlayerSeesAlsoWhatStillWaitsForItsPopup)
     EXPECT_EQ(shown(), player.CoinsCount);
 }
 
-TEST_F(ReturnHomeTest, AllThatIsDueComesInItsOrder) {
+TEST_F(ReturnHomeTest, AllFeaturesOpenTheirPopupsInOrder) {
     hasFeatures = hasOffers = true;
     HaveBeenAwayFor(24h * 4);
     MetaIngameDataBridge::Instance().PowerRushOpenPopup = true;
@@ -152,7 +152,7 @@ TEST_F(ReturnHomeTest, AllThatIsDueComesInItsOrder) {
     EXPECT_FALSE(MetaIngameDataBridge::Instance().PowerRushOpenPopup);
 }
 
-TEST_F(ReturnHomeTest, WhatIsDueAtHomeDoesNotFollowThePlayerToAnotherScreen) {
+TEST_F(ReturnHomeTest, PopupsOfTheHubDoNotOpenOnOtherScreens) {
     hasFeatures = true;
     ComeHome();
     Run(2);
@@ -164,7 +164,7 @@ TEST_F(ReturnHomeTest, WhatIsDueAtHomeDoesNotFollowThePlayerToAnotherScreen) {
     EXPECT_EQ(PopupsInOrder(), (std::vector{DAILY_BONUS, CORE_LOOP_POPUP}));
 }
 
-TEST_F(ReturnHomeTest, OtherGamesNeverCoverWhatThePlayerReads) {
+TEST_F(ReturnHomeTest, CampaignsDoNotCoverOtherPopups) {
     hasFeatures = hasOffers = true;
     pass.popup = quests.popup = offers.popup = NONE;
     player.CurrentMatchThreeLevel = 100;
@@ -176,13 +176,13 @@ TEST_F(ReturnHomeTest, OtherGamesNeverCoverWhatThePlayerReads) {
     EXPECT_EQ(otherGames.shown, 1);
 }
 
-TEST_F(ReturnHomeTest, ACampaignWaitsForTheTalkAtHome) {
+TEST_F(ReturnHomeTest, CampaignWaitsForTheDialogueAtTheHub) {
     hasFeatures = hasOffers = true;
     pass.popup = quests.popup = offers.popup = NONE;
     player.CurrentMatchThreeLevel = 100;
     player.DailyLoginClaimed(Clock::UtcNow());
     ComeHome();
-    // As the story does, which asks first.
+    // The story does the same at this point.
     PopupManager::WhenFree(*MainUI::Instance(), [] { MainUI::Instance()->ActivateFadeLayer(); });
     PopupsInOrder();
     EXPECT_EQ(otherGames.shown, 0);
@@ -191,7 +191,7 @@ TEST_F(ReturnHomeTest, ACampaignWaitsForTheTalkAtHome) {
     EXPECT_EQ(otherGames.shown, 1);
 }
 
-TEST_F(ReturnHomeTest, ACampaignDoesNotFollowThePlayerIntoALevel) {
+TEST_F(ReturnHomeTest, CampaignDoesNotFollowThePlayerIntoALevel) {
     hasFeatures = hasOffers = true;
     pass.popup = quests.popup = offers.popup = NONE;
     player.CurrentMatchThreeLevel = 100;
@@ -203,7 +203,7 @@ TEST_F(ReturnHomeTest, ACampaignDoesNotFollowThePlayerIntoALevel) {
     EXPECT_EQ(otherGames.shown, 0);
 }
 
-TEST_F(ReturnHomeTest, TheLongestAbsenceThatCountsIsRewardedOnce) {
+TEST_F(ReturnHomeTest, LongestReachedAbsenceIsRewardedOnce) {
     struct {
         Ticks away;
         int coins;
@@ -223,9 +223,9 @@ TEST_F(ReturnHomeTest, TheLongestAbsenceThatCountsIsRewardedOnce) {
     EXPECT_EQ(PopupsInOrder(), std::vector{DAILY_BONUS});
 }
 
-TEST_F(ReturnHomeTest, WhoSleptWithinALevelIsWelcomedBehindIt) {
+TEST_F(ReturnHomeTest, AbsenceDuringALevelIsRewardedAfterIt) {
     SceneObject::Create("Reminders").Add<NotificationManager>();
-    for (const Ticks away : {Ticks(24h * 8), Ticks(30s)}) {  // an advert follows
+    for (const Ticks away : {Ticks(24h * 8), Ticks(30s)}) {  // the second pause stands for an ad
         World::SendPaused(true);
         Clock::MoveWallClock(away);
         World::SendPaused(false);
@@ -242,10 +242,10 @@ TEST_F(ReturnHomeTest, TwoGiftsAtOnceAreBothShown) {
     EXPECT_EQ(PopupsInOrder(), (std::vector{GENERIC_REWARD_POPUP, GENERIC_REWARD_POPUP, DAILY_BONUS}));
 }
 
-TEST_F(ReturnHomeTest, OnceAWeekLivesComeForWhoHasOnlyBoosters) {
+TEST_F(ReturnHomeTest, PlayerWithBoostersButNoLivesGetsSomeOnceAWeek) {
     player.AddBooster(BoostType::Hand, 100);
     ComeHome();
-    EXPECT_EQ(PopupsInOrder(), std::vector{DAILY_BONUS}) << "with lives left";
+    EXPECT_EQ(PopupsInOrder(), std::vector{DAILY_BONUS}) << "the player still has lives";
     while (LivesManager::Instance()->LivesCount() > 0) LivesManager::Instance()->DeductLife();
     ComeHome();
     EXPECT_EQ(PopupsInOrder(), (std::vector{GENERIC_REWARD_POPUP, DAILY_BONUS}));
@@ -255,17 +255,17 @@ TEST_F(ReturnHomeTest, OnceAWeekLivesComeForWhoHasOnlyBoosters) {
     ASSERT_FALSE(LivesManager::Instance()->IsInfiniteActive());
     while (LivesManager::Instance()->LivesCount() > 0) LivesManager::Instance()->DeductLife();
     ComeHome();
-    // 1 March was a Sunday: a new week has begun.
+    // 1 March was a Sunday, so a new week has started.
     EXPECT_EQ(PopupsInOrder().front(), GENERIC_REWARD_POPUP);
     ComeHome();
     EXPECT_EQ(PopupsInOrder().front(), DAILY_BONUS);
     LivesManager::Instance()->AddInfinityLives(3600 * 24 * 20);
     Clock::SimulateSleep(24h * 7);
     ComeHome();
-    EXPECT_EQ(PopupsInOrder().front(), DAILY_BONUS) << "endless lives still run";
+    EXPECT_EQ(PopupsInOrder().front(), DAILY_BONUS) << "infinite lives are still active";
 }
 
-TEST_F(ReturnHomeTest, TheGameAsksToBeRatedAtItsLevelsOnly) {
+TEST_F(ReturnHomeTest, GameAsksForARatingOnlyAtCertainLevels) {
     struct {
         int level, timesShown, rated;
         bool asks;

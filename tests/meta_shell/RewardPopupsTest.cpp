@@ -40,9 +40,9 @@ struct Ads : RewardedAds {
 
 class RewardPopupsTest : public HomePopupsTest {
 protected:
-    // Coins that have come since the start.
+    // Returns the coins that the player has received since the start.
     int Coins() const { return player.CoinsCount - UserData::DEF_COINS; }
-    // Any button of the popup in front that leads on.
+    // Presses any button that continues in the popup on top.
     void PressAnything() {
         for (const char* way :
              {"WatchAd", "Next", "Tap", "Claim", "Frame/Claim", "Frame/Collect", "Frame/Action", "Frame/Rate"}) {
@@ -54,7 +54,7 @@ protected:
     const GenericRewardData fifty{.CoinReward = 50};
 };
 
-TEST_F(RewardPopupsTest, AskedForTwiceInOneFrameBothRewardsAreGivenAndShown) {
+TEST_F(RewardPopupsTest, TwoRewardsInOneFrameAreBothGivenAndShown) {
     int closed = 0;
     for (int chest = 0; chest < 2; ++chest)
         GenericBoxRewardPopup::Open(RewardChest::Gold, {GrantReward(fifty), [&] { ++closed; }});
@@ -69,7 +69,7 @@ TEST_F(RewardPopupsTest, AskedForTwiceInOneFrameBothRewardsAreGivenAndShown) {
     EXPECT_EQ(Coins(), 100);
 }
 
-TEST_F(RewardPopupsTest, EachIsCountedWhenItFliesHomeAndNotWhileItWaits) {
+TEST_F(RewardPopupsTest, RewardIsCountedWhenItFliesAndNotWhileItWaits) {
     CreateFromTemplate("home/top_bar", &PopupManager::Instance()->Object());
     for (int chest = 0; chest < 3; ++chest) GenericBoxRewardPopup::Open(RewardChest::Gold, {GrantReward(fifty)});
     const Label& counter = *TopHudManager::Instance()->Counter(RewardKind::Coins).count;
@@ -82,7 +82,7 @@ TEST_F(RewardPopupsTest, EachIsCountedWhenItFliesHomeAndNotWhileItWaits) {
     EXPECT_EQ(kit::ShownNumber(counter.text), player.CoinsCount);
 }
 
-TEST_F(RewardPopupsTest, TheCounterNeverFallsWhateverReward) {
+TEST_F(RewardPopupsTest, CounterNeverFallsForAnyReward) {
     using Generic = GenericRewardPopup;
     const RewardBonus bonus{{.CoinReward = 20}, "Place"};
     struct {
@@ -129,7 +129,7 @@ TEST_F(RewardPopupsTest, TheCounterNeverFallsWhateverReward) {
     }
 }
 
-TEST_F(RewardPopupsTest, ABonusIsGrantedOnceAndOnlyForAWatchedAdvert) {
+TEST_F(RewardPopupsTest, BonusIsGrantedOnceAndOnlyForAWatchedAd) {
     struct {
         AdResult result;
         int coins;
@@ -151,7 +151,7 @@ TEST_F(RewardPopupsTest, ABonusIsGrantedOnceAndOnlyForAWatchedAdvert) {
     }
 }
 
-TEST_F(RewardPopupsTest, AnAdvertPaysEvenWhenItsPopupIsGone) {
+TEST_F(RewardPopupsTest, AdPaysEvenIfItsPopupIsGone) {
     Ads ads;
     GenericRewardPopup::Open({.reward = GrantReward(fifty), .title = "Yes!", .bonus = {{.CoinReward = 20}, "Place"}});
     Run(2);
@@ -169,7 +169,7 @@ struct EverySignIn : SignIns {
     bool IsSignedInWithApple() override { return true; }
 };
 
-TEST_F(RewardPopupsTest, TheCoinsForSigningInComeBeforeTheNextPopup) {
+TEST_F(RewardPopupsTest, CoinsForSigningInComeBeforeTheNextPopup) {
     EverySignIn signIns;
     player.FtueStagesCompleted = 100;
     CreateFromTemplate("home/top_bar", &PopupManager::Instance()->Object());
@@ -183,10 +183,10 @@ TEST_F(RewardPopupsTest, TheCoinsForSigningInComeBeforeTheNextPopup) {
     EXPECT_EQ(Top(), DAILY_BONUS);
 }
 
-TEST_F(RewardPopupsTest, TheFirstSignInPaysOnceHoweverItsGiftIsClosed) {
+TEST_F(RewardPopupsTest, FirstSignInPaysOnceHoweverItsGiftIsClosed) {
     EverySignIn signIns;
     ShowFacebookConnectRewardPopup();
-    EXPECT_EQ(Coins(), 0) << "in the tutorial nothing may come between";
+    EXPECT_EQ(Coins(), 0) << "nothing may interrupt the first tutorials";
     player.FtueStagesCompleted = 100;
     int coins = 0;
     for (const auto show :
@@ -197,18 +197,18 @@ TEST_F(RewardPopupsTest, TheFirstSignInPaysOnceHoweverItsGiftIsClosed) {
             EXPECT_EQ(Coins(), coins);
             Run(1);
             EXPECT_EQ(Top(), time == 0 ? ONE_ACTION_POPUP : NONE);
-            PopupManager::Instance()->PopAllFromStack();  // for a change of the scene, for instance
+            PopupManager::Instance()->PopAllFromStack();  // as if the scene had changed
             Run(1);
         }
     }
 }
 
-TEST_F(RewardPopupsTest, TheDailyGiftIsClaimedOnceADayAndItsChestComesBeforeAllOthers) {
+TEST_F(RewardPopupsTest, DailyGiftIsClaimedOnceADayAndItsChestOpensFirst) {
     LocalNotificationManager::Init();
     EXPECT_TRUE(DailyLoginPopup::IsDue());
     DailyLoginPopup::Open();
     Run(1);
-    PopupManager::Open(CORE_LOOP_POPUP);  // waits
+    PopupManager::Open(CORE_LOOP_POPUP);  // waits for the others
     Tap(Part("Frame/Claim"));
     EXPECT_EQ(Coins(), 50);
     EXPECT_EQ(player.DailyBonusData.StreakDay, 2);
@@ -218,7 +218,7 @@ TEST_F(RewardPopupsTest, TheDailyGiftIsClaimedOnceADayAndItsChestComesBeforeAllO
     Press("Tap");
     Run(2);
     EXPECT_EQ(Top(), CORE_LOOP_POPUP);
-    // Claimed at noon: at ten in the morning of the day after tomorrow.
+    // The gift was claimed at noon, so the reminder comes at ten in the morning of the day after tomorrow.
     const auto reminder = [] { return Notifications::Status(static_cast<int>(eLocalNotification::DAILY_BONUS)); };
     Clock::MoveWallClock(45h);
     EXPECT_EQ(reminder(), NotificationStatus::Scheduled);
@@ -227,7 +227,7 @@ TEST_F(RewardPopupsTest, TheDailyGiftIsClaimedOnceADayAndItsChestComesBeforeAllO
     EXPECT_TRUE(DailyLoginPopup::IsDue());
 }
 
-TEST_F(RewardPopupsTest, ASecondCalendarOfTheSameDayGivesNothing) {
+TEST_F(RewardPopupsTest, SecondCalendarOfTheSameDayGivesNothing) {
     DailyLoginPopup::Open();
     Run(1);
     DailyLoginPopup::Open();
@@ -242,8 +242,8 @@ TEST_F(RewardPopupsTest, ASecondCalendarOfTheSameDayGivesNothing) {
     EXPECT_EQ(player.DailyBonusData.StreakDay, 2);
 }
 
-TEST_F(RewardPopupsTest, ACalendarClosedWithoutAClaimLetsTheOthersIn) {
-    player.DailyBonusData.StreakDay = 12;  // of a calendar that was longer
+TEST_F(RewardPopupsTest, ClosingTheCalendarDoesNotBlockOtherPopups) {
+    player.DailyBonusData.StreakDay = 12;  // from a version with a longer calendar
     DailyLoginPopup::Open();
     Run(1);
     PopupManager::Open(CORE_LOOP_POPUP);
@@ -253,7 +253,7 @@ TEST_F(RewardPopupsTest, ACalendarClosedWithoutAClaimLetsTheOthersIn) {
     EXPECT_TRUE(DailyLoginPopup::IsDue());
 }
 
-TEST_F(RewardPopupsTest, RowsStandInFullLinesAroundTheMiddle) {
+TEST_F(RewardPopupsTest, RowsFillLinesAroundTheCentre) {
     for (int count = 0; count <= 9; ++count) {
         const std::vector<Vec2> places = RewardPlaces(count);
         ASSERT_EQ(static_cast<int>(places.size()), count);
@@ -265,7 +265,7 @@ TEST_F(RewardPopupsTest, RowsStandInFullLinesAroundTheMiddle) {
     EXPECT_LT(RewardPlaces(5)[3].y, RewardPlaces(5)[0].y);
 }
 
-TEST_F(RewardPopupsTest, TheTooltipStaysForTheTapThatShowedIt) {
+TEST_F(RewardPopupsTest, TooltipSurvivesTheTapThatOpensIt) {
     SceneObject& canvas = Build(R"xml(
         <object><Canvas/>
           <object name="Chest" size="200 200" at="0 -500"><Button/></object>

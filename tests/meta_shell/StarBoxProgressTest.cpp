@@ -4,7 +4,7 @@
 
 namespace brisklane {
 
-TEST(StarBoxProgress, LeadsFromBeforeTheLevelToTheStoredStars) {
+TEST(StarBoxProgress, AddsTheLevelsStarsToThePreviousProgress) {
     constexpr int boxSize = 20;
     struct Case {
         StarBoxProgress now;

@@ -7,7 +7,7 @@ namespace {
 
 using namespace month;
 
-TEST(FirstDays, WhoPaysNothingFinishesTheFirstAreaOnTheSecondOrThird) {
+TEST(FirstDays, NonPayingPlayerFinishesTheFirstAreaOnDayTwoOrThree) {
     const engine::TemporaryFolder data;
     Player player(
         {},

@@ -6,9 +6,9 @@ namespace {
 
 using namespace month;
 
-// The tool `month` plays hundreds, from all such moments.
-TEST(Haste, BringsNoLessAndNoMoreAtTheEndOfAnArea) {
-    constexpr int seed = 10;  // presses "New area" as soon as it is there
+// For hundreds of games in all such situations, run `month --hasty`.
+TEST(Haste, DoesNotChangeTheRewardsOfAnArea) {
+    constexpr int seed = 10;  // taps "New area" as soon as it appears
     EXPECT_EQ(CompareHaste(RewardSteps()[1], seed), "");
 }
 

@@ -33,7 +33,7 @@ class PlaytestTest : public LevelTest {
 protected:
     PlaytestTest() { Display::Open(Screen::Headless(720, 1280)); }
     ~PlaytestTest() override { Display::Close(); }
-    // Writes a level text into a file of this name.
+    // Writes a level text into a file with this name. Returns the path.
     std::string File(const std::string& name) {
         const std::filesystem::path file = data.folder / name;
         std::ofstream(file) << LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"},
@@ -57,14 +57,14 @@ protected:
         RunUntil([] { return Scenes::FindFirst<PreFailed>() != nullptr; });
     }
     static InitScript& Purse() { return *InitScript::Instance(); }
-    // How many tools are not locked.
+    // Returns the number of unlocked tools.
     static int OpenTools() {
         const std::vector<BoostIcon*> tools = Scenes::FindAll<BoostIcon>();
         return static_cast<int>(std::ranges::count_if(tools, &BoostIcon::IsUnlocked));
     }
 };
 
-TEST_F(PlaytestTest, AWonTrialPaysItsOwnPurseAndLeavesThePlayersProgressAlone) {
+TEST_F(PlaytestTest, WinningEarnsGemsAndLeavesThePlayersProgressUnchanged) {
     Preferences::SetInt("ConsecutiveLossCount", 4);
     Preferences::SetText("UserLanguage", "German");
     Preferences::Save();
@@ -79,7 +79,7 @@ TEST_F(PlaytestTest, AWonTrialPaysItsOwnPurseAndLeavesThePlayersProgressAlone) {
     level->SetGameStatus(GameState::PreWinAnimations);
     WaitFor(GameState::Win);
     EXPECT_TRUE(Scenes::FindFirst<MenuComplete>());
-    EXPECT_GT(Purse().Gems, 20);  // leftover moves fire and pay
+    EXPECT_GT(Purse().Gems, 20);  // leftover moves earn gems
     EXPECT_EQ(Purse().GetLife(), 3);
     Preferences::Save();
     EXPECT_EQ(ReadFile(players), before);
@@ -93,7 +93,7 @@ TEST_F(PlaytestTest, AWonTrialPaysItsOwnPurseAndLeavesThePlayersProgressAlone) {
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
 }
 
-TEST_F(PlaytestTest, TheFilesNumberOpensTheToolsAndADraftHasAll) {
+TEST_F(PlaytestTest, FileNumberUnlocksToolsAndDraftsHaveAllOfThem) {
     Open("5.txt");
     EXPECT_EQ(OpenTools(), 1);
     DataFolder::SetRoot(data.folder);
@@ -101,7 +101,7 @@ TEST_F(PlaytestTest, TheFilesNumberOpensTheToolsAndADraftHasAll) {
     EXPECT_EQ(OpenTools(), 7);
 }
 
-TEST_F(PlaytestTest, WhoLeavesPlaysAgainAndTakesBoostersAlong) {
+TEST_F(PlaytestTest, PlayerCanLeaveAndTryAgainWithBoosters) {
     Open("20.txt");
     level->SetGameStatus(GameState::Pause);
     level->reports->LevelSkipEvent();
@@ -117,14 +117,14 @@ TEST_F(PlaytestTest, WhoLeavesPlaysAgainAndTakesBoostersAlong) {
     EXPECT_EQ(std::ranges::count(level->GetItems(), ItemsTypes::RAINBOW, &Item::currentType), 1);
     EXPECT_EQ(Purse().BoosterCount(BoostType::Rainbow, 3), 2);
 
-    // Every so many boards the player is asked for an opinion.
+    // The game asks for a rating after every second level.
     EXPECT_FALSE(PopupManager::Instance()->IsPopupOpenedOrOpening());
     Purse().ShowRateEvery = 2;
     level->SetGameStatus(GameState::GameOver);
     EXPECT_TRUE(PopupManager::Instance()->IsPopupOpenedOrOpening());
 }
 
-TEST_F(PlaytestTest, ThePlayScreenLeadsToTheLevelsOfTheSameFolder) {
+TEST_F(PlaytestTest, PlayScreenSwitchesToOtherLevelsOfTheFolder) {
     File("8.txt");
     std::ofstream(data.folder / "9.txt") << "no level";
     Open("7.txt");
@@ -139,7 +139,7 @@ TEST_F(PlaytestTest, ThePlayScreenLeadsToTheLevelsOfTheSameFolder) {
     EXPECT_THAT(log.Errors(), testing::ElementsAre(testing::HasSubstr("9.txt, the board has no cells")));
     EXPECT_EQ(level->currentLevel, 8) << "a broken text is left alone";
 
-    // A developer's switch: without the play screen, once.
+    // This developer setting skips the play screen once.
     Preferences::SetInt("OpenLevelTest", 1);
     level->SetGameStatus(GameState::GameOver);
     WaitFor(GameState::Playing);
@@ -147,7 +147,7 @@ TEST_F(PlaytestTest, ThePlayScreenLeadsToTheLevelsOfTheSameFolder) {
     EXPECT_EQ(level->gameStatus(), GameState::PlayScreen);
 }
 
-TEST_F(PlaytestTest, GoingOnCostsMoreEachTimeUntilTheGemsAreGone) {
+TEST_F(PlaytestTest, ContinuingCostsMoreEachTimeUntilTheGemsAreGone) {
     Open("1.txt");
     for (const int left : {15, 7}) {
         LoseIt();
@@ -161,7 +161,7 @@ TEST_F(PlaytestTest, GoingOnCostsMoreEachTimeUntilTheGemsAreGone) {
     Run(1);
     EXPECT_EQ(Purse().Gems, 7);
     Scenes::FindFirst<GemsShop>()->Buy(0);
-    // In real time: whoever buys may have paused the level.
+    // Don't wait in game time, because the shop may have paused the level.
     RunUntil([] { return Scenes::FindFirst<Reward>() != nullptr; });
     EXPECT_EQ(Scenes::FindFirst<Reward>()->count->text, "+10");
     EXPECT_EQ(Purse().Gems, 17);
@@ -169,7 +169,7 @@ TEST_F(PlaytestTest, GoingOnCostsMoreEachTimeUntilTheGemsAreGone) {
     WaitFor(GameState::PlayScreen);
 }
 
-TEST_F(PlaytestTest, WhoHasNoToolLeftBuysSomeForGems) {
+TEST_F(PlaytestTest, PlayerWithoutAToolBuysSomeForGems) {
     Open("5.txt");
     Preferences::SetInt("Shovel", 0);
     const std::vector<BoostIcon*> tools = Scenes::FindAll<BoostIcon>();
@@ -179,14 +179,14 @@ TEST_F(PlaytestTest, WhoHasNoToolLeftBuysSomeForGems) {
     EXPECT_EQ(level->gameStatus(), GameState::Pause);
     BoostShop& shop = *Scenes::FindFirst<BoostShop>();
     shop.BuyBoost(2);
-    EXPECT_EQ(Purse().BoosterCount(BoostType::Shovel, 3), 0) << "it costs too much";
+    EXPECT_EQ(Purse().BoosterCount(BoostType::Shovel, 3), 0) << "the player can't afford it";
     Scenes::FindFirst<GemsShop>()->HidePopup();
     shop.BuyBoost(1);
     EXPECT_EQ(Purse().Gems, 0);
     EXPECT_EQ(shovel.boostCount->text, "3");
     WaitFor(GameState::Playing);
 
-    // A window that is told twice to go does what it was told last.
+    // If a popup is closed twice, only the last callback runs.
     shop.SetBoost(BoostType::Shovel);
     std::string heard;
     shop.HidePopup([&heard] { heard += "first"; });
@@ -196,7 +196,7 @@ TEST_F(PlaytestTest, WhoHasNoToolLeftBuysSomeForGems) {
     EXPECT_FALSE(shop.Object().IsActive());
 }
 
-TEST_F(PlaytestTest, ARestartOpensTheSameTrial) {
+TEST_F(PlaytestTest, RestartOpensTheSameLevel) {
     namespace bp = boost::process;
     const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "brisklane";
     bp::opstream script;

@@ -20,7 +20,7 @@
 namespace brisklane {
 namespace {
 
-// A new player in the whole game, past its questions and offline.
+// The whole game offline, with a new player who has answered the first questions.
 class FirstStepsTest : public kit::UiTest {
 protected:
     FirstStepsTest() {
@@ -41,7 +41,7 @@ protected:
         const Camera* camera = Camera::Main();
         return camera ? camera->WorldToScreen(place) : place;
     }
-    // What a talk, a lesson or a won level asks for.
+    // Returns where a dialogue, a tutorial or a won level wants the player to tap.
     std::optional<Vec2> Asked() {
         for (const VisibleElement& element : FindVisibleElements())
             for (const char* place : {"Skip", "NamePanel/Continue", "Bubble/Text", "Collect"})
@@ -51,10 +51,10 @@ protected:
         if (hand && hand->IsActive()) return ToScreen(hand->WorldPosition());
         return std::nullopt;
     }
-    // All but the last lesson, which is to win another level.
+    // True after all tutorials except the last one, in which the player wins another level.
     static bool KnowsHome() { return CustomDataManager::Instance() && Player().FtueStagesCompleted >= 3; }
-    // Does what is asked, so many times. Returns how often that was before a level, or before nothing was asked any
-    // more.
+    // Taps where the game asks for it, up to `steps` times. Stops early in a level or after the tutorials. Returns the
+    // number of taps.
     int Follow(int steps = 100) {
         int done = 0;
         for (int round = 0; round < 200 && done < steps && !IsPlaying() && !KnowsHome(); ++round) {
@@ -66,7 +66,7 @@ protected:
         }
         return done;
     }
-    // Follows in parts of so many steps; between them the game starts anew.
+    // Follows the game for each of these numbers of taps, and restarts it after each.
     void FollowInParts(std::initializer_list<int> parts) {
         for (const int steps : parts) {
             Follow(steps);
@@ -81,9 +81,9 @@ protected:
     }
 };
 
-TEST_F(FirstStepsTest, LeadAtOnceIntoTheFirstLevelAndThenToTheFirstDecoration) {
+TEST_F(FirstStepsTest, LeadToTheFirstLevelAndThenToTheFirstDecoration) {
     Scenes::ReplaceAll("presplash");
-    EXPECT_EQ(Follow(), 3) << "a line of the story, and twice Play";
+    EXPECT_EQ(Follow(), 3) << "expected a line of dialogue, and Play twice";
     WinLevel();
     const int supplies = Player().SuppliesCount;
     Follow();
@@ -92,7 +92,7 @@ TEST_F(FirstStepsTest, LeadAtOnceIntoTheFirstLevelAndThenToTheFirstDecoration) {
     EXPECT_THAT(Player().PlayerName.Get(), testing::StartsWith("Guest"));
 }
 
-TEST_F(FirstStepsTest, GoOnWhereverTheGameBeginsAnew) {
+TEST_F(FirstStepsTest, ContinueAfterARestartAtAnyPoint) {
     Scenes::ReplaceAll("presplash");
     FollowInParts({1, 2, 1});
     Follow();

@@ -37,7 +37,7 @@ namespace brisklane {
 
 namespace {
 
-// The names of all files below a folder of the content, without the extension.
+// Returns the names of all XML files below a folder of the content, without the extension.
 std::vector<std::string> NamesBelow(const std::string& folder) {
     std::vector<std::string> names;
     const std::filesystem::path root = Content::Root() / folder;
@@ -47,7 +47,7 @@ std::vector<std::string> NamesBelow(const std::string& folder) {
     return names;
 }
 
-// A template calls operations of the object that uses it: some component must have them.
+// Templates may call functions of the object that uses them. Such an error is fine if any component has the function.
 bool IsAnsweredByWhoUsesIt(const std::string& error) {
     constexpr std::string_view complaint = "answers to \"";
     const std::size_t at = error.find(complaint);
@@ -70,14 +70,14 @@ protected:
     }
     ~ScreensTest() override { Device::SetOffline(false); }
 
-    // Finds a part of the screen by what is written on it, or by its name.
+    // Finds an element of the screen by its name or a part of its text.
     static const VisibleElement* Find(const std::vector<VisibleElement>& elements, std::string_view text) {
         const auto found = std::ranges::find_if(elements, [text](const VisibleElement& one) {
             return one.text.find(text) != std::string::npos || IsNamed(one.path, text);
         });
         return found == elements.end() ? nullptr : &*found;
     }
-    // But for those of the requests, which find no connection.
+    // Leaves out the errors of requests, because there is no connection.
     std::vector<std::string> Errors() const {
         std::vector<std::string> errors = log.Errors();
         std::erase_if(errors,
@@ -85,7 +85,7 @@ protected:
         return errors;
     }
     static bool Sees(std::string_view text) { return Find(FindVisibleElements(), text) != nullptr; }
-    // Skips the talks that come in between.
+    // Also skips dialogues.
     void WaitFor(std::string_view text) {
         for (int frame = 0, seen = 0; frame < 1200 && seen < 30; ++frame) {
             const std::vector<VisibleElement> elements = FindVisibleElements();
@@ -111,12 +111,13 @@ protected:
             if (LevelManager::Instance() && LevelManager::Instance()->gameStatus() == GameState::Playing) return;
             RunFrame();
         }
-        FAIL() << "no level";
+        FAIL() << "the level did not start";
     }
 };
 
-// Popups come from servers, too: what one of them lacks may be missing on the screen, but must not end the game.
-TEST_F(ScreensTest, NoComponentFallsOverWhatItsObjectLacks) {
+// Popups may also come from the game server. If something is missing in one, it may be missing on the screen, but the
+// game must not crash.
+TEST_F(ScreensTest, ComponentsDontCrashOnIncompleteObjects) {
     for (const std::string_view name : ComponentType::Names()) {
         try {
             BuildObject(ParseMarkup("<object><" + std::string(name) + "/></object>", "alone")).Destroy();
@@ -126,8 +127,8 @@ TEST_F(ScreensTest, NoComponentFallsOverWhatItsObjectLacks) {
     }
 }
 
-TEST_F(ScreensTest, EverySceneAndTemplateIsSound) {
-    Scenes::ReplaceAll("presplash");  // others stand on what it brings
+TEST_F(ScreensTest, AllScenesAndTemplatesLoadWithoutErrors) {
+    Scenes::ReplaceAll("presplash");  // other scenes need what it loads
     WaitFor("PlayNormal");
     for (const std::string& name : NamesBelow("scenes")) {
         Scenes::ReplaceAll(name);
@@ -147,8 +148,8 @@ TEST_F(ScreensTest, EverySceneAndTemplateIsSound) {
     EXPECT_FALSE(log.Has("There is no picture"));
 }
 
-// A forgotten Register() is silent: whoever asks gets neutral answers.
-TEST_F(ScreensTest, TheRunningGameAnswersAllThatItsRoomsAsk) {
+// Without Register(), callers silently get neutral replies.
+TEST_F(ScreensTest, RunningGameImplementsAllInterfaces) {
     const auto unanswered = [] {
         std::set<std::string> names;
         for (const AskedService& service : AskedService::All())
@@ -168,12 +169,12 @@ TEST_F(ScreensTest, TheRunningGameAnswersAllThatItsRoomsAsk) {
     for (const std::string& name : unanswered()) EXPECT_FALSE(ofLevels.contains(name)) << name;
 }
 
-TEST_F(ScreensTest, TheGameStartsAgainInTheSameProcess) {
+TEST_F(ScreensTest, GameRestartsInTheSameProcess) {
     Scenes::ReplaceAll("presplash");
     for (int start = 0; start < 2; ++start) {
         RunFrames(5);
         EXPECT_TRUE(Scenes::IsLoaded("splashbase"));
-        if (start > 0) {  // once more, in the middle of it
+        if (start > 0) {  // restart again during the start-up
             Run(0.3);
             Scenes::ReplaceAll("splash");
         }
@@ -189,8 +190,8 @@ TEST_F(ScreensTest, TheGameStartsAgainInTheSameProcess) {
     EXPECT_EQ(Errors(), std::vector<std::string>());
 }
 
-// Each step of the start-up has something under way when it is left.
-TEST_F(ScreensTest, AStartThatIsLeftNeverReachesIntoTheNext) {
+// Restarts the game during different steps of the start-up.
+TEST_F(ScreensTest, InterruptedStartDoesNotAffectTheNextOne) {
     for (const int frames : {8, 10, 12, 14, 25}) {
         SCOPED_TRACE(frames);
         Scenes::ReplaceAll("presplash");
@@ -202,7 +203,7 @@ TEST_F(ScreensTest, AStartThatIsLeftNeverReachesIntoTheNext) {
     }
 }
 
-TEST_F(ScreensTest, ProgressThatCantBeReadIsAskedForAgain) {
+TEST_F(ScreensTest, PlayerCanRetryReadingTheProgress) {
     const std::filesystem::path profile = data.folder / "data.bin";
     DataContainer saved = ReadProfile(ReadFile(profile).value(), ProfileLayout::Current);
     saved.DataItemList.push_back({"CurrentMatchThreeLevel", "7"});
@@ -216,14 +217,14 @@ TEST_F(ScreensTest, ProgressThatCantBeReadIsAskedForAgain) {
         Press("Try again");
         Run(0.5);
         WaitFor("Just a moment");
-        PressBack();  // no way around the question
+        PressBack();  // the question can't be closed
         WaitFor("Just a moment");
     }
     Press("Try again");
     WaitFor("Level 7");
 }
 
-TEST_F(ScreensTest, TheHomeScreenTellsWhenNothingCanBeSaved) {
+TEST_F(ScreensTest, HomeScreenReportsThatSavingFails) {
     Scenes::ReplaceAll("presplash");
     WaitFor("PlayNormal");
     const std::filesystem::path inTheWay = data.folder / "data.bin.new";
@@ -241,14 +242,14 @@ TEST_F(ScreensTest, TheHomeScreenTellsWhenNothingCanBeSaved) {
     WaitFor("Not saved");
 }
 
-TEST_F(ScreensTest, ThePlayerWalksFromLevelToLevel) {
+TEST_F(ScreensTest, PlayerContinuesRetriesAndWinsTheFirstLevel) {
     Scenes::ReplaceAll("presplash");
     Press("PlayNormal");
     Press("LevelGoals/Play");
     WaitForLevel();
     UserData& player = Player();
 
-    // Out of moves: more of them for coins, then given up and tried again.
+    // Out of moves: buy more for coins, then give up and try again.
     const int coins = player.CoinsCount;
     LevelManager::Instance()->Limit = 0;
     LevelManager::Instance()->SetGameStatus(GameState::PreFailed);
@@ -262,7 +263,7 @@ TEST_F(ScreensTest, ThePlayerWalksFromLevelToLevel) {
     Run(3);
     WaitForLevel();
 
-    // What a win brings reaches the disk as one.
+    // All changes that a win brings must be saved together.
     const auto onDisk = [this] { return ReadFile(data.folder / "data.bin"); };
     const auto before = onDisk();
     int updates = 0;
@@ -280,7 +281,7 @@ TEST_F(ScreensTest, ThePlayerWalksFromLevelToLevel) {
     Press("Frame/Close");
     WaitFor("PlayNormal");
     EXPECT_TRUE(Sees("Level 2"));
-    // Whatever ends the game now.
+    // The progress must be saved by now, even if the game is killed.
     const DataContainer saved = ReadProfile(ReadFile(data.folder / "data.bin").value(), ProfileLayout::Current);
     EXPECT_EQ(saved.GetValue("CurrentMatchThreeLevel"), "2");
     EXPECT_TRUE(std::filesystem::exists(data.folder / "preferences.json"));
@@ -288,7 +289,7 @@ TEST_F(ScreensTest, ThePlayerWalksFromLevelToLevel) {
     EXPECT_EQ(Errors(), std::vector<std::string>());
 }
 
-TEST_F(ScreensTest, ALevelThatCantBePlayedLeadsHome) {
+TEST_F(ScreensTest, BrokenLevelLeadsBackToTheHub) {
     Scenes::ReplaceAll("presplash");
     Press("PlayNormal");
     LevelManager::GivenText = "SIZE 0/0";
@@ -301,8 +302,8 @@ TEST_F(ScreensTest, ALevelThatCantBePlayedLeadsHome) {
     EXPECT_FALSE(LevelManager::Instance());
 }
 
-TEST_F(ScreensTest, ThePauseMenuStopsTheLevelAndLeadsOut) {
-    LocalDataManager::Instance().SkipFtue = true;  // a lesson allows no pause
+TEST_F(ScreensTest, PauseMenuStopsAndLeavesTheLevel) {
+    LocalDataManager::Instance().SkipFtue = true;  // tutorials can't be paused
     Scenes::ReplaceAll("presplash");
     Press("PlayNormal");
     Press("LevelGoals/Play");
@@ -316,7 +317,7 @@ TEST_F(ScreensTest, ThePauseMenuStopsTheLevelAndLeadsOut) {
 
     PressBack();
     Press("Leave");
-    Press("Close");  // stays after all
+    Press("Close");  // stay in the level
     Run(0.5);
     EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::Playing);
 
@@ -330,7 +331,7 @@ TEST_F(ScreensTest, ThePauseMenuStopsTheLevelAndLeadsOut) {
     EXPECT_EQ(Errors(), std::vector<std::string>());
 }
 
-TEST_F(ScreensTest, AnAdvertOnTheWayHomeHoldsUpTheGameUntilItIsClosed) {
+TEST_F(ScreensTest, AdAfterALevelPausesTheGameUntilItIsClosed) {
     Scenes::ReplaceAll("presplash");
     WaitFor("PlayNormal");
     Player().CurrentMatchThreeLevel = 20;

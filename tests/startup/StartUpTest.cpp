@@ -32,12 +32,12 @@
 namespace brisklane {
 namespace {
 
-TEST_F(StartUpTest, TheHomeScreenComesWhateverTheServicesDo) {
+TEST_F(StartUpTest, HomeScreenAppearsWhateverTheGameServerDoes) {
     Start("presplash");
     const std::string player = QuvoBackendService::Instance().userID;
     EXPECT_NE(player, "");
     EXPECT_LT(Start(), 2);
-    constexpr double silentServices = 2 * 5 + 2;  // account, then profile; nobody waits for the others alone
+    constexpr double silentServices = 2 * 5 + 2;  // two timeouts, for account and profile, and a normal start
     const std::pair<const char*, double> behaviours[] = {
         {"offline", 2}, {"500", 2}, {"401", 2}, {"garbage", 2}, {"slow:30", silentServices}};
     for (const auto& [how, longest] : behaviours) {
@@ -51,7 +51,7 @@ TEST_F(StartUpTest, TheHomeScreenComesWhateverTheServicesDo) {
     EXPECT_TRUE(QuvoBackendService::Instance().isProfileLoaded);
 }
 
-TEST_F(StartUpTest, AdvertsComeOnceTheCampaignsCanBeFetched) {
+TEST_F(StartUpTest, AdsAppearOnceCampaignsCanBeFetched) {
     Simulation::SetAnswer("adverts", "empty");
     AdStartOptions{.hasBackfill = true}.Save();
     NetworkConnectionListener::Instance().Start(std::make_shared<HttpRequester>(Log()),
@@ -67,13 +67,13 @@ TEST_F(StartUpTest, AdvertsComeOnceTheCampaignsCanBeFetched) {
         services.SetBehaviour("up", "/v1.0/crosspromo/match");
         EXPECT_TRUE(Await(isReady, 1));
     }
-    Clock::SimulateSleep(std::chrono::days(15));  // the game stays open, and its campaigns end
+    Clock::SimulateSleep(std::chrono::days(15));  // the game stays open until its campaigns end
     isReady();
     EXPECT_TRUE(Await(isReady, 1));
 }
 
-TEST_F(StartUpTest, AFullDiskIsToldBeforeAnythingIsPlayedAndOnce) {
-    std::filesystem::create_directory(data.folder / "preferences.json.new");  // where the next content would go
+TEST_F(StartUpTest, FullDiskIsReportedOnceBeforeTheGameStarts) {
+    std::filesystem::create_directory(data.folder / "preferences.json.new");  // makes saving the preferences fail
     Preferences::SetInt("Something", 1);
     Preferences::Save();
     Scenes::ReplaceAll("presplash");
@@ -87,7 +87,7 @@ TEST_F(StartUpTest, AFullDiskIsToldBeforeAnythingIsPlayedAndOnce) {
     EXPECT_FALSE(Scenes::FindFirst<OneActionButtonPopup>());
 }
 
-TEST_F(StartUpTest, TheStartWaitsUntilThePlayerHasChosenAProfile) {
+TEST_F(StartUpTest, StartWaitsUntilThePlayerHasChosenAProfile) {
     Start("presplash");
     Saved<int>& level = Player().CurrentMatchThreeLevel;
     level = 3;
@@ -111,7 +111,7 @@ TEST_F(StartUpTest, TheStartWaitsUntilThePlayerHasChosenAProfile) {
     EXPECT_EQ(level, 9);
 }
 
-TEST_F(StartUpTest, PublishedGameDataIsPlayedFromTheNextStartOn) {
+TEST_F(StartUpTest, PublishedGameDataAppliesFromTheNextStart) {
     Start("presplash");
     const auto folder = data.folder / "new";
     const auto change = [&](const std::string& document, const char* from, const char* to) {
@@ -136,7 +136,7 @@ TEST_F(StartUpTest, PublishedGameDataIsPlayedFromTheNextStartOn) {
     }
 }
 
-TEST_F(StartUpTest, PublishedGameDataCountsUntilAReleaseBringsItsOwn) {
+TEST_F(StartUpTest, PublishedGameDataAppliesUntilANewerRelease) {
     const auto built = Content::Root(), folder = data.folder / "new";
     const auto documentWith = [&](const std::string& document, const char* from, const char* to) {
         return boost::replace_first_copy(ReadFile(built / "configs" / document).value(), from, to);
@@ -149,7 +149,7 @@ TEST_F(StartUpTest, PublishedGameDataCountsUntilAReleaseBringsItsOwn) {
         server::ChangeGameData({.publish = folder}, DataFolder::Root() / "services", BackendSettings::Host());
         std::filesystem::remove_all(folder);
     };
-    // The files of all of them are new on this disk.
+    // The files of all releases are written now, so only the release dates tell which one is newer.
     const auto install = [&](const std::string& release, std::chrono::sys_days date) {
         const std::filesystem::path root = data.folder / release;
         if (!std::filesystem::exists(root)) {
@@ -211,7 +211,7 @@ TEST_F(StartUpTest, PublishedGameDataCountsUntilAReleaseBringsItsOwn) {
     EXPECT_EQ(language.GetTextFromID("strSpringTitle"), "Spring");
 }
 
-TEST_F(StartUpTest, ThePhonesServicesHearOfThePlayer) {
+TEST_F(StartUpTest, AppPlatformReceivesThePlayersExperiment) {
     const auto heard = [](const char* call) {
         return std::ranges::count(Simulation::Calls(), call, &Simulation::Call::ToJson);
     };

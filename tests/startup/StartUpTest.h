@@ -10,7 +10,7 @@
 
 namespace brisklane {
 
-// The game's start with the maker's real services.
+// Starts the game with a real game server.
 class StartUpTest : public kit::UiTest {
 protected:
     StartUpTest() {
@@ -19,13 +19,13 @@ protected:
         waitsForOutsideWork = true;
     }
 
-    // Returns after how many seconds the home screen was there.
+    // Returns the seconds until the home screen appeared.
     double Start(const char* firstScene = "splash") {
         Scenes::ReplaceAll(firstScene);
         RunFrames(3);
         const double began = Clock::RealTime();
         while (Scenes::IsLoaded(firstScene) || Scenes::IsLoaded("splash")) {
-            if (Clock::RealTime() - began > 120) throw Exception("The home screen doesn't come");
+            if (Clock::RealTime() - began > 120) throw Exception("The home screen did not appear");
             RunFrame();
         }
         const double took = Clock::RealTime() - began;

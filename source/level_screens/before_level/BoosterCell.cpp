@@ -29,7 +29,7 @@ BoosterCell::Stock StockOf(const BoosterData& booster) {
 
 }  // namespace
 
-// The count follows every change: the shop, over this popup, also sells boosters.
+// Update the count after every change, because the player can buy boosters in a shop over this popup.
 void BoosterCell::Wake() {
     Player().BoosterCountUpdate.Add(WeakRef<WeakRefTarget>(this), [this](BoostType changed, bool) {
         if (changed == kind) Refresh();

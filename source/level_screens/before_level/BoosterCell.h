@@ -9,7 +9,8 @@ using namespace engine;
 
 class CountDownTimer;
 
-// One booster that can be taken into a level. A tap chooses it or puts it back; where none is left it sells some.
+// A booster that can be taken into a level. A tap selects it or puts it back. If the player has none, a tap offers to
+// buy some.
 class BoosterCell : public Component {
 public:
     enum class Stock { Locked, Infinite, None, Some };
@@ -17,7 +18,7 @@ public:
     void Show(BoostType booster);
     BoostType Kind() const { return kind; }
     Stock GetStock() const { return stock; }
-    // Won by an advert: it comes along whatever the player owns.
+    // Selects the booster as an ad's reward, no matter how many the player owns.
     void WinFree();
 
     void OnPressed();
@@ -26,13 +27,13 @@ public:
     WeakRef<Image> icon;
     WeakRef<SceneObject> badge;
     WeakRef<Label> count;
-    // Stands in place of the count: more can be bought.
+    // Replaces the count if the player has none.
     WeakRef<SceneObject> buy;
     WeakRef<SceneObject> selected;
     WeakRef<SceneObject> free;
     WeakRef<SceneObject> cover;
     WeakRef<Label> unlockLevel;
-    // Seen on a booster that costs nothing for a while.
+    // Shown on a booster that is free for a while.
     WeakRef<SceneObject> infinite;
     WeakRef<CountDownTimer> timeLeft;
 

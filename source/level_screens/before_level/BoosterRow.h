@@ -13,19 +13,19 @@ using namespace engine;
 
 class BoosterCell;
 
-// The boosters that can be taken into a level. What is chosen stands in MetaIngameDataBridge; the level spends it.
+// The boosters that can be taken into a level. `MetaIngameDataBridge` stores the player's choice, and the level uses
+// it.
 class BoosterRow : public Component {
 public:
-    // Shows the boosters in the order of the level's text, which also lists the tools of the level itself: these are
-    // left out.
+    // Shows boosters in the order of the level's text. Leaves out tools, which can only be used during the level.
     void Show(std::span<const BoostType> offered);
     bool IsEmpty() const { return cells.empty(); }
-    // There is something to choose: a booster that the player has unlocked, and not all of them free anyway.
+    // True if the player has unlocked a booster, and not too many are free anyway.
     bool HasChoice() const;
 
-    // What an advert may bring: those that the player may use here.
+    // Returns what an ad may bring: only boosters that the player can use here and doesn't have for free.
     BoosterRewardConfig FreeOnes() const;
-    // Takes a booster along for nothing. False when it has no place here.
+    // Selects a booster for free. Returns false if it isn't in this row.
     bool TakeFree(BoostType booster);
 
     Template cell;

@@ -16,12 +16,12 @@ namespace brisklane {
 
 class BoosterRow;
 
-// What the popups have in common that lead into a level: the boosters to take along, one of them for an advert, and
-// what running events find there.
+// The base class of popups that start a level. They offer boosters to take along, one of them for an ad, and show what
+// the level brings for running events.
 class LevelEntryPopup : public BasePopup {
 public:
     void Update() override;
-    // Boosters that were chosen are put back; the one that an advert gave is given up only after a question.
+    // Puts the selected boosters back. Asks the player first if one of them is an ad's reward.
     void ClosePopup(bool playSound) override;
     void OnPopupOpenComplete() override;
     void OnBoosterAd() { freeBooster.Watch(); }
@@ -29,13 +29,13 @@ public:
 
     WeakRef<TextBrisklane> LevelId;
     WeakRef<BoosterRow> boostersPanel;
-    // The body grows to make room for the advert panel, and shrinks where there are no boosters yet.
+    // The body grows for the ad panel, and shrinks if there are no boosters yet.
     WeakRef<SceneObject> baseRect;
     float rectMinHeight = 0;
     float rectMaxHeight = 0;
     float boostersHeight = 0;
     WeakRef<SceneObject> adsPanel;
-    // In place of the advert panel when the configuration tries out another layout.
+    // Replaces the ad panel if the configuration tests another layout.
     WeakRef<SceneObject> abTestObj;
     WeakRef<SceneObject> XRewardPanel;
     WeakRef<Image> questItem;
@@ -43,7 +43,7 @@ public:
 
 protected:
     struct Kind {
-        eGamePopups configured;  // where the configuration tells the place of the ad
+        eGamePopups configured;  // whose configuration chooses the layout
         const char* reported;
         const char* screenName;
     };
@@ -51,7 +51,7 @@ protected:
 
     void ShowContents(std::span<const BoostType> boosters);
     void OfferFreeBooster();
-    // The popup has closed, and no level begins.
+    // Called when the popup has closed and no level starts.
     virtual void OnLeft() {}
     void EnterLevel();
 
@@ -61,7 +61,7 @@ private:
 
     const Kind kind;
     RewardedAdOffer freeBooster{*this};
-    std::shared_ptr<SceneLoading> level;  // made ready while the player looks around
+    std::shared_ptr<SceneLoading> level;  // loads while the popup is open
 };
 BOOST_DESCRIBE_STRUCT(LevelEntryPopup, (BasePopup),
                       (LevelId, boostersPanel, baseRect, rectMinHeight, rectMaxHeight, boostersHeight, adsPanel,

@@ -40,7 +40,7 @@ void LevelRetryPopup::Start() {
     const eGameMode mode = MetaIngameDataBridge::Instance().CurrentModeType;
     if (mode == eGameMode::LEAGUE_PROGRESSION) LevelId->SetStringId("strStageNumber");
     LevelId->LoadFormattedString(NextLevelNumber(mode));
-    // The level just played: its league may have ended meanwhile.
+    // Use the level that was just played, because its league may have ended in the meantime.
     ShowContents(LevelManager::Instance()->LC.boostsAvailable);
     if (LivesManager* lives = LivesManager::Instance().Get())
         lives->LivesUIUpdate.Add(this, &LevelRetryPopup::ShowLives);

@@ -4,10 +4,9 @@
 
 namespace brisklane {
 
-// After a lost level: again, or home.
+// Offers another try after a lost level, or leads back home.
 class LevelRetryPopup : public LevelEntryPopup {
 public:
-    // For the level that has just been lost or left.
     static void Open();
 
     LevelRetryPopup();

@@ -10,7 +10,7 @@ namespace brisklane {
 
 struct PopupConfigData {
     eGamePopups Popup = eGamePopups::NONE;
-    bool ABTest = false;  // the popup shows its variant in place of the advert panel
+    bool ABTest = false;  // shows another layout in place of the ad panel
 };
 BOOST_DESCRIBE_STRUCT(PopupConfigData, (), (Popup, ABTest))
 

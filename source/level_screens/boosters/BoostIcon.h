@@ -9,7 +9,7 @@ using namespace engine;
 
 struct BoosterData;
 
-// The button of one tool: takes it up, puts it down again, and offers more when none is owned.
+// The button of a tool. It selects the tool, puts it back, or offers to buy some if the player has none.
 class BoostIcon : public Component {
 public:
     BoostType type = BoostType::None;
@@ -20,20 +20,20 @@ public:
     WeakRef<Label> boostCount;
     WeakRef<SceneObject> plus;
     WeakRef<SceneObject> freeTxt;
-    // While the tool is taken up: its glow, and the sign that puts it down.
+    // Shown while the tool is selected: its glow, and the sign for putting it back.
     WeakRef<SceneObject> activeVFX;
     WeakRef<SceneObject> putDown;
     WeakRef<Button> buttonObj;
-    // Plays when boosters are added, and calls ChangeCountOnAnim.
+    // Plays when boosters are added. It calls `ChangeCountOnAnim`.
     WeakRef<ClipPlayer> animation;
 
-    // Shows the tool as it is for a level that begins.
+    // Prepares the button for a new level.
     void UpdateActive(const BoosterData& booster, int playerLevel);
     void ActivateBoost();
-    // The plus sign is shown in place of the count when no tool is left.
+    // Called by the plus sign, which replaces the count when no tool is left.
     void OnPlus();
     void ChangeCountOnAnim() { ShowCount(); }
-    // A lesson hands the tool out: it costs nothing in this level.
+    // Makes the tool free in this level, because a tutorial explains it.
     void SetToInitCount();
     bool IsUnlocked() const { return unlocked; }
 

@@ -17,7 +17,7 @@ public:
     WeakRef<TextBrisklane> boosterTitle;
     WeakRef<TextBrisklane> boosterDesc;
     WeakRef<Image> boosterIcon;
-    WeakRef<Label> instance;  // how many are in a pack
+    WeakRef<Label> instance;  // number of tools in a pack
     WeakRef<Label> cost;
 
 private:

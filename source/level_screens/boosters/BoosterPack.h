@@ -11,7 +11,6 @@ namespace brisklane {
 class TextBrisklane;
 struct BoosterData;
 
-// Where a window that sells a booster says what it sells.
 struct BoosterPackLabels {
     TextBrisklane& title;
     TextBrisklane& description;
@@ -21,7 +20,7 @@ struct BoosterPackLabels {
 };
 void ShowBoosterPack(const BoosterData& booster, const BoosterPackLabels& labels);
 
-// Takes the coins and gives the pack; false while the player has too few. `window` is for the report.
+// Buys the pack. Returns false if the player has too few coins. Analytics reports `window`.
 bool BuyBoosterPack(const BoosterData& booster, const char* window);
 
 }  // namespace brisklane

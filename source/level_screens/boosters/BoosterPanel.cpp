@@ -46,7 +46,7 @@ void BoosterPanel::InitBoosts() {
     const int playerLevel = PlayerState::Get().HighestLevel();
     const bool mainProgression = MetaIngameDataBridge::Instance().CurrentModeType == eGameMode::MAIN_PROGRESSION;
     for (const BoosterData& tool : tools) {
-        // A level from before the tool is played as it was then.
+        // Leave out tools that the player unlocked only after this level.
         const bool replayed =
             playerLevel >= tool.UnlockLevel && LevelManager::Instance()->currentLevel < tool.UnlockLevel;
         if (replayed && mainProgression) continue;

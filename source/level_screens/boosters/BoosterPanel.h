@@ -9,10 +9,10 @@ using namespace engine;
 
 class BoostIcon;
 
-// The row of tools below the board: one button for each that the configuration sells, in the order of their levels.
+// The row of tools below the board, in the order of the levels that unlock them.
 class BoosterPanel : public Component {
 public:
-    // Away while a won level celebrates, and while no moves are left.
+    // Hidden after a win, and when the moves or the time have run out.
     WeakRef<CanvasGroup> group;
 
     void Wake() override;

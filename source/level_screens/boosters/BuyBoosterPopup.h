@@ -5,10 +5,11 @@
 
 namespace brisklane {
 
-// Sells a pack of one booster for coins. A level that is played stands still meanwhile.
+// Sells a pack of one booster for coins. Pauses a running level.
 class BuyBoosterPopup : public BasePopup {
 public:
-    // `bought` hears of a purchase. Whoever has too few coins is led to the shop; at home that closes the opener, too.
+    // Calls `bought` after a purchase. If the player has too few coins, opens the shop. At the hub, that also closes
+    // `opener`.
     static void Open(BoostType kind, std::function<void()> bought = {}, WeakRef<BasePopup> opener = nullptr);
 
     void InitData() override;
@@ -18,7 +19,7 @@ public:
     WeakRef<TextBrisklane> boosterTitle;
     WeakRef<TextBrisklane> boosterDesc;
     WeakRef<Image> boosterIcon;
-    WeakRef<Label> instance;  // how many are in a pack
+    WeakRef<Label> instance;  // number of boosters in a pack
     WeakRef<Label> cost;
 
 private:

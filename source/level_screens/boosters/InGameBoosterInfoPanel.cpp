@@ -14,15 +14,15 @@
 
 namespace brisklane {
 
-// Tells what to do with the tool that is taken up. It lies over the goals, and all but the board and the tool's button
-// grows dark.
+// Explains the selected tool. The panel covers the goals, and everything except the board and the tool's button gets
+// dark.
 class InGameBoosterInfoPanel : public Component {
 public:
     WeakRef<TextBrisklane> nameText;
     WeakRef<TextBrisklane> infoMsg;
     WeakRef<Image> icon;
     WeakRef<CanvasGroup> panel;
-    // Behind the board, as wide as the view.
+    // Drawn behind the board, and as large as the view.
     WeakRef<SpriteRenderer> cover;
 
     void SetupInfo(BoostType kind);
@@ -49,7 +49,7 @@ void InGameBoosterInfoPanel::SetupInfo(BoostType kind) {
 }
 
 void InGameBoosterInfoPanel::Update() {
-    // A lesson explains the tool itself.
+    // Stay hidden during tutorials, which explain the tool themselves.
     const LevelManager* level = LevelTutorial::Get().IsStepPending() ? nullptr : LevelManager::Instance().Get();
     const bool locked = level && level->boosters->AreBoostsLocked();
     const BoostType aimed = level ? level->boosters->ActivatedBoost() : BoostType::None;

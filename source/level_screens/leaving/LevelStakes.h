@@ -2,7 +2,7 @@
 
 namespace brisklane {
 
-// What running events would lose if the player left the running level now.
+// What the player would lose in running events by leaving the level now.
 struct LevelStakes {
     int powerRushTier = 0;
     int questItems = 0;

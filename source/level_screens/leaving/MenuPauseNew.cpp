@@ -20,7 +20,7 @@ DESCRIBE_COMPONENT(MenuPauseNew);
 
 namespace {
 
-// Whoever would lose more than a life is warned first.
+// Leaves the level, but warns the player first if that costs more than a life.
 void Leave() {
     if (LevelStakes::Now().Any())
         PowerRushWarning::Open();
@@ -51,7 +51,7 @@ void MenuPauseNew::Enabled() {
     SoundBase::PlayOneShot(&SoundBase::popupOpen);
 }
 
-// The level goes on, whatever has hidden the menu.
+// Continue the level, no matter what has hidden the menu.
 void MenuPauseNew::Disabled() { pause.reset(); }
 
 void MenuPauseNew::Update() {
@@ -59,7 +59,7 @@ void MenuPauseNew::Update() {
     if (!covered && Input::KeyPressed(Key::Back) && Input::ClaimBackPressed()) OnPauseClick();
 }
 
-// Of several answers the first counts.
+// Only the player's first choice counts.
 void MenuPauseNew::Close(bool leaves) {
     if (std::exchange(isClosing, true)) return;
     openQuitConfirm = leaves;
@@ -81,7 +81,7 @@ void MenuPauseNew::OnExitClick() {
 void MenuPauseNew::OnOpenAnimOver() {
     if (isClosing) return;
     pause = PauseLevel();
-    // The last move has ended the level, or mixes its pieces: there is nothing to pause.
+    // The last move has ended the level, or the pieces are being shuffled, so there is nothing to pause.
     if (!pause) Close(false);
 }
 

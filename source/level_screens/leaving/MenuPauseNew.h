@@ -7,14 +7,13 @@ namespace brisklane {
 
 using namespace engine;
 
-// The pause menu. While it is shown the level stands still.
 class MenuPauseNew : public Component {
 public:
-    // Who closes the whole game would lose a life without a word: opens the menu in its place. False when nothing is at
-    // stake, and for whoever means it and closes it once more.
+    // Opens the menu if closing the game now would cost the player a life. Returns false if nothing would be lost, or
+    // if the menu is already open, so that a second attempt closes the game.
     static bool AsksFirst();
 
-    void OnPauseClick();  // plays on
+    void OnPauseClick();  // continues the level
     void OnHelp();
     void OnExitClick();
 

@@ -4,7 +4,7 @@
 
 namespace brisklane {
 
-// Lists what leaving the level gives up, before it is left. Any other way out plays on.
+// Shows what the player would lose by leaving the level. Only `Quit` leaves it. Closing the popup continues the level.
 class PowerRushWarning : public BasePopup {
 public:
     static void Open();

@@ -13,14 +13,14 @@ namespace brisklane {
 
 using namespace engine;
 
-// Warns of what is lost with the level: a picture for each thing, and a sentence for all.
+// Shows what the player would lose with the level: an image for each thing, and one sentence.
 class StakesPanel : public Component {
 public:
     void Start() override;
 
     WeakRef<TextBrisklane> message;
     WeakRef<Image> tier;
-    // May be missing where the quest has been warned of already.
+    // May be missing, because the quest can have a warning of its own.
     WeakRef<Image> quest;
     WeakRef<Label> questCount;
     WeakRef<Image> tickets;

@@ -23,8 +23,8 @@ DESCRIBE_COMPONENT(LevelRewardPopup);
 
 namespace {
 
-constexpr double ticketDoubling = 0.66;  // seconds until the added tickets join the others
-constexpr double darkening = 0.25;       // until the level lies in the dark
+constexpr double ticketDoubling = 0.66;  // seconds until the additional tickets are counted
+constexpr double darkening = 0.25;       // seconds until the level is dark
 constexpr const char* reportedScreen = "levelrewardpopup";
 constexpr const char* advertScreen = "LevelEndRewardPopup";
 
@@ -50,7 +50,7 @@ void LevelRewardPopup::InitRewards() {
     battlePassTicketReward->SetActive(false);
     if (SeasonPass::Get().IsActive()) RewardedAds::Get().LoadRewardedAd(AdPlacement::BattlePassTicketDoubler);
     Object().Get<Animator>()->SetTrigger("Star" + std::to_string(starsCollected));
-    // Its numbers would stand behind the titles.
+    // Hide the panel when it is dark, because its numbers would show behind the titles.
     CallLater(darkening, [] { LevelManager::Instance()->panel->Object().SetActive(false); });
 }
 
@@ -83,7 +83,7 @@ void LevelRewardPopup::OfferCoins() {
     const auto earned = [self = WeakRef(this), coins = coinsCollected] {
         const GenericRewardData more{.CoinReward = coins};
         const GrantedReward given = GrantReward(more);
-        // The advert may answer after the others have flown home.
+        // If the ad ends late, the level's reward has already been shown at the hub, and is empty.
         GrantedReward& flying = MetaIngameDataBridge::Instance().LevelReward;
         if (!flying.IsEmpty()) flying.Add(given);
         CustomAnalyticsEvent::LogFreeItemAnalytics(more, "ad_watch_level_end", 0);
@@ -112,7 +112,7 @@ void LevelRewardPopup::EnableBattlePassDoubler() {
     battlePassIcon->sprite = pass.TicketIcon();
     battlePassRewardText->text = std::to_string(pass.PendingTickets());
     battlePassDoublerEffect->Object().SetActive(false);
-    // The tickets are doubled already.
+    // The tickets are already doubled, so only show the animation.
     if (pass.IsTicketDoublerActivated()) ShowDoubledTickets(pass.PendingTickets() / 2);
 }
 

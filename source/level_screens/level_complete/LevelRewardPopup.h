@@ -9,11 +9,11 @@ using namespace engine;
 
 class TextBrisklane;
 
-// Follows a won level inside its scene: shows the stars and what the player has got, doubles coins and tickets for
-// adverts, and leads home.
+// Appears after a won level, in the level's own scene. Shows the stars and the reward, doubles coins and tickets for
+// ads, and leads home.
 class LevelRewardPopup : public Component {
 public:
-    // The player owns everything already, and the level has moved on.
+    // Call this after the reward was saved and the player's level was raised.
     void InitRewards();
 
     // --- called by the clips and buttons
@@ -29,9 +29,9 @@ public:
     WeakRef<SceneObject> starsPanel;
     WeakRef<Label> coinReward;
     WeakRef<TextBrisklane> levelText;
-    // One of them is shown, behind everything.
+    // Only one of these backgrounds is visible.
     WeakRef<SceneObject> easyThemePanel, hardThemePanel, veryHardThemePanel, leagueThemePanel;
-    // Titles for a hard and a very hard level, for any level, and for a stage of the league.
+    // Has four titles: for hard levels, for very hard levels, for all levels, and for stages of the league.
     WeakRef<SceneObject> textParent;
     WeakRef<SceneObject> defaultTrophy, leagueTrophy;
     WeakRef<SceneObject> adBtnObj;
@@ -51,7 +51,7 @@ private:
     void Rate(int rating);
 
     RewardedAdOffer moreCoins{*this};
-    RewardedAdOffer moreTickets{*this};  // after the one for coins, however that has ended
+    RewardedAdOffer moreTickets{*this};  // offered after `moreCoins`
     int starsCollected = 0;
     int coinsCollected = 0;
     bool leaving = false;

@@ -6,22 +6,21 @@
 
 namespace brisklane {
 
-// What a player is offered who has run out of moves.
 struct ContinueOffer {
     ContinueConfigNew terms;
-    int tier = 1;  // counts the continues of this level, up to the last one that adverts have places for
+    int tier = 1;  // 1 for the first continue in this level, at most 5
 
-    // What the player of the running level is offered now; none while nothing is configured.
+    // Returns the current offer in the running level, or `nullopt` if none is configured.
     static std::optional<ContinueOffer> Now();
     static int LosingStreak();
 };
 
-// Whoever has lost often gets more moves for the same coins.
+// Returns more moves for the same price if the player has lost several times in a row.
 int MovesAfterLosses(int moves, int losses, const ExtraMoveMultiplierConfig& config);
 
-// The tier, from 1 to 5, that adverts know for the next continue.
+// Returns the tier of the next continue, from 1 to 5. It is a part of the names of ad placements.
 int AdTier(int continuesTaken);
-// Makes the adverts ready that pay for the continue after so many.
+// Loads the ads for the next continue, after `continuesTaken` earlier ones.
 void PreloadAds(int continuesTaken);
 
 }  // namespace brisklane

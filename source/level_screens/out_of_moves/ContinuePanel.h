@@ -11,7 +11,7 @@ using namespace engine;
 
 struct ExtraMoveBooster;
 
-// What one way to go on brings: moves or seconds, and the boosters that come with them.
+// Shows what the player gets for continuing: moves or seconds, and boosters.
 class ContinuePanel : public Component {
 public:
     void Show(int extra, bool timed, const std::vector<ExtraMoveBooster>& boosters);

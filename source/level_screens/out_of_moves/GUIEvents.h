@@ -7,13 +7,13 @@ namespace brisklane {
 
 using namespace engine;
 
-// Lets the player look at the board before deciding about an offer: a tap anywhere, or the back key, brings the offer
-// back.
+// Lets the player look at the board before deciding about an offer. A tap anywhere or the back key opens the offer
+// again.
 class GUIEvents : public SceneInstance<GUIEvents, Duplicate::Replaces> {
 public:
     void ActivateTapToReturn(eGamePopups popup);
     void TapToReturnDelegate();
-    // False when the player doesn't look at the board.
+    // Returns false if the player isn't looking at the board.
     bool StopLooking();
 
     WeakRef<SceneObject> tapToReturn;

@@ -53,7 +53,7 @@ void MultipleAdViewPopup::WatchAd() {
 }
 
 void MultipleAdViewPopup::AdEnded(bool watched, bool failed) {
-    // One that fails or is missing behind a watched one is not the player's fault.
+    // If an ad fails or is missing after the player has watched one, count it as watched.
     if (watched || (failed && adsCompleted > 0)) ++adsCompleted;
     if (watched && adsCompleted < order.adsToWatch)
         CallLater(betweenAds, [this] { CheckForAds(); });

@@ -6,10 +6,10 @@
 
 namespace brisklane {
 
-// Plays adverts one after the other over the level, and counts those that were watched. It shows nothing itself.
+// Plays several ads in a row over the level, and counts how many were watched. The popup itself is invisible.
 class MultipleAdViewPopup : public BasePopup {
 public:
-    // Hears how many count as watched; nothing when not even the first one was ready.
+    // Receives the number of ads that count as watched. It isn't called if the first ad isn't ready.
     using Reward = std::function<void(int watched)>;
     static void Open(int adsToWatch, Reward onReward);
 

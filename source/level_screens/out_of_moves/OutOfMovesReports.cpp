@@ -70,7 +70,7 @@ void ReportAnswer(const ContinueOffer& offer, bool withAd, ContinueAnswer answer
         parameters.ItemName = answer.choice;
         parameters.Price = 0;
     }
-    // Whoever declines still stands before the offer; other answers tell the continues taken so far.
+    // If the player declines, report the tier of the offer. Otherwise, report the number of continues so far.
     if (answer.choice != declined)
         parameters.TierNum = std::clamp(LevelManager::Instance()->continues->nRetryAttempt, 1, 5);
     AnalyticsPostEventHelper::PostLevelOomRespEvent(parameters);

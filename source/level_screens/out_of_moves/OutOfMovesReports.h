@@ -4,7 +4,6 @@ namespace brisklane {
 
 struct ContinueOffer;
 
-// How the player answered an offer to go on.
 struct ContinueAnswer {
     const char* choice;  // "none", "coins", "ad" or "qzp_iap"
     bool continued;

@@ -72,11 +72,11 @@ void PreFailedNew::ShowGoals() {
     goalsProgressBar->SetValue(static_cast<float>(done));
     goalsProgressBar->Object().SetActive(done > 0);
     goalsProgress->LoadFormattedString(done * 100 / std::max(wanted, 1));
-    // To somebody who is far from the end, "finish it" would be a joke.
+    // Don't ask players to finish the level if they are far from the goals.
     encouragement->SetStringId(2 * done > wanted ? "strPlayOn" : "strPlayOnAnyway");
 }
 
-// --- going on
+// --- continuing
 
 void PreFailedNew::GoOn(const SoldContinue& sold) {
     answered = true;
@@ -84,7 +84,7 @@ void PreFailedNew::GoOn(const SoldContinue& sold) {
     BasePopup::ClosePopup(true);
 }
 
-// What it hasn't sold itself came with the season pass.
+// If this popup didn't sell the continue, it came with the season pass.
 void PreFailedNew::OnContinue() {
     if (std::exchange(answered, true)) return;
     BasePopup::ClosePopup(true);
@@ -135,7 +135,7 @@ void PreFailedNew::ShowAds() {
     adsPanelAdsNoAds->SetActive(!isReady);
 }
 
-// --- or not
+// --- declining
 
 void PreFailedNew::TapToViewDelegate() {
     GUIEvents::Instance()->ActivateTapToReturn(popup);

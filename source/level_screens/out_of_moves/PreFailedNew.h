@@ -11,8 +11,9 @@ class ContinuePanel;
 class GoalList;
 struct SoldContinue;
 
-// Offers to go on when a level's limit is used up: for coins, for adverts, or with the season pass. Whoever declines is
-// warned of what the running events would lose, once for the quest and once for the rest; then the level is lost.
+// Offers to continue when the moves or the time have run out: for coins, for ads, or with the season pass. If the
+// player declines, warnings show what would be lost in running events, first in the quest and then in the others. After
+// that, the level is lost.
 class PreFailedNew : public BasePopup {
 public:
     static void Open(eGamePopups stage = eGamePopups::PREFAILED_INGAME);
@@ -21,12 +22,12 @@ public:
     void Start() override;
     void Continue();
     void OnAdClick();
-    // A look at the board; a tap there comes back.
+    // Shows the board without the popup. A tap there opens the popup again.
     void TapToViewDelegate();
     void ClosePopup(bool playSound) override;
 
     WeakRef<TextBrisklane> title;
-    // The goals and how far they are; missing in the warnings.
+    // The goals and the player's progress. The warnings don't have them.
     WeakRef<GoalList> goalsPanel;
     WeakRef<Slider> goalsProgressBar;
     WeakRef<TextBrisklane> goalsProgress;
@@ -35,7 +36,7 @@ public:
     WeakRef<Label> continuePanel;  // the price
     WeakRef<Button> continueBtn;
     WeakRef<ContinuePanel> adsMainPanel;
-    // The button's faces: for one advert, for two, and for none that is ready.
+    // Images of the ad button: for one ad, for two ads, and if no ad is ready.
     WeakRef<SceneObject> adsPanelAdsButton, adsPanel2AdsButton, adsPanelAdsNoAds;
 
 private:
@@ -47,7 +48,7 @@ private:
     void LoseLevel(bool playSound);
 
     std::optional<ContinueOffer> offer;
-    bool withAd = false;  // an advert could be watched at least once
+    bool withAd = false;  // an ad was available at least once
     bool answered = false;
 };
 BOOST_DESCRIBE_STRUCT(PreFailedNew, (BasePopup),

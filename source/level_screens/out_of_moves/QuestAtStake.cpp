@@ -15,7 +15,7 @@ namespace brisklane {
 
 using namespace engine;
 
-// Shows how far the quest would come with what the level has brought so far.
+// Shows the progress in the quest that the player would lose with this level.
 class QuestAtStake : public Component {
 public:
     void Start() override;
@@ -26,7 +26,7 @@ public:
     WeakRef<Label> progress;
     WeakRef<Label> text;
     WeakRef<RewardRow> reward;
-    // In place of the reward when it is more than one thing.
+    // Replaces the reward if that consists of several things.
     WeakRef<SceneObject> goldChest;
     WeakRef<SceneObject> effect;
 

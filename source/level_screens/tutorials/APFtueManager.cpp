@@ -17,7 +17,6 @@ DESCRIBE_COMPONENT(APFtueManager);
 
 namespace {
 
-// The steps of these levels are reported.
 constexpr int lastReportedLevel = 5;
 
 struct StepKind {
@@ -37,7 +36,7 @@ const StepKind stepKinds[] = {
     {eAPStepType::WaitForLevelComplete, Add<APFtueWaitForLevelComplete>},
 };
 
-// Whom the lesson called away from the board.
+// Sends the gardener back to the board if the tutorial has called her away.
 void CallGardenerBack() {
     LevelCharacter& gardener = LevelCharacter::Get();
     if (gardener.State() == CharacterState::DervoOut) gardener.Interrupt(CharacterState::DervoIn);
@@ -50,9 +49,9 @@ void APFtueManager::Initialize() {
     LevelManager::OnEnterGame.Add(this, &APFtueManager::Begin);
 }
 
-// Empty when the level has none; with it comes how many lessons there are up to this one.
+// Returns the level's tutorial and its number, from 1. The tutorial is empty if the level has none.
 std::pair<APFTUEStage, int> APFtueManager::FindStage() const {
-    // A level text that somebody tries out is not the one that the script knows.
+    // The script was written for the game's own levels, not for edited ones.
     const LocalDataManager& data = LocalDataManager::Instance();
     if (!LevelManager::GivenText.empty() || data.CurrentLevelLoadSource() == EditedLevels::source || data.SkipFtue ||
         MetaIngameDataBridge::Instance().CurrentModeType == eGameMode::LEAGUE_PROGRESSION)
@@ -80,10 +79,10 @@ void APFtueManager::StartNewStep() {
     selectedStep = &SceneObject::Create("FTUECurrentStep", &Object());
     try {
         const auto kind = std::ranges::find(stepKinds, data.StepType, &StepKind::type);
-        if (kind == std::end(stepKinds)) throw Exception("there is no such kind of step");
+        if (kind == std::end(stepKinds)) throw Exception("unknown kind of step");
         kind->add(*selectedStep).OnStepInit(data);
     } catch (const std::exception& error) {
-        LogError("The lesson of level {} leaves out step {}: {}", stageForCurrentLevel.level, stepIdx, error.what());
+        LogError("The tutorial of level {} can't show step {}: {}", stageForCurrentLevel.level, stepIdx, error.what());
         ++stepIdx;
         return StartNewStep();
     }
@@ -111,7 +110,7 @@ void APFtueManager::ProcessStepOver(eAPStepType type) {
     if (APFtueStep* step = GetCurrFTUEStep(); step && step->StepType == type) step->OnStepOver();
 }
 
-// --- what the level asks
+// --- called by the level
 
 APFtueStep* APFtueManager::GetCurrFTUEStep() const { return selectedStep ? selectedStep->Get<APFtueStep>() : nullptr; }
 

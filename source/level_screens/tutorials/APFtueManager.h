@@ -11,13 +11,13 @@ using namespace engine;
 class APFtueStep;
 class TutorialOverlay;
 
-// Leads through the lesson of a level, step by step, as APFTUE_SCRIPT_CONFIG tells it. Whoever begins the level anew
-// gets the lesson anew. The league is a contest: nothing is taught there.
+// Runs a level's tutorial step by step, as written in APFTUE_SCRIPT_CONFIG. If the level restarts, so does the
+// tutorial. The league has no tutorials, because it is a competition.
 class APFtueManager : public SceneInstance<APFtueManager>, public LevelTutorial {
 public:
     WeakRef<TutorialOverlay> overlay;
 
-    // None while there is no lesson.
+    // `nullptr` if no tutorial is running.
     APFtueStep* GetCurrFTUEStep() const;
     void GotoNextStep();
     void FTUEComplete();
@@ -41,7 +41,7 @@ private:
     void ProcessStepOver(eAPStepType type);
 
     APFTUEStage stageForCurrentLevel;
-    int stageNumber = 0;  // from 1; 0 for a level without a lesson
+    int stageNumber = 0;  // from 1; 0 for a level without a tutorial
     std::size_t stepIdx = 0;
     WeakRef<SceneObject> selectedStep;
 };

@@ -16,7 +16,7 @@ namespace {
 
 float ReadSeconds(const std::string& text) { return static_cast<float>(ReadNumber(text)); }
 
-// One that a script doesn't give lies beside every board: its step is never possible.
+// If the script names no cell, returns one outside every board, so that the step is never possible.
 Coord ReadTarget(const std::string& text) {
     const LessonSubject target = ReadSubject(text);
     return target.cells.empty() ? Coord{-1, -1} : target.cells.front();
@@ -57,7 +57,7 @@ void APFtueNarrationWithPoint::LookAround(LevelManager& level) {
     for (const Cell cell : FindThings(level, spokenOf.things)) cells.push_back(level.Board().Place(cell));
 }
 
-// What the sentence is about may be missing on this board.
+// The thing that this step explains may be missing on the board.
 bool APFtueNarrationWithPoint::IsPossible(LevelManager& /*level*/) const {
     return spokenOf == LessonSubject() || !cells.empty() || FindObject(spokenOf);
 }
@@ -92,7 +92,7 @@ bool APFtueNarrationWithTap::IsPossible(LevelManager& level) const {
     if (tool == BoostType::None || tool == BoostType::Hand) return false;
     const Square* square = level.GetSquare(cells.front().col, cells.front().row);
     if (!square || square->IsNone()) return false;
-    // Not every tool takes an ingredient.
+    // Some tools can't be used on ingredients.
     return square->item ? square->item->currentType != ItemsTypes::INGREDIENT : square->IsHaveDestroybleObstacle();
 }
 
@@ -109,7 +109,7 @@ void APFtueNarrationWithDoubleTap::OnStepInit(const APFTUEStepData& data) {
 
 bool APFtueNarrationWithDoubleTap::CanDoubleTapItem(const Item& item) const { return StandsOn(item, cells.front()); }
 
-// What fell below it may have taken the power-up along: then the nearest one is meant.
+// Falling pieces may have moved the power-up, so choose the nearest one.
 void APFtueNarrationWithDoubleTap::LookAround(LevelManager& level) {
     const auto distance = [asked = PlaceOf(cells.front())](const Item* item) {
         return Distance(item->square->Position(), asked);

@@ -5,7 +5,7 @@
 
 namespace brisklane {
 
-// Explains something. A tap anywhere goes on.
+// Explains something. Any tap continues.
 class APFtueNarrationWithPoint : public APFtueNarrationBase {
 public:
     APFtueNarrationWithPoint() : APFtueNarrationBase(eAPStepType::NarrationWithPoint) { onlySpeaks = true; }
@@ -21,7 +21,7 @@ private:
     LessonSubject spokenOf;
 };
 
-// A tool is used on a cell.
+// Asks the player to use a tool on a cell.
 class APFtueNarrationWithTap : public APFtueNarrationBase {
 public:
     APFtueNarrationWithTap() : APFtueNarrationBase(eAPStepType::NarrationWithTap) {}
@@ -34,7 +34,7 @@ private:
     std::vector<Vec2> Places() const override;
 };
 
-// A power-up is fired where it stands.
+// Asks the player to fire a power-up by a double tap.
 class APFtueNarrationWithDoubleTap : public APFtueNarrationBase {
 public:
     APFtueNarrationWithDoubleTap() : APFtueNarrationBase(eAPStepType::NarrationWithDoubleTap) {}
@@ -48,8 +48,8 @@ private:
     std::vector<Vec2> Places() const override;
 };
 
-// Two pieces change places, in either direction. In place of them the script may name what a match is to reach; where
-// the board has no such move, the gardener only speaks of it.
+// Asks the player to swap two pieces, in either direction. The script can also name things that the match must reach.
+// If the board has no such move, the gardener only explains these things.
 class APFtueNarrationWithSwap : public APFtueNarrationBase {
 public:
     APFtueNarrationWithSwap() : APFtueNarrationBase(eAPStepType::NarrationWithSwap) {}
@@ -62,12 +62,12 @@ private:
     void Show(TutorialOverlay& overlay) override;
     std::vector<Vec2> Places() const override;
 
-    std::vector<std::string> things;  // that a match is to reach, in place of given cells
+    std::vector<std::string> things;  // things for the match to reach; empty if the script gives cells
     Coord swapFrom;
     Coord swapTo;
 };
 
-// A tool is taken up. The lesson hands it out.
+// Asks the player to select a tool. The tool is free in this level.
 class APFtueNarrationWithPowerupSelect : public APFtueNarrationBase {
 public:
     APFtueNarrationWithPowerupSelect() : APFtueNarrationBase(eAPStepType::NarrationWithPowerupSelect) {}

@@ -24,7 +24,7 @@ bool IsReady(LevelManager& level) {
            level.activity->IsAtRest();
 }
 
-// Nobody needs a lesson any more, and it would lie over what comes now.
+// Once the level is won or lost, a tutorial would only cover the next screen.
 bool IsDecided(const LevelManager& level) {
     switch (level.gameStatus()) {
         case GameState::PreWinAnimations:
@@ -64,12 +64,12 @@ Routine APFtueNarrationBase::Appear(std::string position, std::string textId, fl
         if (onlySpeaks) Overlay()->CatchTouches(nullptr);
         Show(*Overlay());
         do {
-            // The gardener has come over from the board, as soon as she was idle there.
+            // Call the gardener again and again, because she only comes when she is idle.
             LevelCharacter::Get().SetState(CharacterState::DervoOut);
             co_await Seconds(readyPoll);
         } while (!IsReady(level) || IsPossible(level));
     }
-    LogWarning("The lesson of level {} skips \"{}\": the board does not allow it", level.currentLevel, textId);
+    LogWarning("The tutorial of level {} skips \"{}\": the board does not allow it", level.currentLevel, textId);
     OnStepOver();
 }
 
@@ -77,7 +77,7 @@ void APFtueNarrationBase::Update() {
     LevelManager& level = *LevelManager::Instance();
     if (IsDecided(level)) return APFtueManager::Instance()->FTUEComplete();
     if (shown && onlySpeaks && Input::PointerReleased()) return OnStepOver();
-    // A board has pictures from the moment on in which somebody looks at it.
+    // Without a window, the board is not rendered until the first screenshot, so there is nothing to highlight before.
     if (shown && !cellsAreLit && level.IsRendered()) LightCells(level);
 }
 
@@ -86,7 +86,7 @@ void APFtueNarrationBase::LightCells(LevelManager& level) {
     std::vector<Square*> squares;
     for (const Coord at : cells)
         if (Square* square = level.GetSquare(at.col, at.row)) squares.push_back(square);
-    // The cells, their pieces, and obstacles, which stand in the middle of theirs.
+    // Highlight the cells, their pieces, and obstacles, which are in the middle of their cells.
     for (const auto& thing : level.GameField->Children())
         if (std::ranges::count(squares, level.SquareAt(thing->WorldPosition())) > 0) light.LightInWorld(*thing);
     std::vector<Square*> changing;

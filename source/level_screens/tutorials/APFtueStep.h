@@ -14,8 +14,8 @@ namespace brisklane {
 
 class TutorialOverlay;
 
-// One step of the lesson in a level. It lives on an object of its own until the next one begins, and says what the
-// player may do meanwhile.
+// A step of a tutorial in a level. It has an object of its own until the next step starts, and decides what the player
+// may do until then.
 class APFtueStep : public Component {
 public:
     explicit APFtueStep(eAPStepType type) : StepType(type) {}
@@ -29,12 +29,12 @@ public:
     virtual bool CanDoubleTapItem(const Item& /*item*/) const { return false; }
     virtual bool CanUseBooster(BoostType /*kind*/) const { return false; }
 
-    // Where a finger goes to do what is asked, in the world: one place for a tap, two for a drag, none while nothing is
-    // asked yet.
+    // Returns the place to tap, or the start and the end of a drag, in world units. Empty if the step isn't asking for
+    // anything yet.
     virtual std::vector<Vec2> AskedTouch() const { return {}; }
 };
 
-// Frees everything until the level is won.
+// Allows everything until the level is won.
 class APFtueWaitForLevelComplete : public APFtueStep {
 public:
     APFtueWaitForLevelComplete() : APFtueStep(eAPStepType::WaitForLevelComplete) {}
@@ -44,8 +44,8 @@ public:
     bool CanUseBooster(BoostType) const override { return true; }
 };
 
-// The gardener says a sentence over the darkened board, and what it is about stands out. Once the board can't do any
-// more what the step asks for, it gives way to the next one: no lesson holds a player up.
+// The gardener explains something over the darkened board, and the things that she talks about are highlighted. If the
+// board no longer allows what the step asks for, the next step starts, so that players never get stuck.
 class APFtueNarrationBase : public APFtueStep {
 public:
     using APFtueStep::APFtueStep;
@@ -55,21 +55,21 @@ public:
     void Destroyed() override;
 
 protected:
-    // The board rests, and the step is about to be shown.
+    // Called on a settled board, before the step is shown.
     virtual void LookAround(LevelManager& /*level*/) {}
-    // Whether the player can do what is asked, on a board at rest.
+    // Returns true if the player can do what the step asks for. Called on a settled board.
     virtual bool IsPossible(LevelManager& /*level*/) const { return true; }
-    // Shows what the step is about, but for the cells, which are lit anyway.
+    // Shows everything except the text and the cells, which are shown anyway.
     virtual void Show(TutorialOverlay& /*overlay*/) {}
-    // Where a finger goes, in the world: one place for a tap, two for a drag.
+    // Returns the place to tap, or the start and the end of a drag, in world units.
     virtual std::vector<Vec2> Places() const { return {}; }
 
     void PointAtPlace(TutorialOverlay& overlay) const;
 
     bool shown = false;
-    // Nothing is asked for: a tap anywhere goes on.
+    // The step only explains something, and any tap continues.
     bool onlySpeaks = false;
-    std::vector<Coord> cells;  // that the sentence is about
+    std::vector<Coord> cells;  // cells to highlight
     std::string pointerAnimName;
     float uiDelay = 0;
     Spotlight light;

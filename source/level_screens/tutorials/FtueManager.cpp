@@ -71,9 +71,9 @@ void FtueManager::Start() { StartRoutine(Begin()); }
 
 Routine FtueManager::Begin() {
     co_await EndOfFrame();
-    // What a won level has paid flies home first, and is looked at.
+    // Wait until the player has seen the reward of a won level.
     if (Player().IsFtueRunning()) AWAIT(Until([] { return !MetaIngameDataBridge::Instance().LevelCompleted; }));
-    // Somebody may have asked for a lesson already.
+    // Another tutorial may have started in the meantime.
     if (selectedStep) co_return;
     stageIdx = static_cast<std::size_t>(std::max(0, Player().FtueStagesCompleted.Get()));
     if (Player().IsFtueRunning() && !LocalDataManager::Instance().SkipFtue)
@@ -82,14 +82,15 @@ Routine FtueManager::Begin() {
         FTUEComplete();
 }
 
-// What waits for a won level, or as a single lesson for other popups to be closed, leaves popups alone.
+// True if popups must wait for the tutorial. They needn't wait if the tutorial itself waits for a won level, or for
+// other popups to be closed.
 bool FtueManager::HoldsScreen() {
     if (LocalDataManager::Instance().SkipFtue) return false;
     if (currentUnforcedFtueEvent != eUnforcedFtueEvent::None) return overlay->cover->IsEnabled();
     return Player().IsFtueRunning() && !(selectedStep && selectedStep->Get<FtueLevelComplete>());
 }
 
-// --- single lessons
+// --- single tutorials
 
 bool FtueManager::CanTeach(eUnforcedFtueEvent lesson) {
     return !LocalDataManager::Instance().SkipFtue && !Player().IsFtueRunning() &&
@@ -139,10 +140,10 @@ void FtueManager::StartNewStep() {
     const FTUEStepData& data = stage->StepsData[stepIdx];
     try {
         const auto kind = std::ranges::find(stepKinds, data.StepType, &StepKind::type);
-        if (kind == std::end(stepKinds)) throw Exception("there is no such kind of step");
+        if (kind == std::end(stepKinds)) throw Exception("unknown kind of step");
         kind->add(*selectedStep).OnStepInit(data);
     } catch (const std::exception& error) {
-        LogError("The lessons at home leave out step {} of stage {}: {}", stepIdx, stageIdx, error.what());
+        LogError("The tutorial at the hub can't show step {} of stage {}: {}", stepIdx, stageIdx, error.what());
         ++stepIdx;
         StartNewStep();
     }
@@ -177,7 +178,7 @@ void FtueManager::FTUEComplete() {
     Object().SetActive(false);
 }
 
-// Counted over all stages.
+// Counts the steps of all stages.
 void FtueManager::ReportStep() const {
     int step = static_cast<int>(stepIdx) + 1;
     int steps = 0;

@@ -11,8 +11,8 @@ using namespace engine;
 class FtueStep;
 class TutorialOverlay;
 
-// Leads through the lessons on the home screens, as FTUE_SCRIPT_CONFIG tells them: the first steps of a new player,
-// whose finished stages are saved, and single lessons for what opens later, each given once.
+// Runs the tutorials on the home screens, as written in FTUE_SCRIPT_CONFIG. New players go through several stages, and
+// each finished stage is saved. Features that open later have single tutorials, which are shown once.
 class FtueManager : public SceneInstance<FtueManager>, public HomeTutorial {
 public:
     WeakRef<TutorialOverlay> overlay;
@@ -26,14 +26,13 @@ public:
     eUnforcedFtueEvent Lesson() override { return currentUnforcedFtueEvent; }
     void BreakOffLesson() override;
 
-    // None while nothing is taught.
+    // `nullptr` if no tutorial is running.
     FtueStep* CurrentStep() const;
     void GotoNextStep();
     void FTUEComplete();
-    // Leaves out the rest of a single lesson, which counts as given.
+    // Ends a single tutorial early. It still counts as finished.
     void EndLesson();
 
-    // Opens the panel in which the player tells a name.
     void AskForName();
     void UserNameChanged(std::string value);
     void UserNameEditDone(std::string value);
@@ -53,7 +52,7 @@ private:
 
     std::size_t stageIdx = 0;
     std::size_t stepIdx = 0;
-    // The single lesson that is given; None during the first steps.
+    // The running single tutorial, or `None` during the stages for new players.
     eUnforcedFtueEvent currentUnforcedFtueEvent = eUnforcedFtueEvent::None;
     WeakRef<SceneObject> selectedStep;
 };

@@ -8,11 +8,11 @@ namespace brisklane {
 
 class TutorialOverlay;
 
-// One step of a lesson on the home screens. It lives on an object of its own until the next one begins.
+// A step of a tutorial on the home screens. It has an object of its own until the next step starts.
 class FtueStep : public Component {
 public:
     virtual void OnStepInit(const FTUEStepData& /*data*/) {}
-    // The screen is free again, and the next step follows after `waitTime`.
+    // Clears the screen, and starts the next step after `waitTime`.
     void OnStepOver();
     bool IsOver() const { return isOver; }
     void Destroyed() override { light.SwitchOff(); }

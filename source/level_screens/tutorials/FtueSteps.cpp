@@ -23,15 +23,15 @@ namespace brisklane {
 
 namespace {
 
-// Said with the player's name, letter by letter.
+// This text contains the player's name, and appears letter by letter.
 constexpr std::string_view greeting = "strFTUEThatSoundsPerfect";
-// Said instead to players who keep the suggested name.
+// Replaces `greeting` if the player keeps the suggested name.
 constexpr const char* guestGreeting = "strFTUEGladYouAreHere";
-// Seconds that a button may be missing or asleep.
+// How many seconds to wait for a missing or disabled button, and for a popup.
 constexpr float patience = 5;
 constexpr double untilPopupOpens = 2;
 
-// Entries at the end of a step's data may be missing.
+// Values at the end of a step's data may be missing.
 template <class T>
 T Entry(const FTUEStepData& data, std::size_t index, T otherwise = {}) {
     if (index < data.Data.size()) ReadText(data.Data[index], otherwise);
@@ -45,7 +45,7 @@ bool IsOnTop(eGamePopups popup) {
     return top && top->popup == popup;
 }
 
-// By a talk or by a popup.
+// True if a dialogue or a popup is in front of the target.
 bool IsCovered(const SceneObject& target) {
     if (StoryTalk::Get().IsRunning()) return true;
     const PopupManager* popups = PopupManager::Instance().Get();
@@ -56,7 +56,7 @@ bool IsCovered(const SceneObject& target) {
 
 }  // namespace
 
-// --- a sentence
+// --- a text
 
 void FtueNarration::OnStepInit(const FTUEStepData& data) {
     waitTime = Entry<float>(data, 4);
@@ -106,7 +106,7 @@ void FtueOnButtonClick::Update() {
     const Control* control = objToSelect ? objToSelect->GetInChildren<Control>() : nullptr;
     missedFor = control && control->CanBeTouched() ? 0 : missedFor + Clock::FrameTime();
     if (missedFor < patience) return;
-    LogWarning("A lesson goes on without \"{}\", which can't be tapped", targetName);
+    LogWarning("The tutorial continues without \"{}\", because it can't be tapped", targetName);
     OnStepOver();
 }
 

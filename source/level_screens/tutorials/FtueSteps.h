@@ -7,18 +7,18 @@ namespace brisklane {
 
 class BasePopup;
 
-// The gardener says a sentence, perhaps about something on the screen. A tap goes on.
+// The gardener says something, and can highlight an object on the screen. Any tap continues.
 class FtueNarration : public FtueStep {
 public:
     void OnStepInit(const FTUEStepData& data) override;
     void Update() override;
 
 private:
-    WeakRef<Label> typed;  // one letter a frame
+    WeakRef<Label> typed;  // appears letter by letter, one per frame
 };
 
-// The hand points at a button or a toggle until it is tapped. One that does not come, or goes, holds nobody up. While a
-// popup or a talk lies over it, that comes first.
+// The hand points at a button or a toggle until the player taps it. If the button is missing or disabled for too long,
+// the next step starts. If a popup or a dialogue covers the button, the step waits for its end.
 class FtueOnButtonClick : public FtueStep {
 public:
     void OnStepInit(const FTUEStepData& data) override;
@@ -34,7 +34,7 @@ private:
     bool shown = false;
     float darkLayerOpacity = 0;
     bool flipPointer = false;
-    float missedFor = 0;  // seconds
+    float missedFor = 0;  // seconds without a usable button
 };
 
 class FtueWaitForClose : public FtueStep {
@@ -45,13 +45,13 @@ private:
     Routine WaitForClose(eGamePopups popup);
 };
 
-// Gives a popup the time to open.
+// Gives a popup time to open.
 class FtueWaitForOpen : public FtueStep {
 public:
     void OnStepInit(const FTUEStepData& data) override;
 };
 
-// What follows in a single lesson speaks of the popup that opens meanwhile: who closes that has heard enough.
+// Waits while a popup opens. The next steps of a single tutorial explain that popup, so closing it ends the tutorial.
 class FtueWait : public FtueStep {
 public:
     void OnStepInit(const FTUEStepData& data) override;
@@ -62,7 +62,7 @@ private:
     WeakRef<BasePopup> subject;
 };
 
-// Waits until nobody talks any more.
+// Waits for the end of a dialogue.
 class FtueWaitForNarrationComplete : public FtueStep {
 public:
     void OnStepInit(const FTUEStepData& data) override;
@@ -77,7 +77,7 @@ public:
     void Destroyed() override;
 };
 
-// Stays until the home screens go. The won level ends the stage.
+// Lasts until the home screens are unloaded. Winning the level ends the stage.
 class FtueLevelComplete : public FtueStep {};
 
 }  // namespace brisklane

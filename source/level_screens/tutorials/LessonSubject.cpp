@@ -19,7 +19,7 @@ bool IsCalled(Kind kind, const std::string& name) {
     return name == boost::describe::enum_to_string(kind, "");
 }
 
-// Whether what a single cell is or holds has this name.
+// Returns true if the cell, its piece or its special piece has this name.
 bool IsCalled(const Square& square, const std::string& name) {
     if (square.IsNone()) return false;
     const Item* item = square.item.Get();
@@ -60,7 +60,7 @@ std::vector<Coord> FindCollectors(const LevelManager& level) {
     return places;
 }
 
-// What a level's text lists by its places, under the names that it has there.
+// Things that a level's text lists by their cells, under their names in the text.
 struct Feature {
     std::string_view name;
     std::vector<Coord> (*find)(const LevelManager& level);
@@ -81,7 +81,7 @@ int CountReached(const BoardData& board, const std::vector<Cell>& subject, const
     }));
 }
 
-// Where the subject is after the swap: what is on a piece goes with it.
+// Returns the subject's cells after the swap. Extra moves stay with their piece.
 std::vector<Cell> AfterSwap(const BoardData& board, std::vector<Cell> subject, Cell from, Cell to) {
     for (Cell& cell : subject)
         if (const PieceData* piece = board.Piece(cell); piece && piece->plusNVal > 0)
@@ -89,7 +89,7 @@ std::vector<Cell> AfterSwap(const BoardData& board, std::vector<Cell> subject, C
     return subject;
 }
 
-// The cells that match after the swap; none when no three pieces come together.
+// Returns the cells that match after the swap. Empty if there is no match.
 std::vector<Cell> MatchedBy(BoardData board, Cell from, Cell to) {
     std::swap(board[from].piece, board[to].piece);
     std::vector<Cell> matched;

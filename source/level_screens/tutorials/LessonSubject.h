@@ -8,22 +8,21 @@
 
 namespace brisklane {
 
-// What a text in the step of a lesson names: cells, things on the board, or an object of the screen.
+// What a tutorial step refers to: cells, things on the board, or an object on the screen.
 struct LessonSubject {
-    // "(3,2) (4,2)": column and row of each.
+    // For texts such as "(3,2) (4,2)", which contain the column and the row of each cell.
     std::vector<Coord> cells;
-    // "things INGREDIENT Collectors", so that the lesson finds them wherever a level has them: kinds of cells
-    // (WIREBLOCK), of pieces (INGREDIENT) and of special pieces (MultiStage), and what lies on or between cells:
-    // Conveyor, PartitionSet, Portals, PlusNIndices, Collectors.
+    // For texts such as "things INGREDIENT Collectors". The tutorial finds these things wherever they are in a level.
+    // They can be types of cells (WIREBLOCK), pieces (INGREDIENT) and special pieces (MultiStage), as well as Conveyor,
+    // PartitionSet, Portals, PlusNIndices and Collectors.
     std::vector<std::string> things;
-    // Any other text, such as "Targets": the name or path of a scene object.
+    // For all other texts, such as "Targets". The name or path of a scene object.
     std::string object;
 
     bool operator==(const LessonSubject&) const = default;
 };
 LessonSubject ReadSubject(const std::string& text);
 
-// The cells on which the level has such things.
 std::vector<Cell> FindThings(const LevelManager& level, const std::vector<std::string>& things);
 
 struct LessonMove {
@@ -31,8 +30,8 @@ struct LessonMove {
     Cell to = noCell;
     std::vector<Cell> matched;  // after the swap
 };
-// The swap whose match reaches most of these cells: with the pieces on them, or from beside where they hold none that
-// could match.
+// Returns the swap whose match reaches most of these cells. A match reaches a plain piece by including it, and anything
+// else by being next to it.
 std::optional<LessonMove> FindMoveFor(const BoardData& board, const std::vector<Cell>& subject);
 
 }  // namespace brisklane

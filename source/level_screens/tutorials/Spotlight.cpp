@@ -18,7 +18,7 @@ void Spotlight::Raise(SceneObject& object) {
     std::vector<Shown*> parts;
     object.CollectInChildren(parts, true);
     for (Shown* part : parts) {
-        if (part->Object().name == "Outline") continue;  // the board's edge stays with the board
+        if (part->Object().name == "Outline") continue;  // don't highlight the board's edge
         if (std::ranges::find(lit, part, [](const Lit& one) { return one.part.Get(); }) != lit.end()) continue;
         lit.push_back({part, part->layer, part->order});
         part->layer = "UI";
@@ -28,7 +28,7 @@ void Spotlight::Raise(SceneObject& object) {
 
 void Spotlight::LightOnCanvas(SceneObject& object, int order, bool touchable) {
     if (object.Get<Canvas>()) return;
-    // It keeps its place on the canvas that it stands on.
+    // The object stays where it is on its canvas: only the order changes.
     auto& canvas = object.Add<Canvas>();
     canvas.order = order;
     canvas.catchesTouches = touchable;

@@ -9,16 +9,18 @@ namespace brisklane {
 
 using namespace engine;
 
-// Shows things over the dark layer of a lesson, where they stand, until it is switched off.
+// Highlights objects in their places, by drawing them over a tutorial's dark layer. Ends when it is switched off or
+// destroyed.
 class Spotlight {
 public:
     Spotlight() = default;
     Spotlight(const Spotlight&) = delete;
     ~Spotlight() { SwitchOff(); }
 
-    // Something of the world. Its parts keep their order among each other; what is lit already stays as it is.
+    // Highlights an object in the world. Its parts keep their order, and parts that are already highlighted don't
+    // change.
     void LightInWorld(SceneObject& object);
-    // Something on a canvas, with all that stands on it, at this place in the order of canvases.
+    // Highlights an object on a canvas, and everything below it. `order` is its place in the order of canvases.
     void LightOnCanvas(SceneObject& object, int order, bool touchable);
     void SwitchOff();
 

@@ -15,12 +15,12 @@ DESCRIBE_COMPONENT(TutorialOverlay);
 namespace {
 
 constexpr float fadeTime = 0.1f;
-// The length of the hand's swipe, in units of the canvas.
+// The length of the hand's swipe, in canvas units.
 constexpr float swipeLength = 120;
-// From the finger's tip to the wrist, there.
+// The distance from the fingertip to the wrist, in canvas units.
 constexpr float handLength = 190;
 
-// The way from a place to the hand: as wished, unless it would leave the screen there.
+// Returns the side on which the hand appears: `wished`, unless the hand would leave the screen there.
 float SideOf(float place, float from, float to, float length, float wished) {
     if (wished < 0 ? place - length >= from : place + length <= to) return wished;
     return -wished;
@@ -31,7 +31,7 @@ float SideOf(float place, float from, float to, float length, float wished) {
 TextBrisklane& TutorialOverlay::Speak(const std::string& position, const std::string& textId) {
     SceneObject* panel = narrationPanel->Find(position);
     if (!panel) {
-        LogWarning("A lesson can't speak at \"{}\"", position);
+        LogWarning("Tutorials have no panel \"{}\" for texts, using the first one", position);
         panel = &narrationPanel->Child(0);
     }
     for (const auto& child : narrationPanel->Children()) child->SetActive(child.get() == panel);
@@ -75,7 +75,7 @@ void TutorialOverlay::FallSilent() {
     onTap = nullptr;
 }
 
-// What it points at may move: the screen turns, a list scrolls.
+// Update the hand in every frame, because its target may move when the screen turns or a list scrolls.
 void TutorialOverlay::LateUpdate() {
     if (!pointedAt) return;
     SceneObject& hand = pointerObj->Object();

@@ -12,32 +12,31 @@ using namespace engine;
 
 class TextBrisklane;
 
-// What a lesson shows over everything else: the dark layer, the gardener with a sentence, and the pointing hand.
+// Shows a tutorial over everything else: the dark layer, the gardener with a text, and the pointing hand.
 class TutorialOverlay : public Component {
 public:
     WeakRef<Image> darkLayer;
-    // As large as the dark layer; off unless touches are caught.
+    // As large as the dark layer, and enabled only to catch touches.
     WeakRef<Button> cover;
-    // Its children are the panels "Top", "Middle" and "Bottom".
+    // Has the children "Top", "Middle" and "Bottom".
     WeakRef<SceneObject> narrationPanel;
     WeakRef<Skeleton> pointerObj;
 
-    // Shows the gardener with a sentence. Answers the text in which it stands, for a sentence that needs more than its
-    // id.
+    // Shows the gardener with a text. Returns the text, so that the caller can fill in its placeholders.
     TextBrisklane& Speak(const std::string& position, const std::string& textId);
     void SetDarkLayerActiveOpacity(float opacity);
-    // Keeps touches from what lies below the dark layer, and tells of taps there.
+    // Blocks touches below the dark layer. Calls `tapped` for each tap there.
     void CatchTouches(std::function<void()> tapped);
     struct Pointing {
         std::string animation;
-        float cell = 0;  // the length of a swipe there, in units of the world; 0 for that of a hand in its usual size
-        bool flipped = false;  // comes from above and the left
+        float cell = 0;        // length of a swipe, in world units; 0: the hand's usual size
+        bool flipped = false;  // comes from the upper left
     };
-    // The hand follows the place, in the world. One that taps comes from where it has room on the screen.
+    // Lets the hand follow a place in the world. A tapping hand comes from a side with enough room on the screen.
     void PointAt(std::function<Vec2()> place, const Pointing& how);
-    // The order of canvases that stand out from the dark.
+    // Returns the order for canvases that are drawn over the dark layer.
     int LitOrder() const;
-    // The panel and the hand go.
+    // Hides the text and the hand, and no longer catches touches.
     void FallSilent();
 
     void Wake() override;

@@ -28,14 +28,14 @@ DESCRIBE_COMPONENT(CheatPopup);
 namespace {
 
 struct Switch {
-    const char* key;  // of the preferences; 0 or 1
+    const char* key;  // in the preferences; 0 or 1
     const char* name;
     bool restarts = false;
 };
 constexpr Switch allSwitches[] = {
     {"PowerRushDisabled", "No power rush", true},  {"EnableScoreText", "Scores on the board"},
     {"EnableAudioList", "List of sounds"},         {"ODEditor", "Editor", true},
-    {"PlayEditedLevels", "Edited levels"},         {"DisableAds", "No adverts"},
+    {"PlayEditedLevels", "Edited levels"},         {"DisableAds", "No ads"},
     {"DisableCheatInfoText", "No developer text"},
 };
 
@@ -44,7 +44,7 @@ constexpr int suppliesStep = 10;
 
 int LastLevel() { return LoadedGameConfigurations::Instance().apFtueConfig->MaxLevels; }
 
-// Outlives the popup and its scene.
+// A free function, because it runs longer than the popup and its scene exist.
 Task<> Reload() {
     AWAIT(Delay(0.4));
     Player().AddStars(MetaIngameDataBridge::Instance().StarsEarned);
@@ -119,7 +119,7 @@ void CheatPopup::OnLevelMinus() {
     ShowNumbers();
 }
 
-// As if the level had been won: the home screen celebrates it.
+// Acts as if the level had been won, so that the home screen shows its rewards.
 void CheatPopup::OnLevelPlus() {
     if (level <= LastLevel()) ++level;
     stars += 2;
@@ -172,7 +172,7 @@ void CheatPopup::EndBattlePassEvent() {
     changes = true;
 }
 
-// --- what is done at the end
+// --- applying the changes
 
 void CheatPopup::ClosePopup(bool playSound) {
     BasePopup::ClosePopup(playSound);
@@ -195,7 +195,7 @@ void CheatPopup::Apply() {
     ApplySegment();
 }
 
-// The balances can only grow here.
+// Balances can only be increased.
 void CheatPopup::ApplyBalances() {
     const int moreCoins = std::max(0, coins - Player().CoinsCount);
     const int moreSupplies = std::max(0, supplies - Player().SuppliesCount);

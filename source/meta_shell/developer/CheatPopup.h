@@ -5,13 +5,13 @@
 
 namespace brisklane {
 
-// The developer menu: changes the player's progress and switches of this device. Most of it is done when it closes;
-// then the game starts anew if it has to.
+// The developer menu. It changes the player's progress and settings of this device. Most changes are applied when it
+// closes, and the game then restarts if necessary.
 class CheatPopup : public BasePopup {
 public:
     static void Open(PopupOptions options = {});
 
-    // Only debug builds have it, whoever asks for it.
+    // Destroys the popup unless this is a debug build.
     void Wake() override;
     void InitData() override;
     void ClosePopup(bool playSound) override;
@@ -25,7 +25,7 @@ public:
     void OnAreaPlus() { ChangeArea(1); }
     void OnQuestMilestoneMinus() { ChangeMilestone(-1); }
     void OnQuestMilestonePlus() { ChangeMilestone(1); }
-    // These two change at once.
+    // The tier of the season pass changes at once, not when the menu closes.
     void OnPassMinus() { ChangePassTier(-1); }
     void OnPassPlus() { ChangePassTier(1); }
     void OnPowerRushPlus();
@@ -34,8 +34,8 @@ public:
     WeakRef<InputField> levelTxt;
     WeakRef<Label> coinsBalanceTxt, suppliesBalanceTxt, areaIndexTxt, questMilestoneTxt, passTierTxt, powerRushTierTxt;
     WeakRef<SceneObject> questMilestoneGO;
-    WeakRef<SceneObject> switches;    // holds a toggle for each
-    WeakRef<ToggleGroup> segmentObj;  // a toggle for each group of players, by its name
+    WeakRef<SceneObject> switches;
+    WeakRef<ToggleGroup> segmentObj;  // has a toggle for each segment of players, by its name
     Template toggle;
 
 private:
@@ -52,7 +52,7 @@ private:
     void ApplySegment();
 
     int level = 1;
-    int stars = 0;  // that the player gets with the new level
+    int stars = 0;  // to add for the new level
     int coins = 0;
     int supplies = 0;
     int area = 0;

@@ -38,7 +38,7 @@ void AgeGatePopup::OnSliderChange() {
 void AgeGatePopup::OnOK() {
     const int age = Age();
     {
-        const SaveTransaction told;  // nobody is asked twice: a killed game must not forget it
+        const SaveTransaction told;  // saved at once, so that no player is asked twice
         Player().UserAge = age;
     }
     Consent::Get().SetAge(age);

@@ -4,7 +4,7 @@
 
 namespace brisklane {
 
-// Asks for the player's age. Nothing but an answer closes it.
+// Asks for the player's age. Only an answer closes it.
 class AgeGatePopup : public BasePopup {
 public:
     static void Open(std::function<void()> answered, PopupOptions options = {});
@@ -16,7 +16,7 @@ public:
 
     WeakRef<Slider> AgeSlider;
     WeakRef<Label> AgeTxt;
-    // The player has to move the slider first.
+    // The OK button is disabled until the player has moved the slider.
     WeakRef<SceneObject> okBtn, okBtnDisabled;
 
 private:

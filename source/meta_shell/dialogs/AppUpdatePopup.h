@@ -4,10 +4,10 @@
 
 namespace brisklane {
 
-// Tells of a newer version of the game and leads to the store.
+// Announces a newer version of the game, and leads to the store.
 class AppUpdatePopup : public BasePopup {
 public:
-    // A forced update never closes: the game can't go on without it.
+    // A forced update can't be closed, because the game doesn't work without it.
     static void Open(const std::string& releaseNotes, bool forceUpdate);
 
     void InitData() override;

@@ -10,7 +10,7 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(CreditsPopup);
 
-constexpr float overhang = 5;  // on every side, so that no edge of the screen behind is seen
+constexpr float overhang = 5;  // canvas units on each side, to cover the screen behind
 
 void CreditsPopup::Open(PopupOptions options) { PopupManager::Open(PopupNamed("CREDITS_POPUP"), {}, options); }
 

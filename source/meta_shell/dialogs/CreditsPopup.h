@@ -4,7 +4,7 @@
 
 namespace brisklane {
 
-// Who made the game, over the whole screen, with links to the maker's pages.
+// Credits that cover the whole screen, with links to the publisher's pages.
 class CreditsPopup : public BasePopup {
 public:
     static void Open(PopupOptions options = {});
@@ -12,7 +12,7 @@ public:
     void OnOpen(Completion cb, PopupData data) override;
     void OnClose(Completion cb) override;
 
-    std::string creditsText;  // the text's id
+    std::string creditsText;  // the id of a text
     WeakRef<Label> textComponent;
 };
 BOOST_DESCRIBE_STRUCT(CreditsPopup, (BasePopup), (creditsText, textComponent))

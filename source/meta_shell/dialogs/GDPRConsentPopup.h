@@ -4,10 +4,10 @@
 
 namespace brisklane {
 
-// Asks whether adverts may be chosen by what the player does. Nothing but an answer closes it.
+// Asks whether ads may be chosen by the player's behaviour. Only an answer closes it.
 class GDPRConsentPopup : public BasePopup {
 public:
-    // `settingsMenu`: the player wants to change the answer.
+    // `settingsMenu` means that the player wants to change an earlier answer.
     static void Open(std::function<void()> answered, bool settingsMenu = false, PopupOptions options = {});
 
     void InitData() override;
@@ -15,7 +15,7 @@ public:
     void OnNo() { Answer(false); }
 
     WeakRef<SceneObject> yesBtn, noBtn;
-    WeakRef<SceneObject> continueBtn;  // in their place where the phone asks a question of its own next
+    WeakRef<SceneObject> continueBtn;  // replaces yesBtn and noBtn if the phone asks its own question next
 
 private:
     void Answer(bool given);

@@ -7,7 +7,7 @@ namespace brisklane {
 class GetUserNamePopup : public BasePopup {
 public:
     static void Open(PopupOptions options = {});
-    // For players whom others are about to see. Asks only those who are still called a guest.
+    // Asks for a name if the player is still called a guest. Call this before other players see the name.
     static void OpenForGuest();
 
     void Start() override { OnTextChange({}); }

@@ -12,14 +12,14 @@
 
 namespace brisklane {
 
-// Lets the player choose the language. The game starts anew in it.
+// Lets the player choose a language, and restarts the game in it.
 class LangPopup : public BasePopup {
 public:
     void Start() override;
     void OnConfirm();
 
-    Template langPanel;                  // a row
-    WeakRef<SceneObject> scrollContent;  // holds the rows and is their toggle group
+    Template langPanel;
+    WeakRef<SceneObject> scrollContent;  // contains the rows, and is their toggle group
     WeakRef<SceneObject> confirm, confirmDisabled;
 
 private:
@@ -34,7 +34,7 @@ DESCRIBE_COMPONENT(LangPopup);
 
 namespace {
 
-// Each table says what its language calls itself.
+// Returns the language's name in the language itself.
 std::string OwnName(const LangTextData& table) {
     const auto entry = std::ranges::find(table.keys, "strLanguageName", &TranslationData::text_id);
     return entry == table.keys.end() ? table.language : entry->text_val;

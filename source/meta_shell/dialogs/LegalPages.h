@@ -4,18 +4,18 @@
 
 namespace brisklane {
 
-// Opens a page in the browser. The player is told the address as well, as a desktop may show nothing.
+// Opens a page in the browser. Also shows the address, because on some desktops nothing opens.
 void OpenPage(const std::string& address);
 
-// Open the maker's pages outside of the game, and report it.
+// Open the publisher's pages outside the game, and report that to analytics.
 void OpenPrivacyPolicy();
 void OpenTermsOfService();
 
-// Their addresses, for texts that link to them.
+// Return the addresses of the publisher's pages, for texts with links.
 std::string PrivacyPolicyPage();
 std::string TermsOfServicePage();
 
-// Only reports that the player opened one of them by another link: "TermsOfUse", "PrivacyPolicy" or "".
+// Only reports that the player has followed a link: "TermsOfUse", "PrivacyPolicy" or "".
 void ReportLegalPage(const std::string& action);
 
 }  // namespace brisklane

@@ -7,8 +7,8 @@ namespace brisklane {
 
 using namespace engine;
 
-// Opens the pages behind the links of the label on its object, which has TextLinks. The first is the terms of use, the
-// second the privacy policy.
+// Opens the links in its object's label, which needs `TextLinks`. The first link must lead to the terms of use, the
+// second one to the privacy policy.
 class OpenHyperlinks : public engine::Component {
 public:
     void Start() override;

@@ -4,10 +4,11 @@
 
 namespace brisklane {
 
-// Asks the player to rate the game in the store, once for coins.
+// Asks the player to rate the game in the store. The first rating brings coins.
 class RateAppPopup : public BasePopup {
 public:
-    // `Offer`: the game asks by itself, and counts how often. `Open`: the player wants to rate it.
+    // `Offer` is for the game, and counts how often the player is asked. `Open` is for players who want to rate the
+    // game.
     static void Offer(PopupOptions options = {});
     static void Open(PopupOptions options = {});
 

@@ -12,7 +12,7 @@ namespace {
 struct StorePageSettings {
     static constexpr const char* settingsId = "brisklane.store";
 
-    std::string AppPage = "https://store.brisklane.example/app?id=";  // the app's id follows
+    std::string AppPage = "https://store.brisklane.example/app?id=";  // the app's id is appended
 };
 BOOST_DESCRIBE_STRUCT(StorePageSettings, (), (AppPage))
 

@@ -2,7 +2,6 @@
 
 namespace brisklane {
 
-// Opens the game's own page in the phone's store.
 void OpenStorePage();
 
 }  // namespace brisklane

@@ -24,7 +24,7 @@ struct HelpItemInfo {
     std::string TextId;
     std::string Category;  // "heading", "paragraph" or "imageURL"
     std::string Text;
-    float Scale = 0;  // of a picture
+    float Scale = 0;  // of an image
 };
 BOOST_DESCRIBE_STRUCT(HelpItemInfo, (), (TextId, Category, Text, Scale))
 
@@ -34,7 +34,6 @@ struct HelpContents {
 };
 BOOST_DESCRIBE_STRUCT(HelpContents, (), (Langauge, Keys))
 
-// The help topics once, and their texts per language.
 struct HelpConfigData {
     std::vector<TopicInfo> Topics;
     std::vector<HelpContents> Contents;

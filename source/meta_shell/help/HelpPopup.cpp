@@ -13,7 +13,7 @@
 
 namespace brisklane {
 
-// A topic in the list of the help. Its head opens and closes it.
+// A topic in the list of the help. Its heading opens and closes it.
 class HelpTopicPanel : public Component {
 public:
     void OnToggle(bool open);
@@ -23,18 +23,18 @@ public:
 };
 BOOST_DESCRIBE_STRUCT(HelpTopicPanel, (Component), (text, subtopics, OnToggle))
 
-// Explains the game: a list of topics whose subtopics lead to pages of texts and pictures.
+// Explains the game. It has a list of topics, whose subtopics lead to pages of texts and images.
 class HelpPopup : public BasePopup {
 public:
     void Start() override;
-    // Leads from a page back to the list of topics, and from the list out of the help. From a page that a level has
-    // asked for, it leads back to the level.
+    // Goes back from a page to the list of topics, and from the list to the game. A page that was opened by a level
+    // leads directly back to the level.
     void OnBackButton();
     void OnCloseButton() { BasePopup::ClosePopup(true); }
     void ClosePopup(bool /*playSound*/) override { OnBackButton(); }
 
-    WeakRef<SceneObject> topicsPanel, infoPanel;        // the two views
-    WeakRef<SceneObject> topicsContents, infoContents;  // what scrolls in them
+    WeakRef<SceneObject> topicsPanel, infoPanel;        // only one of them is visible
+    WeakRef<SceneObject> topicsContents, infoContents;  // their scrolling contents
     Template topicPrefab, subtopicPrefab, headingPrefab, paragraphPrefab, imgPrefab;
 
 private:
@@ -44,7 +44,7 @@ private:
     void AddText(const Template& block, const std::string& text);
     void AddPicture(const HelpItemInfo& item);
     void ShowPage(bool page);
-    // None when the language has no such text.
+    // Returns `nullptr` if the language has no such text.
     const HelpItemInfo* Find(const std::string& textId) const;
 
     HelpContents helpContents;
@@ -64,7 +64,7 @@ void HelpPopup::Start() {
     if (!contents) return;
     helpContents = *contents;
     for (const TopicInfo& topic : help.Topics) AddTopic(topic);
-    // A level's text may ask for a page.
+    // A level can ask for a page.
     const auto asked = Argument<std::string>();
     for (const TopicInfo& topic : help.Topics)
         for (const SubtopicInfo& page : topic.Subtopics)

@@ -8,10 +8,9 @@ namespace brisklane {
 
 using namespace engine;
 
-// The tabs at the lower edge of the home screens.
 class BottomPanel : public SceneInstance<BottomPanel, Duplicate::Replaces> {
 public:
-    // The tabs rest while a decoration is built.
+    // The tabs are disabled while a decoration is being built.
     void DeactiveButtons() { SetButtons(false); }
     void ActiveButtons() { SetButtons(true); }
 

@@ -6,7 +6,7 @@
 
 namespace brisklane {
 
-// Lets what stands behind the home screens drift along a little when their tabs change.
+// Moves the scenery behind the home screens a little when the player changes the tab.
 class CamMoveController : public Component {
 public:
     void FixedUpdate() override;
@@ -19,8 +19,8 @@ BOOST_DESCRIBE_STRUCT(CamMoveController, (Component), ())
 
 DESCRIBE_COMPONENT(CamMoveController);
 
-constexpr float step = 0.352f;   // of the way that is left
-constexpr float atRest = 0.25f;  // so near it stops, and costs nothing more
+constexpr float step = 0.352f;   // fraction of the remaining distance
+constexpr float atRest = 0.25f;  // smaller distances end the movement
 
 void CamMoveController::FixedUpdate() {
     if (!MainUI::Instance()) return;

@@ -11,7 +11,7 @@ namespace brisklane {
 DESCRIBE_COMPONENT(CampaignIcon);
 
 constexpr const char* placement = "HomeIcon";
-constexpr double lookAgainAfter = 1;  // second
+constexpr double lookAgainAfter = 1;  // seconds
 
 bool AreCampaignsUnlocked() {
     return Player().CurrentMatchThreeLevel >=

@@ -4,7 +4,7 @@
 
 namespace brisklane {
 
-// Leads to another game of the maker's while a campaign for one runs.
+// Leads to another game of the publisher while a campaign for it is running.
 class CampaignIcon : public HomeIcon {
 public:
     void OnCrossPromoClicked();
@@ -16,7 +16,7 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(CampaignIcon, (HomeIcon), (OnCrossPromoClicked))
 
-// The player has come far enough to be shown other games.
+// True if the player has come far enough to see other games.
 bool AreCampaignsUnlocked();
 
 }  // namespace brisklane

@@ -7,7 +7,7 @@
 
 namespace brisklane {
 
-// Leads to the daily gift as long as today's waits.
+// Leads to the daily gift until the player has claimed it.
 class DailyRewardIcon : public HomeIcon {
 public:
     void OnDailyRewardClicked();
@@ -27,7 +27,7 @@ void DailyRewardIcon::Wake() {
     UpdateDailyRewardIcon();
 }
 
-// A new day may begin, and a gift be claimed, at any time.
+// Update the icon every second, because a new day can begin and a gift can be claimed at any time.
 void DailyRewardIcon::UpdateDailyRewardIcon() {
     Object().SetActive(DailyLoginPopup::IsDue() && !Player().IsFtueRunning());
 }

@@ -13,7 +13,7 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(EveryLevelWonPopup);
 
-// The league's stages are won behind the last level, too.
+// Exclude the league, because its stages are also won after the last level.
 bool EveryLevelWonPopup::IsDue() {
     return MetaIngameDataBridge::Instance().CurrentModeType == eGameMode::MAIN_PROGRESSION &&
            Player().CurrentMatchThreeLevel > LoadedGameConfigurations::Instance().apFtueConfig->MaxLevels;

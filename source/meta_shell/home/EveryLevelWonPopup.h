@@ -4,7 +4,7 @@
 
 namespace brisklane {
 
-// For who has just won the last level. The way into the league follows.
+// Appears when the player has just won the last level, and then leads to the league.
 class EveryLevelWonPopup : public BasePopup {
 public:
     static bool IsDue();

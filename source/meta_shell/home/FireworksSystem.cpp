@@ -13,12 +13,11 @@
 
 namespace brisklane {
 
-// Fireworks all over its rectangle for as long as it is shown.
 class FireworksSystem : public Component {
 public:
-    Template fireWorkPrefab;  // with a picture below it and the clip "Fireworks"
+    Template fireWorkPrefab;  // needs an image below it, and the clip "Fireworks"
     float fireworkEveryXSecond = 0.3f;
-    std::vector<Color> colorsList;  // any colour when empty
+    std::vector<Color> colorsList;  // empty: random colours
 
     void Enabled() override;
     void Disabled() override;

@@ -17,7 +17,7 @@
 
 namespace brisklane {
 
-// Coins for a watched advert, some times a day. It is there while an advert is ready.
+// Offers coins for an ad, several times a day. It is visible while an ad is ready.
 class FreeCoinsIcon : public HomeIcon {
 public:
     void OnFreeCoinsClick() { coins.Watch(); }
@@ -67,7 +67,7 @@ void FreeCoinsIcon::Wake() {
                 .earned = GiveCoins,
                 .show = [this](bool isThere) { Object().SetActive(isThere); },
                 .isDue = [] { return Player().CanGetFreeCoinsAd(); }});
-    // A new day may begin at any time.
+    // Update the icon every second, because a new day can begin at any time.
     SecondsTimer::Init();
     SecondsTimer::Instance()->SecondUpdate.Add(this, &FreeCoinsIcon::FreeGemsUpdate);
 }

@@ -24,7 +24,7 @@ const InfiniteLivesConfig& Config() {
 }
 std::string Text(std::string_view id) { return LanguageManager::Instance().GetTextFromID(id); }
 
-// The longest absence that is rewarded and not longer than this one.
+// Returns the reward for the longest absence in the list that isn't longer than `away`.
 const ReturningPlayerRewardConfig* RewardFor(Ticks away) {
     const ReturningPlayerRewardConfig* best = nullptr;
     for (const ReturningPlayerRewardConfig& reward : Config().ReturningPlayerRewardList)
@@ -34,7 +34,7 @@ const ReturningPlayerRewardConfig* RewardFor(Ticks away) {
     return best;
 }
 
-// Once a week, for who has many boosters and no life to use them.
+// Gives infinite lives, once a week, to a player who has many boosters but no lives to use them.
 void GiveWeeklyLives() {
     Saved<int> givenIn("BoosterBasedInfiniteLivesWeek");
     const int enough = Config().BoosterCountToActivateWeeklyInfiniteLives;
@@ -50,8 +50,8 @@ void GiveWeeklyLives() {
          .mood = GenericRewardPopup::Mood::Greets});
 }
 
-// Certain levels bring infinite lives. The wins noted them, so that neither a killed game nor a lesson at home loses
-// any.
+// Gives the infinite lives for certain levels. Each win is saved in `LevelsToReward`, so that no gift is lost if the
+// game is killed or a tutorial comes first.
 bool GiveLivesOfWonLevels() {
     const std::vector<std::string> won = LevelsToReward.Items();
     if (won.empty()) return false;
@@ -91,7 +91,8 @@ void InfiniteLivesRewardOnReturning() {
     if (!isWelcomed && !hasLives) GiveWeeklyLives();
 }
 
-// All of it may be due here, too: the game may have slept within the level, or may have ended right after a won one.
+// Everything can be due after a level, too. The device may have slept during the level, or the game may have ended
+// right after an earlier win.
 void InfiniteLivesRewardOnLevelCompletion() { InfiniteLivesRewardOnReturning(); }
 
 }  // namespace brisklane

@@ -2,11 +2,12 @@
 
 namespace brisklane {
 
-// Gifts for coming home. Each is the player's at once, and is shown when its turn comes.
+// Gifts for players who return to the hub. They own each gift at once, and see it when its turn comes.
 
-// Welcomes players who were away for days, and gives the infinite lives of certain won levels; else the weekly ones.
+// Gives the reward for an absence of several days, and the infinite lives for certain levels. If nothing is due, gives
+// the weekly lives.
 void InfiniteLivesRewardOnReturning();
-// The same after a won level.
+// Like `InfiniteLivesRewardOnReturning`, but for players who return from a won level.
 void InfiniteLivesRewardOnLevelCompletion();
 
 }  // namespace brisklane

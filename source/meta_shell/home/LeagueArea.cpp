@@ -53,7 +53,7 @@ void LeagueArea::ShowEntrance() {
     enterTimerPlate->SetActive(false);
     LeagueSeasons::Get().GetLeagueDetails([self = WeakRef(this)] {
         if (!self) return;
-        // The player has entered the league on another device.
+        // The player must have entered the league on another device.
         if (League::Get().IsActive())
             return PopupManager::WhenFree(*self, [] { HomeScreen::Instance()->UpdateStartLeagueUI(); });
         self->UpdateLeagueTimer();
@@ -65,7 +65,7 @@ void LeagueArea::ShowSeason() {
     leagueRankBtn->SetActive(true);
     LeagueSeasons::Get().GetLeagueDetails([self = WeakRef(this)] {
         if (!self) return;
-        // The league that the player had entered was ended elsewhere, or by a clock that was wrong.
+        // The player's league has ended on another device, or because the clock was wrong.
         if (!League::Get().IsActive())
             return PopupManager::WhenFree(*self, [] { HomeScreen::Instance()->UpdateEndLeagueUI(); });
         self->UpdateLeagueRank();

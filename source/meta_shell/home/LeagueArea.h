@@ -9,11 +9,11 @@ using namespace engine;
 class CountDownTimer;
 class TextBrisklane;
 
-// What the hub shows of the league around the Play button: the way in past the last level, the time left, the player's
-// rank, and the reward of a season that is over.
+// Shows the league around the Play button: its entrance after the last level, the time left, the player's rank, and the
+// reward when a season is over.
 class LeagueArea : public Component {
 public:
-    // Both show what is known of the seasons now, and again what the details tell once they have come.
+    // Show what is known about the seasons now, and update it when the details arrive.
     void ShowEntrance();
     void ShowSeason();
     void Hide();
@@ -24,11 +24,11 @@ public:
     void ShowEnterLeaguePopup();
     void OnLeagueRankDelegate();
     void OnLeagueClaimDelegate();
-    // Asks the player to connect, since the reward of a finished season can't be claimed without a line.
+    // Asks the player to connect, because the reward of a season can't be claimed offline.
     static void TellToConnect();
 
     WeakRef<SceneObject> enterLeagueBtn, leagueRankBtn, leagueBar;
-    // Seen after a finished season.
+    // Visible after a finished season.
     WeakRef<SceneObject> leagueEndText, claimLeagueBtn;
     WeakRef<TextBrisklane> claimLeagueTxt;
     WeakRef<SceneObject> enterTimerPlate;

@@ -20,7 +20,7 @@ const std::string idles[] = {"idle", "idle2", "idle3", "idle4"};
 const std::string greeting = "dervo plays with can";
 const std::string rareIdles[] = {greeting,      "dervo smoke face", "dervo cool on board",
                                  "dervo music", "dervo music 2",    "food and tummy rub"};
-constexpr double overlap = 0.05;  // seconds between the parts of a reach
+constexpr double overlap = 0.05;  // seconds by which the animations of a reach overlap
 constexpr double walkSeconds = 0.5;
 
 bool TossCoin() { return Random::Effects().Range(0, 2) == 0; }
@@ -73,7 +73,7 @@ float MetaCharacterController::SetState(CharacterStates state, eTaskHAlignment h
     return length;
 }
 
-// --- resting
+// --- idling
 
 void MetaCharacterController::SetIdle() {
     Play(PickAny(Random::Effects(), idles), true);

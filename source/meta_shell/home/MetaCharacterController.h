@@ -13,17 +13,17 @@ using namespace engine;
 BOOST_DEFINE_ENUM_CLASS(CharacterStates, Idle, LowerPartAction, MidPartAction, HighPartAction, Exit, Enter,
                         AreaComplete)
 
-// The gardener at home. She rests in many ways, reaches for what is built, leaves while others talk, and cheers for a
-// finished area.
+// The gardener at the hub. She has many idle animations, reaches for what is being built, leaves during dialogues, and
+// celebrates a finished area.
 class MetaCharacterController : public SceneInstance<MetaCharacterController, Duplicate::Replaces> {
 public:
-    // Ends whatever she did. Answers the length in seconds of what she begins.
+    // Interrupts the current animation. Returns the length of the new one, in seconds.
     float SetState(CharacterStates state, eTaskHAlignment hAlignment = eTaskHAlignment::None);
     CharacterStates MyState() const { return myState; }
     void SetDefaultIdle() { SetState(CharacterStates::Idle); }
-    // Walks to one of her places; with None she stays.
+    // Lets the gardener walk to one of her places. With `None`, she stays where she is.
     void HorizontalAignment(eTaskHAlignment alignment);
-    // Waves to whoever taps her while she has nothing to do.
+    // Called when the player taps the gardener. She waves if she is idle.
     void Greet();
 
     WeakRef<Skeleton> animator;
@@ -36,8 +36,7 @@ private:
     void SetIdle();
     Routine SetNextIdleAnim(double wait);
     Routine SetIdleRare(std::string animation);
-    // What follows once she has begun to reach, after `begins` seconds: the animation `hold`, then `back` to the
-    // centre.
+    // Continues a reach after `begins` seconds. Plays `hold`, then `back` while the gardener returns to the centre.
     Routine Reach(double begins, std::string hold, std::string back);
     Routine Move(Vec2 to);
 

@@ -81,7 +81,7 @@ void InitIcons() {
     for (HomeIcon* icon : Scenes::FindAll<HomeIcon>(true)) icon->Init();
 }
 
-// Events come and go before the player's eyes. Once the clock is set, all that has an end is to be read anew.
+// Starts and ends events while the player watches. If the clock was changed, updates everything that has an end.
 void FollowTime() {
     SecondsTimer::Init();
     SecondsTimer::Instance()->SecondUpdate.Add(
@@ -104,7 +104,7 @@ bool CanShowRateApp() {
 }
 
 void ReturnHome() {
-    if (!MainUI::Instance() || !HomeScreen::Instance()) return;  // left again already
+    if (!MainUI::Instance() || !HomeScreen::Instance()) return;  // the player has already left again
     const HomeArrival arrival{!MetaIngameDataBridge::Instance().LoadingMetaFromGame,
                               MetaIngameDataBridge::Instance().LevelCompleted};
     MainUI::Instance()->DeactivateFadeLayer();
@@ -115,7 +115,7 @@ void ReturnHome() {
         OpenAll(arrival);
         MetaIngameDataBridge::Instance().EndLevel();
     };
-    // What the level has paid flies in first.
+    // Show the level's rewards first.
     if (arrival.levelWon)
         StarCollectionNew::Open(goOn);
     else

@@ -2,11 +2,11 @@
 
 namespace brisklane {
 
-// What greets the player who comes home, from the start-up or from a level: icons learn of it, gifts and news that are
-// due open one after the other, and what the level handed over is forgotten.
+// Call this when the player arrives at the hub, from the start of the game or from a level. Updates the icons, opens
+// the gifts and news that are due, one after the other, and then clears the level's results.
 void ReturnHome();
 
-// Whether the player is at a level after which the game asks to be rated.
+// True if the game asks for a rating after the player's current level.
 bool CanShowRateApp();
 
 }  // namespace brisklane

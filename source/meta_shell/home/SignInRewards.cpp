@@ -15,21 +15,21 @@ namespace brisklane {
 namespace {
 
 struct Service {
-    bool isSignedIn;  // now, or earlier, when no reward could be shown
+    bool isSignedIn;  // now, or earlier without a reward
     Saved<bool> UserDataBooleans::*given;
     const char* message;
     int RewardsData::*coins;
-    const char* source;  // for the reports
+    const char* source;  // for analytics
 };
 
-// The player has the coins before anything is shown: they don't depend on how that is closed.
+// Grant the coins before showing them, so that they don't depend on how the popup is closed.
 void Give(const Service& service, PopupOptions options) {
     Saved<bool>& given = Player().UserDataBooleans.*service.given;
     if (!service.isSignedIn || given || Player().IsFtueRunning()) return;
     const GenericRewardData reward{.CoinReward = (*LoadedGameConfigurations::Instance().rewardConfig).*service.coins};
     const SaveTransaction once;
     given = true;
-    // They fly at once: after a pause the next popup would stand there.
+    // Open the next popup at once, because others could open during a pause.
     const auto show = [coins = GrantReward(reward)] {
         GenericPremiumRewardPopup::Open(coins, LanguageManager::Instance().GetTextFromID("strReward"),
                                         {.forceOpen = true});

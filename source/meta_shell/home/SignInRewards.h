@@ -2,11 +2,12 @@
 
 namespace brisklane {
 
-// Gives the coins for the first sign-in with a service, once the tutorial is over, and shows them.
+// Give the coins for the first sign-in with a service, and show them. Do nothing during the first tutorials.
 void ShowFacebookConnectRewardPopup();
 void ShowGoogleConnectRewardPopup();
 void ShowAppleConnectRewardPopup();
-// All that are due at a start, one after the other: what one brings would fly over the message of the next.
+// Gives all rewards that are due when the game starts. They are shown one after the other, so that coins don't fly over
+// the next message.
 void ShowConnectRewardsInTurn();
 
 }  // namespace brisklane

@@ -2,12 +2,12 @@
 
 namespace brisklane {
 
-// Stars towards the next box, and full boxes.
+// The number of stars in the current gift box, and the number of full boxes.
 struct StarBoxProgress {
     int stars = 0;
     int boxes = 0;
 
-    // As it was before the last level, which is part of `now`.
+    // Returns the progress before the last level, whose stars are already included in `now`.
     static StarBoxProgress Before(StarBoxProgress now, int levelStars, int boxSize);
     void AddStar(int boxSize);
     bool operator==(const StarBoxProgress&) const = default;

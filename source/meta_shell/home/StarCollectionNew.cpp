@@ -25,7 +25,8 @@ namespace {
 constexpr double waitTimeBetweenItems = 0.1;  // seconds
 constexpr float countFades = 1;
 
-// Flights, and whether all have landed. The flag is shared, since the popup may be gone before the last one lands.
+// A group of flights, and a flag that is set when all of them have landed. The flag is shared, because the popup may be
+// destroyed before that.
 struct Landing {
     std::shared_ptr<bool> all = std::make_shared<bool>(false);
     Flights flights{[all = all] { *all = true; }};
@@ -72,14 +73,14 @@ void StarCollectionNew::OnClose(Completion cb) {
 
 Routine StarCollectionNew::Collect(int stars, GrantedReward reward) {
     coinObj->SetActive(reward.Of(RewardKind::Coins).Amount > 0);
-    supplyObj->SetActive(reward.Of(RewardKind::Supplies).Amount > 0);  // a stage of the league pays none
+    supplyObj->SetActive(reward.Of(RewardKind::Supplies).Amount > 0);  // the league gives no supplies
     co_await FlyPay(stars, reward);
     co_await FlyFinds();
     ClosePopup(false);
     if (const auto collected = Argument<std::function<void()>>()) collected();
 }
 
-// Each picture goes as soon as its flights begin, or there would be one more than the level has given.
+// Hide each image as soon as its copies fly. Otherwise, the player would see one too many.
 Routine StarCollectionNew::FlyPay(int stars, GrantedReward reward) {
     TopHudManager& bar = *TopHudManager::Instance();
     SceneObject& above = PopupManager::Instance()->Object();

@@ -6,18 +6,17 @@
 
 namespace brisklane {
 
-// Brings home what a won level has paid: stars into their box, coins and supplies into the top bar, then what the
-// running events found. The player owns all of it already.
+// Shows how the rewards of a won level fly to their places: stars to their box, coins and supplies to the top bar, and
+// then the items for events. The player already owns all of them.
 class StarCollectionNew : public BasePopup {
 public:
-    // `collected` follows when everything has landed.
     static void Open(std::function<void()> collected);
 
     void OnOpen(Completion cb, PopupData data) override;
     void OnClose(Completion cb) override;
 
     WeakRef<SceneObject> starObj, coinObj, supplyObj;
-    // What the events found starts here; below each stands its number.
+    // The items for events start here. Each object has a label with their number.
     WeakRef<Image> battlePassObj, questObj;
 
 private:

@@ -36,7 +36,7 @@ void StarGiftBox::Start() {
 
 void StarGiftBox::UpdateUserData() {
     StarBoxProgress shown{Player().StarsCollected, Player().StackedStarBoxes};
-    // The stars of a won level will fly in.
+    // Leave out the stars of a won level, because they fly in later.
     if (const int flying = MetaIngameDataBridge::Instance().StarsEarned; flying > 0)
         shown = StarBoxProgress::Before(shown, flying, Rewards().StarBoxStarCount);
     Show(shown.stars, shown.boxes);
@@ -50,12 +50,12 @@ void StarGiftBox::Show(int stars, int boxes) {
     progress->SetValue(static_cast<float>(collected));
     count->SetActive(boxes > 0);
     count->GetInChildren<Label>(true)->text = std::to_string(boxes);
-    box->UseActionState = boxes > 0;  // it asks to be tapped
+    box->UseActionState = boxes > 0;  // a full box asks for a tap
 }
 
 void StarGiftBox::StarBoxStarCollected(bool isFull) {
     auto& player = *starIcon->Get<ClipPlayer>();
-    // The stars behind the one that fills it come while it is still celebrated.
+    // Don't interrupt the celebration of a full box for the stars that follow.
     if (isFull || !player.IsPlaying("BoxFull")) player.Play(isFull ? "BoxFull" : "StarCollected");
 }
 

@@ -9,14 +9,14 @@ using namespace engine;
 class RewardBoxHandler;
 class UIIconAnimation;
 
-// The box on the hub that fills with the stars of won levels. Each full one is opened by a tap.
+// The box at the hub that collects the stars of won levels. A tap opens a full box.
 class StarGiftBox : public SceneInstance<StarGiftBox, Duplicate::Replaces> {
 public:
-    // Shows the stars that the player owns.
+    // Shows all stars that the player owns.
     void UpdateUserData();
-    // Shows fewer while some still fly here: `stars` towards the next box, and `boxes` full ones.
+    // Shows other numbers while stars are still flying here: `stars` for the next box, and `boxes` full ones.
     void Show(int stars, int boxes);
-    // Another star has landed, and perhaps filled a box.
+    // Plays the animation for a star that has landed. `isFull` means that the star has filled a box.
     void StarBoxStarCollected(bool isFull);
     void OnStarBoxClicked();
 
@@ -26,7 +26,7 @@ public:
     WeakRef<Label> progressText;
     WeakRef<SceneObject> starIcon;
     WeakRef<UIIconAnimation> box;
-    WeakRef<SceneObject> count;  // shown once a box is full; holds the label
+    WeakRef<SceneObject> count;  // visible if a box is full; contains the label
     WeakRef<RewardBoxHandler> celebration;
 
     void Start() override;

@@ -26,7 +26,7 @@ void CheckForUpdate(bool isLaunch) {
     const bool isForced = build < update.ForceAppVersionCode;
     if (!isForced && (!isLaunch || build >= update.AppVersionCode)) return;
     const LangStringList* notes = InLanguage(update.ReleaseNotes, &LangStringList::Language);
-    // An offer that the player can't read is none.
+    // Don't offer an update if the player can't read the notes.
     if (notes && (isForced || notes->Language == LanguageManager::Instance().CurrentLanguage()))
         AppUpdatePopup::Open(notes->Text, isForced);
 }

@@ -4,10 +4,10 @@
 
 namespace brisklane {
 
-// "1.12.3-rc" is 1123.
+// Returns the version as a number, such as 1123 for "1.12.3-rc".
 int BuildNumber(std::string_view appVersion);
 
-// Asks for a newer build where this one is too old; tells of one at the start of the game.
+// Demands an update if this build is too old. At the start of the game, also announces newer builds.
 void CheckForUpdate(bool isLaunch);
 
 }  // namespace brisklane

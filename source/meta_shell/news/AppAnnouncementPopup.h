@@ -8,13 +8,13 @@ namespace brisklane {
 
 struct AppAnnouncementData;
 
-// A message to all players, with a picture and perhaps a gift, that the game data can switch on.
+// A message to all players, with an optional image and gift. Game data can switch it on.
 class AppAnnouncementPopup : public BasePopup {
 public:
-    // Shows each version of the message once. Players in the tutorial see it later, or never when it is for older
-    // players only.
+    // Shows each version of the message once. During the first tutorials, it is postponed, or dropped if it is only for
+    // older players.
     static void OpenIfNew();
-    // Grants the gift now.
+    // Grants the gift at once.
     static void Open(const AppAnnouncementData& data, PopupOptions options = {});
 
     void InitData() override;
@@ -27,7 +27,7 @@ public:
     WeakRef<SceneObject> rewardParent;
     Template row;
     WeakRef<Button> collectBtn, continueBtn;
-    // Whether the back key closes it.
+    // True if the back key closes the popup.
     bool closeButtonVisible = true;
     float waitTimeBetweenItems = 0.1f;
 

@@ -49,7 +49,7 @@ void InboxPopup::Update() {
     if (PopupManager::ClaimBackBelow())
         Close();
     else if (basePanel->IsActive())
-        UpdateNewsIndicator();  // a gift may just have been collected
+        UpdateNewsIndicator();  // the player may have collected a gift
 }
 
 void InboxPopup::Close() {
@@ -111,7 +111,7 @@ void InboxPopup::UpdateNewsPanel() {
 // --- the icon
 
 void InboxIcon::Wake() {
-    // Gifts come and are collected at any time.
+    // Update the icon every second, because gifts can arrive and be collected at any time.
     SecondsTimer::Init();
     SecondsTimer::Instance()->SecondUpdate.Add(this, &InboxIcon::Init);
     Init();

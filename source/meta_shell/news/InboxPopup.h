@@ -13,14 +13,14 @@ namespace brisklane {
 
 class NewsItemPanel;
 
-// The news and the lives that team mates gave. It lies over the home screens and below the popups; its object is
-// active in the scene and hides itself.
+// Shows the news, and the lives that team mates have given. It is drawn over the home screens and below the popups. Its
+// object is active in the scene, and hides itself.
 class InboxPopup : public SceneInstance<InboxPopup, Duplicate::Replaces, BaseScreen> {
 public:
     void OnScreenSelected() override {}
     void Open() { Object().SetActive(true); }
     void Close();
-    // How many gifts and lives wait in it.
+    // Returns the number of gifts and lives that can be collected.
     static int WaitingCount();
 
     void ToggleNewsDelegate(bool isOn);
@@ -29,10 +29,10 @@ public:
     void ClaimLivesDelegate();
 
     WeakRef<SceneObject> basePanel, noInternetPanel;
-    WeakRef<SceneObject> newsPanel, livesPanel;  // one of them is shown
+    WeakRef<SceneObject> newsPanel, livesPanel;  // only one of them is visible
     WeakRef<SceneObject> newsListContents;
     Template newsItemPanelPrefab;
-    WeakRef<SceneObject> lifeCountIndicator, newsCountIndicator;  // each holds its label
+    WeakRef<SceneObject> lifeCountIndicator, newsCountIndicator;  // each contains a label
     WeakRef<SceneObject> noNewsText, noLivesText, freeLivesBttn, claimLivesBttn;
 
     void Enabled() override;
@@ -53,7 +53,7 @@ BOOST_DESCRIBE_STRUCT(InboxPopup, (BaseScreen),
                        lifeCountIndicator, newsCountIndicator, noNewsText, noLivesText, freeLivesBttn, claimLivesBttn,
                        Close, ToggleNewsDelegate, CheckForFreeLivesButton, GetFreeLivesDelegate, ClaimLivesDelegate))
 
-// Leads from the hub into the inbox, and tells how much waits there.
+// Leads from the hub to the inbox, and shows how much is waiting there.
 class InboxIcon : public HomeIcon {
 public:
     void OnTapped();

@@ -8,20 +8,20 @@ namespace brisklane {
 
 using namespace engine;
 
-// A topic in the list of news. Its head opens and closes the article.
+// An article in the list of news. Its heading opens and closes it.
 class NewsItemPanel : public Component {
 public:
     void FillDetail(const NewsTopic& info);
-    // Tells its age anew.
+    // Updates the article's age.
     void UpdatePanel();
     void OnToggle(bool open);
     void OnCollect();
 
     WeakRef<Label> headingTxt, descriptionTxt, timerTxt;
-    WeakRef<SceneObject> newsContents;               // holds the article
-    WeakRef<SceneObject> letterIconObj;              // in the head of one without a gift
-    WeakRef<SceneObject> giftIconObj, giftTick;      // in the head
-    WeakRef<SceneObject> rewardPanel, rewardsPanel;  // the gift below the article, and the rows in it
+    WeakRef<SceneObject> newsContents;
+    WeakRef<SceneObject> letterIconObj;              // in the heading, if there is no gift
+    WeakRef<SceneObject> giftIconObj, giftTick;      // in the heading
+    WeakRef<SceneObject> rewardPanel, rewardsPanel;  // the gift below the article, and its rows
     WeakRef<SceneObject> collectBtn, rewardsCollectedPanel;
     Template heading, paragraph, picture, row;
 

@@ -14,7 +14,7 @@ namespace brisklane {
 enum class eNewsItemCategory { heading, paragraph, imageURL };
 BOOST_DESCRIBE_ENUM(eNewsItemCategory, heading, paragraph, imageURL)
 
-// Part of an article: a text, or the address of a picture. Texts may be ids of the game's tables.
+// A part of an article: a text, or the address of an image. Texts may be ids of the game's texts.
 struct NewsItem {
     std::string ID;
     eNewsItemCategory Category = eNewsItemCategory::heading;
@@ -23,30 +23,30 @@ struct NewsItem {
 BOOST_DESCRIBE_STRUCT(NewsItem, (), (ID, Category, ItemValue))
 
 struct NewsRewardItem {
-    std::string RewardType;  // "Gems" for coins, else a booster's name
+    std::string RewardType;  // "Gems" for coins, or the name of a booster
     int Quantity = 0;
 };
 BOOST_DESCRIBE_STRUCT(NewsRewardItem, (), (RewardType, Quantity))
 
-// An article, perhaps with a gift that is collected once.
+// An article. It may have a gift, which can be collected once.
 struct NewsTopic {
-    std::string TopicID;  // also the key in the player's profile that keeps whether its gift was collected
+    std::string TopicID;  // also the profile's key for whether the gift was collected
     std::string TopicTitle;
     std::string TopicSubTitle;
     engine::DateTime CreatedOn;
     std::vector<NewsRewardItem> RewardList;
     std::vector<NewsItem> ItemList;
 
-    // When it reached this player: what greets a new one is new.
+    // Returns when the article reached this player. To new players, all articles are new.
     engine::Moment ArrivalTime() const;
     bool IsCollected() const;
     GenericRewardData Reward() const;
-    // Gives the gift to the player, once.
+    // Gives the player the gift, but only once.
     GrantedReward Collect() const;
 };
 BOOST_DESCRIBE_STRUCT(NewsTopic, (), (TopicID, TopicTitle, TopicSubTitle, CreatedOn, RewardList, ItemList))
 
-// The news that the game ships with.
+// The news that comes with the game.
 class NewsManager : public engine::Singleton<NewsManager> {
 public:
     NewsManager();

@@ -17,7 +17,7 @@ using namespace engine;
 
 namespace {
 
-// The file names of pictures that players have already rest on it.
+// Don't change this function: it names the files of images that players have already stored.
 std::int32_t HashOf(const std::string& text) {
     std::uint32_t halves[] = {5381, 5381};
     std::size_t index = 0;
@@ -33,7 +33,7 @@ Sprite ReadKept(const std::string& url, const std::filesystem::path& file) {
     try {
         return Util::GetSprFromPath(file);
     } catch (const std::exception&) {
-        LogCurrentException("reading a kept picture");
+        LogCurrentException("reading a stored image");
     }
     return {};
 }
@@ -47,8 +47,8 @@ Task<Sprite> ReadOrFetch(std::string url, std::filesystem::path file) {
         HttpClient client;
         const HttpResponse answer = AWAIT(client.Send({.Uri = url}));
         const Sprite picture = answer.IsSuccess() ? Sprite::FromImage(answer.Content) : Sprite();
-        // A log-in page or an error in place of the picture would be kept for good.
-        if (!picture) throw InvalidOperationException("The answer is no picture");
+        // Don't store a login page or an error page, because it would never be replaced by the image.
+        if (!picture) throw InvalidOperationException("The reply is not an image");
         LogInfo("SAVING DOWNLOAD  {} to {}", url, file.string());
         ReplaceFile(file, answer.Content);
         LogInfo("SAVING DONE  {} to {}", url, file.string());
@@ -59,7 +59,7 @@ Task<Sprite> ReadOrFetch(std::string url, std::filesystem::path file) {
     co_return Sprite();
 }
 
-// Downloads that are still under way, by their files.
+// Running downloads, by the file in which they are stored.
 std::map<std::filesystem::path, Task<Sprite>> underWay;
 const OnProcessReset forget([] { underWay.clear(); });
 
@@ -95,7 +95,7 @@ Task<Sprite> PictureCache::Load(const std::string& url, const std::filesystem::p
 Task<bool> PictureCache::LoadImage(Image& image, const std::string& url) { return LoadImage(image, url, FileOf(url)); }
 
 Task<bool> PictureCache::LoadImage(Image& image, const std::string& url, const std::filesystem::path& file) {
-    if (!image.sprite) image.SetEnabled(false);  // it would be a white box
+    if (!image.sprite) image.SetEnabled(false);  // without a sprite, it would be a white box
     return Show(WeakRef(&image), Load(url, file));
 }
 

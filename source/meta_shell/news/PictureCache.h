@@ -13,16 +13,17 @@ class Image;
 
 namespace brisklane {
 
-// Pictures from the web. Each is fetched once and then kept as a file of the data folder, for good.
+// Images from the web. Each is downloaded once, and then stored in the data folder forever.
 namespace PictureCache {
 
-// None when it can't be had now: the next call tries again. Who asks meanwhile waits for the same answer.
+// Returns an empty sprite if the image can't be loaded. The next call tries again. Calls during a download wait for its
+// result.
 engine::Task<engine::Sprite> Load(const std::string& url);
-// The same for a picture that has a file of its own.
+// Like `Load`, but stores the image in this file.
 engine::Task<engine::Sprite> Load(const std::string& url, const std::filesystem::path& file);
 
-// Shows it on the image as soon as it is there; until then, and without one, the image stays as it is, or unseen if it
-// has no picture. Answers whether there is one.
+// Shows an image from the web as soon as it is loaded. Until then, `image` keeps its sprite, or stays hidden if it has
+// none. Returns false if the image can't be loaded.
 engine::Task<bool> LoadImage(engine::Image& image, const std::string& url);
 engine::Task<bool> LoadImage(engine::Image& image, const std::string& url, const std::filesystem::path& file);
 

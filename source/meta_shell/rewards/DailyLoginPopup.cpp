@@ -27,7 +27,7 @@ using namespace std::chrono_literals;
 
 std::chrono::local_days DayOf(LocalMoment moment) { return std::chrono::floor<std::chrono::days>(moment); }
 
-// At ten in the morning: tomorrow for those who claim before eight, else a day later.
+// Schedules a reminder for ten in the morning: tomorrow if it is before eight now, otherwise on the day after tomorrow.
 void RemindOfTheNextGift() {
     const LocalMoment now = Clock::LocalNow();
     const LanguageManager& texts = LanguageManager::Instance();
@@ -80,7 +80,7 @@ void DailyLoginPopup::UpdateUI() {
 }
 
 void DailyLoginPopup::OnClaim() {
-    // A second calendar may have waited behind the first.
+    // Another popup of this kind may have waited behind the first one.
     if (!IsDue()) return ClosePopup(true);
     {
         const SaveTransaction claim;

@@ -8,7 +8,7 @@ namespace brisklane {
 
 class DailyLoginDay : public Component {
 public:
-    // A great gift comes in a chest.
+    // `isChest` marks a large gift.
     void Show(int day, int currentDay, bool isChest);
 
     WeakRef<SceneObject> highlight, gift, tick;
@@ -16,10 +16,10 @@ public:
 };
 BOOST_DESCRIBE_STRUCT(DailyLoginDay, (Component), (highlight, gift, tick, label))
 
-// The calendar of the seven daily gifts. Claiming opens the day's chest.
+// A calendar with seven daily gifts. Claiming a gift opens the day's chest.
 class DailyLoginPopup : public BasePopup {
 public:
-    // Once for every day of the device's calendar.
+    // True until the player has claimed today's gift. Days begin and end by the device's calendar.
     static bool IsDue();
     static void Open(PopupOptions options = {});
 

@@ -16,7 +16,7 @@ struct Contents {
     GrantedReward reward;
     std::function<void()> closed;
     GenericRewardData bonus;
-    std::string placement;  // of the bonus's ad
+    std::string placement;  // of the ad for the bonus
 };
 BOOST_DESCRIBE_STRUCT(Contents, (), (reward, closed, bonus, placement))
 

@@ -6,7 +6,7 @@ namespace brisklane {
 
 enum class RewardChest { Bronze, Silver, Gold };
 
-// Lets a reward jump out of a chest. The template's animator sets the pace, by calling the steps below.
+// Shows a reward that comes out of a chest. The template's animator calls the functions for each step.
 class GenericBoxRewardPopup : public RewardPopup {
 public:
     struct Content {
@@ -15,7 +15,7 @@ public:
         RewardBonus bonus = {};
     };
     static void Open(RewardChest chest, Content content, PopupOptions options = {});
-    // The same with another popup that has this component.
+    // Opens any popup that has this component.
     static void Open(eGamePopups popup, Content content, PopupOptions options = {});
 
     void InitData() override;
@@ -27,9 +27,9 @@ public:
     void StayStateComplete();
     void CloseRewardPopup();
 
-    // Covers the screen once all has come out.
+    // Covers the screen when the whole reward is visible.
     WeakRef<SceneObject> tapButton;
-    WeakRef<SceneObject> spawnP;  // the chest's mouth
+    WeakRef<SceneObject> spawnP;  // where the reward comes out of the chest
     float timeToReachPanel = 0.35f;
 
 private:

@@ -5,10 +5,10 @@
 
 namespace brisklane {
 
-// Shows coins that the player has been given, while they fly into the top bar.
+// Shows how coins that the player already owns fly to the top bar.
 class GenericPremiumRewardPopup : public BasePopup {
 public:
-    // The title is a finished text, no id.
+    // `title` is a text, not an id.
     static void Open(GrantedReward coins, std::string title = {}, PopupOptions options = {});
 
     void InitData() override;

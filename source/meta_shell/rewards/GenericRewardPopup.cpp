@@ -21,7 +21,7 @@ struct Contents {
     int mood = 0;
     std::function<void()> closed;
     GenericRewardData bonus;
-    std::string placement;  // of the bonus's ad
+    std::string placement;  // of the ad for the bonus
 };
 BOOST_DESCRIBE_STRUCT(Contents, (), (reward, title, mood, closed, bonus, placement))
 
@@ -50,11 +50,11 @@ void GenericRewardPopup::InitData() {
     dervoCharacter->Play(characterAnimNames.at(static_cast<std::size_t>(given.mood)), true);
     SendHomeGardenerAway();
     Take(reward, {given.bonus, given.placement});
-    nextBtn->Object().SetActive(false);  // seen once it can be pressed
+    nextBtn->Object().SetActive(false);  // shown when all rows are there
     SoundBase::PlayOneShot(&SoundBase::LevelRewardBg);
 }
 
-// There is only one of her.
+// Hides the gardener at the hub, because she is also part of this popup.
 void GenericRewardPopup::SendHomeGardenerAway() {
     const WeakRef other = MetaCharacterController::Instance();
     if (!other || !other->Object().IsActiveSelf()) return;

@@ -4,17 +4,16 @@
 
 namespace brisklane {
 
-// Shows a reward under a title, with the gardener beside it.
 class GenericRewardPopup : public RewardPopup {
 public:
     enum class Mood { Cheers, Greets };
     struct Content {
         GrantedReward reward;
-        std::string title;  // a finished text, no id
+        std::string title;  // a text, not an id
         Mood mood = Mood::Cheers;
         std::function<void()> closed = {};
         RewardBonus bonus = {};
-        // Or another popup whose template has this component.
+        // Can be any popup that has this component.
         eGamePopups popup = eGamePopups::GENERIC_REWARD_POPUP;
     };
     static void Open(Content content, PopupOptions options = {});

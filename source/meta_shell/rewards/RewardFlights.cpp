@@ -11,7 +11,7 @@ namespace brisklane {
 void FlyHome(const RewardItem& item, const SceneObject& picture, std::function<void()> landed) {
     TopHudManager* bar = TopHudManager::Instance().Get();
     const bool isCounted = FindCurrency(item.Kind) || item.Kind == RewardKind::InfiniteLives;
-    // The shop over a level has counters, but nowhere to put boosters.
+    // The shop in a level has counters, but no place for boosters.
     if (!bar || !PopupManager::Instance() || !(isCounted || HomeScreen::Instance())) {
         if (landed) landed();
         return;

@@ -11,9 +11,8 @@ class SceneObject;
 
 namespace brisklane {
 
-// Flies copies of a reward's picture to where the player keeps such things: coins and lives into the top bar, whose
-// coins count up, everything else to the Play button. Nothing is granted here. `landed` is called once in any case, at
-// once where there is no home screen.
+// Lets copies of a reward's image fly to their place: currencies and lives to the top bar, everything else to the Play
+// button. It doesn't grant anything. `landed` is called exactly once, and immediately if there is no such place.
 void FlyHome(const RewardItem& item, const engine::SceneObject& picture, std::function<void()> landed);
 
 }  // namespace brisklane

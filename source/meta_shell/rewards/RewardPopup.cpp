@@ -16,7 +16,7 @@ std::vector<Vec2> RewardPlaces(int count) {
     const int lines = (count + longestLine - 1) / longestLine;
     std::vector<Vec2> places;
     for (int line = 0; line < lines; ++line) {
-        // The upper lines are the fuller ones.
+        // If not all lines have the same length, the upper ones are longer.
         const int inLine = (count - static_cast<int>(places.size()) + lines - line - 1) / (lines - line);
         for (int i = 0; i < inLine; ++i)
             places.push_back(Vec2{static_cast<float>(i) - static_cast<float>(inLine - 1) / 2,

@@ -7,39 +7,37 @@
 
 namespace brisklane {
 
-// A bonus that the player gets for watching an advert.
+// A bonus that the player gets for watching an ad.
 struct RewardBonus {
     GenericRewardData reward;
-    std::string placement;  // of the ad
+    std::string placement;
 };
 
-// What the popups have in common that show a reward: a row for each thing in it, a bonus beside it, and the flight of
-// everything home. The reward itself is the player's before the popup is asked for.
+// The base class of popups that show a reward. It has a row for each item, an optional bonus for an ad, and lets
+// everything fly to its place. The player must own the reward before the popup opens.
 class RewardPopup : public BasePopup {
 public:
     void OnAdWatch() { ad.Watch(); }
-    // One of everything that a reward can hold.
+    // Returns a reward with an item of each kind.
     static GrantedReward Sample();
 
     WeakRef<SceneObject> rewardParent;
     Template row;
     WeakRef<SceneObject> adBtn;
-    float waitTime = 0.1f;              // seconds after each new row
-    float waitTimeBetweenItems = 0.1f;  // seconds after each start of a flight
+    float waitTime = 0.1f;              // seconds between new rows
+    float waitTimeBetweenItems = 0.1f;  // seconds between flights
 
 protected:
-    // What the rows will show. The bonus is among it only when its advert is ready.
+    // Sets the items for the rows. The bonus is left out if its ad isn't ready.
     void Take(const GrantedReward& reward, RewardBonus bonus);
-    // One row after the other.
     Routine BuildRows();
-    // Removes the rows of a bonus that was not earned.
+    // Removes the rows of the bonus if the player has not earned it.
     void DropBonus();
-    // Calls Collected when everything has landed.
+    // Lets the rows fly away, and calls `Collected` when everything has landed.
     Routine CollectRows();
 
-    // How the number of boosters in the reward is written.
+    // Returns the format for the number of boosters.
     virtual std::string_view BoosterCount() const { return "{0}"; }
-    // Brings a new row to its place.
     virtual void Appear(SceneObject& row, Vec2 place);
     virtual void Collected() = 0;
 
@@ -52,12 +50,12 @@ private:
     std::vector<RewardItem> bonusItems;
     RewardBonus bonus;
     RewardedAdOffer ad{*this};
-    std::vector<WeakRef<RewardRow>> rows;  // those of the bonus stand last
+    std::vector<WeakRef<RewardRow>> rows;  // those of the bonus come last
     bool bonusEarned = false;
 };
 BOOST_DESCRIBE_STRUCT(RewardPopup, (BasePopup), (rewardParent, row, adBtn, waitTime, waitTimeBetweenItems, OnAdWatch))
 
-// The places of `count` rows around a middle, in lines of four at most.
+// Returns the positions of `count` rows around the centre, in lines of up to four.
 std::vector<Vec2> RewardPlaces(int count);
 
 }  // namespace brisklane
