@@ -7,7 +7,7 @@ namespace brisklane {
 
 class TeamTerms;
 
-// Lets its owner change what a team says of itself, and whom it takes.
+// Lets the owner of a team change its description and who may join.
 class EditClanInfoPopup : public BasePopup {
 public:
     static void Open(const ClanInfo& team);

@@ -8,7 +8,7 @@
 
 namespace brisklane {
 
-// Offers all badges that a team can have.
+// Lets the player choose a badge for a team.
 class SelectClanBadgePopup : public BasePopup {
 public:
     using Chosen = std::function<void(const std::string& badge)>;

@@ -7,7 +7,7 @@ namespace brisklane {
 
 using namespace engine;
 
-// A team that the player may join.
+// A row with a team that the player may join.
 class ClanListItemPanel : public Component {
 public:
     void FillDetail(const ClanInfo& team);
