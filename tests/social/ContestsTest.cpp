@@ -485,9 +485,8 @@ TEST_P(ContestTrips, PlayerReturnsToTheContestsOfThisWeek) {
         {"win", [this] { Win(3); }},
         {"end", [this] { End(); }},
         {"die", [this] {
-             Finish(
-                 Outbox::Instance()
-                     .SendAll());  // this process goes on after the simulated kill, and would wait for these requests
+             // This process goes on after the simulated kill, and would wait for these requests.
+             Finish(Outbox::Instance().SendAll());
              Die();
          }}};
     for (int week = 0; week < 3; ++week, Clock::SimulateSleep(aWeek)) {

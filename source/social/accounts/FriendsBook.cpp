@@ -17,8 +17,8 @@ namespace {
 struct SocialNetworkSettings {
     static constexpr const char* settingsId = "brisklane.social_network";
 
-    std::string PublicPages =
-        BackendSettings::Address() + "/";  // each member's page is at this address plus the member's id
+    // Each member's page is at this address plus the member's id.
+    std::string PublicPages = BackendSettings::Address() + "/";
 };
 BOOST_DESCRIBE_STRUCT(SocialNetworkSettings, (), (PublicPages))
 

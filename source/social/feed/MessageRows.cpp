@@ -90,8 +90,8 @@ void JoinLeaveClanPanel::FillDetail(const ChatMessageInfo& entry, ClanChatPanel&
 }
 
 void ClanAnnouncementPanel::FillDetail(const ChatMessageInfo& entry, ClanChatPanel&) {
-    const std::string leader =
-        entry.Message.substr(entry.Message.rfind('#') + 1);  // the whole message if there is no '#'
+    // Without a '#', the whole message is the name.
+    const std::string leader = entry.Message.substr(entry.Message.rfind('#') + 1);
     messageTxt->text = LanguageManager::Instance().GetFormattedText("strLeaderChangeMsg", leader);
 }
 

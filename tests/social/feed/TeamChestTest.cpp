@@ -16,9 +16,8 @@ using enum eGamePopups;
 
 class TeamChestEvent : public TeamPlayerTest {
 protected:
-    TeamChestEvent() {
-        player.CurrentMatchThreeLevel = 20;
-    }  // below the level of the star tournament, whose popup would appear late
+    // Below the level of the star tournament, whose popup would appear late.
+    TeamChestEvent() { player.CurrentMatchThreeLevel = 20; }
     ClanChestEventInfo& Begin(const std::string& week, std::chrono::hours left) {
         ClanChestEventInfo& chest = chests.EventInfo.emplace();
         chest.EventWeekId = chest.EventId = week;

@@ -48,8 +48,8 @@ void Join(const std::string& teamId) {
         ShowLoading(false);
         if (joined) return Arrive();
         TextFeedbackManager::ShowToast("strNoLBMsg");
-        if (ClanScreen::Instance())
-            ClanScreen::Instance()->EnableClanPanel(false);  // the player may have left the old team
+        // The player may have left the old team.
+        if (ClanScreen::Instance()) ClanScreen::Instance()->EnableClanPanel(false);
     });
 }
 
