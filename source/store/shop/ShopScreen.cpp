@@ -11,7 +11,7 @@
 
 namespace brisklane {
 
-// The tab where coins, packs and the player's special offers are sold.
+// The tab that sells coins, packs and the player's special offers.
 class ShopScreen : public BaseScreen {
 public:
     void OnScreenSelected() override;

@@ -4,7 +4,7 @@
 
 namespace brisklane {
 
-// On the home screen while a street sale runs.
+// An icon at the hub, visible during a street sale.
 class StreetSaleIcon : public HomeIcon {
 public:
     void Wake() override;
