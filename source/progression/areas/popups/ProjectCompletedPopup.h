@@ -5,10 +5,10 @@
 
 namespace brisklane {
 
-// Praises the finished area and leads on.
+// Congratulates the player on a completed area.
 class ProjectCompletedPopup : public BasePopup {
 public:
-    // `then` follows the player's tap.
+    // Calls `then` when the player taps the popup.
     static void Open(std::function<void()> then);
 
     void InitData() override;

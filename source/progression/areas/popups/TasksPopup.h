@@ -18,10 +18,10 @@ public:
     WeakRef<Label> headerTxt;
     WeakRef<Slider> buildProgressBar;
     WeakRef<Label> buildProgressText;
-    WeakRef<SceneObject> frame;  // has room for three tasks, and shrinks for fewer
+    WeakRef<SceneObject> frame;  // has room for three tasks, and shrinks if there are fewer
     WeakRef<SceneObject> taskContents;
     Template decorationInfoPanelPrefab;
-    WeakRef<RewardTooltipPanel> tooltip;  // what waits in the chest at the end of the area
+    WeakRef<RewardTooltipPanel> tooltip;  // shows the reward for completing the area
 };
 BOOST_DESCRIBE_STRUCT(TasksPopup, (BasePopup),
                       (headerTxt, buildProgressBar, buildProgressText, frame, taskContents, decorationInfoPanelPrefab,
