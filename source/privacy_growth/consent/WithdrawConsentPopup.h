@@ -4,10 +4,10 @@
 
 namespace brisklane {
 
-// Asks whether the player wants to take the consent back.
+// Asks whether the player wants to withdraw the consent.
 class WithdrawConsentPopup : public BasePopup {
 public:
-    // `withdrawn` is called when the player has taken the consent back.
+    // Calls `withdrawn` if the player has withdrawn the consent.
     static void Open(std::function<void()> withdrawn, PopupOptions options = {});
 
     void OnYes();
