@@ -5,7 +5,6 @@
 
 namespace brisklane {
 
-// A progress bar that shows the collected number and the target.
 class CollectBar : public engine::Component {
 public:
     engine::WeakRef<engine::Slider> bar;

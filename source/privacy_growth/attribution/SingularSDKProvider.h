@@ -37,8 +37,8 @@ public:
     // Throws `ArgumentException` if there is no currency.
     void TrackCustomRevenue(const AttributionSdk::CustomRevenue& revenue) override;
     void TrackAdRevenue(const AttributionSdk::AdData& data) override;
-    // `ChangeUser`, `SetGDPRConsent` and `SetServerUninstallToken` throw `SingularThreadException` on other threads
-    // than the main one.
+    // `ChangeUser`, `SetGDPRConsent` and `SetServerUninstallToken` throw `SingularThreadException` on any thread except
+    // the main one.
     void ChangeUser(const AttributionUser& newUser) override;
     void SetGDPRConsent(bool given) override;
     void SetServerUninstallToken(const std::string& token) override;

@@ -41,7 +41,7 @@ private:
 
     Log log;
     std::unique_ptr<BaseProvider> provider;
-    std::string userId;  // of the last player
+    std::string userId;
 };
 
 }  // namespace brisklane

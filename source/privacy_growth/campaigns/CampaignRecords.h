@@ -16,7 +16,6 @@ namespace brisklane {
 
 using namespace engine;
 
-// Requests the campaigns that match the player.
 struct GetCampaignsRequest {
     bool IsTesting = false;
     std::optional<std::string> Language;
@@ -35,7 +34,6 @@ struct CappingData {
     bool operator==(const CappingData&) const = default;
 };
 
-// Caps that apply to all campaigns together.
 struct CapConfiguration {
     CappingData ImpressionCap;
     CappingData FrequencyCap;
@@ -55,8 +53,8 @@ BOOST_DESCRIBE_STRUCT(CreativeLocalization, (), (TitleText, DescriptionText, Bot
 // An image or a video, with the texts next to it.
 struct Creative {
     std::string Id;
-    std::string Source;     // an address, or the path of a built-in file if `Embedded` is true
-    bool Embedded = false;  // ships with the game
+    std::string Source;  // an address, or the path of a built-in file if `Embedded` is true
+    bool Embedded = false;
     std::string StoreURL;
     CreativeLocalization Localization;
 

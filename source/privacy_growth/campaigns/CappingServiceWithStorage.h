@@ -19,7 +19,6 @@ public:
     bool IsCapped() const;
     bool CanPresent(const Campaign& campaign) const;
     void OnImpression(const std::string& campaignId);
-    // Removes the impressions of all other campaigns.
     void Prune(const std::vector<std::string>& activeCampaignIds);
 
 private:

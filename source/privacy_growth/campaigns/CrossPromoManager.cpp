@@ -99,7 +99,7 @@ std::optional<Campaign> CrossPromoManager::GetActiveCampaign(const std::string& 
     std::optional<Campaign> campaign = service->GetActiveCampaign(placement, policy);
     if (!campaign) return {};
     campaign->ImpressionUUID = NewGuid();
-    GetCachedCreativeContentSource(*campaign);  // throws if its image is missing, so that it isn't reported
+    GetCachedCreativeContentSource(*campaign);  // throws if the image is missing, before the campaign is reported
     OnXPCampaign(*campaign);
     if (campaign->IsInControlGroup) return {};
     return campaign;

@@ -42,7 +42,6 @@ public:
     // True if there is a campaign to show. Doesn't count as an impression. `Changed` is raised when the result may have
     // changed. Loads new campaigns once a day, because the game may stay open until the old ones have ended.
     bool HasActiveCampaign(const std::string& placement);
-    // Returns the path or address of the campaign's image or video.
     std::string GetCachedCreativeContentSource(const Campaign& campaign) const;
 
     // --- images and videos on this device. `Init` removes all listeners.
@@ -78,7 +77,6 @@ public:
     void OnCrossPromoClosed(const Impression& impression);
     void OnXPRendererPlaying(bool isPlaying) { OnXPromoPlaying(isPlaying); }
     void OnCrossPromoSuccess() { OnXPromoSuccess(); }
-    // Returns the store link with the data of the impression.
     std::string EmbedImpressionInUrl(const std::string& deepLinkUrl, const Impression& impression) const;
 
     // --- links that opened the game
@@ -101,7 +99,7 @@ private:
     WeakRef<CrossPromoPresenter> popup;
     std::map<std::string, Campaign> found;  // by placement, for the hub
     bool isListening = false;
-    bool areCampaignsDue = false;                        // the last attempt to load them has failed
+    bool areCampaignsDue = false;                        // the last attempt to load campaigns has failed
     std::optional<std::chrono::milliseconds> fetchedAt;  // by the device's uptime
 };
 

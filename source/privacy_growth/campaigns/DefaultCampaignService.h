@@ -18,14 +18,12 @@ enum class MediaCachingPolicy { Automatic, None };
 // `LocalMedia` selects only campaigns whose image or video is on the device.
 enum class CampaignSelectionPolicy { All, LocalMedia };
 
-// Thrown if a reply isn't successful.
 class HttpException : public Exception {
 public:
     explicit HttpException(const HttpResponse& answer) : Exception(answer.ReasonPhrase), ErrorCode(answer.Status) {}
     const int ErrorCode;
 };
 
-// Where to load campaigns, and for which player.
 struct CampaignQuery {
     std::shared_ptr<IAuthIdentityTokenProvider> AuthProvider;
     std::string BaseUrl;
@@ -61,7 +59,7 @@ private:
     Task<HttpResponse> Match(CampaignQuery query, std::stop_token stop) const;
     // If `placement` is empty, returns the campaigns of all placements.
     std::vector<const Campaign*> GetActiveCampaigns(const std::string& placement, CampaignSelectionPolicy policy) const;
-    // Returns the campaigns that may be shown now, in this order.
+    // Returns the campaigns that may be shown now. The first one is next.
     std::vector<const Campaign*> GetPresentable(const std::string& placement, CampaignSelectionPolicy policy) const;
     void LoadDisplayedCampaigns();
     void StoreDisplayedCampaigns();

@@ -19,7 +19,7 @@ public:
 
     WeakRef<AudioSource> sound;
     bool autoPlay = true;  // if false, waits for `Play`
-    bool loop = false;     // starts again at the end
+    bool loop = false;
 
     void Update() override;
     // Continues when the player returns to the game, unless the video was paused before.

@@ -16,7 +16,7 @@ class ConsentAnswers : public engine::Singleton<ConsentAnswers>, public Consent,
 public:
     ConsentAnswers();
 
-    // Asks the player when the player wants to change the consent. `nullptr` for children.
+    // Asks for consent again when the player wants to change it. `nullptr` for children.
     std::shared_ptr<IConsentProvider> provider;
     // Call this when the game restarts, perhaps with another player. Ignores answers to open questions.
     void DropQuestions();

@@ -11,7 +11,7 @@ namespace brisklane {
 struct ConsentData {
     static constexpr int coppaAge = 16;  // younger players can't decide alone
 
-    std::optional<int> age;                            // as entered by the player
+    std::optional<int> age;
     std::optional<engine::DateTime> registrationDate;  // when the age was entered
     std::optional<bool> gdprConsent;                   // `std::nullopt` if the player was never asked
 

@@ -31,7 +31,6 @@ public:
     void SetGdprConsent(bool given);
     // Throws `NotAllowedException` if the player isn't old enough to decide alone.
     void ThrowIfNotAllowed() const;
-    // Call this when the player's profile is being deleted.
     void ResetConsentData();
 
     // Returns true if the id is withheld; `callback` then receives an id of zeros immediately. Throws if the age is

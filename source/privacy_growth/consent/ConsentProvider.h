@@ -30,7 +30,6 @@ public:
     // `userAction` is true if the player has opened the question in the settings.
     virtual Task<bool> ShowConsentPopup(bool userAction, std::stop_token stop) = 0;
     virtual ConsentExecution ConsentExecutionOrder() const = 0;
-    // True if the player can change the answer later.
     virtual bool SupportsPreferenceUpdates() const { return true; }
     // True for an external service, whose replies are reported as well.
     virtual bool AnalyticsShouldTrackLoadConsent() const { return false; }

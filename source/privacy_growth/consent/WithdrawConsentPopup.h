@@ -4,10 +4,8 @@
 
 namespace brisklane {
 
-// Asks whether the player wants to withdraw the consent.
 class WithdrawConsentPopup : public BasePopup {
 public:
-    // Calls `withdrawn` if the player has withdrawn the consent.
     static void Open(std::function<void()> withdrawn, PopupOptions options = {});
 
     void OnYes();

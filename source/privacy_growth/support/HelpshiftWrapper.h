@@ -35,7 +35,7 @@ public:
     void Login(const std::string& userId);
     void Logout();
     void SetLanguage(const std::string& languageCode);
-    // Sends information about the player, the device and the game along.
+    // Also sends information about the player, the device and the game.
     void ShowHelp() override;
     int UnreadMessagesCount() override { return unreadMessages; }
     // For children, the service stores as little as possible.
@@ -52,7 +52,6 @@ private:
 };
 
 BOOST_DEFINE_ENUM_CLASS(CustomIssueFieldType, SingleLine, Multiline, Number, Dropdown, Date, Boolean)
-// Adds a field to the metadata of a support request.
 void AddCustomIssueField(Value::Map& metadata, const std::string& name, CustomIssueFieldType type, Value value);
 
 }  // namespace brisklane

@@ -11,7 +11,6 @@ class RewardTooltipPanel;
 // Shows how much of the current area has been built, and the chest for completing it.
 class AreaBar : public SceneInstance<AreaBar, Duplicate::Replaces> {
 public:
-    // After `delay` seconds, animates the bar by `deltaValue`.
     void MuralProgressUpdate(int deltaValue, float delay);
     void OnChestTapped();
     // Lists what can be built now. If the area is complete, leads on to the next one.

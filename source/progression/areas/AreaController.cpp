@@ -27,7 +27,7 @@ constexpr const char* builtEffect = "effects/built";
 constexpr const char* paintedEffect = "effects/graffiti_built";
 constexpr const char* sparkle = "effects/sparkle";
 constexpr const char* risen = "effects/reveal";
-// The timing when many objects rise, from those in the middle to those at the edge of the screen.
+// When many objects rise, those in the middle start first, and those at the edge of the screen last.
 constexpr const char* riseClip = "rise";
 constexpr float untilFirstRises = 0.4f;
 constexpr float rising = 1.3f;

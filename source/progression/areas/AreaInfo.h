@@ -8,7 +8,6 @@
 
 namespace brisklane {
 
-// A decoration of an area, and whether the player has built it.
 struct DecorationInfo {
     explicit DecorationInfo(const AreaTask& task);
 
@@ -27,7 +26,6 @@ struct DecorationInfo {
     eTaskVAlignment VerticalAlighment;
     eTaskHAlignment HorizontalAlignment;
 
-    // True if the decoration sparkles once it is built.
     bool Sparkles() const { return IsThisGaffiti || IsThisColoring; }
 };
 

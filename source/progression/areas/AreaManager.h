@@ -26,7 +26,6 @@ public:
     engine::WeakRef<AreaInfo> NextArea();
     engine::WeakRef<AreaInfo> FindArea(std::string_view areaName);
 
-    // Moves on to the next area.
     void ChangeArea();
     // Moves to any area and starts it from the beginning. Moving forward completes the old area; moving back resets it.
     void ChangeArea(int index);

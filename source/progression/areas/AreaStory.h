@@ -24,7 +24,6 @@ public:
     // Also true while a dialogue is waiting to start.
     bool IsRunning() override;
 
-    // True if something can still be built in the current area.
     static bool HasOpenTasks();
     // True if everything is built and the player has received the reward. The next area may then start.
     static bool IsAreaDone();

@@ -18,7 +18,6 @@ std::vector<engine::WeakRef<engine::SceneObject>> PartsOf(engine::SceneObject& d
 // Plays an effect that covers the whole part, in front of everything below `scene`.
 engine::WeakRef<engine::SceneObject> ShineOn(const engine::SceneObject& part, std::string_view effect,
                                              engine::SceneObject& scene);
-// Returns the number of sparks for an image of this size.
 int SparksFor(engine::Vec2 size);
 
 }  // namespace brisklane

@@ -31,7 +31,7 @@ void MapScreen::Enabled() {
     StartRoutine(Fill());
 }
 
-// Destroy the icons, because nobody would see their pictures.
+// Destroys the icons, so that their pictures aren't drawn while the map is hidden.
 void MapScreen::Disabled() {
     for (const WeakRef<AreaIcon>& icon : areaIconList)
         if (icon) icon->Object().Destroy();

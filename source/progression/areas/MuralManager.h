@@ -13,15 +13,15 @@ using namespace engine;
 
 class AreaController;
 
-// Creates the mural of an area, or of "league", below `parent`. Its content has the same name. Returns `nullptr` if the
-// mural can't be loaded, which is logged, or if `parent` has been destroyed.
+// Creates a mural below `parent`. `name` is that of an area, or "league". Returns `nullptr` if the mural can't be
+// loaded, which is also logged, or if `parent` has been destroyed in the meantime.
 Task<WeakRef<SceneObject>> CreateMural(std::string name, WeakRef<SceneObject> parent);
 
 // The picture behind the hub's screens: the mural of the current area, or of the league while it is active.
 class MuralManager : public SceneInstance<MuralManager, Duplicate::LeavesAlone>, public Murals {
 public:
-    // Keeps the old mural until the new one is ready, or if loading fails. Always calls `callback`. If several requests
-    // are under way, only the last one counts.
+    // Keeps the old mural until the new one is ready, and for good if loading fails. Always calls `callback`. If
+    // several requests are under way, only the last one counts.
     void LoadNewMural(std::string name, std::function<void()> callback = {});
     // Loads the mural of the current area or the league.
     void LoadHomeMural(std::function<void()> callback = {}) override;

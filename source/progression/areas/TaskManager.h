@@ -22,7 +22,7 @@ public:
     void LoadCurrentTask();
     void TaskMigration();
 
-    // `nullptr` if the document doesn't have the current area.
+    // `nullptr` if the document doesn't contain the current area.
     const Project* CurrentProject() const;
     // `nullptr` if all sets are complete.
     const TaskSet* CurrentTaskSet() const;
@@ -34,7 +34,6 @@ public:
     void SetPreSpeechCompleted(bool completed);
     void SetPostSpeechCompleted(bool completed);
 
-    // Opens the tasks of the running set.
     void FindNewTasks();
     // Removes an open task when it is being built.
     void RemoveTask(std::string_view name);

@@ -23,7 +23,6 @@ public:
     // Starts the next dialogue with a view of the place and its name.
     void Announce(const std::string& place);
     void SkipDelegate();
-    // Creates the characters of the current area.
     void PrepareCharacters();
 
     WeakRef<NarrationSpeechStateController> stateController;

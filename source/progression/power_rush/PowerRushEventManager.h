@@ -29,7 +29,6 @@ public:
     // `std::nullopt` on days without an event.
     const std::optional<PowerupRushUserData>& EventData() const { return eventData; }
     const std::string& TimeLeft() const { return timeLeft; }
-    // Returns the power-ups that a tier of the running event gives.
     std::vector<ItemsTypes> PowerupsOf(int tier);
 
     // Raised once per second.

@@ -6,7 +6,6 @@
 
 namespace brisklane {
 
-// A tier in the popup.
 class PowerRushTierPanel : public Component {
 public:
     WeakRef<SceneObject> highlight;

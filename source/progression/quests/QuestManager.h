@@ -41,7 +41,6 @@ public:
     void CollectFromLevel();
     // Adds the pending items to the milestones. Returns how many milestones were completed.
     int UpdateCollectedTarget();
-    // Returns the rewards of completed milestones that haven't paid yet.
     std::vector<EarnedReward> UnpaidRewards() const;
     // Merges the unpaid rewards into one and marks them as paid. The caller must give them to the player.
     std::optional<OwedReward> TakeRewards();
@@ -72,7 +71,6 @@ private:
     Saved<std::string> activeQuestId{"ActiveQuestId"};
 };
 
-// Returns the image of what the quest collects.
 Sprite QuestPicture(const QuestData& quest);
 
 }  // namespace brisklane

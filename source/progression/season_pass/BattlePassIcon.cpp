@@ -92,7 +92,7 @@ bool BattlePassIcon::OpenDue(const HomeArrival& arrival) {
     if (!Pass().IsBattlePassActive()) return false;
     if (Count() > 0) TakeTickets();  // they haven't flown in yet
     if (isNew) {
-        // Don't announce the season after a lost level, and only once if the player keeps losing.
+        // Don't announce the season after a lost level, nor again at each start until the player wins.
         if ((arrival.isLaunch || arrival.levelWon) && Pass().AnnouncedSeason.Get() != Pass().EventId()) {
             Pass().AnnouncedSeason = Pass().EventId();
             OpenPassPopup(eGamePopups::BATTLE_PASS_START_POPUP);

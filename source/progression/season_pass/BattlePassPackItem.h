@@ -8,7 +8,6 @@ namespace brisklane {
 // The season pass in the shop, from the template "events/pass_offer".
 class BattlePassPackItem : public engine::Component {
 public:
-    // True if the shop sells the pass now.
     static bool IsOffered();
 
     engine::WeakRef<engine::Image> bg;

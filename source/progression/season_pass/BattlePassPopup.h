@@ -15,7 +15,6 @@ class CollectBar;
 class RewardTooltipPanel;
 class StepLooks;
 
-// A tier of the season pass.
 class BattlePassTierPanel : public Component {
 public:
     WeakRef<StepLooks> looks;
@@ -49,7 +48,6 @@ public:
     void AdWatchDelegate() { doubler.Watch(); }
     void AdInfoDelegate();
 
-    // Shows a text next to an object.
     void Tell(const SceneObject& beside, const char* textId);
     void OnClaimed();
 
@@ -57,8 +55,8 @@ public:
     WeakRef<TextBrisklane> statusText;  // replaces the bar when the piggy bank is full
     WeakRef<CollectBar> targetBar;      // tickets
     WeakRef<Label> currentTierText;
-    WeakRef<SceneObject> coinIcon;                     // replaces the tier's number after the last tier
-    std::vector<WeakRef<SceneObject>> ticketPictures;  // show the season's ticket
+    WeakRef<SceneObject> coinIcon;  // replaces the tier's number after the last tier
+    std::vector<WeakRef<SceneObject>> ticketPictures;
     WeakRef<SceneObject> adBtnObj, adInfoBtnObj, ad2xTag;
     WeakRef<CountDownTimer> adActiveTimer;
     WeakRef<SceneObject> premiumPassActivateBtn, premiumPassActivatedBtn;

@@ -2,8 +2,8 @@
 
 namespace brisklane {
 
-// Restarts the game, because the player is leaving the account or changing to another one. Drops the old account's
-// state first.
+// Drops the old account's state and restarts the game. Call this when the player has left the account or is about to
+// use another one.
 void StartAnew();
 
 // Deletes everything that this device stores about the player: the profile, the preferences, age and consent. Notifies

@@ -30,7 +30,6 @@ public:
     // Creates a guest account if nobody is signed in. `callback` receives "" on success, else the reason for the
     // failure.
     void DeviceAuthetication(std::function<void(const std::string&)> callback);
-    // `deleted` receives whether the account was deleted.
     void DeleteProfile(std::function<void(bool)> deleted);
 };
 

@@ -28,7 +28,7 @@ public:
 
     // Reloads the player's friends into `FriendsBook` and sends their ids to the backend.
     Task<> GetFriends();
-    // Asks players who are signed in but don't share their friends for permission again.
+    // If the player is signed in but doesn't share the list of friends, asks for permission again.
     Task<> AskForFriends();
 
 private:

@@ -4,8 +4,6 @@
 
 namespace brisklane {
 
-// The settings: sound, music, the player's name and account. Buttons lead to the language, help, rating, player support
-// and the player's data.
 class SettingPopup : public BasePopup {
 public:
     void OnSound();

@@ -8,7 +8,6 @@
 
 namespace brisklane {
 
-// A player's row on a leaderboard.
 struct LeaderboardUserData {
     int Rank = 0;  // from 1
     std::string UserID;

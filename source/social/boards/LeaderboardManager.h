@@ -50,7 +50,7 @@ public:
 private:
     const std::function<void(Answer)> ask;
     BoardState state = BoardState::Missing;
-    bool hasFailed = false;  // refers to the last request
+    bool hasFailed = false;  // the last request has failed
 };
 
 struct PlayerBoard : Board<LeaderboardUserData> {

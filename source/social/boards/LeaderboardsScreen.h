@@ -9,7 +9,6 @@
 
 namespace brisklane {
 
-// The tab with the leaderboards: world, country, friends and teams.
 class LeaderboardsScreen : public SceneInstance<LeaderboardsScreen, Duplicate::Replaces, BaseScreen> {
 public:
     void OnScreenSelected() override;

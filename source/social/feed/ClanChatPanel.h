@@ -36,7 +36,6 @@ public:
     WeakRef<CountDownTimer> askLivesTimer;
     WeakRef<SceneObject> emptyFeed;  // shown if there are no entries
 
-    // A template for each kind of entry.
     Template selfChatMsgPanelPrefab, otherChatMsgPanelPrefab, requestLifePanelPrefab, joinRequestPanelPrefab,
         joinLeaveClanPanelPrefab, announcementPanelPrefab, battlePassActivePanelPrefab, battlePassRewardPanelPrefab;
 

@@ -10,7 +10,6 @@ struct ClanMemberInfo;
 class RankBadge;
 class RewardTooltipPanel;
 
-// A member's row in the popup: rank, name, and stars for the chest.
 class ClanChestMemberPanel : public Component {
 public:
     void FillDetail(const ClanMemberInfo& member);

@@ -9,7 +9,6 @@ using namespace engine;
 
 class ClanChatPanel;
 
-// A row of the team's feed.
 class FeedRow : public Component {
 public:
     virtual void FillDetail(const ChatMessageInfo& entry, ClanChatPanel& feed) = 0;

@@ -1,4 +1,3 @@
-// Popups that lead players into a team.
 #pragma once
 
 #include "game/popups/BasePopup.h"

@@ -5,7 +5,6 @@
 
 namespace brisklane {
 
-// Shows the reward for the player's rank in a finished league.
 class LeagueRewardPopup : public RewardPopup {
 public:
     static void Open(const GrantedReward& reward, int rank);

@@ -16,7 +16,6 @@ BOOST_DESCRIBE_STRUCT(StarTournamentIntroPopup, (BasePopup), (PlayDelegate))
 
 class StarTournamentPopup : public StandingsPopup {
 public:
-    // The popup loads the standings itself.
     static void Open();
 
     void InitData() override;

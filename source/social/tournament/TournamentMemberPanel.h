@@ -14,7 +14,6 @@ using namespace engine;
 // none.
 void ShowPrize(RewardRow& cell, const GenericRewardData* reward, std::string_view boosterCount = "{0}");
 
-// A row in the standings of a contest.
 class TournamentMemberPanel : public Component {
 public:
     // `rewardData` is `nullptr` if the rank isn't rewarded.

@@ -26,7 +26,7 @@ bool AreNamed(const OfferConfigData& offer);
 bool AreThere(const OfferConfigData& offer);
 // Downloads the missing images.
 void Fetch(const OfferConfigData& offer);
-// Shows the image instead of the designed parts. If `url` is empty, shows only the designed parts.
+// Shows the offer's image in place of the parts in `designed`. If `url` is empty, shows only those parts.
 void Show(const std::string& url, engine::Image& image,
           const std::vector<engine::WeakRef<engine::SceneObject>>& designed);
 

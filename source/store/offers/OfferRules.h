@@ -1,4 +1,3 @@
-// The rules that decide which players get which offers.
 #pragma once
 
 #include <optional>

@@ -11,7 +11,6 @@
 
 namespace brisklane {
 
-// An offer that the player has now.
 struct RunningOffer {
     OfferConfigData Data;
     LocalMoment LocalEndTime;  // end of this showing, by `OfferClock`; unused for one-time offers

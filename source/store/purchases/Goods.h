@@ -12,7 +12,6 @@ struct StoreIAPItem;
 // Returns `nullptr` if the catalogue doesn't have the product.
 const StoreIAPItem* FindInCatalogue(const std::string& productId);
 
-// Creates an order for a pack in the catalogue.
 PurchaseOrder OrderOf(const StoreIAPItem& pack);
 // Fills in missing details from the current documents. Needed if the order was started on another device, or if this
 // device has lost its record.

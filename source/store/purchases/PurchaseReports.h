@@ -6,7 +6,7 @@
 
 namespace brisklane {
 
-// Reports contain these numbers.
+// The numbers are those in the reports.
 enum class TransactionStatus { Failed = 0, Completed = 1, Cancelled = 3, Duplicate = 5, Deferred = 6 };
 
 // Reports a purchase to analytics. Does nothing if the store or the catalogue doesn't have the product.

@@ -1,4 +1,3 @@
-// Functions for everything that sells special offers.
 #pragma once
 
 #include <optional>

@@ -11,7 +11,6 @@
 
 namespace brisklane {
 
-// A pack in the shop, with its button.
 class PackItem : public Component {
 public:
     void Show(const StoreIAPItem& item);

@@ -11,7 +11,6 @@
 
 namespace brisklane {
 
-// The tab that sells coins, packs and the player's special offers.
 class ShopScreen : public BaseScreen {
 public:
     void OnScreenSelected() override;

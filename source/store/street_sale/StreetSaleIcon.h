@@ -4,7 +4,6 @@
 
 namespace brisklane {
 
-// An icon at the hub, visible during a street sale.
 class StreetSaleIcon : public HomeIcon {
 public:
     void Wake() override;

@@ -5,7 +5,6 @@
 
 namespace brisklane {
 
-// Congratulates the player on a completed area.
 class ProjectCompletedPopup : public BasePopup {
 public:
     // Calls `then` when the player taps the popup.

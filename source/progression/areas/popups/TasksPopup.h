@@ -7,7 +7,6 @@ namespace brisklane {
 
 class RewardTooltipPanel;
 
-// Lists the decorations that can be built now.
 class TasksPopup : public BasePopup {
 public:
     static void Open();

@@ -7,7 +7,6 @@ namespace brisklane {
 
 class TeamTerms;
 
-// Lets the owner of a team change its description and who may join.
 class EditClanInfoPopup : public BasePopup {
 public:
     static void Open(const ClanInfo& team);

@@ -8,7 +8,6 @@
 
 namespace brisklane {
 
-// Lets the player choose a badge for a team.
 class SelectClanBadgePopup : public BasePopup {
 public:
     using Chosen = std::function<void(const std::string& badge)>;

@@ -11,7 +11,6 @@ class MyClanPanel;
 class RankBadge;
 class PlayerName;
 
-// A row with a member of a team.
 class ClanMemberPanel : public Component {
 public:
     // `panel` is set only for members of the player's own team.

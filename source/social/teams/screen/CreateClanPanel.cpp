@@ -25,7 +25,6 @@
 
 namespace brisklane {
 
-// Lets the player found a team.
 class CreateClanPanel : public Component {
 public:
     void SetClanBadge(const std::string& name);

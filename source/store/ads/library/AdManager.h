@@ -41,8 +41,8 @@ class AdManager : public Singleton<AdManager>, public AdEvents {
 public:
     AdManager();
 
-    // If the user data is invalid, or there is no configuration or provider, logs an error and does nothing; try again
-    // later. `backfillAdProvider` supplies ads when the main provider has none, and may be `nullptr`.
+    // If the user data is invalid, or there is no configuration or provider, logs an error and stays off. You can then
+    // call `Start` again. `backfillAdProvider` supplies ads when the main provider has none, and may be `nullptr`.
     void Start(const Log& logger, const AdUserData& user, bool disableAutoAdLoading = false,
                std::unique_ptr<BaseAdManagerProvider> backfillAdProvider = {});
     bool IsInitialized() const { return isInitialized; }
@@ -66,7 +66,7 @@ public:
     // while not initialised.
     bool HasReady(AdUnitTypes unit, const std::string& placement) const;
     bool HasAdAvailable(AdUnitTypes unit) const;  // at any placement
-    // Plays an ad. Also tries to if none is available.
+    // Plays an ad. Tries this even if none seems to be available.
     Task<AdResult> Play(AdUnitTypes unit, std::string placement);
     bool IsAdPlaying() const { return isAdPlaying; }
 

@@ -13,7 +13,6 @@ namespace brisklane {
 
 using namespace engine;
 
-// What the game tells the ad networks about the player.
 struct AdUserData {
     static constexpr int MinimumConsentingAge = 13;
     static constexpr int MinimumAge = 0;

@@ -17,7 +17,6 @@ struct AdUserData;
 enum class RequestType { Single, Multiple };
 
 using AdResponse = BaseServiceResponse;
-// A request to load an ad.
 struct AdRequest : BaseServiceRequest<AdResponse> {
     std::string Placement;
     RequestType Type = RequestType::Single;

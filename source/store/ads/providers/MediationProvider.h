@@ -6,8 +6,8 @@
 
 namespace brisklane {
 
-// Shows ads of all networks through the device's mediation. Tells it about the player, and about the protection of
-// children and of players who haven't consented. Turns its callbacks into the library's events and measures times.
+// Shows ads of all networks through the device's mediation. Tells the mediation who is playing, and how to protect
+// children and players who haven't consented. Turns its callbacks into the library's events and measures times.
 class MediationProvider : public BaseAdManagerProvider {
 public:
     MediationProvider(const Log& logger, AdEvents* events);
