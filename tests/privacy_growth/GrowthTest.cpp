@@ -111,7 +111,6 @@ TEST_F(AttributionTest, CustomRevenueNeedsACurrency) {
     EXPECT_EQ(*Simulation::Calls().back().arguments.Find("sku"), Value("mug_1"));
 }
 
-// A service that accepts only events.
 class EventsOnly : public BaseProvider {
 public:
     using BaseProvider::BaseProvider;

@@ -36,7 +36,6 @@ SceneObject* OnPopup(std::string_view path) {
     return top ? top->Object().Find(path) : nullptr;
 }
 
-// A button that plays an ad.
 struct Tested {
     const char* name;
     std::function<void()> open;  // opens the button's screen

@@ -30,8 +30,8 @@ public:
     WeakRef<SceneObject> CloudSaveButton, LogOutButton;
     WeakRef<Image> logOutButtonIcon;
     WeakRef<Button> consentButton;
-    WeakRef<TextBrisklane> consentTxt;  // the text of `consentButton`
-    WeakRef<Label> unreadMessages;      // on the support button
+    WeakRef<TextBrisklane> consentTxt;
+    WeakRef<Label> unreadMessages;  // on the support button
     WeakRef<TextBrisklane> PlayerId;
     WeakRef<Label> appVersion;
     WeakRef<SceneObject> deleteProfileBtn, developerMenu;

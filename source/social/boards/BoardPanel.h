@@ -33,7 +33,6 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(FriendPicture, (Component), ())
 
-// A player's row on a board.
 class LBRankPanel : public Component {
 public:
     void UpdateWithData(const LeaderboardUserData& data);
@@ -55,7 +54,6 @@ BOOST_DESCRIBE_STRUCT(LBRankPanel, (Component),
                       (highlighted, place, userName, clanName, leaguePanel, leagueTrophies, levelNumber, stars, fbImage,
                        ViewClanDelegate))
 
-// A team's row on the board of teams.
 class ClanLBRankPanel : public Component {
 public:
     void UpdateWithData(const ClanLeaderboardItemInfo& data);

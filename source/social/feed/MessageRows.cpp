@@ -5,8 +5,6 @@
 #include "game/timers/CountUpTimer.h"
 #include "social/feed/FeedRow.h"
 
-// Feed rows without buttons.
-
 namespace brisklane {
 
 // A text message or a sticker. Messages that start with "#" name the image of a sticker.

@@ -27,7 +27,7 @@ public:
     const std::optional<RunningOffer>& Current(eOfferType type) const { return current[Index(type)]; }
     bool CanShowOffer(eOfferType type);
 
-    // True if the offer has been bought, declined or has expired since it was picked.
+    // True if the offer has been bought or declined, or has expired, since it was picked.
     bool IsOver(const OfferConfigData& offer) const;
 
     // Opens the current offer of this type, if there is one. `placement` is set if the offer opens by itself.
