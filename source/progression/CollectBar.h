@@ -5,7 +5,6 @@
 
 namespace brisklane {
 
-// A bar that fills up to a target, with both numbers on it.
 class CollectBar : public engine::Component {
 public:
     engine::WeakRef<engine::Slider> bar;
@@ -13,7 +12,7 @@ public:
 
     void Show(int value, int target);
     void Advance(int step) { Write(shown + step); }
-    // Grows from what is shown.
+    // Animates the bar from the shown value.
     void GrowTo(int value);
 
 private:

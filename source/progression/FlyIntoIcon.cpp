@@ -14,7 +14,7 @@ constexpr Vec2 pictureSize{130, 130};
 
 void FlyIntoIcon(const Sprite& picture, int count, const SceneObject& start, const SceneObject& icon, CollectBar& bar,
                  std::function<void()> landed) {
-    // The pictures fly in front of popups, as they may come from one.
+    // Show the items in front of popups, because they may start in one.
     if (!PopupManager::Instance()) return landed();
     SceneObject& layer = PopupManager::Instance()->Object();
     SceneObject& model = SceneObject::Create("Flying", &layer);

@@ -9,8 +9,8 @@ namespace brisklane {
 
 class CollectBar;
 
-// Flies what a won level brought into an event's icon, whose bar advances with each that lands. `landed` is called once
-// in any case, with the last one.
+// Makes items from a completed level fly into an event's icon. The icon's bar advances with each item that lands.
+// Always calls `landed` exactly once, after the last item.
 void FlyIntoIcon(const engine::Sprite& picture, int count, const engine::SceneObject& start,
                  const engine::SceneObject& icon, CollectBar& bar, std::function<void()> landed);
 

@@ -23,16 +23,16 @@ QuestManager& Quests() { return QuestManager::Instance(); }
 }  // namespace
 
 void LiveEvents::Initialize() {
-    // From now on they answer the rooms below.
+    // Create the managers, because lower layers need their interfaces from now on.
     Pass();
     Quests();
     if (IsDebugBuild()) ProgressionCheats::Instance();
     LoadedGameConfigurations::Instance().AllLoaded.Add(WeakRef<WeakRefTarget>(this), [] { Pass().LoadBundle(); });
-    // Raised inside the win, before it is shown and reported.
+    // Raised while the win is being processed, before it is shown and reported.
     Player().OnLevelCompletion.Add(this, &LiveEvents::CollectFromLevel);
     if (const auto cloud = CloudProfileDataManager::Instance())
         cloud->ProfileReplaced.Add(WeakRef<WeakRefTarget>(this), [] {
-            MetaIngameDataBridge::Instance().EndLevel();  // another player has won it
+            MetaIngameDataBridge::Instance().EndLevel();  // another player completed that level
             Quests().ClearData();
             if (PowerRushEventManager::Instance()) PowerRushEventManager::Init();
         });

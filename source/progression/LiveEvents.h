@@ -4,8 +4,8 @@
 
 namespace brisklane {
 
-// Stands beside the player's profile from the first scene on, and brings the season pass and the weekly quest what a
-// won level gives them.
+// A component of the first scene, next to the player's profile. Adds what the player has collected in a completed level
+// to the season pass and the weekly quest.
 class LiveEvents : public engine::SceneSingleton<LiveEvents> {
     void Initialize() override;
     void CollectFromLevel();

@@ -9,7 +9,7 @@
 namespace brisklane {
 namespace {
 
-// Stops at the largest number.
+// If the sum is too large, uses the largest possible number.
 void Add(int& sum, int amount) {
     if (amount > 0 && __builtin_add_overflow(sum, amount, &sum)) sum = std::numeric_limits<int>::max();
 }

@@ -6,12 +6,12 @@
 
 namespace brisklane {
 
-// Several rewards as one: amounts of the same kind are added up, in the order in which the kinds first appear. Tiers
-// and milestones give no supplies.
+// Adds up several rewards, in the order in which each kind first appears. Ignores supplies, which tiers and milestones
+// don't give.
 GenericRewardData MergeRewards(const std::vector<GenericRewardData>& rewards);
 OwedReward MergeEarned(std::string name, std::vector<EarnedReward> earned);
 
-// Reports a reward that the player has been given: afterwards, as reports tell the balance that it leaves.
+// Reports a reward to analytics. Call this after giving it to the player, because reports contain the new balance.
 void ReportPaid(const OwedReward& reward);
 
 }  // namespace brisklane

@@ -5,19 +5,19 @@
 
 namespace brisklane {
 
-// A reward in a list: the thing itself, or a closed chest for several, whose content the tooltip tells.
+// A reward in a list: a single item, or a closed chest if there are several. A tooltip shows what the chest contains.
 class RewardSlot : public engine::Component {
 public:
     engine::WeakRef<RewardRow> item;
     engine::WeakRef<engine::SceneObject> chest;
 
-    // Coins that are the grand prize have a picture of their own.
+    // As a grand prize, coins have their own image.
     void Show(const GenericRewardData& reward, bool isGrandPrize = false);
     bool IsChest() const { return chest->IsActiveSelf(); }
 };
 BOOST_DESCRIBE_STRUCT(RewardSlot, (engine::Component), (item, chest))
 
-// Shows a tooltip with a reward or a text beside an object, on the side with more room.
+// Shows a reward or a text in a tooltip above or below an object, on the side with more room.
 template <class Content>
 void ShowTooltip(RewardTooltipPanel& tooltip, const engine::SceneObject& beside, const Content& content) {
     const engine::SceneObject& screen = *tooltip.Object().Parent();

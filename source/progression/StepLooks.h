@@ -5,15 +5,15 @@
 
 namespace brisklane {
 
-// The three grounds of a row in a list of steps: still to come, being filled, full. One of them is shown; in the
-// template each stands in front of the one before.
+// The backgrounds of a row in a list of steps: still to come, being filled, and full. Only one is active. In the
+// template, each is in front of the previous one.
 class StepLooks : public engine::Component {
 public:
     engine::WeakRef<engine::Image> coming, current, full;
 
-    // For step `step` while `filled` is being filled.
+    // Shows the background of `step` while the step `filled` is being filled.
     void Show(int step, int filled);
-    // The same, with the new ground growing over the old one.
+    // Like `Show`, but fades the new background in.
     void Change(int step, int filled);
 };
 BOOST_DESCRIBE_STRUCT(StepLooks, (engine::Component), (coming, current, full))

@@ -4,13 +4,14 @@
 
 namespace brisklane {
 
-// A row of steps that are filled one after the other: the tiers of the season pass, the milestones of a quest.
+// Progress through steps that are filled one after the other, such as the tiers of the season pass or the milestones of
+// a quest.
 struct StepProgress {
-    int step = 0;       // the one that is being filled; past the last one when all are full
-    int collected = 0;  // in that step
-    int pending = 0;    // won, and still to be put in
+    int step = 0;       // the step that is being filled; after the last one when all are full
+    int collected = 0;  // in the current step
+    int pending = 0;    // won, but not added yet
 
-    // Puts in what is pending, as far as there are steps. What overflows one fills the next.
+    // Adds the pending amount. When a step is full, the rest goes into the next one.
     void Fill(const std::vector<int>& targets);
 };
 

@@ -2,7 +2,7 @@
 
 namespace brisklane {
 
-// Lets the player send others a link to the game, and to the player's team if there is one.
+// Lets the player share a link to the game. If the player has a team, the text names it.
 void InviteFriends();
 
 }  // namespace brisklane

@@ -4,9 +4,10 @@
 
 namespace brisklane {
 
-// By which mail programs begin a mail.
+// Returns a `mailto:` link.
 std::string MailAddress(const std::string& receiver, const std::string& subject, const std::string& body);
-// Begins a mail in the phone's mail program; the player sends it. Tells the address, too: there may be none.
+// Opens a new mail in the device's mail program, where the player can send it. Also shows the address, because there
+// may be no mail program.
 void WriteMail(const std::string& receiver, const std::string& subject, const std::string& body);
 
 }  // namespace brisklane

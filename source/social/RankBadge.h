@@ -7,7 +7,7 @@ namespace brisklane {
 
 using namespace engine;
 
-// A place in a table: on a medal for the first three.
+// A rank in a table. The first three are shown on a medal.
 class RankBadge : public Component {
 public:
     void Show(int place);

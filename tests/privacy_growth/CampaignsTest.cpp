@@ -27,9 +27,9 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::StartsWith;
 
-// --- texts of the wire and of the device
+// --- parsing
 
-TEST(CampaignRecords, AreWrittenAsTheOtherSideReadsThem) {
+TEST(CampaignRecords, JsonMatchesTheServersFormat) {
     EXPECT_EQ(ToJson(GetCampaignsRequest()), R"({"test":false,"language":null,"metrics":null})");
     EXPECT_EQ(ToJson(GetCampaignsRequest{true, "de", {{{"age", "30"}}}}),
               R"({"test":true,"language":"de","metrics":{"age":"30"}})");
@@ -44,7 +44,7 @@ TEST(CampaignRecords, AreWrittenAsTheOtherSideReadsThem) {
                              R"({"campaignId":"b","date":"2026-03-01T00:00:00.5000000Z"}])");
 }
 
-TEST(CampaignRecords, BearMissingAndUnknownMembers) {
+TEST(CampaignRecords, MissingAndUnknownMembersAreAccepted) {
     const auto cap = FromJson<CappingData>(R"({"IntervalInMilliseconds":9,"count":3,"interval":1999999,"more":[{}]})");
     EXPECT_EQ(cap, (CappingData{3, 1'999'999}));
     EXPECT_EQ(cap.IntervalInMilliseconds(), 1);
@@ -54,7 +54,7 @@ TEST(CampaignRecords, BearMissingAndUnknownMembers) {
     EXPECT_FALSE(campaign.Creative);
 }
 
-TEST(CampaignLinks, CarryAnImpressionThereAndBack) {
+TEST(CampaignLinks, LinkCarriesAnImpressionThereAndBack) {
     const DeepLinkData data{"i&=", "game", "c", "ä"};
     const std::string link = EmbedDeeplinkData("https://store/app?id=7&_p=x", data);
     EXPECT_THAT(link, StartsWith("https://store/app?id=7&_p=%7B%22x%22%3A%22%22%2C%22quvo_xp_popup%22%3A"));
@@ -84,7 +84,7 @@ class CampaignsTest : public kit::PlayerTest {
 protected:
     CampaignsTest() { WritePng(Pixels(8, 4), data.folder / "picture.png"); }
 
-    // A campaign of the answer; `more` are further members.
+    // Describes a campaign as in the server's reply. `more` contains additional members.
     std::string Describe(const std::string& id, const std::string& placement, const std::string& more = {}) const {
         return R"({"id":")" + id + R"(","placement":")" + placement + R"(","endDate":"2026-04-01T00:00:00Z",)" +
                R"("creative":{"id":"c","source":")" + server.Address() + "/" + id +
@@ -101,7 +101,7 @@ protected:
         const auto campaign = manager.GetActiveCampaign(placement);
         return campaign ? campaign->Id : "";
     }
-    // Chooses and shows it.
+    // Selects a campaign and shows it.
     std::string Show(const std::string& placement = "SessionStart") {
         const auto campaign = manager.GetActiveCampaign(placement);
         if (!campaign) return "";
@@ -123,7 +123,7 @@ protected:
     }();
 };
 
-TEST_F(CampaignsTest, AllGetTheirTurnBeforeAnyIsShownAgain) {
+TEST_F(CampaignsTest, AllCampaignsAreShownBeforeAnyRepeats) {
     Fetch({Describe("b", "SessionStart", R"(,"priority":2)"), Describe("a", "SessionStart", R"(,"priority":1)")});
     EXPECT_EQ(Choose(), "a");
     EXPECT_EQ(Choose(), "a");
@@ -132,7 +132,7 @@ TEST_F(CampaignsTest, AllGetTheirTurnBeforeAnyIsShownAgain) {
     EXPECT_EQ(shown, "ababa");
 }
 
-TEST_F(CampaignsTest, SomeAreNotShown) {
+TEST_F(CampaignsTest, UnsuitableCampaignsAreNotShown) {
     const auto impression = [](int count) {
         return R"(,"impressionCap":{"count":)" + std::to_string(count) + R"(,"interval":86400000000000})";
     };
@@ -153,21 +153,21 @@ TEST_F(CampaignsTest, SomeAreNotShown) {
     EXPECT_EQ(Choose("Twice"), "twice");
 }
 
-TEST_F(CampaignsTest, CapsOutliveTheProcess) {
+TEST_F(CampaignsTest, CapsSurviveARestart) {
     const std::string caps = R"({"impressionCap":{"count":2,"interval":0}})";
     Fetch({Describe("a", "SessionStart")}, caps);
     Show();
     manager.Init({});
-    EXPECT_EQ(Choose(), "");  // none before they were fetched
+    EXPECT_EQ(Choose(), "");  // there are no campaigns before the first update
     Fetch({Describe("a", "SessionStart")}, caps);
     EXPECT_EQ(Show(), "a");
     EXPECT_EQ(Choose(), "");
-    // What was shown of campaigns that no longer run doesn't count.
+    // Impressions of campaigns that are no longer running don't count.
     Fetch({Describe("b", "SessionStart")}, caps);
     EXPECT_EQ(Choose(), "b");
 }
 
-TEST_F(CampaignsTest, AFailedUpdateLeavesThemAsTheyWere) {
+TEST_F(CampaignsTest, FailedUpdateKeepsTheOldCampaigns) {
     Fetch({Describe("a", "SessionStart")});
     status = 500;
     EXPECT_THROW(Finish(Update()), HttpException);
@@ -182,10 +182,10 @@ TEST_F(CampaignsTest, AFailedUpdateLeavesThemAsTheyWere) {
     EXPECT_EQ(server.Requests().back().Headers.at("authorization"), "Bearer token1");
 }
 
-TEST_F(CampaignsTest, WhatComesForAReplacedServiceChangesNothing) {
+TEST_F(CampaignsTest, RepliesToAReplacedServiceChangeNothing) {
     Fetch({Describe("old", "SessionStart"), Describe("next", "SessionStart")});
     Show();
-    manager.GetActiveCampaign("SessionStart");  // and the picture of the next one is on its way
+    manager.GetActiveCampaign("SessionStart");  // also starts to download the next campaign's image
     const Task<> late = Update();
     const auto requester = std::make_shared<HttpRequester>(Log());
     const auto given = FromJson<GetCampaignsResponse>(R"({"campaigns":[)" + Describe("given", "HomeIcon") + "]}");
@@ -200,7 +200,7 @@ TEST_F(CampaignsTest, WhatComesForAReplacedServiceChangesNothing) {
     EXPECT_EQ(Choose("HomeIcon"), "given");
 }
 
-TEST_F(CampaignsTest, ADamagedListOfShownOnesIsGoneWithTheNextStart) {
+TEST_F(CampaignsTest, DamagedListOfImpressionsIsDeleted) {
     ReplaceFile(data.folder / "crosspromo_cache" / "displayed_campaigns.json", "[\"a");
     ReplaceFile(data.folder / "crosspromo" / "cross-promo-campaigns.dmp", "[{");
     EXPECT_THROW(Fetch({Describe("a", "SessionStart")}), JsonError);
@@ -208,7 +208,7 @@ TEST_F(CampaignsTest, ADamagedListOfShownOnesIsGoneWithTheNextStart) {
     EXPECT_EQ(Show() + Show(), "aa");
 }
 
-TEST_F(CampaignsTest, ThePictureOfTheNextOneIsDownloadedAheadOfTime) {
+TEST_F(CampaignsTest, NextImageIsDownloadedInAdvance) {
     Fetch({Describe("a", "SessionStart"), Describe("b", "SessionStart")});
     Choose();
     const auto local = [this] {
@@ -235,7 +235,7 @@ protected:
     std::vector<std::string> heard;
 };
 
-TEST_F(CampaignPopupTest, LeadsToTheStoreAndClosesWithTheBackKey) {
+TEST_F(CampaignPopupTest, PopupOpensTheStoreAndClosesWithTheBackKey) {
     Fetch({Describe("a", "SessionStart")});
     ASSERT_TRUE(Campaigns::Get().Find("SessionStart"));
     Campaigns::Get().Open("SessionStart");
@@ -254,16 +254,16 @@ TEST_F(CampaignPopupTest, LeadsToTheStoreAndClosesWithTheBackKey) {
     EXPECT_THAT(heard, ElementsAre("open", "click", "closed"));
 }
 
-TEST_F(CampaignPopupTest, APlayerFromAnotherGameIsReportedOnce) {
+TEST_F(CampaignPopupTest, PlayerFromAnotherGameIsReportedOnce) {
     int came = 0;
     manager.OnXPComplete.Add([&](const Impression& impression) { came += impression.CampaignId == "c"; });
-    manager.Init({});  // the game has started anew
+    manager.Init({});  // the game has restarted
     AppLinks::Instance().opened("app://home");
     AppLinks::Instance().opened(EmbedDeeplinkData("app://home", {.CampaignId = "c"}));
     EXPECT_EQ(came, 1);
 }
 
-TEST_F(CampaignPopupTest, AnotherGameMayAlsoBeFoundOutLater) {
+TEST_F(CampaignPopupTest, OriginOfThePlayerMayBeFoundLater) {
     std::string from;
     manager.OnXPComplete.Add([&](const Impression& impression) { from = impression.SourceAppId; });
     Simulation::SetAnswer("attribution", R"({"_p":"{\"quvo_xp_popup\":\"{\\\"source_game\\\":\\\"other\\\"}\"}"})");
@@ -272,7 +272,7 @@ TEST_F(CampaignPopupTest, AnotherGameMayAlsoBeFoundOutLater) {
     EXPECT_EQ(from, "other");
 }
 
-TEST_F(CampaignPopupTest, ShowsMediaFromAnywhere) {
+TEST_F(CampaignPopupTest, PopupShowsMediaFromAnywhere) {
     using enum Media::Place;
     const std::string picture = (data.folder / "picture.png").string();
     const std::string film = *Content::Read("films/kites.ogv");
@@ -303,7 +303,7 @@ TEST_F(CampaignPopupTest, ShowsMediaFromAnywhere) {
     }
 }
 
-TEST_F(CampaignPopupTest, APictureThatComesTooLateIsNotShown) {
+TEST_F(CampaignPopupTest, LateImageIsNotShown) {
     const auto isShown = [this] { return Popup().imageRenderer->display->IsEnabled(); };
     const auto request = [this] { manager.OpenPopup(Media{.what = server.Address() + "/late.png"}, {}); };
     waitsForOutsideWork = true;
@@ -313,7 +313,7 @@ TEST_F(CampaignPopupTest, APictureThatComesTooLateIsNotShown) {
     Popup().imageRenderer->OnError.Add([&told](const std::string& error) { told += error; });
     Popup().OnCloseButtonClicked();
     EXPECT_EQ(told, "Texture download was canceled.");
-    EXPECT_EQ(Popup().errorText->text, "") << "the player knows";
+    EXPECT_EQ(Popup().errorText->text, "") << "the player has closed the popup";
     Run(1);
     EXPECT_FALSE(isShown());
 
@@ -324,12 +324,12 @@ TEST_F(CampaignPopupTest, APictureThatComesTooLateIsNotShown) {
     EXPECT_THAT(Popup().errorText->text, StartsWith("Downloaded content"));
 
     request();
-    manager.Init({});  // the popup is gone
+    manager.Init({});  // destroys the popup
     Run(1);
     EXPECT_FALSE(Scenes::FindFirst<CrossPromoPresenter>(true));
 }
 
-TEST_F(CampaignPopupTest, TellsWhoeverCountsTheViews) {
+TEST_F(CampaignPopupTest, ViewIsReportedToTheAttributionAddress) {
     CrossPromoData shown;
     shown.Rewards = {{"Coin", 50}, {"Shovel", 2}, {"Unheard of", 1}};
     shown.ViewAttributionURL = server.Address() + "/viewed?by=7";
@@ -348,7 +348,7 @@ TEST_F(CampaignPopupTest, TellsWhoeverCountsTheViews) {
     EXPECT_EQ(server.Requests().size(), 1u);
 }
 
-TEST_F(CampaignPopupTest, AFilmBeginsAgainWithItsSound) {
+TEST_F(CampaignPopupTest, VideoRepeatsWithItsSound) {
     int ends = 0;
     const Media film{.isFilm = true, .place = Media::Place::Memory, .what = *Content::Read("films/kites.ogv")};
     for (const float volume : {1.0f, 0.0f}) {
@@ -380,7 +380,7 @@ TEST_F(CampaignPopupTest, AFilmBeginsAgainWithItsSound) {
     Popup().OnCloseButtonClicked();
 }
 
-// Where the game asks whether the internet can be reached.
+// Simulates the server with which the game checks its connection.
 struct Line : IHttpRequester {
     int status = 200;
     Task<HttpResponse> Request(HttpRequest, std::stop_token) override {
@@ -395,7 +395,8 @@ protected:
     struct Pump : Component {
         void Update() override { AdDispatcher::Update(); }
     };
-    // The id that the answer tells, which comes at once; none when there is no campaign.
+    // Requests an ad and returns the id in the reply, which must arrive immediately. `std::nullopt` if there is no
+    // campaign.
     std::optional<int> Find(AdUnitTypes unit) {
         std::optional<AdResponse> answer;
         AdRequest request;
@@ -408,7 +409,7 @@ protected:
     BackfillAdManagerProvider provider{Log(), &events};
 };
 
-TEST_F(BackfillTest, StandsInForAnAdvert) {
+TEST_F(BackfillTest, CampaignReplacesAnAd) {
     const auto line = std::make_shared<Line>();
     NetworkConnectionListener& listener = NetworkConnectionListener::Instance();
     listener.Start(line, std::make_shared<NCListenerSettings>());
@@ -420,7 +421,7 @@ TEST_F(BackfillTest, StandsInForAnAdvert) {
         EXPECT_EQ(Find(unit), id);
         const std::unique_ptr<AbstractAd> ad = provider.CreateAd(unit, "Place");
         const Task<AdResult> showing = ad->Play();
-        // The home screen's own campaign doesn't take its place.
+        // The hub's own campaign must not replace this one.
         EXPECT_TRUE(Campaigns::Get().Find("SessionStart"));
         Campaigns::Get().Open("SessionStart");
         EXPECT_EQ(reported, placement);
@@ -430,7 +431,7 @@ TEST_F(BackfillTest, StandsInForAnAdvert) {
         EXPECT_EQ(Finish(showing), AdResult::Watched);
     }
     EXPECT_THAT(heard, ElementsAre("open", "closed", "open", "success", "closed"));
-    // The game should have brought the picture along.
+    // The image should be built in, but is missing.
     Fetch({R"({"id":"1","placement":"backfill_rv","endDate":"2026-04-01T00:00:00Z",)"
            R"("creative":{"source":"lost.png","sourceEmbedded":true}})"});
     EXPECT_EQ(Find(AdUnitTypes::rewarded_video), std::nullopt);
@@ -439,10 +440,10 @@ TEST_F(BackfillTest, StandsInForAnAdvert) {
     EXPECT_EQ(Find(AdUnitTypes::interstitial), std::nullopt);
 }
 
-TEST_F(BackfillTest, EndsByItselfWithoutAPicture) {
+TEST_F(BackfillTest, AdEndsIfItsImageIsMissing) {
     for (const AdUnitTypes unit : {AdUnitTypes::interstitial, AdUnitTypes::rewarded_video}) {
         std::string campaign = Describe("a", unit == AdUnitTypes::interstitial ? "backfill_int" : "backfill_rv");
-        campaign.replace(campaign.find(".png"), 4, ".jpg");  // the server has none
+        campaign.replace(campaign.find(".png"), 4, ".jpg");  // the server has no such file
         Fetch({campaign});
         const std::unique_ptr<AbstractAd> ad = provider.CreateAd(unit, "Place");
         EXPECT_EQ(Finish(ad->Play()), AdResult::Failed);
@@ -450,7 +451,7 @@ TEST_F(BackfillTest, EndsByItselfWithoutAPicture) {
     }
 }
 
-TEST_F(BackfillTest, AFilmPaysOnlyWhenItWasWatchedToItsEnd) {
+TEST_F(BackfillTest, VideoPaysOnlyIfItWasWatchedToTheEnd) {
     std::string film = Describe("a", "backfill_rv");
     film.replace(film.find(".png"), 4, ".ogv");
     Fetch({film});
@@ -469,7 +470,7 @@ TEST_F(BackfillTest, AFilmPaysOnlyWhenItWasWatchedToItsEnd) {
         const auto close = [&] { byKey ? pressBack() : Popup().OnCloseButtonClicked(); };
         Task<AdResult> showing = show();
         close();
-        EXPECT_TRUE(Popup().panelWarningPopup->IsActive());  // while it is loading, too
+        EXPECT_TRUE(Popup().panelWarningPopup->IsActive());  // also while the video is loading
         byKey ? pressBack() : Popup().OnResumeVideoButtonClicked();
         EXPECT_FALSE(Popup().panelWarningPopup->IsActive());
         EXPECT_TRUE(Await([this] { return Popup().IsCurrentRenderPlaying(); }));

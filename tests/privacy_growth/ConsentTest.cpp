@@ -36,7 +36,7 @@ INSTANTIATE_TEST_SUITE_P(Privacy, EveryPlayer,
                                          Player{30, "US", true, "age terms game ", true},
                                          Player{30, "", false, "age terms game ", false}));
 
-TEST_P(EveryPlayer, IsAskedOnceWhatAgeAndRegionWant) {
+TEST_P(EveryPlayer, IsAskedOnceWhatAgeAndRegionRequire) {
     const Player& one = GetParam();
     services.Obey(std::string("region ") + one.region);
     EXPECT_EQ(Start("presplash", one.age, one.yes), one.asked);
@@ -50,10 +50,10 @@ TEST_P(EveryPlayer, IsAskedOnceWhatAgeAndRegionWant) {
     }
 }
 
-TEST_F(FirstQuestionsTest, WhatIsWithdrawnStaysWithdrawnUntilThePlayerAgreesAnew) {
+TEST_F(FirstQuestionsTest, ConsentStaysWithdrawnUntilThePlayerAgreesAgain) {
     services.Obey("region DE");
     Start("presplash", 30, true);
-    AnalyticsWrapper::PostBootstrapEnd("start", 1, "");  // from here on the session is reported
+    AnalyticsWrapper::PostBootstrapEnd("start", 1, "");  // the session is reported from now on
     int answered = 0;
     const auto change = [&] {
         Consent::Get().Change([&answered] { ++answered; });
@@ -65,7 +65,7 @@ TEST_F(FirstQuestionsTest, WhatIsWithdrawnStaysWithdrawnUntilThePlayerAgreesAnew
     EXPECT_FALSE(ReportedToAds());
     EXPECT_EQ(Start("splash", 30, true), "");
     EXPECT_EQ(Stored(), false);
-    EXPECT_EQ(ReportedConsent(), Value("Refused"));  // though the service still says yes
+    EXPECT_EQ(ReportedConsent(), Value("Refused"));  // although the service still has the old consent
 
     change();
     EXPECT_EQ(AnswerSheet(true), "service ");
@@ -77,8 +77,8 @@ TEST_F(FirstQuestionsTest, WhatIsWithdrawnStaysWithdrawnUntilThePlayerAgreesAnew
     EXPECT_EQ(ReportedConsent(), Value("Given"));
 }
 
-TEST_F(FirstQuestionsTest, AChildIsAskedNothingButTheAge) {
-    Simulation::SetAnswer("tracking", "authorized");  // a phone that has such a question
+TEST_F(FirstQuestionsTest, ChildIsAskedOnlyForTheAge) {
+    Simulation::SetAnswer("tracking", "authorized");  // a device that asks about tracking
     services.Obey("region DE");
     EXPECT_EQ(Start("presplash", 15, true), "age ");
     EXPECT_EQ(Asked("tracking"), 0);
@@ -90,12 +90,13 @@ TEST_F(FirstQuestionsTest, AChildIsAskedNothingButTheAge) {
     EXPECT_EQ(Asked("advertising_id"), 1);
 }
 
-TEST_F(FirstQuestionsTest, ARefusalReachesEveryServiceAtOnce) {
+TEST_F(FirstQuestionsTest, RefusalReachesEveryServiceImmediately) {
     Start("presplash", 30, true);
     Run(1);
     const auto advertisingId = [] { return CustomDataManager::Instance()->GetString("IDFA", ""); };
     EXPECT_EQ(advertisingId(), AdvertisingIdHelper::Instance().Id());
-    EXPECT_NE(advertisingId(), Device::UniqueId()) << "who withholds the one still tells the other";
+    EXPECT_NE(advertisingId(), Device::UniqueId())
+        << "the device's own id would identify players who withhold the advertising id";
     Simulation::ForgetCalls();
     WithdrawConsentPopup::Open({}, {.forceOpen = true});
     Run(1);
@@ -108,13 +109,13 @@ TEST_F(FirstQuestionsTest, ARefusalReachesEveryServiceAtOnce) {
     EXPECT_EQ(advertisingId(), "00000000-0000-0000-0000-000000000000");
 }
 
-TEST_F(FirstQuestionsTest, AnAnswerToADroppedQuestionChangesNothing) {
+TEST_F(FirstQuestionsTest, AnswerToACancelledQuestionChangesNothing) {
     services.Obey("region DE");
     Start("presplash", 30, false);
     int answered = 0;
     EXPECT_TRUE(Consent::Get().Change([&answered] { ++answered; }));
     Run(1);
-    ForgetPlayer();  // who is asked has left the game meanwhile
+    ForgetPlayer();  // the player has left before answering
     EXPECT_EQ(AnswerSheet(true), "service ");
     Run(1);
     EXPECT_EQ(answered, 0);
@@ -122,7 +123,7 @@ TEST_F(FirstQuestionsTest, AnAnswerToADroppedQuestionChangesNothing) {
     EXPECT_FALSE(ReportedToAds());
 }
 
-TEST_F(FirstQuestionsTest, AYesDoesNotCountForTheNextPlayer) {
+TEST_F(FirstQuestionsTest, ConsentDoesNotCountForTheNextPlayer) {
     Start("presplash", 30, true);
     EXPECT_TRUE(ReportedToAds());
     ForgetPlayer();
@@ -131,7 +132,7 @@ TEST_F(FirstQuestionsTest, AYesDoesNotCountForTheNextPlayer) {
     EXPECT_EQ(std::ranges::count(Simulation::Calls(), "stopAllTracking", &Simulation::Call::name), 1);
 }
 
-TEST_F(FirstQuestionsTest, AServiceThatFailsKeepsNobodyFromPlaying) {
+TEST_F(FirstQuestionsTest, FailingServiceDoesNotBlockTheGame) {
     services.Obey("region DE");
     Simulation::SetAnswer("consent", "failed");
     EXPECT_EQ(Start("presplash", 30, true), "age terms ");
@@ -142,7 +143,7 @@ TEST_F(FirstQuestionsTest, AServiceThatFailsKeepsNobodyFromPlaying) {
     EXPECT_EQ(Stored(), true);
 }
 
-TEST_F(FirstQuestionsTest, TestersMakeAChildOfThePlayerAndAnAdultAgain) {
+TEST_F(FirstQuestionsTest, TestersCanChangeThePlayersAge) {
     Start("presplash", 30, true);
     PopupManager::Open(PopupNamed("AGE_POPUP"), {}, {.forceOpen = true});
     Run(1);
@@ -167,7 +168,7 @@ protected:
     const std::filesystem::path path = data.folder / "Quvo.Consent.ConsentDataKey";
 };
 
-TEST_F(ConsentRecordTest, AgesGrowWithTheYears) {
+TEST_F(ConsentRecordTest, AgeIncreasesWithTheYears) {
     struct Case {
         const char* age;
         const char* entered;  // today is 2026-03-01
@@ -187,7 +188,7 @@ TEST_F(ConsentRecordTest, AgesGrowWithTheYears) {
     }
 }
 
-TEST_F(ConsentRecordTest, TheProfileStandsInForAFileThatIsLostOrDamaged) {
+TEST_F(ConsentRecordTest, ProfileReplacesALostOrDamagedFile) {
     player.UserAge = 34;
     player.SetGDPRConsent(false);
     ConsentManager& manager = ConsentManager::Instance();
@@ -199,7 +200,7 @@ TEST_F(ConsentRecordTest, TheProfileStandsInForAFileThatIsLostOrDamaged) {
     EXPECT_EQ(ReadFile(path), R"({"age":34,"registrationDate":"2026-03-01T12:00:00Z","gdprConsent":false})");
 }
 
-TEST_F(ConsentRecordTest, OnlyWhoIsOldEnoughCanAgree) {
+TEST_F(ConsentRecordTest, OnlyPlayersOfTheRequiredAgeCanAgree) {
     ConsentManager& manager = ConsentManager::Instance();
     EXPECT_THROW(manager.SetGdprConsent(true), NotAllowedException);
     manager.SetAge(15);
@@ -211,7 +212,7 @@ TEST_F(ConsentRecordTest, OnlyWhoIsOldEnoughCanAgree) {
     EXPECT_EQ(manager.GetData().gdprConsent, true);
 }
 
-TEST_F(ConsentRecordTest, TheAdvertisingIdIsKeptFromChildrenAndWhoeverRefused) {
+TEST_F(ConsentRecordTest, AdvertisingIdIsWithheldForChildrenAndAfterARefusal) {
     ConsentManager& manager = ConsentManager::Instance();
     const auto isWithheld = [&manager] { return manager.RequestAdvertisingIdentifierAsync([](auto...) {}); };
     EXPECT_THROW(isWithheld(), InvalidOperationException);
@@ -223,7 +224,7 @@ TEST_F(ConsentRecordTest, TheAdvertisingIdIsKeptFromChildrenAndWhoeverRefused) {
     EXPECT_TRUE(isWithheld());
 }
 
-TEST_F(ConsentRecordTest, AnAdvertisingIdThatComesAfterTheRefusalIsNotTaken) {
+TEST_F(ConsentRecordTest, AdvertisingIdThatArrivesAfterARefusalIsIgnored) {
     ConsentManager& manager = ConsentManager::Instance();
     manager.SetAge(30);
     PublishAdvertisingId();
@@ -233,7 +234,7 @@ TEST_F(ConsentRecordTest, AnAdvertisingIdThatComesAfterTheRefusalIsNotTaken) {
     EXPECT_EQ(Store().GetString("IDFA", ""), "00000000-0000-0000-0000-000000000000");
 }
 
-TEST(DataProtection, JobsAreWrittenAsTheirServiceReadsThem) {
+TEST(DataProtection, JobsHaveTheFormatOfTheService) {
     EXPECT_EQ(ToJson(DeleteDataRequest{"a", "g"}), R"({"idfa":"a","gaid":"g"})");
     EXPECT_EQ(ToJson(DataProcessingResponse{true, 200, "{}"}),
               R"({"IsSuccess":true,"StatusCode":200,"RawResponse":"{}","job":null})");

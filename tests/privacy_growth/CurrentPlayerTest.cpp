@@ -28,7 +28,7 @@ struct Person {
 
 class CurrentPlayerTest : public FirstQuestionsTest {
 protected:
-    CurrentPlayerTest() { services.SetBehaviour("503", "/v1.0/analytics"); }  // all reports wait on the device
+    CurrentPlayerTest() { services.SetBehaviour("503", "/v1.0/analytics"); }  // keeps all reports on the device
 
     void Play(const char* scene, const Person& person) {
         Start(scene, person.age, person.agrees);
@@ -42,7 +42,7 @@ protected:
         ForgetPlayer();
     }
 
-    // The last word that a service has heard under a name: "adverts setUserId", "adverts setMetaData
+    // Returns what a service was last told under a name, such as "adverts setUserId" or "adverts setMetaData
     // is_child_directed".
     static std::string Last(const std::string& what) {
         std::string last = "never told";
@@ -57,7 +57,7 @@ protected:
         }
         return last;
     }
-    // Whether the one was called after the other.
+    // True if `one` was called after `other`.
     static bool IsLater(const std::string& one, const std::string& other) {
         std::string last;
         for (const Simulation::Call& call : Simulation::Calls())
@@ -71,7 +71,7 @@ protected:
     static std::string WaitingReports() { return WriteJson(PipelineState::Now().KeptEvents); }
 };
 
-TEST_F(CurrentPlayerTest, EveryChannelHearsOfTheOneWhoPlaysNowAndOfNobodyElse) {
+TEST_F(CurrentPlayerTest, ServicesHearOnlyAboutTheCurrentPlayer) {
     const Person people[] = {{"an adult who agrees", 34, true},
                              {"a child", 9, true},
                              {"another adult who agrees", 41, true},
@@ -88,7 +88,7 @@ TEST_F(CurrentPlayerTest, EveryChannelHearsOfTheOneWhoPlaysNowAndOfNobodyElse) {
         }
         const std::string account = QuvoBackendService::Instance().userID;
         const bool isChild = person.age < 16, isTracked = person.agrees && !isChild;
-        if (isChild) {  // the child's profile brings an older yes along
+        if (isChild) {  // the child's profile contains an older consent
             Player().SetGDPRConsent(true);
             CurrentPlayer::Instance().ConsentChanged();
         }
@@ -119,7 +119,7 @@ TEST_F(CurrentPlayerTest, EveryChannelHearsOfTheOneWhoPlaysNowAndOfNobodyElse) {
         former.insert(former.end(), {account, keptOf("PlayerName"), keptOf("ProfileUniqueID")});
         DeleteProfile();
         EXPECT_NE(Last("adverts setUserId"), "id=" + quoted);
-        EXPECT_EQ(Last("adverts setMetaData is_child_directed"), said(true)) << "nobody has told an age yet";
+        EXPECT_EQ(Last("adverts setMetaData is_child_directed"), said(true)) << "the new player has no age yet";
         EXPECT_EQ(Last("facebook set user"), "id=\"\"");
         EXPECT_TRUE(IsLater("logout", "login"));
         EXPECT_TRUE(IsLater("forget_user", "user_id"));

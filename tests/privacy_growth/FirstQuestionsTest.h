@@ -23,7 +23,7 @@ namespace brisklane {
 
 using Consented = std::optional<bool>;
 
-// Starts the whole game and answers what it asks.
+// Starts the whole game and answers its questions.
 class FirstQuestionsTest : public kit::UiTest {
 protected:
     FirstQuestionsTest() {
@@ -31,13 +31,13 @@ protected:
         waitsForOutsideWork = true;
     }
 
-    // Returns what was asked until the home screen came.
+    // Returns the questions that were asked before the hub appeared.
     std::string Start(const char* scene, int age, bool yes) {
         std::string asked;
         Scenes::ReplaceAll(scene);
         RunFrames(3);
         for (int frame = 0; Scenes::IsLoaded(scene) || Scenes::IsLoaded("splash"); ++frame) {
-            if (frame > 3000) throw Exception("The home screen doesn't come; asked were " + asked);
+            if (frame > 3000) throw Exception("The hub doesn't open after the questions " + asked);
             RunFrame();
             asked += AnswerPopup(age, yes) + AnswerSheet(yes);
         }

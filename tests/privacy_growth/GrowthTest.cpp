@@ -24,7 +24,7 @@ using testing::IsEmpty;
 
 class AttributionTest : public kit::PlayerTest {
 protected:
-    // What the service was told, by event name or call.
+    // Returns the events and calls that the service has received since the last time.
     static std::vector<std::string> Told() {
         std::vector<std::string> told;
         for (const Simulation::Call& call : Simulation::Calls()) {
@@ -37,7 +37,7 @@ protected:
     UserAttributionManager& attribution = UserAttributionManager::Instance();
 };
 
-TEST_F(AttributionTest, WithoutConsentTheServiceIsNotEvenStarted) {
+TEST_F(AttributionTest, ServiceIsNotStartedWithoutConsent) {
     attribution.Start({}, {"me", false});
     attribution.TrackLogin();
     attribution.TrackIAP(4.99, "USD");
@@ -69,7 +69,7 @@ TEST_F(AttributionTest, LinksAndConversionsAreReportedOnce) {
     EXPECT_THAT(Told(), ElementsAre("level_end_level_1", "revenue", "user_conversion"));
 }
 
-TEST_F(AttributionTest, WhatOtherThreadsTrackGetsAFrameOfItsOwnWhileItMayBeTold) {
+TEST_F(AttributionTest, EventsFromOtherThreadsAreSentOnePerFrame) {
     const auto track = [this](std::vector<const char*> names) {
         std::thread([&] {
             for (const char* name : names) attribution.TrackEvent(name);
@@ -94,14 +94,14 @@ TEST_F(AttributionTest, WhatOtherThreadsTrackGetsAFrameOfItsOwnWhileItMayBeTold)
     EXPECT_THAT(Told(), ElementsAre("five"));
 }
 
-TEST_F(AttributionTest, OnlyTheMainThreadChangesWhatMayBeTold) {
+TEST_F(AttributionTest, OnlyTheMainThreadCanChangeThePlayer) {
     attribution.Start({}, {"me", true});
     Told();
     std::thread([this] { EXPECT_THROW(attribution.ChangeUser({"me", false}), SingularThreadException); }).join();
     EXPECT_THAT(Told(), IsEmpty());
 }
 
-TEST_F(AttributionTest, RevenueFromElsewhereNamesItsCurrencyAndPerhapsAProduct) {
+TEST_F(AttributionTest, CustomRevenueNeedsACurrency) {
     attribution.Start({}, {"me", true});
     EXPECT_THROW(attribution.TrackCustomRevenue({.EventName = "fair", .Currency = "", .Amount = 3}), ArgumentException);
     attribution.TrackCustomRevenue({.EventName = "fair", .Currency = "EUR", .Amount = 3, .ProductName = "Mug"});
@@ -111,7 +111,6 @@ TEST_F(AttributionTest, RevenueFromElsewhereNamesItsCurrencyAndPerhapsAProduct) 
     EXPECT_EQ(*Simulation::Calls().back().arguments.Find("sku"), Value("mug_1"));
 }
 
-// A service that takes events alone.
 class EventsOnly : public BaseProvider {
 public:
     using BaseProvider::BaseProvider;
@@ -122,7 +121,7 @@ public:
     std::string told;
 };
 
-TEST(Attribution, AServiceWithoutWordsForRevenueGetsEvents) {
+TEST(Attribution, RevenueIsSentAsAnEventByDefault) {
     EventsOnly provider{Log()};
     provider.TrackIAP(4.99, "USD");
     EXPECT_EQ(provider.told, R"(purchase{"revenue":"4.99","currency":"USD"})");
@@ -143,7 +142,7 @@ struct Broken : Candidate {
     Broken() { throw Exception("out of order"); }
 };
 
-TEST(Providers, AreFoundOnlyWhereThereIsNoChoice) {
+TEST(Providers, ProviderIsFoundOnlyIfThereIsNoChoice) {
     using All = DerivedTypes<Candidate>;
     const auto find = [](const char* module) { return FindValidInstance<Candidate>(module, Log()); };
     EXPECT_FALSE(find("One"));
@@ -155,7 +154,7 @@ TEST(Providers, AreFoundOnlyWhereThereIsNoChoice) {
     EXPECT_FALSE(find("One"));
 }
 
-TEST(Attribution, ALinkTellsItsParametersOrItself) {
+TEST(Attribution, LinkIsResolvedToItsParametersOrItself) {
     using Map = Value::Map;
     const std::pair<const char*, Map> cases[] = {{"app://x?a=1&b=2", {{"a", "1"}, {"b", "2"}}},
                                                  {"app://x?a=1&a=2&c=d=e", {{"a", "1"}}},
@@ -170,12 +169,12 @@ protected:
     SupportTest() { HelpshiftWrapper::Instance().Init({}, {}); }
 };
 
-TEST_F(SupportTest, TheDeskLearnsWhoNeedsHelp) {
+TEST_F(SupportTest, SupportRequestDescribesThePlayer) {
     PlayerSupport::Get().ShowHelp();
     EXPECT_TRUE(HelpshiftWrapper::Instance().IsLoggedIn);
     EXPECT_TRUE(HelpshiftWrapper::Instance().IsUIVisible);
     const Value::Map& told = Simulation::Calls().back().arguments;
-    EXPECT_EQ(*told.Find("fullPrivacy"), Value("true"));  // no age, so a child
+    EXPECT_EQ(*told.Find("fullPrivacy"), Value("true"));  // no age, so the player counts as a child
     std::vector<std::string> facts;
     for (const auto& [name, fact] : *told.Find("customIssueFields")->As<Value::Map>()) facts.push_back(name);
     EXPECT_THAT(facts, ElementsAre("date", "profile_id", "language", "device_type", "device_model", "system_memory",
@@ -189,14 +188,14 @@ TEST_F(SupportTest, TheDeskLearnsWhoNeedsHelp) {
     EXPECT_EQ(PlayerSupport::Get().UnreadMessagesCount(), 0);
 }
 
-TEST_F(SupportTest, WhoIsRefusedIsLoggedInAnewNextTime) {
+TEST_F(SupportTest, RefusedPlayerIsSignedInAgainNextTime) {
     Simulation::SetAnswer("support", "refused");
     HelpshiftWrapper::Instance().Login("me");
     RunFrames(2);
     EXPECT_FALSE(HelpshiftWrapper::Instance().IsLoggedIn);
 }
 
-TEST(Audience, IsKnownFromTheFirstRequestOfTheNextRunOn) {
+TEST(Audience, ParametersSurviveARestart) {
     const kit::FreshData data;
     AudienceManager::Instance().SetUserAge(15);
     AudienceManager::Reset();

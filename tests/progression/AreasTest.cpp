@@ -52,7 +52,7 @@ protected:
     TaskManager& tasks = TaskManager::Instance();
 };
 
-TEST_F(AreasTest, DecorationsMakeAnAreaPopularUpToItsTotal) {
+TEST_F(AreasTest, PopularityGrowsOnlyToTheAreasTotal) {
     const WeakRef park = areas.CurrentArea();
     park->Place("bench", 1);
     park->Place("nothing", 1);
@@ -70,7 +70,7 @@ TEST_F(AreasTest, DecorationsMakeAnAreaPopularUpToItsTotal) {
     EXPECT_TRUE(areas.CurrentArea()->CompletionRewardGivin());
 }
 
-TEST_F(AreasTest, TheLastAreaStaysCurrentWhenAllAreDone) {
+TEST_F(AreasTest, LastAreaStaysCurrentWhenAllAreComplete) {
     for (int step = 0; step < 5; ++step) areas.ChangeArea();
     EXPECT_EQ(Stored("CurrentAreaIndex"), 3);
     EXPECT_EQ(areas.CurrentArea()->AreaName(), "hill");
@@ -83,7 +83,7 @@ TEST_F(AreasTest, TheLastAreaStaysCurrentWhenAllAreDone) {
     EXPECT_THAT(Open(), IsEmpty());
 }
 
-TEST_F(AreasTest, AJumpLeavesTheAreasBetweenAsTheyWould) {
+TEST_F(AreasTest, JumpCompletesOrResetsTheOldArea) {
     areas.ChangeArea(2);
     EXPECT_EQ(Stored("parkpond"), 1);
     EXPECT_EQ(Stored("parkreward_given"), 1);
@@ -96,7 +96,7 @@ TEST_F(AreasTest, AJumpLeavesTheAreasBetweenAsTheyWould) {
     EXPECT_EQ(areas.CurrentArea()->CurrentPopularityPoints(), 0);
 }
 
-TEST_F(AreasTest, AnAreaIsBuiltSetBySet) {
+TEST_F(AreasTest, AreaIsBuiltSetBySet) {
     EXPECT_THAT(Open(), IsEmpty());
     tasks.SetPreSpeechCompleted(true);
     tasks.FindNewTasks();
@@ -105,7 +105,7 @@ TEST_F(AreasTest, AnAreaIsBuiltSetBySet) {
 
     Restart(/*killed=*/true);
     LoadAgain();
-    EXPECT_THAT(Open(), ElementsAre("bench", "tree")) << "nothing was saved since";
+    EXPECT_THAT(Open(), ElementsAre("bench", "tree")) << "the game was killed before it saved";
     tasks.RemoveTask("bench");
     Restart();
     LoadAgain();
@@ -123,13 +123,13 @@ TEST_F(AreasTest, AnAreaIsBuiltSetBySet) {
     EXPECT_EQ(Stored("CurrentTaskSetIndex"), 2);
 }
 
-TEST_F(AreasTest, ANewAreaBeginsWithItsFirstSetAfterARestart) {
+TEST_F(AreasTest, NewAreaStartsWithItsFirstSetAfterARestart) {
     tasks.SetCompleted();
     tasks.SetCompleted();
     areas.ChangeArea();
     tasks.ResetFlags();
     tasks.FindNewTasks();
-    tasks.RemoveTask("boat");  // and the game ends before the set is told to its end
+    tasks.RemoveTask("boat");  // the game ends before the closing dialogue
     Restart();
     LoadAgain();
     EXPECT_EQ(tasks.CurrentTaskSetIndex(), 0);
@@ -144,7 +144,7 @@ TEST_F(AreasTest, EarlierSetsCountAsBuilt) {
     EXPECT_EQ(Stored("parkpond"), -1);
 }
 
-TEST_F(AreasTest, SpentSuppliesOfAnOlderGameBuyWhatTheyAreWorth) {
+TEST_F(AreasTest, SpentSuppliesFromAnOlderVersionAreConverted) {
     TaskData data = ThreeAreas();
     data.MigrationData.TotalSupplyEarnOnLevel = {{1, 500}};
     struct Case {
@@ -163,7 +163,7 @@ TEST_F(AreasTest, SpentSuppliesOfAnOlderGameBuyWhatTheyAreWorth) {
     }
 }
 
-TEST_F(AreasTest, BrokenDocumentsAndSavesAreSurvived) {
+TEST_F(AreasTest, InvalidDocumentsAndSavesAreHarmless) {
     LoadAgain(TaskData());
     EXPECT_EQ(areas.CurrentArea(), nullptr);
     EXPECT_EQ(tasks.CurrentTaskSet(), nullptr);

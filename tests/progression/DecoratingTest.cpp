@@ -69,9 +69,9 @@ protected:
     WeakRef<SceneObject> canvas;
 };
 
-TEST_F(DecoratingTest, EveryDecorationStandsInItsMural) {
+TEST_F(DecoratingTest, EveryDecorationIsInItsMural) {
     for (AreaInfo& area : areas.AreaList()) {
-        // As it begins, as the map shows it before it is finished, and finished.
+        // Check the area at the start, as the map shows it in advance, and when it is complete.
         for (const int step : {0, 1, 2}) {
             const bool built = step > 0;
             if (step == 2) area.Complete();
@@ -100,7 +100,7 @@ TEST_F(DecoratingTest, EveryDecorationStandsInItsMural) {
     EXPECT_EQ(log.Errors(), std::vector<std::string>());
 }
 
-TEST_F(DecoratingTest, AnAreaIsBuiltToItsEndBeforeThePlayersEyes) {
+TEST_F(DecoratingTest, EveryAreaCanBeBuiltCompletely) {
     for (AreaInfo& area : areas.AreaList()) {
         const WeakRef<SceneObject> mural = Finish(CreateMural(area.AreaName(), canvas));
         auto* view = mural->Get<AreaController>();
@@ -121,13 +121,13 @@ TEST_F(DecoratingTest, AnAreaIsBuiltToItsEndBeforeThePlayersEyes) {
     EXPECT_EQ(log.WarningCollector(), std::vector<std::string>());
 }
 
-TEST(Decorations, ALargePictureThrowsMoreSparks) {
+TEST(Decorations, LargeImagesGetMoreSparks) {
     for (const auto& [size, sparks] :
          std::initializer_list<std::pair<Vec2, int>>{{{300, 200}, 25}, {{310, 200}, 26}, {{290, 200}, 24}, {{0, 0}, 0}})
         EXPECT_EQ(SparksFor(size), sparks);
 }
 
-TEST_F(DecoratingTest, APaidDecorationIsKeptWhateverEndsTheGame) {
+TEST_F(DecoratingTest, PaidDecorationSurvivesAKilledGame) {
     tasks.SetPreSpeechCompleted(true);
     tasks.FindNewTasks();
     const DecorationInfo first = areas.CurrentArea()->DecorationList().front();
@@ -135,7 +135,7 @@ TEST_F(DecoratingTest, APaidDecorationIsKeptWhateverEndsTheGame) {
     CustomDataManager::Instance()->Save();
     ASSERT_TRUE(AreaHub::Pay(first));
 
-    World::Clear();  // nothing saves at the end
+    World::Clear();  // ends the game without saving
     Load();
     EXPECT_EQ(player.SuppliesCount, 0);
     EXPECT_TRUE(areas.CurrentArea()->DecorationList().front().IsPlaced);
@@ -147,7 +147,7 @@ TEST_F(DecoratingTest, APaidDecorationIsKeptWhateverEndsTheGame) {
     EXPECT_FALSE(areas.CurrentArea()->DecorationList()[1].IsPlaced);
 }
 
-TEST_F(DecoratingTest, TheChestOfAFinishedAreaIsGivenOnce) {
+TEST_F(DecoratingTest, ChestOfACompletedAreaIsGivenOnce) {
     CreateFromTemplate("common/popup_layer");
     RunFrame();
     const std::string finished = areas.CurrentArea()->AreaName();
@@ -157,7 +157,7 @@ TEST_F(DecoratingTest, TheChestOfAFinishedAreaIsGivenOnce) {
     Run(1);
     const WeakRef popup = Scenes::FindFirst<AreaCompletedRewardPopup>();
     ASSERT_TRUE(popup);
-    // The chest is about the finished area, whatever has become the current one.
+    // The chest belongs to the completed area, even if another area is now the current one.
     areas.ChangeArea();
     ConfigManager::Instance().LoadGameConfigData();
     for (int time = 0; time < 2; ++time) popup->OnClaim();
@@ -167,10 +167,10 @@ TEST_F(DecoratingTest, TheChestOfAFinishedAreaIsGivenOnce) {
     EXPECT_FALSE(areas.CurrentArea()->CompletionRewardGivin());
     PopupManager::Instance()->PopAllFromStack();
     Run(1);
-    EXPECT_FALSE(Scenes::FindFirst<AreaCompletedRewardPopup>()) << "the second one is no longer due";
+    EXPECT_FALSE(Scenes::FindFirst<AreaCompletedRewardPopup>()) << "the second popup must not open";
 }
 
-TEST_F(DecoratingTest, ASaveOfAnOlderFormKeepsItsArea) {
+TEST_F(DecoratingTest, OlderSaveKeepsItsArea) {
     for (const auto& [level, area] : {std::pair(1, 0), {20, 1}, {45, 2}, {300, 3}}) {
         CustomDataManager::Instance()->DeleteKey("TaskMigrationV2");
         CustomDataManager::Instance()->SetInt("TaskMigrationV1", 1);
@@ -181,7 +181,7 @@ TEST_F(DecoratingTest, ASaveOfAnOlderFormKeepsItsArea) {
     }
 }
 
-TEST_F(DecoratingTest, EveryPaymentIsSeenAndReported) {
+TEST_F(DecoratingTest, PaymentUpdatesTheCounterAndIsReported) {
     FirebaseApplication::Init();
     Run(1);
     CreateFromTemplate("home/top_bar", canvas.Get());
@@ -198,7 +198,7 @@ TEST_F(DecoratingTest, EveryPaymentIsSeenAndReported) {
         })) << event;
 }
 
-TEST_F(DecoratingTest, TheStoryGoesOnOnlyAfterTheLastPopupOfARow) {
+TEST_F(DecoratingTest, StoryContinuesAfterTheLastPopup) {
     CreateFromTemplate("common/popup_layer");
     RunFrame();
     PopupManager::Open(eGamePopups::LANG_POPUP);
@@ -213,7 +213,7 @@ TEST_F(DecoratingTest, TheStoryGoesOnOnlyAfterTheLastPopupOfARow) {
     EXPECT_FALSE(tasks.CurrentTasks().empty());
 }
 
-TEST_F(DecoratingTest, ANewAreaBeginsAlsoForWhoDoesNotWaitForItsMural) {
+TEST_F(DecoratingTest, NewAreaStartsEvenIfThePlayerDoesNotWaitForItsMural) {
     CreateFromTemplate("common/popup_layer");
     SceneObject::Create("Story").Add<AreaStory>();
     areas.CurrentArea()->Complete();
@@ -221,15 +221,15 @@ TEST_F(DecoratingTest, ANewAreaBeginsAlsoForWhoDoesNotWaitForItsMural) {
     AreaUnlockPopup::Open(areas.NextArea()->AreaName());
     Run(1);
     const WeakRef popup = Scenes::FindFirst<AreaUnlockPopup>();
-    popup->OnUnlock();  // here it never comes
+    popup->OnUnlock();  // the mural never arrives in this test
     popup->ClosePopup(true);
     Run(2);
     EXPECT_EQ(areas.CurrentAreaIndex(), 1);
     EXPECT_FALSE(tasks.CurrentTasks().empty());
 }
 
-// Coming home and the map both ask for the story, and may do so at once.
-TEST_F(DecoratingTest, AskedForTwiceTheStorySkipsNothing) {
+// Returning to the hub and tapping the map both continue the story, perhaps at the same time.
+TEST_F(DecoratingTest, StorySkipsNothingIfItIsContinuedTwice) {
     CreateFromTemplate("common/popup_layer");
     CreateFromTemplate("narration/narration", canvas.Get());
     auto& story = *Build("<object><Canvas/><AreaStory/><AreaView backToHomeBtn='Back'/><object name='Back'/></object>")
@@ -245,14 +245,14 @@ TEST_F(DecoratingTest, AskedForTwiceTheStorySkipsNothing) {
     EXPECT_EQ(tasks.CurrentTaskSetIndex(), 1);
 }
 
-TEST_F(HomeTest, NoIconHidesWhatCanBeBuilt) {
+TEST_F(HomeTest, IconsDoNotHideDecorations) {
     SceneObject::Create("AreaProgress").Add<AreaProgress>();
     LoadedGameConfigurations::Instance().LoadConfigs();
     for (const auto& [width, height] : {std::pair{720, 1280}, {1080, 2400}, {1024, 768}, {1600, 900}}) {
         SCOPED_TRACE(width);
         Display::Open(Screen::Headless(width, height));
         ComeHome();
-        // As on a day on which every one of them is there.
+        // Show all icons, as if every event were running.
         std::vector<SceneObject*> icons;
         for (const char* row : {"LeftIcons", "RightIcons", "LowerLeftIcons", "LowerRightIcons"})
             for (const auto& icon : OnHub(row).Children()) icons.push_back(icon.get());
@@ -261,7 +261,7 @@ TEST_F(HomeTest, NoIconHidesWhatCanBeBuilt) {
         Layout::UpdateAll();
 
         const WeakRef<SceneObject> canvas = &Build("<object><Canvas/></object>");
-        // All that matters stands in the middle; a fence or a row of lamps goes on to the sides of a wide window.
+        // Everything important is in the middle. Only fences and rows of lamps continue to the sides of a wide window.
         const float from = canvas->ToWorld({-540, 0}).x, to = canvas->ToWorld({540, 0}).x;
         for (const AreaInfo& area : AreaManager::Instance().AreaList()) {
             const WeakRef<SceneObject> mural = Finish(CreateMural(area.AreaName(), canvas));
@@ -285,15 +285,15 @@ TEST_F(HomeTest, NoIconHidesWhatCanBeBuilt) {
     Display::Close();
 }
 
-// The player has entered the league on another device, and the answer that tells so comes late.
-TEST_F(HomeTest, TheLeagueTakesTheAreasPlaceOnceTheWorkIsDone) {
+// The player has entered the league on another device, and the reply that says so arrives late.
+TEST_F(HomeTest, LeagueReplacesTheAreasWhenTheBuildingIsDone) {
     struct : League, LeagueSeasons, HomeTutorial {
         bool IsActive() override { return isActive; }
         void GetLeagueDetails(std::function<void()> answered) override { answer = std::move(answered); }
         void TakePlaces() {
             League::Register();
             LeagueSeasons::Register();
-            HomeTutorial::Register();  // no lessons
+            HomeTutorial::Register();  // no tutorials
         }
         bool isActive = false;
         std::function<void()> answer;
@@ -354,7 +354,7 @@ protected:
         const auto& stage = *talk->stateController;
         return (onRight ? stage.rightSpeechTxt : stage.leftSpeechTxt)->Object().Get<Label>()->text;
     }
-    // Until the text is being written.
+    // Waits until the text starts to appear.
     void WaitForText(const std::string& text, bool onRight = false) {
         for (int frame = 0; frame < 300 && Text(onRight) != text; ++frame) RunFrame();
         ASSERT_EQ(Text(onRight), text);
@@ -369,23 +369,23 @@ protected:
     }
 };
 
-TEST_F(TalkTest, ATapCompletesTheTextAndTheNextOneGoesOn) {
+TEST_F(TalkTest, TapCompletesTheTextAndTheNextTapContinues) {
     const std::string first = "It is a long way from here to the old pier.", second = "And a longer one back.";
     Begin({Says("Wren", first), Says("Otto", second, true)});
     Begin({Says("Otto", "Nobody listens.")});
     WaitForText(first);
-    Run(0.5);  // until the characters stand there
+    Run(0.5);  // until the characters have arrived
     EXPECT_FALSE(talk->stateController->IsAnimStateCompleted());
     TapLow();
     EXPECT_TRUE(talk->stateController->IsAnimStateCompleted());
     EXPECT_EQ(Text(), first);
-    Tap(Vec2{100, Display::Size().y - 100});  // beside the button to skip
+    Tap(Vec2{100, Display::Size().y - 100});  // next to the skip button
     Run(1);
     EXPECT_EQ(Text(), first);
     SceneObject& question = Build("<object><Canvas order='220'/><object rect='stretch'><Image/></object></object>");
     TapLow();
     Run(1);
-    EXPECT_EQ(Text(), first) << "the tap was for what covers the talk";
+    EXPECT_EQ(Text(), first) << "the tap hit the object in front of the dialogue";
     question.Destroy();
     TapLow();
     WaitForText(second, true);
@@ -399,7 +399,7 @@ TEST_F(TalkTest, ATapCompletesTheTextAndTheNextOneGoesOn) {
     WaitForText(first);
 }
 
-TEST_F(TalkTest, ASkipAtWhateverMomentLeavesNothingToTheNextTalk) {
+TEST_F(TalkTest, SkippingAtAnyTimeDoesNotAffectTheNextDialogue) {
     const auto isOpen = [](const WeakRef<ClipPlayer>& panel) {
         return panel->Object().Find("Name")->GetPose().stretch.y > 0.5f;
     };
@@ -449,7 +449,7 @@ TEST_F(TalkTest, StageStaysForADialogueThatFollows) {
     }
 }
 
-TEST_F(TalkTest, InANewAreaThePlaceIsSeenBeforeAnybodyTalksAndOnlyOnce) {
+TEST_F(TalkTest, NewAreaIsShownOnceBeforeItsDialogue) {
     const auto place = [this] { return talk->stateController->placeName->IsActive(); };
     NarrationController::Instance()->Announce("Lantern Pier");
     for (const bool isNew : {true, false}) {
@@ -464,7 +464,7 @@ TEST_F(TalkTest, InANewAreaThePlaceIsSeenBeforeAnybodyTalksAndOnlyOnce) {
     }
 }
 
-TEST_F(TalkTest, ItEndsOnceHoweverOddItIs) {
+TEST_F(TalkTest, UnusualDialogueEndsOnce) {
     for (const std::vector<NarrationSpeechInfo>& speeches :
          {std::vector<NarrationSpeechInfo>{},
           {NarrationSpeechInfo()},

@@ -44,7 +44,7 @@ public:
         asked = shown.ProductId;
         answer = std::move(callback);
     }
-    // As the store pays it out, and its screens hear of it.
+    // Completes the purchase as the store does, and notifies the screens.
     void Sell() {
         BattlePassManager::Instance().ActivatePremiumPass("GPA.1");
         PassSale::Instance().Finish();
@@ -88,7 +88,7 @@ protected:
     QuestManager& quests = QuestManager::Instance();
 };
 
-TEST_F(EventScreens, AllOpenFromTheSeasonsBundle) {
+TEST_F(EventScreens, AllPopupsOpenFromTheSeasonsBundle) {
     for (const eGamePopups popup :
          {BATTLE_PASS_ACTIVATE_POPUP, BATTLE_PASS_ACTIVATED_POPUP, BATTLE_PASS_CORE_LOOP_POPUP,
           BATTLE_PASS_FINISH_POPUP, BATTLE_PASS_POPUP, BATTLE_PASS_START_POPUP, BATTLE_PASS_REWARD_POPUP,
@@ -104,7 +104,7 @@ TEST_F(EventScreens, AllOpenFromTheSeasonsBundle) {
     EXPECT_EQ(log.WarningCollector(), std::vector<std::string>{});
 }
 
-TEST_F(EventScreens, ATierIsClaimedOnTheLadder) {
+TEST_F(EventScreens, TierIsClaimedInTheSeasonPass) {
     Teacher teacher;
     Win(4);
     BattlePassPopup::Open(true);
@@ -116,7 +116,7 @@ TEST_F(EventScreens, ATierIsClaimedOnTheLadder) {
     EXPECT_EQ(teacher.running, eUnforcedFtueEvent::OnBattlePassIntro2);
 }
 
-TEST_F(EventScreens, TheFullPiggyBankIsClaimedBehindTheLastTier) {
+TEST_F(EventScreens, FullPiggyBankIsClaimedAfterTheLastTier) {
     pass.ActivatePremiumPass("GPA.1");
     Win(10000);
     for (PassTrack* track : {&pass.free, &pass.premium})
@@ -128,7 +128,7 @@ TEST_F(EventScreens, TheFullPiggyBankIsClaimedBehindTheLastTier) {
     EXPECT_EQ(Coins(), before + pass.ConfigData().BonusCoinsTarget);
 }
 
-TEST_F(EventScreens, TheLessonAboutAFinishedTierWaitsUntilThePassCanBeSeen) {
+TEST_F(EventScreens, TutorialAboutACompletedTierWaitsForOtherPopups) {
     Teacher teacher;
     Win(4);
     pass.AnnouncedSeason = pass.EventId();
@@ -144,7 +144,7 @@ TEST_F(EventScreens, TheLessonAboutAFinishedTierWaitsUntilThePassCanBeSeen) {
     EXPECT_EQ(Top(), BATTLE_PASS_POPUP);
 }
 
-TEST_F(EventScreens, ANewSeasonAsksToBeOpenedAndItsLessonShowsTheWholeLadder) {
+TEST_F(EventScreens, TutorialOfANewSeasonShowsAllTiers) {
     Teacher teacher;
     auto& icon = *CreateFromTemplate("home_icons/season_pass")->Get<BattlePassIcon>();
     icon.Init();
@@ -159,7 +159,7 @@ TEST_F(EventScreens, ANewSeasonAsksToBeOpenedAndItsLessonShowsTheWholeLadder) {
     Run(3);
     EXPECT_NEAR(list.Position().y, 1, 0.01);
 
-    // The season's time is up while its lesson runs.
+    // The season ends while its tutorial is running.
     Clock::SimulateSleep(std::chrono::hours(24 * 32));
     Run(3);
     EXPECT_EQ(Top(), BATTLE_PASS_FINISH_POPUP);
@@ -178,7 +178,7 @@ TEST_F(EventScreens, DoublerMarkLeavesTheIconWhenTheDoublerEnds) {
 }
 
 // Another popup may offer a booster that the player has just won.
-TEST_F(EventScreens, ASeasonsEndIsToldOnceThePlayerIsDoneWithOtherPopups) {
+TEST_F(EventScreens, EndOfSeasonIsShownAfterOtherPopups) {
     CreateFromTemplate("home_icons/season_pass")->Get<HomeIcon>()->Init();
     PopupManager::Open(DAILY_BONUS);
     Run(1);
@@ -190,7 +190,7 @@ TEST_F(EventScreens, ASeasonsEndIsToldOnceThePlayerIsDoneWithOtherPopups) {
     EXPECT_EQ(Top(), BATTLE_PASS_FINISH_POPUP);
 }
 
-TEST_F(EventScreens, TheEndPaysAllThatWasNotClaimedBeforeItIsShown) {
+TEST_F(EventScreens, UnclaimedRewardsArePaidBeforeTheEndIsShown) {
     Win(4);
     pass.ActivatePremiumPass("GPA.1");
     Win(400);
@@ -206,7 +206,8 @@ TEST_F(EventScreens, TheEndPaysAllThatWasNotClaimedBeforeItIsShown) {
     const int paid = Coins() - before;
     EXPECT_GT(paid, bank + 1000);
     const std::string balance = fmt::format(R"(\"GEMS\":{})", player.CoinsCount.Get());
-    EXPECT_THAT(Simulation::Calls().back().ToJson(), testing::HasSubstr(balance)) << "reported before it was given";
+    EXPECT_THAT(Simulation::Calls().back().ToJson(), testing::HasSubstr(balance))
+        << "the reward was reported before it was given";
     Run(1);
     EXPECT_EQ(Top(), BATTLE_PASS_FINISH_POPUP);
     Press("Frame/Okay");
@@ -218,7 +219,7 @@ TEST_F(EventScreens, TheEndPaysAllThatWasNotClaimedBeforeItIsShown) {
     EXPECT_EQ(Coins() - before, paid);
 }
 
-TEST_F(EventScreens, ThePremiumPassIsSoldOnceThePurchaseIsThrough) {
+TEST_F(EventScreens, PremiumPassIsSoldOnlyAfterThePayment) {
     Till till;
     for (const bool sells : {false, true}) {
         OpenPassPopup(BATTLE_PASS_ACTIVATE_POPUP);
@@ -233,7 +234,7 @@ TEST_F(EventScreens, ThePremiumPassIsSoldOnceThePurchaseIsThrough) {
     }
 }
 
-TEST_F(EventScreens, TheLadderLetsGoOnceThePassIsPaid) {
+TEST_F(EventScreens, SeasonPassPopupClosesWhenThePassIsPaid) {
     Till till;
     BattlePassPopup::Open();
     Run(1);
@@ -244,12 +245,12 @@ TEST_F(EventScreens, TheLadderLetsGoOnceThePassIsPaid) {
     EXPECT_EQ(Top(), NONE);
 }
 
-TEST_F(EventScreens, EveryQuestHasItsPoster) {
+TEST_F(EventScreens, EveryQuestHasAPoster) {
     for (const QuestData& quest : questConfig->Quests)
         EXPECT_TRUE(Sprite::FromImage(Finish(RemoteContent::ReadFile(quest.Id, ".png")))) << quest.Id;
 }
 
-TEST_F(EventScreens, EveryMilestoneThatIsReachedPaysOnce) {
+TEST_F(EventScreens, EachCompletedMilestonePaysOnce) {
     quests.CheckNewQuest();
     const auto collect = [&](int items) {
         quests.PendingCollectedTarget = items;
@@ -270,7 +271,7 @@ TEST_F(EventScreens, EveryMilestoneThatIsReachedPaysOnce) {
     Run(1);
     PopupManager::Instance()->PopAllFromStack();
     Run(1);
-    collect(100000);  // all others at once
+    collect(100000);  // all other milestones at once
     int coins = 0;
     for (const QuestMilestoneData& step : steps) coins += step.Reward.CoinReward;
     EXPECT_EQ(Coins(), coins);
@@ -279,7 +280,7 @@ TEST_F(EventScreens, EveryMilestoneThatIsReachedPaysOnce) {
     EXPECT_EQ(log.Errors(), std::vector<std::string>{});
 }
 
-TEST_F(EventScreens, AMilestonePaysFromAChest) {
+TEST_F(EventScreens, MilestonePaysFromAChest) {
     quests.CheckNewQuest();
     quests.PendingCollectedTarget = quests.Milestone()->TargetQuantity;
     quests.UpdateCollectedTarget();
@@ -292,7 +293,7 @@ TEST_F(EventScreens, AMilestonePaysFromAChest) {
     EXPECT_EQ(Coins(), paid);
 }
 
-TEST_F(EventScreens, WhatAWinBroughtFliesIntoTheIconsOnce) {
+TEST_F(EventScreens, ItemsFromAWinFlyIntoTheIconsOnce) {
     quests.CheckNewQuest();
     MetaIngameDataBridge::Instance().LevelCompleted = true;
     MetaIngameDataBridge::Instance().DifficultyMultipler = 4;
@@ -312,12 +313,12 @@ TEST_F(EventScreens, WhatAWinBroughtFliesIntoTheIconsOnce) {
     Run(3);
     EXPECT_EQ(landed, 2);
     EXPECT_EQ(tickets.Count() + items.Count(), 0);
-    EXPECT_EQ(pass.CollectedTarget(), 1);  // three of them filled the first tier
+    EXPECT_EQ(pass.CollectedTarget(), 1);  // three tickets filled the first tier
     EXPECT_EQ(quests.CollectedTarget, 7);
     EXPECT_EQ(log.Errors(), std::vector<std::string>{});
 }
 
-TEST_F(EventScreens, ThePowerRushIsSeenWhileItRuns) {
+TEST_F(EventScreens, PowerRushIconIsVisibleDuringAnEvent) {
     PowerRushEventManager::Init();
     RunFrame();
     SceneObject& icon = *CreateFromTemplate("home_icons/power_rush");
@@ -334,7 +335,7 @@ TEST_F(EventScreens, ThePowerRushIsSeenWhileItRuns) {
     EXPECT_EQ(panel.timer->text, "FETCHING");
 }
 
-TEST_F(EventScreens, ANewTierIsSeenBeforeThePopupLetsGo) {
+TEST_F(EventScreens, NewTierIsShownBeforeThePopupCanClose) {
     PowerRushEventManager::Init();
     RunFrame();
     PowerRushEventManager::Instance()->ChangeTier(2);
@@ -348,7 +349,7 @@ TEST_F(EventScreens, ANewTierIsSeenBeforeThePopupLetsGo) {
     EXPECT_EQ(Top(), NONE);
 }
 
-TEST_F(HomeTest, ThePowerRushIconBeginsWithTheTierOfTheLevelAndCelebratesOnlyANewOne) {
+TEST_F(HomeTest, PowerRushIconStartsWithTheOldTierAndCelebratesANewOne) {
     player.CurrentMatchThreeLevel = 40;
     PowerRushEventManager::Init();
     RunFrame();

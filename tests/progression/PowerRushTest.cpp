@@ -13,7 +13,7 @@ namespace {
 using namespace std::chrono_literals;
 using enum ItemsTypes;
 
-// It is Sunday, 1 March, four in the morning on the clock of events.
+// The tests start on Sunday, 1 March, at four in the morning on the clock of events.
 class PowerRushTest : public kit::PlayerTest {
 protected:
     PowerRushTest() {
@@ -28,7 +28,7 @@ protected:
         PowerRushEventManager::Init();
         RunFrame();
     }
-    // As the screens around a level do it.
+    // Changes the tier like the screens before and after a level.
     void Play(bool win) {
         MetaIngameDataBridge::Instance().PowerRushTierBeforeLevel = rush().CurrentTier();
         rush().DecreaseTier();
@@ -38,7 +38,7 @@ protected:
     static PowerRush& rush() { return PowerRush::Get(); }
 };
 
-TEST_F(PowerRushTest, EachWinInARowRaisesTheTierAndALossCostsAll) {
+TEST_F(PowerRushTest, WinsRaiseTheTierAndALossResetsIt) {
     Open();
     EXPECT_TRUE(MetaIngameDataBridge::Instance().PowerRushOpenPopup);
     for (const int tier : {1, 2, 3, 3}) {
@@ -48,7 +48,7 @@ TEST_F(PowerRushTest, EachWinInARowRaisesTheTierAndALossCostsAll) {
     Restart();
     Open();
     EXPECT_EQ(rush().CurrentTier(), 3);
-    const std::vector<std::vector<ItemsTypes>> powerups{{}, {TNT}, {RAINBOW}, {}};  // the document knows two tiers
+    const std::vector<std::vector<ItemsTypes>> powerups{{}, {TNT}, {RAINBOW}, {}};  // the document has two tiers
     for (int tier = 0; tier <= 3; ++tier) {
         MetaIngameDataBridge::Instance().PowerRushTierBeforeLevel = tier;
         EXPECT_EQ(rush().PowerupsForLevel(), powerups[static_cast<std::size_t>(tier)]);
@@ -57,7 +57,7 @@ TEST_F(PowerRushTest, EachWinInARowRaisesTheTierAndALossCostsAll) {
     EXPECT_EQ(rush().CurrentTier(), 0);
 }
 
-TEST_F(PowerRushTest, TheNextEventBeginsAtMidnightAndNoneOnAnEmptyDay) {
+TEST_F(PowerRushTest, NextEventStartsAtMidnightIfThereIsOne) {
     Open();
     Play(true);
     Clock::SimulateSleep(44h);
@@ -74,7 +74,7 @@ TEST_F(PowerRushTest, TheNextEventBeginsAtMidnightAndNoneOnAnEmptyDay) {
     EXPECT_EQ(PowerRushEventManager::Instance()->TimeLeft(), "2d 23h");
 }
 
-TEST_F(PowerRushTest, OpensWithALevelAndClosesWithASwitch) {
+TEST_F(PowerRushTest, EventNeedsItsUnlockLevelAndCanBeDisabled) {
     player.CurrentMatchThreeLevel = 4;
     Open();
     EXPECT_FALSE(rush().UpdateRound());
@@ -85,7 +85,7 @@ TEST_F(PowerRushTest, OpensWithALevelAndClosesWithASwitch) {
     EXPECT_FALSE(rush().UpdateRound());
 }
 
-TEST_F(PowerRushTest, GoesOnWithTheProfileThatReplacesThePlayers) {
+TEST_F(PowerRushTest, EventContinuesWithAReplacedProfile) {
     SceneObject::Create("Cloud").Add<CloudProfileDataManager>();
     SceneObject::Create("LiveEvents").Add<LiveEvents>();
     player.CurrentMatchThreeLevel = 1;
@@ -97,7 +97,7 @@ TEST_F(PowerRushTest, GoesOnWithTheProfileThatReplacesThePlayers) {
     EXPECT_TRUE(rush().UpdateRound());
 }
 
-TEST_F(PowerRushTest, ASavedEventThatCannotBeReadOrLiesYearsAheadGivesWay) {
+TEST_F(PowerRushTest, InvalidSavedEventIsReplaced) {
     for (const char* saved : {"", "{", "[]", R"({"EndTime":"x","EventId":"a"})", R"({"EndTime":"0","CurrentTier":3})",
                               R"({"EndTime":"159000000000000000","CurrentTier":3,"EventId":"a"})"}) {
         Store().SetString("PowerRushEventData", saved);

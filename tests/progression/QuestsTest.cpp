@@ -11,7 +11,7 @@ namespace {
 
 using namespace std::chrono_literals;
 
-// It is Sunday, 1 March, four in the morning on the clock of events.
+// The tests start on Sunday, 1 March, at four in the morning on the clock of events.
 class Quests : public kit::PlayerTest {
 protected:
     Quests() {
@@ -38,7 +38,7 @@ protected:
     QuestManager& quests = QuestManager::Instance();
 };
 
-TEST_F(Quests, RunOnTheirDays) {
+TEST_F(Quests, QuestsRunOnTheirDays) {
     player.CurrentMatchThreeLevel = 4;
     quests.CheckNewQuest();
     EXPECT_EQ(Id(), "");
@@ -50,15 +50,15 @@ TEST_F(Quests, RunOnTheirDays) {
     Clock::SimulateSleep(2s);
     EXPECT_EQ(Id(), "propellers");
     Clock::SimulateSleep(72h);
-    EXPECT_EQ(Id(), "") << "nothing runs on Friday";
+    EXPECT_EQ(Id(), "") << "no quest runs on Friday";
     EXPECT_FALSE(WeeklyQuest::Get().Current());
 }
 
-TEST_F(Quests, WhatAWinCollectsFillsTheMilestonesOnce) {
+TEST_F(Quests, ItemsFromAWinFillTheMilestonesOnce) {
     player.CurrentMatchThreeLevel = 4;
     Win(8);
     EXPECT_EQ(Id(), "apples");
-    EXPECT_EQ(quests.PendingCollectedTarget, 0) << "the level that opens the quests comes before them";
+    EXPECT_EQ(quests.PendingCollectedTarget, 0) << "the level that unlocks quests doesn't count";
     Win(8);
     EXPECT_EQ(WeeklyQuest::Get().Progress()->PendingCollectedTarget, 8);
     EXPECT_EQ(quests.UpdateCollectedTarget(), 0);
@@ -80,11 +80,11 @@ TEST_F(Quests, WhatAWinCollectsFillsTheMilestonesOnce) {
     EXPECT_TRUE(again.IsFinished());
     EXPECT_EQ(again.CollectedTarget, 30);
     again.PendingCollectedTarget = 100;
-    EXPECT_EQ(again.UpdateCollectedTarget(), 0) << "behind the last one";
+    EXPECT_EQ(again.UpdateCollectedTarget(), 0) << "after the last milestone";
     EXPECT_EQ(again.UnpaidRewards().size(), 1u);
 }
 
-TEST_F(Quests, WhatIsOwedIsKeptWhenTheNextBegins) {
+TEST_F(Quests, UnpaidRewardsSurviveTheNextQuest) {
     quests.CheckNewQuest();
     Win(12);
     Clock::MoveWallClock(24h * 7 * 3);
@@ -99,7 +99,7 @@ TEST_F(Quests, WhatIsOwedIsKeptWhenTheNextBegins) {
     EXPECT_LT(quests.QuestEndTime() - LocalMoment(Clock::UtcNow().time_since_epoch()), Ticks(48h));
 }
 
-TEST_F(Quests, WithoutMilestonesOrWithForeignNumbersDoNoHarm) {
+TEST_F(Quests, EmptyOrInvalidMilestonesAreHarmless) {
     kit::Edit(questConfig).Quests[0].Milestones.clear();
     quests.CheckNewQuest();
     Win(12);

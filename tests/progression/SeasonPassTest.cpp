@@ -45,7 +45,7 @@ protected:
     BattlePassManager& pass = BattlePassManager::Instance();
 };
 
-TEST_F(SeasonPassTest, RunsFromTheUnlockLevelToTheEndOfItsWindowAndNotAgainInIt) {
+TEST_F(SeasonPassTest, SeasonRunsOnceFromTheUnlockLevelToItsEnd) {
     player.CurrentMatchThreeLevel = 2;
     EXPECT_FALSE(pass.CheckActivePass());
     EXPECT_FALSE(pass.IsBattlePassActive());
@@ -73,15 +73,15 @@ TEST_F(SeasonPassTest, RunsFromTheUnlockLevelToTheEndOfItsWindowAndNotAgainInIt)
     EXPECT_EQ(Tiers(pass.free), List{"0"});
 }
 
-TEST_F(SeasonPassTest, BeginsWithTheLevelAfterTheOneThatOpensIt) {
+TEST_F(SeasonPassTest, TicketsCountAfterTheUnlockLevel) {
     player.CurrentMatchThreeLevel = 2;
     Win(1);
-    EXPECT_TRUE(pass.CheckActivePass()) << "it is still to be introduced";
+    EXPECT_TRUE(pass.CheckActivePass()) << "the pass hasn't been introduced yet";
     Win(1);
     EXPECT_EQ(pass.PendingCollectedTarget, 1);
 }
 
-TEST_F(SeasonPassTest, GoesOnAfterARestartAndWithAClockThatWasYearsAhead) {
+TEST_F(SeasonPassTest, SeasonContinuesAfterARestartAndAWrongClock) {
     Clock::MoveWallClock(24h * 400);
     pass.CheckActivePass();
     Win(7);
@@ -94,10 +94,10 @@ TEST_F(SeasonPassTest, GoesOnAfterARestartAndWithAClockThatWasYearsAhead) {
     EXPECT_EQ(again.CurrentTierIndex(), 2);
     EXPECT_EQ(again.CollectedTarget(), 2);
     Clock::SimulateSleep(24h * 7);
-    EXPECT_TRUE(again.CheckActivePass()) << "the next one";
+    EXPECT_TRUE(again.CheckActivePass()) << "the next season has started";
 }
 
-TEST_F(SeasonPassTest, StaysPaidWhateverTheClockSaidAtThePurchase) {
+TEST_F(SeasonPassTest, PassStaysPaidAfterAPurchaseWithAWrongClock) {
     for (const auto away : {24h * -20500, 24h * 60, 24h * 3400}) {
         Clock::MoveWallClock(away);
         pass.CheckActivePass();
@@ -107,11 +107,11 @@ TEST_F(SeasonPassTest, StaysPaidWhateverTheClockSaidAtThePurchase) {
         EXPECT_TRUE(pass.IsPremiumPassActivated()) << away / 24h;
         Clock::SimulateSleep(24h * 7);
         pass.CheckActivePass();
-        EXPECT_FALSE(pass.IsPremiumPassActivated()) << "the next one";
+        EXPECT_FALSE(pass.IsPremiumPassActivated()) << "the next season isn't paid";
     }
 }
 
-TEST_F(SeasonPassTest, CountsWhatIsWonWhileTheClockIsBehind) {
+TEST_F(SeasonPassTest, TicketsCountWhileTheClockIsBehind) {
     pass.CheckActivePass();
     for (int evening = 1; evening <= 2; ++evening) {
         Clock::MoveWallClock(-24h * 20500);
@@ -125,7 +125,7 @@ TEST_F(SeasonPassTest, CountsWhatIsWonWhileTheClockIsBehind) {
     EXPECT_EQ(Tiers(pass.free), (List{"0", "1", "2"}));
 }
 
-TEST_F(SeasonPassTest, TicketsCompleteSeveralTiersAndThenFillTheBank) {
+TEST_F(SeasonPassTest, TicketsCompleteTiersAndThenFillTheBank) {
     pass.CheckActivePass();
     Win(12);
     EXPECT_EQ(pass.UpdateCollectedTarget(), 2);
@@ -133,7 +133,7 @@ TEST_F(SeasonPassTest, TicketsCompleteSeveralTiersAndThenFillTheBank) {
     EXPECT_EQ(pass.CollectedTarget(), 2);
     EXPECT_EQ(Tiers(pass.free), (List{"0", "1", "2"}));
     EXPECT_EQ(Tiers(pass.premium), List{});
-    EXPECT_EQ(pass.UpdateCollectedTarget(), 0) << "once only";
+    EXPECT_EQ(pass.UpdateCollectedTarget(), 0) << "tickets count only once";
 
     Win(3 + 12);
     EXPECT_EQ(pass.UpdateCollectedTarget(), 2);
@@ -142,7 +142,7 @@ TEST_F(SeasonPassTest, TicketsCompleteSeveralTiersAndThenFillTheBank) {
     EXPECT_EQ(pass.CollectedTarget(), 2);
 }
 
-TEST(PiggyBank, EndsWithAnyRules) {
+TEST(PiggyBank, FillsCorrectlyWithAnyRules) {
     constexpr int most = 2147483647;
     struct {
         PiggyBank before;
@@ -164,7 +164,7 @@ TEST(PiggyBank, EndsWithAnyRules) {
     }
 }
 
-TEST_F(SeasonPassTest, PaysEachTierOnce) {
+TEST_F(SeasonPassTest, EachTierPaysOnce) {
     const int boosters = player.BoosterQuantity(BoostType::Rainbow);
     pass.CheckActivePass();
     Win(12);
@@ -173,7 +173,7 @@ TEST_F(SeasonPassTest, PaysEachTierOnce) {
     EXPECT_TRUE(pass.Claim(pass.free, 1));
     EXPECT_FALSE(pass.Claim(pass.free, 1));
     EXPECT_EQ(Coins(), 10);
-    // Another document may know fewer tiers.
+    // Another document may have fewer tiers.
     pass.free.pending.Add("77");
     EXPECT_FALSE(pass.Claim(pass.free, 77));
     pass.EndIn(-1s);
@@ -184,7 +184,7 @@ TEST_F(SeasonPassTest, PaysEachTierOnce) {
     EXPECT_TRUE(pass.Owed.IsEmpty());
 }
 
-TEST_F(SeasonPassTest, BoughtLateItPaysForAllThatWasCompletedAndOpensTheBank) {
+TEST_F(SeasonPassTest, LatePurchasePaysAllCompletedTiersAndOpensTheBank) {
     pass.CheckActivePass();
     Win(12);
     pass.UpdateCollectedTarget();
@@ -212,19 +212,19 @@ TEST_F(SeasonPassTest, BoughtLateItPaysForAllThatWasCompletedAndOpensTheBank) {
     EXPECT_EQ(Tiers(pass.premium), (List{"1", "2", "3"})) << "after the last tier";
 }
 
-TEST_F(SeasonPassTest, APaymentIsForTheSeasonInWhichItArrives) {
+TEST_F(SeasonPassTest, PaymentCountsForTheSeasonInWhichItArrives) {
     pass.CheckActivePass();
     Win(12);
     Clock::SimulateSleep(24h * 7);
     pass.ActivatePremiumPass("GPA.1");
     EXPECT_TRUE(pass.IsPremiumPassActivated());
     EXPECT_EQ(pass.EventId(), "qzp_2026_03_08_7");
-    EXPECT_EQ(pass.Owed.Take().at(0).Reward.CoinReward, 30) << "nothing premium of the last one";
+    EXPECT_EQ(pass.Owed.Take().at(0).Reward.CoinReward, 30) << "no premium rewards for the last season";
     Clock::SimulateSleep(24h * 7);
     EXPECT_FALSE(pass.IsPremiumPassActivated());
 }
 
-TEST_F(SeasonPassTest, TicketsCountDoubleForAWhile) {
+TEST_F(SeasonPassTest, TicketsCountDoubleForALimitedTime) {
     pass.CheckActivePass();
     kit::Edit(corvanePassConfig).TicketDoublerAdDuration = 600;
     Win(2);
@@ -232,7 +232,7 @@ TEST_F(SeasonPassTest, TicketsCountDoubleForAWhile) {
     EXPECT_EQ(pass.PendingCollectedTarget, 4);
     Win(3);
     EXPECT_EQ(pass.PendingCollectedTarget, 6);
-    Store().DeleteKey("BattlePassEndTimeClock");  // the device was started since the season began
+    Store().DeleteKey("BattlePassEndTimeClock");  // the device was restarted during the season
     for (const auto away : {24h * 50, -24h * 50, -24h}) {
         Clock::MoveWallClock(away);
         Win(3);
@@ -242,7 +242,7 @@ TEST_F(SeasonPassTest, TicketsCountDoubleForAWhile) {
     Win(3);
     EXPECT_EQ(pass.PendingCollectedTarget, 3);
     Clock::MoveWallClock(-300s);
-    EXPECT_FALSE(pass.IsTicketDoublerActivated()) << "it has run out";
+    EXPECT_FALSE(pass.IsTicketDoublerActivated()) << "the doubler has run out";
     Clock::MoveWallClock(24h + 300s);
 
     kit::Edit(corvanePassConfig).TicketDoublerAdDuration = 30 * 86400;
@@ -250,10 +250,10 @@ TEST_F(SeasonPassTest, TicketsCountDoubleForAWhile) {
     EXPECT_TRUE(pass.IsTicketDoublerActivated());
     Clock::SimulateSleep(24h * 7);
     Win(3);
-    EXPECT_EQ(pass.PendingCollectedTarget, 3) << "in the next season";
+    EXPECT_EQ(pass.PendingCollectedTarget, 3) << "no doubler in the next season";
 }
 
-TEST_F(SeasonPassTest, LivesWithADocumentThatSaysNothing) {
+TEST_F(SeasonPassTest, EmptyDocumentIsHarmless) {
     pass.CheckActivePass();
     kit::Edit(corvanePassConfig) = {};
     Win(12);
@@ -264,7 +264,7 @@ TEST_F(SeasonPassTest, LivesWithADocumentThatSaysNothing) {
     EXPECT_EQ(log.Errors(), std::vector<std::string>{});
 }
 
-TEST_F(SeasonPassTest, LivesWithAProfileOfForeignValues) {
+TEST_F(SeasonPassTest, InvalidSavedValuesAreHarmless) {
     for (const char* value : {"-2147483648", "2147483647", "9223372036854775807", "-1", "x", "", ",,7,x"}) {
         for (const char* key :
              {"IsBattlePassActive", "BattlePassEndTime", "BattlePassDataTargetIndex", "CurrentBattlePassTierIndex",

@@ -12,7 +12,7 @@ LocalMoment At(int year, unsigned month, unsigned day, Ticks time = 12h) {
     return LocalMoment(std::chrono::local_days(std::chrono::year(year) / month / day)) + time;
 }
 
-TEST(SeasonWindow, IsAMonthAWeekOrADay) {
+TEST(SeasonWindow, LastsAMonthAWeekOrADay) {
     struct {
         int duration;
         LocalMoment now;

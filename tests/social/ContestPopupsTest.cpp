@@ -29,14 +29,14 @@ protected:
         Finish(QuvoAuthenticationManager::Instance().LoadUserIdentity({}));
         player.CurrentMatchThreeLevel = 81;
     }
-    // A contest that is over, with the player at a rank, whose end has begun in an earlier life of the game.
+    // Saves a finished contest in which the player has this rank, as if the game had been killed while ending it.
     void LeaveBehind(const char* key, int rank) {
         const std::string contest =
             R"({"StartTime":"2026-02-01","EndTime":"2026-02-08","Rewards":[{"CoinReward":500}],"GroupData":{"Players":[)"
             R"({"Rank":1,"PlayerName":"<b>Ann"},{"Rank":2,"PlayerName":"Bo"}]},"Rank":)";
         CustomDataManager::Instance()->SetString(key, contest + std::to_string(rank) + "}");
     }
-    // Until the standings of a tournament that is over are shown.
+    // Waits until the standings of the finished tournament are shown.
     bool AwaitEnd() {
         return Await([] { return Top() == STAR_TOURNAMENT_POPUP && Part("Frame/Own/Over").IsActive(); });
     }
@@ -44,7 +44,7 @@ protected:
     kit::RealBackend services;
 };
 
-TEST_F(ContestPopups, ARewardIsClaimedOnceHoweverOftenItIsTappedAndComesBeforeTheNextInvitation) {
+TEST_F(ContestPopups, RewardIsClaimedOnceAndBeforeTheNextInvitation) {
     const int before = player.CoinsCount;
     LeaveBehind("StarTournamentEnding", 1);
     auto& icon = *CreateFromTemplate("home_icons/star_tournament")->Get<StarTournamentIcon>();
@@ -55,7 +55,7 @@ TEST_F(ContestPopups, ARewardIsClaimedOnceHoweverOftenItIsTappedAndComesBeforeTh
     ASSERT_TRUE(AwaitEnd());
     Run(1);
     PressBack();
-    EXPECT_EQ(Top(), STAR_TOURNAMENT_POPUP) << "it waits for the player";
+    EXPECT_EQ(Top(), STAR_TOURNAMENT_POPUP) << "the popup stays open for the player";
     EXPECT_FALSE(Part("Frame/Own/Over/Done").IsActiveSelf());
 
     SceneObject& claim = Part("Frame/Own/Over/Claim");
@@ -70,7 +70,7 @@ TEST_F(ContestPopups, ARewardIsClaimedOnceHoweverOftenItIsTappedAndComesBeforeTh
     EXPECT_TRUE(Await([] { return Top() == STAR_TOURNAMENT_INTRO_POPUP; }));
 }
 
-TEST_F(ContestPopups, ARewardThatCannotBeFetchedWaits) {
+TEST_F(ContestPopups, RewardRemainsAfterAFailedRequest) {
     const int before = player.CoinsCount;
     LeaveBehind("LeagueEnding", 1);
     LeagueManager::Instance().GetLeagueDetails([] {});
@@ -94,7 +94,7 @@ TEST_F(ContestPopups, ARewardThatCannotBeFetchedWaits) {
     EXPECT_FALSE(Part("Ribbon/Badge/Laurel").IsActiveSelf());
 }
 
-TEST_F(ContestPopups, WithoutARewardThePlayerTakesLeave) {
+TEST_F(ContestPopups, PopupWithoutARewardCanBeClosed) {
     LeaveBehind("LeagueEnding", 2);
     LeagueManager::Instance().GetLeagueDetails([] {});
     EXPECT_TRUE(Await([] { return LeagueManager::Instance().OldLeague().has_value(); }));
@@ -106,7 +106,7 @@ TEST_F(ContestPopups, WithoutARewardThePlayerTakesLeave) {
     EXPECT_EQ(player.LeagueTrophiesCount, 0);
 }
 
-TEST_F(ContestPopups, TheIconShowsOnlyTheRankOfATournamentWithoutAPrize) {
+TEST_F(ContestPopups, IconShowsOnlyTheRankIfThereIsNoPrize) {
     LeaveBehind("StarTournamentEnding", 2);
     auto& tournament = *CreateFromTemplate("home_icons/star_tournament")->Get<StarTournamentIcon>();
     tournament.Init();
@@ -114,14 +114,14 @@ TEST_F(ContestPopups, TheIconShowsOnlyTheRankOfATournamentWithoutAPrize) {
     EXPECT_EQ(tournament.timer->timerTxt->text, "");
 }
 
-TEST_F(ContestPopups, TheIconInvitesAndShowsThePrize) {
+TEST_F(ContestPopups, IconInvitesThePlayerAndShowsThePrize) {
     SceneObject& icon = *CreateFromTemplate("home_icons/star_tournament");
     auto& tournament = *icon.Get<StarTournamentIcon>();
     EXPECT_FALSE(icon.IsActiveSelf());
     player.CurrentMatchThreeLevel = 23;
     tournament.Init();
     Run(0.5);
-    EXPECT_FALSE(StarsTournamentManager::Instance().CurrentTournament()) << "too early";
+    EXPECT_FALSE(StarsTournamentManager::Instance().CurrentTournament()) << "the tournament isn't unlocked yet";
 
     player.CurrentMatchThreeLevel = 24;
     tournament.Init();
@@ -138,8 +138,8 @@ TEST_F(ContestPopups, TheIconInvitesAndShowsThePrize) {
     EXPECT_EQ(tournament.RankText->text, "1");
 }
 
-// Others went on winning after the player had last seen the standings.
-TEST_F(ContestPopups, ATournamentThatEndedWhileThePlayerWasAwayPaysForTheRankAtItsEnd) {
+// Other players won stars after the player last saw the standings.
+TEST_F(ContestPopups, FinalRankCountsForAPlayerWhoWasAway) {
     StarsTournamentManager& manager = StarsTournamentManager::Instance();
     const auto read = [this, &manager] {
         bool isRead = false;
@@ -173,16 +173,16 @@ TEST_F(TeamPlayerTest, TwoButtonsLeadFromTheHubIntoTheLeague) {
     player.CurrentMatchThreeLevel = LoadedGameConfigurations::Instance().apFtueConfig->MaxLevels + 1;
     ComeHome();
     EXPECT_TRUE(Await([] { return StarsTournamentManager::Instance().CurrentTournament().has_value(); }));
-    PopupsInOrder();  // the tournament's invitation, too
+    PopupsInOrder();  // includes the tournament's invitation
     Tap(OnHub("EnterLeague"));
     ASSERT_TRUE(Await([] { return Top() == LEAGUE_INTRO_POPUP; }));
     Run(1);
     Tap(Part("Frame/Enter"));
     EXPECT_TRUE(Await([] { return League::Get().IsActive(); }));
-    EXPECT_THAT(PopupsInOrder(), testing::Contains(LEVEL_GOALS_LEAGUE)) << "of the first stage";
+    EXPECT_THAT(PopupsInOrder(), testing::Contains(LEVEL_GOALS_LEAGUE)) << "the goals of the first stage";
 }
 
-TEST_F(ContestPopups, RanksAreCountedInEveryLanguage) {
+TEST_F(ContestPopups, OrdinalsFollowTheLanguage) {
     EXPECT_EQ(Ordinal(3), "3rd");
     EXPECT_EQ(Ordinal(25), "25th");
     EXPECT_EQ(Ordinal(26), "");

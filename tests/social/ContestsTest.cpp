@@ -23,7 +23,7 @@ using namespace std::chrono_literals;
 
 constexpr auto aWeek = std::chrono::hours(24 * 7);
 
-// With the real services, on Sunday, 1 March: the league ends on Monday, the tournament on Thursday.
+// Uses the real game server, on Sunday, 1 March. The league ends on Monday, the tournament on Thursday.
 class ContestsTest : public kit::PlayerTest {
 protected:
     ContestsTest() {
@@ -48,7 +48,7 @@ protected:
         ReadLeague();
         EXPECT_TRUE(Do([](auto hear) { League().PostScore(0, hear, false); }));
     }
-    // As the popups do; false when the services refuse it.
+    // Ends the tournament like its popup. Returns false if the game server refuses.
     bool EndTournament() {
         const bool ended = Do([](auto hear) { Tournament().EndTournament(hear); });
         if (ended) Tournament().ClearTorunamentData();
@@ -59,12 +59,12 @@ protected:
         if (ended) League().ClearLeagueData();
         return ended;
     }
-    // Until all that is under way has arrived.
+    // Waits until all stars have been posted.
     void Settle(const std::function<int()>& unposted) {
         Await([&unposted] { return unposted() == 0; }, 0.001);
         EXPECT_EQ(unposted(), 0);
     }
-    // -1 for who takes no part.
+    // Returns -1 if the player doesn't take part.
     static int OwnStars(const auto& contest) {
         return contest && contest->GroupData ? OwnStars(contest->GroupData->Players) : -1;
     }
@@ -72,11 +72,11 @@ protected:
         const auto own = std::ranges::find(players, QuvoBackendService::Instance().userID, &PlayerEntryData::PlayerId);
         return own == players.end() ? -1 : own->StarCount;
     }
-    // Until the second in which the services begin the next contest.
+    // Moves the clock to the second in which the game server starts the next contest.
     static void WaitUntilItsEnd() {
         Clock::MoveWallClock(Tournament().CurrentTournament()->EndTime.at - Clock::UtcNow() - std::chrono::seconds(5));
     }
-    // The game dies, and starts again on what it had stored.
+    // Simulates that the game is killed and starts again with the saved data.
     void Die() {
         Restart(true);
         StarsTournamentManager::Reset();
@@ -90,7 +90,7 @@ protected:
 
 }  // namespace
 
-TEST_F(ContestsTest, StarsWonOfflineCountOnceAndLater) {
+TEST_F(ContestsTest, OfflineStarsCountOnceAfterReconnecting) {
     const auto unposted = [] { return Tournament().CachedStars(); };
     ReadTournament();
     EXPECT_FALSE(Tournament().CurrentTournament()->GroupData);
@@ -100,7 +100,7 @@ TEST_F(ContestsTest, StarsWonOfflineCountOnceAndLater) {
     Tournament().PostScore(1);
     Die();
     ReadTournament();
-    EXPECT_TRUE(Tournament().CurrentTournament()) << "the saved one";
+    EXPECT_TRUE(Tournament().CurrentTournament()) << "saved on this device";
     EXPECT_EQ(unposted(), 4);
 
     Device::SetOffline(false);
@@ -109,7 +109,7 @@ TEST_F(ContestsTest, StarsWonOfflineCountOnceAndLater) {
     Run(1);
     EXPECT_EQ(unposted(), 6);
     services.SetBehaviour("up");
-    // The second one starts before the first is answered.
+    // The second request starts before the first one gets a reply.
     Tournament().PostScore(0);
     Tournament().PostScore(5);
     ReadTournament();
@@ -118,7 +118,7 @@ TEST_F(ContestsTest, StarsWonOfflineCountOnceAndLater) {
     EXPECT_GT(Tournament().CurrentTournament()->Rank, 0);
 }
 
-TEST_F(ContestsTest, StarsCountForTheTournamentInWhoseTimeTheyAreWon) {
+TEST_F(ContestsTest, StarsCountForTheTournamentInWhichTheyWereWon) {
     const auto ownStars = [this] {
         ReadTournament();
         const auto& current = Tournament().CurrentTournament();
@@ -128,7 +128,7 @@ TEST_F(ContestsTest, StarsCountForTheTournamentInWhoseTimeTheyAreWon) {
     ReadTournament();
     Tournament().PostScore(1);
     services.SetBehaviour("up");
-    EXPECT_EQ(ownStars(), 1) << "its service had not answered";
+    EXPECT_EQ(ownStars(), 1) << "won while the tournament was unknown";
 
     WaitUntilItsEnd();
     Tournament().PostScore(2);
@@ -138,7 +138,7 @@ TEST_F(ContestsTest, StarsCountForTheTournamentInWhoseTimeTheyAreWon) {
     EXPECT_TRUE(EndTournament());
     Tournament().PostScore(8);
     Die();
-    EXPECT_EQ(ownStars(), 14) << "won since the last one ended";
+    EXPECT_EQ(ownStars(), 14) << "includes all stars won since the last tournament";
     EXPECT_EQ(ownStars(), 14);
 
     Device::SetOffline(true);
@@ -149,10 +149,10 @@ TEST_F(ContestsTest, StarsCountForTheTournamentInWhoseTimeTheyAreWon) {
     Device::SetOffline(false);
     ReadTournament();
     EXPECT_TRUE(EndTournament());
-    EXPECT_EQ(ownStars(), -1) << "that one has passed unseen";
+    EXPECT_EQ(ownStars(), -1) << "won in a tournament that the game never heard of";
 }
 
-TEST_F(ContestsTest, StarsOfATournamentDoNotCountForTheNext) {
+TEST_F(ContestsTest, UnpostedStarsDoNotCountForTheNextTournament) {
     ReadTournament();
     Device::SetOffline(true);
     Tournament().PostScore(3);
@@ -165,7 +165,7 @@ TEST_F(ContestsTest, StarsOfATournamentDoNotCountForTheNext) {
     EXPECT_FALSE(Tournament().CurrentTournament()->GroupData);
 }
 
-TEST_F(ContestsTest, ATournamentPaysOnceWheneverTheGameDies) {
+TEST_F(ContestsTest, TournamentPaysOnceEvenIfTheGameIsKilled) {
     ReadTournament();
     Tournament().PostScore(900);
     Settle([] { return Tournament().CachedStars(); });
@@ -175,7 +175,7 @@ TEST_F(ContestsTest, ATournamentPaysOnceWheneverTheGameDies) {
     ASSERT_TRUE(Tournament().OldTournamentData());
     EXPECT_EQ(Tournament().OldTournamentData()->Rank, 1);
 
-    // When the services refuse it, the prize can be claimed again, by the standings as they are then.
+    // If the game server refuses, the player can claim the prize again, for the rank at that time.
     for (const char* answer : {"500", "200"}) {
         services.SetBehaviour(answer, "/v1.0/startournament/end");
         EXPECT_FALSE(Do([](auto hear) { Tournament().EndTournament(hear); })) << answer;
@@ -186,7 +186,7 @@ TEST_F(ContestsTest, ATournamentPaysOnceWheneverTheGameDies) {
     EXPECT_EQ(Tournament().OldTournamentData()->Rank, 1);
     EXPECT_EQ(Store().GetString("StarTournamentEnding", ""), "");
 
-    // Accepted, but the game dies before it has paid.
+    // The game server accepts the request, but the game is killed before it pays.
     std::string atDeath;
     EXPECT_TRUE(Do([&](auto hear) {
         Tournament().EndTournament(hear);
@@ -199,7 +199,7 @@ TEST_F(ContestsTest, ATournamentPaysOnceWheneverTheGameDies) {
     ReadTournament();
     ASSERT_TRUE(Tournament().OldTournamentData());
     EXPECT_EQ(Tournament().OldTournamentData()->Rank, 1);
-    EXPECT_FALSE(Tournament().CurrentTournament()) << "a post would enter the next one";
+    EXPECT_FALSE(Tournament().CurrentTournament()) << "a post would enter the player into the next tournament";
 
     EXPECT_TRUE(EndTournament());
     Die();
@@ -208,7 +208,7 @@ TEST_F(ContestsTest, ATournamentPaysOnceWheneverTheGameDies) {
     EXPECT_TRUE(Tournament().CurrentTournament());
 }
 
-TEST_F(ContestsTest, ALostAnswerCostsNoRewardAlsoWhenAnotherDeviceGoesOn) {
+TEST_F(ContestsTest, RewardSurvivesALostReplyWhileAnotherDeviceContinues) {
     ReadTournament();
     Tournament().PostScore(900);
     Settle([] { return Tournament().CachedStars(); });
@@ -220,14 +220,14 @@ TEST_F(ContestsTest, ALostAnswerCostsNoRewardAlsoWhenAnotherDeviceGoesOn) {
     Die();
     EXPECT_TRUE(Do([](auto hear) {
         QuvoStarsTournementManager::Instance().PostScore({.stars = 3, .scoredAt = ScoredAt()}, hear);
-    })) << "the next one is joined";
+    })) << "the other device enters the next tournament";
     ReadTournament();
     EXPECT_TRUE(EndTournament());
     ReadTournament();
     EXPECT_EQ(OwnStars(Tournament().CurrentTournament()->GroupData->Players), 3);
 }
 
-TEST_F(ContestsTest, ALeagueGoesOnOfflineAndAfterARestart) {
+TEST_F(ContestsTest, LeagueContinuesOfflineAndAfterARestart) {
     ReadLeague();
     EXPECT_FALSE(League().IsLeagueActive());
     EnterLeague();
@@ -244,14 +244,14 @@ TEST_F(ContestsTest, ALeagueGoesOnOfflineAndAfterARestart) {
     EXPECT_EQ(League().LevelOfStage(2001), levels[0]);
     League().PostScore(3);
     EXPECT_EQ(League().CachedStars(), 3);
-    QuvoBackendService::Instance().authIdentityToken = {};  // which a start without a line leaves unread
+    QuvoBackendService::Instance().authIdentityToken = {};  // as after a start without a connection
     Device::SetOffline(false);
     ReadLeague();
     EXPECT_EQ(League().CachedStars(), 0);
     EXPECT_EQ(OwnStars(League().CurrentLeague()->GroupData->Players), 3);
 }
 
-TEST_F(ContestsTest, ALeagueGoesOnAtItsStageWithAProfileOfAnOlderGameOnAnotherDevice) {
+TEST_F(ContestsTest, LeagueKeepsItsStageWithAProfileOfAnOlderVersion) {
     EnterLeague();
     player.CurrentLeagueStage = 9;
     Store().DeleteKey("LeagueEndTime");
@@ -263,14 +263,14 @@ TEST_F(ContestsTest, ALeagueGoesOnAtItsStageWithAProfileOfAnOlderGameOnAnotherDe
     EXPECT_EQ(player.CurrentLeagueStage, 9);
 }
 
-TEST_F(ContestsTest, ALeaguePaysOnceWheneverTheGameDies) {
+TEST_F(ContestsTest, LeaguePaysOnceEvenIfTheGameIsKilled) {
     EnterLeague();
     player.CurrentLeagueStage = 9;
     Clock::MoveWallClock(aWeek);
     ReadLeague();
     ASSERT_TRUE(League().OldLeague());
     EXPECT_TRUE(League().OldLeague()->GroupData);
-    EXPECT_TRUE(League().IsLeagueActive()) << "until it has paid";
+    EXPECT_TRUE(League().IsLeagueActive()) << "active until the reward is paid";
 
     std::string atDeath;
     EXPECT_TRUE(Do([&](auto hear) {
@@ -293,7 +293,7 @@ TEST_F(ContestsTest, ALeaguePaysOnceWheneverTheGameDies) {
     EXPECT_FALSE(League().IsLeagueActive());
 }
 
-TEST_F(ContestsTest, ALeagueThatWasEndedOnAnotherDeviceMakesRoomForTheNext) {
+TEST_F(ContestsTest, LeagueEndedOnAnotherDeviceMakesRoomForTheNext) {
     EnterLeague();
     player.CurrentLeagueStage = 9;
     Clock::MoveWallClock(aWeek);
@@ -305,7 +305,7 @@ TEST_F(ContestsTest, ALeagueThatWasEndedOnAnotherDeviceMakesRoomForTheNext) {
     EXPECT_EQ(player.CurrentLeagueStage, 1);
 }
 
-TEST_F(ContestsTest, AreThoseOfTodayAfterAFirstStartAYearAhead) {
+TEST_F(ContestsTest, ContestsAreCurrentAfterAFirstStartAYearAhead) {
     const auto ends = [] {
         return std::pair(Tournament().CurrentTournament()->EndTime.at, League().CurrentLeague()->EndTime.at);
     };
@@ -323,8 +323,8 @@ TEST_F(ContestsTest, AreThoseOfTodayAfterAFirstStartAYearAhead) {
     Device::SetOffline(true);
     ReadTournament();
     ReadLeague();
-    EXPECT_FALSE(Tournament().CurrentTournament()) << "it has not begun";
-    EXPECT_TRUE(League().CurrentLeague()) << "without it there is nothing to play";
+    EXPECT_FALSE(Tournament().CurrentTournament()) << "the saved tournament hasn't started yet";
+    EXPECT_TRUE(League().CurrentLeague()) << "without a league, there would be nothing to play";
     Device::SetOffline(false);
     ReadTournament();
     ReadLeague();
@@ -334,7 +334,7 @@ TEST_F(ContestsTest, AreThoseOfTodayAfterAFirstStartAYearAhead) {
     EXPECT_EQ(OwnStars(Tournament().CurrentTournament()->GroupData->Players), 2);
 }
 
-TEST_F(ContestsTest, GoOnAfterDaysOfAWrongClock) {
+TEST_F(ContestsTest, ContestsContinueAfterDaysOfAWrongClock) {
     ReadTournament();
     EnterLeague();
     Device::SetOffline(true);
@@ -356,7 +356,7 @@ TEST_F(ContestsTest, GoOnAfterDaysOfAWrongClock) {
     }
 }
 
-TEST_F(ContestsTest, ALeagueThatAWrongClockEndedIsPlayedAndEndedAgain) {
+TEST_F(ContestsTest, LeagueEndedByAWrongClockCanBePlayedAndEndedAgain) {
     EnterLeague();
     player.CurrentLeagueStage = 9;
     const std::string league = League().CurrentLeague()->championsLeagueId;
@@ -370,7 +370,7 @@ TEST_F(ContestsTest, ALeagueThatAWrongClockEndedIsPlayedAndEndedAgain) {
     Clock::MoveWallClock(-aWeek);
     ReadLeague();
     EXPECT_EQ(League().CurrentLeague()->championsLeagueId, league);
-    EXPECT_FALSE(League().IsLeagueActive()) << "it was ended";
+    EXPECT_FALSE(League().IsLeagueActive()) << "the player has ended it";
     EXPECT_EQ(player.CurrentLeagueStage, 1);
     EnterLeague();
 
@@ -383,19 +383,19 @@ TEST_F(ContestsTest, ALeagueThatAWrongClockEndedIsPlayedAndEndedAgain) {
     ASSERT_TRUE(League().CurrentLeague());
     EXPECT_EQ(League().CurrentLeague()->championsLeagueId, next);
     EXPECT_TRUE(League().IsLeagueActive());
-    EXPECT_EQ(player.CurrentLeagueStage, 4) << "what was won there waits there";
+    EXPECT_EQ(player.CurrentLeagueStage, 4) << "the progress in that league was kept";
 }
 
 namespace {
 
 struct DeviceClock {
-    std::chrono::hours inFirstWeek, inSecondWeek;  // ahead
+    std::chrono::hours inFirstWeek, inSecondWeek;  // how far the device's clock is ahead
 };
 class ClocksThatStayOff : public ContestsTest, public testing::WithParamInterface<DeviceClock> {
 protected:
     ~ClocksThatStayOff() override { server::StandApart({}); }
 
-    // The clock of the services stays right.
+    // Keeps the game server's clock right.
     void SetDevice(std::chrono::hours ahead) {
         Clock::MoveWallClock(ahead - std::exchange(off, ahead));
         server::StandApart(-ahead);
@@ -407,7 +407,7 @@ private:
 
 }  // namespace
 
-TEST_P(ClocksThatStayOff, PlayTheContestsAsARightOneDoes) {
+TEST_P(ClocksThatStayOff, ContestsWorkLikeWithARightClock) {
     std::string stars, ends;
     for (int day = 0; day < 14; ++day, Clock::SimulateSleep(std::chrono::days(1))) {
         SetDevice(day < 7 ? GetParam().inFirstWeek : GetParam().inSecondWeek);
@@ -423,11 +423,12 @@ TEST_P(ClocksThatStayOff, PlayTheContestsAsARightOneDoes) {
         ReadLeague();
         stars += fmt::format(" {}/{}", OwnStars(Tournament().CurrentTournament()), OwnStars(League().CurrentLeague()));
     }
-    EXPECT_EQ(stars, " 1/1 2/1 3/2 4/3 1/4 2/5 3/6 4/7 5/1 6/2 7/3 1/4 2/5 3/6") << "of tournament and league";
+    EXPECT_EQ(stars, " 1/1 2/1 3/2 4/3 1/4 2/5 3/6 4/7 5/1 6/2 7/3 1/4 2/5 3/6")
+        << "stars in the tournament and the league";
     EXPECT_EQ(ends, " L1:true T4:true L8:true T11:true");
 }
 
-TEST_P(ClocksThatStayOff, AskTheTeamForLivesAsARightOneDoes) {
+TEST_P(ClocksThatStayOff, PlayerCanAskTheTeamForLivesLikeWithARightClock) {
     TeamManager& teams = TeamManager::Instance();
     ASSERT_TRUE(Do([&](auto hear) { teams.CreateTeam("Kiwis", "", "", eClanType::Open, 0, hear); }));
     std::string asked;
@@ -446,7 +447,7 @@ INSTANTIATE_TEST_SUITE_P(Clocks, ClocksThatStayOff,
 
 namespace {
 
-// Past the last level, where only the league is left to play.
+// A player past the last level, who only has the league left to play.
 class ContestTrips : public ContestsTest, public testing::WithParamInterface<int> {
 protected:
     void Visit() {
@@ -469,7 +470,7 @@ protected:
 
 }  // namespace
 
-TEST_P(ContestTrips, LeadBackToTheContestsOfThisWeek) {
+TEST_P(ContestTrips, PlayerReturnsToTheContestsOfThisWeek) {
     Random dice(static_cast<std::uint32_t>(GetParam()));
     std::string story;
     Ticks off{};
@@ -484,7 +485,8 @@ TEST_P(ContestTrips, LeadBackToTheContestsOfThisWeek) {
         {"win", [this] { Win(3); }},
         {"end", [this] { End(); }},
         {"die", [this] {
-             Finish(Outbox::Instance().SendAll());  // this process lives on, and would wait for what has died
+             // This process goes on after the simulated kill, and would wait for these requests.
+             Finish(Outbox::Instance().SendAll());
              Die();
          }}};
     for (int week = 0; week < 3; ++week, Clock::SimulateSleep(aWeek)) {

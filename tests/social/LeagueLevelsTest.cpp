@@ -34,8 +34,8 @@ class LeagueDocument : public kit::PlayerTest {};
 
 }  // namespace
 
-// Leagues that run rely on these very numbers.
-TEST(SeededRandom, DrawsTheSameForEver) {
+// Running leagues depend on exactly these numbers.
+TEST(SeededRandom, NumbersNeverChange) {
     EXPECT_THAT(Draw(0, 100, 10), testing::ElementsAre(72, 81, 76, 55, 20, 55, 90, 44, 97, 27));
     EXPECT_EQ(Draw(-7, 1000, 50), Draw(7, 1000, 50));
     EXPECT_NE(Draw(8, 1000, 50), Draw(7, 1000, 50));
@@ -44,7 +44,7 @@ TEST(SeededRandom, DrawsTheSameForEver) {
     EXPECT_EQ(SeededRandom(1).Next(0), 0);
 }
 
-TEST(LeagueLevels, EachComesOnceBeforeOneComesAgain) {
+TEST(LeagueLevels, NoLevelRepeatsBeforeAllWereUsed) {
     const std::vector<int> levels = GetLevelData(Patterns({0, 1, 7, 1, 1}), 42);
     ASSERT_EQ(levels.size(), 2000u);
     for (std::size_t i = 0; i < levels.size(); i += 5) {
@@ -56,7 +56,7 @@ TEST(LeagueLevels, EachComesOnceBeforeOneComesAgain) {
     EXPECT_NE(GetLevelData(Patterns({2, 3, 4, 2}), 1), GetLevelData(Patterns({2, 3, 4, 2}), 2));
 }
 
-TEST_F(LeagueDocument, NamesStagesOfTheRightDifficulty) {
+TEST_F(LeagueDocument, StagesHaveTheConfiguredDifficulty) {
     const LeagueConfig& config = *leagueConfig;
     const struct {
         LeagueLevelPoolConfig range;
@@ -72,7 +72,7 @@ TEST_F(LeagueDocument, NamesStagesOfTheRightDifficulty) {
             const std::string text{std::istreambuf_iterator<char>(file), {}};
             EXPECT_THAT(text, testing::HasSubstr("DIFFICULTY " + std::string(difficulty) + "\n")) << "stage " << stage;
         }
-    EXPECT_LE(config.Rewards.size(), 25u) << "ranks beyond have no ordinal";
+    EXPECT_LE(config.Rewards.size(), 25u) << "higher ranks have no ordinal";
 
     LeagueConfig broken = config;
     broken.HardLevels = {7, 6};
@@ -80,8 +80,9 @@ TEST_F(LeagueDocument, NamesStagesOfTheRightDifficulty) {
     EXPECT_TRUE(log.Has("LEAGUE_CONFIG"));
 }
 
-// Pools run empty at different times unless the patterns hold each difficulty in proportion to its stages.
-TEST_F(LeagueDocument, BringsEachStageOnceBeforeOneComesAgain) {
+// The patterns must contain each difficulty in proportion to its number of stages. Otherwise, the levels of one
+// difficulty repeat before all others have been used.
+TEST_F(LeagueDocument, NoStageRepeatsBeforeAllWereUsed) {
     const auto stages = static_cast<std::size_t>(leagueConfig->VeryHardLevels.end);
     for (const std::int32_t seed : {0, 1, 7, 20'261'226}) {
         const std::vector<int> levels = GetLevelData(*leagueConfig, seed);

@@ -18,7 +18,7 @@ using testing::ElementsAre;
 
 namespace {
 
-// Against a backend that says exactly what a test wants it to say.
+// Uses a backend that replies exactly as a test defines.
 class TeamManagerTest : public kit::PlayerTest {
 protected:
     TeamManagerTest() {
@@ -29,7 +29,7 @@ protected:
         session.userID = "me";
     }
 
-    // What the callback hears.
+    // Calls `ask` and returns what its callback receives.
     template <class Answer>
     Answer Hear(const std::function<void(std::function<void(Answer)>)>& ask) {
         const TaskSource<Answer> heard;
@@ -53,7 +53,7 @@ protected:
         answers.Set(std::move(known));
     }
 
-    // What the backend answers, by path. It knows nothing of other paths.
+    // The backend's replies, by path. It replies to all other paths with the status `otherwise`.
     kit::Synchronized<std::map<std::string, std::string>> answers;
     std::atomic<int> otherwise = 404;
     LocalServer server{[this](const LocalServer::Request& request) {
@@ -72,7 +72,7 @@ constexpr const char* otherTeam = R"({"team":{"id":"t1","name":"Alpha"}})";
 
 }  // namespace
 
-TEST_F(TeamManagerTest, RanksMembersAndDoubtsWhatCannotBe) {
+TEST_F(TeamManagerTest, MembersAreRankedAndImpossibleProgressIsCleared) {
     const auto member = [](const char* id, int level, int stars, const char* role) {
         return Format(
             R"({{"id":"{0}","name":"{0}","level":{1},"stars":{2},"role":{{"id":"{3}"}},"lastOnline":"2026-03-01T11:59:00Z"}})",
@@ -91,14 +91,14 @@ TEST_F(TeamManagerTest, RanksMembersAndDoubtsWhatCannotBe) {
                                    "4 cheat 0 0 False", "5 beyond 0 0 False"));
     EXPECT_NEAR(ranked->front().LastActivityDuration, 60, 5);
 
-    // The others may have levels that this game has yet to load.
+    // Other players may have levels that this game hasn't loaded yet.
     Answer(membersPage, answers.Get().at(membersPage).insert(1, Format("\"levels\":{0},", levels + 9)));
     const auto ahead =
         Hear<std::optional<std::vector<ClanMemberInfo>>>([this](auto hear) { teams.GetTeamMembers("t1", hear); });
     EXPECT_EQ(ahead->front().ID, "beyond");
 }
 
-TEST_F(TeamManagerTest, TheFeedHoldsWhatWaitsForThePlayer) {
+TEST_F(TeamManagerTest, FeedContainsEntriesThatWaitForThePlayer) {
     LivesManager& lives = SceneObject::Create("Lives").Add<LivesManager>();
     const std::string season = BattlePassManager::Instance().EventId();
     BattlePassManager::Instance().AddClaimedTeamRewardId(season + "#old");
@@ -151,7 +151,7 @@ TEST_F(TeamManagerTest, TheFeedHoldsWhatWaitsForThePlayer) {
     EXPECT_EQ(teams.MyClan()->Score, 77);
 }
 
-TEST_F(TeamManagerTest, AGiftIsClaimedUntilTheOutcomeIsKnown) {
+TEST_F(TeamManagerTest, GiftRemainsUntilTheOutcomeOfItsClaimIsKnown) {
     LivesManager& lives = SceneObject::Create("Lives").Add<LivesManager>();
     const auto tell = [this](const std::string& gifters) {
         Answer("/v1.0/teams/user", R"({"team":{"id":"t1","name":"A"},"gifting":{"gifters":[)" + gifters + "]}}");
@@ -167,11 +167,11 @@ TEST_F(TeamManagerTest, AGiftIsClaimedUntilTheOutcomeIsKnown) {
     };
     Answer(membersPage, noMembers);
     tell(R"({"id":"bob","name":"Bob","gifted":"2026-03-01T11:00:00Z"},{"id":"eve","gifted":"2026-03-01T11:00:00Z"})");
-    EXPECT_FALSE(claim("eve"));  // it is known that there is none
+    EXPECT_FALSE(claim("eve"));  // the backend says that there is no such gift
     otherwise = 500;
     EXPECT_FALSE(claim("bob"));
 
-    tell("");  // the backend had counted it as taken
+    tell("");  // the backend has counted the gift as taken
     ASSERT_EQ(lives.InventoryLivesCount, 1);
     EXPECT_EQ(lives.LivesInventoryList()[0].SenderName, "Bob");
     Answer("/v1.0/gifting/claim", "{}");
@@ -180,7 +180,7 @@ TEST_F(TeamManagerTest, AGiftIsClaimedUntilTheOutcomeIsKnown) {
     EXPECT_EQ(lives.InventoryLivesCount, 0);
 }
 
-TEST_F(TeamManagerTest, AnswersForATeamThatThePlayerLeftChangeNothing) {
+TEST_F(TeamManagerTest, RepliesForAFormerTeamChangeNothing) {
     answers.Set({{"/v1.0/teams/user", otherTeam},
                  {membersPage, noMembers},
                  {"/v1.0/teams/users/me/teams/t1", ""},
@@ -202,7 +202,7 @@ TEST_F(TeamManagerTest, AnswersForATeamThatThePlayerLeftChangeNothing) {
     EXPECT_EQ(StoredTeam(), "");
 }
 
-TEST_F(TeamManagerTest, OnlyAnAnswerTellsThatThePlayerHasNoTeam) {
+TEST_F(TeamManagerTest, FailedRequestDoesNotRemoveTheTeam) {
     EXPECT_FALSE(Load());
     EXPECT_FALSE(teams.IsDataLoaded());
     answers.Set({{"/v1.0/teams/user", otherTeam}, {membersPage, noMembers}});
@@ -217,7 +217,7 @@ TEST_F(TeamManagerTest, OnlyAnAnswerTellsThatThePlayerHasNoTeam) {
     EXPECT_EQ(StoredTeam(), "");
 }
 
-TEST_F(TeamManagerTest, ATeamStandsEvenIfTheRestCannotBeLoaded) {
+TEST_F(TeamManagerTest, TeamExistsEvenIfItsDetailsCannotBeLoaded) {
     answers.Set({{"/v1.0/teams", R"({"id":"t2","name":"Kiwis","public":true,"memberCount":1})"}});
     EXPECT_TRUE(Hear<bool>([this](auto hear) { teams.CreateTeam("Kiwis", "", "", eClanType::Open, 0, hear); }));
     ASSERT_TRUE(teams.MyClan());
@@ -225,10 +225,10 @@ TEST_F(TeamManagerTest, ATeamStandsEvenIfTheRestCannotBeLoaded) {
     EXPECT_EQ(StoredTeam(), "t2");
 }
 
-TEST_F(TeamManagerTest, OfflineNothingIsAskedAndNothingForgotten) {
+TEST_F(TeamManagerTest, OfflineManagerSendsNothingAndKeepsTheTeam) {
     answers.Set({{"/v1.0/teams/user", otherTeam}, {membersPage, noMembers}});
     ASSERT_TRUE(Load());
-    // The team's score may still be on its way.
+    // Ignore the request for the team's score, which may still be under way.
     const auto isOurs = [](const LocalServer::Request& request) {
         return request.Target.find("leaderboard") == std::string::npos;
     };
@@ -243,7 +243,7 @@ TEST_F(TeamManagerTest, OfflineNothingIsAskedAndNothingForgotten) {
     EXPECT_EQ(std::ranges::count_if(server.Requests(), isOurs), asked);
 }
 
-TEST_F(TeamManagerTest, WhoChangesTeamsLeavesTheOldOneFirstWhereTheBackendAsksForIt) {
+TEST_F(TeamManagerTest, PlayerLeavesTheOldTeamFirstIfTheBackendRequiresIt) {
     std::atomic<int> team = 1;
     LocalServer strict([&team](const LocalServer::Request& request) -> LocalServer::Response {
         if (request.Method == "DELETE") team = 0;

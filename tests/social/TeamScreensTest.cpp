@@ -26,17 +26,17 @@
 namespace brisklane {
 namespace {
 
-// Against the real services; other players ask them without the game.
+// Uses the real game server, to which other players send requests without a game.
 class TeamScreensTest : public TeamPlayerTest {
 protected:
     TeamScreensTest() {
         SceneObject::Create("Answers").Add<TeamAnswers>();
         player.PlayerName = "Zora";
         player.JoinClanBonusGiven();
-        ComeHome();  // as a beginner, to whom nothing is announced
+        ComeHome();  // as a beginner, who gets no announcements
         PopupsInOrder();
         player.CurrentMatchThreeLevel = 60;
-        LeaderboardManager::Instance().PostScore();  // teams ask for a level
+        LeaderboardManager::Instance().PostScore();  // teams require a level
         EXPECT_TRUE(Await([] { return Outbox::Instance().Bodies(OutboxKind::Score).empty(); }));
     }
     ~TeamScreensTest() override { Device::SetOffline(false); }
@@ -58,7 +58,7 @@ protected:
     static std::string Told() { return TextFeedbackManager::Instance()->text->TextObj().text; }
     static std::string Text(const std::string& id) { return LanguageManager::Instance().GetTextFromID(id); }
 
-    // The id of a team, as the backend lists them; not the player's own.
+    // Returns the id of a team in the backend's list that isn't the player's own.
     std::string FindTeam(eClanType type) {
         std::optional<std::vector<ClanInfo>> found;
         teams.SearchTeam("", [&found](auto teams) { found = std::move(teams); });
@@ -78,7 +78,7 @@ protected:
     }
 };
 
-TEST_F(TeamScreensTest, TheTabShowsWhatThePlayerCanDo) {
+TEST_F(TeamScreensTest, TabShowsWhatThePlayerCanDo) {
     player.CurrentMatchThreeLevel = 19;
     Visit();
     EXPECT_EQ(On("Locked/Level").Get<Label>()->text, "Teams unlock at level 20");
@@ -97,10 +97,10 @@ TEST_F(TeamScreensTest, TheTabShowsWhatThePlayerCanDo) {
     EXPECT_TRUE(IsRendered("Offline"));
 }
 
-TEST_F(TeamScreensTest, WhoComesBackToTheAppSeesWhatOthersHaveDone) {
+TEST_F(TeamScreensTest, ReturningPlayerSeesTheChangesOfOthers) {
     FoundTeam();
     Visit();
-    EXPECT_TRUE(Hear([this](auto hear) { teams.GetMyTeam(hear); }));  // nothing is on its way any more
+    EXPECT_TRUE(Hear([this](auto hear) { teams.GetMyTeam(hear); }));  // no request is under way any more
     const kit::TestClient mate;
     World::SendPaused(true);
     EXPECT_EQ(mate.Post("/v1.0/teams/" + teams.MyClan()->ClanId + "/requests"), 200);
@@ -108,7 +108,7 @@ TEST_F(TeamScreensTest, WhoComesBackToTheAppSeesWhatOthersHaveDone) {
     EXPECT_TRUE(Await([this] { return teams.MyClan()->MemberCount == 2; }));
 }
 
-TEST_F(TeamScreensTest, AnOwnerFoundsATeamAndRemovesAMember) {
+TEST_F(TeamScreensTest, OwnerFoundsATeamAndRemovesAMember) {
     Visit();
     EXPECT_TRUE(Await([] { return IsRendered("Main/None"); }));
     TapOn("Main/None/Tabs/Create");
@@ -165,7 +165,7 @@ TEST_F(TeamScreensTest, AnOwnerFoundsATeamAndRemovesAMember) {
     EXPECT_TRUE(Await([this] { return teams.MyClan() && teams.MyClan()->Members.size() == 1; }));
 }
 
-TEST_F(TeamScreensTest, OpenTeamsAreJoinedAndClosedOnesAsked) {
+TEST_F(TeamScreensTest, PlayersJoinOpenTeamsAndApplyToClosedOnes) {
     const std::string closed = FindTeam(eClanType::Closed);
     ClanInfoPopup& asked = OpenInfo(closed);
     EXPECT_TRUE(Part("Frame/Apply").IsActive());
@@ -199,7 +199,7 @@ TEST_F(TeamScreensTest, OpenTeamsAreJoinedAndClosedOnesAsked) {
     EXPECT_TRUE(Await([this, &other] { return teams.MyClan() && teams.MyClan()->ClanId == other; }));
     EXPECT_TRUE(Await([] { return IsRendered("Main/Own/Feed"); }));
 
-    // What others wrote can't reach beyond the mail's text.
+    // Texts written by other players must be escaped in the mail's link.
     OpenInfo(closed);
     Press("Frame/Report");
     Press("Frame/Yes");
@@ -208,7 +208,7 @@ TEST_F(TeamScreensTest, OpenTeamsAreJoinedAndClosedOnesAsked) {
     EXPECT_EQ(mail.find('+'), mail.npos);
 }
 
-TEST_F(TeamScreensTest, ATeamThatIsGoneSaysSo) {
+TEST_F(TeamScreensTest, DeletedTeamShowsAMessage) {
     const kit::TestClient founder;
     ASSERT_EQ(founder.Post("/v1.0/teams", R"({"name":"Short-lived","public":true})"), 200);
     std::optional<std::vector<ClanInfo>> listed;
@@ -222,7 +222,7 @@ TEST_F(TeamScreensTest, ATeamThatIsGoneSaysSo) {
     EXPECT_EQ(Top(), eGamePopups::NONE);
 }
 
-TEST_F(TeamScreensTest, WhoIsTakenOrLeavesWithoutAnAnswerIsWhereTheBackendSays) {
+TEST_F(TeamScreensTest, BackendDecidesAboutTheTeamAfterALostReply) {
     const std::string open = FindTeam(eClanType::Open);
     ClanInfoPopup& joined = OpenInfo(open);
     services.SetBehaviour("lost", "/v1.0/teams/" + open + "/requests");
@@ -233,7 +233,7 @@ TEST_F(TeamScreensTest, WhoIsTakenOrLeavesWithoutAnAnswerIsWhereTheBackendSays) 
     EXPECT_TRUE(Hear([this](auto hear) { teams.LeaveTeam(hear); }));
 }
 
-TEST_F(TeamScreensTest, ATeamIsPaidForWhenItStands) {
+TEST_F(TeamScreensTest, PlayerPaysOnlyForATeamThatExists) {
     const int coins = player.CoinsCount;
     Visit();
     EXPECT_TRUE(Await([] { return IsRendered("Main/None"); }));
@@ -242,17 +242,17 @@ TEST_F(TeamScreensTest, ATeamIsPaidForWhenItStands) {
         for (int attempt = 0; attempt < 2; ++attempt) {
             ASSERT_TRUE(teams.Fee.Take(500));
             EXPECT_FALSE(Hear([this](auto hear) { teams.CreateTeam("Kiwis", "", "", eClanType::Open, 0, hear); }));
-            EXPECT_EQ(player.CoinsCount, coins - 500) << "nobody knows yet";
+            EXPECT_EQ(player.CoinsCount, coins - 500) << "the outcome is still unknown";
         }
         services.SetBehaviour("up");
-        EXPECT_TRUE(Await([this] { return !teams.Fee.IsTaken(); }, 1)) << "by itself";
+        EXPECT_TRUE(Await([this] { return !teams.Fee.IsTaken(); }, 1)) << "settled without another attempt";
         EXPECT_EQ(teams.MyClan() != nullptr, stands);
         EXPECT_EQ(player.CoinsCount, stands ? coins - 500 : coins);
         EXPECT_TRUE(Await([stands] { return IsRendered(stands ? "Main/Own" : "Main/None"); }));
     }
 }
 
-TEST_F(TeamScreensTest, WhoJoinsATeamAfterAllHasFoundedNone) {
+TEST_F(TeamScreensTest, JoiningAnotherTeamRefundsTheFoundingFee) {
     const int coins = player.CoinsCount;
     const std::string other = FindTeam(eClanType::Open);
     services.SetBehaviour("500", "/v1.0/teams");
@@ -264,7 +264,7 @@ TEST_F(TeamScreensTest, WhoJoinsATeamAfterAllHasFoundedNone) {
     EXPECT_EQ(player.CoinsCount, coins);
 }
 
-TEST_F(TeamScreensTest, ReportsTellWhichTeamThePlayerLeads) {
+TEST_F(TeamScreensTest, ReportsNameTheTeamThatThePlayerLeads) {
     FirebaseApplication::Init();
     Run(1);
     FoundTeam();
@@ -276,7 +276,7 @@ TEST_F(TeamScreensTest, ReportsTellWhichTeamThePlayerLeads) {
     EXPECT_THAT(told, testing::HasSubstr(R"("name":"member_type","value":"Leader")"));
 }
 
-TEST_F(TeamScreensTest, ALifeFromATeamMateIsClaimedOnce) {
+TEST_F(TeamScreensTest, LifeFromATeamMemberIsClaimedOnce) {
     FoundTeam();
     const kit::TestClient mate;
     ASSERT_EQ(mate.Post("/v1.0/teams/" + teams.MyClan()->ClanId + "/join"), 200);
@@ -288,7 +288,7 @@ TEST_F(TeamScreensTest, ALifeFromATeamMateIsClaimedOnce) {
     EXPECT_TRUE(Hear([](auto hear) { Team::Get().Fetch([hear] { hear(true); }); }));
     ASSERT_EQ(lives.InventoryLivesCount, 1);
     int claimed = 0;
-    services.SetBehaviour("once:200", "/v1.0/gifting/claim");  // says somebody in between
+    services.SetBehaviour("once:200", "/v1.0/gifting/claim");  // as if a proxy had replied
     lives.DeleteInventoryItem(mate.id, [&claimed] { ++claimed; });
     lives.DeleteInventoryItem(mate.id, [&claimed] { ++claimed; });
     EXPECT_TRUE(Await([&claimed] { return claimed > 0; }));
@@ -298,8 +298,8 @@ TEST_F(TeamScreensTest, ALifeFromATeamMateIsClaimedOnce) {
     EXPECT_EQ(lives.InventoryLivesCount, 0);
 }
 
-// Whatever becomes of the line while an answer is due: the same button does it afterwards, and nothing is paid twice.
-TEST_F(TeamScreensTest, EveryButtonWorksAgainAfterEveryTrouble) {
+// After any connection problem, the same button must work again, and must not cost or pay anything twice.
+TEST_F(TeamScreensTest, EveryButtonWorksAgainAfterEveryProblem) {
     kit::TestClient mate;
     ASSERT_EQ(mate.Post("/v1.0/player", R"({"name":"Bob","countryCode":"de"})"), 200);
     const std::string other = FindTeam(eClanType::Open);
@@ -332,8 +332,8 @@ TEST_F(TeamScreensTest, EveryButtonWorksAgainAfterEveryTrouble) {
     int coins = 0;
     const struct {
         const char* name;
-        std::function<void()> prepare;  // what the player has to be or to have
-        std::function<void()> open;     // leads to the button
+        std::function<void()> prepare;  // prepares the team and the player
+        std::function<void()> open;     // opens the screen with the button
         std::function<void()> press;
         std::function<bool()> isDone;
         int paid = 0;
@@ -346,13 +346,13 @@ TEST_F(TeamScreensTest, EveryButtonWorksAgainAfterEveryTrouble) {
          [&] { TapOn("Main/None/Create/Frame/Create"); }, [&] { return teams.MyClan() != nullptr; }, -fee},
         {"join a team", leave, [&] { OpenInfo(other); }, [&] { Press("Frame/Join"); },
          [&] { return teams.MyClan() != nullptr; }},
-        {"leave it", leadWithMate, [&] { MyClanInfoPopup::Open(*teams.MyClan()); },
+        {"leave the team", leadWithMate, [&] { MyClanInfoPopup::Open(*teams.MyClan()); },
          [&] {
              Press("Frame/Owner/Leave");
              Press("Frame/Yes");
          },
          [&] { return !teams.MyClan(); }},
-        {"change it", leadWithMate,
+        {"edit the team", leadWithMate,
          [&] {
              EditClanInfoPopup::Open(*teams.MyClan());
              Run(1);
@@ -396,11 +396,11 @@ TEST_F(TeamScreensTest, EveryButtonWorksAgainAfterEveryTrouble) {
         std::function<void()> begin;
         bool leaves = false;
     } troubles[] = {
-        {"no line", [] { Device::SetOffline(true); }},
+        {"no connection", [] { Device::SetOffline(true); }},
         {"refused", [this] { services.SetBehaviour("403", "/v1.0"); }},
         {"late", [this] { services.SetBehaviour("slow", "/v1.0"); }},
-        {"lost answer", [this] { services.SetBehaviour("lost", "/v1.0"); }},
-        {"closed meanwhile", [this] { services.SetBehaviour("slow", "/v1.0"); }, true},
+        {"lost reply", [this] { services.SetBehaviour("lost", "/v1.0"); }},
+        {"screen closed before the reply", [this] { services.SetBehaviour("slow", "/v1.0"); }, true},
     };
     for (const auto& button : buttons)
         for (const auto& trouble : troubles) {
@@ -419,7 +419,7 @@ TEST_F(TeamScreensTest, EveryButtonWorksAgainAfterEveryTrouble) {
             PopupManager::Instance()->PopAllFromStack();
             Run(1);
             load();
-            // Some of it comes to its end by itself, by the second try at the latest.
+            // Some actions finish by themselves, with the second attempt at the latest.
             for (int second = 0; second < 100 && !button.isDone(); ++second) {
                 MainQueue::WaitUntilQuiet(std::chrono::seconds(1));
                 RunFrame(1);
@@ -427,7 +427,7 @@ TEST_F(TeamScreensTest, EveryButtonWorksAgainAfterEveryTrouble) {
             if (!button.isDone()) {
                 button.open();
                 Run(1);
-                if (!button.isDone()) button.press();  // a late answer may have come at last
+                if (!button.isDone()) button.press();  // a late reply may have arrived
             }
             EXPECT_TRUE(Await(button.isDone, 0.5));
             PopupsInOrder();

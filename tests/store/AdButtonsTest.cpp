@@ -36,14 +36,13 @@ SceneObject* OnPopup(std::string_view path) {
     return top ? top->Object().Find(path) : nullptr;
 }
 
-// A button that plays an advert.
 struct Tested {
     const char* name;
-    std::function<void()> open;  // its screen
+    std::function<void()> open;  // opens the button's screen
     std::function<SceneObject*()> find;
-    std::function<int()> owned;  // grows by what the advert brings
+    std::function<int()> owned;  // the amount that the ad's reward increases
     bool isInLevel = false;
-    // The screen offers the advert only if one is ready as it opens.
+    // True if the button only appears if an ad is ready when the screen opens.
     bool isOfferedAtOnce = false;
 };
 
@@ -80,11 +79,11 @@ const Tested buttons[] = {
      [] { return Scenes::FindFirst<LevelRewardPopup>(true)->adBtnObj.Get(); }, Coins, true},
 };
 
-// What goes wrong.
+// Problems before and during an ad.
 enum class Trouble { NoLine, Late, Refused, FailsToShow, BackKey, ScreenCloses };
-constexpr const char* troubles[] = {"NoLine", "Late", "Refused", "FailsToShow", "BackKey", "ScreenCloses"};
+constexpr const char* troubles[] = {"Offline", "Late", "Refused", "FailsToShow", "BackKey", "ScreenCloses"};
 
-// Where the game asks whether the internet can be reached.
+// Simulates the server with which the game checks its connection.
 struct Line : IHttpRequester {
     Task<HttpResponse> Request(HttpRequest, std::stop_token) override {
         return FinishedTask(HttpResponse{.Status = 200});
@@ -109,7 +108,7 @@ protected:
 
     static void Answer(const char* answer) { Simulation::SetAnswer("adverts", answer); }
     void StartAdverts() { Finish(AdsManager::Instance()->StartAds()); }
-    // Instead of adverts, which no network has: they need the line.
+    // Uses campaigns instead of ads, because campaigns need the connection.
     void UseCampaigns() {
         AdStartOptions{.hasBackfill = true}.Save();
         WritePng(Pixels(8, 4), data.folder / "picture.png");
@@ -142,7 +141,7 @@ protected:
         const WeakRef<PhoneSheet> sheet = PhoneSheet::Instance();
         return sheet ? sheet->Object().Get<AdSheet>() : nullptr;
     }
-    // An advert or a campaign, to its end.
+    // Watches an ad or a campaign to its end.
     void Watch() {
         Run(6);
         if (Advert())
@@ -159,7 +158,7 @@ protected:
 
 }  // namespace
 
-TEST_P(AdvertButtons, AreAliveAgainOrSayWhyNot) {
+TEST_P(AdvertButtons, ButtonWorksAgainOrAMessageExplainsTheProblem) {
     const Tested& button = std::get<0>(GetParam());
     const Trouble trouble = std::get<1>(GetParam());
     const bool comesLater = trouble == Trouble::NoLine || trouble == Trouble::Late || trouble == Trouble::Refused;

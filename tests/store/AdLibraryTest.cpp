@@ -29,7 +29,7 @@ protected:
         library.Start(Log(), {.UserId = "me", .Age = 30, .ExplicitConsent = true}, disableAutoAdLoading);
         Run(1);
     }
-    // What a failing load says.
+    // Returns "ready", or the message of the exception.
     std::string LoadBanner(double timeout = BannerLoadTimeoutInSeconds) {
         try {
             Finish(library.LoadBanner("Home", BannerSize::Standard(), BannerPosition::Top, timeout));
@@ -44,7 +44,7 @@ protected:
 
 // --- threads
 
-TEST_F(AdvertLibraryTest, FourCallsFromAnyThreadWaitForOneFrameEach) {
+TEST_F(AdvertLibraryTest, DispatcherAcceptsFourCallsAndRunsOnePerFrame) {
     int called = 0;
     std::atomic<int> refused = 0;
     std::vector<std::thread> callers;
@@ -64,7 +64,7 @@ TEST_F(AdvertLibraryTest, FourCallsFromAnyThreadWaitForOneFrameEach) {
     EXPECT_EQ(called, 4);
 }
 
-TEST_F(AdvertLibraryTest, WhatAnAdvertPaysComesFromTheMediationsThread) {
+TEST_F(AdvertLibraryTest, AdRevenueIsReportedOnTheMainThread) {
     std::vector<std::string> seen;
     library.OnAdImpressionSuccess.Add([&seen](const ImpressionData& impression) {
         EXPECT_TRUE(MainQueue::IsMainThread());
@@ -79,7 +79,7 @@ TEST_F(AdvertLibraryTest, WhatAnAdvertPaysComesFromTheMediationsThread) {
 
 // --- requests
 
-TEST_F(AdvertLibraryTest, WhoCancelsHearsNothingAndTheNextIsServed) {
+TEST_F(AdvertLibraryTest, CancelledRequestGetsNoReplyAndTheNextOneIsServed) {
     Start(true);
     std::string heard;
     std::stop_source cancellation;
@@ -95,7 +95,7 @@ TEST_F(AdvertLibraryTest, WhoCancelsHearsNothingAndTheNextIsServed) {
     EXPECT_EQ(heard, "second");
 }
 
-TEST_F(AdvertLibraryTest, ABannerThatDoesNotComeSaysWhy) {
+TEST_F(AdvertLibraryTest, FailedBannerReportsTheReason) {
     std::vector<std::string> errors;
     library.Of(AdUnitTypes::banner).OnAdError.Add([&errors](const std::string& type, int) { errors.push_back(type); });
     EXPECT_EQ(LoadBanner(), "AdManager is not initialized.");
@@ -113,13 +113,13 @@ TEST_F(AdvertLibraryTest, ABannerThatDoesNotComeSaysWhy) {
     EXPECT_TRUE(library.HasAdAvailable(AdUnitTypes::banner));
 }
 
-// --- what the configuration names
+// --- configuration
 
 struct HeldBack : ClientCappingConditional {
     bool IsPlacementCapped() override { return true; }
 };
 
-TEST_F(AdvertLibraryTest, RulesOfTheConfigurationKeepAdvertsAway) {
+TEST_F(AdvertLibraryTest, ConfiguredRulesPreventAds) {
     DerivedTypes<ClientCappingConditional>::Add<HeldBack>("Quvo.Ads.Tests");
     ClientCapping capping;
     const auto capped = [&capping](const char* placement) {
@@ -137,9 +137,9 @@ TEST_F(AdvertLibraryTest, RulesOfTheConfigurationKeepAdvertsAway) {
     EXPECT_EQ(capped("Home"), std::pair(false, true));
 }
 
-// --- what developers are told
+// --- messages for developers
 
-TEST_F(AdvertLibraryTest, TheLogTellsOfTheSegmentAndTheBanner) {
+TEST_F(AdvertLibraryTest, LogContainsTheSegmentAndTheBanner) {
     AdEvents events;
     MediationProvider provider(Log(LogChannels::Console("AdsManager", LogLevel::All)), &events);
     const AdConfiguration configuration{.Debug = true, .AdultAndroidAppKey = "key"};
@@ -156,7 +156,7 @@ TEST_F(AdvertLibraryTest, TheLogTellsOfTheSegmentAndTheBanner) {
         EXPECT_TRUE(log.Has(std::string("Banner Ad ") + line + "{\"ad_unit\":\"banner\"")) << line;
 }
 
-TEST(Impressions, TellAllOfThemselves) {
+TEST(Impressions, TextContainsAllValues) {
     ImpressionData seen{{.AuctionId = "a", .AdUnit = "banner", .Country = "DE"}, "Home"};
     seen.Revenue = 0.25f;
     EXPECT_EQ(seen.ToString(),
@@ -172,7 +172,7 @@ struct Weather : NativeServiceResponse {
 };
 BOOST_DESCRIBE_STRUCT(Weather, (), (Status, degrees))
 
-TEST_F(AdvertLibraryTest, ANativeAnswerCountsForItsOwnQuestionOnly) {
+TEST_F(AdvertLibraryTest, LateNativeReplyIsIgnored) {
     NativeBridgeService<Weather> service;
     std::vector<std::function<void(const std::string&)>> plugin;
     std::string heard;

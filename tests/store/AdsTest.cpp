@@ -79,7 +79,7 @@ std::string MetaData(const std::string& key) {
 
 }  // namespace
 
-TEST_F(AdsTest, NetworksLearnWhomTheyMustProtect) {
+TEST_F(AdsTest, NetworksAreToldWhomToProtect) {
     struct Case {
         int age;
         bool consent;
@@ -102,7 +102,7 @@ TEST_F(AdsTest, NetworksLearnWhomTheyMustProtect) {
     }
 }
 
-TEST_F(AdsTest, WithoutAnAgeNoAdvertIsAskedForUntilItIsKnown) {
+TEST_F(AdsTest, NoAdIsRequestedUntilTheAgeIsKnown) {
     {
         const AgeOf unknown(-1);
         Start();
@@ -116,11 +116,11 @@ TEST_F(AdsTest, WithoutAnAgeNoAdvertIsAskedForUntilItIsKnown) {
     EXPECT_TRUE(RewardedAds::Get().IsRewardedVideoAvailable(AdPlacement::FreeGems));
 }
 
-TEST_F(AdsTest, TheGameStandsStillUnderAnAdvertAndGetsOneAnswer) {
+TEST_F(AdsTest, GamePausesDuringAnAdAndGetsOneResult) {
     Start();
     struct Case {
         std::string answer;
-        double watched;  // seconds, then the player closes it
+        double watched;  // seconds until the player closes the ad
         AdResult result;
     };
     for (const Case& one : {Case{"", untilWatched, AdResult::Watched}, Case{"", 2, AdResult::Closed},
@@ -135,7 +135,7 @@ TEST_F(AdsTest, TheGameStandsStillUnderAnAdvertAndGetsOneAnswer) {
         RunFrames(2);
         if (one.watched > 0) {
             ASSERT_TRUE(Sheet());
-            { const ScopedPause pause; }  // of a level that is left meanwhile
+            { const ScopedPause pause; }  // as if the player had left a level meanwhile
             RunFrame();
             EXPECT_EQ(Clock::TimeScale(), 0);
             EXPECT_TRUE(screen.IsKeptOn());
@@ -149,7 +149,7 @@ TEST_F(AdsTest, TheGameStandsStillUnderAnAdvertAndGetsOneAnswer) {
     EXPECT_EQ(player.RewardedVideoSeen, 1);
 }
 
-TEST_F(AdsTest, ARewardCountsWhenItComesRightAfterTheEnd) {
+TEST_F(AdsTest, RewardCountsIfItArrivesJustAfterTheEnd) {
     Start();
     Show(AdPlacement::FreeGems);
     RunFrames(2);
@@ -162,7 +162,7 @@ TEST_F(AdsTest, ARewardCountsWhenItComesRightAfterTheEnd) {
     ExpectGameRuns();
 }
 
-TEST_F(AdsTest, TheBackKeyClosesTheAdvertAndNothingBelow) {
+TEST_F(AdsTest, BackKeyClosesOnlyTheAd) {
     Start();
     Show(AdPlacement::FreeGems);
     RunFrames(2);
@@ -174,7 +174,7 @@ TEST_F(AdsTest, TheBackKeyClosesTheAdvertAndNothingBelow) {
     EXPECT_THAT(results, ElementsAre(AdResult::Closed));
 }
 
-TEST_F(AdsTest, OneStockServesAllPlacementsAndTellsWhenItChanges) {
+TEST_F(AdsTest, OneAdServesAllPlacementsAndChangesAreReported) {
     std::string heard;
     RewardedAds::Get().StockChanged.Add([&heard] {
         for (const char* placement : {AdPlacement::FreeGems, AdPlacement::CoinDoubler})
@@ -188,7 +188,7 @@ TEST_F(AdsTest, OneStockServesAllPlacementsAndTellsWhenItChanges) {
     Show(AdPlacement::CoinDoubler);
     EXPECT_THAT(results, ElementsAre(AdResult::Closed));
     Answer("");
-    Run(35);  // the networks ask again by themselves
+    Run(35);  // the networks repeat the request automatically
     EXPECT_TRUE(hearsLast("++ "));
     Show(AdPlacement::CoinDoubler);
     Run(1);
@@ -208,7 +208,7 @@ TEST_F(AdsTest, CappedPlacementsAreNotLoaded) {
     EXPECT_FALSE(RewardedAds::Get().IsRewardedVideoAvailable(AdPlacement::LivesRefill));
 }
 
-TEST_F(AdsTest, RequestsWaitForEachOtherAndAreTriedAgainAtTheEnd) {
+TEST_F(AdsTest, RequestsWaitForEachOtherAndAreRepeatedLast) {
     Answer("empty");
     Finish(AdsManager::Instance()->StartAds());
     Run(1);
@@ -233,7 +233,7 @@ TEST_F(AdsTest, RequestsWaitForEachOtherAndAreTriedAgainAtTheEnd) {
     EXPECT_EQ(heard, "once- again+ ");
 }
 
-TEST_F(AdsTest, ABannerStandsOverTheGameAndStopsItOnlyWhileItsPageIsOpen) {
+TEST_F(AdsTest, BannerPausesTheGameOnlyWhileItsPageIsOpen) {
     Start();
     AdTestSuite& suite = AdTestSuite::Instance();
     suite.banner = "SMART top";
@@ -257,7 +257,7 @@ TEST_F(AdsTest, ABannerStandsOverTheGameAndStopsItOnlyWhileItsPageIsOpen) {
     EXPECT_EQ(suite.Heard().back(), "The is no banner loaded. Please call LoadBanner API.");
 }
 
-TEST_F(AdsTest, DevelopersTryThemAsAnotherPlayerAndLoadByHand) {
+TEST_F(AdsTest, DevelopersCanChooseATestPlayerAndLoadAdsManually) {
     AdStartOptions{.player = "Child", .isLoadedByHand = true}.Save();
     Finish(AdsManager::Instance()->StartAds());
     EXPECT_EQ(SimulatedAds::Instance().AppKey(), "simulated-child");
@@ -266,12 +266,12 @@ TEST_F(AdsTest, DevelopersTryThemAsAnotherPlayerAndLoadByHand) {
     Show(AdPlacement::FreeGems);
     Run(1);
     Sheet()->Close();
-    Run(untilLoaded);  // the placement asks for the next one
+    Run(untilLoaded);  // the placement requests the next ad
     EXPECT_TRUE(RewardedAds::Get().IsRewardedVideoAvailable(AdPlacement::FreeGems));
     EXPECT_EQ(std::ranges::count(Simulation::Calls(), "load", &Simulation::Call::name), 2);
 }
 
-TEST_F(AdsTest, APlayerToTryStaysTheSame) {
+TEST_F(AdsTest, TestPlayerKeepsItsData) {
     const AdStartOptions options{.player = "Payer"};
     const AdUserData payer = options.Player().value();
     EXPECT_EQ(payer.ToString(), options.Player()->ToString());
@@ -293,7 +293,7 @@ protected:
         Interstitials::Get().LoadInterstitial(AdPlacement::LevelEndInterstitial);
         Run(untilLoaded);
     }
-    // Whether the player saw one.
+    // Returns true if the player saw an interstitial.
     bool Offer(int deductLevel = 1) {
         Interstitials::Get().ShowInterstitial(AdPlacement::LevelEndInterstitial, deductLevel);
         RunFrames(2);
@@ -307,7 +307,7 @@ protected:
     AdsConfigs& config = kit::Edit(configs.miscellaneousConfigs).AdsConfig;
 };
 
-TEST_F(InterstitialsTest, AreKeptFromPayersAndBeginners) {
+TEST_F(InterstitialsTest, PayersAndBeginnersSeeNone) {
     player.CurrentMatchThreeLevel = 5;
     EXPECT_FALSE(Offer());
     player.CurrentMatchThreeLevel = 6;
@@ -318,7 +318,7 @@ TEST_F(InterstitialsTest, AreKeptFromPayersAndBeginners) {
     EXPECT_EQ(player.InterstitialSeen, 1);
 }
 
-TEST_F(InterstitialsTest, ComeAgainOnlyAfterTheCooldownEvenWhenNoneWasThere) {
+TEST_F(InterstitialsTest, CooldownAppliesEvenIfNoAdWasReady) {
     Answer("empty");
     EXPECT_FALSE(Offer());
     Answer("");
@@ -331,7 +331,7 @@ TEST_F(InterstitialsTest, ComeAgainOnlyAfterTheCooldownEvenWhenNoneWasThere) {
     }
 }
 
-TEST_F(InterstitialsTest, ALongAbsenceBeginsANewSession) {
+TEST_F(InterstitialsTest, LongAbsenceStartsANewSession) {
     config.InterstitialDelayTimeOnSessionStart = 60;
     const auto leaveFor = [](int seconds) {
         World::SendPaused(true);
@@ -345,7 +345,7 @@ TEST_F(InterstitialsTest, ALongAbsenceBeginsANewSession) {
     EXPECT_TRUE(Offer());
 }
 
-TEST_F(InterstitialsTest, EndWhenTheNextOneFailsToLoad) {
+TEST_F(InterstitialsTest, AdEndsIfTheNextOneFailsToLoad) {
     Interstitials::Get().ShowInterstitial(AdPlacement::LevelEndInterstitial, 1);
     RunFrames(2);
     EXPECT_EQ(Clock::TimeScale(), 0);
@@ -356,7 +356,7 @@ TEST_F(InterstitialsTest, EndWhenTheNextOneFailsToLoad) {
     Sheet()->Close();
 }
 
-TEST_F(AdsTest, WhatHappensIsReported) {
+TEST_F(AdsTest, AdEventsAreReported) {
     FirebaseApplication::Init();
     Start();
     Show(AdPlacement::FreeGems);
@@ -366,5 +366,5 @@ TEST_F(AdsTest, WhatHappensIsReported) {
     for (const char* event :
          {"ad_loaded", "rewarded_ad_clicked", "ad_will_play", "ad_impression", "rewarded_ad_served"})
         EXPECT_TRUE(log.Has(event)) << event;
-    EXPECT_FALSE(log.Has("ad_request"));  // rewarded adverts are fetched unasked
+    EXPECT_FALSE(log.Has("ad_request"));  // rewarded ads are loaded without a request
 }

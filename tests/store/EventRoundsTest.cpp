@@ -41,24 +41,24 @@ void Win() {
 
 struct TestedEvent {
     const char* name;
-    std::function<void()> earn;        // in the round that ends
-    int owed;                          // coins, for that
-    std::function<void()> openPopup;   // of the event
-    std::function<std::string()> now;  // tells how the running round stands
-    const char* last;                  // what `now` tells after a win in its last second
-    const char* next;                  // and after one in the next round
-    Ticks pause = 0s;                  // until the next round begins
-    bool staysOpen = false;            // the popup goes on with the next one
+    std::function<void()> earn;        // makes progress in the round that is ending
+    int owed;                          // coins that the player must get for `earn`
+    std::function<void()> openPopup;   // opens the event's popup
+    std::function<std::string()> now;  // describes the running round
+    const char* last;                  // returned by `now` after a win in the last second
+    const char* next;                  // returned by `now` after a win in the next round
+    Ticks pause = 0s;                  // between the two rounds
+    bool staysOpen = false;            // the popup continues with the next round
 };
 
-// It is Sunday, 1 March, on the clock of events the last day of all tested ones.
+// The tests start on Sunday, 1 March, the last day of all tested events.
 constexpr Moment midnight = std::chrono::sys_days(std::chrono::year(2026) / 3 / 2) + 8h;
 void WaitUntil(Moment then) { Clock::SimulateSleep(then - Clock::UtcNow()); }
 int SecondsLeft() {
     return static_cast<int>(std::chrono::floor<std::chrono::seconds>(midnight - Clock::UtcNow()).count());
 }
 
-PurchaseOrder ordered;  // in the street sale
+PurchaseOrder ordered;  // from the street sale
 
 std::string FirstOnSale() {
     const std::vector<StreetSaleData> tiers = Sale().SaleDataItems();
@@ -103,7 +103,7 @@ constexpr const char* ends[] = {"Asleep", "InALevel", "BehindItsPopup", "OnTheSe
 class EventRounds : public HomeTest {
 protected:
     EventRounds() {
-        Clock::SetZone(-8h);  // the player's day ends with that of the events
+        Clock::SetZone(-8h);  // the player's day ends when the events' day ends
         player.CurrentMatchThreeLevel = 30;
         player.AssignCountry("ZZ");
         for (const auto lesson : {eUnforcedFtueEvent::OnBattlePassIntro1, eUnforcedFtueEvent::OnBattlePassIntro2})
@@ -112,7 +112,7 @@ protected:
         PowerRushEventManager::Init();
         Finish(Pass().LoadBundle());
     }
-    // Closes all that opens.
+    // Goes to the hub and closes all popups.
     void Visit() {
         ComeHome();
         PopupsInOrder();
@@ -128,9 +128,9 @@ class EndOfRound : public EventRounds, public testing::WithParamInterface<std::t
 
 }  // namespace
 
-TEST_P(EndOfRound, LosesAndDoublesNothingAndTheNextOneRuns) {
+TEST_P(EndOfRound, RewardsArriveOnceAndTheNextRoundStarts) {
     const auto& [event, end] = GetParam();
-    // One event's coins are counted at a time.
+    // Count only one event's coins at a time.
     if (event.name == std::string("SeasonPass")) kit::Edit(corvanePassConfig).Duration = 1;
     if (event.name != std::string("WeeklyQuest")) kit::Edit(questConfig).Quests.clear();
     Visit();
@@ -156,7 +156,7 @@ TEST_P(EndOfRound, LosesAndDoublesNothingAndTheNextOneRuns) {
             EXPECT_NE(popup, NONE);
             WaitUntil(midnight + 1h);
             Run(3);
-            if (!event.staysOpen) EXPECT_NE(Top(), popup) << "it tells of what is over";
+            if (!event.staysOpen) EXPECT_NE(Top(), popup) << "the popup still shows the finished round";
             PopupsInOrder();
             break;
         }
@@ -170,7 +170,7 @@ TEST_P(EndOfRound, LosesAndDoublesNothingAndTheNextOneRuns) {
     }
     Clock::SimulateSleep(event.pause);
     Win();
-    Sale().NotePurchase(ordered);  // a parent was slow
+    Sale().NotePurchase(ordered);  // as if a parent had paid late
     EXPECT_EQ(event.now(), event.next);
     Visit();
     Visit();
@@ -189,7 +189,7 @@ INSTANTIATE_TEST_SUITE_P(All, EndOfRound,
 
 namespace {
 
-// All that a player can do and get in one round of each event.
+// Does everything that a player can do in one round of each event, and describes the results.
 std::string PlayRound() {
     UserData& player = Player();
     const int coins = player.CoinsCount;
@@ -220,8 +220,8 @@ std::string PlayRound() {
 
 }  // namespace
 
-// The game stays open from Thursday to Saturday, then the clock is a year ahead for a while.
-TEST_F(EventRounds, IconsComeAndGoBeforeThePlayersEyes) {
+// The game stays open from Thursday to Saturday. Then the clock is a year ahead for a moment.
+TEST_F(EventRounds, IconsAppearAndDisappearWhileThePlayerIsWatching) {
     Clock::SimulateSleep(24h * 4);
     Visit();
     EXPECT_FALSE(Scenes::FindFirst<StreetSaleIcon>(true)->IsActive());
@@ -238,7 +238,7 @@ TEST_F(EventRounds, IconsComeAndGoBeforeThePlayersEyes) {
     for (const CountDownTimer* timer : timers) EXPECT_LE(timer->timerTxt->text.find('d'), 2u) << timer->timerTxt->text;
 }
 
-TEST_F(EventRounds, EveryNextOneBeginsLikeTheFirst) {
+TEST_F(EventRounds, EachRoundStartsLikeTheFirst) {
     kit::Edit(corvanePassConfig).Duration = 7;
     RunFrame();
     const std::string first = PlayRound();

@@ -32,7 +32,7 @@ protected:
                                               Make("surface", "ONE_TIME_SURFACE")};
     }
 
-    // An offer for everybody, shown for an hour, then pausing for an hour.
+    // Creates an offer for all players. It is shown for an hour, then pauses for an hour.
     static OfferConfigData Make(const std::string& id, const std::string& type) {
         OfferConfigData offer{.Id = id, .OfferType = type, .PopupLayout = "Single", .Duration = 3600};
         offer.CooldownTimeOnPurchase = offer.CooldownTimeOnExpiry = 3600;
@@ -58,7 +58,7 @@ LocalMoment At(std::chrono::hours hour) { return std::chrono::local_days(std::ch
 
 }  // namespace
 
-TEST_F(OffersTest, GoToThosePlayersTheyAreMeantFor) {
+TEST_F(OffersTest, OffersAreShownOnlyToTheRightPlayers) {
     struct Case {
         UserOfferSegment segment;
         bool suits;
@@ -82,7 +82,7 @@ TEST_F(OffersTest, GoToThosePlayersTheyAreMeantFor) {
     }
 }
 
-TEST_F(OffersTest, UniversalOnesRunADayLongerThanTheirWindow) {
+TEST_F(OffersTest, UniversalOffersRunADayLongerThanTheirWindow) {
     OfferConfigData offer = Make("offer", "UNIVERSAL");
     offer.UserOfferSegment = {};  // every level
     const auto milliseconds = [](LocalMoment moment) {
@@ -99,7 +99,7 @@ TEST_F(OffersTest, UniversalOnesRunADayLongerThanTheirWindow) {
     EXPECT_FALSE(MaySee(offer, anybody, At(10h)));
 }
 
-TEST_F(OffersTest, AreShownPauseAndAreFollowedByTheNext) {
+TEST_F(OffersTest, OffersExpirePauseAndAreReplaced) {
     Offer(0).FollowUpOfferOnExpiry = "second";
     EXPECT_EQ(Current(), "first");
     EXPECT_TRUE(IsShown());
@@ -111,20 +111,20 @@ TEST_F(OffersTest, AreShownPauseAndAreFollowedByTheNext) {
     EXPECT_EQ(Current(), "second");
     EXPECT_TRUE(IsShown());
 
-    // The device's clock was ahead, and even further ahead when the next one was picked.
+    // The device's clock was ahead when the offer was picked, and even further ahead when the next one was picked.
     for (int time = 0; time < 2; ++time) {
         Clock::MoveWallClock(-std::chrono::days(400));
         EXPECT_EQ(Current(), "first");
     }
 }
 
-TEST_F(OffersTest, AreNotOfferedAgainOnceBoughtOrLetGo) {
+TEST_F(OffersTest, BoughtAndDeclinedOffersDoNotReturn) {
     Offer(0).OneTimePurchase = true;
     ASSERT_EQ(Current(), "first");
     OffersManager::Instance().NotePurchase("first");
     EXPECT_FALSE(IsShown());
     EXPECT_EQ(Current(), "first");
-    EXPECT_FALSE(IsShown()) << "by what was saved";
+    EXPECT_FALSE(IsShown()) << "after loading the saved data";
     Clock::SimulateSleep(61min);
     EXPECT_EQ(Current(), "second");
 
@@ -138,7 +138,7 @@ TEST_F(OffersTest, AreNotOfferedAgainOnceBoughtOrLetGo) {
     EXPECT_EQ(Current(eOfferType::ONE_TIME_SURFACE), "");
 }
 
-TEST_F(OffersTest, AreOnlyFollowedByOffersOfTheSameKind) {
+TEST_F(OffersTest, FollowUpMustBeOfTheSameKind) {
     Offer(2).FollowUpOfferOnExpiry = "second";
     ASSERT_EQ(Current(eOfferType::ONE_TIME_SURFACE), "surface");
     OffersManager::Instance().CloseOffer(Offer(2));
@@ -147,7 +147,7 @@ TEST_F(OffersTest, AreOnlyFollowedByOffersOfTheSameKind) {
     EXPECT_EQ(Current(eOfferType::ONE_TIME_SURFACE), "");
 }
 
-TEST_F(OffersTest, TheProfileKnowsSinceWhenTheStarterPackIsThere) {
+TEST_F(OffersTest, ProfileRemembersWhenTheStarterPackAppeared) {
     Offer(0).Id = "starter_pack";
     ASSERT_EQ(Current(), "starter_pack");
     EXPECT_EQ(player.StarterPackInitTimestamp.Get(), ToFileTime(Clock::UtcNow()));
@@ -155,7 +155,7 @@ TEST_F(OffersTest, TheProfileKnowsSinceWhenTheStarterPackIsThere) {
     EXPECT_EQ(player.StarterPackInitTimestamp.Get(), "");
 }
 
-TEST_F(OffersTest, OneLetGoByAWrongClockMakesRoomForTheNext) {
+TEST_F(OffersTest, OfferDeclinedUnderAWrongClockIsReplaced) {
     Offer(2).FollowUpOfferOnExpiry = "next";
     kit::Edit(offersConfig).OffersList.push_back(Make("next", "ONE_TIME_SURFACE"));
     Clock::MoveWallClock(std::chrono::days(3400));
@@ -165,7 +165,7 @@ TEST_F(OffersTest, OneLetGoByAWrongClockMakesRoomForTheNext) {
     EXPECT_EQ(Current(eOfferType::ONE_TIME_SURFACE), "next");
 }
 
-TEST_F(OffersTest, OneThatComesOnceAsksBeforeItGoes) {
+TEST_F(OffersTest, OneTimeOfferAsksBeforeClosing) {
     SceneObject& layer = SceneObject::Create("Popups");
     layer.Add<PopupManager>().popupParentObj = &layer;
     ASSERT_EQ(Current(eOfferType::ONE_TIME_SURFACE), "surface");
@@ -184,20 +184,20 @@ TEST_F(OffersTest, OneThatComesOnceAsksBeforeItGoes) {
     EXPECT_FALSE(PopupManager::Instance()->TopPopup());
 }
 
-TEST_F(ShippedOffersTest, NameTheDiscountThatTheirPricesGive) {
+TEST_F(ShippedOffersTest, BannersNameTheRealDiscount) {
     for (const OfferConfigData& offer : offersConfig->OffersList) {
         const OfferPack& pack = offer.OfferPacks.at(0);
         for (const LangKeyValue& banner : pack.BannerText)
             EXPECT_EQ(WithDiscount(banner.StringList, Discount(pack)), banner.StringList) << offer.Id;
     }
     const OfferPack pack{.StrikeProductIDAndroid = "brisklane.bundle.1",
-                         .ProductIDAndroid = "brisklane.offer.comeback"};  // 2.99 in place of 4.99
+                         .ProductIDAndroid = "brisklane.offer.comeback"};  // 2.99 instead of 4.99
     EXPECT_EQ(WithDiscount("-60 %", Discount(pack)), "-40 %");
     EXPECT_EQ(WithDiscount("100% fresh", Discount({})), "100% fresh");
 }
 
-// Who loses and goes home passes both places within a minute.
-TEST_F(ShippedOffersTest, AreNotRepeatedOnTheWayHomeFromALoss) {
+// After a lost level, players pass both placements within a minute.
+TEST_F(ShippedOffersTest, OffersDoNotRepeatAfterALostLevel) {
     for (const OfferConfigData& offer : offersConfig->OffersList)
         EXPECT_LE(std::ranges::count(offer.PlacementAutoSurfacing, "INGAME_LEVEL_LOSS") +
                       std::ranges::count(offer.PlacementAutoSurfacing, "HOME_LEVEL_SKIP"),
@@ -205,7 +205,7 @@ TEST_F(ShippedOffersTest, AreNotRepeatedOnTheWayHomeFromALoss) {
             << offer.Id;
 }
 
-TEST_F(OffersTest, BrokenOnesAreSkipped) {
+TEST_F(OffersTest, BrokenOffersAreSkipped) {
     const OfferConfigData sound = Offer(0);
     const auto isSkipped = [&](const std::function<void(OfferConfigData&)>& breakIt) {
         Store().DeleteKey("OffersSaveData");
@@ -222,7 +222,7 @@ TEST_F(OffersTest, BrokenOnesAreSkipped) {
         EXPECT_TRUE(isSkipped([&](OfferConfigData& offer) { offer.BgImageUrl = "http://pictures/" + name; })) << name;
 }
 
-TEST_F(OffersTest, AreShownOnceTheirPicturesWereFetchedOnce) {
+TEST_F(OffersTest, OffersWaitForTheirImagesWhichAreDownloadedOnce) {
     WritePng(Pixels(3, 2), data.folder / "picture.png");
     kit::LocalServer server({.Body = ReadFile(data.folder / "picture.png").value()});
     Offer(0).BgImageUrl = server.Address() + "/large/spring.png";
@@ -240,7 +240,7 @@ TEST_F(OffersTest, AreShownOnceTheirPicturesWereFetchedOnce) {
     EXPECT_EQ(FromJson<OffersConfig>(Preferences::GetText("OffersData")).OffersList[0].Id, "second");
 }
 
-TEST_F(OffersTest, LiveWithForeignValues) {
+TEST_F(OffersTest, InvalidSavedValuesAreHarmless) {
     constexpr std::int64_t most = std::numeric_limits<std::int64_t>::max();
     Offer(0).Duration = Offer(0).CooldownTimeOnExpiry = Offer(0).CooldownTimeOnPurchase = most;
     Offer(1).OfferType = "UNIVERSAL";
@@ -264,7 +264,7 @@ TEST_F(OffersTest, LiveWithForeignValues) {
     EXPECT_EQ(Current(), "first");
 }
 
-TEST_F(OffersTest, ComeUpByThemselvesAtTheirPlacesWithAPause) {
+TEST_F(OffersTest, OffersOpenAtTheirPlacementsAndThenPause) {
     SceneObject& layer = SceneObject::Create("Popups");
     layer.Add<PopupManager>().popupParentObj = &layer;
     kit::Edit(offersConfig).OffersList.pop_back();
@@ -291,7 +291,7 @@ TEST_F(OffersTest, ComeUpByThemselvesAtTheirPlacesWithAPause) {
     Store().DeleteKey("OffersSaveData");
     Offer(0).Duration = 3600;
     ASSERT_EQ(Current(), "first");
-    // None comes while a parent still has to pay for one, but a declined card keeps nobody waiting.
+    // No offer opens while a parent still has to pay for one, but a declined payment doesn't block other offers.
     PurchaseService& store = PurchaseService::Instance();
     store.Init({{"brisklane.offer.starter"}});
     Run(1);

@@ -20,7 +20,7 @@ using namespace brisklane;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-const std::string coins = "brisklane.coins.1";  // 1000 of them
+const std::string coins = "brisklane.coins.1";  // contains 1000 coins
 const std::string basket = "brisklane.bundle.1";
 constexpr double untilDone = 3;  // seconds
 
@@ -37,7 +37,7 @@ protected:
         Open();
     }
     static void Answer(const std::string& answer) { Simulation::SetAnswer("store", answer); }
-    // A tap on what shows so many coins for it; without a number, what the documents say.
+    // Taps a product for which the screen shows this many coins. If 0, the documents decide how many the player gets.
     void Buy(const std::string& product, int shown = 0) {
         Purchases::Get().OnPurchaseClicked({.ProductId = product, .Reward = {.CoinReward = shown}, .Placement = "shop"},
                                            [this](const PurchaseOutcome& outcome) { outcomes.push_back(outcome); });
@@ -45,7 +45,7 @@ protected:
     static int Count(const std::string& call) {
         return static_cast<int>(std::ranges::count(Simulation::Calls(), call, &Simulation::Call::name));
     }
-    // As the store tells of a purchase again whose confirmation it has missed.
+    // Simulates a store that reports a purchase again because it has missed the confirmation.
     static void TellAgain(const std::string& product, const std::string& order) {
         PurchaseService::Instance().Purchased(
             {product, R"({"Payload":"{\"json\":\"{\\\"orderId\\\":\\\")" + order + R"(\\\"}\"}"})"});
@@ -55,7 +55,7 @@ protected:
     std::vector<PurchaseOutcome> outcomes;
 };
 
-// While it lives, the disk refuses the profile: a folder lies where its new version is written first.
+// A scope guard that makes saving the profile fail: a folder has the name of the temporary file.
 class RefusedProfile {
 public:
     explicit RefusedProfile(const std::filesystem::path& data) : folder(data / "data.bin.new") {
@@ -69,8 +69,8 @@ private:
 
 }  // namespace
 
-// The store forgets a confirmed purchase: nobody could tell of it again.
-TEST_F(PurchasesTest, IsConfirmedOnceNoPowerCutCanTakeItBack) {
+// The store forgets a purchase once it is confirmed, so the purchase must be safe on the disk by then.
+TEST_F(PurchasesTest, PurchaseIsConfirmedOnlyWhenItIsSafeOnDisk) {
     int confirmed = 0;
     const auto stop = AddDiagnosticSink([&](const LogLine& line) {
         if (line.text.find("\"confirm\"") == line.text.npos) return;
@@ -86,7 +86,7 @@ TEST_F(PurchasesTest, IsConfirmedOnceNoPowerCutCanTakeItBack) {
     stop();
 }
 
-TEST_F(PurchasesTest, IsNeverConfirmedWhileTheDiskRefusesTheProfile) {
+TEST_F(PurchasesTest, PurchaseIsNotConfirmedWhileTheProfileCannotBeSaved) {
     const int before = player.CoinsCount;
     {
         const RefusedProfile refused(data.folder);
@@ -107,7 +107,7 @@ TEST_F(PurchasesTest, IsNeverConfirmedWhileTheDiskRefusesTheProfile) {
     EXPECT_EQ(OpenOrders::Paid().size(), 1);
 }
 
-TEST_F(PurchasesTest, WhatWasPaidForComesOnceWheneverTheGameIsKilled) {
+TEST_F(PurchasesTest, PaidGoodsArriveOnceWheneverTheGameIsKilled) {
     Answer("bought");
     int before = player.CoinsCount;
     int paid = 0;
@@ -125,7 +125,7 @@ TEST_F(PurchasesTest, WhatWasPaidForComesOnceWheneverTheGameIsKilled) {
     EXPECT_EQ(player.TotalIAPCount, paid);
 }
 
-TEST_F(PurchasesTest, ABuyerHearsOfAPurchaseThatTheDiskRefuses) {
+TEST_F(PurchasesTest, PlayerIsToldIfTheDiskRefusesAPurchase) {
     Answer("bought");
     const std::filesystem::path inTheWay = data.folder / "phone_store.json.new";
     std::filesystem::create_directory(inTheWay);
@@ -133,16 +133,16 @@ TEST_F(PurchasesTest, ABuyerHearsOfAPurchaseThatTheDiskRefuses) {
     Run(untilDone);
     ASSERT_EQ(outcomes.size(), 1);
     EXPECT_FALSE(outcomes[0].bought);
-    EXPECT_FALSE(screen.IsKeptOn()) << "it waits no longer";
+    EXPECT_FALSE(screen.IsKeptOn()) << "the game is still waiting";
 
     std::filesystem::remove(inTheWay);
     Buy(coins);
     Run(untilDone);
     ASSERT_EQ(outcomes.size(), 2);
-    EXPECT_TRUE(outcomes[1].bought) << "nothing is left of the first try";
+    EXPECT_TRUE(outcomes[1].bought) << "the first attempt has left something behind";
 }
 
-TEST_F(PurchasesTest, AnOrderToldAgainIsOnlyConfirmed) {
+TEST_F(PurchasesTest, RepeatedOrderIsOnlyConfirmed) {
     const int before = player.CoinsCount;
     TellAgain(coins, "order-1");
     TellAgain(coins, "order-1");
@@ -150,7 +150,7 @@ TEST_F(PurchasesTest, AnOrderToldAgainIsOnlyConfirmed) {
     TellAgain(coins, "order-1");
     EXPECT_EQ(player.CoinsCount, before + 1000);
 
-    // Another account's profile has come: the order was the other one's.
+    // Another account's profile has been loaded, so the order belongs to the other account.
     Store().LoadData({});
     TellAgain(coins, "order-1");
     EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS);
@@ -158,22 +158,22 @@ TEST_F(PurchasesTest, AnOrderToldAgainIsOnlyConfirmed) {
     EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 1000);
     EXPECT_EQ(Count("confirm"), 5);
 
-    // Its receipt alone tells what it is.
+    // A receipt without an order id identifies the purchase by itself.
     for (int time = 0; time < 2; ++time) PurchaseService::Instance().Purchased({coins, "no order in it"});
     EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 2000);
 }
 
-TEST_F(PurchasesTest, WhatWasPaidForInAProgressThatIsGivenUpComesAlongOnce) {
+TEST_F(PurchasesTest, PurchasesFromOtherProgressAreTransferredOnce) {
     const std::string pass = BattlePassManager::Instance().IAPProductId();
     Answer("bought");
-    Buy(coins, 30);  // it showed less than it shows today
+    Buy(coins, 30);  // the player was shown fewer coins than today
     Run(untilDone);
     TellAgain(pass, "order-2");
     const DataContainer givenUp = Store().DataContainer();
     Store().LoadData({});
     for (int time = 0; time < 2; ++time) {
         DeliveredOrders::BringFrom(givenUp);
-        Store().Save();  // of the progress that was given up, nothing is left
+        Store().Save();  // nothing remains of the other progress
         Kill();
         EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 30);
         EXPECT_TRUE(BattlePassManager::Instance().IsPremiumPassActivated());
@@ -181,7 +181,7 @@ TEST_F(PurchasesTest, WhatWasPaidForInAProgressThatIsGivenUpComesAlongOnce) {
     }
 }
 
-TEST_F(PurchasesTest, APassThatWasPlayedWithIsNoneForALaterSeason) {
+TEST_F(PurchasesTest, UsedSeasonPassDoesNotCountForALaterSeason) {
     player.CurrentMatchThreeLevel = 30;
     TellAgain(BattlePassManager::Instance().IAPProductId(), "order");
     const DataContainer givenUp = Store().DataContainer();
@@ -197,7 +197,7 @@ TEST_F(PurchasesTest, APassThatWasPlayedWithIsNoneForALaterSeason) {
     EXPECT_TRUE(BattlePassManager::Instance().IsPremiumPassActivated());
 }
 
-TEST_F(PurchasesTest, WhatBothProgressesGotDoesNotComeAgainHoweverMuchWasBought) {
+TEST_F(PurchasesTest, GoodsInBothProgressesAreNotDeliveredAgain) {
     for (int order = 0; order < 60; ++order) TellAgain(coins, fmt::format("order-{}", order));
     const DataContainer givenUp = Store().DataContainer();
     TellAgain(coins, "here");
@@ -207,7 +207,7 @@ TEST_F(PurchasesTest, WhatBothProgressesGotDoesNotComeAgainHoweverMuchWasBought)
     EXPECT_EQ(player.CoinsCount, before);
 }
 
-TEST_F(PurchasesTest, WhatWasShownAtTheTapComesThoughSomethingElseIsShownByNow) {
+TEST_F(PurchasesTest, PlayerGetsWhatWasShownEvenIfTheDocumentsHaveChanged) {
     const std::string offer = offersConfig->OffersList[0].OfferPacks[0].ProductIDAndroid;
     const auto paid = std::ranges::find_if(streetSaleConfig->StreetSale[0].Data, [](const StreetSaleData& tier) {
         return tier.SaleProductIDAndroid != StreetSaleManager::freeTier;
@@ -235,10 +235,10 @@ TEST_F(PurchasesTest, WhatWasShownAtTheTapComesThoughSomethingElseIsShownByNow) 
     }
 }
 
-TEST_F(PurchasesTest, OrdersOfAnOlderVersionGoOn) {
+TEST_F(PurchasesTest, OrdersFromAnOlderVersionContinue) {
     const std::string tier = "brisklane.offer.comeback";
     for (const auto& [key, text] : std::initializer_list<std::pair<std::string, std::string>>{
-             {"OfferPending" + coins, R"({"CoinReward":70})"},  // a parent was asked for this one
+             {"OfferPending" + coins, R"({"CoinReward":70})"},  // waits for a parent's payment
              {"StreetSalePending" + tier, R"({"CoinReward":7})"},
              {"StreetSaleIdPending" + tier, "street_sale_spender_2"},
              {"PENDING_SUCCESSFUL_PURCHASES",
@@ -254,7 +254,7 @@ TEST_F(PurchasesTest, OrdersOfAnOlderVersionGoOn) {
     }
 }
 
-TEST_F(PurchasesTest, AnOlderPurchaseThatArrivesMeanwhileGivesItsOwnGoods) {
+TEST_F(PurchasesTest, OlderPurchaseDeliversItsOwnGoodsDuringAnotherOne) {
     Answer("bought");
     const int before = player.CoinsCount;
     Buy(basket);
@@ -268,7 +268,7 @@ TEST_F(PurchasesTest, AnOlderPurchaseThatArrivesMeanwhileGivesItsOwnGoods) {
     EXPECT_TRUE(outcomes[0].bought);
 }
 
-TEST_F(PurchasesTest, WhatAParentPaysADayLaterComesThoughNobodySellsItAnyMore) {
+TEST_F(PurchasesTest, LatePaymentDeliversAProductThatIsNoLongerSold) {
     const std::string product = offersConfig->OffersList[0].OfferPacks[0].ProductIDAndroid;
     const int before = player.CoinsCount;
     Answer("deferred");
@@ -290,14 +290,14 @@ TEST_F(PurchasesTest, WhatAParentPaysADayLaterComesThoughNobodySellsItAnyMore) {
     EXPECT_EQ(outcomes.size(), 1);
 }
 
-TEST_F(PurchasesTest, AnOfferIsGivenEvenWhenTheDeviceHasForgottenIt) {
+TEST_F(PurchasesTest, OfferIsDeliveredEvenIfTheDeviceHasForgottenIt) {
     const OfferPack& pack = offersConfig->OffersList[0].OfferPacks[0];
     const int before = player.CoinsCount;
     TellAgain(pack.ProductIDAndroid, "order");
     EXPECT_EQ(player.CoinsCount, before + pack.PackItems.CoinReward);
 }
 
-TEST_F(PurchasesTest, WhatTheCatalogueDoesNotKnowYetIsGivenOnceItDoes) {
+TEST_F(PurchasesTest, UnknownProductIsDeliveredOnceTheCatalogueHasIt) {
     const int before = player.CoinsCount;
     const StoreIAPData catalogue = *configs.storeIAPConfig;
     kit::Edit(configs.storeIAPConfig).IAPItemsList.clear();
@@ -315,17 +315,17 @@ TEST_F(PurchasesTest, WhatTheCatalogueDoesNotKnowYetIsGivenOnceItDoes) {
         EXPECT_EQ(player.CoinsCount, before + 2000);
         EXPECT_EQ(player.TotalIAPCount, 2);
         EXPECT_EQ(OpenOrders::Paid().size(), 1);
-        // As if the game had been killed before it took the delivered ones from its list.
+        // Simulate a game that was killed before it removed the delivered orders from its list.
         Preferences::SetText("OpenOrders", kept);
         Preferences::Save();
     }
 }
 
-TEST_F(PurchasesTest, AFailedPurchaseTellsWhyAndMayStillBePaid) {
+TEST_F(PurchasesTest, FailedPurchaseGivesTheReasonAndCanStillBePaid) {
     struct Case {
         std::string answer;
         PurchaseFailureReason reason;
-        int coins;  // should the store tell of it after all: as it was shown, or as the documents say
+        int coins;  // delivered if the store reports the purchase later
     };
     for (const Case& test : {Case{"cancelled", PurchaseFailureReason::UserCancelled, 1000},
                              Case{"PaymentDeclined", PurchaseFailureReason::PaymentDeclined, 10},
@@ -343,7 +343,7 @@ TEST_F(PurchasesTest, AFailedPurchaseTellsWhyAndMayStillBePaid) {
     }
 }
 
-TEST_F(PurchasesTest, AnAnswerThatIsLostHoldsNobodyUp) {
+TEST_F(PurchasesTest, LostReplyDoesNotBlockThePlayer) {
     const int before = player.CoinsCount;
     Answer("lost");
     Buy(coins, 10);
@@ -353,7 +353,7 @@ TEST_F(PurchasesTest, AnAnswerThatIsLostHoldsNobodyUp) {
     ASSERT_EQ(outcomes.size(), 1);
     EXPECT_EQ(outcomes[0].reason, PurchaseFailureReason::ExistingPurchasePending);
     EXPECT_FALSE(screen.IsKeptOn());
-    EXPECT_EQ(player.CoinsCount, before + 10) << "asked again, the store tells of it";
+    EXPECT_EQ(player.CoinsCount, before + 10) << "the store reports the purchase when it is asked again";
 
     Answer("sheet");  // the player takes a minute
     Buy(coins);

@@ -32,7 +32,7 @@ using enum eGamePopups;
 constexpr const char* forNow = "ONE_TIME_SURFACE";
 constexpr const char* forAWhile = "PLAYER_SPECIFIC";
 
-// Leaves the document only this offer.
+// Replaces all offers in the document with a single one.
 const OfferConfigData& SetOffer(const char* type) {
     auto& offers = kit::Edit(offersConfig).OffersList;
     offers.resize(1);
@@ -45,7 +45,7 @@ const OfferConfigData& SetOffer(const char* type) {
     return offers[0];
 }
 
-// Whoever sells for money, before the phone's store.
+// Tests everything that sells products for money, with a simulated store.
 class SellersTest : public HomePopupsTest {
 protected:
     SellersTest() {
@@ -59,12 +59,12 @@ protected:
     static void Answer(const std::string& answer) { Simulation::SetAnswer("store", answer); }
     static void CloseTop() { PopupManager::Instance()->TopPopup()->ClosePopup(false); }
 
-    // Taps, lets a parent pay, taps again; answers how often the store was asked.
+    // Taps, lets a parent pay, and taps again. Returns how often the game has ordered from the store.
     int BuyThroughParent(const std::function<void()>& tap) {
         Answer("deferred");
         tap();
         Run(3);
-        CloseTop();  // the message about it
+        CloseTop();  // the message about the pending payment
         Run(1);
         Answer("");
         Run(70);
@@ -77,7 +77,7 @@ protected:
 struct Seller {
     const char* name;
     void (*open)();
-    Button* (*button)();  // once it is open
+    Button* (*button)();  // valid once the seller is open
 };
 
 void ShowOnCanvas(const char* path) {
@@ -115,14 +115,14 @@ const Seller sellers[] = {
 };
 
 enum class Try { NoLine, Refused, Late, LostAnswer, ClosedMeanwhile };
-constexpr const char* tries[] = {"NoLine", "Refused", "Late", "LostAnswer", "ClosedMeanwhile"};
+constexpr const char* tries[] = {"Offline", "Refused", "Late", "LostReply", "ScreenClosed"};
 
 class ATryToBuy : public SellersTest, public testing::WithParamInterface<std::tuple<Seller, Try>> {};
 
 }  // namespace
 
-// Each try ends with what was paid for, or with a sentence and a button that sells.
-TEST_P(ATryToBuy, HoldsNobodyUp) {
+// Each attempt must end with the paid goods, or with a message and a working button.
+TEST_P(ATryToBuy, EndsWithGoodsOrAMessage) {
     const auto& [seller, end] = GetParam();
     seller.open();
     Run(1);
@@ -166,10 +166,10 @@ TEST_P(ATryToBuy, HoldsNobodyUp) {
     EXPECT_FALSE(Purchases::Get().IsBuying());
     EXPECT_FALSE(Scenes::FindFirst<BackKey>()) << "the game is still covered";
     if (player.TotalIAPCount == 0) {
-        EXPECT_TRUE(Top() == NO_INTERNET_POPUP || Top() == ONE_ACTION_POPUP) << "nobody says why not";
+        EXPECT_TRUE(Top() == NO_INTERNET_POPUP || Top() == ONE_ACTION_POPUP) << "no message explains the problem";
         CloseTop();
         Run(1);
-        if (!button) {  // it has gone with its popup
+        if (!button) {  // the button's popup has closed
             seller.open();
             Run(1);
             button = seller.button();
@@ -191,7 +191,7 @@ INSTANTIATE_TEST_SUITE_P(All, ATryToBuy,
                                     tries[static_cast<int>(std::get<1>(test.param))];
                          });
 
-TEST_F(SellersTest, ATapWithoutALineKeepsNothingOpenBeyondItsEvent) {
+TEST_F(SellersTest, OfflineTapDoesNotKeepAFinishedEventOpen) {
     for (const Seller& seller : sellers) {
         if (seller.name != std::string("StreetSale") && seller.name != std::string("SeasonPass")) continue;
         seller.open();
@@ -211,7 +211,7 @@ TEST_F(SellersTest, ATapWithoutALineKeepsNothingOpenBeyondItsEvent) {
     }
 }
 
-TEST_F(SellersTest, AnOfferIsNotSoldTwice) {
+TEST_F(SellersTest, OfferIsNotSoldTwice) {
     const OfferConfigData& offer = SetOffer(forAWhile);
     OffersManager::Instance().OpenOffer(eOfferType::PLAYER_SPECIFIC);
     Run(1);
@@ -222,7 +222,7 @@ TEST_F(SellersTest, AnOfferIsNotSoldTwice) {
     EXPECT_EQ(player.CoinsCount, before + offer.OfferPacks[0].PackItems.CoinReward);
 }
 
-TEST_F(SellersTest, ATierOfTheStreetSaleIsNotSoldTwice) {
+TEST_F(SellersTest, StreetSaleTierIsNotSoldTwice) {
     StreetSaleManager& sale = StreetSaleManager::Instance();
     while (sale.SaleDataItems().front().SaleProductIDAndroid == StreetSaleManager::freeTier)
         sale.UpdateStreetSaleData();
@@ -240,7 +240,7 @@ TEST_F(SellersTest, ATierOfTheStreetSaleIsNotSoldTwice) {
     EXPECT_NE(sale.SaleDataItems().front().Tier, sold.Tier);
 }
 
-TEST_F(SellersTest, AnOfferThatIsPaidWhileThePlayerLetsItGoCountsAsBought) {
+TEST_F(SellersTest, OfferPaidWhileBeingDeclinedCountsAsBought) {
     const OfferConfigData& offer = SetOffer(forNow);
     OffersManager::Instance().OpenOffer(eOfferType::ONE_TIME_SURFACE);
     Run(1);
@@ -266,12 +266,12 @@ TEST_F(SellersTest, SeasonPassPaidByAParentIsThankedForOnce) {
     EXPECT_NE(TextFeedbackManager::Instance()->text->stringID, "strPurchaseSuccessfull");
 }
 
-TEST_F(SellersTest, TheBackKeyWaitsForTheStore) {
+TEST_F(SellersTest, BackKeyWaitsForTheStore) {
     StreetSalePopup::Open();
     Run(1);
     const WeakRef popup = PopupManager::Instance()->TopPopup();
     Purchases::Get().OnPurchaseClicked({.ProductId = "brisklane.coins.1"}, {});
-    PressBack();  // "Loading"
+    PressBack();  // ignored, because "Loading" covers the game
     ASSERT_TRUE(PhoneSheet::Instance());
     PressBack();
     EXPECT_FALSE(PhoneSheet::Instance());

@@ -26,12 +26,12 @@ struct ShopTest : kit::PlayerTest {
     WeakRef<SceneObject> shop;
 };
 
-// The game has begun without a line.
+// The game has started without a connection.
 struct LateStoreTest : kit::PlayerTest {};
 
 }  // namespace
 
-TEST_F(LateStoreTest, PricesComeOnceTheLineIsBack) {
+TEST_F(LateStoreTest, PricesAppearWhenTheConnectionReturns) {
     Simulation::SetAnswer("store", "unavailable");
     IAPManager::CreateObject();
     SceneObject& canvas = SceneObject::Create("Shop");
@@ -46,7 +46,7 @@ TEST_F(LateStoreTest, PricesComeOnceTheLineIsBack) {
     EXPECT_EQ(pass->packPriceText->text[0], '$');
 }
 
-TEST_F(ShopTest, ThePlayerGetsWhatThePackShows) {
+TEST_F(ShopTest, PlayerGetsWhatThePackShows) {
     std::vector<PackItem*> packs;
     shop->CollectInChildren(packs, true);
     ASSERT_EQ(packs.size(), 10);

@@ -21,7 +21,7 @@ class StreetSaleTest : public kit::PlayerTest {
 protected:
     StreetSaleTest() {
         player.CurrentMatchThreeLevel = 30;
-        player.AssignCountry("ZZ");  // on a Sunday, the last day
+        player.AssignCountry("ZZ");  // today is Sunday, the last day of the sale
     }
     std::vector<int> Tiers() {
         std::vector<int> tiers;
@@ -33,7 +33,7 @@ protected:
 
 }  // namespace
 
-TEST_F(StreetSaleTest, TakenTiersMakeRoomAndTheRowStartsAgainWhereItRepeats) {
+TEST_F(StreetSaleTest, TakenTiersMakeRoomAndTheRowRepeats) {
     EXPECT_THAT(Tiers(), ElementsAre(1, 2, 3, 4, 5, 6));
     for (int taken = 0; taken < 4; ++taken) sale.UpdateStreetSaleData();
     EXPECT_THAT(Tiers(), ElementsAre(5, 6, 7, 8, 4, 5));
@@ -42,7 +42,7 @@ TEST_F(StreetSaleTest, TakenTiersMakeRoomAndTheRowStartsAgainWhereItRepeats) {
     EXPECT_THAT(Tiers(), ElementsAre(5, 6, 7, 8, 4, 5));
 }
 
-TEST_F(StreetSaleTest, EndsWithItsLastDay) {
+TEST_F(StreetSaleTest, SaleEndsWithItsLastDay) {
     EXPECT_TRUE(sale.IsSaleActive());
     Clock::SimulateSleep(hours(20));  // midnight on the Pacific clock
     EXPECT_FALSE(sale.IsSaleActive());
@@ -50,10 +50,10 @@ TEST_F(StreetSaleTest, EndsWithItsLastDay) {
     EXPECT_THAT(Tiers(), ElementsAre(1, 2, 3, 4, 5, 6));
     Clock::MoveWallClock(-days(35));
     EXPECT_TRUE(sale.IsSaleActive());
-    EXPECT_LT(sale.EndTime(), Clock::LocalNow() + days(7)) << "another one";
+    EXPECT_LT(sale.EndTime(), Clock::LocalNow() + days(7)) << "a sale in another week";
 }
 
-TEST_F(StreetSaleTest, ATierThatIsTakenInTheLastMomentIsSeenBeforeThePopupCloses) {
+TEST_F(StreetSaleTest, TierTakenInTheLastMomentIsShownBeforeThePopupCloses) {
     SceneObject& layer = SceneObject::Create("Popups");
     layer.Add<PopupManager>().popupParentObj = &layer;
     StreetSalePopup::Open();
@@ -69,7 +69,7 @@ TEST_F(StreetSaleTest, ATierThatIsTakenInTheLastMomentIsSeenBeforeThePopupCloses
     EXPECT_THAT(log.Errors(), IsEmpty());
 }
 
-TEST_F(StreetSaleTest, SeveralRewardsAreAChestThatTellsThem) {
+TEST_F(StreetSaleTest, SeveralRewardsAreShownAsAChest) {
     SceneObject& layer = SceneObject::Create("Popups");
     layer.Add<PopupManager>().popupParentObj = &layer;
     StreetSalePopup::Open();
@@ -84,19 +84,19 @@ TEST_F(StreetSaleTest, SeveralRewardsAreAChestThatTellsThem) {
     EXPECT_THAT(Tiers(), ElementsAre(2, 3, 4, 5, 6, 7));
 }
 
-TEST_F(StreetSaleTest, APaidTierMovesTheSaleOnOnlyOnce) {
+TEST_F(StreetSaleTest, PaidTierMovesTheSaleOnOnlyOnce) {
     const PurchaseOrder order{.SaleId = sale.RunningSaleId(), .Round = sale.Round()};
     sale.NotePurchase(order);
     sale.NotePurchase(order);
     EXPECT_THAT(Tiers(), ElementsAre(2, 3, 4, 5, 6, 7));
 }
 
-TEST_F(StreetSaleTest, ThereIsNoneWhileTheCatalogueLacksWhatItSells) {
+TEST_F(StreetSaleTest, NoSaleRunsIfTheCatalogueLacksItsProducts) {
     kit::Edit(configs.storeIAPConfig).IAPItemsList.clear();
     EXPECT_FALSE(sale.IsSaleActive());
 }
 
-TEST_F(StreetSaleTest, LivesWithAProfileOfForeignValues) {
+TEST_F(StreetSaleTest, InvalidSavedValuesAreHarmless) {
     for (const char* value : {"-2147483648", "2147483647", "2650467743999999999", "-1", "x", ""}) {
         for (const char* key : {"IsStreetSaleActive", "StreetSaleEndTime", "StreetSaleTargetIndex",
                                 "StreetSaleHeadIndex", "StreetSaleRunningTier"})
@@ -108,7 +108,7 @@ TEST_F(StreetSaleTest, LivesWithAProfileOfForeignValues) {
     }
 }
 
-TEST_F(StreetSaleTest, ThereIsNoneWhereTheDocumentHasNoTiersForIt) {
+TEST_F(StreetSaleTest, NoSaleRunsWithoutTiersForThePlayer) {
     for (const int head : {-1, 8, 1'000'000}) {
         Store().SetInt("StreetSaleHeadIndex", head);
         EXPECT_FALSE(sale.IsSaleActive()) << head;

@@ -28,8 +28,8 @@ BattlePassManager& Pass() { return BattlePassManager::Instance(); }
 QuestManager& Quests() { return QuestManager::Instance(); }
 StreetSaleManager& Sale() { return StreetSaleManager::Instance(); }
 
-// Those that the season has brought and that still wait: on the ladder, in its bank, or owed from an end of it. Not the
-// gift with which each season begins, also one of a wrong clock.
+// Returns the coins that the player has earned in the season but not collected: on the ladder, in the piggy bank, and
+// owed from a finished season. Ignores the gift at the start of each season, which a wrong clock can give as well.
 std::string WaitingCoins() {
     int coins = Pass().IsPiggyCollected() ? 0 : Pass().BonusPiggyBalance();
     for (const PassTrack* track : {&Pass().free, &Pass().premium})
@@ -49,7 +49,7 @@ std::string Offer(eOfferType type) {
     return current ? current->Data.Id : "none";
 }
 
-// An end in minutes of the device's uptime, which nobody can set.
+// Describes an end time in minutes of the device's uptime, which a wrong clock doesn't change.
 std::string Ends(Moment end) {
     const auto uptime = Clock::Uptime() + (end - Clock::UtcNow());
     return std::to_string(std::chrono::round<std::chrono::minutes>(uptime).count());
@@ -58,7 +58,7 @@ std::string Ends(Moment end) {
 struct Feature {
     const char* name;
     std::function<std::string()> state;
-    bool lasts = false;  // for a while, whatever the date
+    bool lasts = false;  // runs for a fixed time, whatever the date
 };
 const Feature features[] = {
     {"season pass",
@@ -95,7 +95,7 @@ const Feature features[] = {
     {"daily gift", [] { return std::to_string(DailyLoginPopup::IsDue()); }},
 };
 
-// It is Sunday, 1 March 2026, at noon.
+// The tests start on Sunday, 1 March 2026, at noon.
 class WrongClock : public kit::PlayerTest, public testing::WithParamInterface<int> {
 protected:
     WrongClock() {
@@ -111,7 +111,7 @@ protected:
         SceneObject::Create("Lives").Add<LivesManager>();
         Finish(Pass().LoadBundle());
     }
-    // An offer that is on sale, or coming up, in the first week of March or later.
+    // Creates an offer for the first week of March. `later` moves that week.
     static OfferConfigData Offer(const std::string& id, const std::string& type, std::chrono::milliseconds later = {}) {
         OfferConfigData offer{.Id = id, .OfferType = type, .PopupLayout = "Single"};
         offer.StartTime = std::to_string(1772236800000 + later.count());
@@ -120,7 +120,7 @@ protected:
         offer.OfferPacks.push_back({.PackItems = {.CoinReward = 100}, .ProductIDAndroid = "brisklane.offer.starter"});
         return offer;
     }
-    // The home screen is shown, as after a start.
+    // Shows the hub, as after a start.
     void ComeHome() {
         Finish(Pass().LoadBundle());
         Pass().CheckActivePass();
@@ -133,8 +133,8 @@ protected:
         LivesManager::Instance()->AddInfinityLives();
         for (int second = 0; second < 2; ++second) RunFrame(1);
     }
-    // After a flat battery: nothing but the clock tells how long the device was off. It starts at another moment than
-    // before, or it would not have been off.
+    // Starts the device after its battery was empty, so that only the clock shows how long it was off. The time must
+    // differ from the last one, or the game thinks that the device stayed on.
     void StartDevice(Moment now) {
         Restart();
         Clock::UseManualTime(now + 1min);
@@ -148,7 +148,7 @@ protected:
         Open();
     }
     static bool HasPass() { return GetParam() % 3 > 0; }
-    // What the player has for a while, whatever the clock says.
+    // Buys everything that lasts for a fixed time, whatever the clock shows.
     void Buy() {
         if (HasPass()) Pass().ActivatePremiumPass("GPA.1");
         Pass().ActivateTicketDoubler();
@@ -158,7 +158,7 @@ protected:
         Run(2);
     }
     void Play() {
-        Pass().PendingCollectedTarget = GetParam() % 2 ? 400 : 1000;  // its bank is full, or not
+        Pass().PendingCollectedTarget = GetParam() % 2 ? 400 : 1000;  // fills the piggy bank only in some tests
         Pass().UpdateCollectedTarget();
         Quests().PendingCollectedTarget = 1;
         Quests().UpdateCollectedTarget();
@@ -176,7 +176,7 @@ protected:
 
 }  // namespace
 
-TEST_P(WrongClock, LeavesEverythingAsARightOneDoes) {
+TEST_P(WrongClock, ChangesNothingOnceItIsRightAgain) {
     Random dice(static_cast<std::uint32_t>(GetParam()));
     std::string story;
     Ticks off{};
@@ -200,7 +200,7 @@ TEST_P(WrongClock, LeavesEverythingAsARightOneDoes) {
         }
         ComeHome();
     };
-    // No event begins or ends within the hours that follow.
+    // No event starts or ends in the following hours.
     Clock::SimulateSleep(days(dice.Range(0, 5)) + std::chrono::hours(dice.Range(0, 18)));
     if (dice.Range(0, 2) == 0) {
         set(kit::DrawWrongClock(dice));
@@ -220,7 +220,7 @@ TEST_P(WrongClock, LeavesEverythingAsARightOneDoes) {
               HasPass() ? "season pass: qzp_2026_03_01_30 15 paid" : "season pass: qzp_2026_03_01_30 15")
         << story;
     EXPECT_LE(std::ranges::count_if(before, [](const std::string& one) { return one.ends_with("none"); }), 1)
-        << "all but the sale run on each day";
+        << "everything except the sale runs every day";
 
     for (int trip = dice.Range(1, 5); trip > 0; --trip) {
         set(kit::DrawWrongClock(dice));
@@ -232,7 +232,7 @@ TEST_P(WrongClock, LeavesEverythingAsARightOneDoes) {
     EXPECT_EQ(State(), before) << story;
 }
 
-TEST_P(WrongClock, LeavesWhatHasADateAlsoWhenTheDeviceWasOff) {
+TEST_P(WrongClock, ChangesNothingWithADateEvenIfTheDeviceWasOff) {
     Random dice(static_cast<std::uint32_t>(GetParam()));
     ComeHome();
     Buy();
@@ -251,7 +251,7 @@ TEST_P(WrongClock, LeavesWhatHasADateAlsoWhenTheDeviceWasOff) {
     EXPECT_EQ(State(false), before) << story;
 }
 
-TEST_P(WrongClock, ThatWasAheadGivesTimeThatRunsAtOnceAfterTheDeviceWasOff) {
+TEST_P(WrongClock, DoesNotDelayTimedBoostersAfterTheDeviceWasOff) {
     const Moment now = Clock::UtcNow();
     Clock::MoveWallClock(std::chrono::hours(1 + GetParam()));
     ComeHome();

@@ -7,8 +7,8 @@
 
 namespace brisklane {
 
-// What a link that opened the game tells of where the player comes from: the parameters of its query as they stand, or
-// the whole link as "attribution". Empty for an empty link.
+// Extracts attribution data from a link that opened the game. Returns the parameters of its query without decoding
+// them. If there are none, returns the whole link as "attribution". Returns an empty map for an empty link.
 Value::Map ResolveAttributionData(std::string_view link, const Log& log);
 
 }  // namespace brisklane

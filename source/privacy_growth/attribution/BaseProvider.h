@@ -17,19 +17,21 @@ struct AttributionUser {
     bool GDPRConsentGiven = false;
 };
 
-// Tells one attribution service of the player. A build takes along exactly one of them, which joins in its own source:
+// Connects the game with an attribution service. Each build contains exactly one provider, which registers itself in
+// its own source file:
 //
 //     static const bool joined = DerivedTypes<BaseProvider, Log>::Add<OurProvider>("Quvo.UserAttribution.Ours");
 //
-// Whoever has no special call for a kind of revenue sends it as an event.
+// By default, all kinds of revenue are sent as events.
 class BaseProvider {
 public:
     explicit BaseProvider(Log log) : log(std::move(log)) {}
     virtual ~BaseProvider() = default;
 
-    // Whether it works on this device.
+    // True if the provider supports this device.
     virtual bool IsValidInstance() const = 0;
-    // Once, with the text of the configuration that is built into the app. Throws UserAttributionInitException.
+    // Called once, with the text of the configuration that is built into the app. Throws
+    // `UserAttributionInitException`.
     virtual void Initialize(const std::string& configuration, AttributionUser newUser) = 0;
 
     // --- from any thread
@@ -39,10 +41,10 @@ public:
     virtual void TrackAdRevenue(const AttributionSdk::AdData& data);
 
     // --- main thread
-    // Another player than before, or another consent.
+    // Called when the player or the consent has changed.
     virtual void ChangeUser(const AttributionUser& newUser) { user = newUser; }
     virtual void SetGDPRConsent(bool given) { user.GDPRConsentGiven = given; }
-    // By which the service notices that the game was removed from the device.
+    // The service uses this token to notice when the game is removed from the device.
     virtual void SetServerUninstallToken(const std::string& token) = 0;
 
 protected:

@@ -82,7 +82,7 @@ void SingularSDKProvider::SendNext() {
     next(AttributionSdk::Instance());
 }
 
-// What waits was tracked of the last player, or before the refusal.
+// Discards waiting events if they belong to the last player or if the player refuses consent.
 void SingularSDKProvider::Take(AttributionUser newUser) {
     const std::lock_guard guard(tracking);
     if (!newUser.GDPRConsentGiven || newUser.UserID != user.UserID) waiting.clear();
@@ -117,7 +117,7 @@ void SingularSDKProvider::SetServerUninstallToken(const std::string& token) {
     Send("set uninstall token", [token](AttributionSdk& sdk) { sdk.SetDeviceToken(token); });
 }
 
-// Whoever has refused has no name there.
+// Clears the player's id at the service if the player refuses consent.
 void SingularSDKProvider::ChangeUser(const AttributionUser& newUser) {
     CheckThread();
     const bool wasGiven = user.GDPRConsentGiven;

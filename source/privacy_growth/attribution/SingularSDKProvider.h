@@ -9,7 +9,7 @@
 
 namespace brisklane {
 
-// Key and secret are those of the maker's account at the service.
+// The key and the secret belong to the publisher's account at the service.
 struct UserAttributionConfiguration {
     bool Debug = false;
     std::string ApiKey;
@@ -22,9 +22,9 @@ public:
     SingularThreadException() : Exception("API called on a different thread. This is not supported.") {}
 };
 
-// Speaks to the attribution service, which is not even started before the player has consented. What is tracked without
-// consent is lost. The service hears of everything on the main thread: what others track waits there for a frame of its
-// own, unless the player leaves, refuses or ends the game before.
+// Sends events to the attribution service. The SDK isn't started until the player has consented; without consent,
+// events are discarded. The SDK is called only on the main thread, so events from other threads wait, and each is sent
+// in a frame of its own. Waiting events are discarded if the player changes or withdraws the consent.
 class SingularSDKProvider : public BaseProvider {
 public:
     using BaseProvider::BaseProvider;
@@ -34,10 +34,11 @@ public:
 
     void TrackEvent(const std::string& name, const Value::Map& data) override;
     void TrackIAP(double price, const std::string& currency) override;
-    // Throws ArgumentException without a currency.
+    // Throws `ArgumentException` if there is no currency.
     void TrackCustomRevenue(const AttributionSdk::CustomRevenue& revenue) override;
     void TrackAdRevenue(const AttributionSdk::AdData& data) override;
-    // These three throw SingularThreadException on another thread.
+    // `ChangeUser`, `SetGDPRConsent` and `SetServerUninstallToken` throw `SingularThreadException` on any thread except
+    // the main one.
     void ChangeUser(const AttributionUser& newUser) override;
     void SetGDPRConsent(bool given) override;
     void SetServerUninstallToken(const std::string& token) override;
@@ -52,9 +53,9 @@ private:
 
     UserAttributionConfiguration configuration;
     bool isStarted = false;
-    std::string toldId;  // under which the service knows the player
+    std::string toldId;  // the player's id as the service knows it
 
-    std::mutex tracking;  // guards the rest, and who the user is
+    std::mutex tracking;  // guards `waiting`, `isSending` and `user`
     std::deque<Call> waiting;
     bool isSending = false;
 };

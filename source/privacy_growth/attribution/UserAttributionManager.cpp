@@ -12,7 +12,7 @@ namespace brisklane {
 
 namespace {
 
-// The service takes nothing else.
+// Converts all values to text, because the service accepts nothing else.
 Value::Map InTexts(const Value::Map& data) {
     Value::Map texts;
     for (const auto& [key, value] : data) texts.Set(key, value.IsNone() ? "" : PlainText(value));

@@ -9,11 +9,11 @@
 
 namespace brisklane {
 
-// Tells the maker which campaign brought the player and what the player is worth afterwards. Until it has started
-// nothing is told.
+// Reports which campaign brought the player to the game, and how much the player is worth. Does nothing until it has
+// been started.
 class UserAttributionManager : public Singleton<UserAttributionManager>, public Attribution {
 public:
-    // Once a process; throws UserAttributionInitException.
+    // Call this once per process. Throws `UserAttributionInitException`.
     void Start(const Log& logger, AttributionUser user);
     bool IsInitialized() const { return provider != nullptr; }
 
@@ -25,13 +25,13 @@ public:
     void TrackIAP(double price, const std::string& currency);
     void TrackAdRevenue(const ImpressionData& seen);
     void TrackCustomRevenue(const AttributionSdk::CustomRevenue& revenue);
-    // Who plays now, as far as the service may know. True for another one than before.
+    // Call this when the player or the consent has changed. Returns true if the player has changed.
     bool ChangeUser(const AttributionUser& user);
 
-    // What the service has found out of the player's worth, and what a link into the running game tells of where the
-    // player comes from.
+    // `OnReceivedConversionData` contains the service's estimate of the player's worth, `OnReceivedAttributionData` the
+    // data of a link that was opened while the game was running.
     Event<const Value::Map&> OnReceivedConversionData, OnReceivedAttributionData;
-    // What the link that started the game tells of where the player comes from; empty without such a link.
+    // The data of the link that started the game. Empty if there was none.
     Value::Map ApplicationLaunchAttributionData;
 
 private:
@@ -41,7 +41,7 @@ private:
 
     Log log;
     std::unique_ptr<BaseProvider> provider;
-    std::string userId;  // of the last player
+    std::string userId;
 };
 
 }  // namespace brisklane

@@ -19,7 +19,7 @@ std::string ToText(bool flag) { return flag ? "true" : "false"; }
 
 }  // namespace
 
-// A cache that can't be read or written is none: everything is told anew at each start.
+// Errors in the cache are only logged, because all values are set again at each start.
 AudienceManager::AudienceManager() {
     CatchAndLog("audience cache", [this] {
         const auto text = ReadFile(CachePath());

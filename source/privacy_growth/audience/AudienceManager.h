@@ -7,14 +7,14 @@
 
 namespace brisklane {
 
-// What may be known of the player for choosing what they are offered, by name. The file "audience/cache" keeps it, so
-// that the first requests of the next run have it, too.
+// The player's properties that decide what the player is offered. They are saved in the file "audience/cache", so that
+// the first requests after a restart can contain them.
 class AudienceManager : public engine::Singleton<AudienceManager> {
 public:
     using Parameters = std::map<std::string, std::string>;
     AudienceManager();
 
-    void SetUserAge(int age);  // and with it whether the player counts as a child
+    void SetUserAge(int age);  // also sets whether the player counts as a child
     void SetUserIsCoppa(bool isCoppa);
     void SetUserIsPayer(bool isPayer);
     void SetUserPlatform(const std::string& platform) { Set("platform", platform); }

@@ -11,12 +11,12 @@ struct AnalyticsLayer {
     static void ListenTo(CrossPromoManager& manager);
     static void ReportDownloads(CreativeCache& creatives);
 
-    // `source` is where its picture or film comes from.
+    // `source` is the address or path of its image or video.
     static void PostXPCampaign(const Campaign& campaign, const std::string& source);
     static void PostXPImpression(const Impression& impression);
     static void PostXPClick(const Impression& impression);
     static void PostXPClosed(const Impression& impression);
-    // The player came here from another game.
+    // Call this when a player has come from another game.
     static void PostXPComplete(const Impression& impression);
 };
 

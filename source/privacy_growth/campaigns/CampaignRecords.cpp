@@ -9,7 +9,7 @@
 
 namespace brisklane {
 
-// An address with a query counts as a film: its ending is no longer that of a picture.
+// Also false for addresses with a query, because they don't end with the file's extension.
 bool Creative::IsImage() const {
     static constexpr std::string_view extensions[] = {".JPG", ".JPEG", ".JPE", ".BMP", ".PNG"};
     const std::string extension = boost::to_upper_copy(std::filesystem::path(Source).extension().string());
@@ -18,7 +18,7 @@ bool Creative::IsImage() const {
 
 }  // namespace brisklane
 
-// The interval in milliseconds is written beside the other one, but never read.
+// The interval in milliseconds is also written, but never read.
 template <>
 struct engine::JsonForm<brisklane::CappingData> {
     static Value Write(const brisklane::CappingData& cap) {
@@ -29,7 +29,7 @@ struct engine::JsonForm<brisklane::CappingData> {
         brisklane::CappingData cap;
         if (value.IsNone()) return cap;
         const auto* map = value.As<Value::Map>();
-        if (!map) throw JsonError("a cap is due");
+        if (!map) throw JsonError("expected a cap");
         if (const Value* count = map->Find("count")) ReadInto(cap.Count, *count);
         if (const Value* interval = map->Find("interval")) ReadInto(cap.Interval, *interval);
         return cap;

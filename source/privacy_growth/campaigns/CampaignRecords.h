@@ -1,4 +1,5 @@
-// What the campaigns' server, store links and the device's files say of campaigns for the maker's other games.
+// The data formats for campaigns that advertise the publisher's other games: those of the campaign server, of store
+// links and of files on the device.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -15,7 +16,6 @@ namespace brisklane {
 
 using namespace engine;
 
-// Asks which campaigns suit the player.
 struct GetCampaignsRequest {
     bool IsTesting = false;
     std::optional<std::string> Language;
@@ -25,7 +25,7 @@ struct GetCampaignsRequest {
 };
 BOOST_DESCRIBE_STRUCT(GetCampaignsRequest, (), (IsTesting, Language, Metrics))
 
-// At most so many showings within the interval; 0 for any number.
+// The maximum number of impressions within an interval. 0 means that there is no limit.
 struct CappingData {
     std::int32_t Count = 0;
     std::int64_t Interval = 0;  // nanoseconds
@@ -34,7 +34,6 @@ struct CappingData {
     bool operator==(const CappingData&) const = default;
 };
 
-// Caps that hold across all campaigns.
 struct CapConfiguration {
     CappingData ImpressionCap;
     CappingData FrequencyCap;
@@ -51,15 +50,15 @@ struct CreativeLocalization {
 };
 BOOST_DESCRIBE_STRUCT(CreativeLocalization, (), (TitleText, DescriptionText, BottomText, ActionButtonText))
 
-// A picture or a film, with what is said beside it.
+// An image or a video, with the texts next to it.
 struct Creative {
     std::string Id;
-    std::string Source;     // an address; a path in the folder of built-in ones for those that ship with the game
-    bool Embedded = false;  // ships with the game
+    std::string Source;  // an address, or the path of a built-in file if `Embedded` is true
+    bool Embedded = false;
     std::string StoreURL;
     CreativeLocalization Localization;
 
-    // Everything else is a film.
+    // All other files are videos.
     bool IsImage() const;
 
     static constexpr JsonKey jsonKeys[] = {{"Id", "id"},
@@ -74,14 +73,14 @@ struct Campaign {
     std::string Id;
     std::string Placement;
     bool IsInControlGroup = false;  // reported, but never shown
-    std::int32_t Priority = 0;      // the lowest comes first
+    std::int32_t Priority = 0;      // lower numbers come first
     std::string TargetAppId;
     CappingData ImpressionCap;
     CappingData FrequencyCap;
     DateTime EndDate;
-    std::vector<std::string> ExcludedCampaigns;  // not offered while this one runs
+    std::vector<std::string> ExcludedCampaigns;  // not shown while this campaign is running
     std::optional<brisklane::Creative> Creative;
-    std::string ImpressionUUID;  // of the showing that it was handed out for
+    std::string ImpressionUUID;  // the id of its latest impression
 
     static constexpr JsonKey jsonKeys[] = {{"Id", "id"},
                                            {"Placement", "placement"},
@@ -107,7 +106,7 @@ struct GetCampaignsResponse {
 };
 BOOST_DESCRIBE_STRUCT(GetCampaignsResponse, (), (GlobalCapConfig, Campaigns))
 
-// One showing, kept on the device for the caps.
+// An impression, saved on the device for the caps.
 struct CapImpression {
     std::string CampaignId;
     DateTime Date;
@@ -116,7 +115,7 @@ struct CapImpression {
 };
 BOOST_DESCRIBE_STRUCT(CapImpression, (), (CampaignId, Date))
 
-// Travels inside a store link, so that the game behind it knows where its player came from.
+// Part of a store link, so that the other game knows where its player came from.
 struct DeepLinkData {
     std::optional<std::string> ImpressionId, SourceAppId, CampaignId, VendorId;
 

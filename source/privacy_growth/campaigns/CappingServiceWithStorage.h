@@ -10,16 +10,15 @@
 
 namespace brisklane {
 
-// Keeps campaigns from being shown too often. The device remembers the showings.
+// Ensures that campaigns aren't shown too often. Impressions are saved on the device.
 class CappingServiceWithStorage {
 public:
     CappingServiceWithStorage(Log logger, std::shared_ptr<IStorage> storage, CapConfiguration configuration);
 
-    // No campaign may be shown any more. Counts all showings of those that still run, however old.
+    // True if no campaign may be shown any more. Counts all impressions of active campaigns, however old.
     bool IsCapped() const;
     bool CanPresent(const Campaign& campaign) const;
     void OnImpression(const std::string& campaignId);
-    // Forgets the showings of all other campaigns.
     void Prune(const std::vector<std::string>& activeCampaignIds);
 
 private:

@@ -73,12 +73,12 @@ Task<bool> CreativeCache::CacheCreativeContent(Campaign campaign) {
     } catch (const std::exception&) {
         TellFailure(source, error, stopped);
     }
-    // After a cancellation the same download may have begun again.
+    // If this download was cancelled, the same one may have started again.
     if (!stopped.stop_requested()) downloads.erase(key);
     co_return isCached;
 }
 
-// To be called inside a catch block: tells of the exception that is being handled.
+// Reports the exception that is being handled. Call this only inside a catch block.
 void CreativeCache::TellFailure(const std::string& source, const std::string& error, const std::stop_token& stopped) {
     if (stopped.stop_requested()) return;
     logger.ErrorFormat("{0}: {1}", error, Describe(std::current_exception()));

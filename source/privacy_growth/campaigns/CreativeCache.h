@@ -19,10 +19,10 @@ public:
         : FileNotFoundException("Embedded creative media not found: " + fileName, fileName) {}
 };
 
-// The pictures and films of campaigns on this device: those that ship with the game, and those that were downloaded.
+// The images and videos of campaigns on this device, both built-in and downloaded.
 class CreativeCache : public std::enable_shared_from_this<CreativeCache> {
 public:
-    static constexpr const char* folder = "crosspromo_cache";  // of the data folder
+    static constexpr const char* folder = "crosspromo_cache";  // in the data folder
 
     CreativeCache(Log logger, std::shared_ptr<IStorage> storage);
 
@@ -30,16 +30,16 @@ public:
     Event<const std::string& /*name*/, const std::string& /*url*/, const std::string& /*error*/> CreativeCacheFailed;
 
     bool IsLocal(const Creative& creative) const;
-    // Where to load it from: a file, or its address while it is not here.
+    // Returns the path of the file, or its address if it hasn't been downloaded.
     std::string GetCachedCreativeContentSource(const Creative& creative) const;
 
-    // Keeps the bytes under a campaign's key; without a key it does nothing.
+    // Saves the bytes under a campaign's key. Does nothing if the key is empty.
     Task<> CacheContent(std::string key, std::string bytes, std::stop_token stopped = {});
-    // Downloads the campaign's picture or film. Answers whether it is on the device now; never fails.
+    // Downloads the campaign's image or video. Returns true if it is on the device now. Never throws.
     Task<bool> CacheCreativeContent(Campaign campaign);
-    // False when no download was running. Nobody hears of the cancelled ones any more.
+    // Returns false if no download was running. Cancelled downloads raise no events.
     bool CancelActiveCacheDownloads();
-    // For downloads that start from now on.
+    // The timeout for downloads that start later.
     int CacheRequestTimeoutSeconds() const { return static_cast<int>(requester.Timeout()); }
     void SetCacheRequestTimeoutSeconds(int seconds) { requester.SetTimeout(seconds); }
 

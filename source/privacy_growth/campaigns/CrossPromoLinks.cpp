@@ -49,7 +49,7 @@ std::string TextOf(const Value::Map& parameters, const char* key) {
     return text ? *text : std::string();
 }
 
-// Empty for what is no map of texts.
+// Returns an empty map if the text isn't a JSON object that contains only texts.
 Value::Map ReadPassthrough(const std::string& text) {
     try {
         const Value read = ParseJson(text);

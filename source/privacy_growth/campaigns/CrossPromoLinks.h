@@ -1,4 +1,5 @@
-// Store links that tell the other game which showing has led to it, and such links that lead to this one.
+// Adds data about an impression to links that lead to another game's store page, and reads such data from links that
+// lead to this game.
 #pragma once
 
 #include <optional>
@@ -9,9 +10,9 @@
 
 namespace brisklane {
 
-// What the link passes through to the game behind it already stays.
+// Keeps other data that the link already passes on.
 std::string EmbedDeeplinkData(const std::string& url, const DeepLinkData& data);
-// None for any link without such data, however broken.
+// Returns `std::nullopt` if the link contains no such data or is invalid.
 std::optional<DeepLinkData> TryGetXPDataFromDeepLinkUrl(const std::string& url);
 std::optional<DeepLinkData> TryGetXPDataFromDeepLinkDictionary(const Value::Map& parameters);
 

@@ -51,7 +51,7 @@ void CrossPromoManager::Init(const Log& newLogger, std::shared_ptr<IHttpRequeste
     AnalyticsLayer::ReportDownloads(*service->Creatives);
     Campaigns::Register();
     Changed();
-    // The game may start anew in the same process; a link counts once.
+    // The game can restart in the same process, but a link must count only once.
     if (std::exchange(isListening, true)) return;
     QuvoBackendService::Instance().AskAgain.Add([this] {
         if (areCampaignsDue) FetchCampaigns();
@@ -99,7 +99,7 @@ std::optional<Campaign> CrossPromoManager::GetActiveCampaign(const std::string& 
     std::optional<Campaign> campaign = service->GetActiveCampaign(placement, policy);
     if (!campaign) return {};
     campaign->ImpressionUUID = NewGuid();
-    GetCachedCreativeContentSource(*campaign);  // nobody hears of one whose picture is missing
+    GetCachedCreativeContentSource(*campaign);  // throws if the image is missing, before the campaign is reported
     OnXPCampaign(*campaign);
     if (campaign->IsInControlGroup) return {};
     return campaign;
@@ -109,7 +109,7 @@ std::string CrossPromoManager::GetCachedCreativeContentSource(const Campaign& ca
     return service->Creatives->GetCachedCreativeContentSource(*campaign.Creative);
 }
 
-// --- pictures and films
+// --- images and videos
 
 Task<bool> CrossPromoManager::CacheCreativeContent(const Campaign& campaign) {
     return service->Creatives->CacheCreativeContent(campaign);
@@ -215,7 +215,7 @@ void CrossPromoManager::Complete(const std::optional<DeepLinkData>& link) {
 
 bool CrossPromoManager::Find(const std::string& placement) {
     found.erase(placement);
-    // The home screen comes up whatever is wrong with a campaign.
+    // Catch errors in campaigns, because the hub must open anyway.
     CatchAndLog("campaign", [&] {
         if (auto campaign = GetActiveCampaign(placement)) found.emplace(placement, std::move(*campaign));
     });
@@ -223,7 +223,7 @@ bool CrossPromoManager::Find(const std::string& placement) {
 }
 
 void CrossPromoManager::Open(const std::string& placement) {
-    // A campaign that stands in for an advert may be on screen: it is watched to its end.
+    // A campaign may already be open in place of an ad. Let the player watch it to the end.
     const auto campaign = found.find(placement);
     if (campaign != found.end() && !IsXPromoVisible) OpenPopup(campaign->second);
 }

@@ -12,7 +12,7 @@ struct CrossPromoException : Exception {
     using Exception::Exception;
 };
 
-// Shows the maker's other games inside this one, and learns when one of them has sent a player here. Main thread.
+// Shows the publisher's other games in this one, and reports players who come from one of them. Main thread.
 //
 //     if (const auto campaign = CrossPromoManager::Instance().GetActiveCampaign("SessionStart"))
 //         CrossPromoManager::Instance().OpenPopup(*campaign);
@@ -20,30 +20,31 @@ class CrossPromoManager : public Singleton<CrossPromoManager>, public Campaigns 
 public:
     CrossPromoManager();
 
-    // Once in each start-up; before it there are no campaigns. Without a requester it makes its own.
+    // Call this at each start, because there are no campaigns before that. Without `requester`, the manager creates its
+    // own.
     void Init(const Log& logger);
     void Init(const Log& logger, std::shared_ptr<IHttpRequester> requester, bool testMode = false);
-    // Takes its campaigns from another service. What the last one has still asked for changes nothing any more.
+    // Uses the campaigns of another service. Ignores replies to the old one.
     void Init(const Log& newLogger, std::shared_ptr<IHttpRequester> newRequester,
               std::shared_ptr<DefaultCampaignService> newService);
-    // Fetches the campaigns that match the player and the audience. A failure leaves them as they were.
+    // Loads the campaigns that match the player and the audience. If that fails, the old campaigns stay.
     Task<> UpdateCampaigns(std::shared_ptr<IAuthIdentityTokenProvider> authProvider, std::string baseUrl,
                            std::string language, std::stop_token stop = {},
                            MediaCachingPolicy policy = MediaCachingPolicy::Automatic);
-    // The same for whoever plays now. Done after the first try, never fails, and tries again by itself until they have
-    // come.
+    // Like `UpdateCampaigns`, but for the current player. The task finishes after the first attempt and never fails.
+    // The manager repeats the request until it succeeds.
     Task<> FetchCampaigns();
 
-    // The campaign to show at the placement now. Each answer is reported, and counts as a showing of its own.
+    // Returns the campaign to show at the placement now. Each call reports the campaign and gives it a new impression
+    // id.
     std::optional<Campaign> GetActiveCampaign(const std::string& placement,
                                               CampaignSelectionPolicy policy = CampaignSelectionPolicy::All);
-    // Whether there is a campaign to show; to ask this counts as no showing. `Changed` tells when to ask again, also
-    // for a game that stays open until its campaigns have ended: it fetches new ones once a day.
+    // True if there is a campaign to show. Doesn't count as an impression. `Changed` is raised when the result may have
+    // changed. Loads new campaigns once a day, because the game may stay open until the old ones have ended.
     bool HasActiveCampaign(const std::string& placement);
-    // Where its picture or film is loaded from.
     std::string GetCachedCreativeContentSource(const Campaign& campaign) const;
 
-    // --- pictures and films on this device. Each Init forgets who listens.
+    // --- images and videos on this device. `Init` removes all listeners.
     Event<const std::string& /*name*/, std::int64_t /*bytes*/, std::chrono::milliseconds> CreativeCached;
     Event<const std::string& /*name*/, const std::string& /*url*/, const std::string& /*error*/> CreativeCacheFailed;
     Task<bool> CacheCreativeContent(const Campaign& campaign);
@@ -53,11 +54,11 @@ public:
     void SetCreativeContentCacheRequestTimeoutSeconds(int seconds);
 
     // --- the popup
-    // `placementOverride` is that of the advert which it stands in for.
+    // `placementOverride` is the placement of the ad that the campaign replaces.
     void OpenPopup(const Campaign& campaign, PresentationType type = PresentationType::CrossPromo,
                    const std::string& placementOverride = {});
     void OpenPopup(const Media& media, const CrossPromoData& data);
-    // The one popup that shows all campaigns.
+    // The only popup, which shows all campaigns.
     CrossPromoPresenter& GetPopupInstance();
     bool IsXPromoVisible = false;
 
@@ -67,21 +68,20 @@ public:
     Event<const Impression&> OnXPComplete;  // the player came from another game
     Event<> OnXPromoOpen;
     Event<bool> OnXPromoPlaying;
-    Event<> OnXPromoSuccess;  // watched for a reward, to the end
+    Event<> OnXPromoSuccess;  // the player has watched to the end for a reward
     Event<> OnXPromoClosed;
 
-    // --- what the popup reports
+    // --- reports from the popup
     void OnCrossPromoImpression(const Impression& impression, const std::string& attributionURL = {});
     void OnCrossPromoClick(const Impression& impression);
     void OnCrossPromoClosed(const Impression& impression);
     void OnXPRendererPlaying(bool isPlaying) { OnXPromoPlaying(isPlaying); }
     void OnCrossPromoSuccess() { OnXPromoSuccess(); }
-    // The store link, with the impression inside.
     std::string EmbedImpressionInUrl(const std::string& deepLinkUrl, const Impression& impression) const;
 
-    // --- links by which the game was opened
+    // --- links that opened the game
     void CheckDeepLinkUrl(const std::string& url);
-    // A link that led here, as the attribution service has found out later.
+    // Handles a link that led here but was only found later by the attribution service.
     void SetDeferredDeepLinkInformation(const Value::Map& parameters);
 
     // --- the home screens
@@ -95,11 +95,11 @@ private:
 
     Log logger;
     std::shared_ptr<IHttpRequester> requester;
-    std::shared_ptr<DefaultCampaignService> service;  // none before Init
+    std::shared_ptr<DefaultCampaignService> service;  // `nullptr` before `Init`
     WeakRef<CrossPromoPresenter> popup;
-    std::map<std::string, Campaign> found;  // by placement, for the home screens
+    std::map<std::string, Campaign> found;  // by placement, for the hub
     bool isListening = false;
-    bool areCampaignsDue = false;                        // the last try to fetch them has failed
+    bool areCampaignsDue = false;                        // the last attempt to load campaigns has failed
     std::optional<std::chrono::milliseconds> fetchedAt;  // by the device's uptime
 };
 

@@ -18,7 +18,7 @@ void CrossPromoPresenter::Wake() {
     Follow(*videoRenderer);
 }
 
-// Only the current renderer is heard; one that is being reset is no longer current.
+// Ignores all renderers except the current one. While a renderer is being reset, it isn't the current one.
 void CrossPromoPresenter::Follow(XpRenderer& followed) {
     const auto isCurrent = [this, followed = WeakRef(&followed)] { return renderer && renderer == followed; };
     followed.OnLoaded.Add(this, [this, isCurrent] {
@@ -38,7 +38,7 @@ void CrossPromoPresenter::Follow(XpRenderer& followed) {
     });
     followed.OnReachedPlayEnd.Add(this, [this, isCurrent] {
         if (!isCurrent()) return;
-        if (panelTimeRemaining->IsActiveSelf()) EnableAdUI(false);  // the film may begin again
+        if (panelTimeRemaining->IsActiveSelf()) EnableAdUI(false);  // the video may start again
         OnReachedPlayEnd();
     });
 }
@@ -77,7 +77,7 @@ void CrossPromoPresenter::ShowRewards() {
     for (const RewardItem& item : RewardItems(promised)) reward.Create(rewards.Get())->Get<RewardRow>()->Show(item);
 }
 
-// --- the film
+// --- the video
 
 void CrossPromoPresenter::TryPlayRenderer() {
     if (renderer) renderer->Play();
@@ -91,7 +91,7 @@ void CrossPromoPresenter::MuteRenderer(bool muted) {
     if (renderer) renderer->SetRendererMuted(muted);
 }
 
-// --- the reward of an advert
+// --- the reward for watching an ad
 
 void CrossPromoPresenter::EnableAdUI(bool enable) {
     panelTimeRemaining->SetActive(enable);
@@ -120,7 +120,7 @@ void CrossPromoPresenter::ShowRemainingSeconds(int seconds) {
     durationText->text = std::to_string(seconds);
 }
 
-// --- the ways out
+// --- closing
 
 void CrossPromoPresenter::OnActionButtonClicked() {
     if (data.StoreURL.empty()) return;

@@ -14,14 +14,14 @@ class CrossPromoManager;
 
 enum class PresentationType {
     CrossPromo,
-    RewardedAdBackfill,    // stands in for an advert that pays when it was watched
-    InterstitialBackfill,  // and for one between two screens
+    RewardedAdBackfill,    // replaces a rewarded ad
+    InterstitialBackfill,  // replaces an interstitial
 };
 
-// Shows a campaign: its picture or film, its texts and the way to the store. Whatever hides it ends the showing.
+// Shows a campaign: its image or video, its texts and a button to the store. Hiding the object ends the impression.
 class CrossPromoPresenter : public Component {
 public:
-    // Takes the place of what it shows. Without a manager nothing is reported.
+    // Replaces the campaign that is being shown. If `reportsTo` is `nullptr`, nothing is reported.
     void Present(const Media& media, CrossPromoData shown, CrossPromoManager* reportsTo, PresentationType type);
 
     bool IsCurrentRenderPlaying() const { return renderer && renderer->IsPlaying(); }
@@ -30,18 +30,18 @@ public:
     void TryPauseRenderer();
     void MuteRenderer(bool muted);
 
-    Event<bool> OnXPromoLoaded;  // whether it is a film
+    Event<bool> OnXPromoLoaded;  // true for a video
     Event<bool> OnXPromoPlaying;
     Event<> OnXPromoClosed;
     Event<const std::string&> OnRendererError;
     Event<> OnReachedPlayEnd;
 
     void OnActionButtonClicked();
-    // Asks first when the player would lose a reward.
+    // Asks for confirmation if the player would lose a reward.
     void OnCloseButtonClicked();
     void OnResumeVideoButtonClicked() { SetWarningPopupActive(false); }
     void OnCloseVideoButtonClicked() { Object().SetActive(false); }
-    // Closes as the button does; at the question it goes on with the film.
+    // Does the same as the close button. If the confirmation is open, continues the video.
     void OnBack() { panelWarningPopup->IsActiveSelf() ? OnResumeVideoButtonClicked() : OnCloseButtonClicked(); }
 
     WeakRef<Label> titleText, descriptionText, bottomText, actionButtonText, errorText;
@@ -67,10 +67,10 @@ private:
     void NoteWatchedTime();
 
     std::optional<AwayFromHub> cover;
-    WeakRef<XpRenderer> renderer;          // none while nothing is shown
+    WeakRef<XpRenderer> renderer;          // `nullptr` while nothing is shown
     CrossPromoManager* manager = nullptr;  // lives as long as the process
     CrossPromoData data;
-    std::string storeLink;  // made once for each showing
+    std::string storeLink;  // created once per impression
     PresentationType type = PresentationType::CrossPromo;
     int remainingSeconds = 0;  // until the reward is earned
 };

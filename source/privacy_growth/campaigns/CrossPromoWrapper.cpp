@@ -7,7 +7,7 @@
 
 namespace brisklane {
 
-// What the game does while a campaign is shown: the music pauses.
+// Pauses the music while a campaign is shown.
 class CrossPromoWrapper : public Component {
 public:
     void Enabled() override;
@@ -15,7 +15,7 @@ public:
 };
 BOOST_DESCRIBE_STRUCT(CrossPromoWrapper, (Component), ())
 
-// Turns around until the picture is there, or the film begins.
+// A spinner that is visible until the image has been loaded or the video starts.
 class LoadingHelper : public Component {
 public:
     WeakRef<CrossPromoPresenter> presenter;

@@ -12,7 +12,7 @@ namespace {
 constexpr const char* displayedCampaignsKey = "displayed_campaigns.json";
 constexpr auto creativesAreKeptFor = std::chrono::days(30);
 
-// What is to be downloaded has an address: no name from a server is looked for among the player's files.
+// Rejects downloads without a web address, so that a server can't make the game read the player's files.
 bool IsSound(const Campaign& campaign) {
     if (!campaign.Creative) return false;
     const std::string& source = campaign.Creative->Source;
@@ -151,7 +151,7 @@ void DefaultCampaignService::LoadDisplayedCampaigns() {
             FromJson<std::vector<std::string>>(Convert::ToBytes(*cacheStorage->ReadStream(displayedCampaignsKey)));
         displayedCampaigns.insert(stored.begin(), stored.end());
     } catch (const JsonError&) {
-        cacheStorage->Delete(displayedCampaignsKey);  // else no campaign would ever come again
+        cacheStorage->Delete(displayedCampaignsKey);  // otherwise, campaigns could never be loaded again
         throw;
     }
 }

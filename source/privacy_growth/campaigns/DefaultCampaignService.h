@@ -13,45 +13,43 @@
 
 namespace brisklane {
 
-// Whether the picture or film of the campaign that comes next is downloaded ahead of time.
+// Whether to download the image or video of the next campaign in advance.
 enum class MediaCachingPolicy { Automatic, None };
-// LocalMedia: only those whose picture or film is on the device.
+// `LocalMedia` selects only campaigns whose image or video is on the device.
 enum class CampaignSelectionPolicy { All, LocalMedia };
 
-// An answer other than a success.
 class HttpException : public Exception {
 public:
     explicit HttpException(const HttpResponse& answer) : Exception(answer.ReasonPhrase), ErrorCode(answer.Status) {}
     const int ErrorCode;
 };
 
-// Who asks for campaigns, and where.
 struct CampaignQuery {
     std::shared_ptr<IAuthIdentityTokenProvider> AuthProvider;
     std::string BaseUrl;
     std::string Language;
-    std::map<std::string, std::string> Metrics;  // of the player
+    std::map<std::string, std::string> Metrics;  // the player's properties
 };
 
-// The campaigns that match the player: fetches them, and chooses the one to show. All get their turn before any is
-// shown again.
+// Loads the campaigns that match the player, and selects the one to show. Shows each campaign once before repeating
+// any.
 class DefaultCampaignService : public std::enable_shared_from_this<DefaultCampaignService> {
 public:
-    static constexpr const char* folder = "crosspromo";  // of the data folder
+    static constexpr const char* folder = "crosspromo";  // in the data folder
 
     DefaultCampaignService(Log logger, std::shared_ptr<IHttpRequester> requester, bool isTesting = false);
-    // A service that has these campaigns from the start, without asking anybody.
+    // Creates a service with these campaigns, without sending a request.
     static std::shared_ptr<DefaultCampaignService> WithCampaigns(Log logger, std::shared_ptr<IHttpRequester> requester,
                                                                  MediaCachingPolicy policy,
                                                                  GetCampaignsResponse campaigns);
 
-    // A failure leaves the campaigns as they were.
+    // If the update fails, the old campaigns stay.
     Task<> UpdateCampaigns(CampaignQuery query, MediaCachingPolicy policy, std::stop_token stop = {});
     std::optional<Campaign> GetActiveCampaign(const std::string& placement, CampaignSelectionPolicy policy);
-    // Whether there is a campaign to show; to ask does not take its turn.
+    // True if there is a campaign to show. Doesn't change the order of the campaigns.
     bool HasActiveCampaign(const std::string& placement) const;
     void OnImpression(const std::string& campaignId);
-    // Another one has taken its place: what is still on its way to it comes to nothing.
+    // Call this when another service replaces this one. Ignores replies to earlier requests.
     void Drop();
 
     const std::shared_ptr<CreativeCache> Creatives;
@@ -59,9 +57,9 @@ public:
 private:
     void Take(GetCampaignsResponse response);
     Task<HttpResponse> Match(CampaignQuery query, std::stop_token stop) const;
-    // An empty placement stands for all of them.
+    // If `placement` is empty, returns the campaigns of all placements.
     std::vector<const Campaign*> GetActiveCampaigns(const std::string& placement, CampaignSelectionPolicy policy) const;
-    // Those that may be shown now, in their order.
+    // Returns the campaigns that may be shown now. The first one is next.
     std::vector<const Campaign*> GetPresentable(const std::string& placement, CampaignSelectionPolicy policy) const;
     void LoadDisplayedCampaigns();
     void StoreDisplayedCampaigns();
@@ -72,9 +70,9 @@ private:
     std::shared_ptr<IStorage> cacheStorage;
     const bool isTesting;
     MediaCachingPolicy mediaCachingPolicy = MediaCachingPolicy::Automatic;
-    std::optional<CappingServiceWithStorage> capping;  // none before the first update
+    std::optional<CappingServiceWithStorage> capping;  // empty before the first update
     std::vector<Campaign> campaigns;
-    std::set<std::string> displayedCampaigns;  // since all have had their turn
+    std::set<std::string> displayedCampaigns;  // shown since all campaigns had their turn
     bool isDropped = false;
 };
 

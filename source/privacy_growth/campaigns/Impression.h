@@ -12,17 +12,17 @@ struct Impression {
     std::string CampaignId;
     std::string CreativeId;
     std::string Placement;
-    std::string SourceAppId;  // the game that shows it
+    std::string SourceAppId;  // the game that shows the campaign
     std::string TargetAppId;
     int VideoLength = 0;  // seconds
     int WatchedTime = 0;
-    std::string VendorId;  // the device
+    std::string VendorId;  // identifies the device
 };
 
 struct CrossPromoData {
-    // Promised, not given: whoever opens the popup gives it.
+    // A reward that the campaign promises. The code that opens the popup must give it to the player.
     struct Reward {
-        std::string Id;  // "Coin" or a booster's name
+        std::string Id;  // "Coin" or the name of a booster
         int Count = 0;
     };
 
@@ -30,10 +30,10 @@ struct CrossPromoData {
     CreativeLocalization Texts;
     std::vector<Reward> Rewards;
     std::string StoreURL;
-    std::string ViewAttributionURL;  // is asked for once it is shown, by which others count the views
+    std::string ViewAttributionURL;  // requested when the campaign is shown, so that others can count the views
 };
 
-// `placement` takes the place of the campaign's own one, unless it is empty. The campaign has a creative.
+// If `placement` isn't empty, it replaces that of the campaign. The campaign must have a creative.
 CrossPromoData GetCrossPromoData(const Campaign& campaign, const std::string& placement = {});
 
 }  // namespace brisklane

@@ -9,19 +9,19 @@ namespace brisklane {
 
 using namespace engine;
 
-// A picture or a film, and where whoever shows it finds it.
+// An image or a video, and where to load it from.
 struct Media {
     enum class Place {
-        Address,  // of the web, or a file's path
+        Address,  // a web address or the path of a file
         Memory,
-        Content,  // that ships with the game, or comes in a pack
+        Content,  // ships with the game, or is in a pack
     };
 
     bool isFilm = false;
     Place place = Place::Address;
     std::string what;  // the address, the file's bytes or the content's key
 
-    // The file's bytes. A failure says all that is to be told of it.
+    // Returns the file's bytes. Throws exceptions whose messages can be shown without further explanation.
     Task<std::string> Load(std::stop_token stop) const;
 };
 

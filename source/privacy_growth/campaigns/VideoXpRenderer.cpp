@@ -27,7 +27,7 @@ void VideoXpRenderer::Clear() {
 
 void VideoXpRenderer::SetPlaying(bool playing) {
     if (std::exchange(isPlaying, playing) == playing) return;
-    // The sound may be shorter than the film.
+    // The sound may be shorter than the video.
     if (playing && position < sound->Clip().Length())
         sound->Play(static_cast<std::size_t>(position * AudioClip::framesPerSecond));
     else

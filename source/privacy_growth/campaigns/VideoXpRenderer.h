@@ -6,7 +6,7 @@
 
 namespace brisklane {
 
-// Films go by real time: an advert's place may be taken while the game stands still.
+// Plays videos in real time, because the game is paused while a campaign replaces an ad.
 class VideoXpRenderer : public XpRenderer {
 public:
     bool SupportsPlaying() const override { return true; }
@@ -18,11 +18,11 @@ public:
     int WatchedTime() const override;
 
     WeakRef<AudioSource> sound;
-    bool autoPlay = true;  // else it waits for Play
-    bool loop = false;     // begins again at its end
+    bool autoPlay = true;  // if false, waits for `Play`
+    bool loop = false;
 
     void Update() override;
-    // Who comes back goes on watching, unless it was paused before.
+    // Continues when the player returns to the game, unless the video was paused before.
     void AppFocused(bool focused) override;
 
 protected:

@@ -11,7 +11,7 @@ namespace brisklane {
 
 using namespace engine;
 
-// Shows the picture or the film of a campaign.
+// Shows the image or video of a campaign.
 class XpRenderer : public Component {
 public:
     Event<> OnLoaded;
@@ -19,7 +19,7 @@ public:
     Event<bool> OnPlaying;
     Event<> OnReachedPlayEnd;
 
-    // Takes the place of what it shows or still loads; the latter ends with an error.
+    // Replaces what is being shown. If something is still loading, raises `OnError` for it.
     void Initialize(const Media& media);
     void Reset();
 
@@ -28,17 +28,17 @@ public:
     virtual void Play() {}
     virtual void Pause() {}
     virtual void SetRendererMuted(bool /*muted*/) {}
-    // In whole seconds; 0 while it isn't known.
+    // In whole seconds; 0 if unknown.
     virtual int VideoLength() const { return 0; }
     virtual int WatchedTime() const { return 0; }
 
     WeakRef<Image> display;
-    WeakRef<AspectRatio> shape;  // follows the picture's
+    WeakRef<AspectRatio> shape;  // has the proportions of the image
 
     void Destroyed() override { StopLoading(); }
 
 protected:
-    // What it throws becomes the error.
+    // Exceptions are reported by `OnError`.
     virtual void Show(const std::string& bytes, const Media& media) = 0;
     virtual void Clear() {}
     void ShowPicture(const Sprite& picture);

@@ -15,7 +15,7 @@ namespace {
 
 struct Questions : Singleton<Questions> {
     Questions() {
-        CurrentPlayer::Instance().Left.Add([this] { latest.End(); });  // the answer would be the next player's
+        CurrentPlayer::Instance().Left.Add([this] { latest.End(); });  // a reply would count for the next player
     }
     CancelScope latest;
 };

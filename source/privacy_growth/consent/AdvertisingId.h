@@ -2,8 +2,8 @@
 
 namespace brisklane {
 
-// Tells analytics and the profile the device's advertising id; one of zeros for whoever withholds it. Again whenever
-// the player has changed the consent: an answer that is still under way then counts for nothing.
+// Sends the device's advertising id to analytics, and saves it in the profile. If the player withholds the id, sends
+// zeros instead. Call this again when the consent has changed; replies to earlier calls are ignored.
 void PublishAdvertisingId();
 
 }  // namespace brisklane

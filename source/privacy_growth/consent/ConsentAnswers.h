@@ -11,14 +11,14 @@ namespace brisklane {
 
 class IConsentProvider;
 
-// Tells the rooms below what holds of the player's age and consent, and changes it for them.
+// Gives lower layers access to the player's age and consent, and changes both for them.
 class ConsentAnswers : public engine::Singleton<ConsentAnswers>, public Consent, public PlayerAge {
 public:
     ConsentAnswers();
 
-    // Who asks when the player wants to change the answer; none for children.
+    // Asks for consent again when the player wants to change it. `nullptr` for children.
     std::shared_ptr<IConsentProvider> provider;
-    // The game starts anew, perhaps for another player: what is still being asked counts for nothing.
+    // Call this when the game restarts, perhaps with another player. Ignores answers to open questions.
     void DropQuestions();
 
     void SetAge(int years) override;
@@ -28,7 +28,7 @@ public:
     void Reset() override;
     engine::Task<int> CalculatedAge() override;
 
-    // Writes what was answered while the game runs into the profile, and tells all that know the player's consent.
+    // Saves the new consent in the profile, and notifies everything that depends on it.
     static void SpreadGdprConsent(bool given);
 
 private:

@@ -7,19 +7,19 @@
 
 namespace brisklane {
 
-// What is known of the player's age and will. Whoever has told no age counts as a child.
+// What is known about the player's age and consent. Players without an age count as children.
 struct ConsentData {
-    static constexpr int coppaAge = 16;  // from here on a player decides alone
+    static constexpr int coppaAge = 16;  // younger players can't decide alone
 
-    std::optional<int> age;                            // as it was entered; none before that
-    std::optional<engine::DateTime> registrationDate;  // when that was
-    std::optional<bool> gdprConsent;                   // none: never asked
+    std::optional<int> age;
+    std::optional<engine::DateTime> registrationDate;  // when the age was entered
+    std::optional<bool> gdprConsent;                   // `std::nullopt` if the player was never asked
 
     static bool AgeIsValid(std::optional<int> age) { return age && *age >= 1 && *age <= 199; }
     bool HasSetAge() const { return AgeIsValid(age); }
-    // One that lies ahead comes from a clock that was wrong.
+    // False if the date is in the future, because it was saved while the clock was wrong.
     bool HasRegistrationDate() const;
-    // Grown by the years since then; -1 while it is unknown.
+    // The entered age plus the years since then, or -1 if unknown.
     int GetCalculatedAge() const;
     bool IsCoppaUser() const;
 };

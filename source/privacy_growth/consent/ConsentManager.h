@@ -7,33 +7,34 @@
 
 namespace brisklane {
 
-// The player is too young for it, or has told no age.
+// Thrown if the player is too young or hasn't entered an age.
 class NotAllowedException : public engine::Exception {
     using Exception::Exception;
 };
 
-// Keeps the record of the player's age and consent, in a file of its own: it belongs to the device, not to the profile.
+// Saves the player's age and consent in a file of its own, because they belong to the device and not to the profile.
 // Main thread.
 class ConsentManager : public engine::Singleton<ConsentManager> {
 public:
     const ConsentData& GetData() const { return data; }
-    // Where else the record may be known. They are asked in this order while the device has no file, and what the first
-    // one knows becomes the file. One that was added before stays where it is.
+    // Other sources of the data. If the device has no file, they are tried in this order, and the first result is
+    // saved. Adding the same resolver again changes nothing.
     using Resolver = std::optional<ConsentData> (*)();
     void AddResolver(Resolver resolver);
-    // At each start of the game, before anything else.
+    // Call this at each start of the game, before anything else.
     void Load();
 
-    // The player grows older from today on. Any number is taken; one that is no age leaves the player a child.
+    // The age increases every year from today on. Any number is accepted; if it isn't a valid age, the player counts as
+    // a child.
     void SetAge(int age);
-    // To refuse is always allowed; a yes that the player may not give throws NotAllowedException.
+    // Players can always refuse. Throws `NotAllowedException` if they agree but aren't allowed to.
     void SetGdprConsent(bool given);
-    // Throws NotAllowedException; for everything that only a player who is old enough decides alone.
+    // Throws `NotAllowedException` if the player isn't old enough to decide alone.
     void ThrowIfNotAllowed() const;
-    // The player's profile is being deleted.
     void ResetConsentData();
 
-    // True when the id is withheld: then one of zeros comes at once. Throws while the age is unknown.
+    // Returns true if the id is withheld; `callback` then receives an id of zeros immediately. Throws if the age is
+    // unknown.
     bool RequestAdvertisingIdentifierAsync(AdvertisingIdHelper::Callback callback) const;
 
 private:
@@ -45,7 +46,8 @@ private:
     std::vector<Resolver> resolvers;
 };
 
-// Earlier versions of the game kept the answers in the profile alone; it also travels to the player's next device.
+// Reads the player's age and consent from the profile. Earlier versions saved them only there, and the profile also
+// moves to the player's next device.
 std::optional<ConsentData> ConsentMigrator();
 
 }  // namespace brisklane

@@ -12,7 +12,7 @@ namespace brisklane {
 
 namespace {
 
-// Children are not asked.
+// Refuses consent for children without asking them.
 class AutoRejectedConsent : public IConsentProvider {
 public:
     Task<std::optional<bool>> LoadConsent(std::stop_token) override { return FinishedTask(std::optional(false)); }
@@ -29,18 +29,18 @@ std::unique_ptr<IConsentProvider> Choose(const UserLocationData& location, const
     return std::make_unique<GameUiConsentProvider>();
 }
 
-// What is known, or what the player says now.
+// Returns the known answer, or asks the player.
 Task<bool> FindAnswer(std::shared_ptr<IConsentProvider> provider, std::stop_token stop) {
     if (const std::optional<bool> known = AWAIT(provider->LoadConsent(stop))) {
-        // The service may still hold an older yes than what the player has withdrawn in the game.
+        // The service may still have an old consent that the player has withdrawn in the game.
         const bool isWithdrawn = *known && ConsentManager::Instance().GetData().gdprConsent == false;
-        if (isWithdrawn) AnalyticsWrapper::UpdateSessionGDPR(false);  // the yes was reported
+        if (isWithdrawn) AnalyticsWrapper::UpdateSessionGDPR(false);  // correct the old consent, which was reported
         co_return *known && !isWithdrawn;
     }
     co_return AWAIT(provider->ShowConsentPopup(false, stop));
 }
 
-// Answers that come after their question was dropped may belong to another player.
+// Throws if the question was cancelled, because the answer may be another player's.
 void Store(bool given, const std::stop_token& stop) {
     if (stop.stop_requested()) throw TaskCanceledException();
     ConsentManager::Instance().SetGdprConsent(given);

@@ -13,37 +13,36 @@ using namespace engine;
 struct ConsentData;
 struct UserLocationData;
 
-// The service that should ask the player is not able to.
+// Thrown if the service can't ask the player.
 class ConsentRequestException : public Exception {
     using Exception::Exception;
 };
 
-// When a provider asks: before or after the phone's own question about tracking, or without that question.
+// When a provider asks: before or after the device's own question about tracking, or without that question.
 enum class ConsentExecution { BeforeAtt, AfterAtt, WithoutAtt };
 
-// Whoever asks the player for privacy consent. A question that is dropped meanwhile fails with a TaskCanceledException.
+// Asks the player for privacy consent. Cancelled questions fail with `TaskCanceledException`.
 class IConsentProvider {
 public:
     virtual ~IConsentProvider() = default;
-    // What is known without asking; none when the player has not answered yet.
+    // Returns the known answer without asking. `std::nullopt` if the player hasn't answered yet.
     virtual Task<std::optional<bool>> LoadConsent(std::stop_token stop) = 0;
-    // userAction: the player has opened the question in the settings.
+    // `userAction` is true if the player has opened the question in the settings.
     virtual Task<bool> ShowConsentPopup(bool userAction, std::stop_token stop) = 0;
     virtual ConsentExecution ConsentExecutionOrder() const = 0;
-    // Whether the player may change the answer later.
     virtual bool SupportsPreferenceUpdates() const { return true; }
-    // A service of its own, whose answers are reported, too.
+    // True for an external service, whose replies are reported as well.
     virtual bool AnalyticsShouldTrackLoadConsent() const { return false; }
 };
 
-// The one that suits the player's region and age. It reports what it does. Throws NotAllowedException while the age is
-// unknown.
+// Returns a provider for the player's region and age, which also reports to analytics. Throws `NotAllowedException` if
+// the age is unknown.
 std::shared_ptr<IConsentProvider> CreateConsentProvider(const UserLocationData& location, const ConsentData& player);
 
-// At the start of the game: asks only a player who has not answered, and has the phone ask about tracking. Stores the
-// answer, and nothing when it fails or is dropped; so does ManageConsent.
+// Call this at the start of the game. Asks only players who haven't answered, and makes the device ask about tracking.
+// If the question fails or is cancelled, saves nothing.
 Task<> RequestConsent(std::shared_ptr<IConsentProvider> provider, std::stop_token stop);
-// At the player's own wish.
+// Call this when the player wants to change the answer. If the question fails or is cancelled, saves nothing.
 Task<> ManageConsent(std::shared_ptr<IConsentProvider> provider, std::stop_token stop);
 
 }  // namespace brisklane

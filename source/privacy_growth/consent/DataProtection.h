@@ -1,4 +1,4 @@
-// How those who keep data of players are asked to delete it, and tell how far they have come.
+// The requests that ask services to delete a player's data, and their replies about the progress.
 #pragma once
 
 #include <boost/describe/class.hpp>

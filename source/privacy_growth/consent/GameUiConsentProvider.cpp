@@ -11,11 +11,11 @@ Task<std::optional<bool>> GameUiConsentProvider::LoadConsent(std::stop_token) {
     return FinishedTask(ConsentManager::Instance().GetData().gdprConsent);
 }
 
-// The popup goes with its scene, and the question with it.
+// Doesn't need to be cancelled: the question ends when its popup is destroyed with the scene.
 Task<bool> GameUiConsentProvider::ShowConsentPopup(bool userAction, std::stop_token) {
     LogInfo("GameUiConsentProvider ShowConsentPopup {}", ToText(userAction));
     const TaskSource<bool> answer;
-    // The popup has stored what was answered.
+    // The popup has saved the answer.
     GDPRConsentPopup::Open([answer] { answer.SetResult(ConsentManager::Instance().GetData().gdprConsent == true); },
                            userAction, {.forceOpen = true});
     return answer.GetTask();

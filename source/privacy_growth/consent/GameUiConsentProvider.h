@@ -4,7 +4,6 @@
 
 namespace brisklane {
 
-// Asks with the game's own popup.
 class GameUiConsentProvider : public IConsentProvider {
 public:
     Task<std::optional<bool>> LoadConsent(std::stop_token stop) override;

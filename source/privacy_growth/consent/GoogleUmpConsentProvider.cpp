@@ -23,14 +23,14 @@ struct UMPDebugSettings {
 };
 BOOST_DESCRIBE_STRUCT(UMPDebugSettings, (), (IsDebug, TestDeviceHashID))
 
-// The service can't be told to stop: the game only stops waiting. Its failures are all of one kind to the game.
+// The service can't be cancelled, so the game only stops waiting. Errors are thrown as `ConsentRequestException`.
 template <class T>
 Task<T> AnswerOf(Task<T> request, const char* name, std::stop_token stop) {
     const Log log(LogChannels::Console("consent", LogLevel(7)));
     const TaskSource<T> answer;
     const std::stop_callback onStop(stop, [&log, name, answer] {
         log.WarningFormat("Trying to cancel GoogleUMP:{0} call", name);
-        TaskSource<T>(answer).SetCancelled();  // a copy, because this callback goes with the wait
+        TaskSource<T>(answer).SetCancelled();  // a copy, because this callback is destroyed when the wait ends
     });
     request.WhenDone([request, answer] {
         if (request.IsFailed())

@@ -6,11 +6,11 @@
 
 namespace brisklane {
 
-// Whether the player agreed to one of the purposes that matter to the game: the third to the sixth. Later ones than the
-// tenth are not read. Throws an ArgumentException for anything but "0" and "1" in these.
+// True if the player has agreed to at least one of the purposes that the game needs: the third to the sixth. Reads only
+// the first ten characters. Throws `ArgumentException` if one of them isn't "0" or "1".
 bool HasGameConsent(std::string_view purposes);
 
-// Has the phone's consent service ask, where the law wants that.
+// Lets the device's consent service ask the player, where the law requires that.
 class GoogleUmpConsentProvider : public IConsentProvider {
 public:
     GoogleUmpConsentProvider();

@@ -20,7 +20,8 @@ BOOST_DESCRIBE_STRUCT(LocationCheckSettings, (), (ServerURL))
 Task<UserLocationData> RequestUserLocationData(std::shared_ptr<IHttpRequester> requester, std::stop_token stop) {
     HttpRequest request{.Uri = Settings::Fetch<LocationCheckSettings>()->ServerURL + "/location_check"};
     const HttpResponse response = AWAIT(requester->Request(std::move(request), std::move(stop)));
-    if (!response.IsSuccess()) throw Exception("The location check answered " + std::to_string(response.Status));
+    if (!response.IsSuccess())
+        throw Exception("Can't get the player's region: status " + std::to_string(response.Status));
     co_return FromJson<UserLocationData>(response.Content);
 }
 

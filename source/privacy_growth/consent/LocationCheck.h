@@ -10,14 +10,14 @@
 namespace brisklane {
 
 struct UserLocationData {
-    bool IsGdprRegion = false;  // the law there wants players to be asked
+    bool IsGdprRegion = false;  // the law requires that players are asked
     bool IsUSRegion = false;
 
     static constexpr JsonKey jsonKeys[] = {{"IsGdprRegion", "is_gdpr"}, {"IsUSRegion", "is_us"}};
 };
 BOOST_DESCRIBE_STRUCT(UserLocationData, (), (IsGdprRegion, IsUSRegion))
 
-// Asks the maker's service where the player is. Fails when it doesn't answer as it should.
+// Asks the game server for the player's region. Throws if the reply is invalid.
 Task<UserLocationData> RequestUserLocationData(std::shared_ptr<IHttpRequester> requester, std::stop_token stop);
 
 }  // namespace brisklane

@@ -4,7 +4,7 @@
 
 namespace brisklane {
 
-// Reports to analytics what another provider asks and is answered, and how long that takes.
+// Wraps another provider, and reports its questions, the answers and the duration to analytics.
 class MeasuredProvider : public IConsentProvider {
 public:
     explicit MeasuredProvider(std::unique_ptr<IConsentProvider> provider) : provider(std::move(provider)) {}

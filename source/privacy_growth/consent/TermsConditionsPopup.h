@@ -4,10 +4,10 @@
 
 namespace brisklane {
 
-// Has the player accept the terms of service. Nothing but that closes it.
+// Asks the player to accept the terms of service. There is no other way to close the popup.
 class TermsConditionsPopup : public BasePopup {
 public:
-    static constexpr const char* acceptedKey = "TermsConditions";  // in the profile, once they are accepted
+    static constexpr const char* acceptedKey = "TermsConditions";  // in the profile; set when the player has accepted
 
     static void Open(std::function<void()> accepted, PopupOptions options = {});
 

@@ -11,7 +11,7 @@ namespace brisklane {
 
 namespace {
 
-// Measures how long the players look at the phone's question.
+// Measures how long players look at the device's question.
 class PromptReports : public Singleton<PromptReports> {
 public:
     PromptReports() {

@@ -4,7 +4,7 @@
 
 namespace brisklane {
 
-// Has the phone ask the player about tracking, and reports what is said. Throws NotAllowedException for a child.
+// Makes the device ask the player about tracking, and reports the answer. Throws `NotAllowedException` for children.
 Task<ATTrackingManagerAuthorizationStatus> RequestATTrackingAuthorization(std::stop_token stop);
 
 }  // namespace brisklane

@@ -6,7 +6,7 @@ namespace brisklane {
 
 using namespace engine;
 
-// On a screen that asks the player for something: reports the question as the screen comes, and the answer as it goes.
+// Reports a question to analytics when its screen opens, and the answer when the screen closes.
 class UIConsentHelper : public Component {
 public:
     void Enabled() override;
@@ -21,7 +21,8 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(UIConsentHelper, (Component), ())
 
-// Asks for the age at any time, with buttons such as `press="SetAge(30)"`. Whoever was told of the player hears of it.
+// Changes the player's age at any time, with buttons such as `press="SetAge(30)"`. Everything that depends on the age
+// is notified.
 class UIConsentAgeHelper : public UIConsentHelper {
 public:
     WeakRef<Label> shown;

@@ -4,10 +4,8 @@
 
 namespace brisklane {
 
-// Asks whether the player wants to take the consent back.
 class WithdrawConsentPopup : public BasePopup {
 public:
-    // `withdrawn` is called when the player has taken the consent back.
     static void Open(std::function<void()> withdrawn, PopupOptions options = {});
 
     void OnYes();

@@ -68,7 +68,7 @@ void HelpshiftWrapper::Init(const Log& logger, const HelpShiftSettings& settings
 void HelpshiftWrapper::Listen() {
     SceneObject& watcher = SceneObject::Create("HelpShiftPauseWatcher");
     watcher.KeepAcrossScenes();
-    // Nobody tells when the system has closed the desk's screen meanwhile.
+    // The system may have closed the support screen without an event.
     watcher.Add<AppStateCallback>().OnAppPaused = [this](bool paused) {
         if (!paused) IsUIVisible = false;
     };
@@ -81,10 +81,10 @@ void HelpshiftWrapper::Listen() {
         IsLoggedIn = false;
         OnAuthenticateError(reason);
     });
-    // For whoever has to find out why a player gets no help.
-    OnUIToggle.Add([this](bool visible) { log.Info(visible ? "The desk has opened" : "The desk has closed"); });
+    // Log what is needed to find out why a player gets no help.
+    OnUIToggle.Add([this](bool visible) { log.Info(visible ? "Support screen opened" : "Support screen closed"); });
     OnAuthenticateError.Add([this](SupportAuthError reason) {
-        log.WarningFormat("The desk refuses the player: {0}", boost::describe::enum_to_string(reason, ""));
+        log.WarningFormat("Support refuses the player: {0}", boost::describe::enum_to_string(reason, ""));
     });
     OnEvent.Add([this](const std::string& name, const Value::Map&) { log.Info(name); });
 }
@@ -113,7 +113,7 @@ void HelpshiftWrapper::Login(const std::string& userId) {
 
 void HelpshiftWrapper::Logout() {
     IsLoggedIn = false;
-    SetUnreadMessages(0);  // they were another player's
+    SetUnreadMessages(0);  // the messages belong to the old player
     SupportDesk::Instance().Logout();
 }
 

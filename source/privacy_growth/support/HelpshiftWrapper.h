@@ -13,32 +13,32 @@ struct HelpShiftSettings {
     static constexpr const char* settingsId = "com.quvo.helpshift";
 
     std::string DomainName = "support.brisklane.example";
-    std::string AndroidAppID = "simulated-app";  // the desk gives it to each app; a credential
+    std::string AndroidAppID = "simulated-app";  // issued by the support service for each app; a credential
     bool Debug = false;
 
     void MergeSettings(const HelpShiftSettings& other);
 };
 BOOST_DESCRIBE_STRUCT(HelpShiftSettings, (), (DomainName, AndroidAppID, Debug))
 
-// The game's way to the support desk: knows whether its screen is open and how many answers wait there.
+// Opens the screen of the support service. Knows whether that screen is visible and how many messages are unread.
 class HelpshiftWrapper : public Singleton<HelpshiftWrapper>, public PlayerSupport {
 public:
     bool IsUIVisible = false;
     bool IsLoggedIn = false;
-    Event<bool> OnUIToggle;  // the desk's screen has opened or closed
+    Event<bool> OnUIToggle;  // the support screen has opened or closed
     Event<SupportAuthError> OnAuthenticateError;
-    // Whatever the desk tells, also the above.
+    // Raised for every event of the service, including those that have their own event here.
     Event<const std::string&, const Value::Map&> OnEvent;
 
-    // Before anything else; again when the game starts anew.
+    // Call this before anything else, and again when the game restarts.
     void Init(const Log& logger, const HelpShiftSettings& settings);
     void Login(const std::string& userId);
     void Logout();
     void SetLanguage(const std::string& languageCode);
-    // With what the people there need to know of the player, the device and the game.
+    // Also sends information about the player, the device and the game.
     void ShowHelp() override;
     int UnreadMessagesCount() override { return unreadMessages; }
-    // The desk stores as little as it can about a child.
+    // For children, the service stores as little as possible.
     void ShowFAQs(bool isCoppaUser, Value::Map metadata);
 
 private:
@@ -52,7 +52,6 @@ private:
 };
 
 BOOST_DEFINE_ENUM_CLASS(CustomIssueFieldType, SingleLine, Multiline, Number, Dropdown, Date, Boolean)
-// Adds a fact to the metadata.
 void AddCustomIssueField(Value::Map& metadata, const std::string& name, CustomIssueFieldType type, Value value);
 
 }  // namespace brisklane

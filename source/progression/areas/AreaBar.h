@@ -8,13 +8,12 @@ using namespace engine;
 
 class RewardTooltipPanel;
 
-// How much of the current area is built, and the chest that waits at the end.
+// Shows how much of the current area has been built, and the chest for completing it.
 class AreaBar : public SceneInstance<AreaBar, Duplicate::Replaces> {
 public:
-    // Fills up by what the area has just gained.
     void MuralProgressUpdate(int deltaValue, float delay);
     void OnChestTapped();
-    // Lists what can be built now, or leads on from a finished area.
+    // Lists what can be built now. If the area is complete, leads on to the next one.
     void OnBarTapped();
 
     WeakRef<Label> muralNameText, muralProgressText, finishedText;

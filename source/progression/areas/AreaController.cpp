@@ -19,19 +19,19 @@ DESCRIBE_COMPONENT(AreaController);
 
 namespace {
 
-constexpr float settling = 0.5f;      // seconds behind each motion
-constexpr float timeForAPart = 0.2f;  // of the placement's length
+constexpr float settling = 0.5f;      // seconds after each animation
+constexpr float timeForAPart = 0.2f;  // seconds that each part adds to the animation
 constexpr float betweenParts = 0.1f;
 constexpr float untilSparkles = 1;
 constexpr const char* builtEffect = "effects/built";
 constexpr const char* paintedEffect = "effects/graffiti_built";
 constexpr const char* sparkle = "effects/sparkle";
 constexpr const char* risen = "effects/reveal";
-// Where many things rise, from the first one until those at the edge of the screen.
+// When many objects rise, those in the middle start first, and those at the edge of the screen last.
 constexpr const char* riseClip = "rise";
 constexpr float untilFirstRises = 0.4f;
 constexpr float rising = 1.3f;
-constexpr float onTheGround = 0.06f;  // the highest pivot of what stands there
+constexpr float onTheGround = 0.06f;  // objects with a higher pivot don't stand on the ground
 
 void ShowLook(SceneObject& decoration, eTaskType type, bool built) {
     const auto showChild = [&decoration](std::size_t index, bool shown) {
@@ -104,7 +104,7 @@ float AreaController::StartDecoraionPlacement(const DecorationInfo& info) {
             case eTaskType::Replace:
                 for (const auto& look : decoration->Children()) look->SetActive(true);
                 time += player.Length(replaceClip);
-                // Before it moves: the new look begins flat on the ground.
+                // Do this before the clip starts, because the new look is flat on the ground at first.
                 if (decoration->ChildCount() > 1) {
                     ShineOn(decoration->Child(1), effect, Object());
                     Rise(decoration->Child(1), risen);
@@ -131,7 +131,7 @@ void AreaController::Rise(const SceneObject& whole, const char* effect) {
     if (pictures.empty()) return;
     const auto away = [&whole](const Image* one) { return std::abs(whole.ToLocal(one->Object().WorldPosition()).x); };
     const float nearest = away(*std::ranges::min_element(pictures, {}, away));
-    const float seconds = rising / std::max(Object().LocalRect().size.x / 2 - nearest, 1.0f);  // for a unit
+    const float seconds = rising / std::max(Object().LocalRect().size.x / 2 - nearest, 1.0f);  // per unit
     for (const Image* picture : pictures) {
         SceneObject& part = picture->Object();
         PlayerOf(part).Sample(riseClip);
@@ -173,7 +173,7 @@ void AreaController::Sparkle(std::string assetName) {
         if (part->IsActive()) ShineOn(*part, sparkle, Object());
 }
 
-// --- the place as a whole
+// --- the whole area
 
 void AreaController::Arrive() { Rise(Object()); }
 

@@ -11,37 +11,38 @@ namespace brisklane {
 
 using namespace engine;
 
-// Shows an area as the player has decorated it, and how a decoration is built. Stands on the area's mural, in which
-// each decoration is an object with the name of its asset:
+// Shows an area with the player's decorations, and animates how they are built. This component is on the area's mural,
+// where each decoration is an object with the name of its asset. The type of a decoration defines what happens when it
+// is built:
 //
-//   Place     appears; its children do so one after the other
-//   Replace   has two children, "Old" and "New"
-//   Remove    goes
-//   PlaceWithOption   shows one of its children
+//   Place             it appears, with its children one after the other
+//   Replace           its child "New" takes the place of "Old"
+//   Remove            it disappears
+//   PlaceWithOption   one of its children appears
 class AreaController : public Component {
 public:
-    // The one of the mural on the home screen, not those of small pictures.
+    // The controller of the mural at the hub, or `nullptr`. Small pictures of areas have their own controllers.
     static WeakRef<AreaController> Instance();
 
     std::string areaName;
     std::vector<WeakRef<SceneObject>> decorations;
-    // How its decorations are built: clips of content/clips/decorations.xml.
+    // The clips for building decorations, from content/clips/decorations.xml.
     std::string spawnClip = "spawn", replaceClip = "replace", removeClip = "remove";
 
     bool IsBuilding() const { return building.has_value(); }
-    // Shows how a decoration is built that is paid for and stored already. Answers after how many seconds the player
-    // may go on.
+    // Animates the building of a decoration that is already paid for and saved. Returns after how many seconds the
+    // player may continue.
     float StartDecoraionPlacement(const DecorationInfo& info);
     void DecorationBuildCompleted();
 
-    // The player comes here for the first time: all that stands in the area rises from the ground.
+    // Call this when the player enters the area for the first time. Everything on the ground rises.
     void Arrive();
-    // Shows everything as built, whatever the player has done.
+    // Shows all decorations as built, even if the player hasn't built them.
     void ShowFinished();
-    // Lights up everything that is built, until it is told to end.
+    // Makes everything that has been built shine, until `AreaCompletionEffectEnd` is called.
     void AreaCompletionEffectStart();
     void AreaCompletionEffectEnd();
-    // All decorations of a finished area spring up once more.
+    // Makes all decorations of a completed area spring up again.
     void LoadCompletedProject();
 
     SceneObject* GetDecoration(std::string_view assetName) const;
@@ -51,7 +52,7 @@ public:
     void Start() override;
 
 private:
-    // Whatever stands on the ground in it rises, from the middle outwards, each thing with this effect.
+    // Makes everything that stands on the ground rise, from the middle outwards. Each object shows `effect`.
     void Rise(const SceneObject& whole, const char* effect = nullptr);
     Routine Appear(WeakRef<SceneObject> decoration, const char* effect);
     Routine LightUp();

@@ -37,10 +37,10 @@ DESCRIBE_COMPONENT(AreaHub);
 
 namespace {
 
-constexpr float aStep = 0.1f;       // of the counting price, in seconds
-constexpr int mostSteps = 30;       // a high price counts down faster
-constexpr int mostFlying = 30;      // supplies at once
-constexpr float beforeLook = 0.2f;  // the sound begins earlier than the show
+constexpr float aStep = 0.1f;       // seconds per step while the price counts down
+constexpr int mostSteps = 30;       // high prices count down in larger steps
+constexpr int mostFlying = 30;      // supplies at the same time
+constexpr float beforeLook = 0.2f;  // the sound starts before the animation
 
 void ReportBuilt(const DecorationInfo& decoration) {
     const AreaInfo& area = *AreaManager::Instance().CurrentArea();
@@ -79,7 +79,7 @@ void AreaHub::Initialize() {
 }
 
 void AreaHub::Init() {
-    if (!IsActive()) return;  // the league stands in its place
+    if (!IsActive()) return;  // the league replaces the areas
     if (AreaStory::Instance()) AreaStory::Instance()->InitPreSpeechAndTask(0);
     if (AreaBar::Instance()) AreaBar::Instance()->MuralProgressUpdate(0, 0.2f);
 }
@@ -123,7 +123,7 @@ void AreaHub::OnBuildDelegate() {
 bool AreaHub::Pay(const DecorationInfo& decoration) {
     {
         const SaveTransaction purchase;
-        // The task button goes on showing this decoration.
+        // Don't update the task button yet, because it must keep showing this decoration.
         if (!Player().AddSupplies(-std::max(decoration.Cost, 0), true)) return false;
         AreaManager::Instance().CurrentArea()->Place(decoration.Name, 1);
         TaskManager::Instance().RemoveTask(decoration.Name);
@@ -177,7 +177,7 @@ Routine AreaHub::PlaceDecoration(DecorationInfo decoration) {
     UpdateTaskBtn();
 }
 
-// The gardener goes there and sets to work.
+// Makes the gardener walk to the decoration and start to work.
 Routine AreaHub::Reach(eTaskVAlignment height, eTaskHAlignment side) {
     const WeakRef gardener = MetaCharacterController::Instance();
     if (!gardener || height == eTaskVAlignment::None) co_return;

@@ -10,26 +10,26 @@
 
 namespace brisklane {
 
-// The button beside Play that builds the next decoration, and in a finished area the one that leads on.
+// The button next to Play that builds the next decoration. In a completed area, another button leads to the next area.
 class AreaHub : public SceneInstance<AreaHub, Duplicate::Replaces, HomeIcon> {
 public:
     void UpdateTaskBtn();
-    // Updates the task button where there may be no hub.
+    // Updates the task button if the hub exists.
     static void Refresh();
 
     void OnBuildDelegate();
     void OnNewAreaDelegate();
-    // Takes the price and stores the decoration, all or nothing; what is seen of it comes later. False when the
-    // player has too few supplies.
+    // Takes the price and saves the decoration in one transaction, before anything is animated. Returns false if the
+    // player doesn't have enough supplies.
     static bool Pay(const DecorationInfo& decoration);
-    // Shows how a decoration is built that is paid for already.
+    // Animates the building of a decoration that is already paid for.
     void PrepareDecorationPlacement(const DecorationInfo& decoration);
 
-    // The grey button stands in for the task button while the player has too few supplies.
+    // The grey button replaces the task button if the player doesn't have enough supplies.
     WeakRef<SceneObject> taskBtnObj, greyTaskBtnObj, newAreaBtnObj;
     WeakRef<Label> taskButtonText, greyTaskButtonText;
     std::vector<WeakRef<Image>> thumbnails;
-    // What flies from the counter to the button.
+    // Flies from the counter to the button.
     WeakRef<SceneObject> suppliesIcon;
 
     void Init() override;

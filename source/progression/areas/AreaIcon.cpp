@@ -22,7 +22,7 @@ void AreaIcon::Show(const AreaInfo& area, AreaState state) {
                                                                : completed);
     shown.Find("AreaName")->Get<Label>()->text = area.DisplayName();
     picture = shown.Find("Picture")->Get<AreaPicture>();
-    // What is still closed shows what it will be, so that the player wants to get there.
+    // Show locked areas as completed, so that the player wants to get there.
     look = state == AreaState::Current ? AreaLook::AsItIs : AreaLook::Finished;
     progress->SetMax(static_cast<float>(std::max(area.TotalPopularityPoints(), 1)));
     progress->SetValue(static_cast<float>(area.CurrentPopularityPoints()));

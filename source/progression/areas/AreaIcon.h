@@ -19,7 +19,7 @@ public:
     void ShowPicture();
     void OnTapped();
 
-    // One of them is shown; each has a label "AreaName" and a "Picture".
+    // Only one is active. Each contains a label "AreaName" and a "Picture".
     WeakRef<SceneObject> locked, current, completed;
     WeakRef<Slider> progress;
     WeakRef<Label> progressText;

@@ -8,12 +8,11 @@
 
 namespace brisklane {
 
-// One decoration of an area, and whether the player has built it.
 struct DecorationInfo {
     explicit DecorationInfo(const AreaTask& task);
 
     std::string Name;
-    std::string AssetName;  // its object in the mural
+    std::string AssetName;  // the name of its object in the mural
     std::string DisplayName;
     std::string ThumbnailPath;
     int Cost;
@@ -22,17 +21,16 @@ struct DecorationInfo {
     bool IsThisGaffiti;
     bool IsThisColoring;
     bool IsPlaced = false;
-    int Option = 0;  // as stored; 0 is not built
+    int Option = 0;  // as saved; 0 if not built
     eTaskType DecorationType;
     eTaskVAlignment VerticalAlighment;
     eTaskHAlignment HorizontalAlignment;
 
-    // Sparkles once it is built.
     bool Sparkles() const { return IsThisGaffiti || IsThisColoring; }
 };
 
-// One area: what can be built there, and how far the player has come. The profile keeps each decoration under the
-// area's name followed by the decoration's.
+// An area with its decorations and the player's progress. The profile saves each decoration under the name of the area
+// followed by that of the decoration.
 class AreaInfo : public engine::WeakRefTarget {
 public:
     explicit AreaInfo(const Project& project);
@@ -41,22 +39,22 @@ public:
     const std::string& DisplayName() const { return displayName; }
     int TotalPopularityPoints() const { return totalPopularityPoints; }
     int CurrentPopularityPoints() const { return currentPopularityPoints; }
-    // As players read it, such as "3/10".
+    // The progress as shown to players, such as "3/10".
     std::string Progress() const;
     const std::vector<DecorationInfo>& DecorationList() const { return decorationList; }
     const GenericRewardData& RewardData() const { return rewardData; }
     bool CompletionRewardGivin() const { return completionRewardGivin; }
-    // Only a reward that was given is stored.
+    // Saves the value only if it is true.
     void SetCompletionRewardGivin(bool given);
 
-    // None for an unknown name.
+    // Returns `nullptr` if the name is unknown.
     const DecorationInfo* Decoration(std::string_view name) const;
     const DecorationInfo* DecorationOfAsset(std::string_view assetName) const;
 
     void LoadStatus();
-    // Marks a decoration as built and stores that. Its points count again each time.
+    // Marks a decoration as built and saves it. Each call adds its points again.
     void Place(std::string_view name, int option);
-    // These change what is stored; LoadStatus shows it.
+    // `Reset` and `Complete` change only the profile. Call `LoadStatus` to update this object.
     void Reset() { StoreAll(0); }
     void Complete() { StoreAll(1); }
 

@@ -10,25 +10,24 @@
 
 namespace brisklane {
 
-// The areas in the order in which they are played, and which of them the player is decorating. Each reading of the
-// documents makes them anew: who waits keeps an area's name.
+// The areas in the order in which they are played, and the one that the player is decorating. Loading the documents
+// creates all `AreaInfo` objects again, so keep an area's name instead of a pointer.
 class AreaManager : public engine::Singleton<AreaManager> {
 public:
     void LoadConfig(const TaskData& data);
 
-    // May be the number of areas, once the last one is finished.
+    // Equals the number of areas when the last one is complete.
     int CurrentAreaIndex() const { return currentAreaIndex; }
     void SetCurrentAreaIndex(int index);
-    // Once all areas are finished, still the last one. None without areas.
+    // Stays the last area when all areas are complete. `nullptr` if there are no areas.
     engine::WeakRef<AreaInfo> CurrentArea();
-    // Its place in the list.
+    // The index of the current area in `AreaList`.
     int CurrentPlace() const;
     engine::WeakRef<AreaInfo> NextArea();
     engine::WeakRef<AreaInfo> FindArea(std::string_view areaName);
 
-    // Goes on to the next area.
     void ChangeArea();
-    // Goes to any area, which begins anew; the one before is completed on the way forward and cleared on the way back.
+    // Moves to any area and starts it from the beginning. Moving forward completes the old area; moving back resets it.
     void ChangeArea(int index);
 
     std::deque<AreaInfo>& AreaList() { return areaList; }

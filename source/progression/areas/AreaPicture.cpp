@@ -11,7 +11,7 @@ namespace brisklane {
 DESCRIBE_COMPONENT(AreaPicture);
 
 constexpr float shownWidth = 1360;  // of the mural
-constexpr float eyeLevel = 200;     // above its middle
+constexpr float eyeLevel = 200;     // above the middle of the mural
 
 void AreaPicture::Show(std::string areaName, AreaLook look) { StartRoutine(Load(std::move(areaName), look)); }
 
@@ -25,7 +25,7 @@ Routine AreaPicture::Load(std::string areaName, AreaLook look) {
     const WeakRef<SceneObject> mural = AWAIT(CreateMural(areaName, view));
     if (!mural) co_return;
     if (auto* area = mural->Get<AreaController>(); area && look == AreaLook::Finished) area->ShowFinished();
-    // What stands still is drawn once.
+    // Stop all animations, so that the picture is drawn only once.
     std::vector<AnimatedComponent*> moving;
     mural->CollectInChildren(moving, true);
     for (AnimatedComponent* one : moving) one->SetEnabled(false);

@@ -10,7 +10,8 @@ using namespace engine;
 
 enum class AreaLook { AsItIs, Finished };
 
-// An area, small: as the player has left it, or as it will be. Its object needs a Mask.
+// A small picture of an area, as the player has left it or as it will be when it is complete. Its object needs a
+// `Mask`.
 class AreaPicture : public Component {
 public:
     void Show(std::string areaName, AreaLook look = AreaLook::AsItIs);

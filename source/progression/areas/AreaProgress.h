@@ -5,8 +5,8 @@
 
 namespace brisklane {
 
-// Ties the areas to the rest of the game, from its first scene on: hands them their document and every other profile
-// that is taken over, and answers who asks for the current area.
+// A component of the first scene that connects the areas with the rest of the game. Loads their document, updates them
+// when the profile is replaced, and tells lower layers which area is the current one.
 class AreaProgress : public engine::SceneSingleton<AreaProgress>, public CurrentArea {
 public:
     std::string Name() override;

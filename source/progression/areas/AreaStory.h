@@ -10,22 +10,22 @@ namespace brisklane {
 
 using namespace engine;
 
-// Leads from one set of tasks to the next: what is told before and after each, and what follows the last one.
+// Leads from one set of tasks to the next. Shows the dialogues before and after each set, and what follows the last
+// one.
 class AreaStory : public SceneInstance<AreaStory, Duplicate::Replaces>, public StoryTalk {
 public:
-    // Goes on where the player has stopped, once no popup is in the way.
+    // Continues where the player stopped, as soon as no popup is open.
     void InitPreSpeechAndTask(float delay);
-    // True when a talk has begun.
+    // Returns true if a dialogue has started.
     bool CheckAndShowPreSpeechAndTask();
     bool CheckAndShowPostSpeechAndCompleteTaskSet();
     void ShowProjectCompletionPopup();
 
-    // Also while a talk waits for its moment.
+    // Also true while a dialogue is waiting to start.
     bool IsRunning() override;
 
-    // Whether there is still something to build in the current area.
     static bool HasOpenTasks();
-    // Everything is built, and its reward is the player's: the next area may begin.
+    // True if everything is built and the player has received the reward. The next area may then start.
     static bool IsAreaDone();
 
 private:

@@ -17,7 +17,7 @@ DESCRIBE_COMPONENT(AreaView);
 namespace {
 
 constexpr float zoomSeconds = 0.2f;
-constexpr float zoomedOut = 3;  // the hub's parts have left the screen at this size
+constexpr float zoomedOut = 3;  // at this scale, the hub's parts are off the screen
 
 void ZoomHub(float scale, float seconds) {
     if (!HomeScreen::Instance()) return;

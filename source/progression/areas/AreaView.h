@@ -10,8 +10,8 @@ namespace brisklane {
 
 using namespace engine;
 
-// Clears the home screen away, so that the area is seen whole: while something is built or told, and for a visit to a
-// finished area.
+// Hides the hub's buttons so that the whole area is visible: while something is being built, during dialogues, and when
+// the player visits a completed area.
 class AreaView : public SceneInstance<AreaView, Duplicate::Replaces> {
 public:
     void Update() override;
@@ -19,7 +19,7 @@ public:
     void ShowFullScreenMode();
     void HideFullScreenMode();
 
-    // The visit: its mural is there already.
+    // Starts a visit to a completed area. Its mural must be loaded already.
     void LoadCompletedWorld();
     void BackToHomeDelegate();
 

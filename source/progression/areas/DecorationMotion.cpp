@@ -10,7 +10,7 @@ namespace brisklane {
 
 using namespace engine;
 
-// A flower that sways has a player of its own for that, and goes on swaying.
+// Ignores players for other clips, such as that of a flower that sways.
 ClipPlayer& PlayerOf(SceneObject& object) {
     static const std::vector<std::string> decorations{"decorations"};
     for (const auto& component : object.Components())

@@ -1,4 +1,4 @@
-// How the parts of decorations move and shine. The motions are the clips of content/clips/decorations.xml.
+// Animations and effects for parts of decorations. The clips are in content/clips/decorations.xml.
 #pragma once
 
 #include <vector>
@@ -8,16 +8,16 @@
 
 namespace brisklane {
 
-// The object's player; added where there is none.
+// Returns the object's clip player. Adds one if there is none.
 engine::ClipPlayer& PlayerOf(engine::SceneObject& object);
 
-// What of it appears one after the other: its children, or itself when it has none.
+// Returns the parts that appear one after the other: the decoration's children, or the decoration itself if it has
+// none.
 std::vector<engine::WeakRef<engine::SceneObject>> PartsOf(engine::SceneObject& decoration);
 
-// An effect of this template all over a part, in front of everything below `scene`.
+// Plays an effect that covers the whole part, in front of everything below `scene`.
 engine::WeakRef<engine::SceneObject> ShineOn(const engine::SceneObject& part, std::string_view effect,
                                              engine::SceneObject& scene);
-// How many sparks suit a picture of this size.
 int SparksFor(engine::Vec2 size);
 
 }  // namespace brisklane

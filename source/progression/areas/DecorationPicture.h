@@ -5,7 +5,7 @@
 
 namespace brisklane {
 
-// What a decoration will look like; none when nobody has drawn it.
+// Returns an image of the built decoration, or an empty sprite if there is none.
 engine::Sprite PictureOf(const AreaInfo& area, const DecorationInfo& decoration);
 
 }  // namespace brisklane

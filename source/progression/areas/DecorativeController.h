@@ -4,10 +4,10 @@
 
 namespace brisklane {
 
-// Lets a part of a decoration spring out of the ground.
+// Makes a part of a decoration spring out of the ground.
 class DecorativeController : public engine::Component {
 public:
-    // Unseen until `delay` seconds are over.
+    // The part stays hidden for `delay` seconds.
     void Activate(float delay);
 };
 BOOST_DESCRIBE_STRUCT(DecorativeController, (engine::Component), ())

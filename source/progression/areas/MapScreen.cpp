@@ -23,7 +23,7 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(MapScreen);
 
-constexpr double slideSeconds = 0.23;  // until the map covers everything
+constexpr double slideSeconds = 0.23;  // until the map covers the whole screen
 
 void MapScreen::Enabled() {
     Utility::AddScreensInQueue("MapScreen");
@@ -31,7 +31,7 @@ void MapScreen::Enabled() {
     StartRoutine(Fill());
 }
 
-// The pictures would be drawn for nobody.
+// Destroys the icons, so that their pictures aren't drawn while the map is hidden.
 void MapScreen::Disabled() {
     for (const WeakRef<AreaIcon>& icon : areaIconList)
         if (icon) icon->Object().Destroy();
@@ -57,7 +57,7 @@ void MapScreen::UpdateMapThumbnails() {
     }
 }
 
-// The first area lies at the lower end. The pictures come one a frame.
+// Scrolls to the current area; the first area is at the bottom. Then loads one picture per frame.
 Routine MapScreen::Fill() {
     const double covers = Clock::RealTime() + slideSeconds;
     co_await EndOfFrame();
@@ -67,7 +67,7 @@ Routine MapScreen::Fill() {
     const int place = current + (current > count / 2 ? 1 : 0);
     scrollRect->SetVerticalPosition(std::clamp(static_cast<float>(place) / static_cast<float>(count), 0.0f, 1.0f));
     const std::vector<WeakRef<AreaIcon>> icons = areaIconList;
-    co_await NextFrame();  // which has the cards to begin with
+    co_await NextFrame();  // draw the icons first
     for (const WeakRef<AreaIcon>& icon : icons) {
         co_await NextFrame();
         if (icon) icon->ShowPicture();

@@ -11,7 +11,7 @@ namespace brisklane {
 
 class AreaIcon;
 
-// The tab with all areas: leads back to those that are finished.
+// The tab with all areas, where the player can visit completed ones.
 class MapScreen : public SceneInstance<MapScreen, Duplicate::Replaces, BaseScreen> {
 public:
     bool IsOpen() const { return IsActive(); }
@@ -25,7 +25,7 @@ public:
 
     void Enabled() override;
     void Disabled() override;
-    // For developers: Space writes how far it is scrolled to the log.
+    // For developers: pressing Space logs the scroll position.
     void Update() override;
 
 private:

@@ -20,7 +20,7 @@ Task<WeakRef<SceneObject>> CreateMural(std::string name, WeakRef<SceneObject> pa
         const std::string text = AWAIT(RemoteContent::ReadFile(name, ".xml"));
         if (parent) co_return &BuildObject(ParseMarkup(text, name + ".xml"), parent.Get());
     } catch (const std::exception& error) {
-        LogWarning("The mural {} can't be shown: {}", name, error.what());
+        LogWarning("Can't show the mural {}: {}", name, error.what());
     }
     co_return nullptr;
 }

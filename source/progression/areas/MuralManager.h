@@ -13,21 +13,22 @@ using namespace engine;
 
 class AreaController;
 
-// Makes the mural of an area, or "league", below `parent`; its name is the key of its content. None when it can't be
-// made, with a log line, or when the parent has gone meanwhile.
+// Creates a mural below `parent`. `name` is that of an area, or "league". Returns `nullptr` if the mural can't be
+// loaded, which is also logged, or if `parent` has been destroyed in the meantime.
 Task<WeakRef<SceneObject>> CreateMural(std::string name, WeakRef<SceneObject> parent);
 
-// The picture behind the home screens: the area that the player is decorating, or the league's while one runs.
+// The picture behind the hub's screens: the mural of the current area, or of the league while it is active.
 class MuralManager : public SceneInstance<MuralManager, Duplicate::LeavesAlone>, public Murals {
 public:
-    // The old mural stays until the new one is ready, and for good when there is no new one. The callback comes in
-    // any case. Of several requests the last one counts.
+    // Keeps the old mural until the new one is ready, and for good if loading fails. Always calls `callback`. If
+    // several requests are under way, only the last one counts.
     void LoadNewMural(std::string name, std::function<void()> callback = {});
-    // Loads the mural that belongs there now.
+    // Loads the mural of the current area or the league.
     void LoadHomeMural(std::function<void()> callback = {}) override;
-    // Off while another screen covers it: what moves there would have all that lies over it drawn anew.
+    // Hide the mural while another screen covers it. Otherwise, its animations make the game redraw everything above
+    // it.
     void SetVisible(bool visible);
-    // None while there is no mural, and for the league's.
+    // `nullptr` if there is no mural or it is that of the league.
     WeakRef<AreaController> Area() const;
 
     WeakRef<SceneObject> panel;

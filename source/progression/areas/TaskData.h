@@ -10,7 +10,7 @@
 
 namespace brisklane {
 
-// One area of the town. Its name is also the text id of its title.
+// An area of the town. Its name is also the text id of its title.
 struct Project {
     std::string Name;
     std::string TextId;
@@ -33,7 +33,7 @@ struct KeyPairInt {
 };
 BOOST_DESCRIBE_STRUCT(KeyPairInt, (), (key, value))
 
-// Converts saves of an older progression.
+// Tables for converting saves from an older progression.
 struct MigrationData {
     std::vector<KeyPairInt> TotalSupplyEarnOnLevel;
     std::vector<int> PreviousMuralsSupplyRequirement;

@@ -20,7 +20,7 @@ std::string JoinedNames(const std::vector<AreaTask>& tasks) {
 
 std::string PlacementKey(const Project& area, const AreaTask& task) { return area.Name + task.Name; }
 
-// Who has come past a set has built all of it, though older saves tell of its first task at most.
+// Marks all tasks of a completed set as built, because older saves contain at most the first one.
 void MarkBuilt(const Project& area, const TaskSet& set) {
     for (const AreaTask& task : set.Tasks) {
         const std::string key = PlacementKey(area, task);
@@ -64,7 +64,7 @@ void TaskManager::LoadCurrentTask() {
             currentTasks.size());
 }
 
-// All areas are finished, or the document has fewer of them than before.
+// Moves to the end of the last area: all areas are complete, or the document has fewer of them than before.
 void TaskManager::FoldOntoLastArea() {
     if (document->Projects.empty()) return;
     areaIndex = static_cast<int>(document->Projects.size()) - 1;
@@ -131,7 +131,7 @@ void TaskManager::ResetFlags() {
     const SaveTransaction step;
     ResetAllFlags();
     areaIndex = savedAreaIndex;
-    savedTaskSetIndex = taskSetIndex;  // else a game killed in the first set takes the new area for finished
+    savedTaskSetIndex = taskSetIndex;  // otherwise, a game killed in the first set would consider the new area complete
     StoreOpenTasks();
 }
 
@@ -153,8 +153,8 @@ void TaskManager::TaskMigration() {
     if (!store.HasKey("TaskMigrationV3") && areaIndex == 0) ConvertFirstArea();
 }
 
-// What the player had earned and no longer holds was spent on areas: it buys as much of them now. The walk ends with
-// the tables.
+// Supplies that the player earned but no longer has were spent on areas. Spends the same number on the new areas, as
+// far as the tables go.
 void TaskManager::ConvertSupplies() {
     const MigrationData& tables = document->MigrationData;
     const UserData& player = Player();
@@ -187,7 +187,7 @@ void TaskManager::ConvertSupplies() {
     LogInfo("TaskMigrationV2 completed {} {} {}", areaIndex, taskSetIndex, JoinedNames(currentTasks));
 }
 
-// The first area once had another name.
+// The first area used to have another name.
 void TaskManager::ConvertFirstArea() {
     const Project* area = CurrentProject();
     for (int set = 0; area && set < std::min<int>(taskSetIndex, std::ssize(area->TaskSets)); ++set) {

@@ -13,20 +13,20 @@ namespace brisklane {
 struct Project;
 struct TaskData;
 
-// The player's place inside the current area: the running set of tasks, which of them are still open, and whether its
-// story has been told. A set goes through three steps: its opening story, its tasks, its closing story.
+// The player's progress in the current area: the running set of tasks, its open tasks, and which dialogues have been
+// shown. Each set consists of an opening dialogue, tasks and a closing dialogue.
 class TaskManager : public engine::Singleton<TaskManager> {
 public:
-    // Takes the document; reads the place from the profile; converts saves of older progressions.
+    // Sets the document, loads the progress from the profile, and converts saves from older progressions.
     void Init(ConfigRecord<TaskData> data);
     void LoadCurrentTask();
     void TaskMigration();
 
-    // None when the area index has left the document.
+    // `nullptr` if the document doesn't contain the current area.
     const Project* CurrentProject() const;
-    // None when all sets are done.
+    // `nullptr` if all sets are complete.
     const TaskSet* CurrentTaskSet() const;
-    // The next one to build stands first.
+    // The first one is the next to be built.
     const std::vector<AreaTask>& CurrentTasks() const { return currentTasks; }
     int CurrentTaskSetIndex() const { return taskSetIndex; }
     bool IsPreSpeechCompleted() const { return preSpeechCompleted; }
@@ -34,14 +34,13 @@ public:
     void SetPreSpeechCompleted(bool completed);
     void SetPostSpeechCompleted(bool completed);
 
-    // Opens the tasks of the running set.
     void FindNewTasks();
-    // Closes an open task that is being built.
+    // Removes an open task when it is being built.
     void RemoveTask(std::string_view name);
-    // On to the next set.
+    // Moves on to the next set.
     void SetCompleted();
 
-    // Back to the start: of the area that has just begun, or of the first one for another player.
+    // `ResetFlags` starts the current area from the beginning, `ResetAllFlags` the first one.
     void ResetFlags();
     void ResetAllFlags();
 

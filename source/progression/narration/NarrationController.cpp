@@ -14,7 +14,7 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(NarrationController);
 
-// Where the button to skip stands: taps there never go on.
+// The height of the skip button, where taps never show the next speech.
 constexpr float deafPixels = 250;
 
 void NarrationController::PrepareCharacters() {
@@ -42,7 +42,7 @@ void NarrationController::Activate(std::vector<NarrationSpeechInfo> speeches, st
 
 void NarrationController::Announce(const std::string& place) { stateController->Announce(place); }
 
-// In a wide window the way out is longer than her walk.
+// Hides the gardener after her walk, because it isn't long enough to leave a wide window.
 void NarrationController::SendGardenerAway() {
     const WeakRef gardener = MetaCharacterController::Instance();
     if (!gardener) return;
@@ -79,7 +79,7 @@ void NarrationController::Leave() {
     stateController->SetState(eSpeechState::EndSpeech, nullptr);
 }
 
-// A tap that completes the text does not go on as well, nor does one on what covers the talk.
+// Ignores the tap that completes a text, and taps on anything that covers the dialogue.
 void NarrationController::Update() {
     const bool canGoOn = std::exchange(wasReady, isActive && stateController->IsAnimStateCompleted());
     if (!isActive || !canGoOn || !Input::PointerPressed() || Input::Pointer().y > Display::Size().y - deafPixels)

@@ -12,18 +12,17 @@ using namespace engine;
 
 class NarrationSpeechStateController;
 
-// Leads through a talk: a tap goes on to the next speech, a button ends it.
+// Controls a dialogue: a tap shows the next speech, and a button skips the rest.
 class NarrationController : public SceneInstance<NarrationController> {
 public:
     bool IsActive() const { return isActive; }
-    // Calls back when the dialogue has left the screen. Ignored while another one runs.
-    // With `mayContinue` it calls back before that. If the callback begins another dialogue, both are one to the
-    // player: the characters stay, and skipping the first also skips the second.
+    // Calls back when the dialogue has left the screen. Ignored while another dialogue is running. If `mayContinue` is
+    // true, calls back before the dialogue leaves the screen. If the callback starts another dialogue, the player sees
+    // both as one: the characters stay, and skipping the first also skips the second.
     void Activate(std::vector<NarrationSpeechInfo> speeches, std::function<void()> callback, bool mayContinue = false);
-    // The next talk lets the player see the place first, below its name.
+    // Starts the next dialogue with a view of the place and its name.
     void Announce(const std::string& place);
     void SkipDelegate();
-    // Makes the characters who talk in the current area.
     void PrepareCharacters();
 
     WeakRef<NarrationSpeechStateController> stateController;

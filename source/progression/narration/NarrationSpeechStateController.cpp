@@ -17,7 +17,7 @@ namespace {
 constexpr Color speaking{1, 1, 1, 1};
 constexpr Color listening{0.8f, 0.8f, 0.8f, 1};
 constexpr float tintSeconds = 0.25f;
-// At the end of the opening, the panel grows for so many seconds, with its first words.
+// At the end of the opening, the panel grows for this many seconds while its text appears.
 constexpr float panelGrows = 0.16f;
 
 eSpeechAlignment Other(eSpeechAlignment side) {
@@ -26,7 +26,7 @@ eSpeechAlignment Other(eSpeechAlignment side) {
 
 bool IsLeaving(std::string_view clip) { return clip == "out" || clip == "speech_panel_out"; }
 
-// One face at a time, but for the one that it replaces.
+// Shows only this face, and the one that it replaces.
 void ShowOnly(SceneObject& face, const SceneObject* replaced = nullptr) {
     for (const auto& each : face.Parent()->Children()) each->SetActive(each.get() == &face || each.get() == replaced);
 }
@@ -86,7 +86,7 @@ SceneObject* NarrationSpeechStateController::Person(eSpeechAlignment side, const
     return name.empty() ? nullptr : SideOf(side).people.Find(name);
 }
 
-// A character without this expression shows its first one.
+// If the character doesn't have the expression, returns its first one.
 SceneObject* NarrationSpeechStateController::Face(eSpeechAlignment side, const Look& look) const {
     const SceneObject* person = Person(side, look.name);
     if (!person || person->Child(0).ChildCount() == 0) return nullptr;
@@ -125,7 +125,7 @@ float NarrationSpeechStateController::Enter(eSpeechAlignment side, const Look& l
     ShowOnly(*face);
     Tween::StopAll(*face);
     Tween::Tint(*face, speaking, 0);
-    player.Sample("in");  // still out of sight
+    player.Sample("in");  // still off the screen
     PlayAnimation(player, "in", delay);
     const float end = delay + player.Length("in");
     if (tint != speaking) Tint(side, look, end, tint);
@@ -179,7 +179,7 @@ void NarrationSpeechStateController::SetState(eSpeechState state, const Narratio
     if (state == eSpeechState::EndSpeech || !next) return EndSpeech();
     ClearTexts();
     if (!LookOf(*next, next->SpeechAlignment)) {
-        isStaged = true;  // nobody says it: a tap goes on
+        isStaged = true;  // there is no speaker, so a tap may continue
     } else if (!info) {
         StartSpeech(*next);
     } else {
@@ -232,7 +232,7 @@ void NarrationSpeechStateController::NextSpeech(const NarrationSpeechInfo& next)
 }
 
 void NarrationSpeechStateController::EndSpeech() {
-    // Also those who were about to be relieved; who has not come yet has nowhere to leave from.
+    // Include characters that were about to be replaced. Characters that haven't appeared yet don't need to leave.
     ClipPlayer& own = *Object().Get<ClipPlayer>();
     float time = own.Length("end_speech");
     for (const eSpeechAlignment side : {eSpeechAlignment::Left, eSpeechAlignment::Right}) {
@@ -246,7 +246,7 @@ void NarrationSpeechStateController::EndSpeech() {
     SetTextLater(time, time);
 }
 
-// --- what is said
+// --- dialogue
 
 void NarrationSpeechStateController::ClearTexts() {
     leftSpeechTxt->SetText("");

@@ -15,18 +15,18 @@ namespace brisklane {
 
 enum class eSpeechState { None, StartSpeech, NextSpeech, EndSpeech };
 
-// Stages a talk: who stands on the left and on the right, with which face, and what the one who speaks says. The
-// other one is dimmed.
+// Shows a dialogue: the characters on the left and right, their expressions, and the speaker's text. The other
+// character is dimmed.
 class NarrationSpeechStateController : public Component {
 public:
-    // Who can appear; each is the template narration/NAME.
+    // Creates the characters that can appear, from the templates narration/NAME.
     void InstantiateNPC(const std::vector<std::string>& names);
     void SetState(eSpeechState state, const NarrationSpeechInfo* info);
-    // The next talk begins with a look at this place.
+    // Starts the next dialogue with a view of this place.
     void Announce(const std::string& place);
-    // Everybody stands still and the text is written.
+    // True when all animations have finished and the text is complete.
     bool IsAnimStateCompleted() const;
-    // Called once, when the end of the talk has been shown.
+    // Called once, when the dialogue has left the screen.
     std::function<void()> Callback;
 
     WeakRef<SceneObject> leftNPC, rightNPC;
@@ -38,14 +38,14 @@ public:
     void Wake() override;
 
 private:
-    // What belongs to one half of the screen.
+    // The objects on one side of the screen.
     struct Side {
         SceneObject& people;
         Label& name;
         TypingTextEffect& text;
         ClipPlayer& panel;
     };
-    // A character with an expression; none when either is missing.
+    // A character with an expression. False if either is missing.
     struct Look {
         std::string name, expression;
         explicit operator bool() const { return !name.empty() && !expression.empty(); }
@@ -57,31 +57,31 @@ private:
     void StartSpeech(const NarrationSpeechInfo& info);
     void NextSpeech(const NarrationSpeechInfo& info);
     void EndSpeech();
-    // After `staged` seconds a tap may go on.
+    // Shows the text after `delay` seconds. After `staged` seconds, a tap may show the next speech.
     void SetTextLater(float delay, float staged);
     void SetText();
     void ClearTexts();
 
-    // These answer after how many seconds, counted from now, the change is over.
+    // `Enter`, `Leave` and `ChangeLook` return the number of seconds from now until the change is complete.
     float Enter(eSpeechAlignment side, const Look& look, float delay, const Color& tint);
     float Leave(eSpeechAlignment side, const Look& look, float delay);
     float ChangeLook(eSpeechAlignment side, const Look& from, const Look& to, float delay, const Color& tint);
     void Speak(eSpeechAlignment side, const Look& look, float delay, float entered);
     void Tint(eSpeechAlignment side, const Look& look, float delay, const Color& tint);
 
-    // Unless the talk goes on or ends before.
+    // Doesn't call back if the dialogue continues or ends before that.
     void Later(float delay, std::function<void()> call);
     void PlayAnimation(ClipPlayer& player, const std::string& clip, float delay);
     void Begin(ClipPlayer& player, const std::string& clip);
     SceneObject* Person(eSpeechAlignment side, const std::string& name) const;
     SceneObject* Face(eSpeechAlignment side, const Look& look) const;
 
-    std::optional<NarrationSpeechInfo> info;  // on the screen
+    std::optional<NarrationSpeechInfo> info;  // the speech on the screen
     eSpeechState speechState = eSpeechState::None;
     bool isStaged = true;
     bool isAnnounced = false;
     int changes = 0;
-    std::set<const ClipPlayer*> inSight;  // people and panels
+    std::set<const ClipPlayer*> inSight;  // visible characters and panels
 };
 BOOST_DESCRIBE_STRUCT(NarrationSpeechStateController, (Component),
                       (leftNPC, rightNPC, leftNCPName, rightNCPName, placeName, leftSpeechTxt, rightSpeechTxt,

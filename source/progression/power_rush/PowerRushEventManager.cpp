@@ -32,7 +32,7 @@ const DocumentCheck check("GAME_EVENTS_CONFIG", [] {
             LogWarning("{} has {} tiers, not {}", event.Id, event.TierRewards.size(), PowerRushEventManager::MaxTier);
         for (const TierReward& tier : event.TierRewards)
             for (const ItemsTypes type : tier.BoosetersList)
-                if (!FindPowerup(type)) LogWarning("{}: {} is no power-up", event.Id, static_cast<int>(type));
+                if (!FindPowerup(type)) LogWarning("{}: {} is not a power-up", event.Id, static_cast<int>(type));
     }
 });
 
@@ -87,7 +87,7 @@ Routine PowerRushEventManager::SecondsUpdate() {
     }
 }
 
-// --- the events of the week
+// --- the week's events
 
 bool PowerRushEventManager::IsOpen() const {
     return gameEventsData && Player().CurrentMatchThreeLevel >= Config().UnlockLevel &&
@@ -134,7 +134,7 @@ std::vector<ItemsTypes> PowerRushEventManager::PowerupsForLevel() {
 
 std::vector<ItemsTypes> PowerRushEventManager::PowerupsOf(int tier) {
     if (!UpdateRound() || tier <= 0) return {};
-    // The documents may have changed since the event began.
+    // The documents may have changed since the event started.
     const auto& events = Config().AllEvents;
     const auto event = std::ranges::find(events, eventData->EventId, &PowerRushSingleEvent::Id);
     if (event == events.end() || tier > std::ssize(event->TierRewards)) return {};

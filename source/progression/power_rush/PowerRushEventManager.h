@@ -13,38 +13,37 @@ namespace brisklane {
 
 using namespace engine;
 
-// Rewards wins in a row: each raises the player's tier, and the tier brings power-ups to the next level.
+// Rewards consecutive wins. Each win raises the player's tier, which gives power-ups in the next level.
 class PowerRushEventManager : public SceneSingleton<PowerRushEventManager>,
                               public PowerRush,
                               public IRefreshData,
                               public RecurringEvent {
 public:
     static constexpr int MaxTier = 3;
-    // A preference: the player has seen the highest tier of this event.
+    // The key of a preference: 1 if the player has seen the highest tier of this event.
     static constexpr const char* POPUP_TIERCHANGE_SHOWN = "PowerRushPopupTierChangeShown";
 
-    // Makes the manager, or begins anew with one that is there.
+    // Creates the manager, or restarts it if it exists.
     static void Init();
 
-    // None on a day without an event.
+    // `std::nullopt` on days without an event.
     const std::optional<PowerupRushUserData>& EventData() const { return eventData; }
     const std::string& TimeLeft() const { return timeLeft; }
-    // What a tier of the running event brings.
     std::vector<ItemsTypes> PowerupsOf(int tier);
 
-    // Raised once a second.
+    // Raised once per second.
     Event<> EventUpdate;
-    // Raised for another tier and for another event.
+    // Raised when the tier or the event has changed.
     Event<> TierChanged;
 
-    // --- what the level asks
+    // --- called by the level
     bool UpdateRound() override { return RecurringEvent::UpdateRound(); }
     std::vector<ItemsTypes> PowerupsForLevel() override;
     int CurrentTier() override { return UpdateRound() ? eventData->CurrentTier : 0; }
     void DecreaseTier() override { ChangeTier(0); }
     void ChangeTier(int tier) override;
     bool HasStartedInBetweenLevel() override { return eventStartedInBetweenLevel; }
-    // The home screen is back: the next level counts again.
+    // Call this when the hub is back, so that the next level counts again.
     void ForgetLevel() { eventStartedInBetweenLevel = false; }
 
     PowerRushEventManager();
@@ -59,7 +58,7 @@ private:
     bool IsOpen() const override;
     bool HasRound() override;
     std::optional<EventRound> RoundAt(LocalMoment now) override;
-    void Close(bool) override {}  // a tier ends with its round
+    void Close(bool) override {}  // nothing to pay out when an event ends
     void Clear() override { eventData.reset(); }
     void Begin(const EventRound& round, bool isBack) override;
     void Save();

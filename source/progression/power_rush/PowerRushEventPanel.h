@@ -4,7 +4,7 @@
 
 namespace brisklane {
 
-// Tells how long the power rush still runs, and opens its popup. It is seen only while one runs.
+// Shows how long the power rush lasts, and opens its popup. Visible only while an event is running.
 class PowerRushEventPanel : public engine::Component {
 public:
     engine::WeakRef<engine::Label> timer;

@@ -20,7 +20,7 @@ DESCRIBE_COMPONENT(PowerRushIcon);
 
 namespace {
 
-// Whether players of this level still see the popup with each new tier.
+// True if the popup still opens for players of this level when they reach a new tier.
 bool IsShowcased() {
     const int last = gameEventsData->PowerRushEventData.TierChangeShowcaseLevel;
     return Preferences::GetInt(PowerRushEventManager::POPUP_TIERCHANGE_SHOWN) == 0 &&
@@ -34,9 +34,9 @@ void PowerRushIcon::Initialize() {
         rush->TierChanged.Add(WeakRef<WeakRefTarget>(this), [this] { ShowTier(PowerRush::Get().CurrentTier()); });
 }
 
-// Begins with the tier from before the level, so that the player sees how the level changes it.
+// Shows the tier from before the level first, so that the player sees how the level changes it.
 void PowerRushIcon::Prepare() {
-    // Asked first: if another event has begun meanwhile, this forgets the tier from before the level.
+    // Get the current tier first: if another event has started, that clears the tier from before the level.
     const int now = PowerRush::Get().CurrentTier();
     ShowTier(MetaIngameDataBridge::Instance().LoadingMetaFromGame
                  ? MetaIngameDataBridge::Instance().PowerRushTierBeforeLevel

@@ -5,12 +5,12 @@
 
 namespace brisklane {
 
-// The player's tier of the power rush, on the home screen. The PowerRushEventPanel beside it tells the time.
+// Shows the player's power rush tier at the hub. `PowerRushEventPanel` on the same object shows the time.
 class PowerRushIcon : public SceneInstance<PowerRushIcon, Duplicate::Replaces, HomeIcon> {
 public:
     void Prepare() override;
     void Init() override;
-    // --- called by the clips
+    // --- called by animation clips
     void ChangeSpriteToNewTier();
     void PlayThunderSound();
 

@@ -18,7 +18,6 @@ DESCRIBE_COMPONENT(PowerRushPopup);
 
 constexpr float riseSeconds = 0.5f;
 
-// The popup is given whether the tier has changed.
 void PowerRushPopup::Open(bool tierChanged) {
     PopupManager::Open(eGamePopups::POWER_RUSH_EVENT, {tierChanged}, {.atHub = tierChanged});
 }

@@ -6,18 +6,17 @@
 
 namespace brisklane {
 
-// A step of the power rush in its popup.
 class PowerRushTierPanel : public Component {
 public:
     WeakRef<SceneObject> highlight;
-    WeakRef<SceneObject> powerups;  // one picture for each; those that are too many are hidden
+    WeakRef<SceneObject> powerups;  // an image for each power-up; unused ones are hidden
 };
 BOOST_DESCRIBE_STRUCT(PowerRushTierPanel, (Component), (highlight, powerups))
 
-// What wins in a row bring.
+// Shows the rewards for consecutive wins.
 class PowerRushPopup : public BasePopup {
 public:
-    // With `tierChanged` the player sees the tier rise, and can't leave before.
+    // If `tierChanged` is true, the popup shows how the tier rises, and can't be closed before that.
     static void Open(bool tierChanged);
 
     void InitData() override;
@@ -27,7 +26,7 @@ public:
     WeakRef<Label> timer;
     WeakRef<Slider> slider;
     std::vector<WeakRef<PowerRushTierPanel>> tiers;
-    std::vector<WeakRef<SceneObject>> waysOut;  // seen once they can be pressed
+    std::vector<WeakRef<SceneObject>> waysOut;  // hidden until they can be pressed
 
 private:
     void ShowTime();

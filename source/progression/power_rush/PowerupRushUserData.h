@@ -5,7 +5,7 @@
 
 namespace brisklane {
 
-// The running event as the profile keeps it.
+// The running event as saved in the profile.
 struct PowerupRushUserData {
     std::string EndTime;  // a file time
     int CurrentTier = 0;

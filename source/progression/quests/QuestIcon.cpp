@@ -17,7 +17,8 @@
 
 namespace brisklane {
 
-// The weekly quest on the home screen: takes in what a won level collected, and pays.
+// The icon of the weekly quest at the hub. Adds what the player has collected in a completed level, and pays the
+// rewards.
 class QuestIcon : public SceneInstance<QuestIcon, Duplicate::Replaces, HomeIcon>,
                   public HomePopups<HomeTurn::Quests>,
                   public LevelFinds<FindsOf::WeeklyQuest> {
@@ -31,8 +32,8 @@ public:
 
     WeakRef<Image> picture;
     WeakRef<CollectBar> bar;
-    WeakRef<Label> finishText;   // in place of the bar
-    WeakRef<RewardSlot> reward;  // of the milestone that is being filled
+    WeakRef<Label> finishText;   // replaces the bar
+    WeakRef<RewardSlot> reward;  // of the current milestone
 
 private:
     void Initialize() override;
@@ -63,7 +64,7 @@ void QuestIcon::Init() {
     ShowQuest();
 }
 
-// Quest by quest, while the player is at home.
+// Called when the quest changes while the player is at the hub.
 void QuestIcon::Turn() {
     ShowQuest();
     PopupManager::WhenFree(*this, PayMilestones);
@@ -75,7 +76,7 @@ void QuestIcon::ShowQuest() {
     LogInfo("QuestIcon : {}", Quests().EventData()->Id);
     picture->sprite = Quests().Icon();
 
-    // What a level that was just won collected flies in.
+    // If the player has just completed a level, its items fly in first.
     if (!MetaIngameDataBridge::Instance().LevelCompleted || Count() == 0) Quests().UpdateCollectedTarget();
     Show();
 }
@@ -90,7 +91,7 @@ void QuestIcon::Show() {
     reward->Show(milestone->Reward, milestone == &Quests().EventData()->Milestones.back());
 }
 
-// --- what a won level collected
+// --- pieces collected in a completed level
 
 int QuestIcon::Count() {
     return Quests().IsEventValid() && !Quests().IsFinished() ? std::max(0, Quests().PendingCollectedTarget.Get()) : 0;
@@ -115,7 +116,7 @@ void QuestIcon::TakeItems() {
 bool QuestIcon::OpenDue(const HomeArrival&) {
     PayMilestones();
     if (!Quests().IsEventValid()) return false;
-    if (Count() > 0) TakeItems();  // nobody has let them fly
+    if (Count() > 0) TakeItems();  // they haven't flown in yet
     if (!Quests().QuestIntroduced && Quests().MilestoneIndex == 0 && Quests().CollectedTarget == 0 &&
         Quests().PendingCollectedTarget == 0) {
         PopupManager::Open(eGamePopups::QUEST_INTRO_POPUP);

@@ -35,9 +35,9 @@ const DocumentCheck check("QUEST_CONFIG", [] {
     for (const QuestData& quest : questConfig->Quests) {
         const bool isOfColor = quest.QuestType == eQuestItemType::COLOR_ELEMENT;
         if (isOfColor && GetItemTarget(quest.ColorIndex) == TargetType::NONE)
-            LogWarning("{}: there is no colour {}", quest.Id, quest.ColorIndex);
+            LogWarning("{}: unknown colour {}", quest.Id, quest.ColorIndex);
         for (const QuestMilestoneData& milestone : quest.Milestones)
-            if (milestone.TargetQuantity < 1) LogWarning("{}: a milestone wants nothing", quest.Id);
+            if (milestone.TargetQuantity < 1) LogWarning("{}: a milestone has no target", quest.Id);
         if (quest.Milestones.empty()) LogWarning("{} has no milestones", quest.Id);
         CheckText(LoseTextOf(quest.Id));
     }
@@ -47,7 +47,7 @@ const NamedEvent named("Quest", []() -> RecurringEvent& { return QuestManager::I
 
 }  // namespace
 
-// --- the quest of these days
+// --- the current quest
 
 QuestManager::QuestManager()
     : RecurringEvent(EventWindow("QuestEndTime", std::chrono::days(7),
@@ -69,7 +69,7 @@ bool QuestManager::IsOpen() const {
 bool QuestManager::HasRound() {
     const bool hasRound = RecurringEvent::HasRound();
     const std::string id = hasRound ? activeQuestId.Get() : "";
-    // There is no data for a quest that its document has forgotten.
+    // If the document no longer contains the quest, there is no data for it.
     if (!eventData || eventData->Id != id) eventData = FindQuest(id);
     return hasRound;
 }
@@ -93,13 +93,13 @@ void QuestManager::Clear() {
 }
 
 void QuestManager::Begin(const EventRound& round, bool isBack) {
-    // On the same days the document may hold another one now.
+    // The document may contain another quest for the same days now.
     if (isBack && activeQuestId.Get() != round.id) Clear();
     activeQuestId = round.id;
     eventData = FindQuest(round.id);
 }
 
-// --- its milestones
+// --- milestones
 
 bool QuestManager::IsFinished() const { return MilestoneIndex >= MilestoneCount(); }
 
@@ -110,9 +110,9 @@ const QuestMilestoneData* QuestManager::Milestone() const {
 
 void QuestManager::CollectFromLevel() {
     if (!IsEventValid()) return;
-    // The level that opens the quests comes before them: the player is told of them first.
+    // The level that unlocks quests doesn't count, because the player must hear of them first.
     if (Player().CurrentMatchThreeLevel <= questConfig->UnlockLevel) return;
-    // A quest of power-ups is one of propellers.
+    // Quests for power-ups always count propellers.
     const std::optional<int> collected =
         eventData->QuestType == eQuestItemType::COLOR_ELEMENT
             ? CountOf(MetaIngameDataBridge::Instance().ColorItemsDestroyed, eventData->ColorIndex)
@@ -132,7 +132,7 @@ int QuestManager::Fold() {
 
     const SaveTransaction together;
     MilestoneIndex = progress.step;
-    // Behind the last one nothing more is collected.
+    // After the last milestone, nothing more is collected.
     CollectedTarget = progress.step < MilestoneCount() ? progress.collected : targets.back();
     PendingCollectedTarget = 0;
     return progress.step - before;
@@ -154,7 +154,7 @@ std::optional<OwedReward> QuestManager::TakeRewards() {
     return MergeEarned(eventData->TitleTextId, std::move(rewards));
 }
 
-// --- what the rooms below ask
+// --- interfaces of lower layers
 
 std::optional<LevelQuest> QuestManager::Current() {
     if (!UpdateRound()) return {};

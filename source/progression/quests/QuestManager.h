@@ -15,46 +15,45 @@ namespace brisklane {
 
 using namespace engine;
 
-// The quest of these days: won levels collect for it, the home screen puts that into its milestones.
+// The current quest. Completed levels collect items for it, which the hub adds to its milestones.
 class QuestManager : public Singleton<QuestManager>, public RecurringEvent, public WeeklyQuest {
 public:
     QuestManager();
 
-    // Reads the quest anew from its document; the player has come home.
+    // Loads the quest from its document again. Call this when the player returns to the hub.
     void CheckNewQuest();
     bool IsEventValid() { return UpdateRound(); }
-    // While one is running.
+    // `std::nullopt` if no quest is running.
     const std::optional<QuestData>& EventData() const { return eventData; }
     LocalMoment QuestEndTime() const { return EndTime(); }
 
-    // The milestone that is being filled, then the last one. None for a quest without any.
+    // The milestone that is being filled, or the last one if all are complete. `nullptr` if the quest has none.
     const QuestMilestoneData* Milestone() const;
     bool IsFinished() const;
 
-    Saved<int> MilestoneIndex{"MilestoneIndex"};  // their number once all are reached
+    Saved<int> MilestoneIndex{"MilestoneIndex"};  // the number of milestones when all are complete
     Saved<int> CollectedTarget{"CollectedTarget"};
-    Saved<int> PendingCollectedTarget{"PendingCollectedTarget"};      // won, and not yet in a milestone
-    Saved<int> RewardCollectedMilestone{"RewardCollectedMilestone"};  // how many have paid
+    Saved<int> PendingCollectedTarget{"PendingCollectedTarget"};      // collected, but not added to a milestone yet
+    Saved<int> RewardCollectedMilestone{"RewardCollectedMilestone"};  // the number of milestones that have paid
     Saved<bool> QuestIntroduced{"QuestIntroduced"};
 
-    // After a win, before what the level destroyed is forgotten.
+    // Call this after a win, before the level's results are cleared.
     void CollectFromLevel();
-    // Puts what is pending into the milestones. Answers how many were reached.
+    // Adds the pending items to the milestones. Returns how many milestones were completed.
     int UpdateCollectedTarget();
-    // Of the milestones that were reached and have not paid yet.
     std::vector<EarnedReward> UnpaidRewards() const;
-    // Those rewards, merged into one. They count as paid now, and the caller gives them to the player.
+    // Merges the unpaid rewards into one and marks them as paid. The caller must give them to the player.
     std::optional<OwedReward> TakeRewards();
-    // Rewards of quests that are over, under the ids of their titles.
+    // Rewards of finished quests, under the text ids of their titles.
     OwedRewards Owed{"QuestRewardsOwed"};
-    // --- what the rooms below ask
+    // --- interfaces of lower layers
     std::optional<LevelQuest> Current() override;
     std::optional<QuestProgress> Progress() override;
     std::optional<QuestMilestone> NextMilestone() override;
     Sprite Icon() override;
 
     void UpdateMilestone(int index);  // for developers
-    // Forgets the player; the profile is left alone.
+    // Forgets the quest without changing the profile.
     void ClearData() { eventData.reset(); }
 
 private:
@@ -72,7 +71,6 @@ private:
     Saved<std::string> activeQuestId{"ActiveQuestId"};
 };
 
-// A picture of what the quest collects.
 Sprite QuestPicture(const QuestData& quest);
 
 }  // namespace brisklane

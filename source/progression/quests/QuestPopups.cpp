@@ -70,7 +70,7 @@ void QuestRewardPopup::OnClaim() {
     ClosePopup(false);
 }
 
-// --- what it is about
+// --- the goal
 
 void QuestIntroPopup::InitData() {
     if (!Quests().EventData()) return;

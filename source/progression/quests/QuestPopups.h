@@ -11,8 +11,8 @@ namespace brisklane {
 
 class CollectBar;
 
-// Gives the player what the milestones hold that were reached since the last time, also of a quest that is over, and
-// tells so.
+// Gives the player the rewards of all milestones completed since the last call, and shows them. Includes finished
+// quests.
 void PayMilestones();
 
 class QuestRewardPopup : public GenericRewardPopup {
@@ -21,7 +21,7 @@ public:
     void OnPopupOpenComplete() override;
     void OnClaim();
 
-    bool chestReward = false;  // it waits in a chest, which opens with a tap
+    bool chestReward = false;  // if true, the reward is in a chest that opens with a tap
     WeakRef<SceneObject> goldChest;
     WeakRef<Button> claimBtn;
 };
@@ -42,12 +42,12 @@ public:
     WeakRef<StepLooks> looks;
     WeakRef<Label> number;
     WeakRef<RewardSlot> reward;
-    WeakRef<CollectBar> bar;  // of the one that is being filled
+    WeakRef<CollectBar> bar;  // hidden when the milestone is complete
     WeakRef<SceneObject> tick;
 };
 BOOST_DESCRIBE_STRUCT(QuestMilestonePanel, (Component), (looks, number, reward, bar, tick))
 
-// All milestones, the last one on top.
+// Lists all milestones, with the last one at the top.
 class QuestMilestonesPopup : public BasePopup {
 public:
     void InitData() override;
@@ -55,7 +55,7 @@ public:
 
     WeakRef<Label> title, grandPrizeText;
     WeakRef<Image> picture;
-    WeakRef<SceneObject> row;  // is copied for each milestone
+    WeakRef<SceneObject> row;  // copied for each milestone
     WeakRef<RewardTooltipPanel> viewTooltip;
 
 private:

@@ -31,7 +31,7 @@ void BattlePassActivatePopup::InitData() {
 
 void BattlePassActivatePopup::UpdatePrice() { buyText->text = PriceText(Pass().IAPProductId()); }
 
-// A purchase that is under way still gets its answer.
+// Stays open during a purchase, in order to receive its result.
 void BattlePassActivatePopup::CloseAsOutdated() {
     if (!Purchases::Get().IsBuying()) BasePopup::CloseAsOutdated();
 }
@@ -43,7 +43,7 @@ void BattlePassActivatePopup::ActivateDelegate() {
     Purchases::Get().OnPurchaseClicked(shown, [self = WeakRef(this)](const PurchaseOutcome& outcome) {
         if (!self) return;
         self->FollowWith([outcome] {
-            // A parent may have paid meanwhile.
+            // A parent may have paid in the meantime.
             if (!outcome.bought && !Pass().IsPremiumPassActivated())
                 TellPurchaseFailed(outcome.reason, {.forceOpen = true});
         });

@@ -10,10 +10,10 @@ public:
     void CloseAsOutdated() override;
     void ActivateDelegate();
 
-    WeakRef<CountDownTimer> timer;  // counts by itself; the season's bundles name it for older games
+    WeakRef<CountDownTimer> timer;  // runs by itself; only here because bundles name it for older games
     WeakRef<Button> activateBtn;
     WeakRef<Label> buyText;
-    WeakRef<SceneObject> outOfMoveTag;  // with what the level gets
+    WeakRef<SceneObject> outOfMoveTag;  // shows what the level gets
     WeakRef<Label> moveCountText;
 
 private:
@@ -23,7 +23,7 @@ private:
 BOOST_DESCRIBE_STRUCT(BattlePassActivatePopup, (BasePopup),
                       (timer, activateBtn, buyText, outOfMoveTag, moveCountText, ActivateDelegate))
 
-// Thanks for the purchase; a level goes on behind it.
+// Thanks the player for the purchase. The level continues when the popup closes.
 class BattlePassActivatedPopup : public BasePopup {
 public:
     void InitData() override;

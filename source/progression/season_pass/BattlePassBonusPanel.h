@@ -8,7 +8,7 @@ class BattlePassPopup;
 class CollectBar;
 class StepLooks;
 
-// The piggy bank behind the last tier.
+// The piggy bank after the last tier.
 class BattlePassBonusPanel : public engine::Component {
 public:
     engine::WeakRef<StepLooks> looks;
@@ -17,7 +17,7 @@ public:
     engine::WeakRef<engine::Label> infoText;
     engine::WeakRef<engine::ClipPlayer> piggy;
 
-    // With `coinsCame` the coins of the last full bar fall in now.
+    // If `coinsCame` is true, animates the coins of the last full bar.
     void Show(BattlePassPopup& popup, bool coinsCame);
     void ClaimDelegate();
     void InfoDelegate();

@@ -25,7 +25,7 @@ BOOST_DESCRIBE_STRUCT(BattlePassData, (), (TargetType, Data))
 
 struct BattlePassConfigData {
     int UnlockLevel = 0;
-    int Duration = 0;  // 30 a calendar month, 7 a week, 1 a day
+    int Duration = 0;  // 30 for a calendar month, 7 for a week, 1 for a day
     std::string DefaultAndroidAssetURL;
     std::string DefaultiOSAssetURL;
     int BonusTierTarget = 0;

@@ -27,7 +27,7 @@ namespace {
 
 BattlePassManager& Pass() { return BattlePassManager::Instance(); }
 
-// A lesson speaks of a season that is no longer there.
+// Stops a tutorial about a season that is over.
 void BreakOffLesson() {
     constexpr eUnforcedFtueEvent lessons[] = {eUnforcedFtueEvent::OnBattlePassIntro1,
                                               eUnforcedFtueEvent::OnBattlePassIntro2};
@@ -42,7 +42,7 @@ void BattlePassIcon::Initialize() {
     HomePopups<HomeTurn::SeasonPass>::Register();
     LevelFinds<FindsOf::SeasonPass>::Register();
     Pass().RoundChanged.Add(this, &BattlePassIcon::Turn);
-    PassSale::Instance().Sold.Add(WeakRef<WeakRefTarget>(this), [this] { UpdateIcon(false); });  // more rewards are due
+    PassSale::Instance().Sold.Add(WeakRef<WeakRefTarget>(this), [this] { UpdateIcon(false); });  // adds more rewards
     Object().SetActive(false);
 }
 
@@ -54,19 +54,19 @@ void BattlePassIcon::Init() {
 
 void BattlePassIcon::CheckPass() {
     isNew = Pass().CheckActivePass();
-    // The tickets of a level that was just won fly in.
+    // If the player has just completed a level, its tickets fly in first.
     if (!MetaIngameDataBridge::Instance().LevelCompleted || Count() == 0) Pass().UpdateCollectedTarget();
     UpdateIcon(isNew);
 }
 
-// Season by season, while the player is at home.
+// Called when the season changes while the player is at the hub.
 void BattlePassIcon::Turn() {
     BreakOffLesson();
     Init();
     PopupManager::WhenFree(*this, ShowEndOfSeason);
 }
 
-// --- the tickets of a won level
+// --- tickets from a completed level
 
 int BattlePassIcon::Count() {
     const bool takes = Pass().IsBattlePassActive() && !Pass().IsPiggyFull();
@@ -90,16 +90,16 @@ void BattlePassIcon::TakeTickets() {
 bool BattlePassIcon::OpenDue(const HomeArrival& arrival) {
     const bool hasEnded = ShowEndOfSeason();
     if (!Pass().IsBattlePassActive()) return false;
-    if (Count() > 0) TakeTickets();  // nobody has let them fly
+    if (Count() > 0) TakeTickets();  // they haven't flown in yet
     if (isNew) {
-        // Not behind a lost level, nor at each start until the first is won.
+        // Don't announce the season after a lost level, nor again at each start until the player wins.
         if ((arrival.isLaunch || arrival.levelWon) && Pass().AnnouncedSeason.Get() != Pass().EventId()) {
             Pass().AnnouncedSeason = Pass().EventId();
             OpenPassPopup(eGamePopups::BATTLE_PASS_START_POPUP);
         }
         return !hasEnded && HomeTutorial::Get().Teach(eUnforcedFtueEvent::OnBattlePassIntro1, 0);
     }
-    // It shows a reward that waits, in the pass itself: never over another popup.
+    // The tutorial opens the pass to show a waiting reward. Don't start it while another popup is open.
     if (Pass().PendingRewardToCollect() == 0 || PopupManager::Instance()->IsPopupOpenedOrOpening() ||
         !HomeTutorial::Get().Teach(eUnforcedFtueEvent::OnBattlePassIntro2, 0.1))
         return false;
@@ -107,7 +107,7 @@ bool BattlePassIcon::OpenDue(const HomeArrival& arrival) {
     return true;
 }
 
-// --- what it shows
+// --- appearance
 
 void BattlePassIcon::UpdateIcon(bool tierOpened) {
     Object().SetActive(Pass().IsBattlePassActive());
@@ -129,7 +129,7 @@ void BattlePassIcon::UpdateIcon(bool tierOpened) {
     if (!Pass().IsPiggyFull()) RewardedAds::Get().LoadRewardedAd(AdPlacement::BattlePassTicketDoubler);
 }
 
-// The doubler may end while the player is at home.
+// The doubler may end while the player is at the hub.
 Routine BattlePassIcon::FollowDoubler() {
     for (;;) {
         tag2x->SetActive(Pass().IsTicketDoublerActivated());

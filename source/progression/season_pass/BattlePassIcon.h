@@ -8,7 +8,7 @@ namespace brisklane {
 
 class CollectBar;
 
-// The season pass on the home screen: takes in the tickets of a won level, and tells of a season that has ended.
+// The icon of the season pass at the hub. Adds the tickets of a completed level, and announces the end of a season.
 class BattlePassIcon : public SceneInstance<BattlePassIcon, Duplicate::Replaces, HomeIcon>,
                        public HomePopups<HomeTurn::SeasonPass>,
                        public LevelFinds<FindsOf::SeasonPass> {
@@ -16,18 +16,18 @@ public:
     void Enabled() override { StartRoutine(FollowDoubler()); }
     void Init() override;
     bool OpenDue(const HomeArrival& arrival) override;
-    // The tickets of a won level.
+    // The number of tickets from a completed level.
     int Count() override;
     Sprite Picture() override;
     void Collect(SceneObject& start, std::function<void()> landed) override;
 
-    // With `tierOpened` a tap opens the tier that was just completed.
+    // If `tierOpened` is true, a tap shows how the completed tier opens.
     void UpdateIcon(bool tierOpened);
     void OnTapped();
 
-    WeakRef<SceneObject> picture;  // holds what the season's bundle brings
+    WeakRef<SceneObject> picture;  // contains the image from the season's bundle
     WeakRef<CollectBar> bar;       // tickets
-    WeakRef<Label> stateText;      // in place of the bar
+    WeakRef<Label> stateText;      // replaces the bar
     WeakRef<SceneObject> countObj, tag2x;
     WeakRef<Label> countText;
 
@@ -39,7 +39,7 @@ private:
     Routine FollowDoubler();
     void ShowPicture();
 
-    bool isNew = false;  // nothing has happened in the pass yet
+    bool isNew = false;  // as returned by `CheckActivePass`
     bool showsOpen = false;
 };
 BOOST_DESCRIBE_STRUCT(BattlePassIcon, (HomeIcon), (picture, bar, stateText, countObj, tag2x, countText, OnTapped))

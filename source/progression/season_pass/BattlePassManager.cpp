@@ -26,19 +26,19 @@ namespace {
 
 const DocumentCheck check("CORVANE_PASS_CONFIG", [] {
     if (SeasonWindow::At(Utility::PstNow(), corvanePassConfig->Duration).id.empty())
-        LogWarning("a season lasts 30, 7 or 1, not {} days", corvanePassConfig->Duration);
+        LogWarning("a season must last 30, 7 or 1 days, not {}", corvanePassConfig->Duration);
     if (corvanePassConfig->BattlePassData.size() != 2)
-        LogWarning("there are tiers for top-tier countries, then for all others");
+        LogWarning("expected two sets of tiers: for top-tier countries and for all others");
     for (const BattlePassData& set : corvanePassConfig->BattlePassData)
         for (const BattlePassTierData& tier : set.Data)
-            if (tier.Target < 1 && &tier != &set.Data.front()) LogWarning("tier {} wants no tickets", tier.Tier);
+            if (tier.Target < 1 && &tier != &set.Data.front()) LogWarning("tier {} has no ticket target", tier.Tier);
 });
 
 const NamedEvent named("SeasonPass", []() -> RecurringEvent& { return BattlePassManager::Instance(); });
 
 int TicketsOfLevel() { return std::max(1, MetaIngameDataBridge::Instance().DifficultyMultipler); }
 
-// The tier that a saved text means; none when the document has no such tier any more.
+// Finds a tier by its saved index. Returns `nullptr` if the document no longer has that tier.
 const BattlePassTierData* FindTier(const std::vector<BattlePassTierData>& tiers, const std::string& text) {
     for (int tier = 0; const BattlePassTierData& data : tiers)
         if (std::to_string(tier++) == text) return &data;
@@ -90,7 +90,7 @@ Sprite BattlePassManager::TicketIcon() {
     return ticketIcon;
 }
 
-// --- from season to season
+// --- changing seasons
 
 BattlePassManager::BattlePassManager()
     : RecurringEvent(
@@ -139,8 +139,8 @@ void BattlePassManager::Close(bool isMisdated) {
     isPaidForNext = isMisdated && isPremiumPassActivated;
 }
 
-// The doubler ends with the season in which it began. A season that only a wrong clock has ended is over for longer
-// than the doubler runs, or not yet.
+// The doubler ends with the season in which it started. If only a wrong clock has ended the season, its end is in the
+// future or before the start of the doubler.
 bool BattlePassManager::DoublerOutlivesSeason() const {
     const Moment begun = TicketDoublerEndTime() - DoublerLasts();
     const Ticks sinceEnd = Utility::PstNow() - OverAt();
@@ -157,7 +157,7 @@ void BattlePassManager::Clear() {
 void BattlePassManager::Begin(const EventRound& season, bool isBack) {
     eventId = season.id;
     if (isBack) {
-        // The season's end has emptied the bank, which goes on unless it was full.
+        // The end of the season has emptied the bank. Fill it again, unless it was full.
         if (isPiggyCollected && !IsPiggyFull()) {
             isPiggyCollected = false;
             bonusPiggyBalance = 0;
@@ -191,7 +191,7 @@ int BattlePassManager::Target() const {
 }
 
 void BattlePassManager::CollectFromLevel() {
-    // The level that opens the pass comes before it: the player is told of the pass first.
+    // The level that unlocks the pass doesn't count, because the player must hear of the pass first.
     if (Player().CurrentMatchThreeLevel <= ConfigData().UnlockLevel) return;
     if (UpdateRound()) PendingCollectedTarget = TicketsOfLevel() * (IsTicketDoublerActivated() ? 2 : 1);
 }
@@ -235,7 +235,7 @@ void BattlePassManager::DoubleTickets() {
     if (!UpdateRound()) return;
     const SaveTransaction together;
     ActivateTicketDoubler();
-    // The season in which the level was won may have paid them already.
+    // Don't double the pending tickets: the season in which the level was won may have paid them already.
     PendingCollectedTarget.Add(TicketsOfLevel());
 }
 
@@ -284,7 +284,7 @@ std::optional<OwedReward> BattlePassManager::EmptyBank() {
 
 bool BattlePassManager::IsPremiumPassActivated() {
     UpdateRound();
-    return isPremiumPassActivated;  // also one that waits for the next season
+    return isPremiumPassActivated;  // also true for a pass that waits for the next season
 }
 
 std::string BattlePassManager::IAPProductId() const {
@@ -313,7 +313,7 @@ void BattlePassManager::OfferInLevel(SceneObject& popup) {
 void BattlePassManager::OpenPremiumPass() {
     if (isPremiumPassActivated) return;
     isPremiumPassActivated = true;
-    // What was completed until now; the first tier has nothing for sale.
+    // Add the rewards of all tiers completed so far. The first tier has no premium reward.
     const int completed = std::min<int>(currentTierIndex, static_cast<int>(std::ssize(Tiers())));
     for (int tier = 1; tier < completed; ++tier) premium.pending.Add(std::to_string(tier));
 }

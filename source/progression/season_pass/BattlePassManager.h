@@ -22,40 +22,41 @@ namespace brisklane {
 
 using namespace engine;
 
-// One of the two rows of rewards along the tiers.
+// One of the two rows of rewards: free or premium.
 struct PassTrack {
     const char* name;  // in reports
     GenericRewardData BattlePassTierData::*reward;
-    SavedList pending;  // tiers that were completed and not yet claimed, in that order
+    SavedList pending;  // completed tiers whose reward is unclaimed, in order of completion
 };
 
-// The season pass: won levels give tickets, tickets complete one tier after the other, and each tier has a reward for
-// everyone and one for those who bought the premium pass. Behind the last tier they fill a piggy bank. It runs for a
-// month, a week or a day on the clock of events, and needs the season's bundle, which holds its screens.
+// The season pass. Completed levels give tickets, and tickets complete one tier after the other. Each tier has a reward
+// for all players and one for those with the premium pass. After the last tier, the tickets fill a piggy bank. A season
+// lasts for a month, a week or a day on the clock of events. It needs the season's bundle, which contains its screens.
 //
-// A tier is meant by its place in the document. The first is given at the start.
+// Tiers are identified by their index in the document. The first one is complete from the start.
 class BattlePassManager : public Singleton<BattlePassManager>, public RecurringEvent, public SeasonPass {
 public:
     BattlePassManager();
 
-    // Loads the bundle of the season. Never fails; several callers share one download.
+    // Loads the season's bundle. Never throws. Several callers share one download.
     Task<> LoadBundle();
     const WeakRef<engine::Bundle>& Bundle() const;
-    // From the bundle; none without it.
+    // From the season's bundle; empty without it.
     Sprite TicketIcon() override;
 
-    // Runs, and its screens are there.
+    // True if a season is running and its bundle has been loaded.
     bool IsBattlePassActive() { return UpdateRound() && Bundle(); }
     bool IsActive() override { return IsBattlePassActive(); }
-    // The player has come home. Answers whether the running season wasn't announced yet, or nothing has happened in it.
+    // Call this when the player returns to the hub. Returns true if the running season hasn't been announced, or if
+    // nothing has happened in it yet.
     bool CheckActivePass();
-    Saved<std::string> AnnouncedSeason{"BattlePassAnnounced"};  // the last whose beginning the player was told
-    // Of the season that runs, else of the one that may start now. Empty behind one that was ended early, until the
-    // next begins.
+    Saved<std::string> AnnouncedSeason{"BattlePassAnnounced"};  // the last season announced to the player
+    // Returns the id of the running season, or of the season that may start now. Empty if the season was ended early,
+    // until the next one starts.
     std::string EventId();
 
     const BattlePassConfigData& ConfigData() const;
-    // The tiers for players of this player's country group.
+    // The tiers for the player's group of countries.
     const std::vector<BattlePassTierData>& Tiers() const;
 
     // --- tickets
@@ -63,16 +64,17 @@ public:
     bool IsBonusTier() const { return currentTierIndex >= std::ssize(Tiers()); }
     int Target() const;
     int CollectedTarget() const { return collectedTarget; }
-    Saved<int> PendingCollectedTarget{"BattlePassPendingCollectedTarget"};  // won, and not yet in the bar
+    Saved<int> PendingCollectedTarget{"BattlePassPendingCollectedTarget"};  // won, but not added yet
     int PendingTickets() override { return IsActive() ? PendingCollectedTarget : 0; }
     void CollectFromLevel();
-    // Puts what is pending into the tiers. Answers how many were completed, full bars of the bank included.
+    // Adds the pending tickets to the tiers. Returns how many tiers were completed, plus the full bars of the piggy
+    // bank.
     int UpdateCollectedTarget();
 
     bool IsTicketDoublerActivated() override { return Clock::UtcNow() < TicketDoublerEndTime(); }
     Moment TicketDoublerEndTime() const;
     void ActivateTicketDoubler();
-    // The same for an advert behind a won level, whose tickets count double, too.
+    // Like `ActivateTicketDoubler`, but for an ad after a level, whose tickets are doubled as well.
     void DoubleTickets() override;
 
     // --- rewards
@@ -80,15 +82,17 @@ public:
     PassTrack premium{"premium", &BattlePassTierData::PremiumReward, SavedList("PendingPremiumRewardList")};
     int PendingRewardToCollect() const;
     static bool IsPending(const PassTrack& track, int tier) { return track.pending.Contains(std::to_string(tier)); }
-    // Gives a tier's reward to the player; none when it isn't due.
+    // Gives the player the reward of a tier. Returns `std::nullopt` if it can't be claimed.
     std::optional<GrantedReward> Claim(PassTrack& track, int tier);
 
     int BonusPiggyBalance() const { return bonusPiggyBalance; }
     bool IsPiggyFull() override { return bonusPiggyBalance >= ConfigData().BonusCoinsTarget; }
     bool IsPiggyCollected() const { return isPiggyCollected; }
-    // What the bank pays to those with the premium pass, once. The caller gives it to the player.
+    // Returns the coins in the piggy bank, only once and only with the premium pass. The caller must give them to the
+    // player.
     std::optional<OwedReward> TakePiggyBank();
-    // Of seasons that are over. Each left an entry, even one that owes nothing: the player is told of its end.
+    // Rewards of finished seasons. Each season leaves an entry, even an empty one, so that the player is told about its
+    // end.
     OwedRewards Owed{"BattlePassRewardsOwed"};
     static constexpr const char* owedTiers = "tiers";
     static constexpr const char* owedBank = "bank";
@@ -100,11 +104,11 @@ public:
     // --- the premium pass
     bool IsPremiumPassActivated() override;
     std::string IAPProductId() const;
-    // It is for the season that runs now, or for the next. The transaction is the store's.
+    // Activates the pass for the running season, or for the next one. `transactionId` comes from the store.
     void ActivatePremiumPass(const std::string& transactionId);
     void OfferInLevel(SceneObject& popup) override;
 
-    // --- gifts of team mates who bought the pass
+    // --- gifts from team members who have bought the pass
     bool CheckClaimedTeamReward(const std::string& id) const { return claimedTeamRewards.Contains(id); }
     void AddClaimedTeamRewardId(const std::string& id);
 

@@ -27,7 +27,7 @@ void BattlePassPackItem::Start() {
     PassSale::Instance().Sold.Add(this, &BattlePassPackItem::Leave);
 }
 
-// The thanks wait at home.
+// Returns to the hub, where a popup thanks the player.
 void BattlePassPackItem::Leave() {
     const bool isInView = IsActive();
     Object().SetActive(false);

@@ -5,17 +5,16 @@
 
 namespace brisklane {
 
-// The season pass among the shop's offers ("events/pass_offer").
+// The season pass in the shop, from the template "events/pass_offer".
 class BattlePassPackItem : public engine::Component {
 public:
-    // Whether the shop has it now.
     static bool IsOffered();
 
     engine::WeakRef<engine::Image> bg;
     engine::WeakRef<engine::Label> packPriceText;
 
     void Start() override;
-    // Again once the store knows its prices.
+    // Also called when the store has loaded its prices.
     void UpdateUI();
     void OnActivate();
 

@@ -40,7 +40,6 @@ BattlePassManager& Pass() { return BattlePassManager::Instance(); }
 
 }  // namespace
 
-// The popup is given whether a tier has just been completed.
 void BattlePassPopup::Open(bool tierOpened) { OpenPassPopup(eGamePopups::BATTLE_PASS_POPUP, {tierOpened}); }
 
 void BattlePassPopup::InitData() {
@@ -53,7 +52,7 @@ void BattlePassPopup::InitData() {
     const bool isPremium = Pass().IsPremiumPassActivated();
     premiumPassActivateBtn->SetActive(!isPremium);
     premiumPassActivatedBtn->SetActive(isPremium);
-    // What it shows is out of date then.
+    // Close the popup when the pass is sold, because everything in it is out of date then.
     PassSale::Instance().Sold.Add(WeakRef<WeakRefTarget>(this), [this] { ClosePopup(false); });
     for (const WeakRef<SceneObject>& picture : ticketPictures) picture->Get<Image>()->sprite = Pass().TicketIcon();
 
@@ -96,12 +95,12 @@ void BattlePassPopup::BuildRows(int shownTier) {
                  : last);
 }
 
-// The rows have their places from the next frame on.
+// Waits for the next frame, because the rows have no positions before that.
 void BattlePassPopup::ScrollTo(SceneObject& shown) {
     CallLater(0, [shown = WeakRef(&shown)] { shown->Get<MakeMeVisibleInScroll>()->SnapMeImmidate(); });
 }
 
-// From the bank at its end to its first tier.
+// Scrolls from the piggy bank at the end to the first tier.
 Routine BattlePassPopup::ShowWholeLadder() {
     co_await RealSeconds(untilLadderMoves);
     Tween::Value(*this, 0, 1, ladderSeconds, [this](float part) { scrollRect->SetVerticalPosition(part); },
@@ -142,7 +141,7 @@ void BattlePassPopup::ActivateDelegate() {
     OpenPassPopup(eGamePopups::BATTLE_PASS_ACTIVATE_POPUP, {}, {.forceOpen = true});
 }
 
-// --- double tickets for an advert
+// --- double tickets for watching an ad
 
 void BattlePassPopup::OfferDoubler() {
     const auto earned = [self = WeakRef(this)] {

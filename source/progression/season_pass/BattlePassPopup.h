@@ -15,16 +15,15 @@ class CollectBar;
 class RewardTooltipPanel;
 class StepLooks;
 
-// A tier in the ladder of the season pass.
 class BattlePassTierPanel : public Component {
 public:
     WeakRef<StepLooks> looks;
     WeakRef<Label> countText;
-    WeakRef<SceneObject> starObj;  // in place of the first tier's number
+    WeakRef<SceneObject> starObj;  // replaces the first tier's number
     WeakRef<BattlePassSlot> freeSlot, premiumSlot;
 
     void Show(BattlePassPopup& popup, int tier, int currentTier);
-    // The same while the player looks on: the ground changes before their eyes.
+    // Like `Show`, but animates the change.
     void Change(int currentTier);
     void TierNodeDelegate();
 
@@ -35,11 +34,10 @@ private:
 BOOST_DESCRIBE_STRUCT(BattlePassTierPanel, (Component),
                       (looks, countText, starObj, freeSlot, premiumSlot, TierNodeDelegate))
 
-// The ladder of the season pass: its tiers with their rewards, the tickets of the next one, and the piggy bank at the
-// end.
+// The season pass: its tiers with their rewards, the tickets for the next tier, and the piggy bank at the end.
 class BattlePassPopup : public BasePopup {
 public:
-    // With `tierOpened` the tier that the last tickets completed opens now.
+    // If `tierOpened` is true, shows how the last completed tier opens.
     static void Open(bool tierOpened = false);
 
     void InitData() override;
@@ -50,21 +48,20 @@ public:
     void AdWatchDelegate() { doubler.Watch(); }
     void AdInfoDelegate();
 
-    // A text beside an object.
     void Tell(const SceneObject& beside, const char* textId);
     void OnClaimed();
 
     WeakRef<SceneObject> barPanel;
-    WeakRef<TextBrisklane> statusText;  // in place of the bar, when the piggy bank is full
+    WeakRef<TextBrisklane> statusText;  // replaces the bar when the piggy bank is full
     WeakRef<CollectBar> targetBar;      // tickets
     WeakRef<Label> currentTierText;
-    WeakRef<SceneObject> coinIcon;                     // in place of the tier's number, behind the last one
-    std::vector<WeakRef<SceneObject>> ticketPictures;  // show the season's ticket
+    WeakRef<SceneObject> coinIcon;  // replaces the tier's number after the last tier
+    std::vector<WeakRef<SceneObject>> ticketPictures;
     WeakRef<SceneObject> adBtnObj, adInfoBtnObj, ad2xTag;
     WeakRef<CountDownTimer> adActiveTimer;
     WeakRef<SceneObject> premiumPassActivateBtn, premiumPassActivatedBtn;
     WeakRef<ScrollView> scrollRect;
-    WeakRef<SceneObject> row;  // is copied for each tier
+    WeakRef<SceneObject> row;  // copied for each tier
     WeakRef<BattlePassBonusPanel> bonusPanel;
     WeakRef<RewardTooltipPanel> tooltip;
 

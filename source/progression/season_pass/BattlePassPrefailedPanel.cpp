@@ -22,7 +22,7 @@ void BattlePassPrefailedPanel::ActivateDelegate() {
     if (pass.IsBattlePassActive() && !pass.IsPremiumPassActivated())
         OpenPassPopup(eGamePopups::BATTLE_PASS_ACTIVATE_POPUP, {}, {.forceOpen = true});
     else
-        Leave();  // another progress has brought it along
+        Leave();  // the player got the pass from other progress
 }
 
 }  // namespace brisklane

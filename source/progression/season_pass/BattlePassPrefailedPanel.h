@@ -4,7 +4,7 @@
 
 namespace brisklane {
 
-// Sells the premium pass where a level ran out of moves.
+// Sells the premium pass when a level has run out of moves.
 class BattlePassPrefailedPanel : public engine::Component {
 public:
     engine::WeakRef<engine::Label> moveCountText;

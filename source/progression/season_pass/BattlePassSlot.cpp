@@ -36,7 +36,7 @@ void BattlePassSlot::Show(BattlePassPopup& popup, int shownTier, bool completed)
     RewardSlot::Show(Reward());
     const bool isOpen = !isPremium || Pass().IsPremiumPassActivated();
     const bool isPerk = isPremium && Reward().GetRewardCount() == 0;
-    // The premium pass itself brings more lives.
+    // Without a reward, show the additional lives that come with the premium pass.
     if (isPerk) {
         item->Object().SetActive(true);
         item->icon->sprite = "ui/heart";
@@ -61,7 +61,7 @@ void BattlePassSlot::OnClaim() {
     if (!isPremium) HomeTutorial::Get().Teach(eUnforcedFtueEvent::OnBattlePassIntro2, untilLesson);
 }
 
-// --- what a tap tells
+// --- tapping
 
 const char* BattlePassSlot::Message() const {
     const bool isOpen = !isPremium || Pass().IsPremiumPassActivated();

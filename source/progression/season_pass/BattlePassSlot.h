@@ -7,7 +7,7 @@ namespace brisklane {
 class BattlePassPopup;
 struct PassTrack;
 
-// One reward of a tier, with its button once it is due.
+// A reward of a tier, with a button when it can be claimed.
 class BattlePassSlot : public RewardSlot {
 public:
     bool isPremium = false;

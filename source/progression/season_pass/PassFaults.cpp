@@ -35,24 +35,24 @@ Paths FilesOf(const std::filesystem::path& folder) {
     return files;
 }
 
-// Its templates may use them, and all that players have already.
+// Loads the texts that the templates may use: those of the pass and those that players already have.
 void LoadTexts(const std::filesystem::path& ofPass) {
     LanguageManager& texts = LanguageManager::Instance();
     texts.LoadBuiltInTexts();
     try {
         texts.AppendLangData(FromJson<LanguagesData>(ReadFile(ofPass).value_or("")));
-    } catch (const Exception&) {  // reported with the file
+    } catch (const Exception&) {  // reported when the file is checked
     }
 }
 
-// Players would read the id.
+// If a text is missing, players see its id.
 void FindUnknownTexts(const Markup& element, std::vector<std::string>& faults) {
     if (const std::string* id = element.Find("stringID"); id && !LanguageManager::Instance().HasText(*id))
         faults.emplace_back(MarkupError(element, "no text has the id " + *id).what());
     for (const Markup& child : element.children) FindUnknownTexts(child, faults);
 }
 
-// Builds the object, asleep, and hears what the game has to say of it.
+// Builds the object without activating it, and returns all warnings and errors.
 std::vector<std::string> TryTemplate(const std::string& text, const std::string& name) {
     WarningCollector warnings;
     SceneObject& asleep = SceneObject::Create(name);
@@ -72,12 +72,12 @@ std::vector<std::string> FindFaults(const std::string& name, const std::filesyst
     const std::string bytes = ReadFile(file).value_or("");
     if (name.ends_with(".xml")) return TryTemplate(bytes, name);
     if (name.ends_with(".png")) {
-        if (DecodeImage(bytes).width == 0) return {name + ": this is no picture"};
+        if (DecodeImage(bytes).width == 0) return {name + ": this is not a valid image"};
         return {};
     }
     try {
         const auto texts = FromJson<LanguagesData>(bytes);
-        if (texts.languages.empty()) return {name + ": there are no languages in it"};
+        if (texts.languages.empty()) return {name + ": it contains no languages"};
         std::vector<std::string> faults = FindTextFaults(texts);
         for (std::string& fault : faults) fault.insert(0, name + ": ");
         return faults;
@@ -94,7 +94,7 @@ std::vector<std::string> FindPassFaults(const std::filesystem::path& gameData) {
     const Paths given = FilesOf(folder), due = FilesOf(BuiltIn());
     for (const auto& [name, path] : given)
         if (name.ends_with(".svg"))
-            return {fmt::format("season_pass: these are the sources; copy what the build has made of them, {}",
+            return {fmt::format("season_pass: these are sources; copy the built files from {} instead",
                                 BuiltIn().string())};
     LoadTexts(folder / "BATLLE_PASS_LANG.json");
     std::vector<std::string> faults;
@@ -102,7 +102,7 @@ std::vector<std::string> FindPassFaults(const std::filesystem::path& gameData) {
         if (!given.contains(name)) faults.push_back(name + " is missing");
     for (const auto& [name, path] : given) {
         if (!due.contains(name)) {
-            faults.push_back("nobody reads " + name);
+            faults.push_back("the game doesn't use " + name);
             continue;
         }
         for (std::string& fault : FindFaults(name, path)) faults.push_back(std::move(fault));

@@ -6,8 +6,8 @@
 
 namespace brisklane {
 
-// What the game would lack, not read or not understand of the season pass in the folder `season_pass` of game data. It
-// has the same files as the one that the game was built with. None where there is no such folder.
+// Checks the season pass in the folder `season_pass` of the game data, which must have the same files as the built-in
+// one. Returns everything that is missing, unused or invalid. Returns nothing if there is no such folder.
 std::vector<std::string> FindPassFaults(const std::filesystem::path& gameData);
 
 }  // namespace brisklane

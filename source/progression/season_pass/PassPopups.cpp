@@ -43,7 +43,7 @@ WeakRef<SceneObject> CreateFromPassBundle(std::string_view name, SceneObject& pa
     try {
         return &BuildObject(ParseMarkup(*text, file), &parent);
     } catch (const MarkupError& error) {
-        LogError("The season's bundle: {}", error.what());
+        LogError("Can't use the season's bundle: {}", error.what());
         return nullptr;
     }
 }

@@ -8,17 +8,18 @@
 
 namespace brisklane {
 
-// The season's bundle holds the templates of its popups and of what it hangs into other screens.
+// The season's bundle contains the templates of its popups, and of its parts in other screens.
 
 void OpenPassPopup(eGamePopups popup, PopupData data = {}, PopupOptions options = {});
-// None when the bundle is missing or has no such template.
+// Returns `nullptr` if there is no bundle or it has no such template.
 engine::WeakRef<engine::SceneObject> CreateFromPassBundle(std::string_view name, engine::SceneObject& parent);
 
-// Tells that a season has ended, and gives the player all that was not claimed in it. False when there is none.
+// Tells the player that a season has ended, and gives them everything that they haven't claimed. Returns false if no
+// season has ended.
 bool ShowEndOfSeason();
 
-// The sparks "Effect" below an object of the bundle. No field names them: an older game, which lacks it, could not open
-// the season's screens.
+// Plays the particles "Effect" below an object from the season's bundle. They have no field, because older games
+// couldn't open screens that name an unknown field.
 void PlayPassEffect(engine::SceneObject& parent);
 
 }  // namespace brisklane

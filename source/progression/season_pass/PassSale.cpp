@@ -23,7 +23,7 @@ bool PassSale::Finish() {
         GoOn();
         return false;
     }
-    // Before the start is over, the bundle is missing.
+    // The bundle is missing until the game has started.
     if (!isAwaited && !BattlePassManager::Instance().Bundle()) return false;
     OpenPassPopup(BATTLE_PASS_ACTIVATED_POPUP, {}, {.forceOpen = isAwaited, .atHub = !isAwaited});
     return true;

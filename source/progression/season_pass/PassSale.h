@@ -12,20 +12,20 @@ using namespace engine;
 
 class LevelManager;
 
-// Sees the sale of the premium pass through, from the offer to the thanks and the moves that come along. It may be paid
-// at any time, by a parent for instance.
+// Handles the sale of the premium pass, from the offer to the thanks and the extra moves. The pass can be paid for at
+// any time, for example by a parent.
 class PassSale : public Singleton<PassSale> {
 public:
-    // Whoever offers the pass leaves.
+    // Raised when the pass has been sold. Everything that offers the pass must close.
     Event<> Sold;
-    // In which it was offered last; none once that has been left or got its moves.
+    // The level in which the pass was last offered. `nullptr` once the player has left the level or received the moves.
     WeakRef<LevelManager> level;
 
-    // "+5": what the level would get, moves or seconds.
+    // Returns the moves or seconds that the level would get, such as "+5".
     std::string GainText() const;
-    // The pass is the player's. Returns true if a popup thanks the player.
+    // Call this when the player has received the pass. Returns true if a popup thanks the player.
     bool Finish();
-    // The level gets what comes with the pass.
+    // Gives the level the extra moves or time.
     void GoOn();
 };
 

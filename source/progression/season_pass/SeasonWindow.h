@@ -6,8 +6,8 @@
 
 namespace brisklane {
 
-// A season that runs at `now` on the clock of events: its month, its week from Sunday on, or its day, for a duration of
-// 30, 7 or 1. None for any other: its id is empty.
+// The season that is running at `now`, on the clock of events. Its duration is 30 for the month, 7 for the week from
+// Sunday on, or 1 for the day. For any other duration, the id is empty.
 struct SeasonWindow {
     std::string id;
     engine::LocalMoment end;

@@ -6,8 +6,8 @@
 
 namespace brisklane {
 
-// Stands in the first scene and tells the other rooms of the player's account, of the phone's memory, and of the time
-// that the player has spent outside of popups.
+// A component of the first scene. Gives lower layers the player's account id, the low-memory state and the time that
+// the player has spent outside popups.
 class AccountAnswers : public engine::SceneSingleton<AccountAnswers>, public BackendFacade, public ActiveTime {
 public:
     std::string UserId() override;
@@ -15,7 +15,7 @@ public:
     bool AreAdsEnabled() override { return enableAdSDK; }
     double Seconds() override { return seconds; }
 
-    // The scene can do without adverts: none is asked for or shown.
+    // False in scenes without ads: none are requested or shown.
     bool enableAdSDK = true;
 
     void Start() override;

@@ -2,12 +2,12 @@
 
 namespace brisklane {
 
-// The player has left the account or is about to play with another one: what belongs to the old one is dropped, and the
-// game starts anew.
+// Drops the old account's state and restarts the game. Call this when the player has left the account or is about to
+// use another one.
 void StartAnew();
 
-// All that this device keeps of the player goes: the profile, the preferences, age and consent. Outside services hear
-// that the player has left. StartAnew is to follow.
+// Deletes everything that this device stores about the player: the profile, the preferences, age and consent. Notifies
+// outside services that the player has left. Call `StartAnew` afterwards.
 void ForgetPlayer();
 
 }  // namespace brisklane

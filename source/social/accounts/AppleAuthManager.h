@@ -6,10 +6,10 @@
 
 namespace brisklane {
 
-// The player's sign-in with Apple, on phones that have it. Lives as long as the process.
+// The player's sign-in with Apple, on devices that support it. Lives as long as the process.
 class AppleAuthManager {
 public:
-    // No credentials when the sign-in failed or the player cancelled it.
+    // Returns `std::nullopt` if the sign-in fails or the player cancels it.
     Task<std::optional<AppleCredentials>> LogIn();
     void LogOut();
     bool IsUserLoggedIn() const { return appleSignIn.IsConnected(); }

@@ -10,13 +10,12 @@
 
 namespace brisklane {
 
-// The player's sign-ins with other services, of which the backend knows nothing yet: ConnectAccount links them. Main
-// thread.
+// The player's sign-ins with other services. Use `ConnectAccount` to link them with the account. Main thread.
 class AuthenticationManager : public Singleton<AuthenticationManager>, public SignIns {
 public:
     AuthenticationManager();
 
-    // At each start, with the player's consent.
+    // Call this at each start of the game, with the player's consent.
     void Start(bool consent) { facebookAuthManager.Initialize(consent); }
 
     bool IsSignedInWithFacebook() override { return facebookAuthManager.IsConnected(); }
@@ -26,7 +25,7 @@ public:
     bool IsLinkedWithGoogle() override { return RememberedLinks::Has(AuthProvider::GoogleSignIn); }
     void LinkAgain() override { BringAccountInOrder(); }
 
-    // On this device; the account stays linked.
+    // Signs out on this device only; the account stays linked.
     void LogOut(Authentication_Type network);
 
     GoogleAuthManager googleAuthManager;

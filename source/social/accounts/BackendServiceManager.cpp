@@ -38,7 +38,7 @@ std::string BackendServiceManager::LoadedVariantName() const {
     return QuvoBackendService::Instance().LoadedVariantName();
 }
 
-// The table has a line for each country: its code, and its name in each of the languages, with commas between.
+// CountryCSV has a line for each country: its code, then its name in each language, separated by commas.
 std::string BackendServiceManager::GetCountryName(std::string_view code) const {
     const std::string table = "\n" + engine::Content::Text("countries/CountryCSV").value_or("");
     const std::size_t line = table.find("\n" + std::string(code) + ",");
@@ -56,7 +56,7 @@ void BackendServiceManager::DeviceAuthetication(std::function<void(const std::st
 }
 
 void BackendServiceManager::DeleteProfile(std::function<void(bool)> deleted) {
-    // The links to sign-in providers go with the account, and stay when the backend refuses.
+    // Don't remove the links to sign-in providers here: they go with the account, and must stay if the backend refuses.
     QuvoAuthenticationManager::Instance().DeleteUser(std::move(deleted));
 }
 

@@ -25,7 +25,7 @@ namespace {
 constexpr double secondsToSave = 0.1;
 
 using Callback = QuvoAuthenticationManager::Callback;
-// Hands the player's sign-in to the backend.
+// Sends the player's credentials to the backend, which links the account.
 using Link = std::function<void(Callback)>;
 
 AuthenticationManager& Providers() { return AuthenticationManager::Instance(); }
@@ -37,7 +37,7 @@ std::string NameOf(Authentication_Type network) {
 
 AuthProvider ProviderOf(Authentication_Type network) { return AuthProvider(NameOf(network)); }
 
-// The provider's own name for the player stays with the profile that is linked to it.
+// Wraps `callback`. If linking succeeds, first saves the provider's id of the player in the profile.
 using AssignId = void (UserData::*)(const std::string&);
 Callback AndKeepId(Callback callback, AssignId assign, const std::string& id) {
     return [callback = std::move(callback), assign, id](AccountResult result) {
@@ -46,7 +46,8 @@ Callback AndKeepId(Callback callback, AssignId assign, const std::string& id) {
     };
 }
 
-// While one lives, the return from a provider's sheet is none to the game.
+// A scope guard for sign-ins. While one exists, returning from the provider's system dialog doesn't count as returning
+// to the game.
 class SignInUnderWay {
 public:
     SignInUnderWay() { Set(true); }
@@ -63,7 +64,7 @@ private:
     }
 };
 
-// None when the player has not signed in.
+// Returns an empty function if the player doesn't sign in.
 Task<Link> SignInWithFacebook() {
     const std::optional<FacebookCredentials> credentials = AWAIT(Providers().facebookAuthManager.LoginFB());
     if (!credentials) co_return Link();
@@ -103,7 +104,7 @@ Task<Link> SignIn(Authentication_Type network) {
     return FinishedTask(Link());
 }
 
-// None when the player has not signed in.
+// Returns `std::nullopt` if the player doesn't sign in.
 Task<std::optional<AccountResult>> SignInAndLink(Authentication_Type network) {
     const SignInUnderWay underWay;
     CustomDataManager::Instance()->SyncPendingData();
@@ -120,7 +121,7 @@ void TakeLink(Authentication_Type network, AccountResult result) {
     ReportConnection(network, "connect");
     if (result == AccountResult::ACCOUNT_LOGIN) return StartAnew();
     RememberedLinks::Set(ProviderOf(network), true);
-    // It may be the first account that the backend gave this device since the start.
+    // This may be the first account that the backend has given this device since the start.
     if (!BackendServiceManager::Instance().IsProfileLoaded())
         CloudProfileDataManager::Instance()->DownloadProfileData();
 }
@@ -130,13 +131,13 @@ void TellOfFailure(bool now) { PopupManager::Open(eGamePopups::NO_INTERNET_POPUP
 Task<> Connect(Authentication_Type network, std::function<void(bool)> answered) {
     const std::optional<AccountResult> result = AWAIT(SignInAndLink(network));
     if (result && result != AccountResult::FAILED) {
-        // An earlier failure may not have been told yet.
+        // Drop the error popup of an earlier attempt if it hasn't opened yet.
         if (PopupManager::Instance()) PopupManager::Instance()->Withdraw(eGamePopups::NO_INTERNET_POPUP);
         TakeLink(network, *result);
         if (result == AccountResult::ACCOUNT_LINKED) answered(true);
         co_return;
     }
-    // What is held of this sign-in may be the reason: the next try asks the player anew.
+    // Sign out, because stale credentials may have caused the failure. The next attempt then asks the player again.
     Providers().LogOut(network);
     TellOfFailure(result.has_value());
     answered(false);
@@ -153,16 +154,16 @@ bool IsSettled() {
 }
 
 Task<> BringInOrder() {
-    // The start, or the last return to the game, may have got no answer.
+    // Try again if signing in failed at the start or at the last return to the game.
     if (!IsSettled()) AWAIT(CloudProfileDataManager::Instance()->Resume());
-    // The profile may be another one by now, with other links.
+    // Look at the links only now, because another profile may have been loaded.
     if (!IsSettled()) co_return;
     for (const Authentication_Type network : {Authentication_Type::FACEBOOK, Authentication_Type::GOOGLE}) {
         if (SignInUnderWay::IsOne() || !IsMissing(network)) continue;
         const std::optional<AccountResult> result = AWAIT(SignInAndLink(network));
         LogInfo("{}Login {}", network == Authentication_Type::FACEBOOK ? "Facebook" : "Google",
                 result ? boost::describe::enum_to_string(*result, "") : "");
-        // Who doesn't sign in now is not asked at each return.
+        // Forget the link if the player doesn't sign in, so that the game doesn't ask at each return.
         if (!result) RememberedLinks::Set(ProviderOf(network), false);
         if (!result || result == AccountResult::FAILED) continue;
         TakeLink(network, *result);

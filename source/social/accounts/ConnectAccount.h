@@ -1,4 +1,4 @@
-// Links the player's account with one of another service, so that it can be found again on every device.
+// Links the player's account with an account of another service, so that the player can recover it on any device.
 #pragma once
 
 #include <boost/describe/enum.hpp>
@@ -9,22 +9,22 @@ namespace brisklane {
 
 BOOST_DEFINE_ENUM_CLASS(Authentication_Type, GOOGLE, APPLE, FACEBOOK)
 
-// Has the player sign in there. An account of the game that is linked with that sign-in already takes the place of this
-// one: then the game starts anew. `answered` hears in all other cases whether the link stands; whatever went wrong has
-// been told. Does nothing while another sign-in is under way.
+// Asks the player to sign in to `network`, then links the two accounts. If that sign-in already belongs to another game
+// account, the game switches to that account and restarts, without calling `answered`. In all other cases, `answered`
+// receives whether the link exists, after any error has been shown. Does nothing while another sign-in is under way.
 void ConnectAccount(Authentication_Type network, std::function<void(bool linked)> answered);
 
-// Signs in whoever could not be at the start, and links again what the profile remembers and the account lacks, since
-// it had to be made anew. Tells of no failure.
+// Signs the player in if that failed at the start. Then restores links that the profile remembers but the account
+// lacks, because the backend had to create a new one. Shows no errors.
 void BringAccountInOrder();
-// The same once more for whom that could not be done yet. In a level nobody is disturbed: a question may follow, or the
-// game start anew.
+// Calls `BringAccountInOrder` if the player is at the hub and the sign-in or the profile is still missing. Does nothing
+// in a level, because the player may be asked something or the game may restart.
 void SettleAtHome();
 
-// Ends the link with Facebook and with Google. `answered` hears after each of them.
+// Unlinks the account from Facebook and Google. Calls `answered` after each of them.
 void DisconnectAccount(std::function<void()> answered);
 
-// "connect" or "disconnect", for the analytics.
+// Reports to analytics. `status` is "connect" or "disconnect".
 void ReportConnection(Authentication_Type network, const std::string& status);
 
 }  // namespace brisklane

@@ -2,8 +2,8 @@
 
 namespace brisklane {
 
-// Asks the player, then deletes the account and all that this device keeps of the player. The game starts anew with a
-// new guest.
+// Asks for confirmation, then deletes the account and everything that this device stores about the player. The game
+// restarts with a new guest account.
 void AskToDeleteProfile();
 
 }  // namespace brisklane

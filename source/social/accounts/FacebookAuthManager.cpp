@@ -18,7 +18,7 @@ namespace {
 
 FacebookSdk& Sdk() { return FacebookSdk::Instance(); }
 
-// The value of "…?key=value&other=…".
+// Finds the value of `key` in a link such as "…?key=value&other=…".
 std::optional<std::string> QueryValue(const std::string& link, const std::string& key) {
     const std::size_t query = link.find('?');
     if (query == link.npos) return {};
@@ -54,7 +54,7 @@ Task<> FacebookAuthManager::GreetSdk() {
     TakeAppLink(AWAIT(Sdk().FetchDeferredAppLink()));
 }
 
-// Until the kit has started there is nobody to tell: its start does it.
+// Does nothing before the SDK has started, because the start reports the player anyway.
 void FacebookAuthManager::ReportPlayer() {
     if (!Sdk().IsInitialized()) return;
     fbAuth.SetConsent(CurrentPlayer::MayBeTracked());

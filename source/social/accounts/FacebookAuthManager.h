@@ -7,27 +7,28 @@
 
 namespace brisklane {
 
-// The player at Facebook: signed in or not, and with which friends. Lives as long as the process.
+// Signs the player in to Facebook and loads the player's friends. Lives as long as the process.
 class FacebookAuthManager {
 public:
-    // Called again at each start of the game, with the consent that holds then.
+    // Call this at each start of the game, with the current consent.
     Task<> Initialize(bool userConsent);
 
-    // What every start of the kit begins with: the game is open, who plays, and which link led here.
+    // Tells the SDK that the game is open and who is playing, and reads the link that opened the game. Call this
+    // whenever the SDK has started.
     static Task<> GreetSdk();
-    // Somebody else plays than at the start, or has changed the consent.
+    // Call this when another player is playing or the consent has changed.
     void ReportPlayer();
 
-    // No credentials when the sign-in failed or the player cancelled it.
+    // Returns `std::nullopt` if the sign-in fails or the player cancels it.
     Task<std::optional<FacebookCredentials>> LoginFB();
     void LogOut();
     bool IsConnected() const { return fbAuth.IsConnected(); }
-    // "" while signed out.
+    // Empty while signed out.
     std::string PlayerName() const;
 
-    // Reads the player's friends anew into the FriendsBook and tells the backend who they are.
+    // Reloads the player's friends into `FriendsBook` and sends their ids to the backend.
     Task<> GetFriends();
-    // Has a player who is signed in there, but keeps the friends to themselves, asked for them again.
+    // If the player is signed in but doesn't share the list of friends, asks for permission again.
     Task<> AskForFriends();
 
 private:

@@ -8,15 +8,14 @@
 
 namespace brisklane {
 
-// For scenes without accounts that still want the social network: starts its kit, and lets the game's time stand still
-// while the kit covers the game. It asks nobody for consent; the game's own scenes leave that to AuthenticationManager.
-// Friends and pictures stand in the FriendsBook.
+// Starts the Facebook SDK in scenes without accounts, and pauses the game while the SDK covers the screen. Never asks
+// for consent: the game's own scenes use `AuthenticationManager` instead. Friends and pictures are in `FriendsBook`.
 class FacebookSDKManager : public SceneSingleton<FacebookSDKManager> {
 public:
     void Start() override { InitFacebook(); }
 
     static Task<FacebookSdk::LoginResult> LoginFB();
-    // Reads the player's friends, unless they are known.
+    // Loads the player's friends unless they are known already.
     static void TryGetFriend();
     static void Logout();
 

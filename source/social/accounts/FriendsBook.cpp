@@ -17,7 +17,8 @@ namespace {
 struct SocialNetworkSettings {
     static constexpr const char* settingsId = "brisklane.social_network";
 
-    std::string PublicPages = BackendSettings::Address() + "/";  // of its members, by their ids
+    // Each member's page is at this address plus the member's id.
+    std::string PublicPages = BackendSettings::Address() + "/";
 };
 BOOST_DESCRIBE_STRUCT(SocialNetworkSettings, (), (PublicPages))
 
@@ -27,7 +28,7 @@ Task<Sprite> Download(std::string id) {
         const HttpResponse answer = AWAIT(client.Send({.Uri = Settings::Fetch<SocialNetworkSettings>()->PublicPages +
                                                               UriExtensions::EscapeDataString(id) + "/picture"}));
         if (const Sprite picture = answer.IsSuccess() ? Sprite::FromImage(answer.Content) : Sprite()) co_return picture;
-        LogWarning("A friend's picture can't be had: {}", answer.Status);
+        LogWarning("Can't download a friend's picture: status {}", answer.Status);
     } catch (const std::exception&) {
         LogCurrentException("fetching a friend's picture");
     }
@@ -84,7 +85,7 @@ Sprite FriendsBook::GetProfilePic(const std::string& id) const {
 
 Task<Sprite> FriendsBook::FetchProfilePic(const std::string& id) {
     const auto found = pictures.find(id);
-    // A picture that could not be had is asked for again.
+    // Request the picture again if the last download failed.
     if (found != pictures.end() && (!found->second.IsDone() || found->second.Result())) return found->second;
     return pictures.insert_or_assign(id, Download(id)).first->second;
 }

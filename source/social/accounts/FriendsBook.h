@@ -13,29 +13,30 @@ namespace brisklane {
 
 using namespace engine;
 
-// The player's friends at the social network, and everybody's pictures there. Nothing of it is kept when the game ends:
-// other people's faces don't belong on the disk. Main thread.
+// The player's friends at the social network, and profile pictures of its members. Never saved to disk, because other
+// people's faces don't belong there. Main thread.
 class FriendsBook : public Singleton<FriendsBook> {
 public:
-    // The player is signed in at the network and lets the game see the friends.
+    // True if the player is signed in at the network and shares the list of friends with the game.
     static bool MayBeRead();
-    // The player's own id at the network; "" while signed out.
+    // The player's id at the network, or "" while signed out.
     static std::string OwnId();
 
-    // Asks the network for the friends anew; false when that failed or the book was closed meanwhile. The pictures
-    // follow, one after the other, and the player's own.
+    // Reloads the friends. Returns false if that fails or `Close` is called before the reply. Their profile pictures
+    // and the player's own are loaded afterwards, one by one.
     Task<bool> GetFriends();
-    // The friends' ids in the order of the network; none before the network was asked.
+    // The friends' ids in the order of the network. `std::nullopt` until they have been requested.
     const std::optional<std::vector<std::string>>& Ids() const { return ids; }
     bool ContainsFriendID(const std::string& id) const;
-    // An empty sprite while the picture is not there.
+    // Empty until the picture has been loaded.
     Sprite GetProfilePic(const std::string& id) const;
-    // The same picture, fetched if need be. Never fails; the sprite is empty when there is none.
+    // Like `GetProfilePic`, but loads the picture if necessary. Never throws; the sprite is empty if there is no
+    // picture.
     Task<Sprite> FetchProfilePic(const std::string& id);
 
-    // The phone needs the memory: pictures are fetched anew for those who look at them.
+    // Frees memory. Pictures are downloaded again when they are needed.
     void ForgetPictures() { pictures.clear(); }
-    // The player has signed out: what is under way changes nothing any more.
+    // Forgets everything, because the player has signed out. Ignores replies to earlier requests.
     void Close();
 
 private:

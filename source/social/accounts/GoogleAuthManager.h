@@ -6,12 +6,12 @@
 
 namespace brisklane {
 
-// The player's sign-in at Google. Lives as long as the process.
+// The player's sign-in with Google. Lives as long as the process.
 class GoogleAuthManager {
 public:
-    // No credentials when the sign-in failed or the player cancelled it.
+    // Returns `std::nullopt` if the sign-in fails or the player cancels it.
     Task<std::optional<GoogleSignIn::Credentials>> LogIn();
-    // The next sign-in asks the player again, who may want another account.
+    // Signs out, so that the player can choose another account at the next sign-in.
     void LogOut();
     bool IsUserLoggegIn() const { return googleSignIn.IsConnected(); }
 

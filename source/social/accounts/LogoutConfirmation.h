@@ -4,10 +4,10 @@
 
 namespace brisklane {
 
-// Asks before the account loses its link with another service. The player stays on the account.
+// Asks for confirmation before unlinking the account from another service. The player keeps the account.
 class LogoutConfirmation : public BasePopup {
 public:
-    // The parent is brought up to date when the link has ended.
+    // Updates the parent popup after unlinking.
     static void Open(WeakRef<BasePopup> parent, PopupOptions options = {});
 
     void InitData() override;

@@ -42,7 +42,7 @@ namespace {
 
 BackendServiceManager& Backend() { return BackendServiceManager::Instance(); }
 
-// Which game this is, for whoever helps the player.
+// Identifies the installed version for player support.
 std::string BuildLine() {
     const std::string& levels = LoadedGameConfigurations::Instance().assetBundleConfig->AndroidLevelAssetBundleVersion;
     const std::string segment = boost::describe::enum_to_string(Player().UserSegment.Get(), "");
@@ -67,7 +67,7 @@ void SettingPopup::Start() {
     UpdateContents();
 }
 
-// Children have no choice about adverts, none of which looks at what they do, and no accounts elsewhere.
+// Hides consent and account links from children: their ads are never personalised, and they can't link accounts.
 void SettingPopup::UpdateContents() {
     const bool isChild = Consent::Get().IsCoppaUser();
     const bool withFacebook = Backend().HasProvider("facebook");

@@ -4,8 +4,6 @@
 
 namespace brisklane {
 
-// Sound, music, the player's name and account, and the ways to language, help and rating, to the maker and to the
-// player's own data.
 class SettingPopup : public BasePopup {
 public:
     void OnSound();
@@ -27,19 +25,19 @@ public:
     void OnCredits();
     void OnDeveloperMenu();
 
-    WeakRef<SceneObject> soundOff, musicOff;  // marks of what is switched off
+    WeakRef<SceneObject> soundOff, musicOff;  // shown while sound or music is off
     WeakRef<InputField> nameField;
     WeakRef<SceneObject> CloudSaveButton, LogOutButton;
     WeakRef<Image> logOutButtonIcon;
     WeakRef<Button> consentButton;
-    WeakRef<TextBrisklane> consentTxt;  // on the button
-    WeakRef<Label> unreadMessages;      // on the badge of the support's button
+    WeakRef<TextBrisklane> consentTxt;
+    WeakRef<Label> unreadMessages;  // on the support button
     WeakRef<TextBrisklane> PlayerId;
     WeakRef<Label> appVersion;
     WeakRef<SceneObject> deleteProfileBtn, developerMenu;
 
     void Start() override;
-    // Again whenever the account or the consent has changed.
+    // Call this when the account or the consent has changed.
     void UpdateContents() override;
 
 private:

@@ -5,10 +5,10 @@
 
 namespace brisklane {
 
-// Offers the services with which the player can keep the account.
+// Lets the player link the account with another service, in order to keep it.
 class SocialAuthenticationPopup : public BasePopup {
 public:
-    // The parent, if any, is brought up to date when the account is linked.
+    // Updates the parent popup, if there is one, when the account has been linked.
     static void Open(WeakRef<BasePopup> parent, PopupOptions options = {});
 
     void InitData() override;

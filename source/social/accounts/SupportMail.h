@@ -2,10 +2,10 @@
 
 namespace brisklane {
 
-// Begins a mail to the maker's support, with what the people there need to know.
+// Opens a new mail to player support that describes the player, the device and the game's version.
 void WriteToSupport();
 
-// The same with nothing of the player in it, to the support or to every desk of the maker.
+// Opens a new mail without any data about the player, to player support or to all of the publisher's addresses.
 enum class Recipients { One, All };
 void WritePlainMail(Recipients recipients);
 

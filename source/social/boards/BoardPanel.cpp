@@ -37,14 +37,14 @@ void FriendPicture::Show(const std::string& facebookId) {
 
 Task<> FriendPicture::Load(WeakRef<FriendPicture> picture, std::string facebookId) {
     const Sprite loaded = AWAIT(FriendsBook::Instance().FetchProfilePic(facebookId));
-    // The row may show somebody else by now.
+    // Check `shown` again, because the row may show another player by now.
     if (loaded && picture && picture->shown == facebookId) picture->Object().Get<Image>()->sprite = loaded;
 }
 
 void LBRankPanel::UpdateWithData(const LeaderboardUserData& data) {
     shown = data;
     const bool isOwn = data.UserID == BackendServiceManager::Instance().UserId();
-    // The backend may not have heard of a new name yet.
+    // Use the name on this device, because the backend may not have received a new name yet.
     if (isOwn) shown.UserName = Player().PlayerName;
     highlighted->SetActive(isOwn);
     place->Show(data.Rank);

@@ -12,7 +12,7 @@
 
 namespace brisklane {
 
-// What the player has reached, for whoever stands on no board yet.
+// The player's own progress, shown while the player isn't on a board yet.
 class GARankPanel : public Component {
 public:
     WeakRef<Label> playerNameText, levelText, starsText;
@@ -22,7 +22,7 @@ public:
 };
 BOOST_DESCRIBE_STRUCT(GARankPanel, (Component), (playerNameText, levelText, starsText))
 
-// Shows somebody's picture from the social network on the image of its object; a silhouette until it is there.
+// Shows a player's profile picture on the image of its object, or a silhouette until the picture has been loaded.
 class FriendPicture : public Component {
 public:
     void Show(const std::string& facebookId);
@@ -33,20 +33,19 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(FriendPicture, (Component), ())
 
-// A player's row on a board.
 class LBRankPanel : public Component {
 public:
     void UpdateWithData(const LeaderboardUserData& data);
-    // Offers a look at the player's team.
+    // Shows a button that opens the player's team.
     void ViewClanDelegate();
 
-    WeakRef<SceneObject> highlighted;  // behind the player's own row
+    WeakRef<SceneObject> highlighted;  // marks the player's own row
     WeakRef<RankBadge> place;
     WeakRef<PlayerName> userName;
     WeakRef<Label> clanName;
     WeakRef<SceneObject> leaguePanel;
     WeakRef<Label> leagueTrophies, levelNumber, stars;
-    WeakRef<FriendPicture> fbImage;  // on the board of friends only
+    WeakRef<FriendPicture> fbImage;  // only on the board of friends
 
 private:
     LeaderboardUserData shown;
@@ -55,13 +54,12 @@ BOOST_DESCRIBE_STRUCT(LBRankPanel, (Component),
                       (highlighted, place, userName, clanName, leaguePanel, leagueTrophies, levelNumber, stars, fbImage,
                        ViewClanDelegate))
 
-// A team's row on its board.
 class ClanLBRankPanel : public Component {
 public:
     void UpdateWithData(const ClanLeaderboardItemInfo& data);
     void ViewClanDelegate();
 
-    WeakRef<SceneObject> highlighted;  // behind the player's own team
+    WeakRef<SceneObject> highlighted;  // marks the player's own team
     WeakRef<RankBadge> place;
     WeakRef<Image> badgeImg;
     WeakRef<Label> clanNameTxt, scoreTxt;
@@ -72,7 +70,7 @@ private:
 BOOST_DESCRIBE_STRUCT(ClanLBRankPanel, (Component),
                       (highlighted, place, badgeImg, clanNameTxt, scoreTxt, ViewClanDelegate))
 
-// A board on the screen: its rows, or a word on why there are none. It follows the answers while it is shown.
+// A leaderboard on the screen: its rows, or a message if there are none. Updates itself while it is visible.
 class BoardPanel : public Component {
 public:
     WeakRef<TextBrisklane> msgObj;
@@ -113,7 +111,7 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(BoardPanel, (Component), (msgObj, rankObj, rankpanelPrefab))
 
-// Below the rows the player's own place, which may be far down.
+// Also shows the player's own place below the rows, because it may be far down the board.
 class PlayersPanel : public BoardPanel {
 public:
     WeakRef<LBRankPanel> selfRankObj;

@@ -8,7 +8,6 @@
 
 namespace brisklane {
 
-// A player's place on a board.
 struct LeaderboardUserData {
     int Rank = 0;  // from 1
     std::string UserID;
@@ -18,8 +17,8 @@ struct LeaderboardUserData {
     int CurrentLevel = 0;
     std::string ClanId;
     std::string ClanName;
-    std::string LeagueTrophies;  // "" for none
-    std::string BattlePassId;    // of the season whose premium pass the player holds
+    std::string LeagueTrophies;  // empty if there are none
+    std::string BattlePassId;    // the season whose premium pass the player has
 
     std::string ToString() const;
 };
@@ -28,18 +27,18 @@ struct ClanLeaderboardItemInfo {
     int Rank = 0;
     std::string ClanId;
     std::string ClanName;
-    std::string ClanBadge;  // names a picture; written by other players
+    std::string ClanBadge;  // an image's name, chosen by other players
     std::int64_t Score = 0;
 
     std::string ToString() const { return ClanId + " " + ClanName; }
 };
 
-// Players with more than anybody can have won are left out, and those below them move up.
+// Leaves out players without a name or with an impossible level or number of stars. Players below them move up.
 std::vector<LeaderboardUserData> RankPlayers(const std::vector<LeaderboardResponseItem>& players, int maxLevels);
 std::vector<LeaderboardUserData> RankFriends(const std::vector<LeaderboardResponseItem>& friends);
 std::vector<ClanLeaderboardItemInfo> RankTeams(const std::vector<TeamLeaderboardResponseItem>& teams);
 
-// Three for each level that was won.
+// Players can win three stars in each level, and have completed all levels before `level`.
 constexpr std::int64_t MostStarsAt(std::int64_t level) { return 3 * (level - 1); }
 
 }  // namespace brisklane

@@ -4,7 +4,7 @@
 
 namespace brisklane {
 
-// The board of the player's friends in the social network, and the way to connect with it.
+// The board of the player's friends at the social network, with a button to connect to the network.
 class LBFriendsPanel : public BoardPanel {
 public:
     void Wake() override;

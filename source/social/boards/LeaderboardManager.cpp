@@ -41,12 +41,12 @@ LeaderboardUserData OwnPlace(const std::vector<LeaderboardUserData>& rows, int r
     return place;
 }
 
-// The boards are to count the player's latest score, which has to arrive first.
+// Sends waiting scores first, so that the boards include the player's latest one.
 engine::Task<> LatestScore() {
     return Outbox::Instance().Bodies(OutboxKind::Score).empty() ? engine::FinishedTask() : Outbox::Instance().SendAll();
 }
 
-// Hands on what `read` makes of an answer.
+// Returns a callback that converts the reply with `read` and passes the result to `answer`.
 template <class Answer, class Read>
 auto ReadBy(Read read, Answer answer) {
     return [read, answer = std::move(answer)](const auto& received) {

@@ -15,18 +15,18 @@
 namespace brisklane {
 
 enum class BoardState {
-    Missing,  // nobody has asked since the player's score or team changed
+    Missing,  // not requested since the player's score or team changed
     Asked,
-    Outdated,  // asked, but the score or team has changed since
+    Outdated,  // requested, but the score or team has changed since
     Loaded,
-    Failed  // what was there before stays
+    Failed  // earlier rows stay
 };
 
-// One of the boards as it was received last.
+// A leaderboard as last received from the backend.
 template <class Row>
 class Board {
 public:
-    // The backend answers with the rows, or with none after a failure.
+    // Receives the rows, or `std::nullopt` if the request failed.
     using Answer = std::function<void(std::optional<std::vector<Row>>)>;
     explicit Board(std::function<void(Answer)> ask) : ask(std::move(ask)) {}
 
@@ -35,13 +35,13 @@ public:
 
     BoardState State() const { return state; }
     bool IsThere() const { return state == BoardState::Loaded || state == BoardState::Failed; }
-    // After a failed request, the earlier rows stay until another one succeeds.
+    // After a failed request, earlier rows stay until a request succeeds.
     bool HasRows() const { return !Rows.empty() && (IsThere() || hasFailed); }
-    // Unless it is there or on its way.
+    // Does nothing if the board is loaded or already requested.
     void Fetch();
-    // The answer; none after a failure.
+    // Stores the reply, which is `std::nullopt` if the request failed.
     void Take(std::optional<std::vector<Row>> rows);
-    // Another score or team counts now.
+    // Call this when the player's score or team has changed.
     void Invalidate() {
         if (state == BoardState::Asked) state = BoardState::Outdated;
         if (IsThere()) state = BoardState::Missing;
@@ -50,44 +50,44 @@ public:
 private:
     const std::function<void(Answer)> ask;
     BoardState state = BoardState::Missing;
-    bool hasFailed = false;  // the last request
+    bool hasFailed = false;  // the last request has failed
 };
 
 struct PlayerBoard : Board<LeaderboardUserData> {
     using Board::Board;
-    // The player's own place, also when it lies below the last row. None until the board came once.
+    // The player's own place, even if it is below the last row. `std::nullopt` until the board has been loaded once.
     std::optional<LeaderboardUserData> OwnPlace;
 };
 
-// The four boards, kept until the player's score or team changes. Main thread.
+// The four leaderboards, kept until the player's score or team changes. Main thread.
 class LeaderboardManager : public engine::Singleton<LeaderboardManager>, public Leaderboard {
 public:
     LeaderboardManager();
 
-    // Posts the player's totals; all boards are then fetched anew.
+    // Posts the player's totals, so that all boards need to be reloaded.
     void PostScore() override;
     void InvalidateLoad();
-    // Whoever shows the boards has them fetched anew.
+    // Raised when visible boards should be reloaded.
     engine::Event<> Invalidated;
-    // Fetches the boards that are missing; nothing without a connection. After a failure the backend's next AskAgain
-    // tells when to call this again.
+    // Loads all boards that are missing. Does nothing without a connection. After a failure, call this again when
+    // `QuvoBackendService::AskAgain` is raised.
     void UpdateLeaderboardData();
 
     PlayerBoard World;
     PlayerBoard Country;
-    Board<LeaderboardUserData> Friends;  // only for players who have linked their account with the social network
+    Board<LeaderboardUserData> Friends;  // only if the account is linked with the social network
     Board<ClanLeaderboardItemInfo> Teams;
 
-    // The callbacks of these two hear nothing when there is no answer.
+    // `GetTeamMembersLeaderboard` and `GetTeamScore` never call back if the request fails.
     void GetTeamMembersLeaderboard(const std::string& teamId,
                                    std::function<void(std::vector<ClanMemberInfo>)> callback);
     void GetTeamScore(const std::string& teamId, std::function<void(int)> callback);
 
 private:
-    // When another account has come, nothing of the former one's is left to be seen.
+    // If the player has changed accounts, removes the old account's data from the boards.
     void ForgetOtherAccount();
 
-    std::stop_token account;  // whose boards these are
+    std::stop_token account;  // stops when the player changes accounts
 };
 
 }  // namespace brisklane

@@ -36,7 +36,6 @@ void LeaderboardsScreen::Start() {
     const std::string& country = Player().PlayerCountry;
     if (!country.empty() && country != noCountry)
         countryTitle->text = InUpperCase(BackendServiceManager::Instance().GetCountryName(country));
-    // What can change on the boards while the player looks at them.
     LeaderboardManager::Instance().Invalidated.Add(this, &LeaderboardsScreen::BringUpToDate);
     QuvoBackendService::Instance().AskAgain.Add(this, &LeaderboardsScreen::BringUpToDate);
     NetworkConnectionListener::Instance().InternetAvailabilityChanged.Add(WeakRef<WeakRefTarget>(this),

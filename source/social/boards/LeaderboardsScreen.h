@@ -9,12 +9,11 @@
 
 namespace brisklane {
 
-// The tab with the boards: players of the world and of the country, friends, teams.
 class LeaderboardsScreen : public SceneInstance<LeaderboardsScreen, Duplicate::Replaces, BaseScreen> {
 public:
     void OnScreenSelected() override;
 
-    // A button on the row of a board that opens the team's popup.
+    // Shows a button on a board's row that opens the team's popup.
     static void OfferTeam(const SceneObject& row, const std::string& teamId, const std::string& teamName);
 
     WeakRef<SceneObject> mainPanel, noInternetPanel, comingSoonPanel;

@@ -33,7 +33,7 @@ DESCRIBE_COMPONENT(ClanChatPanel);
 namespace {
 
 constexpr auto joinedIsNewsFor = std::chrono::minutes(60);
-constexpr double onlineFor = 300;  // seconds since the last sign of life
+constexpr double onlineFor = 300;  // seconds since the last activity
 constexpr double bonusDelay = 1;
 
 const MiscellaneousData& Config() { return *LoadedGameConfigurations::Instance().miscellaneousConfigs; }
@@ -120,7 +120,7 @@ void ClanChatPanel::UpdateChatList() {
     if (changed) StartRoutine(ScrollAfterLayout());
 }
 
-// Whether it is a new row.
+// Returns true if it adds a row.
 bool ClanChatPanel::ShowEntry(const ChatMessageInfo& entry) {
     if (const auto known = rows.find(entry.MessageID); known != rows.end()) {
         known->second.panel->UpdatePanel(entry);
@@ -135,7 +135,7 @@ bool ClanChatPanel::ShowEntry(const ChatMessageInfo& entry) {
     return true;
 }
 
-// None for what is no news any more.
+// Returns `nullptr` if the entry is too old to be shown.
 const Template* ClanChatPanel::TemplateFor(const ChatMessageInfo& entry) const {
     switch (entry.MessageType) {
         case eClanMessageType::AskLives:
@@ -161,7 +161,7 @@ Routine ClanChatPanel::ScrollAfterLayout() {
     chatScrollRect->SetVerticalPosition(0);
 }
 
-// --- asking for lives
+// --- requests for lives
 
 void ClanChatPanel::ShowAskLives(Moment nextTime) {
     const bool mayAsk = nextTime - Clock::UtcNow() < std::chrono::seconds(1);

@@ -15,13 +15,13 @@ class TeamChatOptions;
 class CountDownTimer;
 class FeedRow;
 
-// What happens in the player's team, the newest at the end: who asks for lives or wants to join, and gifts to claim.
+// The feed of the player's team, with the newest entries last: requests for lives, requests to join, and gifts.
 class ClanChatPanel : public Component {
 public:
     void UpdatePanel();
     void UpdateChatList();
     void DeleteChatItem(const std::string& id);
-    // The next update begins with an empty feed.
+    // Clears the feed at the next update.
     void DeleteList() { clearAllItems = true; }
 
     void AskLivesBtnDelegate();
@@ -32,11 +32,10 @@ public:
     WeakRef<ScrollView> chatScrollRect;
     WeakRef<SceneObject> chatListContents;
     WeakRef<TeamChatOptions> options;
-    WeakRef<SceneObject> askLivesBtn, askLivesDisabledBtn;  // one of them is shown
+    WeakRef<SceneObject> askLivesBtn, askLivesDisabledBtn;  // only one is active
     WeakRef<CountDownTimer> askLivesTimer;
-    WeakRef<SceneObject> emptyFeed;  // in place of entries
+    WeakRef<SceneObject> emptyFeed;  // shown if there are no entries
 
-    // One for each kind of entry.
     Template selfChatMsgPanelPrefab, otherChatMsgPanelPrefab, requestLifePanelPrefab, joinRequestPanelPrefab,
         joinLeaveClanPanelPrefab, announcementPanelPrefab, battlePassActivePanelPrefab, battlePassRewardPanelPrefab;
 
@@ -60,7 +59,7 @@ private:
 
     std::string shownTeam;
     bool clearAllItems = false;
-    std::map<std::string, Row> rows;  // by the entry's id
+    std::map<std::string, Row> rows;  // by entry id
 };
 BOOST_DESCRIBE_STRUCT(ClanChatPanel, (Component),
                       (clanBadge, clanNameTxt, onlineMemberCountTxt, chatScrollRect, chatListContents, options,

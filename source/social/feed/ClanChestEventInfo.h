@@ -14,37 +14,36 @@ namespace brisklane {
 using namespace engine;
 
 struct ClanChestRewardItem {
-    std::string RewardType;  // "Coin" or a booster's name
+    std::string RewardType;  // "Coin" or the name of a booster
     int Quantity = 0;
 };
 
-// The event in which the members of a team win stars for a chest, which then opens for each of them once.
+// An event in which the members of a team collect stars for a chest. Each member can open the full chest once.
 class ClanChestEventInfo {
 public:
-    // The event that the profile names; without one, none runs.
+    // Loads the event that is saved in the profile. If there is none, no event is running.
     ClanChestEventInfo();
 
-    // Judged by the game's clock. An event that is over stays over.
+    // Uses the server's time and updates `TimeLeft`. An event that has ended stays over, even if the clock is set back.
     bool IsEventRunning();
     bool IsTargetAchieved() const { return TargetStars > 0 && CurrentStars >= TargetStars; }
-    // Whether the player has opened the chest, as this profile knows.
+    // True if the player has opened the chest with this profile.
     bool IsRewardCollected() const;
     void SetRewardCollected();
-    // The chest is full and waits for the player.
     bool CanBeOpened() const { return IsTargetAchieved() && !IsRewardCollected(); }
     GenericRewardData Reward() const;
 
-    std::optional<Moment> EventEndDateTime;  // none while no event runs
+    std::optional<Moment> EventEndDateTime;  // `std::nullopt` if no event is running
     std::string EventWeekId;
-    std::string EventId;  // empty while none is known
-    std::string ClanId;   // empty without a team
+    std::string EventId;  // empty if unknown
+    std::string ClanId;   // empty if the player has no team
     std::string ClanName;
     int CurrentStars = 0;
     int TargetStars = 0;
     std::vector<ClanChestRewardItem> RewardList;
-    std::vector<ClanMemberInfo> Members;  // with their stars for the chest
+    std::vector<ClanMemberInfo> Members;  // `TotalStars` counts only the stars for the chest
     bool HideIcon = false;
-    std::int64_t TimeLeft = 0;  // seconds, when IsEventRunning was last asked
+    std::int64_t TimeLeft = 0;  // seconds, as of the last call of `IsEventRunning`
 };
 
 }  // namespace brisklane

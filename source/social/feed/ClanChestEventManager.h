@@ -6,13 +6,13 @@
 
 namespace brisklane {
 
-// Holds the team chest of these days. The backend has no word for it yet: an event runs when the profile names one, and
-// no stars fill it.
+// Holds the current team chest. The backend doesn't support team chests yet: an event only runs if the profile names
+// one, and its stars never increase.
 class ClanChestEventManager : public Singleton<ClanChestEventManager>, public TeamChest {
 public:
     ClanChestEventManager() { Register(); }
 
-    // None until it was asked for.
+    // `std::nullopt` until `GetCurrentClanChestEventDetail` is called.
     std::optional<ClanChestEventInfo> EventInfo;
 
     void GetCurrentClanChestEventDetail() { EventInfo.emplace(); }

@@ -28,7 +28,7 @@ DESCRIBE_COMPONENT(ClanChestMemberPanel);
 
 namespace {
 
-// None while the popup was waiting for its turn and the home screens began anew.
+// May be empty: if the home screens restart while the popup is waiting to open, they reset the chest.
 std::optional<ClanChestEventInfo>& Chest() { return ClanChestEventManager::Instance().EventInfo; }
 
 std::string Text(const char* id) { return LanguageManager::Instance().GetTextFromID(id); }
@@ -68,7 +68,7 @@ void ClanChestEventPopup::InitData() {
     UpdateTimer();
 }
 
-// --- how it stands
+// --- progress
 
 void ClanChestEventPopup::UpdateTimer() {
     const bool isRunning = Chest()->IsEventRunning();
@@ -99,7 +99,7 @@ void ClanChestEventPopup::AddMembers() {
     });
 }
 
-// --- what is in it
+// --- the reward
 
 void ClanChestEventPopup::OpenChestDelegate() {
     if (!Chest() || !Chest()->CanBeOpened()) return;

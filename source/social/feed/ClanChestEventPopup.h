@@ -10,19 +10,18 @@ struct ClanMemberInfo;
 class RankBadge;
 class RewardTooltipPanel;
 
-// What a member has won for the team chest.
 class ClanChestMemberPanel : public Component {
 public:
     void FillDetail(const ClanMemberInfo& member);
 
     WeakRef<Image> panelBg;
-    Sprite usual, highlighted;  // the second is the player's
+    Sprite usual, highlighted;  // `highlighted` marks the player's own row
     WeakRef<RankBadge> place;
     WeakRef<Label> nameTxt, starsTxt;
 };
 BOOST_DESCRIBE_STRUCT(ClanChestMemberPanel, (Component), (panelBg, usual, highlighted, place, nameTxt, starsTxt))
 
-// The chest that the player's team fills with stars: how far it is, who has won how many, and the reward.
+// Shows the chest that the player's team fills with stars: its progress, each member's stars, and the reward.
 class ClanChestEventPopup : public BasePopup {
 public:
     void InitData() override;
@@ -35,7 +34,7 @@ public:
     WeakRef<Slider> starsBar;
     WeakRef<Label> starsCountTxt, clanChestStatusTxt;
     WeakRef<CountDownTimer> timer;
-    WeakRef<SceneObject> timerPanel, finishPanel, openBtnObj;  // one of them is shown
+    WeakRef<SceneObject> timerPanel, finishPanel, openBtnObj;  // only one is active
     WeakRef<RecyclingList> members;
     Template clanMemberPanelPrefab;
     WeakRef<RewardTooltipPanel> tooltip;

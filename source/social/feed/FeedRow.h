@@ -9,11 +9,10 @@ using namespace engine;
 
 class ClanChatPanel;
 
-// An entry of the team's feed on the screen.
 class FeedRow : public Component {
 public:
     virtual void FillDetail(const ChatMessageInfo& entry, ClanChatPanel& feed) = 0;
-    // The same entry, fetched anew.
+    // Called when the same entry has been reloaded.
     virtual void UpdatePanel(const ChatMessageInfo& /*entry*/) {}
 };
 BOOST_DESCRIBE_STRUCT(FeedRow, (Component), ())

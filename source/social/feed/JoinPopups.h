@@ -1,4 +1,3 @@
-// The small popups that lead into a team.
 #pragma once
 
 #include "game/popups/BasePopup.h"
@@ -6,7 +5,7 @@
 
 namespace brisklane {
 
-// Tells a player without a team what joining one brings.
+// Tells players without a team what bonus they get for joining one.
 class JoinClanPopup : public BasePopup {
 public:
     void InitData() override;
@@ -16,17 +15,17 @@ public:
 };
 BOOST_DESCRIBE_STRUCT(JoinClanPopup, (BasePopup), (bonusTxt, JoinBtnDelegate))
 
-// Tells it to a player without a team who wants to see the team chest.
+// Opens when a player without a team taps the team chest.
 class JoinClanOpenChestPopup : public BasePopup {
 public:
     void JoinBtnDelegate();
 };
 BOOST_DESCRIBE_STRUCT(JoinClanOpenChestPopup, (BasePopup), (JoinBtnDelegate))
 
-// Asks whether to leave one team for another.
+// Asks whether to leave the current team for another one.
 class SwitchClanPopup : public BasePopup {
 public:
-    // `confirmed` joins the other.
+    // Calls `confirmed` if the player agrees. It must join the new team.
     static void Open(std::function<void()> confirmed, const ClanInfo& current, const ClanInfo& next,
                      PopupOptions options = {});
 

@@ -9,7 +9,7 @@
 
 namespace brisklane {
 
-// Asks the team's owner whether a player may join.
+// Lets the team's owner accept or reject a player who wants to join.
 class JoinRequestPanel : public FeedRow {
 public:
     void FillDetail(const ChatMessageInfo& entry, ClanChatPanel& feed) override;
@@ -58,7 +58,7 @@ void JoinRequestPanel::NoBtnDelegate() {
     ReportTeamAction(told, "join_request_rejected", static_cast<int>(waited.count()));
 }
 
-// The row leaves with the answer.
+// Also removes the row.
 void JoinRequestPanel::Answer(bool accept, std::function<void(bool)> answered) {
     TeamManager::Instance().JoinTeamRequestResponse(applicant, accept, std::move(answered));
     chatPanel->DeleteChatItem(applicant);

@@ -5,11 +5,9 @@
 #include "game/timers/CountUpTimer.h"
 #include "social/feed/FeedRow.h"
 
-// The rows that only tell something.
-
 namespace brisklane {
 
-// A text, or a sticker: that is a text which begins with "#" and names a picture.
+// A text message or a sticker. Messages that start with "#" name the image of a sticker.
 class ChatMessagePanel : public FeedRow {
 public:
     void FillDetail(const ChatMessageInfo& entry, ClanChatPanel& feed) override;
@@ -32,7 +30,7 @@ public:
 };
 BOOST_DESCRIBE_STRUCT(JoinLeaveClanPanel, (FeedRow), (messageTxt))
 
-// The team has a new leader.
+// Announces the team's new leader.
 class ClanAnnouncementPanel : public FeedRow {
 public:
     void FillDetail(const ChatMessageInfo& entry, ClanChatPanel& feed) override;
@@ -49,7 +47,7 @@ namespace {
 constexpr float lineHeight = 30;
 constexpr float heightAroundLines = 130;
 
-// None for a name that no picture has: another player wrote it.
+// Returns an empty sprite if there is no such sticker. Rejects paths, because other players write the message.
 Sprite FindSticker(const std::string& message) {
     if (!message.starts_with('#') || message.find('/') != message.npos) return {};
     return Sprite::Find("Images/Stickers/" + message);
@@ -90,7 +88,8 @@ void JoinLeaveClanPanel::FillDetail(const ChatMessageInfo& entry, ClanChatPanel&
 }
 
 void ClanAnnouncementPanel::FillDetail(const ChatMessageInfo& entry, ClanChatPanel&) {
-    const std::string leader = entry.Message.substr(entry.Message.rfind('#') + 1);  // all of it without one
+    // Without a '#', the whole message is the name.
+    const std::string leader = entry.Message.substr(entry.Message.rfind('#') + 1);
     messageTxt->text = LanguageManager::Instance().GetFormattedText("strLeaderChangeMsg", leader);
 }
 

@@ -25,7 +25,7 @@
 
 namespace brisklane {
 
-// A member asks for lives. Who sends one gets some coins.
+// A member's request for lives. The player gets some coins for sending one.
 class RequestLifePanel : public FeedRow {
 public:
     void FillDetail(const ChatMessageInfo& entry, ClanChatPanel&) override { UpdatePanel(entry); }
@@ -65,7 +65,7 @@ bool HasHelpedEnough(const ClanInfo& team) {
 }  // namespace
 
 void RequestLifePanel::Enabled() {
-    helpRewardTxt->text = std::string();  // the thanks for a life are over
+    helpRewardTxt->text = std::string();  // clear the reward for an earlier life
     WeakRef(Object().Get<Animator>())->SetTrigger("GoToDefault");
 }
 
@@ -114,7 +114,7 @@ void RequestLifePanel::ShowOutcome(bool sent) {
 void RequestLifePanel::Thank(int coins) {
     helpRewardTxt->text = "+" + NumberText(coins);
     Object().Get<Animator>()->SetTrigger("Help");
-    // The player has had them for a moment: they came with the answer.
+    // Only animate the coins: the player has had them since the reply arrived.
     const RewardItem thanks{.Amount = coins, .Awaited = Awaited(RewardKind::Coins, coins)};
     TopHudManager::Instance()
         ->Counter(RewardKind::Coins)

@@ -15,7 +15,7 @@
 
 namespace brisklane {
 
-// A member has bought the season's premium pass; leads to the pass.
+// Announces that a member has bought the season's premium pass. The ticket on it opens the season pass.
 class BattlePassActivePanel : public FeedRow {
 public:
     void FillDetail(const ChatMessageInfo& entry, ClanChatPanel& feed) override;
@@ -26,7 +26,7 @@ public:
 };
 BOOST_DESCRIBE_STRUCT(BattlePassActivePanel, (FeedRow), (ticket, playerName, PremiumTicketDelegate))
 
-// The gift that each of the others gets for it, once.
+// A gift for the team, because a member has bought the season's premium pass. Every other member can claim it once.
 class BattlePassRewardPanel : public FeedRow {
 public:
     void FillDetail(const ChatMessageInfo& entry, ClanChatPanel& feed) override;

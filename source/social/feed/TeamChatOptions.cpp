@@ -15,7 +15,7 @@ namespace brisklane {
 DESCRIBE_COMPONENT(TeamChatOptions);
 
 constexpr float menuHeight = 300;
-constexpr float menuSpeed = 6000;  // in a second
+constexpr float menuSpeed = 6000;  // units per second
 
 void TeamChatOptions::Start() {
     closedHeight = chatOptionsPanel->GetRect().size.y;
@@ -31,7 +31,7 @@ void TeamChatOptions::Disabled() {
 
 void TeamChatOptions::ChatBtnDelegate() {
     if (stickersVisible || moving) HideStickersPanelImmidately();
-    TextFeedbackManager::ShowToast("strChatComingSoon");  // before the player writes in vain
+    TextFeedbackManager::ShowToast("strChatComingSoon");  // tell the player before they write something
     chatInputField->Object().SetActive(true);
     chatInputField->Focus();
 }
@@ -78,7 +78,7 @@ void TeamChatOptions::SetHeight(float height) {
     PlaceFeed(height);
 }
 
-// --- room for them
+// --- the size of the feed
 
 void TeamChatOptions::Update() {
     const float covered = CoveredByKeyboard();

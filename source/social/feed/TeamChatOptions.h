@@ -6,8 +6,8 @@ namespace brisklane {
 
 using namespace engine;
 
-// The line below a team's feed: to write, and to choose a sticker from a menu that rises from it. The feed makes room
-// for the menu and for a keyboard on the screen. Teams can't chat yet: what the player writes goes nowhere.
+// The input line below a team's feed, with a menu of stickers that slides up. Resizes the feed to make room for the
+// menu or the on-screen keyboard. Teams can't chat yet, so everything that the player writes is discarded.
 class TeamChatOptions : public Component {
 public:
     void ChatBtnDelegate();
@@ -19,7 +19,7 @@ public:
     void EndChat(std::string text);
 
     WeakRef<SceneObject> chatOptionsPanel;
-    WeakRef<SceneObject> chatRectTrans;  // the feed above it
+    WeakRef<SceneObject> chatRectTrans;  // the feed
     WeakRef<ScrollView> chatScrollRect;
     WeakRef<SceneObject> stickerPanelVisibleIndicator, stickerPanelInvisibleIndicator;
     WeakRef<InputField> chatInputField;
@@ -32,7 +32,7 @@ private:
     void SetStickersVisible(bool visible);
     void SetHeight(float height);
     float CoveredByKeyboard() const;
-    // `bottom`: how far the feed's lower edge stands above that of the panel.
+    // `bottom` is the distance from the panel's lower edge to that of the feed.
     void PlaceFeed(float bottom);
 
     float closedHeight = 0;

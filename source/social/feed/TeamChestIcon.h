@@ -7,16 +7,17 @@ namespace brisklane {
 
 class CountDownTimer;
 
-// Leads from the hub to the chest of the player's team while it fills, and as long as it waits to be opened.
+// An icon at the hub that opens the team chest. Visible while the event is running, and until the player has opened a
+// full chest.
 class TeamChestIcon : public SceneInstance<TeamChestIcon, Duplicate::Replaces, HomeIcon> {
 public:
     void Init() override;
     void ClanChestDelegate();
-    // The chest as it is known now.
+    // Call this when the chest has changed.
     void Show();
 
     WeakRef<CountDownTimer> timer;
-    WeakRef<SceneObject> badge;  // it can be opened
+    WeakRef<SceneObject> badge;  // shown when the chest can be opened
 
     void Enabled() override { ShowTime(); }
 

@@ -6,8 +6,9 @@
 
 namespace brisklane {
 
-// Stands beside the player's profile from the first scene on, and connects the star tournament and the league with the
-// game: answers what the lower rooms ask, and hears when the player returns or the profile changes.
+// A component of the first scene, next to the player's profile. Connects the star tournament and the league with the
+// game: implements the interfaces of lower layers, sends waiting scores when the player returns to the game, and clears
+// old data when the profile changes.
 class Contests : public engine::SceneSingleton<Contests> {
 public:
     Contests();

@@ -23,7 +23,7 @@ struct LeagueConfig {
     LeagueLevelPoolConfig MediumLevels;
     LeagueLevelPoolConfig HardLevels;
     LeagueLevelPoolConfig VeryHardLevels;
-    std::vector<std::vector<int>> FirstSet;  // patterns of difficulty, 0 (very easy) to 4
+    std::vector<std::vector<int>> FirstSet;  // patterns of difficulties from 0 (very easy) to 4 (very hard)
     std::vector<std::vector<int>> SecondSet;
 };
 BOOST_DESCRIBE_STRUCT(LeagueConfig, (),

@@ -25,7 +25,7 @@ void LeagueData::SaveLeagueData(const LeagueData& data) {
 void LeagueData::ClearLocalLeagueData() {
     LogInfo("LeagueManager - ClearLocalLeagueData");
     Preferences::Delete(savedLeague);
-    Preferences::Delete("LocalOldLeagueData");  // of early versions
+    Preferences::Delete("LocalOldLeagueData");  // written by early versions
 }
 
 }  // namespace brisklane

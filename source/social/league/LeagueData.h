@@ -11,7 +11,7 @@
 namespace brisklane {
 
 struct LeagueGroupData {
-    std::optional<std::string> GroupID;    // never filled
+    std::optional<std::string> GroupID;    // never set
     std::vector<PlayerEntryData> Players;  // by rank
 };
 BOOST_DESCRIBE_STRUCT(LeagueGroupData, (), (GroupID, Players))
@@ -19,15 +19,15 @@ BOOST_DESCRIBE_STRUCT(LeagueGroupData, (), (GroupID, Players))
 struct LeagueData {
     std::string championsLeagueId;
     engine::DateTime StartTime;
-    engine::DateTime EndTime;  // a little after the backend's, which by then has counted everything
+    engine::DateTime EndTime;  // slightly later than the backend's, which has counted all scores by then
     int PoolSize = 0;
-    std::vector<int> LevelData;              // the stages' levels, of a league that runs
+    std::vector<int> LevelData;              // the level of each stage; only for a running league
     std::vector<GenericRewardData> Rewards;  // by rank
     std::optional<LeagueGroupData> GroupData;
-    std::optional<std::string> GroupId;  // never filled
-    int Rank = 0;                        // of the player; 0 until it is known
+    std::optional<std::string> GroupId;  // never set
+    int Rank = 0;                        // the player's; 0 until it is known
 
-    // The running league as this device keeps it, without its standings: the player goes on with it offline, too.
+    // The running league as saved on this device, without standings. It lets the player continue offline.
     static std::optional<LeagueData> LoadLeagueData();
     static void SaveLeagueData(const LeagueData& data);
     static void ClearLocalLeagueData();

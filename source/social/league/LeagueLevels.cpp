@@ -17,7 +17,7 @@ constexpr int patterns = 4;
 constexpr std::size_t patternLength = 100;
 constexpr int blocks = 20;
 
-// By difficulty.
+// Returns the ranges of levels, ordered by difficulty.
 std::array<LeagueLevelPoolConfig, 5> BandsOf(const LeagueConfig& config) {
     return {config.VeryEasyLevels, config.EasyLevels, config.MediumLevels, config.HardLevels, config.VeryHardLevels};
 }
@@ -28,14 +28,14 @@ const DocumentCheck check("LEAGUE_CONFIG", [] {
     for (const LeagueLevelPoolConfig& band : BandsOf(*leagueConfig)) CheckLevels(band.start, band.end, false);
 });
 
-// Large seeds leave the range of the type, where it goes on from the other end.
+// Subtracts unsigned numbers, because large seeds exceed the range of the signed type.
 std::int32_t Difference(std::int32_t from, std::int32_t what) {
     const auto difference =
         static_cast<std::int32_t>(static_cast<std::uint32_t>(from) - static_cast<std::uint32_t>(what));
     return difference < 0 ? difference + modulus : difference;
 }
 
-// The levels of one difficulty that were not drawn yet.
+// The levels of one difficulty that haven't been drawn yet. Starts over when it is empty.
 class Pool {
 public:
     explicit Pool(LeagueLevelPoolConfig range) : range(range) { Fill(); }

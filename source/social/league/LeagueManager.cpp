@@ -12,7 +12,7 @@ namespace brisklane {
 
 namespace {
 
-// The backend's seeds are larger than the ones that the levels are drawn with.
+// Reduces the backend's seeds, which are larger than those that `GetLevelData` expects.
 constexpr std::int64_t seeds = 20'000'000;
 
 BackendServiceManager& Backend() { return BackendServiceManager::Instance(); }
@@ -30,7 +30,7 @@ int LeagueManager::LevelOfStage(int stage) const {
     return league->LevelData[static_cast<std::size_t>(stage - 1) % league->LevelData.size()];
 }
 
-// --- what the backend knows
+// --- data from the backend
 
 void LeagueManager::GetLeagueDetails(std::function<void()> callback) {
     std::optional<LeagueData> kept = LeagueData::LoadLeagueData();
@@ -44,8 +44,8 @@ void LeagueManager::GetLeagueDetails(std::function<void()> callback) {
         else if (kept && IsLeagueActive())
             contest.old = std::move(kept);
     }
-    // The backend knows which one is the player's, also after a wrong clock, and when one was ended on another device.
-    // Without its answer the player goes on with what this device keeps.
+    // Ask the backend, too: it knows the player's league even if the clock is wrong or the league was ended on another
+    // device. If it doesn't reply, the player continues with the league that is saved on this device.
     Client().GetLeagueDetails([this, callback = std::move(callback)](const std::optional<LeagueResponse>& answer) {
         if (!answer || !Take(*answer)) return callback();
         FetchStandings(callback);
@@ -83,19 +83,21 @@ void LeagueManager::GetLeagueScore(Done callback) {
             std::optional<LeagueData>& league = contest.current ? contest.current : contest.old;
             if (!answer || !league) return callback(false);
             contest.SetStandings(*league, std::move(*answer));
-            // After a start without a line, only this question has signed the player in: no post went before it.
+            // After a start without a connection, only this request has signed the player in. Request the standings
+            // again, because the stars won offline couldn't be posted before.
             if (!wasSignedIn && contest.unposted.Count() > 0) return GetLeagueScore(callback);
             callback(true);
         });
     };
-    // What was won offline counts in the standings. A post would let others take part.
+    // Post the stars won offline first, so that the standings include them. Don't post for players who haven't entered,
+    // because a post would enter them.
     if (IsLeagueActive())
         PostScore(0, std::move(ask));
     else
         ask(false);
 }
 
-// --- what the player does
+// --- actions of the player
 
 void LeagueManager::PostScore(int starsCollected, Done callback, bool dontPostZero) {
     const auto answer = [this, callback = std::move(callback)](bool accepted) {

@@ -12,37 +12,39 @@ namespace brisklane {
 
 struct LeagueResponse;
 
-// The league of those who have won all levels: a week with stages of its own, the same for all. Main thread.
+// The league for players who have completed all levels. It lasts a week and has its own stages, the same for all
+// players. Main thread.
 class LeagueManager : public engine::Singleton<LeagueManager> {
 public:
     static constexpr const char* CACHED_STARS = "LeagueCacheStars";
     using Done = std::function<void(bool)>;
 
     const std::optional<LeagueData>& CurrentLeague() const { return contest.current; }
-    // A league that is over and that the player has not ended yet.
+    // The finished league, until the player has ended it.
     const std::optional<LeagueData>& OldLeague() const { return contest.old; }
     int CachedStars() const { return contest.unposted.Count(); }
-    // The player has entered the league, or waits for its reward.
+    // True if the player has entered the league or is waiting for its reward.
     bool IsLeagueActive() const { return leagueActive != 0; }
-    // The level of a stage, from 1; past the last one the stages begin anew.
+    // `stage` counts from 1. After the last stage, the levels start over.
     int LevelOfStage(int stage) const;
 
-    // Reads both leagues anew; answers in any case.
+    // Reloads both leagues. Always calls `callback`.
     void GetLeagueDetails(std::function<void()> callback);
-    // The standings of the current league, else of the old one.
+    // Loads the standings of the current league, or of the old one if there is no current one.
     void GetLeagueScore(Done callback);
-    // Any post makes the player take part, even one without stars.
+    // Every accepted post enters the player into the league, even one without stars.
     void PostScore(int starsCollected, Done callback = {}, bool dontPostZero = true);
-    // The player is done with the league that is over. What the callback grants is the player's once, even if the game
-    // is killed before, in or after this call: until then the league and its reward come back with each start.
+    // Ends the finished league. Grant its reward in `callback`: the player then gets it exactly once, even if the game
+    // is killed at any point. Until then, the league and its reward come back at each start.
     void EndLeague(Done callback);
-    // Forgets the leagues with all that the player has in them; also when the player's account changes.
+    // Forgets both leagues and the player's progress in them. Also needed when the player changes accounts.
     void ClearLeagueData();
-    // The profile is another one: what is known of the leagues is read anew.
+    // Forgets both leagues when the profile is replaced, so that they are loaded again.
     void Forget();
 
 private:
-    // Makes it the current league, or the old one. False while the reward of another one is still to be paid.
+    // Stores the league as the current or the old one. Returns false while the reward of another league is still
+    // unclaimed.
     bool Take(const LeagueResponse& answer);
     void FetchStandings(std::function<void()> callback);
     void Join();

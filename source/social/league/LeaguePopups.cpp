@@ -28,7 +28,7 @@ void SetHomeWaiting(bool waiting) {
 
 }  // namespace
 
-// --- the way in
+// --- entering the league
 
 void LeagueIntroPopup::Open(std::function<void()> entered) {
     PopupManager::Open(eGamePopups::LEAGUE_INTRO_POPUP, {std::move(entered)});

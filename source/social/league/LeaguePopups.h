@@ -9,11 +9,11 @@ struct LeagueData;
 // Lets the player enter the running league.
 class LeagueIntroPopup : public BasePopup {
 public:
-    // `entered` follows when the player has.
+    // Calls `entered` when the player has entered the league.
     static void Open(std::function<void()> entered);
     void InitData() override;
     void EnterDelegate();
-    // The league is over before the player has entered.
+    // Called if the league ends before the player enters.
     void Timeup() { ClosePopup(true); }
 
     WeakRef<Button> enterBtn;
@@ -27,7 +27,7 @@ BOOST_DESCRIBE_STRUCT(LeagueIntroPopup, (BasePopup), (enterBtn, timer, EnterDele
 
 class LeaguePopup : public StandingsPopup {
 public:
-    // Fetches the running league's standings; only without one those of the finished league are shown.
+    // Loads the standings of the running league. If there is none, shows those of the finished league.
     static void Open();
     void InitData() override;
     void OnInfoDelegate();

@@ -5,7 +5,6 @@
 
 namespace brisklane {
 
-// What the player's rank in a finished league has won.
 class LeagueRewardPopup : public RewardPopup {
 public:
     static void Open(const GrantedReward& reward, int rank);
@@ -15,8 +14,8 @@ public:
     void OnNext();
 
     WeakRef<Label> msgTxt;
-    WeakRef<RankBadge> medal;     // of the first three ranks
-    WeakRef<SceneObject> laurel;  // of all others
+    WeakRef<RankBadge> medal;     // for the first three ranks
+    WeakRef<SceneObject> laurel;  // for all other ranks
     WeakRef<Button> nextBtn;
 
 private:
@@ -26,7 +25,7 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(LeagueRewardPopup, (RewardPopup), (msgTxt, medal, laurel, nextBtn, OnNext))
 
-// "4th" in the player's language; empty past the last rank that a league may reward.
+// Returns "4th" in the player's language, or "" for ranks that no league rewards.
 std::string Ordinal(int rank);
 
 }  // namespace brisklane

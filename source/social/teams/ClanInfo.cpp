@@ -7,7 +7,7 @@
 namespace brisklane {
 namespace {
 
-// Other players' games wrote it: what is no number counts as none.
+// Returns 0 if the text isn't a number. Other players' games write it.
 int ReadLevel(const std::string& text) {
     int level = 0;
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), level);

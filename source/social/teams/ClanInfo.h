@@ -20,24 +20,24 @@ struct ClanMemberInfo {
     int Rank = 0;  // in the team, from 1
     std::string ID;
     std::string Name;
-    int Level = 0;  // 0 for one whose stars don't fit the level
+    int Level = 0;  // 0 if the member's level and stars don't match
     std::int64_t TotalStars = 0;
     bool IsOwner = false;
     bool IsOnline = false;
-    int WeeklyHelp = 0;               // lives given
-    double LastActivityDuration = 0;  // seconds since the member was online, when the record was made
-    std::string BattlePassId;         // of the season pass that the member holds
+    int WeeklyHelp = 0;               // lives given to others
+    double LastActivityDuration = 0;  // seconds since the member was last online, as of loading
+    std::string BattlePassId;         // the season whose premium pass the member has
 };
 
 struct ClanInfo {
     ClanInfo() = default;
-    // Enough to open a team that a board names.
+    // Contains enough to open a team from a leaderboard.
     ClanInfo(std::string id, std::string name);
     explicit ClanInfo(const TeamResponseData& team);
 
     std::string ClanId;
     std::string ClanName;
-    std::string ClanBadge;  // names a picture; written by other players
+    std::string ClanBadge;  // an image's name, chosen by other players
     std::string ClanDesc;
     eClanType ClanType = eClanType::None;
     int RequiredLevel = 0;
@@ -57,15 +57,15 @@ enum class eClanMessageType {
     TextMsg,
     AskLives,
     SendLife,
-    JoinRequest,  // for the owner
+    JoinRequest,  // only the owner receives these
     JoinedClan,
     LeftClan,
     Announcement,
     BattlePass,        // a member has activated the premium season pass
-    BattlePassReward,  // and the player may claim a gift of it
+    BattlePassReward,  // a gift for that, which the player may claim
 };
 
-// One entry of a team's feed.
+// An entry of a team's feed.
 struct ChatMessageInfo {
     explicit ChatMessageInfo(const JoinRequestData& request);
     explicit ChatMessageInfo(const LivesRequestData& request);
@@ -78,8 +78,8 @@ struct ChatMessageInfo {
     engine::Moment SendTime;
     eClanMessageType MessageType = eClanMessageType::TextMsg;
     int LivesReceivedCount = 0;
-    bool LifeSent = false;     // by the player
-    std::string BattlePassId;  // the sender's, or the season of the gift
+    bool LifeSent = false;     // the player has sent one
+    std::string BattlePassId;  // the sender's season pass, or the season of the gift
 
     static constexpr int livesInRequest = 5;
     bool IsHelpWanted() const { return !LifeSent && LivesReceivedCount < livesInRequest; }

@@ -6,7 +6,7 @@
 namespace brisklane {
 
 bool FoundingFee::Take(int coins) {
-    if (taken >= coins) return true;  // at the last try, of which nobody knows yet what has come
+    if (taken >= coins) return true;  // already paid for an earlier attempt whose outcome is unknown
     const SaveTransaction fee;
     if (!Player().AddCoins(-coins)) return false;
     taken.Add(coins);

@@ -4,15 +4,15 @@
 
 namespace brisklane {
 
-// What founding a team costs. It is taken before the backend is asked, or the coins could be gone by the time of its
-// answer; the profile remembers it until it is known whether the team stands.
+// The price of founding a team. It is taken before the request, because the player could spend the coins before the
+// reply arrives. The profile remembers the fee until it is known whether the team exists.
 class FoundingFee {
 public:
-    // False when the player lacks the coins.
+    // Returns false if the player doesn't have enough coins.
     bool Take(int coins);
-    // Nobody knows yet whether the team stands.
+    // True until it is known whether the team exists.
     bool IsTaken() const { return taken > 0; }
-    // Gives the fee back when no team has come of it. False when none was taken.
+    // Refunds the fee if the team wasn't founded. Returns false if no fee was taken.
     bool Settle(bool founded);
 
 private:

@@ -19,7 +19,7 @@ void LifeClaims::Begin(const GiftedLivesData& gift) {
     std::vector<GiftedLivesData> gifts = Read();
     if (std::ranges::any_of(gifts, Is(gift.id, gift.gifted))) return;
     gifts.push_back(gift);
-    const SaveTransaction now;  // before the backend hears of it
+    const SaveTransaction now;  // save before sending the request
     unsettled = ToJson(gifts);
 }
 

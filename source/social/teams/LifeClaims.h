@@ -7,13 +7,13 @@
 
 namespace brisklane {
 
-// Lives of team mates that the player has claimed without hearing the outcome. The backend may count them as taken
-// already, so they stay among the gifts until it has answered another claim.
+// Lives from team members that the player has claimed without getting a reply. They stay among the player's gifts until
+// a repeated claim gets a reply, because the backend may have stopped listing them.
 class LifeClaims {
 public:
     void Begin(const GiftedLivesData& gift);
     void Settle(const std::string& giver, const engine::DateTime& gifted);
-    // The gifts that the backend tells of, and those whose claims are unsettled.
+    // Returns the backend's gifts and those whose claims are unsettled.
     std::vector<GiftedLivesData> With(std::vector<GiftedLivesData> gifts) const;
 
 private:

@@ -6,8 +6,8 @@
 
 namespace brisklane {
 
-// Stands beside the player's profile from the first scene on: answers what the lower rooms ask of the player's team,
-// and forgets it with the profile.
+// A component of the first scene, next to the player's profile. Gives lower layers access to the player's team, and
+// forgets the team when the profile changes.
 class TeamAnswers : public engine::SceneSingleton<TeamAnswers>, public Team, public TeamNews {
 public:
     std::optional<std::string> GiftBoxEventId() override;

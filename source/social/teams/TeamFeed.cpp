@@ -26,7 +26,7 @@ void TeamFeed::Take(const UserTeamResponseData& answer) {
     std::ranges::for_each(answer.battlePassRewards, [this](const auto& reward) { TakeGift(reward); });
 }
 
-// A member has bought the season pass: the team hears of it, and each of the others may claim a gift once.
+// Announces that a member has bought the season pass, and adds a gift unless the player has claimed it already.
 void TeamFeed::TakeGift(const BattlePassRewardData& reward) {
     BattlePassManager& pass = BattlePassManager::Instance();
     const std::string season = reward.id.substr(0, reward.id.find('#'));

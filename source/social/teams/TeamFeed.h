@@ -7,24 +7,24 @@
 
 namespace brisklane {
 
-// The feed of the player's team: its entries in the order in which they came, and how many of them wait for the player.
+// The feed of the player's team in order of arrival, and the number of entries that wait for the player.
 class TeamFeed {
 public:
     const std::vector<ChatMessageInfo>& Entries() const { return entries; }
     int Waiting() const { return waiting; }
 
-    // The entries of the backend's answer, in place of those that were there.
+    // Replaces all entries with those in the backend's reply.
     void Take(const UserTeamResponseData& answer);
-    // What players ask of the team's owner; who is there already is not counted again.
+    // Adds requests to join the team. Requests that are already listed aren't counted again.
     void Add(const std::vector<JoinRequestData>& requests);
-    // The player's own request for lives, in place of the earlier one.
+    // Replaces the player's own request for lives.
     void PutOwn(const std::optional<LivesRequestData>& request);
     void Remove(const std::string& messageId);
     void Clear();
 
-    // None when there is no such entry.
+    // Returns `nullptr` if there is no such entry.
     ChatMessageInfo* Find(const std::string& messageId);
-    // The player has dealt with one of the entries that waited.
+    // Call this when the player has dealt with a waiting entry.
     void CountOneLess();
 
 private:

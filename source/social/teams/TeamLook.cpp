@@ -35,7 +35,8 @@ std::string TeamTypeText(eClanType type) {
 
 bool IsNameLongEnough(std::string_view name) {
     constexpr std::ptrdiff_t shortest = 3;
-    return std::ranges::count_if(name, [](char byte) { return (byte & 0xC0) != 0x80; }) >= shortest;  // of UTF-8
+    // Count letters instead of bytes.
+    return std::ranges::count_if(name, [](char byte) { return (byte & 0xC0) != 0x80; }) >= shortest;
 }
 
 TeamInfo Describe(const ClanInfo& team) {

@@ -1,4 +1,4 @@
-// What all screens show of a team and its members in the same way.
+// How all screens present a team and its members.
 #pragma once
 
 #include <string>
@@ -17,18 +17,18 @@ namespace brisklane {
 
 inline constexpr int teamBadges = 19;
 std::string TeamBadgeName(int number);  // from 1
-// None for a name that no picture has: other players wrote it.
+// Returns an empty sprite if there is no such badge. Other players choose the name.
 engine::Sprite FindTeamBadge(const std::string& name);
-// Without a picture the image keeps what it shows.
+// Leaves the image unchanged if there is no such badge.
 void ShowTeamBadge(engine::Image& image, const std::string& name);
 std::string MemberCountText(const ClanInfo& team);  // "12/50"
 std::string TeamTypeName(eClanType type);           // "Open"
 std::string TeamTypeText(eClanType type);           // in the player's language
 
-// A name, or the part of one that is searched for, has at least three letters.
+// Names and search texts need at least three letters.
 bool IsNameLongEnough(std::string_view name);
 
-// As reports tell it.
+// Summarises the team for analytics reports.
 TeamInfo Describe(const ClanInfo& team);
 
 }  // namespace brisklane

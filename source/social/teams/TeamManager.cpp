@@ -33,7 +33,7 @@ std::vector<KeyValue> WriteMetaData(const std::string& badge, const std::string&
     return {{"badge", badge}, {"desc", description}, {"requiredLevel", std::to_string(requiredLevel)}};
 }
 
-// Levels and stars are told by the members' own games. What nobody can have reached is shown as nothing.
+// Clears an impossible level or number of stars, because the member's own game reports them.
 void CheckProgress(TeamMemberData& member, int levels) {
     if (member.level <= levels + 1 && member.stars <= MostStarsAt(member.level)) return;
     member.level = 0;
@@ -68,7 +68,7 @@ std::string GiverName(const std::string& id) {
 
 // --- the player's team
 
-// Who asks while an answer is on its way hears that one.
+// If a request is already under way, `callback` waits for its reply.
 void TeamManager::GetMyTeam(Done callback) {
     if (!IsReachable()) return Answer(callback, false);
     waiting.push_back(std::move(callback));
@@ -78,7 +78,7 @@ void TeamManager::GetMyTeam(Done callback) {
 void TeamManager::Load() {
     Client().GetMyTeam([this, wanted = state.StopToken()](const std::optional<UserTeamResponseData>& answer) {
         if (wanted.stop_requested()) return;
-        if (!answer) {  // a failure tells nothing of the team
+        if (!answer) {  // a failure says nothing about the team
             QuvoBackendService::Instance().AskAgainLater();
             return TellWaiting(false);
         }
@@ -99,7 +99,7 @@ void TeamManager::LoadMembers() {
         if (wanted.stop_requested()) return;
         if (members) {
             SetMembers(*myClan, std::move(*members));
-            // It may be another one, which the player has joined instead.
+            // If the player doesn't own the team, it isn't the founded one: the player has joined another team instead.
             SettleFee(myClan->OwnerId == Account().UserId());
         }
         TellWaiting(true);
@@ -111,10 +111,11 @@ void TeamManager::LoadMembers() {
 
 void TeamManager::TellWaiting(bool hasTeam) {
     for (const Done& callback : std::exchange(waiting, {}))
-        CatchAndLog("who waits for the team", [&] { Answer(callback, hasTeam); });
+        CatchAndLog("callback for the player's team", [&] { Answer(callback, hasTeam); });
 }
 
-// The player's team is not what it was, or may not be. What is on its way tells of before: it is asked for again.
+// Call this when the player's team may have changed. Ignores replies to earlier requests, and loads the team again if
+// somebody is waiting for it.
 void TeamManager::Changed() {
     state.End();
     if (!waiting.empty()) Load();
@@ -123,7 +124,7 @@ void TeamManager::Changed() {
 
 void TeamManager::Take(const UserTeamResponseData& answer) {
     ClanInfo clan(*answer.team);
-    if (const ClanInfo* known = Mine(clan.ClanId)) {  // these stay until they arrive anew
+    if (const ClanInfo* known = Mine(clan.ClanId)) {  // keep these until they have been loaded again
         clan.Members = known->Members;
         clan.OwnerId = known->OwnerId;
         clan.Score = known->Score;
@@ -165,7 +166,7 @@ ClanInfo* TeamManager::Mine(const std::string& teamId) {
     return myClan && myClan->ClanId == teamId ? &*myClan : nullptr;
 }
 
-// --- founding and changing it
+// --- founding and editing the team
 
 void TeamManager::Initialize() {
     QuvoBackendService::Instance().AskAgain.Add([this] {
@@ -191,12 +192,13 @@ void TeamManager::CreateTeam(const std::string& name, const std::string& badge, 
             myClan.emplace(*team).OwnerId = Account().UserId();
             myTeamId = team->id;
         }
-        // The team stands, whether the rest can be loaded now or not. Without an answer, only that may have been lost.
+        // The team exists, even if the rest can't be loaded now. Without a reply, look for the team: only the reply may
+        // have been lost.
         GetMyTeam([callback, stands = team.has_value()](bool found) { Answer(callback, stands || found); });
     });
 }
 
-// While the backend is founding the team, no answer tells whether it stands.
+// Does nothing while the backend is founding the team, because other replies can't tell yet whether it exists.
 void TeamManager::SettleFee(bool founded) {
     if (!isFounding && Fee.Settle(founded) && !founded) TextFeedbackManager::ShowToast("strTeamFeeBack");
 }
@@ -257,7 +259,7 @@ void TeamManager::JoinTeamRequest(const std::string& teamId, std::function<void(
 
 void TeamManager::JoinTeam(const std::string& teamId, Done callback) {
     JoinTeamRequest(teamId, [this, teamId, callback = std::move(callback)](bool, const std::string& status) {
-        // Only the answer may have been lost.
+        // Check the player's team, because only the reply may have been lost.
         GetMyTeam([this, teamId, callback, mustLeaveFirst = status == "Conflict"](bool) {
             if (Mine(teamId) || !myClan || !mustLeaveFirst) return Answer(callback, Mine(teamId) != nullptr);
             LeaveTeam(
@@ -292,7 +294,7 @@ void TeamManager::LeaveTeam(Done callback) {
     const std::string team = myClan->ClanId;
     Client().LeaveTeam(team, [this, team, callback = std::move(callback)](bool left) {
         Changed();
-        // Only the answer may have been lost.
+        // Check the player's team, because only the reply may have been lost.
         if (!left) return GetMyTeam([this, team, callback](bool) { Answer(callback, !Mine(team)); });
         Leave();
         Answer(callback, true);
@@ -314,7 +316,7 @@ void TeamManager::RequestLives(Done callback) {
     const std::string team = myClan->ClanId;
     Client().RequestLives([this, team, callback = std::move(callback)](std::optional<LivesRequestResponse> answer) {
         Changed();
-        if (!answer)  // it may only have been lost
+        if (!answer)  // only the reply may have been lost
             return GetMyTeam([this, team, callback](bool) {
                 const ClanInfo* clan = Mine(team);
                 Answer(callback, clan && clan->NextAskLivesTime > Clock::UtcNow());
@@ -331,7 +333,7 @@ void TeamManager::SendLives(const std::string& requestId, Done callback) {
     if (!IsReachable()) return Answer(callback, false);
     const int thanks = LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData.LivesHelpReward;
     Client().SendLives(requestId, thanks, [this, requestId, callback = std::move(callback)](bool sent) {
-        const bool isGiven = sent || Client().IsSendingLives(requestId);  // what is on its way will arrive
+        const bool isGiven = sent || Client().IsSendingLives(requestId);  // a life on its way will arrive
         ChatMessageInfo* request = isGiven ? feed.Find(requestId) : nullptr;
         if (request && !request->LifeSent) {
             request->LifeSent = true;
@@ -347,7 +349,7 @@ void TeamManager::ClaimLife(const std::string& gifterId, const DateTime& giftedA
     claims.Begin({.id = gifterId, .name = GiverName(gifterId), .gifted = giftedAt});
     Client().ClaimLife(gifterId, giftedAt,
                        [this, gifterId, giftedAt, callback = std::move(callback)](std::optional<bool> claimed) {
-                           const SaveTransaction outcome;  // the life, and that it is no longer claimed
+                           const SaveTransaction outcome;  // saves the life together with the settled claim
                            if (claimed) claims.Settle(gifterId, giftedAt);
                            Answer(callback, claimed.value_or(false));
                        });

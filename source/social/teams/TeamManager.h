@@ -16,28 +16,29 @@
 
 namespace brisklane {
 
-// The player's team, its feed, and what of it waits for the player. Every callback hears once, on the main thread;
-// without a connection at once: none or false.
+// The player's team, its feed, and the number of entries that wait for the player. Every callback is called once, on
+// the main thread. Without a connection, it receives `std::nullopt` or false immediately.
 class TeamManager : public engine::Singleton<TeamManager> {
 public:
     static constexpr int MAX_MEMBER_COUNT = 50;
 
     using Done = std::function<void(bool)>;
 
-    // None without a team, and until it is loaded. Gone with the next answer: keep ids, no pointers.
+    // `nullptr` if the player has no team or the team hasn't been loaded yet. The next reply invalidates the pointer,
+    // so keep ids instead.
     const ClanInfo* MyClan() const { return myClan ? &*myClan : nullptr; }
     bool IsDataLoaded() const { return isDataLoaded; }
-    // The entries of the feed, in the order in which they came.
+    // The entries of the feed in order of arrival.
     const std::vector<ChatMessageInfo>& TeamActivities() const { return feed.Entries(); }
     int TeamNotificationCount() const { return feed.Waiting(); }
 
     // --- teams
-    // Taken by whoever founds a team; settled here, as soon as the backend tells what has come of it.
+    // Take the fee before calling `CreateTeam`. It is settled here as soon as the outcome is known.
     FoundingFee Fee;
     void CreateTeam(const std::string& name, const std::string& badge, const std::string& description, eClanType type,
                     int requiredLevel, Done callback);
     void EditTeam(const std::string& description, eClanType type, int requiredLevel, Done callback);
-    // Answers whether the player has a team, once its members are known.
+    // `callback` receives whether the player has a team, after its members have been loaded.
     void GetMyTeam(Done callback);
     void GetTeam(const std::string& teamId, std::function<void(std::optional<ClanInfo>)> callback);
     void GetTeamMembers(const std::string& teamId,
@@ -46,10 +47,10 @@ public:
 
     // --- members
     void JoinTeamRequest(const std::string& teamId, std::function<void(bool, const std::string& status)> callback);
-    // Joins an open team. Whoever is in another one leaves it by that, and stays there if the new one does not take
-    // them. Answers whether it has.
+    // Joins an open team. If the backend requires it, the player leaves the old team first, and has no team if the new
+    // one then rejects the player. `callback` receives whether the player has joined.
     void JoinTeam(const std::string& teamId, Done callback);
-    // Loads what players ask of the team's owner.
+    // If `userId` is the team's owner, adds requests to join to the feed.
     void GetTeamActivities(const std::string& userId, Done callback);
     void JoinTeamRequestResponse(const std::string& userId, bool accept, Done callback = {});
     void LeaveTeam(Done callback);
@@ -57,13 +58,13 @@ public:
 
     // --- gifts
     void RequestLives(Done callback);
-    // The request counts the life once it is given, and the player has some coins for it then. One that nobody has
-    // answered yet is still on its way.
+    // Sends a life, which earns the player some coins. If there is no reply, `callback` receives false, but the life is
+    // still on its way and the request already counts it.
     void SendLives(const std::string& requestId, Done callback);
     void ClaimLife(const std::string& gifterId, const engine::DateTime& giftedAt, Done callback);
 
     void RemoveActivityItem(const std::string& messageId) { feed.Remove(messageId); }
-    // Everything is fetched anew when it is next shown.
+    // Forgets the team, so that it is loaded again when it is next shown.
     void Reset();
 
 private:
@@ -77,16 +78,16 @@ private:
     void KeepGifts(const std::vector<GiftedLivesData>& gifters);
     void SettleFee(bool founded);
     void Leave();
-    // The player's team if it is still this one, else none.
+    // Returns the player's team if it has this id, else `nullptr`.
     ClanInfo* Mine(const std::string& teamId);
 
-    Saved<std::string> myTeamId{"MyTeamID"};  // also tells the boards whose stars they count
+    Saved<std::string> myTeamId{"MyTeamID"};  // `LeaderboardManager` reads it, too
     std::optional<ClanInfo> myClan;
     bool isDataLoaded = false;
     TeamFeed feed;
     LifeClaims claims;
-    engine::CancelScope state;  // of the player's team, until somebody joins it, leaves it ...
-    std::vector<Done> waiting;  // for the team, which is on its way
+    engine::CancelScope state;  // ends whenever the player's team may have changed
+    std::vector<Done> waiting;  // called when the team has been loaded
     bool isFounding = false;
 };
 

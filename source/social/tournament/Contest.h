@@ -19,15 +19,16 @@
 
 namespace brisklane {
 
-// What the game knows of a weekly contest against others: the one that runs, the one that is over and still owes the
-// player its reward, and the stars that the backend has yet to hear of. `Data` describes one week of it.
+// The state of a weekly contest: the running one, a finished one whose reward is still unpaid, and stars that the
+// backend hasn't confirmed yet. `Data` describes the contest of one week.
 template <class Data>
 class Contest {
 public:
     using Done = std::function<void(bool)>;
 
-    // Where the profile keeps the stars, what is being ended and by which message, and the week with all that the
-    // player has in it; and what posts of stars are.
+    // The keys name values in the profile: unposted stars, the contest that is being ended, and the id of the request
+    // to end it. `post` is the kind of message that posts stars. `week` lists everything that the profile stores about
+    // one week.
     Contest(const char* starsKey, OutboxKind post, const char* endingKey, const char* endIdKey, EventWindow week)
         : unposted(starsKey, post), endingKey(endingKey), ending(endingKey), endId(endIdKey), week(std::move(week)) {}
 
@@ -35,17 +36,17 @@ public:
     std::optional<Data> old;
     UnpostedStars unposted;
 
-    // The old one, from the moment in which the backend is asked to end it until its reward is paid.
+    // The old contest, from the first request to end it until its reward has been paid.
     std::optional<Data> Ending() const { return ReadKept<Data>(endingKey, ending); }
 
-    // The backend's answer about the player's contest: it becomes the current one, or the old one. `clear` forgets what
-    // the profile holds of another week. False while the reward of another one is still to be paid.
+    // Stores the backend's reply as the current or the old contest. `clear` must remove the profile's data about
+    // another week. Returns false if the reward of another contest is still unpaid; `old` is then that contest.
     template <class Answer>
     bool Take(const Answer& answer, Data contest, const std::function<void()>& clear) {
         auto due = Ending();
         Forget();
         if (due && due->StartTime.at != answer.start.at) {
-            // The backend goes on to another one when the player is done with this.
+            // End this contest first. The backend then moves on to the next one.
             old = std::move(due);
             return false;
         }
@@ -58,13 +59,14 @@ public:
         return true;
     }
 
-    // Asks the backend to end the old one. What the callback grants is the player's once, even if the game is killed
-    // before, in or after this call.
+    // Asks the backend to end the old contest. Grant the reward in `callback`: the player then gets it exactly once,
+    // even if the game is killed at any point.
     void End(const std::function<void(Done, const std::string& id)>& ask, Done callback) {
         if (old) {
             const SaveTransaction now;
             ending = engine::ToJson(*old);
-            // The same across all tries. After a wrong clock the same week may have another end, with an id of its own.
+            // Repeat the same id at each attempt. Don't derive it from the week, because a wrong clock can end the same
+            // week twice.
             if (endId.Get().empty()) endId = NewGuid();
         }
         const auto answered = [this, callback = std::move(callback)](bool ended) {
@@ -75,7 +77,7 @@ public:
         ask(answered, endId);
     }
 
-    // The player's rank stays when the backend left the player out.
+    // Keeps the player's old rank if the backend's list doesn't contain the player.
     template <class Member>
     static void SetStandings(Data& contest, std::vector<Member> members) {
         contest.GroupData.emplace().Players = RankPlayers(std::move(members));
@@ -83,23 +85,24 @@ public:
         if (rank > 0) contest.Rank = rank;
     }
 
-    // Neither contest is known until they are read anew.
+    // Forgets both contests until they are loaded again.
     void Forget() {
         current.reset();
         old.reset();
     }
 
 private:
-    // Drops the end that was begun: the backend has never heard of it.
+    // Forgets the contest that is being ended.
     void ForgetEnding() { ending = endId = std::string(); }
 
-    // From here on the profile holds what the player has in the week of this end: a name for it, on whatever clock.
+    // Prepares the profile for the week that ends at this time. The end identifies the week, even if the clock is
+    // wrong.
     void ChangeTo(engine::LocalMoment end, const std::function<void()>& clear) {
         const engine::LocalMoment known = week.End();
         if (end == known) return;
         const SaveTransaction change;
         week.Leave();
-        if (known != engine::LocalMoment()) clear();  // older games did not say whose stars the profile holds
+        if (known != engine::LocalMoment()) clear();  // older versions didn't save which week the stars belong to
         week.Enter(end);
     }
 

@@ -1,4 +1,4 @@
-// The clock of the tournament and the league.
+// Times of the star tournament and the league.
 #pragma once
 
 #include <string>
@@ -10,17 +10,17 @@ namespace brisklane {
 
 inline bool IsOver(const engine::DateTime& end) { return end.at <= engine::Clock::UtcNow(); }
 
-// When a contest is over for the game: then the backend has counted what was won in the last moment.
+// The game ends a contest this much later than the backend, which has counted the last stars by then.
 constexpr std::chrono::seconds untilSettled(10);
 inline engine::DateTime Settled(engine::DateTime end) {
     end.at += untilSettled;
     return end;
 }
 
-// When stars that are posted now were won.
+// The time at which stars that are posted now were won.
 inline engine::Moment WonAt() { return engine::Clock::UtcNow() - std::chrono::seconds(5); }
 inline bool CountsNow(const engine::DateTime& settled) { return WonAt() < settled.at - untilSettled; }
-// The same moment as the backend reads it.
+// `WonAt` in the backend's format.
 inline std::string ScoredAt() {
     return engine::DateTime{std::chrono::floor<std::chrono::seconds>(WonAt()), engine::DateTime::Zone::Utc}.ToText();
 }

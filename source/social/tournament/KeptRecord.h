@@ -9,8 +9,8 @@
 
 namespace brisklane {
 
-// A record that this device or the profile keeps as JSON. None when there is none, or when the text is damaged: the
-// backend knows it, too.
+// Parses a struct that is saved as JSON on this device or in the profile. Returns `std::nullopt` if the text is empty
+// or damaged: the backend has the data, too.
 template <class Record>
 std::optional<Record> ReadKept(std::string_view name, const std::string& text) {
     if (text.empty()) return {};
@@ -18,7 +18,7 @@ std::optional<Record> ReadKept(std::string_view name, const std::string& text) {
     try {
         return engine::FromJson<std::optional<Record>>(text);
     } catch (const engine::JsonError& error) {
-        engine::LogWarning("{} can't be read: {}", name, error.what());
+        engine::LogWarning("Can't read {}: {}", name, error.what());
         return {};
     }
 }

@@ -12,15 +12,15 @@ struct PlayerEntryData {
     int Rank = 0;  // from 1
     std::string PlayerId;
     std::string PlayerName;
-    int LastLevel = 0;  // never filled
+    int LastLevel = 0;  // never set
     int StarCount = 0;
-    int EntryNumber = 0;       // never filled
-    std::string BattlePassId;  // of the season pass that the player holds
+    int EntryNumber = 0;       // never set
+    std::string BattlePassId;  // the season whose premium pass the player has
 };
 BOOST_DESCRIBE_STRUCT(PlayerEntryData, (),
                       (Rank, PlayerId, PlayerName, LastLevel, StarCount, EntryNumber, BattlePassId))
 
-// The most stars first; equals stay in the backend's order.
+// Sorts by stars, highest first. Players with equal stars stay in the backend's order.
 template <class Member>
 std::vector<PlayerEntryData> RankPlayers(std::vector<Member> members) {
     std::ranges::stable_sort(members, std::ranges::greater(), &Member::stars);
@@ -34,7 +34,7 @@ std::vector<PlayerEntryData> RankPlayers(std::vector<Member> members) {
     return players;
 }
 
-// 0 for who isn't among them.
+// Returns 0 if the player isn't in the list.
 inline int RankOf(const std::string& playerId, const std::vector<PlayerEntryData>& players) {
     const auto found = std::ranges::find(players, playerId, &PlayerEntryData::PlayerId);
     return found == players.end() ? 0 : found->Rank;

@@ -7,7 +7,7 @@ namespace brisklane {
 
 namespace {
 
-// Rows that stand above the player's own when the list opens.
+// The number of rows above the player's own when the list opens.
 constexpr int rowsAbove = 2;
 
 void SetActive(const std::vector<WeakRef<SceneObject>>& parts, bool on) {

@@ -11,8 +11,8 @@
 
 namespace brisklane {
 
-// The players of a contest by rank. While it runs the popup counts down; when it is over it stays until the player has
-// claimed the reward, or taken leave without one.
+// Shows the players of a contest by rank. While the contest is running, the popup counts down the time. When it is
+// over, the popup stays open until the player claims the reward, or closes it if there is none.
 class StandingsPopup : public BasePopup {
 public:
     void ClosePopup(bool playSound) override;
@@ -24,11 +24,11 @@ public:
     WeakRef<CountDownTimer> timer;
     WeakRef<RecyclingList> list;
     Template leaguePlayerPanel;                     // a row
-    WeakRef<RewardRow> reward;                      // what the player has won
-    WeakRef<SceneObject> claimButton, closeButton;  // one of them, when it is over
-    WeakRef<SceneObject> crossBtn;                  // until then
+    WeakRef<RewardRow> reward;                      // the player's reward
+    WeakRef<SceneObject> claimButton, closeButton;  // one of them is active when the contest is over
+    WeakRef<SceneObject> crossBtn;                  // active while the contest is running
     WeakRef<SceneObject> loadingObj;
-    std::string failMessage;  // for a reward that can't be fetched now
+    std::string failMessage;  // shown if the reward can't be claimed now
 
 protected:
     struct Standings {
@@ -36,13 +36,14 @@ protected:
         Moment end;
         std::vector<PlayerEntryData> players;
         std::vector<GenericRewardData> rewards;  // by rank
-        int rank = 0;                            // the player's; 0 for who isn't among them
+        int rank = 0;                            // the player's; 0 if the player isn't in the list
     };
     void ShowLoading();
     void Show(Standings standings);
     void Leave() { BasePopup::ClosePopup(true); }
 
-    // Ends the contest and pays the player: `prize` is none without a reward. It goes on when the popup is gone.
+    // Ends the contest and pays `prize`, which is `nullptr` if there is no reward. Must also work after the popup has
+    // been destroyed.
     virtual void Finish(const GenericRewardData* prize, int rank, std::function<void(bool ended)> answered) = 0;
 
 private:

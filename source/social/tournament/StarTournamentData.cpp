@@ -21,7 +21,7 @@ std::optional<StarTournamentData> StarTournamentData::GenerateFromSave() {
 
 void StarTournamentData::SaveLocalCurrentTournament(const StarTournamentData& data) {
     Preferences::SetText(savedTournament, ToJson(data));
-    Preferences::Save();  // without it, stars that are won offline would count for none
+    Preferences::Save();  // save now: stars won offline only count if the tournament is known
 }
 
 void StarTournamentData::ClearLocalCurrentTournament() { Preferences::Delete(savedTournament); }

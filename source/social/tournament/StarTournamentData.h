@@ -16,17 +16,17 @@ struct TournamentGroupData {
 BOOST_DESCRIBE_STRUCT(TournamentGroupData, (), (Players))
 
 struct StarTournamentData {
-    std::string TournamentId;  // its start, for the reports
+    std::string TournamentId;  // the start time, as used in reports
     engine::DateTime StartTime;
-    engine::DateTime EndTime;  // a little after the backend's, which by then has counted everything
-    int PoolSize = 0;          // this, the range and the group's id are never filled
+    engine::DateTime EndTime;  // slightly later than the backend's, which has counted all stars by then
+    int PoolSize = 0;          // never set, like `PoolRange` and `GroupId`
     std::optional<std::vector<int>> PoolRange;
     std::vector<GenericRewardData> Rewards;        // by rank
-    std::optional<TournamentGroupData> GroupData;  // once the player takes part
+    std::optional<TournamentGroupData> GroupData;  // `std::nullopt` until the player takes part
     std::optional<std::string> GroupId;
-    int Rank = 0;  // of the player; 0 for who isn't in the group
+    int Rank = 0;  // the player's; 0 if the player isn't in the group
 
-    // The running tournament as this device keeps it: the home screen shows it offline, too.
+    // The running tournament as saved on this device, so that the hub can show it offline.
     static std::optional<StarTournamentData> GenerateFromSave();
     static void SaveLocalCurrentTournament(const StarTournamentData& data);
     static void ClearLocalCurrentTournament();

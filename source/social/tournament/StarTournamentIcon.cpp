@@ -57,7 +57,7 @@ void StarTournamentIcon::Show() {
     Object().SetActive(true);
     if (current->EndTime.at - Clock::UtcNow() < std::chrono::seconds(1)) return Timeup();
     timer->AddListner([self = WeakRef(this), takesPart = current->GroupData.has_value()] {
-        if (self) takesPart ? self->Init() : self->Timeup();  // the last standings decide
+        if (self) takesPart ? self->Init() : self->Timeup();  // load the final standings first
     });
     timer->SetUTCTime(current->EndTime.at);
     Invite();
@@ -73,13 +73,13 @@ void StarTournamentIcon::Timeup() {
     } else if (over->Rank == 0) {
         Object().SetActive(false);
         Manager().ClearTorunamentData();
-        Init();                // the next one runs already
-    } else if (!IsOnline()) {  // the rank is an old one: others may have won since
+        Init();                // the next tournament has already started
+    } else if (!IsOnline()) {  // the rank may be out of date
         state = LanguageManager::Instance().GetTextFromID("strFinished");
     } else if (over->Rank <= std::ssize(over->Rewards)) {
         state = LanguageManager::Instance().GetTextFromID("strClaim");
     } else {
-        timer->Object().Parent()->SetActive(false);  // rather no plate than an empty one
+        timer->Object().Parent()->SetActive(false);  // hide the empty plate
     }
 }
 
@@ -89,7 +89,7 @@ bool StarTournamentIcon::OpenDue(const HomeArrival& arrival) {
     return false;
 }
 
-// When the player has arrived and the tournament is known, whichever comes last.
+// Called when the player arrives and when the tournament has been loaded, because either may happen last.
 void StarTournamentIcon::Invite() {
     const auto& current = Manager().CurrentTournament();
     if (!isInviting || !current || current->GroupData || !IsOnline()) return;

@@ -7,12 +7,13 @@ namespace brisklane {
 
 class CountDownTimer;
 
-// The star tournament on the home screen: the player's rank and the time left, then the way to the reward.
+// The icon of the star tournament at the hub. Shows the player's rank and the time left. After the end, it leads to the
+// reward.
 class StarTournamentIcon : public SceneInstance<StarTournamentIcon, Duplicate::Replaces, HomeIcon>,
                            public HomePopups<HomeTurn::StarTournament> {
 public:
     void Init() override;
-    // Invites to a tournament that the player has not entered, once a launch.
+    // Once per launch, invites the player to a tournament that they haven't entered.
     bool OpenDue(const HomeArrival& arrival) override;
     void OnTapped();
     void Timeup();
@@ -30,7 +31,7 @@ private:
     void EndUnknown();
 
     bool isInviting = false;
-    // The time was up, and nothing is known of the tournament any more: the backend is still to be told.
+    // True if the time is up but the tournament is unknown. The backend must still be told to end it.
     bool endStarTournament = false;
 };
 BOOST_DESCRIBE_STRUCT(StarTournamentIcon, (HomeIcon), (RankText, timer, OnTapped))

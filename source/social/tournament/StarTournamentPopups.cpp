@@ -81,7 +81,8 @@ void StarTournamentPopup::Finish(const GenericRewardData* prize, int, std::funct
         if (ended) {
             HideIcon();
             Manager().ClearTorunamentData();
-            if (StarTournamentIcon::Instance()) StarTournamentIcon::Instance()->Init();  // the next one runs already
+            // The next tournament has already started.
+            if (StarTournamentIcon::Instance()) StarTournamentIcon::Instance()->Init();
         }
         answered(ended);
     });

@@ -6,7 +6,7 @@ namespace brisklane {
 
 struct StarTournamentData;
 
-// Invites a player who has not won a star for the running tournament yet.
+// Invites players who haven't won a star in the running tournament yet.
 class StarTournamentIntroPopup : public BasePopup {
 public:
     static void Open();
@@ -16,7 +16,6 @@ BOOST_DESCRIBE_STRUCT(StarTournamentIntroPopup, (BasePopup), (PlayDelegate))
 
 class StarTournamentPopup : public StandingsPopup {
 public:
-    // Fetches what is to be shown.
     static void Open();
 
     void InitData() override;

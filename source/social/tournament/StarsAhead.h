@@ -5,12 +5,12 @@
 
 namespace brisklane {
 
-// Stars that were won while nobody could tell which tournament is running: the last one is over, or its service does
-// not answer. They wait in the profile for the one in whose time they were won.
+// Stars won while the running tournament is unknown, because the last one is over or the backend doesn't reply. The
+// profile keeps them until the tournament of that time is known.
 class StarsAhead {
 public:
     void Add(int stars);
-    // The stars that were won from the tournament's start on. All that waited are forgotten then.
+    // Returns the stars won since the tournament's start, and forgets all others.
     int TakeFor(engine::Moment start);
 
 private:

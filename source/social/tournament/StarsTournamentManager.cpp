@@ -42,7 +42,7 @@ void StarsTournamentManager::GetTournamentDetails(std::function<void()> callback
         TakeSaved();
         return callback();
     }
-    const bool lacksStars = CachedStars() > 0;  // that are still to be posted, or on their way
+    const bool lacksStars = CachedStars() > 0;  // some stars are unconfirmed
     Client().GetTournamentDetails(
         [this, lacksStars, callback = std::move(callback)](std::optional<StarsTournamentResponse> answer) {
             if (answer) Take(std::move(*answer));
@@ -55,8 +55,8 @@ void StarsTournamentManager::GetTournamentDetails(std::function<void()> callback
 
 void StarsTournamentManager::TakeSaved() {
     contest.current = StarTournamentData::GenerateFromSave();
-    // A tournament that lies ahead was begun by a wrong clock. This week's goes on also where the clock is a little
-    // behind now.
+    // Ignore a tournament that is more than a week ahead, because it was saved while the clock was wrong. Keep this
+    // week's tournament, even if the clock is slightly slow now.
     if (contest.current && NeverWas(contest.current->EndTime.at - std::chrono::days(14))) contest.current.reset();
     if (contest.current && IsOver(contest.current->EndTime)) contest.old = std::exchange(contest.current, std::nullopt);
     if (auto due = contest.Ending()) contest.old = std::move(due);

@@ -12,28 +12,28 @@ namespace brisklane {
 
 struct StarsTournamentResponse;
 
-// The star tournament: a week in which every star counts that the player wins. Main thread.
+// The star tournament, in which every star counts that the player wins during a week. Main thread.
 class StarsTournamentManager : public engine::Singleton<StarsTournamentManager> {
 public:
     static constexpr const char* CACHED_STARS = "StarTournamentCacheStars";
 
-    // The one that runs; the player takes part once it has a group.
+    // The running tournament. The player takes part once `GroupData` is set.
     const std::optional<StarTournamentData>& CurrentTournament() const { return contest.current; }
-    // A tournament that is over and that the player has not ended yet.
+    // The finished tournament, until the player has ended it.
     const std::optional<StarTournamentData>& OldTournamentData() const { return contest.old; }
     int CachedStars() const { return contest.unposted.Count(); }
 
-    // Stars won in any level, for the tournament that is running now, also when it isn't known yet. The first post
-    // makes the player take part.
+    // Adds stars from any level to the running tournament, even if that isn't known yet. The first post enters the
+    // player into the tournament.
     void PostScore(int starsCollected);
-    // Reads both tournaments anew; answers in any case.
+    // Reloads both tournaments. Always calls `callback`.
     void GetTournamentDetails(std::function<void()> callback);
-    // The player is done with the tournament that is over. What the callback grants is the player's once, even if the
-    // game is killed before, in or after this call: until then the tournament and its reward come back with each start.
+    // Ends the finished tournament. Grant its reward in `callback`: the player then gets it exactly once, even if the
+    // game is killed at any point. Until then, the tournament and its reward come back at each start.
     void EndTournament(std::function<void(bool ended)> callback);
-    // Forgets the tournaments with the stars that were won for them; also when the player's account changes.
+    // Forgets both tournaments and the stars won in them. Also needed when the player changes accounts.
     void ClearTorunamentData();
-    // The profile is another one: what is known of the tournaments is read anew.
+    // Forgets both tournaments when the profile is replaced, so that they are loaded again.
     void Forget();
 
 private:

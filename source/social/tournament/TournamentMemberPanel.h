@@ -10,16 +10,16 @@ namespace brisklane {
 
 using namespace engine;
 
-// Shows the first thing of a reward that there is: coins, a booster, a booster for a time. Hidden without any.
+// Shows one item of the reward: coins if there are any, else a booster, else a timed booster. Hides `cell` if there is
+// none.
 void ShowPrize(RewardRow& cell, const GenericRewardData* reward, std::string_view boosterCount = "{0}");
 
-// A row in the standings of a contest.
 class TournamentMemberPanel : public Component {
 public:
-    // `rewardData` is none past the last rank that is rewarded.
+    // `rewardData` is `nullptr` if the rank isn't rewarded.
     void FillDetail(const PlayerEntryData& data, const GenericRewardData* rewardData);
 
-    WeakRef<SceneObject> highlighted;  // behind the player's own row
+    WeakRef<SceneObject> highlighted;  // marks the player's own row
     WeakRef<RankBadge> place;
     WeakRef<PlayerName> userName;
     WeakRef<Label> starsTxt;

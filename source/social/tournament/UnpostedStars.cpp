@@ -41,7 +41,7 @@ void UnpostedStars::Post(Send send, Done done, bool evenNone) {
     if (auto last = Outbox::Instance().Bodies(post); !last.empty()) {
         Outbox::Instance().SendAll().WhenDone(
             [this, last = std::move(last), send = std::move(send), done = std::move(done), evenNone] {
-                if (Outbox::Instance().Bodies(post) == last) return done(false);  // nobody answers
+                if (Outbox::Instance().Bodies(post) == last) return done(false);  // no reply
                 Post(send, done, evenNone);
             });
         return;
@@ -50,10 +50,10 @@ void UnpostedStars::Post(Send send, Done done, bool evenNone) {
     const int stars = unsent;
     if (stars == 0 && !evenNone) return done(false);
     const SaveTransaction now;
-    unsent = 0;  // from here on they are the post's
+    unsent = 0;  // the post contains them now
     sent = stars;
     send(stars, [this, stars, done = std::move(done)](bool accepted) {
-        if (!accepted && stars == 0) Outbox::Instance().Forget(post);  // whoever wanted to join tries again
+        if (!accepted && stars == 0) Outbox::Instance().Forget(post);  // let the player try to join again
         done(accepted);
     });
 }

@@ -9,14 +9,14 @@
 
 namespace brisklane {
 
-// Stars that were won for a contest and that the backend has not confirmed yet: those that no post has taken along, and
-// those of posts without an answer. They stand in the profile.
+// Stars won in a contest that the backend hasn't confirmed yet, because they haven't been posted or the post got no
+// reply. Saved in the profile.
 class UnpostedStars {
 public:
     using Done = std::function<void(bool accepted)>;
     using Send = std::function<void(int stars, Done)>;
 
-    // Where the profile keeps them, and what their posts are.
+    // `key` is the stars' key in the profile, and `post` the kind of message that posts them.
     UnpostedStars(const char* key, OutboxKind post)
         : key(key),
           post(post),
@@ -27,20 +27,20 @@ public:
     int Count() const;
     void Add(int stars);
     void Clear();
-    // Sends all stars; without any it posts only if `evenNone`. Waits for the answer to the last post, which may have
-    // to go out once more.
+    // Posts all stars. If there are none, posts only if `evenNone` is true. If an earlier post got no reply, sends that
+    // one again first.
     void Post(Send send, Done done, bool evenNone = false);
 
 private:
     bool IsPosting() const { return !Outbox::Instance().Bodies(post).empty(); }
-    // Takes over the stars that an older version of the game has left on this device.
+    // Takes over stars that an older version of the game saved outside the profile.
     void TakeOverOlder() const;
 
     const char* key;
     OutboxKind post;
     mutable Saved<int> unsent;
     const std::string sentKey;
-    Saved<int> sent;  // with the last post, whether it was answered or not
+    Saved<int> sent;  // stars in the last post, with or without a reply
 };
 
 }  // namespace brisklane

@@ -6,7 +6,7 @@ namespace brisklane {
 
 struct AdEvents;
 
-// Reports what happens with adverts, and tells the attribution what they pay.
+// Reports ad events to analytics, and ad revenue to the attribution service.
 class AdReports : public engine::WeakRefTarget {
 public:
     void ListenTo(AdEvents& events);

@@ -72,19 +72,19 @@ void AdsManager::Initialize() {
     CurrentPlayer::Instance().ConsentChanged.Add(this, &AdsManager::ReportPlayer);
 }
 
-// Before the start there is nobody to tell.
+// Does nothing before the ad library has started, because the start reports the player anyway.
 void AdsManager::ReportPlayer() {
     if (AdManager::Instance().HasStarted()) StartAds();
 }
 
 Task<> AdsManager::StartAds() {
     const int age = AWAIT(PlayerAge::Get().CalculatedAge());
-    CatchAndLog("start of the adverts", [this, age] {
+    CatchAndLog("starting ads", [this, age] {
         const Log logger(LogChannels::Console("AdsManager", LogLevel::All));
         AdManager& library = AdManager::Instance();
         const AdStartOptions options = AdStartOptions::Read();
         const AdUserData player = options.Player().value_or(DescribePlayer(age));
-        // The game may start anew in the same process, with another player.
+        // The library may have started already, because the game can restart in the same process with another player.
         if (library.HasStarted()) {
             if (library.ChangePlayer(player)) PreloadRewardedAd();
             return;
@@ -102,10 +102,10 @@ void AdsManager::OnConfigsLoaded() {
 
 // --- rewarded ads
 
-// One serves all placements.
+// Any placement will do, because one ad serves all of them.
 void AdsManager::PreloadRewardedAd() { LoadRewardedAd(AdPlacement::FreeGems); }
 
-// What the end of a level may ask for. The offer of extra moves looks after its own.
+// Loads ads for the end of the level. The offer of extra moves loads its own.
 void AdsManager::PreloadForLevel() {
     LoadInterstitial(AdPlacement::LevelEndInterstitial);
     LoadRewardedAd(AdPlacement::CoinDoubler);
@@ -130,7 +130,7 @@ void AdsManager::ShowRewardedAd(Callback callback, const std::string& placement,
 
 // --- interstitials
 
-// Nobody who ever paid sees one.
+// Players who have ever paid don't see interstitials.
 bool AdsManager::MayShowInterstitials(int level) const {
     return !AreAdsOff(&MiscellaneousData::ConsiderLowMemoryForInterstitialAd) && Player().TotalIAPAmount <= 0 &&
            level >= (Configuration() ? Configuration()->AdsConfig.InterstitialStartLevel : 1);
@@ -147,7 +147,7 @@ void AdsManager::ShowInterstitial(const std::string& placement, int deductLevel)
     if (AdManager::Instance().IsInitialized()) interstitialAd.Show(placement);
 }
 
-// --- the game meanwhile
+// --- pausing the game
 
 void AdsManager::PauseOnAd() {
     if (MusicBase::Instance()) MusicBase::Instance()->Mute();

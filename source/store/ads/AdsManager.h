@@ -15,17 +15,17 @@ namespace brisklane {
 
 using namespace engine;
 
-// The game's one door to adverts: decides which the player may see now, has AdManager play it, and lets the game stand
-// still meanwhile. The rooms below come in through RewardedAds and Interstitials.
+// The game's interface to ads. Decides which ads the player may see now, plays them with `AdManager`, and pauses the
+// game while an ad is open. Lower layers use `RewardedAds` and `Interstitials`.
 class AdsManager : public SceneSingleton<AdsManager>, public RewardedAds, public Interstitials {
 public:
     static constexpr int GAME_PAUSED_CONSIDERABLE_TIME = 1800;  // seconds
 
     static void CreateObject() { Ensure("AdsManager"); }
-    // Starts the advert library for this player, or tells it that another one plays now. Done before it is ready; fails
-    // with the question for the age.
+    // Starts the ad library, or tells it that the player has changed. The task finishes before the library is ready,
+    // and fails if the player's age can't be determined.
     Task<> StartAds();
-    // Whenever the configuration was loaded anew.
+    // Call this whenever the configuration has been loaded.
     void OnConfigsLoaded();
 
     bool IsRewardedVideoAvailable(const std::string& placement) override;
@@ -52,8 +52,8 @@ private:
     QuvoRewardedAd rewardedAd;
     QuvoInterstitialAd interstitialAd;
     InterstitialCooldown cooldown;
-    std::optional<ScopedPause> pause;  // under an ad
-    LocalMoment gamePausedAt;          // long ago, before the first time
+    std::optional<ScopedPause> pause;  // while an ad is open
+    LocalMoment gamePausedAt;          // initially long ago
 };
 BOOST_DESCRIBE_STRUCT(AdsManager, (Component), ())
 

@@ -19,7 +19,7 @@ void InterstitialCooldown::BeginAfterInterstitial() { Begin(&InterstitialCooldow
 void InterstitialCooldown::Begin(void (InterstitialCooldown::*counter)()) {
     canShowInterstitial = false;
     Event<>& tick = SecondsTimer::Instance()->SecondUpdate;
-    tick.Remove(this, counter);  // it may still run
+    tick.Remove(this, counter);  // the counter may still be running
     tick.Add(this, counter);
 }
 

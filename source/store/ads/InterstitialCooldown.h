@@ -8,7 +8,8 @@ using namespace engine;
 
 struct AdsConfigs;
 
-// Keeps interstitials apart, and away from the first minutes of a session. Counts seconds in which the game runs.
+// Ensures a minimum time between interstitials, and before the first one of a session. Counts only seconds in which the
+// game is running.
 class InterstitialCooldown : public WeakRefTarget {
 public:
     void Configure(const AdsConfigs& config, bool isTopTierCountry);
@@ -24,7 +25,7 @@ private:
 
     int timeIntervalForInterstitial = 240;
     int timeDelayForInterstitialOnSessionStart = 0;
-    int interstitialTimer = 0;  // shared: while both counters run it goes twice as fast
+    int interstitialTimer = 0;  // shared by both counters, so it runs twice as fast while both are active
     bool canShowInterstitial = true;
 };
 

@@ -6,10 +6,10 @@
 
 namespace brisklane {
 
-// What the game's two ways to show adverts share: they know their last request and can take it back.
+// The base of the game's rewarded ads and interstitials. Remembers its last request in order to cancel it.
 class QuvoAd : public WeakRefTarget {
 public:
-    // The game goes: who still waits for an advert need not hear of it.
+    // Call this when the game quits. Cancels the last request.
     void Close();
 
 protected:

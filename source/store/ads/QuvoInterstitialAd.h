@@ -6,7 +6,7 @@
 
 namespace brisklane {
 
-// Loads and shows the adverts between two screens, and reports them. Needs the advert library.
+// Loads, shows and reports interstitials. `AdManager` must be initialised.
 class QuvoInterstitialAd : public QuvoAd {
 public:
     void Request(const std::string& placement);

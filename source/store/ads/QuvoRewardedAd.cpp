@@ -39,7 +39,7 @@ void QuvoRewardedAd::Show(const std::string& placement, RewardedAds::Callback ca
     Request(placement);
 }
 
-// The reward is the caller's to give: once, on this one answer.
+// Calls back exactly once. The caller gives the reward.
 Task<> QuvoRewardedAd::Play(std::string placement, RewardedAds::Callback callback, std::string screenName,
                             bool placementReload) {
     const WeakRef self(this);
@@ -50,7 +50,7 @@ Task<> QuvoRewardedAd::Play(std::string placement, RewardedAds::Callback callbac
     else
         LogInfo("OnRewardedAdClosed Status {} {}", isWatched ? "Success" : "Failure", placement);
     if (isWatched) Player().RewardedVideoCountBump();
-    CatchAndLog("answer of an advert", [&] { callback(result); });
+    CatchAndLog("ad callback", [&] { callback(result); });
     if (self && placementReload && result != AdResult::Failed) Request(placement);
     ReportServed(placement, screenName, isWatched);
 }

@@ -5,13 +5,12 @@
 
 namespace brisklane {
 
-// Loads and shows the adverts that the player watches for a reward, and reports how they went. Needs the ad
-// library.
+// Loads, shows and reports rewarded ads. `AdManager` must be initialised.
 class QuvoRewardedAd : public QuvoAd {
 public:
-    // Nothing happens while one is ready, or when the player has seen enough of them.
+    // Does nothing if an ad is ready or the player has seen too many.
     void Request(const std::string& placement);
-    // Answers at once when none is ready, and requests one.
+    // If no ad is ready, calls back immediately and requests one.
     void Show(const std::string& placement, RewardedAds::Callback callback, const std::string& screenName,
               bool placementReload);
 

@@ -8,7 +8,7 @@
 
 namespace brisklane {
 
-// On the home screen for as long as an offer of its kind is shown.
+// An icon at the hub, visible while an offer of its kind is running.
 class OfferIcon : public HomeIcon {
 public:
     eOfferType offerType = eOfferType::UNIVERSAL;
@@ -20,7 +20,7 @@ public:
     void OnTapped();
 
 private:
-    // It leaves when the time is up, and when the offer is bought.
+    // Hides the icon when the time is up or the offer has been bought.
     void HideWhenOver();
 };
 BOOST_DESCRIBE_STRUCT(OfferIcon, (HomeIcon), (offerType, timer, anim, OnTapped))

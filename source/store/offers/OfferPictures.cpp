@@ -11,7 +11,8 @@
 namespace brisklane::OfferPictures {
 namespace {
 
-constexpr std::size_t longestName = 200;  // a file system takes 255, and the file is first written under a longer one
+// File systems allow 255, but the file has a longer name while it is being written.
+constexpr std::size_t longestName = 200;
 
 std::vector<std::string> AddressesOf(const OfferConfigData& offer) {
     std::vector<std::string> urls{offer.BgImageUrl};

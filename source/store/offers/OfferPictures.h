@@ -16,17 +16,17 @@ namespace brisklane {
 
 struct OfferConfigData;
 
-// The pictures that offers bring with them. Each is fetched once and then kept, under the name that ends its address,
-// in the folder "Offers" of the data folder: offers whose pictures have the same name share one.
+// Downloads the images of offers and keeps them in the folder "Offers" of the data folder. Each file is named after the
+// last part of its address, so images with the same name share a file.
 namespace OfferPictures {
 
-// Whether all of them can be kept: the addresses come from the network.
+// True if all images have valid file names. Their addresses come from the network.
 bool AreNamed(const OfferConfigData& offer);
-// An offer is shown only with all its pictures.
+// True if all images have been downloaded. Offers are only shown then.
 bool AreThere(const OfferConfigData& offer);
-// What is not there yet.
+// Downloads the missing images.
 void Fetch(const OfferConfigData& offer);
-// In place of what the screen was designed with, which is hidden meanwhile; an empty address leaves that as it is.
+// Shows the offer's image in place of the parts in `designed`. If `url` is empty, shows only those parts.
 void Show(const std::string& url, engine::Image& image,
           const std::vector<engine::WeakRef<engine::SceneObject>>& designed);
 

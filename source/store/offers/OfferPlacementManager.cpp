@@ -29,7 +29,7 @@ void OfferShown(const std::string& offerId, ePlacementForOffer placement) {
 bool CanShowOffer(const std::string& offerId, ePlacementForOffer placement) {
     const std::optional<LocalMoment> shown = ReadOfferTime(Preferences::GetText(KeyOf(offerId, placement)));
     const LocalMoment now = Clock::LocalNow();
-    // One that lies ahead comes from a clock that was wrong.
+    // Ignore a time in the future, because it was saved while the clock was wrong.
     return !shown || *shown > now || now - *shown >= std::chrono::seconds(CoolDownTimer(placement));
 }
 

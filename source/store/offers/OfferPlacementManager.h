@@ -6,12 +6,12 @@
 
 namespace brisklane {
 
-// An offer that came up by itself rests there for a while before it does so again. Kept on the device.
+// Enforces a pause before an offer opens by itself again at the same placement. Saved on this device.
 namespace OfferPlacementManager {
 
 void OfferShown(const std::string& offerId, ePlacementForOffer placement);
 bool CanShowOffer(const std::string& offerId, ePlacementForOffer placement);
-// It need not rest any more.
+// Ends the offer's pauses.
 void OfferExpired(const std::string& offerId);
 int CoolDownTimer(ePlacementForOffer placement);  // seconds
 

@@ -95,7 +95,7 @@ void OfferPopup::ClosePopup(bool playSound) {
          texts.GetTextFromID("strWantIt"), texts.GetTextFromID("strMissOut")},
         [self = WeakRef(this)](bool wanted) {
             if (wanted || !self) return;
-            // It may have been paid for while the question stood there.
+            // The offer may have been bought while the confirmation was open.
             if (!std::exchange(self->settled, true)) OffersManager::Instance().CloseOffer(self->offer.Data);
             self->BasePopup::ClosePopup(false);
         },

@@ -7,27 +7,27 @@
 
 namespace brisklane {
 
-// How an offer is laid out: a template store/offer_NAME.xml, NAME being its `PopupLayout`.
+// The layout of an offer, from the template store/offer_NAME.xml. NAME is the offer's `PopupLayout`.
 class OfferLayout : public Component {
 public:
     WeakRef<CountDownTimer> timer;
     WeakRef<Label> footer, bannerText, price, strikePrice;
     WeakRef<PackContents> contents;
     WeakRef<Button> buy;
-    WeakRef<SceneObject> tick;                   // it is bought
-    std::vector<WeakRef<SceneObject>> backdrop;  // gives way to an offer's own picture
+    WeakRef<SceneObject> tick;                   // shown when the offer has been bought
+    std::vector<WeakRef<SceneObject>> backdrop;  // hidden if the offer has its own image
 };
 BOOST_DESCRIBE_STRUCT(OfferLayout, (Component),
                       (timer, footer, bannerText, price, strikePrice, contents, buy, tick, backdrop))
 
 class OfferPopup : public BasePopup {
 public:
-    // `placement`: where the offer comes up by itself; none for one that the player has tapped.
+    // `placement` is set if the offer opens by itself, and empty if the player has tapped it.
     static void Open(const RunningOffer& offer, std::optional<ePlacementForOffer> placement);
     static bool HasLayout(const std::string& name);
 
     void InitData() override;
-    // An offer that comes only once has the player confirm it first.
+    // Asks for confirmation before closing an offer that appears only once.
     void ClosePopup(bool playSound) override;
     void OnBuyOffer1();
 
@@ -44,7 +44,7 @@ private:
 
     RunningOffer offer;
     WeakRef<OfferLayout> layout;
-    bool settled = false;  // bought, or let go
+    bool settled = false;  // bought or declined
 };
 BOOST_DESCRIBE_STRUCT(OfferPopup, (BasePopup), (header, bgImage, offerDataLayoutParent, OnBuyOffer1))
 

@@ -11,7 +11,7 @@
 namespace brisklane {
 namespace {
 
-// A universal offer is shown a day longer than its document says.
+// Universal offers are shown for a day longer than their document says.
 constexpr std::chrono::hours universalExtra{24};
 
 bool SuitsLevel(const UserOfferSegment& segment, eOfferType type, int level) {
@@ -68,16 +68,16 @@ bool MaySee(const OfferConfigData& offer, const OfferCustomer& player, LocalMome
 }
 
 std::string WhyUnseen(const OfferConfigData& offer) {
-    // Long before the first offer: seconds in place of milliseconds.
+    // Earlier than any offer. Such a time is in seconds instead of milliseconds.
     constexpr LocalMoment longAgo = std::chrono::local_days(std::chrono::year(2020) / 1 / 1);
     const eOfferType type = TypeOf(offer).value();
     const UserOfferSegment& segment = offer.UserOfferSegment;
-    if (!SuitsLevel(segment, type, std::max(segment.MinLevel, 1))) return "its last level comes before the first one";
-    if (type == eOfferType::PLAYER_SPECIFIC && offer.Duration == 0) return "it lasts no time";
+    if (!SuitsLevel(segment, type, std::max(segment.MinLevel, 1))) return "its last level is lower than its first one";
+    if (type == eOfferType::PLAYER_SPECIFIC && offer.Duration == 0) return "its duration is 0";
     if (type != eOfferType::UNIVERSAL) return "";
     const auto start = ReadOfferTime(offer.StartTime), end = ReadOfferTime(offer.EndTime);
-    if (!start || !end || *start < longAgo || *end < longAgo) return "its times are milliseconds since 1970";
-    return *end < *start ? "it ends before it begins" : "";
+    if (!start || !end || *start < longAgo || *end < longAgo) return "its times must be in milliseconds since 1970";
+    return *end < *start ? "it ends before it starts" : "";
 }
 
 LocalMoment EndOfShowing(const OfferConfigData& offer) {

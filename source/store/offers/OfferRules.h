@@ -1,4 +1,3 @@
-// Who gets which offer: pure rules over the document.
 #pragma once
 
 #include <optional>
@@ -10,7 +9,7 @@
 
 namespace brisklane {
 
-// What the rules ask of a player.
+// The properties of a player that the rules depend on.
 struct OfferCustomer {
     static OfferCustomer Now();
 
@@ -20,19 +19,20 @@ struct OfferCustomer {
     std::string Segment;
 };
 
-// None for a word that is no kind.
+// Returns `std::nullopt` if the type is unknown.
 std::optional<eOfferType> TypeOf(const OfferConfigData& offer);
 
-// Moments of the document: milliseconds since 1970 on the clock of all events. None for a text that is no number.
+// Parses a time in the document, which is in milliseconds since 1970 on the clock of all events. Returns `std::nullopt`
+// if the text isn't a number.
 std::optional<LocalMoment> ReadOfferTime(const std::string& milliseconds);
 
-// Whether the offer may begin now for this player, whatever was bought before.
+// True if the offer may start now for this player. Ignores earlier purchases.
 bool MaySee(const OfferConfigData& offer, const OfferCustomer& player, LocalMoment pacificNow);
 
-// Why nobody will ever see it, whose type is known; empty when somebody may.
+// Returns the reason why no player can ever see the offer, or "" if some can. The offer's type must be valid.
 std::string WhyUnseen(const OfferConfigData& offer);
 
-// When the showing ends that begins now.
+// Returns when a showing that starts now will end.
 LocalMoment EndOfShowing(const OfferConfigData& offer);
 
 }  // namespace brisklane

@@ -54,7 +54,7 @@ struct OfferConfigData {
     std::string PopupLayout;
     std::string StartTime;  // universal offers: milliseconds since 1970 on the Pacific clock
     std::string EndTime;
-    std::int64_t Duration = 0;  // seconds, as are the cooldowns
+    std::int64_t Duration = 0;  // seconds, like the cooldowns
     std::int64_t CooldownTimeOnPurchase = 0;
     std::int64_t CooldownTimeOnExpiry = 0;
     brisklane::UserOfferSegment UserOfferSegment;
@@ -68,7 +68,7 @@ BOOST_DESCRIBE_STRUCT(OfferConfigData, (),
                        CooldownTimeOnPurchase, CooldownTimeOnExpiry, UserOfferSegment, OneTimePurchase,
                        PlacementAutoSurfacing, OfferPacks))
 
-// In order of priority.
+// Contains the offers in order of priority.
 struct OffersConfig {
     std::vector<OfferConfigData> OffersList;
 };

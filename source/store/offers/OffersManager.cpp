@@ -26,9 +26,9 @@
 namespace brisklane {
 namespace {
 
-// The offers that are left after one was removed, for whoever looks into it.
+// The remaining offers after one was removed, saved only for debugging.
 constexpr const char* offersKey = "OffersData";
-// The order in which they come up.
+// Offers of these types open in this order.
 constexpr eOfferType kinds[] = {eOfferType::PLAYER_SPECIFIC, eOfferType::UNIVERSAL, eOfferType::ONE_TIME_SURFACE};
 
 bool IsFeatureOn() {
@@ -37,15 +37,15 @@ bool IsFeatureOn() {
            Player().CurrentMatchThreeLevel >= miscellaneous->OffersFeatureMinLevel;
 }
 
-// Why it can't be shown and sold; empty when it can. The document may come from the network and name what this version
-// lacks.
+// Returns the reason why the offer can't be shown or sold, or "" if it can. The document may come from the network and
+// refer to things that this version doesn't have.
 std::string FaultOf(const OfferConfigData& offer) {
-    if (!TypeOf(offer)) return "there is no kind " + offer.OfferType;
-    if (offer.OfferPacks.empty() || RewardItems(offer.OfferPacks[0].PackItems).empty()) return "it holds nothing";
+    if (!TypeOf(offer)) return "unknown offer type " + offer.OfferType;
+    if (offer.OfferPacks.empty() || RewardItems(offer.OfferPacks[0].PackItems).empty()) return "it contains nothing";
     const std::string& product = offer.OfferPacks[0].ProductIDAndroid;
-    if (!FindInCatalogue(product)) return "nobody sells " + product;
-    if (!OfferPopup::HasLayout(offer.PopupLayout)) return "there is no layout " + offer.PopupLayout;
-    return OfferPictures::AreNamed(offer) ? "" : "a picture has no name";
+    if (!FindInCatalogue(product)) return "the catalogue has no product " + product;
+    if (!OfferPopup::HasLayout(offer.PopupLayout)) return "unknown layout " + offer.PopupLayout;
+    return OfferPictures::AreNamed(offer) ? "" : "an image has no valid file name";
 }
 bool IsSound(const OfferConfigData& offer) { return FaultOf(offer).empty(); }
 
@@ -57,41 +57,42 @@ bool IsOfferOnOrder() {
            });
 }
 
-// One that does may come before its own start.
+// A follow-up may appear before its own start time.
 bool FollowsAnother(const std::string& id) {
     return std::ranges::any_of(offersConfig->OffersList, [&id](const OfferConfigData& other) {
         return other.FollowUpOfferOnExpiry == id || other.FollowUpOfferOnPurchase == id;
     });
 }
 
-// Why nobody will ever get it; empty when somebody may.
+// Returns the reason why no player can ever get the offer, or "" if some can.
 std::string WhyNever(const OfferConfigData& offer) {
     if (const std::string fault = FaultOf(offer); !fault.empty()) return fault;
     const auto& offers = offersConfig->OffersList;
     for (const std::string& next : {offer.FollowUpOfferOnPurchase, offer.FollowUpOfferOnExpiry}) {
         if (next.empty()) continue;
         const auto followUp = std::ranges::find(offers, next, &OfferConfigData::Id);
-        if (followUp == offers.end()) return "there is no offer " + next;
-        if (followUp->OfferType != offer.OfferType) return next + " follows it, but is of another kind";
+        if (followUp == offers.end()) return "unknown follow-up " + next;
+        if (followUp->OfferType != offer.OfferType) return next + " is its follow-up, but of another kind";
     }
     for (const std::string& name : offer.PlacementAutoSurfacing)
         if (ePlacementForOffer placement; !boost::describe::enum_from_string(name.c_str(), placement))
-            return "there is no place " + name;
+            return "unknown placement " + name;
     return WhyUnseen(offer);
 }
 
 const DocumentCheck check("OFFERS_CONFIG", [] {
     for (const OfferConfigData& offer : offersConfig->OffersList)
-        if (const std::string why = WhyNever(offer); !why.empty()) LogWarning("nobody gets {}: {}", offer.Id, why);
+        if (const std::string why = WhyNever(offer); !why.empty())
+            LogWarning("No player can get offer {}: {}", offer.Id, why);
 });
 
-// What becomes of the offer that the player had last.
+// What happens to the player's last offer.
 enum class Fate { Stays, Goes, IsFollowed };
 
 Fate FateOf(const OfferConfigData& offer, eOfferType type, const OfferSlot& slot) {
     const LocalMoment now = OfferClock(type);
     if (type == eOfferType::UNIVERSAL) {
-        // A clock that was ahead has picked it: it waits for its time.
+        // Drop an offer that was picked while the clock was ahead. It returns at its start time.
         if (now < ReadOfferTime(offer.StartTime).value_or(now) && !FollowsAnother(offer.Id)) return Fate::Goes;
         return now <= slot.End ? Fate::Stays : Fate::IsFollowed;
     }
@@ -99,7 +100,8 @@ Fate FateOf(const OfferConfigData& offer, eOfferType type, const OfferSlot& slot
     if (comesOnce && !slot.Expires) return Fate::Stays;
     const LocalMoment expires = slot.Expires.value_or(LocalMoment());
     if (expires < now) return Fate::IsFollowed;
-    // A clock that was wrong does not keep the next one away for years. Only an end that was lived through is followed.
+    // Don't let a time saved by a wrong clock delay the next offer for years. Show a follow-up only if the offer's real
+    // end has passed.
     const std::int64_t pause = std::max(offer.CooldownTimeOnExpiry, offer.CooldownTimeOnPurchase);
     const Ticks longest =
         ToTicks(static_cast<double>(comesOnce ? 0 : offer.Duration)) + ToTicks(static_cast<double>(pause));
@@ -108,7 +110,7 @@ Fate FateOf(const OfferConfigData& offer, eOfferType type, const OfferSlot& slot
 
 }  // namespace
 
-// --- which offers there are
+// --- choosing offers
 
 const OfferConfigData* OffersManager::Find(eOfferType type, const std::string& offerId) const {
     const auto& offers = offersConfig->OffersList;
@@ -176,7 +178,7 @@ void OffersManager::Begin(const OfferConfigData& offer, LocalMoment end) {
     saved.Begin(type, offer, end);
 }
 
-// --- showing them
+// --- showing offers
 
 bool OffersManager::CanShowOffer(eOfferType type) {
     auto& offer = Of(type);
@@ -225,7 +227,7 @@ void OffersManager::CheckForHomePlacement(bool gameLaunch, bool levelWon) {
                                      : ePlacementForOffer::HOME_LEVEL_SKIP);
 }
 
-// --- selling them
+// --- selling offers
 
 void OffersManager::NotePurchase(const std::string& offerId) {
     const auto& offers = offersConfig->OffersList;
@@ -240,7 +242,7 @@ void OffersManager::NotePurchase(const std::string& offerId) {
 }
 
 void OffersManager::CloseOffer(const OfferConfigData& offer) {
-    const SaveTransaction atOnce;  // a killed game does not offer it again
+    const SaveTransaction atOnce;  // save now, so that a killed game doesn't show the offer again
     saved.OfferClosed(offer);
 }
 

@@ -11,33 +11,32 @@
 
 namespace brisklane {
 
-// An offer that this player has now.
 struct RunningOffer {
     OfferConfigData Data;
-    LocalMoment LocalEndTime;  // of its showing, on the clock of its kind; a one-time surface has none
+    LocalMoment LocalEndTime;  // end of this showing, by `OfferClock`; unused for one-time offers
 };
 
-// Decides which special offers the player sees, at most one of each kind, and when they come up by themselves.
+// Decides which special offers the player sees, at most one of each type, and when they open by themselves.
 class OffersManager : public Singleton<OffersManager> {
 public:
-    // Goes on with the offers of the player's profile, or picks new ones.
+    // Continues the offers in the player's profile, or picks new ones.
     void GetOffersDetails();
-    // Takes the offer off the list until the document is loaded anew: the next one takes its place.
+    // Removes the offer until the document is loaded again. The next offer takes its place.
     void RemoveOffer(const std::string& offerId);
-    // The offer of this kind that the player has; also for a while after its showing has ended.
+    // The player's offer of this type. It stays for a while after its showing has ended.
     const std::optional<RunningOffer>& Current(eOfferType type) const { return current[Index(type)]; }
     bool CanShowOffer(eOfferType type);
 
-    // Bought, let go or at its end, since it was picked.
+    // True if the offer has been bought or declined, or has expired, since it was picked.
     bool IsOver(const OfferConfigData& offer) const;
 
-    // Opens the current offer of this kind, if there is one. `placement`: where it comes up by itself.
+    // Opens the current offer of this type, if there is one. `placement` is set if the offer opens by itself.
     void OpenOffer(eOfferType type, std::optional<ePlacementForOffer> placement = {});
-    // Opens what is due at the placement: nothing while the store has an open order of an offer.
+    // Opens the offers that are due at the placement. Does nothing while the store has an unfinished order of an offer.
     void CheckForAutoPlacement(ePlacementForOffer placement);
     void CheckForHomePlacement(bool gameLaunch, bool levelWon);
 
-    // The player has the goods of the offer: it is off sale.
+    // Call this when the player has received the goods. Ends the sale of the offer.
     void NotePurchase(const std::string& offerId);
     void CloseOffer(const OfferConfigData& offer);
 
@@ -47,7 +46,7 @@ private:
     static std::size_t Index(eOfferType type) { return static_cast<std::size_t>(type); }
     std::optional<RunningOffer>& Of(eOfferType type) { return current[Index(type)]; }
     const OfferConfigData* Find(eOfferType type, const std::string& offerId) const;
-    // None when the offer was bought for good.
+    // Returns `nullptr` if the player can buy the offer only once and has done so.
     const OfferConfigData* FindFollowUp(eOfferType type, const std::string& offerId) const;
     void Continue(eOfferType type);
     void Pick(eOfferType type);

@@ -15,7 +15,7 @@
 namespace brisklane {
 namespace {
 
-// As the profile keeps it. Moments are the same text on all devices.
+// The format in the profile. Times are saved as text that is the same on all devices.
 struct StoredOffers {
     std::string PlayerOfferId;
     std::string PlayerOfferEndTime;
@@ -36,7 +36,7 @@ BOOST_DESCRIBE_STRUCT(StoredOffers, (),
                        OneTimeSurfaceOfferId, OneTimeSurfaceOfferExpireTime, OneTimeSurfaceFollowupOfferId,
                        OneTimeSurfaceOffersList))
 
-// Where it has the values of a slot; none for what that kind doesn't need.
+// Where `StoredOffers` has the values of a slot. `nullptr` if the offer type doesn't need the value.
 struct SlotKeys {
     std::string StoredOffers::*id;
     std::string StoredOffers::*followUpId;
@@ -62,7 +62,7 @@ std::string ToOfferTime(LocalMoment moment) {
                        int(date.year()), time.hours().count(), time.minutes().count(), time.seconds().count());
 }
 
-// One that can't be read has passed long ago.
+// Returns a time long ago if the text is invalid.
 LocalMoment FromOfferTime(const std::string& text) {
     using namespace std::chrono;
     unsigned month = 0, day = 0;
@@ -73,7 +73,7 @@ LocalMoment FromOfferTime(const std::string& text) {
     return local_days(date) + hours(hour) + minutes(minute) + seconds(second);
 }
 
-// Reports tell since when the player has been offered the starter pack.
+// Reports contain the time at which the player was first offered this pack.
 constexpr const char* starterPack = "starter_pack";
 
 void NoteStarterPack(const std::string& begun) {

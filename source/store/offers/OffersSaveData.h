@@ -17,31 +17,33 @@ struct OfferConfigData;
 
 BOOST_DEFINE_ENUM_CLASS(eOfferType, UNIVERSAL, PLAYER_SPECIFIC, ONE_TIME_SURFACE)
 
-// The clock by which offers of a kind run: universal ones by that of all events, the others by the device's.
+// The time by which offers of this type run: the clock of all events for universal offers, the device's clock for
+// others.
 LocalMoment OfferClock(eOfferType type);
 
-// The offer of a kind that the player has, or had last.
+// The player's current or last offer of one type.
 struct OfferSlot {
     std::string Id;
-    LocalMoment End;                     // of its showing, by OfferClock; a one-time surface has none
-    std::optional<LocalMoment> Expires;  // the next one may come; none for a one-time surface that was not ended yet
+    LocalMoment End;  // end of the showing, by `OfferClock`; unused for one-time offers
+    // When the next offer may start. `std::nullopt` for a one-time offer that hasn't ended.
+    std::optional<LocalMoment> Expires;
     std::string FollowUpId;
 };
 
-// Which offers the player has now and had before. It follows the player's account.
+// The player's current and past offers, saved in the profile.
 class OffersSaveData {
 public:
-    // None when there is none, or none that can be read.
+    // Returns `std::nullopt` if nothing has been saved or the data is damaged.
     static std::optional<OffersSaveData> GenerateFromSave();
 
     const OfferSlot& Of(eOfferType type) const { return slots[static_cast<std::size_t>(type)]; }
     bool IsOfferPurchased(const std::string& offerId) const;
     bool IsOfferSurfaced(const std::string& offerId) const;
 
-    // The following ones save the record.
+    // `Begin`, `OfferPurchase` and `OfferClosed` also save the data.
     void Begin(eOfferType type, const OfferConfigData& offer, LocalMoment end);
     void OfferPurchase(const OfferConfigData& offer);
-    // A one-time surface that the player let go; other kinds stay.
+    // Ends a one-time offer that the player has declined. Other offers continue.
     void OfferClosed(const OfferConfigData& offer);
 
 private:

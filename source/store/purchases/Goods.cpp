@@ -14,9 +14,9 @@
 namespace brisklane {
 namespace {
 
-// The first offer or tier that sells it.
+// Uses the first offer or street sale tier that sells the product.
 void CompleteOffer(PurchaseOrder& order) {
-    LogWarning("What {} gives is taken from the documents", order.ProductId);
+    LogWarning("No record of what was ordered with {}, using the current documents", order.ProductId);
     for (const OfferConfigData& offer : offersConfig->OffersList) {
         if (offer.OfferPacks.empty() || offer.OfferPacks[0].ProductIDAndroid != order.ProductId) continue;
         order.SaleId = offer.Id;
@@ -32,7 +32,7 @@ void CompleteOffer(PurchaseOrder& order) {
     }
 }
 
-// A season that is over was played with its pass in the progress that was given up.
+// Doesn't give the pass of a past season again if it comes from other progress, because the player has used it there.
 void GivePass(PurchaseOrder& order, bool isBrought) {
     BattlePassManager& pass = BattlePassManager::Instance();
     const std::string season = pass.EventId();
@@ -43,7 +43,7 @@ void GivePass(PurchaseOrder& order, bool isBrought) {
 
 const DocumentCheck check("CORVANE_PASS_CONFIG", [] {
     for (const std::string& product : {corvanePassConfig->TopTierIAPAndroid, corvanePassConfig->RestTierIAPAndroid})
-        if (!FindInCatalogue(product)) LogWarning("nobody sells {}", product);
+        if (!FindInCatalogue(product)) LogWarning("the catalogue has no product {}", product);
 });
 
 }  // namespace
@@ -86,7 +86,7 @@ bool FinishSale(const std::string& productId) {
     const StoreIAPItem* item = FindInCatalogue(productId);
     bool isThanked = false;
     if (item && item->PackType == eStoreIAPItemType::BATTLE_PASS_PACK)
-        CatchAndLog("end of the pass's sale", [&] { isThanked = PassSale::Instance().Finish(); });
+        CatchAndLog("finishing the sale of the season pass", [&] { isThanked = PassSale::Instance().Finish(); });
     return isThanked;
 }
 

@@ -9,19 +9,18 @@ namespace brisklane {
 
 struct StoreIAPItem;
 
-// None when the catalogue lacks it.
+// Returns `nullptr` if the catalogue doesn't have the product.
 const StoreIAPItem* FindInCatalogue(const std::string& productId);
 
-// A pack of the shop as the catalogue has it.
 PurchaseOrder OrderOf(const StoreIAPItem& pack);
-// The order with what the documents tell now of its product, where nobody remembers what was shown: it was begun on
-// another device, or this one has lost its records.
+// Fills in missing details from the current documents. Needed if the order was started on another device, or if this
+// device has lost its record.
 PurchaseOrder Completed(PurchaseOrder order);
 
-// Gives the player what was ordered; none when nobody knows what that is. `isBrought`: the player had it before, in a
-// progress that was given up for this one.
+// Gives the player the ordered goods. Returns `std::nullopt` if it is unknown what they are. `isBrought` means that
+// they come from other progress, which the player gave up for this one.
 std::optional<GrantedReward> GiveGoods(PurchaseOrder& order, bool isBrought);
-// Shows what else comes with a product that was bought. Returns true if that thanks the player.
+// Shows what else comes with a purchased product. Returns true if that already thanks the player.
 bool FinishSale(const std::string& productId);
 
 }  // namespace brisklane

@@ -30,11 +30,11 @@ DESCRIBE_COMPONENT(IAPManager);
 
 namespace {
 
-// The store answers in a moment, unless its answer is lost.
+// The store normally replies quickly. Otherwise, its reply has been lost.
 constexpr int secondsOfSilence = 30;
 
-// The order's id stands in a JSON text inside the receipt's own. A receipt that holds none is the order's id itself, as
-// a digest.
+// Finds the order id, which is in a JSON text inside the receipt's own JSON. If there is none, uses a hash of the
+// receipt.
 std::string OrderIdOf(const std::string& receipt) {
     std::string text = receipt;
     for (const char* member : {"Payload", "json", "orderId"}) {
@@ -48,7 +48,7 @@ std::string OrderIdOf(const std::string& receipt) {
     return text.empty() ? Sha1(receipt) : text;
 }
 
-// Whether the disk has it all: the goods with their order, or the order alone while nobody knows its goods.
+// Returns true if the disk has everything: the goods with their order, or only the order if its goods are unknown.
 bool FlushToDisk() {
     try {
         CustomDataManager::Instance()->Save();
@@ -115,7 +115,7 @@ std::string IAPManager::GetProductPriceString(const std::string& productId) {
 // --- buying
 
 void IAPManager::OnPurchaseClicked(PurchaseOrder shown, Callback callback) {
-    if (buyer) return;  // two fingers
+    if (buyer) return;  // tapped with two fingers
     const PurchaseOrder order = Completed(std::move(shown));
     const PurchaseReport report{order};
     if (!Utility::CheckInternet()) {
@@ -125,10 +125,10 @@ void IAPManager::OnPurchaseClicked(PurchaseOrder shown, Callback callback) {
     buyer = {order, std::move(callback)};
     PurchaseService& store = PurchaseService::Instance();
     if (!store.FindProduct(order.ProductId)) {
-        Init();  // the next try may find the store
+        Init();  // the next attempt may reach the store
         return EndPurchase({order.ProductId, false, PurchaseFailureReason::Unknown, {}});
     }
-    // One that is still open goes on with what was shown for it: the store won't take another.
+    // If an order is still open, keep what was shown for it, because the store doesn't accept another one.
     if (!store.HasOpenOrder(order.ProductId)) OpenOrders::Ask(order);
     ShowProcessing(true);
     store.InitiatePurchase(order.ProductId);
@@ -144,7 +144,7 @@ void IAPManager::EndPurchase(const PurchaseOutcome& outcome) {
         SoundBase::PlayOneShot(&SoundBase::cash);
     else if (outcome.reason != PurchaseFailureReason::ExistingPurchasePending)
         SoundBase::PlayOneShot(AudioClip("purchase_failed"));
-    if (callback) CatchAndLog("answer to a purchase", [&] { callback(outcome); });
+    if (callback) CatchAndLog("purchase callback", [&] { callback(outcome); });
 }
 
 void IAPManager::ShowProcessing(bool on) {
@@ -155,14 +155,15 @@ void IAPManager::ShowProcessing(bool on) {
     StartRoutine(AwaitAnswer(processing));
 }
 
-// Gives up on a store that stays silent. Nobody knows then whether the order was paid: the goods come once the store
-// tells of it. While its sheet lies over the game, it waits for the player, who may take any time.
+// Gives up if the store doesn't reply. It is then unknown whether the player has paid; the goods follow when the store
+// reports the purchase. Doesn't count the time in which the store's dialog is open, because the player may take any
+// time.
 Routine IAPManager::AwaitAnswer(WeakRef<SceneObject> cover) {
     for (int silent = 0; silent < secondsOfSilence; silent = PhoneSheet::Instance() ? 0 : silent + 1) {
         co_await RealSeconds(1);
         if (!cover) co_return;
     }
-    LogWarning("The store has not answered");
+    LogWarning("No reply from the store");
     const std::string productId = buyer->order.ProductId;
     EndPurchase({productId, false, PurchaseFailureReason::ExistingPurchasePending, {}});
     Init();
@@ -183,10 +184,10 @@ void IAPManager::OnPurchaseFailed(const std::string& productId, PurchaseFailureR
                                    {TransactionStatus::Duplicate, 1001}, {TransactionStatus::Failed, -1}};
     const Row& row = rows[static_cast<std::size_t>(reason)];
     PurchaseReport{Ordered(productId)}.PostOutcome({.status = row.status, .code = row.code});
-    // Whatever else went wrong, it may still be paid.
+    // After any other error, keep the order, because it may still be paid.
     if (reason == PurchaseFailureReason::UserCancelled) OpenOrders::Drop(productId);
     EndPurchase({productId, false, reason, {}});
-    // Paid before, and not delivered yet.
+    // The product was paid for earlier, but hasn't been delivered.
     if (reason == PurchaseFailureReason::DuplicateTransaction) Init();
 }
 
@@ -198,20 +199,20 @@ void IAPManager::OnPurchaseDeferred(const std::string& productId) {
     });
 }
 
-// --- what was paid for
+// --- delivery
 
 void IAPManager::OnPurchased(const PurchaseService::Purchase& purchase) {
     const std::string orderId = OrderIdOf(purchase.Receipt);
     const bool isNew = !DeliveredOrders::Has(orderId);
     PurchaseOutcome outcome{purchase.ProductId, false, PurchaseFailureReason::Unknown, {}};
-    // The waiting screen is answered also when nobody knows yet what the product gives.
+    // Call back the waiting screen even if the contents of the product are unknown.
     const Finally answering([&] {
         if (isNew) EndPurchase(outcome);
     });
     if (isNew) OpenOrders::Pay(purchase.ProductId, orderId);
     outcome = {purchase.ProductId, true, PurchaseFailureReason::Unknown, orderId};
     DeliverPaid();
-    // Unconfirmed, it is told again; then the player may already have it.
+    // If the purchase isn't confirmed, the store reports it again. The player may have the goods by then.
     if (FlushToDisk()) PurchaseService::Instance().ConfirmPurchase(purchase);
 }
 
@@ -227,14 +228,14 @@ void IAPManager::Deliver(PurchaseOrder order, bool isBrought) {
         order = Completed(std::move(order));
         goods = GiveGoods(order, isBrought);
         if (!goods)
-            return LogWarning("Nobody knows what the paid product {} gives; its order {} is kept", order.ProductId,
-                              order.TransactionId);
+            return LogWarning("Can't deliver the paid product {}: its contents are unknown. Keeping its order {}",
+                              order.ProductId, order.TransactionId);
         DeliveredOrders::Add(order);
         const bool isFirst = Player().TotalIAPAmount <= 0;
         CountSpending(order.Price);
-        // One that was brought was reported when it was bought.
+        // Purchases from other progress were reported when they were made.
         if (!isBrought)
-            CatchAndLog("report of a purchase", [&] {
+            CatchAndLog("reporting a purchase", [&] {
                 const PurchaseReport report{order};
                 report.PostOutcome({.status = TransactionStatus::Completed, .code = -1});
                 report.PostBought(isFirst);
@@ -249,7 +250,7 @@ void IAPManager::Deliver(PurchaseOrder order, bool isBrought) {
 }
 
 void IAPManager::TellDelivered(const PurchaseOutcome& order, bool isBrought) {
-    // Others were paid for later, by a parent for instance, perhaps while the game was closed.
+    // A purchase that no screen waits for was paid later, for example by a parent or while the game was closed.
     const bool isAwaited = IsAwaited(order.productId);
     const bool isThanked = isBrought || FinishSale(order.productId) || isAwaited;
     EndPurchase(order);

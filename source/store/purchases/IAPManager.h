@@ -9,12 +9,12 @@
 
 namespace brisklane {
 
-// The way to the phone's store: sells its products, and gives the player what was paid for, exactly once, whether a
-// screen still waits for it or not. The order's id is saved with the goods, in one write; only once that is safe is the
-// purchase confirmed.
+// Sells products through the device's store. Delivers everything that was paid for exactly once, even if no screen is
+// waiting for it any more. The goods and the order's id are saved together, and the purchase is confirmed only after
+// that.
 class IAPManager : public SceneSingleton<IAPManager>, public Purchases {
 public:
-    // Starts the store with the catalogue as it stands now.
+    // Starts the store with the current catalogue.
     static void CreateObject() { Ensure("IAPManager").Init(); }
 
     void OnPurchaseClicked(PurchaseOrder shown, Callback callback) override;
@@ -25,7 +25,7 @@ public:
 
 private:
     void Initialize() override;
-    // Again whenever the player comes back: purchases may have been completed outside.
+    // Also called when the player returns to the game, because purchases may have been completed outside it.
     void Init();
     void OnInitialized();
     void OnInitializeFailed() { isInitInProgress = false; }
@@ -33,17 +33,18 @@ private:
     void OnPurchaseFailed(const std::string& productId, PurchaseFailureReason reason);
     void OnPurchaseDeferred(const std::string& productId);
 
-    // All that was paid for: now, before the documents knew what it gives, or in a progress that was given up for this
-    // one.
+    // Delivers everything that was paid for, including earlier purchases whose contents were unknown and purchases from
+    // other progress that was given up for this one.
     void DeliverPaid();
     void Deliver(PurchaseOrder order, bool isBrought);
     void TellDelivered(const PurchaseOutcome& order, bool isBrought);
     void ShowProcessing(bool on);
     Routine AwaitAnswer(WeakRef<SceneObject> cover);
-    // The answer to the screen that waits for this product, if one does.
+    // Calls back the screen that waits for this product, if there is one.
     void EndPurchase(const PurchaseOutcome& outcome);
     bool IsAwaited(const std::string& productId) const { return buyer && buyer->order.ProductId == productId; }
-    // The order of the product as the waiting screen has shown it; if none waits, as the documents tell it.
+    // Returns the order that the waiting screen has shown. If no screen is waiting, creates the order from the
+    // documents.
     PurchaseOrder Ordered(const std::string& productId) const;
 
     struct Buyer {

@@ -42,7 +42,7 @@ void PayIn(std::vector<PurchaseOrder>& orders, const std::string& productId, con
     order->TransactionId = orderId;
 }
 
-// As older versions kept them: what each seller had shown for a product, and the paid ones apart from that.
+// Reads the format of older versions, which saved what the player was shown separately from the paid orders.
 std::vector<PurchaseOrder> ReadOlderForm() {
     constexpr std::pair<std::string_view, std::string_view> sellers[] = {{"OfferPending", "OfferIdPending"},
                                                                          {"StreetSalePending", "StreetSaleIdPending"}};
@@ -69,7 +69,7 @@ std::vector<PurchaseOrder> Read() {
                                  : ReadOlderForm();
 }
 
-// On the disk when it returns.
+// The data is on the disk when the function returns.
 void Write(const std::vector<PurchaseOrder>& orders) {
     Preferences::SetText(key, ToJson(orders));
     Preferences::Save();

@@ -7,19 +7,19 @@
 
 namespace brisklane {
 
-// The orders that were begun on this device and have not come to their end: asked for, or paid and not delivered yet.
-// On the disk, so that one that is paid after a restart still brings what was shown.
+// Orders that were started on this device and aren't finished, because they haven't been paid or delivered. Saved on
+// disk, so that an order paid after a restart still delivers what the player was shown.
 namespace OpenOrders {
 
-// Just before the store is asked. It has one unpaid order of a product at most.
+// Call this just before ordering from the store. Each product can have only one unpaid order.
 void Ask(const PurchaseOrder& order);
-// The order will never be paid.
+// Removes an order that will never be paid.
 void Drop(const std::string& productId);
-// The product's unpaid order is paid, and has this id from now on. If none was begun here, an order is kept of which
-// only these two are known.
+// Marks the product's unpaid order as paid and sets its id. If this device has no such order, adds one that contains
+// only the product and the id.
 void Pay(const std::string& productId, const std::string& orderId);
 std::vector<PurchaseOrder> Paid();
-// The player has the goods of the order.
+// Removes the order, because the player has received its goods.
 void Close(const std::string& orderId);
 
 }  // namespace OpenOrders

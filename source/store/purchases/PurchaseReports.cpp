@@ -19,7 +19,7 @@
 namespace brisklane {
 namespace {
 
-// What both reports tell of the product.
+// The properties of the product that all reports contain.
 struct Facts {
     const PurchaseOrder& order;
     const StoreIAPItem* item;

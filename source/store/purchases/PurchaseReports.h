@@ -6,10 +6,10 @@
 
 namespace brisklane {
 
-// Outcomes by the numbers of the reports.
+// The numbers are those in the reports.
 enum class TransactionStatus { Failed = 0, Completed = 1, Cancelled = 3, Duplicate = 5, Deferred = 6 };
 
-// What is reported of one purchase. Products that the phone's store or the catalogue lacks are not reported.
+// Reports a purchase to analytics. Does nothing if the store or the catalogue doesn't have the product.
 struct PurchaseReport {
     PurchaseOrder order;
 
@@ -20,7 +20,7 @@ struct PurchaseReport {
         int code = 0;
     };
     void PostOutcome(const Outcome& outcome) const;
-    // Also to those who measure what a player is worth.
+    // Also notifies the audience and attribution services.
     void PostBought(bool isFirst) const;
 };
 

@@ -9,7 +9,7 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(InGameShop);
 
-// The bar comes from above the screen, and goes there.
+// The bar slides in from above the screen and leaves the same way.
 constexpr Vec2 away{0, 260};
 constexpr float secondsToCome = 0.35f;
 constexpr float secondsToGo = 0.2f;

@@ -4,8 +4,8 @@
 
 namespace brisklane {
 
-// The shop over a running level, for a player who has too few coins there. What is open below waits. Its own bar shows
-// what the player has.
+// The shop in a level, for players who don't have enough coins. Other popups wait below it. Its own bar shows the
+// player's balances.
 class InGameShop : public BasePopup {
 public:
     static void Open();

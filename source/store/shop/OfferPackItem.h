@@ -6,18 +6,18 @@
 
 namespace brisklane {
 
-// A special offer in the shop. It is there while its offer can be shown, and leaves when it is bought.
+// A special offer in the shop. Visible while the offer can be shown, and hidden once it has been bought.
 class OfferPackItem : public Component {
 public:
     eOfferType offerType = eOfferType::PLAYER_SPECIFIC;
-    WeakRef<Image> serverBg;                      // the offer's own picture
-    std::vector<WeakRef<SceneObject>> defaultBg;  // shown when it has none
+    WeakRef<Image> serverBg;                      // the offer's own image
+    std::vector<WeakRef<SceneObject>> defaultBg;  // shown if the offer has no image
     WeakRef<Label> packTitle, packPriceText;
     WeakRef<PackContents> contents;
     WeakRef<Button> buyBtn;
 
     void Wake() override;
-    // Whether there is one; its object is shown and hidden with it.
+    // Returns true if there is an offer. Also shows or hides the object.
     bool UpdateUI();
     void OnPurchase();
 

@@ -13,7 +13,7 @@ namespace brisklane {
 DESCRIBE_COMPONENT(PackContents);
 
 void PackContents::Show(const std::vector<RewardItem>& items) {
-    coins->text = std::to_string(0);  // g++ 12 warns of a plain "0"
+    coins->text = std::to_string(0);  // a plain "0" causes a warning of g++ 12
     while (rows->ChildCount() > 0) rows->Child(0).Destroy();
     for (const RewardItem& item : items) {
         if (item.Kind == RewardKind::Coins)

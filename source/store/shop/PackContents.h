@@ -8,17 +8,18 @@ namespace brisklane {
 
 using namespace engine;
 
-// What a pack holds: its coins in large letters, everything else as rows.
+// The contents of a pack: coins in large letters, everything else in rows.
 class PackContents : public Component {
 public:
     void Show(const std::vector<RewardItem>& items);
-    // What was paid for flies from here to where the player keeps it.
+    // Makes the purchased goods fly to the places where the player keeps them.
     void FlyAway(const GrantedReward& goods);
 
     WeakRef<Label> coins;
     WeakRef<SceneObject> rows;
     Template row;
-    // So many rows stand side by side; more of them become smaller. 0: they go on in the next line.
+    // The number of rows that fit next to each other. If there are more, they become smaller. 0 means that they
+    // continue on the next line.
     int fitting = 0;
 
 private:

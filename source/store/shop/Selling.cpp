@@ -13,7 +13,7 @@ namespace brisklane {
 
 namespace {
 
-// The price in dollars; 0 for what the catalogue doesn't know.
+// Returns the price in dollars, or 0 if the catalogue doesn't have the product.
 double Dollars(const std::string& productId) {
     const StoreIAPItem* item = FindInCatalogue(productId);
     std::string price = item ? item->DefaultPrice : "";

@@ -1,4 +1,3 @@
-// What the places that show special offers have in common.
 #pragma once
 
 #include <optional>
@@ -9,16 +8,15 @@
 
 namespace brisklane {
 
-// The first text in the player's language, else the fallback.
+// Returns the text in the player's language, or `fallback` if there is none.
 std::string TextOf(const std::vector<LangKeyValue>& texts, std::string fallback = {});
 
-// What a product costs less than the one whose price is struck through, in whole percent. None where the catalogue
-// knows no such difference.
+// Returns the discount on the crossed-out price in whole percent. `std::nullopt` if the catalogue has no higher price.
 std::optional<int> Discount(const OfferPack& pack);
-// A text that names a percentage, "60% off" or "-60 %", with the true one.
+// Corrects the percentage in a text such as "60% off" or "-60 %".
 std::string WithDiscount(std::string text, std::optional<int> percent);
 
-// Starts the purchase of what the offer holds now, even if the document changes meanwhile.
+// Buys what the offer contains now, even if the document changes before the player has paid.
 void BuyOffer(const OfferConfigData& offer);
 
 }  // namespace brisklane

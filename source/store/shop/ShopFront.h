@@ -6,7 +6,7 @@
 
 namespace brisklane {
 
-// Answers the rooms that send a player to the shop, and lets offers come up by themselves.
+// Opens the shop for lower layers, and makes offers open by themselves.
 class ShopFront : public SceneSingleton<ShopFront>, public Shop, public HomePopups<HomeTurn::Offers> {
 public:
     static void CreateObject() { Ensure("Shop"); }

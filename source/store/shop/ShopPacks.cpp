@@ -31,7 +31,7 @@ void PackItem::OnPurchase() { Object().GetInParents<ShopPacks>()->PurchaseIAP(*t
 void ShopPacks::Start() {
     Fill(eStoreIAPItemType::GEMS_PACK, coinPack, shownCoins, *coins, *moreCoins);
     Fill(eStoreIAPItemType::COMBO_PACK, bundle, shownBundles, *bundles, *moreBundles);
-    // The store may answer after the shop was opened.
+    // The store may reply after the shop has opened.
     PurchaseService::Instance().Initialized.Add(this, &ShopPacks::UpdatePrices);
 }
 

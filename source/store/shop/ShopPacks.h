@@ -11,18 +11,17 @@
 
 namespace brisklane {
 
-// One pack of the shop, coins alone or more, with its button.
 class PackItem : public Component {
 public:
     void Show(const StoreIAPItem& item);
     void UpdatePrice();
-    // When a hidden pack is first shown, the button's own text comes up in place of the price.
+    // Set the price again, because the button's own text replaces it when a hidden pack first appears.
     void Start() override { UpdatePrice(); }
     void OnPurchase();
     const StoreIAPItem& Pack() const { return pack; }
     const std::string& ProductId() const { return pack.ProductIDAndroid; }
 
-    WeakRef<TextBrisklane> title, tag;  // the tag's parent is hidden for a pack without one
+    WeakRef<TextBrisklane> title, tag;  // the tag's parent is hidden if the pack has no tag
     WeakRef<Image> picture;
     WeakRef<Label> price;
     WeakRef<PackContents> contents;
@@ -32,15 +31,15 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(PackItem, (Component), (title, tag, picture, price, contents, OnPurchase))
 
-// The coin packs and bundles of the catalogue: the same in the shop screen and in the shop over a level. Some wait
-// behind the button for more.
+// The catalogue's coin packs and bundles, used by the shop screen and by the shop in a level. Some of them are hidden
+// until the player taps the button for more.
 class ShopPacks : public Component {
 public:
     void PurchaseIAP(PackItem& item);
     void MoreOffersDelegate();
 
-    std::string placement;  // for the reports
-    // Whether its messages come over what is open, or wait for their turn.
+    std::string placement;  // used in reports
+    // If true, messages open above the current popup; otherwise, they wait for their turn.
     bool isPopup = false;
     WeakRef<SceneObject> coins, moreCoins, bundles, moreBundles;
     WeakRef<SceneObject> moreOffers;

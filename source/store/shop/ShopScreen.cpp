@@ -11,7 +11,6 @@
 
 namespace brisklane {
 
-// The tab where coins, packs and the player's special offers are sold.
 class ShopScreen : public BaseScreen {
 public:
     void OnScreenSelected() override;

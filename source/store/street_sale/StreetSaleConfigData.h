@@ -11,7 +11,7 @@ namespace brisklane {
 
 struct StreetSaleData {
     int Tier = 0;
-    bool Repeat = false;               // the first such tier is where the row starts again after its last
+    bool Repeat = false;               // after the last tier, the row continues with the first one that repeats
     std::string SaleProductIDAndroid;  // "None" for a free tier
     std::string SaleProductIDIos;
     GenericRewardData Reward;
@@ -19,7 +19,7 @@ struct StreetSaleData {
 BOOST_DESCRIBE_STRUCT(StreetSaleData, (), (Tier, Repeat, SaleProductIDAndroid, SaleProductIDIos, Reward))
 
 struct StreetSale {
-    std::string TargetType;  // "spender" or "non_spender", perhaps behind "toptier_"
+    std::string TargetType;  // "spender" or "non_spender", optionally with the prefix "toptier_"
     std::vector<StreetSaleData> Data;
 };
 BOOST_DESCRIBE_STRUCT(StreetSale, (), (TargetType, Data))

@@ -4,7 +4,6 @@
 
 namespace brisklane {
 
-// On the home screen while a street sale runs.
 class StreetSaleIcon : public HomeIcon {
 public:
     void Wake() override;

@@ -17,28 +17,28 @@ constexpr std::size_t visibleTiers = 6;
 
 const NamedEvent named("StreetSale", []() -> RecurringEvent& { return StreetSaleManager::Instance(); });
 
-// Any purchase at all makes a spender here.
+// Here, a single purchase makes a player a spender.
 std::string TargetOfPlayer() {
     const UserData& player = Player();
     return std::string(player.IsPlayerTopTierCountry() ? "toptier_" : "") +
            (player.TotalIAPAmount > 0 ? "spender" : "non_spender");
 }
 
-// The documents come from the network, and one of another day may stand in for a broken one: a tier that the catalogue
-// doesn't know could not be bought, and nobody would get past it.
+// The documents come from the network, and an old one may replace a broken one. If the catalogue doesn't have a tier's
+// product, the player can't buy it and never reaches the next tier.
 bool CanBeSold(const StreetSaleData& tier) {
     return tier.SaleProductIDAndroid == StreetSaleManager::freeTier || FindInCatalogue(tier.SaleProductIDAndroid);
 }
 
 const DocumentCheck check("STREET_SALE_CONFIG", [] {
-    EndOfDays(streetSaleConfig->StartDay, streetSaleConfig->EndDay, Utility::PstNow());  // tells what is no day
+    EndOfDays(streetSaleConfig->StartDay, streetSaleConfig->EndDay, Utility::PstNow());  // logs invalid weekdays
     for (const char* player : {"spender", "non_spender", "toptier_spender", "toptier_non_spender"})
         if (!std::ranges::count(streetSaleConfig->StreetSale, player, &StreetSale::TargetType))
             LogWarning("there is no sale for a {}", player);
     for (const StreetSale& row : streetSaleConfig->StreetSale) {
         if (VisibleTiers(row, 0).empty()) LogWarning("the sale for a {} has too few tiers", row.TargetType);
         for (const StreetSaleData& tier : row.Data)
-            if (!CanBeSold(tier)) LogWarning("nobody sells {}", tier.SaleProductIDAndroid);
+            if (!CanBeSold(tier)) LogWarning("the catalogue has no product {}", tier.SaleProductIDAndroid);
     }
 });
 
@@ -133,7 +133,7 @@ std::string StreetSaleManager::Round() {
 }
 
 void StreetSaleManager::NotePurchase(const PurchaseOrder& order) {
-    // Older orders don't say in which sale they were made.
+    // Older orders don't say to which week's sale they belong.
     if (order.SaleId == RunningSaleId() && (order.Round.empty() || order.Round == Round())) UpdateStreetSaleData();
 }
 

@@ -14,37 +14,37 @@ namespace brisklane {
 
 using namespace engine;
 
-// The tier after one of a row: after the last comes the first that repeats. None where the row just ends.
+// Returns the next tier of a row. The last tier is followed by the first one that repeats, or by `std::nullopt`.
 std::optional<int> NextTier(const StreetSale& row, int tier);
-// What the player sees from a tier on; none at all when the row does not last for it.
+// Returns the tiers that the player sees, starting with `first`. Empty if the row doesn't have enough tiers.
 std::vector<StreetSaleData> VisibleTiers(const StreetSale& row, int first);
 
-// The weekly sale of tiers, which are taken one after the other. Its progress is the player's and stands in the profile
-// alone.
+// The weekly street sale, whose tiers are taken one after the other. The progress is saved only in the profile.
 class StreetSaleManager : public Singleton<StreetSaleManager>, public RecurringEvent {
 public:
     StreetSaleManager();
 
-    static constexpr const char* freeTier = "None";  // in place of a product
+    static constexpr const char* freeTier = "None";  // replaces the product's id
 
-    // Its document may have no tiers for the player.
+    // False if no sale is running, or if its document has no tiers for the player.
     bool IsSaleActive() { return !SaleDataItems().empty(); }
-    // Six tiers; the first one is to be taken now. None while no sale is running.
+    // Returns six tiers, of which the first can be taken now. Empty if no sale is running.
     std::vector<StreetSaleData> SaleDataItems();
-    // Names the tier to be taken: "street_sale_spender_3".
+    // Returns the name of the tier that can be taken now, such as "street_sale_spender_3".
     std::string RunningSaleId();
-    // Tells one week's sale from the next, whose tiers have the same names. Empty while there is none.
+    // Identifies this week's sale, because tiers have the same names every week. Empty if no sale is running.
     std::string Round();
 
-    // The first tier is taken.
+    // Call this when the first tier has been taken.
     void UpdateStreetSaleData();
-    // The player has the goods of an order: moves on if it was for the tier to be taken.
+    // Call this when the player has received the goods of an order. Moves on to the next tier if the order was for the
+    // current one.
     void NotePurchase(const PurchaseOrder& order);
 
 private:
     bool IsOpen() const override;
     std::optional<EventRound> RoundAt(LocalMoment now) override;
-    void Close(bool) override {}  // what was paid for is the player's already
+    void Close(bool) override {}  // nothing to pay out: players already have what they paid for
     void Clear() override;
     void Begin(const EventRound& sale, bool isBack) override;
     bool IsCoolingDown(LocalMoment now) const;

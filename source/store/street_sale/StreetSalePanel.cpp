@@ -20,7 +20,7 @@ namespace brisklane {
 DESCRIBE_COMPONENT(StreetSalePanel);
 
 constexpr double secondsToLeave = 1;
-constexpr float lockFalls = 3000;  // units, in a second
+constexpr float lockFalls = 3000;  // units per second
 
 void StreetSalePanel::Wake() {
     Purchases::Get().Delivered.Add(this, &StreetSalePanel::NoteDelivery);
@@ -112,7 +112,7 @@ void StreetSalePanel::FlyAway(const GrantedReward& goods) {
         rows.push_back(collectedRow.Create(&collected->Object())->Get<RewardRow>());
         rows.back()->Show(item);
     }
-    Layout::UpdateAll();  // they start from their places
+    Layout::UpdateAll();  // position the rows before they start to fly
     for (const RewardRow* row : rows) FlyHome(row->Item(), row->icon->Object(), {});
 }
 

@@ -10,21 +10,21 @@ using namespace engine;
 
 class StreetSalePopup;
 
-// One tier of the street sale. Only the first one is open.
+// A tier of the street sale. Only the first one is unlocked.
 class StreetSalePanel : public Component {
 public:
     void Wake() override;
     void UpdatePanel(const StreetSaleData& tier, bool open);
     void ActionDelegate();
-    // From the tap on, until the tier leaves the row or isn't bought after all.
+    // True from the tap until the tier leaves the row or the purchase fails.
     bool IsBeingTaken() const;
-    // Tells what is in the chest.
+    // Shows what the chest contains.
     void OnRewardTapped();
     void UnlockPanel();
 
     WeakRef<SceneObject> lockPanel, lockObj, tickObj;
     WeakRef<RewardSlot> reward;
-    // Where the things of a chest come out.
+    // Where the contents of a chest appear.
     WeakRef<GridLayout> collected;
     Template collectedRow;
     WeakRef<Label> actionBtnText;
@@ -32,7 +32,7 @@ public:
 
 private:
     StreetSalePopup& Popup() const;
-    // Its tier was taken, or the sale has ended.
+    // True if the tier has been taken or the sale has ended.
     bool IsOver() const;
     void NoteDelivery(const PurchaseOutcome& order);
     void UpdatePrice();
@@ -44,7 +44,7 @@ private:
     StreetSaleData tier;
     bool unlocked = false;
     bool taken = false;
-    std::string saleId;  // once it is unlocked
+    std::string saleId;  // updated when the tier is unlocked
 };
 BOOST_DESCRIBE_STRUCT(StreetSalePanel, (Component),
                       (lockPanel, lockObj, tickObj, reward, collected, collectedRow, actionBtnText, action,

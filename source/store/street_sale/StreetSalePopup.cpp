@@ -21,7 +21,7 @@ void StreetSalePopup::InitData() {
     for (std::size_t place = 0; place < StreetSaleManager::Instance().SaleDataItems().size(); ++place) Add(place);
 }
 
-// A tier that is being taken comes first.
+// Stays open while the player is taking a tier.
 void StreetSalePopup::CloseAsOutdated() {
     if (salePanels.empty() || !salePanels.front()->IsBeingTaken()) BasePopup::CloseAsOutdated();
 }

@@ -11,7 +11,7 @@ namespace brisklane {
 class RewardTooltipPanel;
 class StreetSalePanel;
 
-// The row of the street sale. A tier that was taken leaves, and the others move up.
+// The row of tiers in the street sale. A tier that has been taken disappears, and the others move up.
 class StreetSalePopup : public BasePopup {
 public:
     static void Open();
@@ -19,11 +19,11 @@ public:
     void InitData() override;
     void CloseAsOutdated() override;
     void ShowToolTip(const SceneObject& panel, const GenericRewardData& reward);
-    // The first tier leaves the row.
+    // Removes the first tier.
     void DeleteItem();
 
     Template streetSalePanelPrefab;
-    std::vector<WeakRef<SceneObject>> nodes;  // the places, in the order of the tiers
+    std::vector<WeakRef<SceneObject>> nodes;  // the positions of the tiers, in order
     WeakRef<SceneObject> itemsParent;
     WeakRef<RewardTooltipPanel> viewTooltip;
 

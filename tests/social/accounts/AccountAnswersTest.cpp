@@ -17,7 +17,7 @@ struct AccountAnswersTest : kit::PlayerTest {
     }
 };
 
-TEST_F(AccountAnswersTest, ShortMemoryIsReportedOnce) {
+TEST_F(AccountAnswersTest, LowMemoryIsReportedOnce) {
     EXPECT_FALSE(BackendFacade::Get().HasLowMemory());
     static std::vector<Purgeable> freed;
     static const OnLowMemory cache([](Purgeable what) { freed.push_back(what); });
@@ -32,7 +32,7 @@ TEST_F(AccountAnswersTest, ShortMemoryIsReportedOnce) {
               1);
 }
 
-TEST_F(AccountAnswersTest, TimeInPopupsIsNotActive) {
+TEST_F(AccountAnswersTest, TimeInPopupsDoesNotCountAsActive) {
     SceneObject& layer = SceneObject::Create("Popups");
     SceneObject& parent = SceneObject::Create("Parent");
     layer.Add<PopupManager>().popupParentObj = &parent;

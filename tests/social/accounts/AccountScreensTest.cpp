@@ -29,7 +29,7 @@ namespace {
 
 using enum eGamePopups;
 
-// A player who tends to the account from the settings, with the maker's real services.
+// A player who manages the account in the settings, with the real game server.
 class AccountScreensTest : public StartUpTest {
 protected:
     AccountScreensTest() {
@@ -71,7 +71,7 @@ protected:
     UserData& player = Player();
 };
 
-TEST_F(AccountScreensTest, AGuestLinksAndLeavesEachService) {
+TEST_F(AccountScreensTest, GuestCanLinkAndUnlinkEachService) {
     const std::tuple<const char*, const char*, void (SocialAuthenticationPopup::*)()> services[] = {
         {"facebook", "FB", &SocialAuthenticationPopup::OnFBLoginButton},
         {"google", "Google", &SocialAuthenticationPopup::OnGoogleLoginButton}};
@@ -93,7 +93,7 @@ TEST_F(AccountScreensTest, AGuestLinksAndLeavesEachService) {
         EXPECT_FALSE(IsLinked(service));
         const DataContainer saved =
             ReadProfile(ReadFile(data.folder / "data.bin").value_or(""), ProfileLayout::Current);
-        EXPECT_EQ(saved.GetValue(remembered), "0") << "else the next start asks for the sign-in again";
+        EXPECT_EQ(saved.GetValue(remembered), "0") << "otherwise, the next start asks for the sign-in again";
         EXPECT_TRUE(settings.CloudSaveButton->IsActive());
         EXPECT_EQ(BackendServiceManager::Instance().UserId(), guest);
     }
@@ -101,7 +101,7 @@ TEST_F(AccountScreensTest, AGuestLinksAndLeavesEachService) {
     EXPECT_EQ(log.Errors(), std::vector<std::string>());
 }
 
-TEST_F(AccountScreensTest, TheSettingsLeadOut) {
+TEST_F(AccountScreensTest, SettingsChangeTheNameAndOpenSystemDialogs) {
     SettingPopup& settings = OpenSettings();
     settings.OnNameChanged("");
     EXPECT_NE(player.PlayerName.Get(), "");
@@ -116,7 +116,7 @@ TEST_F(AccountScreensTest, TheSettingsLeadOut) {
     EXPECT_EQ(Simulation::Calls().back().service, "share");
 }
 
-TEST_F(AccountScreensTest, TheSupportsButtonCountsWhatIsUnread) {
+TEST_F(AccountScreensTest, SupportButtonCountsUnreadMessages) {
     SettingPopup& settings = OpenSettings();
     const SceneObject& badge = *settings.unreadMessages->Object().Parent();
     EXPECT_FALSE(badge.IsActive());
@@ -127,7 +127,7 @@ TEST_F(AccountScreensTest, TheSupportsButtonCountsWhatIsUnread) {
     EXPECT_EQ(settings.unreadMessages->text, "3");
 }
 
-TEST_F(AccountScreensTest, TheConsentButtonRestsWhileThePlayerIsAsked) {
+TEST_F(AccountScreensTest, ConsentButtonIsDisabledWhileThePlayerDecides) {
     SettingPopup& settings = OpenSettings();
     settings.OnConsent();
     On<WithdrawConsentPopup>(CONSENT_WITHDRAW_POPUP).OnYes();
@@ -140,7 +140,7 @@ TEST_F(AccountScreensTest, TheConsentButtonRestsWhileThePlayerIsAsked) {
     EXPECT_TRUE(settings.consentButton->interactable);
 }
 
-TEST_F(AccountScreensTest, ASignInThatComesToNothingIsToldAndCanBeTriedAgain) {
+TEST_F(AccountScreensTest, FailedSignInIsReportedAndCanBeRepeated) {
     const std::pair<const char*, const char*> troubles[] = {{"cancelled", "up"}, {"no token", "up"}, {"ann", "offline"},
                                                             {"ann", "500"},      {"ann", "garbage"}, {"ann", "lost"}};
     for (const auto& [answer, line] : troubles) {
@@ -153,7 +153,7 @@ TEST_F(AccountScreensTest, ASignInThatComesToNothingIsToldAndCanBeTriedAgain) {
         EXPECT_FALSE(IsUnderWay()) << answer << line;
         EXPECT_FALSE(IsLinked("google")) << answer << line;
         EXPECT_EQ(BackendServiceManager::Instance().UserId(), guest);
-        PopupManager::Instance()->PopAllFromStack();  // what was queued comes now
+        PopupManager::Instance()->PopAllFromStack();  // opens the popups that were waiting
         Run(1);
         services.SetBehaviour("up");
     }
@@ -166,11 +166,11 @@ TEST_F(AccountScreensTest, ASignInThatComesToNothingIsToldAndCanBeTriedAgain) {
     Run(4);
     EXPECT_TRUE(IsLinked("google"));
     while (Top() != NONE) {
-        EXPECT_NE(Top(), NO_INTERNET_POPUP) << "it has worked since";
+        EXPECT_NE(Top(), NO_INTERNET_POPUP) << "a later sign-in has worked";
         PopupManager::Instance()->TopPopup()->ClosePopup(false);
         Run(1);
     }
-    for (const char* line : {"offline", "500", "lost", "up"}) {  // the way out
+    for (const char* line : {"offline", "500", "lost", "up"}) {  // signing out
         services.SetBehaviour(line);
         OpenSettings().OnLogOutButton();
         On<LogoutConfirmation>(LOGOUT_CONFIRMATION).YesDelegate();
@@ -190,7 +190,7 @@ TEST_F(AccountScreensTest, ASignInThatComesToNothingIsToldAndCanBeTriedAgain) {
     Device::SetOffline(false);
 }
 
-TEST_F(AccountScreensTest, ProgressFollowsTheAccountFromDeviceToDevice) {
+TEST_F(AccountScreensTest, ProgressFollowsTheAccountToAnotherDevice) {
     kit::TestClient other;
     ASSERT_EQ(other.Post("/v1.0/auth/google/connect", R"({"token":"google:bob"})"), 200);
     const DataContainer played{{{"CurrentMatchThreeLevel", "9"},
@@ -211,12 +211,12 @@ TEST_F(AccountScreensTest, ProgressFollowsTheAccountFromDeviceToDevice) {
     Run(1);
     EXPECT_EQ(BackendServiceManager::Instance().UserId(), other.id);
     EXPECT_EQ(player.CurrentMatchThreeLevel, 9);
-    EXPECT_TRUE(ConsentManager::Instance().GetData().IsCoppaUser()) << "it is a child's";
+    EXPECT_TRUE(ConsentManager::Instance().GetData().IsCoppaUser()) << "the account belongs to a child";
     EXPECT_FALSE(IsUnderWay());
     EXPECT_EQ(log.Errors(), std::vector<std::string>());
 }
 
-TEST_F(AccountScreensTest, WhoStartsWithoutAConnectionIsSignedInLater) {
+TEST_F(AccountScreensTest, PlayerIsSignedInAfterAnOfflineStart) {
     Simulation::SetAnswer("google", "ann");
     const std::function<void()> ways[] = {[] { SignIns::Get().LinkAgain(); },
                                           [this] { OpenSignIn().OnGoogleLoginButton(); }};
@@ -235,7 +235,7 @@ TEST_F(AccountScreensTest, WhoStartsWithoutAConnectionIsSignedInLater) {
     }
 }
 
-TEST_F(AccountScreensTest, AFirstRegistrationThatFailsIsMadeUpForAtHome) {
+TEST_F(AccountScreensTest, FailedRegistrationIsRepeatedAtTheHub) {
     for (const char* trouble : {"500", "404", "page", "offline"}) {
         SCOPED_TRACE(trouble);
         std::filesystem::remove_all(data.folder / "auth");
@@ -251,8 +251,9 @@ TEST_F(AccountScreensTest, AFirstRegistrationThatFailsIsMadeUpForAtHome) {
     }
 }
 
-// Linked with one service, the player signs in with the other one to an older account, and plays on there.
-TEST_F(AccountScreensTest, WhoLeavesForAnOlderAccountStaysThere) {
+// The account is linked with one service. With the other service, the player signs in to an older account and continues
+// there.
+TEST_F(AccountScreensTest, PlayerStaysOnTheOlderAccount) {
     kit::TestClient older;
     ASSERT_EQ(older.Post("/v1.0/auth/facebook/connect", R"({"token":"facebook:ann"})"), 200);
     const DataContainer played{{{"CurrentMatchThreeLevel", "9"},
@@ -282,8 +283,8 @@ TEST_F(AccountScreensTest, WhoLeavesForAnOlderAccountStaysThere) {
     }
 }
 
-// Until the services have shown theirs, the profile of this device is not uploaded.
-TEST_F(AccountScreensTest, AProfileThatTheServicesDidNotShowIsLookedAtAgainAtHome) {
+// This device must not upload its profile before the game server has sent its own.
+TEST_F(AccountScreensTest, FailedProfileRequestIsRepeatedAtTheHub) {
     services.SetBehaviour("500", "/v1.0/profile");
     Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
     ASSERT_FALSE(BackendServiceManager::Instance().IsProfileLoaded());
@@ -293,7 +294,7 @@ TEST_F(AccountScreensTest, AProfileThatTheServicesDidNotShowIsLookedAtAgainAtHom
     EXPECT_TRUE(BackendServiceManager::Instance().IsProfileLoaded());
 }
 
-TEST_F(AccountScreensTest, ALostAccountIsFoundAgainThroughItsSignIn) {
+TEST_F(AccountScreensTest, LostAccountIsRecoveredThroughItsSignIn) {
     Simulation::SetAnswer("google", "ann");
     OpenSignIn().OnGoogleLoginButton();
     Run(4);
@@ -312,7 +313,7 @@ TEST_F(AccountScreensTest, ALostAccountIsFoundAgainThroughItsSignIn) {
     EXPECT_EQ(player.CurrentMatchThreeLevel, 5);
 }
 
-TEST_F(AccountScreensTest, WhoseProfileWasDeletedElsewhereIsSignedInNowhere) {
+TEST_F(AccountScreensTest, DeletingTheProfileElsewhereSignsThePlayerOut) {
     Simulation::SetAnswer("facebook", "ann");
     OpenSignIn().OnFBLoginButton();
     Run(4);
@@ -331,7 +332,7 @@ TEST_F(AccountScreensTest, WhoseProfileWasDeletedElsewhereIsSignedInNowhere) {
     }
 }
 
-TEST_F(AccountScreensTest, ADeletedProfileLeavesNothingAndANewGuestPlays) {
+TEST_F(AccountScreensTest, DeletedProfileLeavesNothingAndANewGuestPlays) {
     player.CurrentMatchThreeLevel = 7;
     Preferences::SetInt("SomeMark", 1);
     Simulation::SetAnswer("google", "ann");
@@ -342,7 +343,7 @@ TEST_F(AccountScreensTest, ADeletedProfileLeavesNothingAndANewGuestPlays) {
     On<BasePopup>(CONFIRMATION_POPUP);
     Press("Frame/Yes");
     On<BasePopup>(NO_INTERNET_POPUP);
-    EXPECT_TRUE(IsLinked("google")) << "the backend has refused, so nothing is gone";
+    EXPECT_TRUE(IsLinked("google")) << "the backend refused, so nothing was deleted";
     EXPECT_EQ(player.CurrentMatchThreeLevel, 7);
     services.SetBehaviour("up");
     OpenSettings().OnDeleteProfile();

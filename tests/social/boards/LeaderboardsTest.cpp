@@ -19,7 +19,7 @@
 namespace brisklane {
 namespace {
 
-TEST(BoardRows, PlacesHaveNoGapsWhereRowsAreLeftOut) {
+TEST(BoardRows, RanksHaveNoGapsIfRowsAreLeftOut) {
     const std::vector<LeaderboardResponseItem> players = {
         {.uid = "a", .name = "Ann", .level = 11, .stars = 30},
         {.uid = "b", .name = "", .level = 11, .stars = 30},
@@ -30,12 +30,12 @@ TEST(BoardRows, PlacesHaveNoGapsWhereRowsAreLeftOut) {
     ASSERT_EQ(board.size(), 2u);
     EXPECT_EQ(board[1].Rank, 2);
     EXPECT_EQ(board[1].LeagueTrophies, "2");
-    // Friends are shown whatever they have won, each of them once.
+    // Friends are listed whatever they have won, but only once each.
     EXPECT_EQ(RankFriends(players).size(), 4u);
     EXPECT_EQ(RankFriends(players).back().Rank, 4);
 }
 
-// Against the real services, whose simulated players fill the boards.
+// Uses the real game server, whose simulated players fill the boards.
 class LeaderboardsTest : public HomeTest {
 protected:
     LeaderboardsTest() {
@@ -61,10 +61,10 @@ protected:
 
     kit::RealBackend services;
     LeaderboardManager& boards = LeaderboardManager::Instance();
-    int answers = 0;  // of the world's board
+    int answers = 0;  // for the world's board
 };
 
-TEST_F(LeaderboardsTest, WhatWasWonOfflineIsPostedOnceWithTheNextConnection) {
+TEST_F(LeaderboardsTest, OfflineScoreIsPostedOnceAfterReconnecting) {
     boards.PostScore();
     EXPECT_TRUE(Await([this] { return Posts() == 1; }));
     Update();
@@ -79,7 +79,7 @@ TEST_F(LeaderboardsTest, WhatWasWonOfflineIsPostedOnceWithTheNextConnection) {
     EXPECT_TRUE(Await([this] { return log.Count("PostScore") >= 4; }));
     Update();
     EXPECT_EQ(boards.World.State(), BoardState::Failed);
-    EXPECT_EQ(boards.World.Rows.size(), 100u) << "what was there stays";
+    EXPECT_EQ(boards.World.Rows.size(), 100u) << "earlier rows stay";
 
     services.SetBehaviour("up", "/");
     Update();
@@ -90,7 +90,7 @@ TEST_F(LeaderboardsTest, WhatWasWonOfflineIsPostedOnceWithTheNextConnection) {
     EXPECT_EQ(Posts(), 2);
 }
 
-TEST_F(LeaderboardsTest, AnAnswerFromBeforeAWinIsAskedForAgain) {
+TEST_F(LeaderboardsTest, BoardIsRequestedAgainIfThePlayerWinsBeforeTheReply) {
     boards.UpdateLeaderboardData();
     Win(20);
     boards.PostScore();
@@ -103,7 +103,7 @@ TEST_F(LeaderboardsTest, AnAnswerFromBeforeAWinIsAskedForAgain) {
     EXPECT_EQ(shown, own());
 }
 
-TEST_F(LeaderboardsTest, FriendsAreThereWhenThePlayerHasSignedIn) {
+TEST_F(LeaderboardsTest, FriendsAppearAfterSigningIn) {
     AuthenticationManager::Instance().Start(true);
     ComeHome();
     MainUI::Instance()->RiderctToScreen(eGameScreens::LEADERBOARD);
@@ -117,7 +117,7 @@ TEST_F(LeaderboardsTest, FriendsAreThereWhenThePlayerHasSignedIn) {
     panel.ConnectFb();
     EXPECT_TRUE(Await([] { return QuvoAuthenticationManager::Instance().HasProvider(AuthProvider::Facebook); }));
     Run(1);
-    EXPECT_TRUE(panel.connectFbPanel->IsActive()) << "the friends are still not shown to the game";
+    EXPECT_TRUE(panel.connectFbPanel->IsActive()) << "the player still doesn't share the friends with the game";
 
     Simulation::SetAnswer("facebook", "ann");
     panel.ConnectFb();
@@ -135,7 +135,7 @@ TEST_F(LeaderboardsTest, FriendsAreThereWhenThePlayerHasSignedIn) {
     EXPECT_FALSE(book.ContainsFriendID("friend1"));
 }
 
-TEST_F(LeaderboardsTest, TheNetworksOwnScreenStopsTheGame) {
+TEST_F(LeaderboardsTest, SignInScreenPausesTheGame) {
     SceneObject::Create("Network").Add<FacebookSDKManager>();
     Run(1);
     const Task<FacebookSdk::LoginResult> signingIn = FacebookSDKManager::LoginFB();
@@ -159,7 +159,7 @@ TEST_F(LeaderboardsTest, ImpossibleTotalsAreNotPosted) {
     EXPECT_TRUE(boards.World.IsThere());
 }
 
-TEST_F(LeaderboardsTest, TheScreenShowsThePlayerAmongTheOthersAndComesBackFromOffline) {
+TEST_F(LeaderboardsTest, ScreenShowsThePlayersRankAndRecoversFromBeingOffline) {
     Win(69);
     ComeHome();
     MainUI::Instance()->RiderctToScreen(eGameScreens::LEADERBOARD);
@@ -188,16 +188,17 @@ TEST_F(LeaderboardsTest, TheScreenShowsThePlayerAmongTheOthersAndComesBackFromOf
     EXPECT_TRUE(screen.mainPanel->IsActive());
 
     services.SetBehaviour("500", "/v1.0/leaderboard");
-    boards.InvalidateLoad();  // the player is looking at them
+    boards.InvalidateLoad();  // the visible screen reloads them
     EXPECT_TRUE(Await([this] { return boards.World.State() == BoardState::Failed; }));
     const Board<ClanLeaderboardItemInfo>& teams = boards.Teams;
     EXPECT_TRUE(Await([&teams] { return teams.State() == BoardState::Failed; }));
     EXPECT_TRUE(Await([&teams] { return teams.State() == BoardState::Asked; }));
     auto& teamsPanel = *screen.mainPanel->Find("Teams")->Get<ClanLBPanel>();
     teamsPanel.UpdateLB();
-    EXPECT_TRUE(teamsPanel.rankObj->IsActive()) << "the rows stay during the next try";
+    EXPECT_TRUE(teamsPanel.rankObj->IsActive()) << "the rows stay during the next attempt";
     services.SetBehaviour("up");
-    EXPECT_TRUE(Await([this] { return boards.World.State() == BoardState::Loaded; }, 1)) << "by itself";
+    EXPECT_TRUE(Await([this] { return boards.World.State() == BoardState::Loaded; }, 1))
+        << "the screen recovers without the player";
 }
 
 }  // namespace

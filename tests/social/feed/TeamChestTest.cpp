@@ -16,7 +16,8 @@ using enum eGamePopups;
 
 class TeamChestEvent : public TeamPlayerTest {
 protected:
-    TeamChestEvent() { player.CurrentMatchThreeLevel = 20; }  // before the star tournament, whose popup comes late
+    // Below the level of the star tournament, whose popup would appear late.
+    TeamChestEvent() { player.CurrentMatchThreeLevel = 20; }
     ClanChestEventInfo& Begin(const std::string& week, std::chrono::hours left) {
         ClanChestEventInfo& chest = chests.EventInfo.emplace();
         chest.EventWeekId = chest.EventId = week;
@@ -28,7 +29,7 @@ protected:
     ClanChestEventManager& chests = ClanChestEventManager::Instance();
 };
 
-TEST_F(TeamChestEvent, OpensOnce) {
+TEST_F(TeamChestEvent, ChestOpensOnce) {
     ClanChestEventInfo& chest = Begin("week", std::chrono::hours(1));
     chest.CurrentStars = chest.TargetStars = 40;
     chest.RewardList = {{"Coin", 300}, {"Shovel", 1}};
@@ -74,7 +75,7 @@ TEST_F(TeamChestEvent, PopupFollowsTheEvent) {
     }
 }
 
-TEST_F(TeamChestEvent, IconLeadsIntoATeamOrToItsChest) {
+TEST_F(TeamChestEvent, IconOpensTheChestOrAnInvitationToJoinATeam) {
     const auto end = ServerTime::GetServerUTCTime() + std::chrono::hours(1);
     const Moment yearOne = std::chrono::sys_days(std::chrono::year(1) / 1 / 1);
     Saved<std::int64_t>("ClanChestEventEndDT") = (end - yearOne).count();

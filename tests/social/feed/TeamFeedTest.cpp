@@ -21,7 +21,7 @@ namespace {
 
 using server::Fields;
 
-// The player has founded a team of the real services, and somebody without the game plays in it, too.
+// The player has founded a team on the real game server. Another member sends requests without a game.
 class TeamFeed : public TeamPlayerTest {
 protected:
     TeamFeed() {
@@ -37,7 +37,7 @@ protected:
     }
     void MateJoins() { EXPECT_EQ(mate->Post("/v1.0/teams/" + teams.MyClan()->ClanId + "/requests"), 200); }
 
-    // The feed as it stands on the team's screen.
+    // Opens the feed as on the team's screen.
     void OpenFeed() {
         ComeHome();
         Run(1);
@@ -67,7 +67,7 @@ protected:
     WeakRef<ClanChatPanel> feed;
 };
 
-TEST_F(TeamFeed, AMateAsksForALifeAndThePlayerGivesIt) {
+TEST_F(TeamFeed, PlayerSendsALifeToAMember) {
     MateJoins();
     EXPECT_EQ(mate->Post("/v1.0/gifting/request"), 200);
     OpenFeed();
@@ -80,18 +80,18 @@ TEST_F(TeamFeed, AMateAsksForALifeAndThePlayerGivesIt) {
     const int coins = player.CoinsCount;
     Press(*request, "Help");
     EXPECT_FALSE(request->Find("Help")->IsActive());
-    EXPECT_EQ(player.CoinsCount, coins);  // until it has arrived
+    EXPECT_EQ(player.CoinsCount, coins);  // unchanged until the life has arrived
     EXPECT_TRUE(Await([&] { return TextOf(*request, "Bar/Count") == "1/5"; }));
     EXPECT_EQ(player.CoinsCount, coins + rules.LivesHelpReward);
     EXPECT_EQ(TeamNews::Get().NotificationCount(), 0);
     const Fields gift(*Gifting().List("gifters").at(0).As<Value::Map>());
     EXPECT_EQ(gift.Text("id"), BackendServiceManager::Instance().UserId());
     EXPECT_EQ(TextOf(*request, "Thanks"), Format("+{0}", rules.LivesHelpReward));
-    feed->Object().SetActive(false);  // to another screen and back
+    feed->Object().SetActive(false);  // as when the player changes screens
     feed->Object().SetActive(true);
     EXPECT_EQ(TextOf(*request, "Thanks"), "");
 
-    // Some hours later the same row tells of a new request.
+    // Some hours later, the same row shows a new request.
     Clock::SimulateSleep(std::chrono::hours(5));
     mate->ComeBack();
     EXPECT_EQ(mate->Post("/v1.0/gifting/request"), 200);
@@ -100,7 +100,7 @@ TEST_F(TeamFeed, AMateAsksForALifeAndThePlayerGivesIt) {
     EXPECT_TRUE(Await([request] { return request->Find("Help")->IsActive(); }));
 }
 
-TEST_F(TeamFeed, ALifeThatArrivesLaterIsNotAskedForAgain) {
+TEST_F(TeamFeed, DelayedLifeIsNotRequestedAgain) {
     MateJoins();
     EXPECT_EQ(mate->Post("/v1.0/gifting/request"), 200);
     OpenFeed();
@@ -111,14 +111,14 @@ TEST_F(TeamFeed, ALifeThatArrivesLaterIsNotAskedForAgain) {
     EXPECT_TRUE(Await([this] { return TextOf(*Row("LifeRequest"), "Bar/Count") == "1/5"; }));
     EXPECT_EQ(player.CoinsCount, coins);
     services.SetBehaviour("up");
-    Run(31);  // until the next try
+    Run(31);  // until the next attempt
     EXPECT_TRUE(Await([&] { return player.CoinsCount > coins; }));
     feed->UpdatePanel();
     Run(0.5);
     EXPECT_FALSE(Row("LifeRequest")->Find("Help")->IsActive());
 }
 
-TEST_F(TeamFeed, ThePlayerAsksForALifeAndAMateGivesIt) {
+TEST_F(TeamFeed, MemberSendsALifeToThePlayer) {
     MateJoins();
     OpenFeed();
     EXPECT_FALSE(Row("LifeRequest"));
@@ -136,7 +136,7 @@ TEST_F(TeamFeed, ThePlayerAsksForALifeAndAMateGivesIt) {
     EXPECT_TRUE(Await([this] { return TextOf(*Row("LifeRequest"), "Bar/Count") == "1/5"; }));
     EXPECT_FALSE(feed->askLivesBtn->IsActive());  // not again for some hours
 
-    // It waits in the inbox, which leads to it.
+    // The life waits in the inbox, which opens the popup to claim it.
     PopupsInOrder();
     player.DeductLive();
     const int left = player.Lives.LivesCount;
@@ -150,7 +150,7 @@ TEST_F(TeamFeed, ThePlayerAsksForALifeAndAMateGivesIt) {
     EXPECT_TRUE(LivesManager::Instance()->LivesInventoryList().empty());
 }
 
-TEST_F(TeamFeed, TheOwnerLetsPlayersIn) {
+TEST_F(TeamFeed, OwnerAcceptsAndRejectsPlayers) {
     Hear([this](auto hear) { teams.EditTeam("", eClanType::Closed, 0, hear); });
     MateJoins();
     const kit::TestClient other;
@@ -160,14 +160,14 @@ TEST_F(TeamFeed, TheOwnerLetsPlayersIn) {
     ASSERT_TRUE(Comes("JoinRequest"));
     Press(*Row("JoinRequest"), "Yes");
     EXPECT_TRUE(Await([this] { return teams.MyClan()->MemberCount == 2; }));
-    ASSERT_TRUE(Comes("JoinRequest"));  // the other one
+    ASSERT_TRUE(Comes("JoinRequest"));  // the second request
     Press(*Row("JoinRequest"), "No");
     EXPECT_FALSE(Row("JoinRequest"));
     Load();
     EXPECT_EQ(teams.MyClan()->MemberCount, 2);
 }
 
-TEST_F(TeamFeed, AGiftOfTheSeasonPassIsClaimedOnce) {
+TEST_F(TeamFeed, SeasonPassGiftIsClaimedOnce) {
     MateJoins();
     EXPECT_EQ(mate->Post("/v1.0/battlepass", R"({"transactionId":"t1"})"), 200);
     OpenFeed();
@@ -190,12 +190,12 @@ TEST_F(TeamFeed, JoiningTheFirstTeamPaysOnce) {
     const int coins = player.CoinsCount, bonus = rules.JoinBonus;
     OpenFeed();
     EXPECT_TRUE(Await([this] { return player.UserDataBooleans.JoinClanBonusGiven.Get(); }));
-    EXPECT_EQ(player.CoinsCount, coins + bonus) << "before it is shown";
+    EXPECT_EQ(player.CoinsCount, coins + bonus) << "paid before the popup appears";
     MateJoins();
     EXPECT_EQ(mate->Post("/v1.0/gifting/request"), 200);
     Load();
     feed->UpdatePanel();
-    ASSERT_TRUE(Comes("LifeRequest")) << "the second answer";
+    ASSERT_TRUE(Comes("LifeRequest")) << "the second reply has arrived";
     EXPECT_EQ(player.CoinsCount, coins + bonus);
 }
 
@@ -225,12 +225,12 @@ TEST_F(TeamFeed, MessagesShowTextsAndStickers) {
     EXPECT_EQ(TextOf(show("announcement", Announcement, "#a#b#Eve"), "Back/Text"), "Eve now leads the team");
 }
 
-TEST_F(TeamFeed, MakesRoomForStickersAndTheKeyboard) {
+TEST_F(TeamFeed, FeedMakesRoomForStickersAndTheKeyboard) {
     OpenFeed();
     TeamChatOptions& options = *feed->options;
     const float height = options.chatRectTrans->LocalRect().size.y;
     options.ToggleStickersMenu();
-    options.ToggleStickersMenu();  // still moving
+    options.ToggleStickersMenu();  // ignored, because the menu is still moving
     Run(0.5);
     EXPECT_TRUE(options.AreStickersVisible());
     EXPECT_NEAR(options.chatRectTrans->LocalRect().size.y, height - 300, 1);

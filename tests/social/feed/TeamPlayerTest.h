@@ -7,7 +7,7 @@
 
 namespace brisklane {
 
-// A player at home, signed in to the real services.
+// A player at the hub, signed in to the real game server.
 class TeamPlayerTest : public HomeTest {
 protected:
     TeamPlayerTest() {
@@ -22,7 +22,7 @@ protected:
         EXPECT_TRUE(
             Hear([this](auto hear) { teams.CreateTeam("Alpha", "clan_badge_1", "", eClanType::Open, 0, hear); }));
     }
-    // What the callback hears.
+    // Calls `ask` and returns what its callback receives.
     bool Hear(const std::function<void(std::function<void(bool)>)>& ask) {
         const TaskSource<bool> heard;
         ask([heard](bool answer) { heard.SetResult(answer); });

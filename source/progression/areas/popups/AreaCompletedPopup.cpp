@@ -13,7 +13,7 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(AreaCompletedPopup);
 
-constexpr float leastLook = 1;  // seconds before a tap ends it
+constexpr float leastLook = 1;  // seconds before a tap closes the popup
 
 void AreaCompletedPopup::Open() { PopupManager::Open(eGamePopups::AREA_COMPLETED_POPUP, {}, {.atHub = true}); }
 

@@ -4,7 +4,7 @@
 
 namespace brisklane {
 
-// Lets the player look at the finished area, all lit up, until a tap.
+// Shows the completed area with all its effects until the player taps.
 class AreaCompletedPopup : public BasePopup {
 public:
     static void Open();

@@ -49,7 +49,7 @@ void AreaCompletedRewardPopup::InitData() {
     OnClosing(SoundBase::StopLoopContinuous);
 }
 
-// The reward and the note that it was given are stored as one.
+// Gives the reward and marks it as given in one transaction.
 void AreaCompletedRewardPopup::OnClaim() {
     claimBtn->interactable = false;
     const auto [reward, closed, areaName] = UnpackArguments<Contents>();

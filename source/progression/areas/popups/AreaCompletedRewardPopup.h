@@ -6,7 +6,7 @@ namespace brisklane {
 
 class AreaInfo;
 
-// The chest of a finished area. Its button opens it; then the area is celebrated.
+// The chest for completing an area. The celebration of the area follows when the player has opened the chest.
 class AreaCompletedRewardPopup : public BasePopup {
 public:
     static void Open(const AreaInfo& area);

@@ -47,7 +47,7 @@ void AreaUnlockPopup::InitData() {
 void AreaUnlockPopup::OnUnlock() {
     SoundBase::PlayOneShot(&SoundBase::lockOpen);
     unlockBtn->interactable = false;
-    // Also when the player closes it before the mural is there.
+    // Also do this if the player closes the popup before the mural is ready.
     OnClosing([] {
         if (AreaBar::Instance()) AreaBar::Instance()->MuralProgressUpdate(0, 0);
         AreaHub::Refresh();

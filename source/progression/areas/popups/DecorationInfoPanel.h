@@ -11,7 +11,6 @@ using namespace engine;
 class BasePopup;
 struct DecorationInfo;
 
-// One decoration of the list, with the button that builds it.
 class DecorationInfoPanel : public Component {
 public:
     void FillDetail(const DecorationInfo& info, BasePopup& popup);

@@ -5,10 +5,9 @@
 
 namespace brisklane {
 
-// Praises the finished area and leads on.
 class ProjectCompletedPopup : public BasePopup {
 public:
-    // `then` follows the player's tap.
+    // Calls `then` when the player taps the popup.
     static void Open(std::function<void()> then);
 
     void InitData() override;

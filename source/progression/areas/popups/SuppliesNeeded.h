@@ -2,7 +2,7 @@
 
 namespace brisklane {
 
-// Tells that supplies come from levels, and leads to the next one.
+// Tells the player that levels give supplies, with a button to play the next one.
 void OpenSuppliesNeeded();
 
 }  // namespace brisklane

@@ -7,7 +7,6 @@ namespace brisklane {
 
 class RewardTooltipPanel;
 
-// Lists the decorations that can be built now.
 class TasksPopup : public BasePopup {
 public:
     static void Open();
@@ -18,10 +17,10 @@ public:
     WeakRef<Label> headerTxt;
     WeakRef<Slider> buildProgressBar;
     WeakRef<Label> buildProgressText;
-    WeakRef<SceneObject> frame;  // has room for three tasks, and shrinks for fewer
+    WeakRef<SceneObject> frame;  // has room for three tasks, and shrinks if there are fewer
     WeakRef<SceneObject> taskContents;
     Template decorationInfoPanelPrefab;
-    WeakRef<RewardTooltipPanel> tooltip;  // what waits in the chest at the end of the area
+    WeakRef<RewardTooltipPanel> tooltip;  // shows the reward for completing the area
 };
 BOOST_DESCRIBE_STRUCT(TasksPopup, (BasePopup),
                       (headerTxt, buildProgressBar, buildProgressText, frame, taskContents, decorationInfoPanelPrefab,

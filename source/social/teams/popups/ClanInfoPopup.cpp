@@ -41,14 +41,15 @@ void Arrive() {
     GetUserNamePopup::OpenForGuest();
 }
 
-// The popup may be closed by now.
+// Doesn't use the popup, which may be closed before the reply arrives.
 void Join(const std::string& teamId) {
     ShowLoading(true);
     Manager().JoinTeam(teamId, [](bool joined) {
         ShowLoading(false);
         if (joined) return Arrive();
         TextFeedbackManager::ShowToast("strNoLBMsg");
-        if (ClanScreen::Instance()) ClanScreen::Instance()->EnableClanPanel(false);  // the former team may be left
+        // The player may have left the old team.
+        if (ClanScreen::Instance()) ClanScreen::Instance()->EnableClanPanel(false);
     });
 }
 
@@ -58,7 +59,7 @@ void ClanInfoPopup::Open(const ClanInfo& team, PopupOptions options) {
     PopupManager::Open(eGamePopups::CLAN_INFO_POPUP, {team}, options);
 }
 
-// One of the teams that the player could join.
+// Shows one of the teams that the player could join.
 const PopupSample sample({eGamePopups::CLAN_INFO_POPUP, eGamePopups::SWITCH_CLAN_POPUP}, [](eGamePopups popup) {
     Manager().SearchTeam("", [popup](std::optional<std::vector<ClanInfo>> teams) {
         if (!teams || teams->empty()) return;
@@ -79,11 +80,11 @@ void ClanInfoPopup::InitData() {
 }
 
 void ClanInfoPopup::Take(ClanInfo team) {
-    if (team.MemberCount == 0) {  // the list that led here is an old one
+    if (team.MemberCount == 0) {  // an old list still contained the team
         TextFeedbackManager::ShowToast("strTeamIsGone");
         return ClosePopup(false);
     }
-    team.Score = clanInfo.Score;  // stays until it arrives anew
+    team.Score = clanInfo.Score;  // keep it until it has been loaded again
     clanInfo = std::move(team);
     AddMembers();
     FetchScore();

@@ -8,15 +8,15 @@ namespace brisklane {
 
 class TeamFacts;
 
-// A team with its members, for players who may join it.
+// Shows a team and its members to players who may join it.
 class ClanInfoPopup : public BasePopup {
 public:
-    // An id and a name are enough: the rest is fetched.
+    // `team` needs only an id and a name. The popup loads the rest.
     static void Open(const ClanInfo& team, PopupOptions options = {});
     void InitData() override;
 
-    void JoinBtnDelegate();   // an open team
-    void ApplyBtnDelegate();  // a closed one
+    void JoinBtnDelegate();   // for an open team
+    void ApplyBtnDelegate();  // for a closed team
     void ReportTeamDelegate();
 
     WeakRef<Label> clanNameTxt;
@@ -29,7 +29,7 @@ private:
     void Take(ClanInfo team);
     void AddMembers();
     void FetchScore();
-    // If not, the player is told why.
+    // If the player may not join, shows the reason and returns false.
     bool MayJoin() const;
 
     ClanInfo clanInfo;

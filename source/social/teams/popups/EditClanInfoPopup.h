@@ -7,7 +7,6 @@ namespace brisklane {
 
 class TeamTerms;
 
-// Lets its owner change what a team says of itself, and whom it takes.
 class EditClanInfoPopup : public BasePopup {
 public:
     static void Open(const ClanInfo& team);

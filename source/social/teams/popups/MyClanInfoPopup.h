@@ -7,7 +7,7 @@ namespace brisklane {
 
 class TeamFacts;
 
-// The player's own team: to be left, to be changed by its owner.
+// Shows the player's own team, with buttons to leave it and, for its owner, to edit it.
 class MyClanInfoPopup : public BasePopup {
 public:
     static void Open(const ClanInfo& team);

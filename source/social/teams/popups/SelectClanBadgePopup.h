@@ -8,7 +8,6 @@
 
 namespace brisklane {
 
-// Offers all badges that a team can have.
 class SelectClanBadgePopup : public BasePopup {
 public:
     using Chosen = std::function<void(const std::string& badge)>;

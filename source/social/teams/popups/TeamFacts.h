@@ -8,7 +8,7 @@ using namespace engine;
 
 struct ClanInfo;
 
-// What there is to tell of a team beside its name. What is not known yet stays empty.
+// Shows everything about a team except its name.
 class TeamFacts : public Component {
 public:
     void Show(const ClanInfo& team);

@@ -4,7 +4,7 @@ namespace brisklane {
 
 struct ClanInfo;
 
-// Asks the player, and then begins a mail to the support desk about what the team wrote.
+// Asks for confirmation, then opens a new mail to player support that reports the team's texts.
 void AskToReport(const ClanInfo& team);
 
 }  // namespace brisklane

@@ -7,7 +7,6 @@ namespace brisklane {
 
 using namespace engine;
 
-// A team that the player may join.
 class ClanListItemPanel : public Component {
 public:
     void FillDetail(const ClanInfo& team);

@@ -7,7 +7,7 @@
 
 namespace brisklane {
 
-// Teams that the backend suggests. They stay until the player wants others.
+// A list of teams that the backend suggests. It stays the same until the player refreshes it.
 class ClanListPanel : public Component {
 public:
     void UpdatePanel();

@@ -22,7 +22,7 @@ namespace {
 
 constexpr const char* nobody = "<color='#DDDDDD'><i>Unknown</i></color>";
 
-// Nothing is known of players who tell what can't be.
+// Shows dashes for members whose game reports impossible values.
 std::string Known(std::int64_t number) { return number > 0 ? std::to_string(number) : "---"; }
 
 }  // namespace
@@ -43,7 +43,7 @@ void ClanMemberPanel::FillDetail(const ClanMemberInfo& member, WeakRef<MyClanPan
 
 void ClanMemberPanel::ShowName() {
     const bool isNameless = info.Name.empty();
-    nameTxt->plain->rich = isNameless;  // only our own words may hold markup
+    nameTxt->plain->rich = isNameless;  // names come from other players, so only our own text may contain markup
     nameTxt->Show(isNameless ? nobody : info.Name, isNameless ? "" : info.BattlePassId);
 }
 

@@ -11,14 +11,13 @@ class MyClanPanel;
 class RankBadge;
 class PlayerName;
 
-// A member of a team, in the list of its members.
 class ClanMemberPanel : public Component {
 public:
-    // With a panel in the player's own team.
+    // `panel` is set only for members of the player's own team.
     void FillDetail(const ClanMemberInfo& member, WeakRef<MyClanPanel> panel = nullptr);
     void ItemClickDelegate();
 
-    WeakRef<SceneObject> highlighted;  // behind the player's own row
+    WeakRef<SceneObject> highlighted;  // marks the player's own row
     WeakRef<RankBadge> rank;
     WeakRef<PlayerName> nameTxt;
     WeakRef<Label> memberTypeTxt, helpsTxt, levelTxt, starsTxt;

@@ -9,15 +9,15 @@ class MyClanPanel;
 class SearchClanPanel;
 class TextBrisklane;
 
-// The tab of the player's team, or of those that the player may join. Shows one of its panels.
+// The tab for teams. Shows the player's team, or teams to join if the player has none. Only one of its panels is
+// active.
 class ClanScreen : public SceneInstance<ClanScreen, Duplicate::Replaces, BaseScreen> {
 public:
     void OnScreenSelected() override;
-    // What fits the player's team, as it is known now. `activateFirstPanel` turns to the first of its tabs.
+    // Shows the panel that fits the player's current team. If `activateFirstPanel` is true, also selects its first tab.
     void EnableClanPanel(bool activateFirstPanel);
-    // The player has left the team.
+    // Call this when the player has left the team.
     void DisableClanPanel();
-    // Whether the player waits for an answer.
     void ShowLoading(bool on);
 
     WeakRef<SceneObject> noClanPanel, inClanPanel, lockPanel, noInternetPanel, comingSoonPanel, loadingObj;
@@ -33,7 +33,8 @@ private:
     void ShowWhatFits();
     void ShowOnly(const WeakRef<SceneObject>& panel);
     void LoadTeam();
-    // The connection has come or gone, a lost answer can be had now, or others have played while the player was away.
+    // Called when the connection changes, when a failed request can be repeated, and when the player returns to the
+    // game.
     void LookAgain();
 };
 BOOST_DESCRIBE_STRUCT(ClanScreen, (BaseScreen),

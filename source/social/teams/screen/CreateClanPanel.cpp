@@ -25,7 +25,6 @@
 
 namespace brisklane {
 
-// Where the player founds a team.
 class CreateClanPanel : public Component {
 public:
     void SetClanBadge(const std::string& name);
@@ -62,7 +61,7 @@ void Report(const TeamInfo& team) {
 }
 
 void TellOfFailure() {
-    const bool isKnown = !TeamManager::Instance().Fee.IsTaken();  // else the coins come back later, or the team
+    const bool isKnown = !TeamManager::Instance().Fee.IsTaken();  // if unknown, the team or a refund follows later
     TextFeedbackManager::ShowToast(isKnown ? "strNoLBMsg" : "strTeamFeeWaits");
 }
 

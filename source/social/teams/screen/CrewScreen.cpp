@@ -6,7 +6,7 @@
 
 namespace brisklane {
 
-// A screen that is still to be filled: it has no tab, and stays hidden until somebody shows it.
+// A placeholder for a future screen. It has no tab and stays hidden until it is activated.
 class CrewScreen : public SceneInstance<CrewScreen, Duplicate::LeavesAlone, BaseScreen> {
 public:
     void OnScreenSelected() override {}

@@ -37,7 +37,7 @@ void MyClanPanel::AddMembers() {
 }
 
 void MyClanPanel::InfoBtnDelegate() {
-    const ClanInfo* team = TeamManager::Instance().MyClan();  // its owner may have edited it since
+    const ClanInfo* team = TeamManager::Instance().MyClan();  // the owner may have edited the team since
     if (!team) return;
     MyClanInfoPopup::Open(*team);
     SoundBase::PlayOneShot(&SoundBase::popupOpen);
@@ -73,7 +73,7 @@ void MyClanPanel::Kick(const std::string& memberId) {
     TeamInfo team = Describe(myClan);
     --team.Members;
     TeamManager::Instance().KickTeamMember(memberId, [self = WeakRef(this), team](bool kicked) {
-        // Also without an answer, which may only have been lost.
+        // Reload the team even without a reply, because only the reply may have been lost.
         TeamManager::Instance().GetMyTeam([self](bool) {
             if (self) self->UpdatePanel();
         });

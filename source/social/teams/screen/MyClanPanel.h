@@ -9,13 +9,13 @@ using namespace engine;
 
 class ContextButton;
 
-// The members of the player's team. Its owner may remove the others.
+// The members of the player's team. The team's owner can remove the others.
 class MyClanPanel : public Component {
 public:
     void UpdatePanel();
     void InfoBtnDelegate();
     bool IsOwner() const;
-    // Shows the button that removes the member, beside the member's row.
+    // Shows a button next to the member's row that removes the member.
     void OfferToKick(const ClanMemberInfo& member, const SceneObject& row);
 
     WeakRef<Image> clanBadge;

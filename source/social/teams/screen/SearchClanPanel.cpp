@@ -29,7 +29,7 @@ void SearchClanPanel::SearchBtnDelegate() {
     TeamManager::Instance().SearchTeam(text, [self = WeakRef(this), text](std::optional<std::vector<ClanInfo>> teams) {
         if (!self || self->lastSearchText != text) return;
         if (!teams) {
-            self->lastSearchText.clear();  // another try may find them
+            self->lastSearchText.clear();  // let the player repeat the search
             return self->Tell("strSearchClanNoResult");
         }
         self->Tell("");

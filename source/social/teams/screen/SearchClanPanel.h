@@ -10,16 +10,16 @@ using namespace engine;
 
 class TextBrisklane;
 
-// Finds teams by a part of their names.
+// Finds teams by a part of their name.
 class SearchClanPanel : public Component {
 public:
-    // Begins with an empty search.
+    // Clears the search.
     void UpdatePanel();
     void SearchBtnDelegate();
     void ClearNameBtnDelegate() { UpdatePanel(); }
 
     WeakRef<InputField> clanNameInputField;
-    WeakRef<SceneObject> searchIcon;  // while there is nothing else to see
+    WeakRef<SceneObject> searchIcon;  // shown while there are no results
     WeakRef<TextBrisklane> statusTxt;
     WeakRef<RecyclingList> listContents;
     Template clanListItemPanelPrefab;

@@ -6,7 +6,7 @@
 
 namespace brisklane {
 
-// Shows records one below the other, each on a row with a `Panel`. A new list begins at its top.
+// Shows each record on a row of its own. `row` must contain a `Panel`. The list starts at the top.
 template <class Panel, class Record>
 void ShowRows(engine::RecyclingList& list, const engine::Template& row, std::vector<Record> records) {
     const int count = static_cast<int>(records.size());

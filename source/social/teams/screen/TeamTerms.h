@@ -7,7 +7,7 @@ namespace brisklane {
 
 using namespace engine;
 
-// Whom a team takes, as its owner chooses it.
+// Lets the owner of a team choose who may join.
 class TeamTerms : public Component {
 public:
     void Show(eClanType type, int requiredLevel);
@@ -15,7 +15,7 @@ public:
     int RequiredLevel() const { return requiredLevel; }
 
     void ChangeClanTypeDelegate();
-    // No owner asks for more than the own level.
+    // The required level can't exceed the owner's own level.
     void IncreaseRequiredLevelDelegate();
     void DecreaseRequiredLevelDelegate();
 

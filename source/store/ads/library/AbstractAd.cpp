@@ -31,7 +31,7 @@ void AbstractAd::OnAdSuccess(const AdReward& paid) {
 void AbstractAd::OnAdClosed() {
     if (Unit == AdUnitTypes::interstitial) status = AdStatus::Success;
     if (status == AdStatus::Success) return End(AdResult::Watched);
-    if (status == AdStatus::Loading) return End(AdResult::Failed);  // it was never seen
+    if (status == AdStatus::Loading) return End(AdResult::Failed);  // the ad was never shown
     status = AdStatus::Failure;
     End(AdResult::Closed);
 }
@@ -43,7 +43,7 @@ void AbstractAd::OnAdFailure() {
 
 void AbstractAd::End(AdResult result) {
     if (std::exchange(hasEnded, true)) return;
-    logger.InfoFormat("{0} at {1}: {2}, seen after {3} ms {4}", NameOf(Unit), PlacementName,
+    logger.InfoFormat("{0} at {1}: {2}, shown after {3} ms {4}", NameOf(Unit), PlacementName,
                       boost::describe::enum_to_string(status, ""), loadingTimeMS,
                       reward.RewardAmount > 0 ? reward.ToString() : "");
     AdDispatcher::Enqueue([ended = ended, result] { ended.SetResult(result); });

@@ -12,8 +12,7 @@ using namespace engine;
 
 BOOST_DEFINE_ENUM_CLASS(AdStatus, Ready, Loading, Playing, Success, Failure)
 
-// One showing of one advert over the whole screen, of whatever kind. A provider derives from it, shows the advert and
-// tells what becomes of it.
+// A full-screen ad that is shown once. Providers derive from it, show the ad and report its progress.
 class AbstractAd : public WeakRefTarget {
 public:
     AbstractAd(AdUnitTypes unit, std::string placementName, const Log& logger)
@@ -22,16 +21,16 @@ public:
     const AdUnitTypes Unit;
     const std::string PlacementName;
     AdStatus Status() const { return status; }
-    int LoadingTimeMS() const { return loadingTimeMS; }  // from Play until it was on screen
+    int LoadingTimeMS() const { return loadingTimeMS; }  // from `Play` until the ad was on the screen
 
-    // Once. Answers in a later frame than its end, as soon as the AdDispatcher comes to it.
+    // Call this only once. The task finishes in a later frame than the ad, when `AdDispatcher` gets to it.
     Task<AdResult> Play();
 
 protected:
     virtual void PresentAd() = 0;
 
     void OnAdShown();
-    void OnAdSuccess(const AdReward& reward);  // only a rewarded one needs it
+    void OnAdSuccess(const AdReward& reward);  // only needed for rewarded ads
     void OnAdClosed();
     void OnAdFailure();
 

@@ -7,11 +7,11 @@
 
 namespace brisklane {
 
-// An advert network that this build takes along.
+// An ad network that is part of this build.
 struct AdAdapter {
     static constexpr const char* EmptyDisplayName = "Empty";
 
-    std::string Id;  // empty for the entry that stands for no network
+    std::string Id;  // empty for the entry that means no network
 
     std::string DisplayName() const { return Id.empty() ? EmptyDisplayName : Id; }
     bool operator==(const AdAdapter&) const = default;
@@ -19,7 +19,7 @@ struct AdAdapter {
 
 struct AdAdapterList : engine::Singleton<AdAdapterList> {
     AdAdapterList();
-    std::vector<AdAdapter> Adapters;  // the first one stands for no network
+    std::vector<AdAdapter> Adapters;  // the first entry means no network
 };
 
 }  // namespace brisklane

@@ -15,7 +15,7 @@ struct AdRequestConfiguration {
 };
 BOOST_DESCRIBE_STRUCT(AdRequestConfiguration, (), (RequestTimeout))
 
-// How this build uses the advert mediation; ships with the game.
+// How this build uses the ad mediation. Shipped with the game.
 struct AdConfiguration {
     int MaxAdRequestRetries = 10;
     bool Debug = false;
@@ -25,12 +25,12 @@ struct AdConfiguration {
     bool Banner = false;
     AdRequestConfiguration RewardedAdRequestConfig;
     AdRequestConfiguration InterstitialRequestConfig;
-    int AdultAppAgeThreshold = 16;  // who is younger counts as a child
+    int AdultAppAgeThreshold = 16;  // younger players count as children
     bool ShouldTrackNetworkState = false;
-    // The mediation knows the game by two keys and sends children other adverts.
+    // The mediation has a key for adults and one for children, who get different ads.
     std::string AdultAndroidAppKey;
     std::string ChildAndroidAppKey;
-    std::vector<UserDataSet> UserDataSets;  // players to try adverts as
+    std::vector<UserDataSet> UserDataSets;  // test players for developers
     brisklane::ClientCappingConditionalList ClientCappingConditionalList;
 
     static constexpr const char* path = "GeneratedBuildResources/AdConfiguration";

@@ -38,7 +38,7 @@ void AdDispatcher::Update() {
         call = std::move(calls.front());
         calls.pop_front();
     }
-    engine::CatchAndLog("answer of an advert", call);
+    engine::CatchAndLog("ad callback", call);
 }
 
 }  // namespace brisklane

@@ -10,13 +10,14 @@ struct ConcurrentRingBufferException : engine::Exception {
     using Exception::Exception;
 };
 
-// Calls those who wait for an advert: on the main thread, in a later frame than what they are told, one in each frame.
-// There is one queue for the whole process.
+// The queue of ad callbacks for the whole process. Calls one of them per frame on the main thread, in a later frame
+// than the event itself.
 class AdDispatcher {
 public:
-    // From any thread. Throws a ConcurrentRingBufferException, and drops the call, while four are waiting.
+    // Can be called from any thread. If four calls are already waiting, drops the call and throws
+    // `ConcurrentRingBufferException`.
     static void Enqueue(std::function<void()> call);
-    // Once a frame.
+    // Call this once per frame.
     static void Update();
 };
 

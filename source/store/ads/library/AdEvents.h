@@ -10,19 +10,20 @@ namespace brisklane {
 
 using namespace engine;
 
-// What everybody may hear of the adverts, whichever provider they come from. All on the main thread.
+// The ad events of all providers. Raised on the main thread.
 struct AdEvents {
     struct Unit {
-        Event<> OnAdRequested;  // not for those that the provider fetches by itself
+        Event<> OnAdRequested;  // not raised for ads that the provider loads by itself
         Event<const AdInfo&> OnAdLoaded;
-        Event<const std::string& /*type*/, int /*code*/> OnAdError;  // "load_fail", "show_fail" or what else went wrong
+        Event<const std::string& /*type*/, int /*code*/> OnAdError;  // "load_fail", "show_fail" or another error
     };
     Unit& Of(AdUnitTypes unit) { return units[static_cast<std::size_t>(unit)]; }
 
     Event<> OnProviderInitialized;
-    // One has come, the last one has gone, or the player may see them again or no longer.
+    // Raised when an ad has been loaded, when the last one is gone, and when a cap for this player starts or ends.
     Event<> OnStockChanged;
-    // Over the whole screen, be it what a banner leads to. Each opening is followed by a closing, however it ends.
+    // Raised for full-screen ads and for pages that a banner opens. Each `OnAnyAdOpened` is followed by one
+    // `OnAnyAdClosed`, even after an error.
     Event<> OnAnyAdOpened;
     Event<> OnAnyAdClosed;
     Event<const AdInfo& /*the last that came*/, const std::string& /*placement*/> OnAdWillPlay;

@@ -9,7 +9,7 @@ namespace brisklane {
 
 namespace {
 
-constexpr const char* modules = "Quvo.Ads";  // whose names begin so
+constexpr const char* modules = "Quvo.Ads";  // the prefix of their names
 constexpr const char* noAdLoaded = "NO_AD_LOAD_EVENT";
 constexpr double secondsBetweenBanners = 1;
 
@@ -31,7 +31,7 @@ AdManager::AdManager() {
     OnAnyAdOpened.Add([this] { isAdPlaying = true; });
     OnAnyAdClosed.Add([this] {
         isAdPlaying = false;
-        OnStockChanged();  // the player may have seen enough of them
+        OnStockChanged();  // a cap may have been reached
     });
     OnSegmentReceived.Add([this](const std::string& name) { segment = name; });
     for (const AdUnitTypes unit : allAdUnits) {
@@ -96,7 +96,7 @@ void AdManager::OnApplicationPause(bool paused) {
     if (provider) provider->OnApplicationPause(paused);
 }
 
-// --- rewarded adverts and interstitials
+// --- rewarded ads and interstitials
 
 bool AdManager::IsPlacementClientCapped(AdUnitTypes unit, const std::string& placement) const {
     Provider();
@@ -150,7 +150,7 @@ Task<AdResult> AdManager::Play(AdUnitTypes unit, std::string placement) {
         const std::unique_ptr<AbstractAd> ad = from->CreateAd(unit, placement);
         result = AWAIT(ad->Play());
     } catch (...) {
-        LogCurrentException("advert");
+        LogCurrentException("playing an ad");
     }
     OnAnyAdClosed();
     co_return result;

@@ -34,43 +34,44 @@ struct BannerData {
     int LoadTimeMS = 0;
 };
 
-// Loads adverts, knows whether there is one, and plays it, whoever provides it. Whether the player may see one now is
-// not its matter: the game asks AdsManager. Before the provider has started, an operation throws an
-// AdManagerNotInitialized, unless its comment says otherwise.
+// Loads ads, knows whether one is available, and plays it. Works with any provider. Doesn't decide whether the player
+// may see an ad: the game uses `AdsManager` for that. Until the provider has started, all functions throw
+// `AdManagerNotInitialized` unless their comment says otherwise.
 class AdManager : public Singleton<AdManager>, public AdEvents {
 public:
     AdManager();
 
-    // With bad user data, without a configuration or a provider it stays off, with a log line, and may be tried again.
-    // The other provider fills in where the first has no advert; it may be none.
+    // If the user data is invalid, or there is no configuration or provider, logs an error and stays off. You can then
+    // call `Start` again. `backfillAdProvider` supplies ads when the main provider has none, and may be `nullptr`.
     void Start(const Log& logger, const AdUserData& user, bool disableAutoAdLoading = false,
                std::unique_ptr<BaseAdManagerProvider> backfillAdProvider = {});
     bool IsInitialized() const { return isInitialized; }
     bool HasStarted() const { return provider != nullptr; }
-    // Tells the networks anew who plays: what they have was chosen for the other one. False when nothing has changed
-    // that they choose by. Whoever has told no age counts as a child. After the start.
+    // Tells the ad networks that the player has changed, because loaded ads were chosen for the old one. Returns false
+    // if nothing has changed that affects the choice. A player without an age counts as a child. Call this only after
+    // `Start`.
     bool ChangePlayer(AdUserData user);
-    const AdUserData& Player() const { return player; }  // as the networks know it
-    // The group of players that the networks count this one to, once they have told it.
+    const AdUserData& Player() const { return player; }  // as reported to the ad networks
+    // The player's segment according to the ad networks. Empty until they have reported it.
     const std::string& SegmentName() const { return segment; }
 
     ClientCapping Capping;
     bool IsPlacementClientCapped(AdUnitTypes unit, const std::string& placement) const;
-    // Whether the game or the provider holds adverts back there. Yes, also while it is not initialised.
+    // True if the game or the provider doesn't allow ads at the placement now. Also true while not initialised.
     bool IsCapped(AdUnitTypes unit, const std::string& placement) const;
 
-    // Has an advert loaded. Who cancels the request is not answered.
+    // Loads an ad. Doesn't call back if the request is cancelled.
     void Request(AdUnitTypes unit, AdRequest request);
-    // Whether an advert can be shown at the placement now; OnStockChanged tells when to ask again. No, also while it is
-    // not initialised.
+    // True if an ad can be shown at the placement now. `OnStockChanged` is raised when this may have changed. False
+    // while not initialised.
     bool HasReady(AdUnitTypes unit, const std::string& placement) const;
-    bool HasAdAvailable(AdUnitTypes unit) const;  // wherever it may be shown
-    // Plays an advert; tries to also when none is there.
+    bool HasAdAvailable(AdUnitTypes unit) const;  // at any placement
+    // Plays an ad. Tries this even if none seems to be available.
     Task<AdResult> Play(AdUnitTypes unit, std::string placement);
     bool IsAdPlaying() const { return isAdPlaying; }
 
-    // The one banner, hidden until it is shown. One that was there before leaves first. Fails with the exceptions
-    // above.
+    // Loads the only banner, which stays hidden until `ShowBanner` is called. Destroys an earlier banner first. Throws
+    // `BannerLoadOperationInProgressException`, `BannerLoadTimeoutException` or `BannerLoadErrorException`.
     Task<BannerData> LoadBanner(std::string placement, BannerSize size, BannerPosition position,
                                 double timeout = BannerLoadTimeoutInSeconds);
     const std::optional<BannerData>& GetLoadedBanner() const { return banner; }
@@ -86,13 +87,13 @@ private:
     AdInfo& LastLoaded(AdUnitTypes unit) { return lastLoaded[static_cast<std::size_t>(unit)]; }
     Task<> BeReadyAfter(Task<> starting);
     BaseAdManagerProvider& Provider() const;
-    // The provider that has an advert, if one does. The other provider only fills in.
+    // Returns the provider that has an ad, or `nullptr`. The main provider comes first.
     BaseAdManagerProvider* FindStock(AdUnitTypes unit) const;
     void Ask(BaseAdManagerProvider& from, AdUnitTypes unit, const AdRequest& request);
 
     Log logger;
     AdUserData player;
-    std::unique_ptr<BaseAdManagerProvider> provider;  // none before the start
+    std::unique_ptr<BaseAdManagerProvider> provider;  // `nullptr` before the start
     std::unique_ptr<BaseAdManagerProvider> backfill;
     std::array<AdInfo, std::size(allAdUnits)> lastLoaded;
     std::optional<BannerData> banner;

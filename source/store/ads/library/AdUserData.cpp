@@ -27,7 +27,7 @@ bool AdUserData::Validate(const Log& logger) const {
 }
 
 std::string AdUserData::ToString() const {
-    std::string parameters;  // never empty: the consent is one
+    std::string parameters;  // never empty, because the consent is included
     for (const auto& [key, value] : AllCustomParameters())
         parameters += (parameters.empty() ? "" : ",") + key + " : " + PlainText(value);
     return Format(

@@ -13,7 +13,6 @@ namespace brisklane {
 
 using namespace engine;
 
-// What the game tells the advert networks about the player.
 struct AdUserData {
     static constexpr int MinimumConsentingAge = 13;
     static constexpr int MinimumAge = 0;
@@ -23,21 +22,21 @@ struct AdUserData {
     int Level = 0;
     int Age = 0;
     int NumberOfIAPs = 0;
-    bool ExplicitConsent = false;              // what the player answered, of whatever age
-    bool ForceCOPPAOnlyConfiguration = false;  // the adverts for children, of whatever age
+    bool ExplicitConsent = false;              // the player's answer, at any age
+    bool ForceCOPPAOnlyConfiguration = false;  // requests ads for children, at any age
     Moment UserCreationDate;
     Value::Map ClientCustomParameters;
 
     bool ConsentGiven() const { return Age >= MinimumConsentingAge && ExplicitConsent; }
-    // Whether adverts for the one suit the other.
+    // True if ads for one player are also suitable for the other.
     bool IsTreatedAs(const AdUserData& other) const {
         return UserId == other.UserId && Age == other.Age && ConsentGiven() == other.ConsentGiven() &&
                ForceCOPPAOnlyConfiguration == other.ForceCOPPAOnlyConfiguration;
     }
     bool IsPaying() const { return NumberOfIAPs > 0; }
-    // With the consent, which no parameter of the game can overrule.
+    // Includes the consent, which `ClientCustomParameters` can't override.
     Value::Map AllCustomParameters() const;
-    // Logs everything that is wrong with it.
+    // Logs everything that is invalid.
     bool Validate(const Log& logger) const;
     std::string ToString() const;
 };
@@ -48,7 +47,7 @@ struct CustomUserDataProperty {
 };
 BOOST_DESCRIBE_STRUCT(CustomUserDataProperty, (), (Key, Value))
 
-// A player to try adverts as.
+// A test player for ads.
 struct UserDataSet {
     std::string Name;
     int Level = 0;
@@ -57,7 +56,7 @@ struct UserDataSet {
     int NumberOfIAPs = 0;
     std::vector<CustomUserDataProperty> CustomProperties;
 
-    // With an id of its own, which stays.
+    // The data contains a random id, which stays the same.
     const AdUserData& Data();
 
 private:

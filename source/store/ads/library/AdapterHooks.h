@@ -1,5 +1,5 @@
-// Some advert networks want a setting of their own before or after the mediation starts. Each has a small class that
-// joins in its own source file and is made anew for its call:
+// Hooks for ad networks that need settings of their own before or after the mediation starts. Write a small class and
+// register it in its own source file. It is created for each call:
 //
 //     const bool joined = DerivedTypes<IAdapterOnPreInit>::Add<FacebookAdapterOnPreInit>("Quvo.Ads.Facebook");
 #pragma once

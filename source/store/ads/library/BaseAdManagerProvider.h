@@ -13,43 +13,43 @@ namespace brisklane {
 struct AdConfiguration;
 struct AdUserData;
 
-// Whether a caller goes on asking while there is no advert.
+// Whether to repeat the request while no ad is available.
 enum class RequestType { Single, Multiple };
 
 using AdResponse = BaseServiceResponse;
-// Asks for an advert to be ready.
 struct AdRequest : BaseServiceRequest<AdResponse> {
     std::string Placement;
     RequestType Type = RequestType::Single;
 };
 
-// Where adverts come from. AdManager finds the one that applies to this device and asks nobody else, but for one that
-// it is given to fill in. A provider joins in its own source file:
+// A source of ads. `AdManager` uses the provider that supports this device, and optionally a second one for backfill.
+// Register a provider in its own source file:
 //
 //     const bool joined = AdManagerProviders::Add<MediationProvider>("Quvo.Ads.Mediation");
 //
-// It raises the events of its adverts itself. Their opening and closing is told by AdManager, but for what a banner
-// opens.
+// Providers raise the events of their ads. Only `OnAnyAdOpened` and `OnAnyAdClosed` are raised by `AdManager`, except
+// for pages that a banner opens.
 class BaseAdManagerProvider : public WeakRefTarget {
 public:
     BaseAdManagerProvider(const Log& logger, AdEvents* events) : logger(logger), events(*events) {}
 
     virtual bool IsValidInstance() const = 0;
-    // Done once adverts can be asked for. Throws when they never will be.
+    // The task finishes when ads can be requested. Throws if that will never be possible.
     virtual Task<> Initialize(const AdConfiguration& configuration, const AdUserData& user,
                               bool disableAutoAdLoading) = 0;
-    // Another player, or another consent, than it was initialized with.
+    // Called when the player or the consent has changed since `Initialize`.
     virtual void ChangePlayer(const AdUserData& /*user*/) {}
 
-    // An advert serves all placements. The provider tells by OnStockChanged that this has changed.
+    // True if an ad is available, which can be shown at any placement. The provider must raise `OnStockChanged` when
+    // this changes.
     virtual bool HasAdAvailable(AdUnitTypes /*unit*/) const { return false; }
-    // Whether the player has seen enough of them there.
+    // True if the player has seen too many ads at the placement.
     virtual bool IsCapped(AdUnitTypes /*unit*/, const std::string& /*placement*/) const { return false; }
     virtual void RequestAd(AdUnitTypes unit, AdRequest request) = 0;
-    // To be played at once.
+    // The ad will be played immediately.
     virtual std::unique_ptr<AbstractAd> CreateAd(AdUnitTypes unit, const std::string& placement) = 0;
 
-    // --- the one banner, which waits hidden once it has come. Not every provider has any.
+    // --- the only banner, which stays hidden until it is shown. Not every provider supports banners.
     virtual Task<std::optional<AdError>> LoadBanner(const std::string& placement, const BannerSize& size,
                                                     BannerPosition position);
     virtual void ShowBanner() {}
@@ -57,7 +57,7 @@ public:
     virtual void DestroyBanner() {}
 
     virtual void ValidateIntegration() {}
-    // Opens a screen on which developers try its adverts.
+    // Opens a screen where developers can test the provider's ads.
     virtual void LaunchTestSuite() {}
     virtual void OnApplicationPause(bool /*paused*/) {}
 

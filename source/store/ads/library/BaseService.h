@@ -18,7 +18,7 @@ enum class ResponseStatus { Timeout, Success, Cancel };
 
 struct BaseServiceResponse {
     std::int64_t ElapsedTimeMS = 0;
-    int Id = 0;  // of the request
+    int Id = 0;  // the id of the request
     ResponseStatus Status = ResponseStatus::Timeout;
 };
 
@@ -26,13 +26,13 @@ template <class Response>
 struct BaseServiceRequest {
     std::function<void(const Response&)> ResponseCallback;
     std::stop_token Cancellation;
-    int Retries = 0;     // so many more tries after one that timed out; other requests go first
-    double Timeout = 0;  // seconds for each try, half a one at least
-    int Id = 0;          // given by the service
+    int Retries = 0;     // more attempts after a timeout; other requests go first
+    double Timeout = 0;  // seconds per attempt, at least 0.5
+    int Id = 0;          // set by the service
 };
 
-// Asks something outside, one request after the other: begins the work for it and looks every half second whether it is
-// done. Who has cancelled a request hears nothing of it. Main thread; lives as long as the process.
+// Processes requests one after the other. Starts the work for a request, then checks every half second whether it is
+// finished. Doesn't call back for cancelled requests. Main thread; lives as long as the process.
 template <class Request, class Response>
 class BaseService {
 public:
@@ -66,7 +66,7 @@ private:
             try {
                 status = AWAIT(Try(request));
             } catch (...) {
-                LogCurrentException("request of a service");
+                LogCurrentException("service request");
             }
             Response response = GenerateNewResponse(status);
             response.Id = request.Id;
@@ -94,7 +94,7 @@ private:
             --request.Retries;
             return waiting.push_back(std::move(request));
         }
-        if (request.ResponseCallback) CatchAndLog("answer of a service", [&] { request.ResponseCallback(response); });
+        if (request.ResponseCallback) CatchAndLog("service callback", [&] { request.ResponseCallback(response); });
     }
 
     std::deque<Request> waiting;

@@ -1,5 +1,5 @@
-// The game's own rules that keep adverts away, asked before the networks' ones. One that the configuration may name
-// joins in its own source file:
+// The game's own rules that prevent ads, checked before those of the ad networks. Register a rule in its own source
+// file, so that the configuration can name it:
 //
 //     const bool joined = DerivedTypes<ClientCappingConditional>::Add<NoneAtNight>("Quvo.Ads.Night");
 #pragma once
@@ -17,7 +17,7 @@ namespace brisklane {
 
 struct ClientCappingConditional {
     virtual ~ClientCappingConditional() = default;
-    virtual bool IsPlacementCapped() = 0;  // whether it holds adverts back now
+    virtual bool IsPlacementCapped() = 0;  // true if the rule prevents ads now
 };
 
 struct PlacementConditionalEntry {
@@ -26,7 +26,7 @@ struct PlacementConditionalEntry {
 };
 BOOST_DESCRIBE_STRUCT(PlacementConditionalEntry, (), (PlacementName, Conditional))
 
-// Rules by the full names of their types: "brisklane::NoneAtNight".
+// Lists rules by the full names of their types, such as "brisklane::NoneAtNight".
 struct ClientCappingConditionalList {
     std::vector<PlacementConditionalEntry> PlacementConditionals;
     std::vector<std::string> RewardedAdConditionals;
@@ -41,8 +41,7 @@ struct ClientCapping {
     std::map<std::string, Rule> Placements;
     std::map<AdUnitTypes, std::vector<Rule>> Units;
 
-    // A rule that no type has the name of is left out, with a log line. Of several rules for a placement the first one
-    // counts.
+    // Skips unknown rules and logs an error. If a placement has several rules, only the first one counts.
     void Add(const ClientCappingConditionalList& named, const Log& logger);
     bool IsPlacementCapped(AdUnitTypes unit, const std::string& placement) const;
 };

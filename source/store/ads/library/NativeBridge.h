@@ -12,12 +12,12 @@ struct NativeServiceResponse : BaseServiceResponse {
 template <class Response>
 struct NativeServiceRequest : BaseServiceRequest<Response> {
     using Receiver = std::function<void(const std::string& json)>;
-    // Asks the native part of the app, which answers on the main thread.
+    // Sends the request to the native part of the app, which replies on the main thread.
     std::function<void(Receiver OnActionComplete)> Execute;
 };
 
-// Asks a native plug-in of the app's package. Response is a NativeServiceResponse with a description, whose JSON the
-// plug-in sends; one without a status counts as timed out.
+// Sends requests to a native plug-in of the app, which replies with JSON. `Response` must be a described struct that
+// derives from `NativeServiceResponse`. A reply without a status counts as a timeout.
 template <class Response>
 class NativeBridgeService : public BaseService<NativeServiceRequest<Response>, Response> {
 protected:
@@ -27,7 +27,7 @@ protected:
         lastResponse.reset();
         const int current = ++question;
         request.Execute([this, current](const std::string& json) {
-            if (current == question) Receive(json);  // not one that comes too late
+            if (current == question) Receive(json);  // ignore late replies
         });
     }
     bool IsRequestCompleted(const Request&) override { return lastResponse.has_value(); }

@@ -7,7 +7,7 @@ namespace brisklane {
 
 namespace {
 
-// This network uses less of what it knows of a player who has not consented.
+// Limits how this network uses the data of players who haven't consented.
 struct FacebookAdapterOnPreInit : IAdapterOnPreInit {
     void OnPreInit(const AdUserData& user) override {
         AdMediation::Instance().CallNetwork("com.quvo.ads.FacebookAds.EnableLDUHelper", "EnableLDU",

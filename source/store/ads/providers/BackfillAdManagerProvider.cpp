@@ -9,7 +9,7 @@
 namespace brisklane {
 namespace {
 
-// Campaigns have placements of their own, not those of the adverts.
+// Campaigns have their own placements, which differ from those of ads.
 const char* PlacementFor(AdUnitTypes unit) {
     return unit == AdUnitTypes::interstitial ? "backfill_int" : "backfill_rv";
 }
@@ -17,12 +17,12 @@ const char* PlacementFor(AdUnitTypes unit) {
 std::optional<Campaign> FindCampaign(AdUnitTypes unit) {
     const char* placement = PlacementFor(unit);
     std::optional<Campaign> found;
-    // Who asks for an advert is answered whatever is wrong with a campaign.
+    // Catch errors in campaigns, because callers always need a reply.
     CatchAndLog(placement, [&] { found = CrossPromoManager::Instance().GetActiveCampaign(placement); });
     return found;
 }
 
-// -1 for an id that is no number.
+// Returns -1 if the id isn't a number.
 int NumberOf(const std::string& id) {
     int number = 0;
     const char* end = id.data() + id.size();
@@ -41,7 +41,7 @@ private:
         manager.OnXPromoOpen.Add(this, &BackfillAd::OnAdShown);
         manager.OnXPromoSuccess.Add(this, [this] { OnAdSuccess({PlacementName}); });
         manager.OnXPromoClosed.Add(this, &BackfillAd::OnAdClosed);
-        // Without a picture there is nothing to wait for.
+        // Close the ad if its image can't be shown.
         CrossPromoPresenter& popup = manager.GetPopupInstance();
         popup.OnRendererError.Add(this, [this, &popup](const std::string&) {
             OnAdFailure();

@@ -4,8 +4,8 @@
 
 namespace brisklane {
 
-// Fills the place of an advert that no network has with a campaign for another game of the maker. It is only ever given
-// to AdManager, never found.
+// Shows campaigns for other games of the publisher when no network has an ad. Pass it to `AdManager::Start`; it is
+// never chosen automatically.
 class BackfillAdManagerProvider : public BaseAdManagerProvider {
 public:
     using BaseAdManagerProvider::BaseAdManagerProvider;
@@ -13,9 +13,9 @@ public:
     bool IsValidInstance() const override { return false; }
     Task<> Initialize(const AdConfiguration&, const AdUserData&, bool) override;
     bool HasAdAvailable(AdUnitTypes unit) const override;
-    // Answered at once: there is a campaign or there is none.
+    // Calls back immediately, because no campaign needs to be loaded.
     void RequestAd(AdUnitTypes unit, AdRequest request) override;
-    // Throws an ArgumentException when the campaign has ended meanwhile.
+    // Throws `ArgumentException` if the campaign has ended since the request.
     std::unique_ptr<AbstractAd> CreateAd(AdUnitTypes unit, const std::string& placement) override;
 };
 

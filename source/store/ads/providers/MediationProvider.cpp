@@ -15,7 +15,7 @@ std::string Flag(bool on) { return on ? "true" : "false"; }
 
 int MillisecondsSince(double moment) { return static_cast<int>((Clock::RealTime() - moment) * 1000); }
 
-// Hears of the mediation's adverts as long as it lives: that is while it is shown.
+// An ad that is being shown. Listens to the mediation until it is destroyed.
 class MediationAd : public AbstractAd {
 public:
     using AbstractAd::AbstractAd;
@@ -28,7 +28,7 @@ private:
         events.Rewarded.Add(this, &MediationAd::BeRewarded);
         events.Closed.Add(this, &MediationAd::Close);
         events.ShowFailed.Add(this, &MediationAd::Fail);
-        // The next one failing to load says that this one has failed, too.
+        // An error while loading the next interstitial means that this one has failed, too.
         if (Unit == AdUnitTypes::interstitial) events.LoadFailed.Add(this, &MediationAd::Fail);
         mediation.Show(Unit, PlacementName);
     }
@@ -92,7 +92,7 @@ Task<> MediationProvider::Initialize(const AdConfiguration& newConfiguration, co
     return initialized.GetTask();
 }
 
-// The mediation knows children by another key, and begins anew with it.
+// Restarts the mediation if the player is now a child or an adult, because these have different keys.
 void MediationProvider::Begin(const AdUserData& user) {
     Describe(user);
     Protect(configuration.IsChildDirected(user.Age), user.ConsentGiven());
@@ -116,7 +116,7 @@ void MediationProvider::Describe(const AdUserData& user) {
     mediation.SetSegment(segment);
 }
 
-// Each network has a word of its own for the same protection.
+// Each network has its own name for the same protection.
 void MediationProvider::Protect(bool isChild, bool hasConsent) {
     const bool restricted = isChild || !hasConsent;
     const std::pair<const char*, bool> flags[] = {
@@ -135,7 +135,7 @@ void MediationProvider::Protect(bool isChild, bool hasConsent) {
     for (const auto& [key, on] : flags) mediation.SetMetaData(key, Flag(on));
 }
 
-// --- what the mediation does
+// --- events of the mediation
 
 void MediationProvider::Follow(AdUnitTypes unit) {
     const auto report = [this, unit](const char* type) {
@@ -149,7 +149,7 @@ void MediationProvider::Follow(AdUnitTypes unit) {
     heard.LoadFailed.Add(this, report("load_fail"));
     heard.ShowFailed.Add(this, report("show_fail"));
     heard.Closed.Add(this, [this, unit] { Of(unit).playingSince.reset(); });
-    // The mediation is fetching the next advert by itself.
+    // The mediation is now loading the next ad automatically.
     heard.Unavailable.Add(this, [this, unit] {
         if (!isLoadedByHand && !Of(unit).loadingSince) Of(unit).loadingSince = Clock::RealTime();
         events.OnStockChanged();
@@ -177,7 +177,7 @@ void MediationProvider::ReportSeen(ImpressionData seen) {
     events.OnAdImpressionSuccess(seen);
 }
 
-// --- rewarded adverts and interstitials
+// --- rewarded ads and interstitials
 
 void MediationProvider::Loads::OnStartRequest(const AdRequest&) {
     if (provider.mediation.IsAvailable(unit)) return;

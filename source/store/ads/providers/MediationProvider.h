@@ -6,8 +6,8 @@
 
 namespace brisklane {
 
-// Adverts of all networks, through the phone's mediation: tells it who plays, with the protection that a child or a
-// refused consent asks for, and turns what it does into the library's events, timed.
+// Shows ads of all networks through the device's mediation. Tells the mediation who is playing, and how to protect
+// children and players who haven't consented. Turns its callbacks into the library's events and measures times.
 class MediationProvider : public BaseAdManagerProvider {
 public:
     MediationProvider(const Log& logger, AdEvents* events);
@@ -34,7 +34,7 @@ public:
     void OnApplicationPause(bool paused) override { mediation.OnApplicationPause(paused); }
 
 private:
-    // Has the mediation load adverts of one kind, unless it does so by itself.
+    // Makes the mediation load ads of one kind, unless it does so automatically.
     class Loads : public BaseService<AdRequest, AdResponse> {
     public:
         Loads(MediationProvider& provider, AdUnitTypes unit) : provider(provider), unit(unit) {}
@@ -48,7 +48,7 @@ private:
     };
     struct Unit {
         std::optional<double> loadingSince;  // real time
-        std::optional<double> playingSince;  // until the networks have counted the advert as seen
+        std::optional<double> playingSince;  // real time; reset when the networks have counted the ad
     };
     Unit& Of(AdUnitTypes unit) { return units[static_cast<std::size_t>(unit)]; }
     void Follow(AdUnitTypes unit);
@@ -67,8 +67,8 @@ private:
     std::array<Unit, std::size(allAdUnits)> units;
     std::array<Loads, 2> loads;
     TaskSource<> initialized;
-    std::optional<TaskSource<std::optional<AdError>>> bannerLoad;  // while one is under way
-    AdInfo banner;                                                 // the last that came
+    std::optional<TaskSource<std::optional<AdError>>> bannerLoad;  // set while a banner is loading
+    AdInfo banner;                                                 // the last one that was loaded
 };
 
 }  // namespace brisklane

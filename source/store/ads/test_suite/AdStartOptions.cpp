@@ -17,7 +17,7 @@ constexpr const char* playerKey = "AdvertsPlayer";
 constexpr const char* handKey = "AdvertsLoadedByHand";
 constexpr const char* backfillKey = "AdvertsBackfill";
 
-// Read once: each stays the same player as long as the game runs.
+// Read only once, so that each test player keeps its id while the game is running.
 struct DataSets : Singleton<DataSets> {
     std::vector<UserDataSet> all =
         FromJson<AdConfiguration>(Content::Text(AdConfiguration::path).value_or("{}")).UserDataSets;

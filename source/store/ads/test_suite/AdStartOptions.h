@@ -6,11 +6,11 @@
 
 namespace brisklane {
 
-// How the adverts of this device start the next time, as developers want to try them. Players change none of it.
+// Options for the next start of ads on this device. Only developers can change them.
 struct AdStartOptions {
-    std::string player;           // one of the configuration's UserDataSets in place of the real one
-    bool isLoadedByHand = false;  // no advert is fetched before it is asked for
-    bool hasBackfill = false;     // campaigns for other games fill in where no network has an ad
+    std::string player;           // the name of a `UserDataSet` to use instead of the real player
+    bool isLoadedByHand = false;  // load ads only on request
+    bool hasBackfill = false;     // show campaigns for other games if no network has an ad
 
     static AdStartOptions Read();
     void Save() const;

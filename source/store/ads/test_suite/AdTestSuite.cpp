@@ -67,14 +67,14 @@ AdTestSuite::AdTestSuite() {
         AdEvents::Unit& events = library.Of(unit);
         events.OnAdRequested.Add(this, [this, unit] { Note(NameOf(unit) + " is being loaded"); });
         events.OnAdLoaded.Add(this, [this, unit](const AdInfo& info) {
-            Note(Format("{0} has come from {1} in {2} ms", NameOf(unit), info.AdNetwork, info.LoadingTimeMS));
+            Note(Format("{0} loaded from {1} in {2} ms", NameOf(unit), info.AdNetwork, info.LoadingTimeMS));
         });
         events.OnAdError.Add(this, [this, unit](const std::string& type, int code) {
             Note(Format("{0}: {1} {2}", NameOf(unit), type, code));
         });
     }
     library.OnAdImpressionSuccess.Add(this, [this](const ImpressionData& seen) {
-        Note(Format("{0} at {1} pays {2}", seen.AdUnit, seen.Placement, seen.Revenue));
+        Note(Format("{0} at {1} earned {2}", seen.AdUnit, seen.Placement, seen.Revenue));
         LogInfo("{}\n{}", seen.ToString(), seen.AllData);
     });
 }
@@ -91,7 +91,7 @@ void AdTestSuite::Do(const std::string& action, const std::string& placement) {
         {"Check", &AdTestSuite::Check},
     };
     const auto known = actions.find(action);
-    if (known == actions.end()) throw FormatException("\"" + action + "\" can't be done with an advert");
+    if (known == actions.end()) throw FormatException("\"" + action + "\" is not an action for ads");
     const auto ad = std::ranges::find(Ads(), placement, &Ad::placement);
     if (ad == Ads().end()) throw FormatException("there is no placement \"" + placement + "\"");
     try {
@@ -162,7 +162,7 @@ std::string AdTestSuite::Describe(const Ad& ad) const {
 }
 
 std::string AdTestSuite::DescribeLibrary() const {
-    if (!AdManager::Instance().IsInitialized()) return "The adverts have not started";
+    if (!AdManager::Instance().IsInitialized()) return "Ads have not started";
     const std::string& segment = AdManager::Instance().SegmentName();
     const std::string started = segment.empty() ? "Started" : "Started for the " + segment;
     const std::optional<BannerData>& loaded = AdManager::Instance().GetLoadedBanner();

@@ -7,8 +7,8 @@
 
 namespace brisklane {
 
-// Tries every advert of the game, past the rules by which players see them. The developers' screen and the remote hand
-// are its two faces.
+// Lets developers test every ad in the game, regardless of the rules for players. Used by the developers' screen and by
+// scripts.
 class AdTestSuite : public Singleton<AdTestSuite>, public WeakRefTarget {
 public:
     AdTestSuite();
@@ -18,18 +18,18 @@ public:
         std::string placement;
     };
     static const std::vector<Ad>& Ads();
-    static const std::vector<std::string>& Banners();  // "SMART top"
+    static const std::vector<std::string>& Banners();  // such as "SMART top"
     static std::vector<std::string> Answers();         // of the simulated networks
 
-    // "Load", "Show", "Cancel" (a load), "Cap" (by the game, or no longer), for the banner "Hide" and "Destroy", and
-    // "Check", which has the networks look at how they are built in.
-    // Throws a FormatException for another word or placement.
+    // Actions: "Load", "Show", "Cancel" (stops loading), "Cap" (prevents ads at the placement, or allows them again)
+    // and "Check" (makes the networks check how they are integrated). Banners also have "Hide" and "Destroy". Throws
+    // `FormatException` if the action or the placement is unknown.
     void Do(const std::string& action, const std::string& placement);
-    std::string banner = Banners().front();  // the next one to load
+    std::string banner = Banners().front();  // the kind to load next
 
     std::string Describe(const Ad& ad) const;
     std::string DescribeLibrary() const;
-    const std::deque<std::string>& Heard() const { return heard; }  // the latest last
+    const std::deque<std::string>& Heard() const { return heard; }  // the latest event is last
 
 private:
     void Load(const Ad& ad);

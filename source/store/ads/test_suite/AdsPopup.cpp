@@ -10,7 +10,7 @@
 
 namespace brisklane {
 
-// The developers' screen of the AdTestSuite.
+// The developers' screen for `AdTestSuite`.
 class AdsPopup : public BasePopup {
 public:
     WeakRef<Choice> ad, banner, answer, player;
@@ -20,7 +20,7 @@ public:
     void InitData() override;
     void Update() override;
     void ClosePopup(bool playSound) override;
-    // An action of the AdTestSuite, with the advert that is chosen.
+    // Runs an action of `AdTestSuite` with the selected ad.
     void Do(std::string action);
 };
 BOOST_DESCRIBE_STRUCT(AdsPopup, (BasePopup), (ad, banner, answer, player, library, state, heard, byHand, backfill, Do))

@@ -7,14 +7,14 @@ namespace brisklane {
 
 using namespace engine;
 
-// One of several words, with a button to each side that leads to the next.
+// Lets the player choose one of several words, with a button on each side.
 class Choice : public Component {
 public:
     WeakRef<Label> value;
 
-    Event<const std::string&> Changed;  // by the player
+    Event<const std::string&> Changed;  // raised when the player chooses another word
 
-    // The one that is chosen, if it is among them.
+    // Selects `chosen` if it is in the list, else the first word.
     void Offer(std::vector<std::string> words, const std::string& chosen);
     const std::string& Chosen() const { return words[index]; }
     void OnMinus() { Turn(words.size() - 1); }
