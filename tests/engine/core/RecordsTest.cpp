@@ -91,7 +91,7 @@ TEST(Records, ValuesOfAnotherKindAreRefusedWithTheirPlace) {
         {R"({"public":1})", "isPublic: "},
         {R"({"Tint":"Green"})", "Tint: "},
         {R"({"Names":{"Green":"x"}})", "Names.Green: "},
-        {R"([])", "an object is due"},
+        {R"([])", "expected an object"},
     };
     for (auto [text, start] : cases) {
         try {
