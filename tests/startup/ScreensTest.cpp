@@ -144,7 +144,7 @@ TEST_F(ScreensTest, EverySceneAndTemplateIsSound) {
         std::erase_if(errors, IsAnsweredByWhoUsesIt);
         ASSERT_EQ(errors, std::vector<std::string>()) << "template " << name;
     }
-    EXPECT_FALSE(log.Has("There is no picture"));
+    EXPECT_FALSE(log.Has("There is no image"));
 }
 
 // A forgotten Register() is silent: whoever asks gets neutral answers.

@@ -96,8 +96,7 @@ Task<WeakRef<Bundle>> Bundles::Load(std::string address, std::uint32_t version, 
         files = AWAIT(RunOnWorker([file, checksum] {
             const std::optional<std::string> packed = ReadFile(file);
             if (!packed) throw Exception("the downloaded bundle is missing from the cache");
-            return VerifyAndUnpack(*packed,
-                                   checksum);  // another caller may have started the download without a checksum
+            return VerifyAndUnpack(*packed, checksum);  // the download may have started without a checksum
         }));
     }
     Loaded().push_back(std::make_unique<Bundle>(std::move(*files)));

@@ -59,8 +59,7 @@ int Preferences::GetInt(std::string_view key, int fallback) {
 
 float Preferences::GetFloat(std::string_view key, float fallback) {
     if (const auto* value = Find<float>(key)) return *value;
-    if (const auto* value = Find<double>(key))
-        return static_cast<float>(*value);  // the file doesn't distinguish float from double
+    if (const auto* value = Find<double>(key)) return static_cast<float>(*value);  // when read from the file
     return fallback;
 }
 

@@ -39,7 +39,7 @@ TEST_F(MarkupTest, WhatIsWrongIsToldWithItsPlaceAndWhatWouldBeRight) {
     EXPECT_EQ(told(R"(<object at="0"/>)"), "shop.xml:2: at: two numbers are wanted, as in \"0 -40\"");
     static int run = 0;  // a picture is missed once in a process
     const std::string picture = "ui/no_such" + std::to_string(run++);
-    EXPECT_EQ(told("<Image sprite=\"" + picture + "\"/>"), "shop.xml:2: There is no picture \"" + picture + "\".");
+    EXPECT_EQ(told("<Image sprite=\"" + picture + "\"/>"), "shop.xml:2: There is no image \"" + picture + "\".");
     EXPECT_EQ(told(R"(<ClipPlayer/><Button press="Stopp"/>)"),
               "shop.xml:2: press: nobody from here upwards answers to \"Stopp\"; did you mean Stop?");
 }
