@@ -466,11 +466,11 @@ TEST_F(Motion, BrokenClipsNameTheirRemedy) {
         const char* text;
         const char* message;
     } cases[] = {
-        {"<clip><move at='0 1'/></clip>", "at: \"0 1\" is no key like \"0.3: 1\""},
+        {"<clip><move at='0 1'/></clip>", "at: \"0 1\" is not a key like \"0.3: 1\""},
         {"<clip><move at='0: 1 OutBak'/></clip>", "did you mean OutBack?"},
-        {"<clip><move at='0.2: 1, 0.1: 2'/></clip>", "stands behind a later one"},
+        {"<clip><move at='0.2: 1, 0.1: 2'/></clip>", "comes after a later one"},
         {"<clip><cal at='1' name='x'/></clip>", "did you mean call?"},
-        {"<clip><call at='1'/></clip>", "a call wants a name"},
+        {"<clip><call at='1'/></clip>", "a call needs a name"},
     };
     for (const auto& [text, message] : cases) {
         try {
