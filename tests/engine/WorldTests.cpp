@@ -232,7 +232,7 @@ TEST_F(Life, RoutinesEndWithTheirObjectAndItsComponent) {
     }
     diary.Object().SetActive(false);
     EXPECT_FALSE(diary.StartRoutine(diary.Walk()).IsRunning());
-    EXPECT_TRUE(log.Has("No routine can be started"));
+    EXPECT_TRUE(log.Has("Can't start a routine"));
     diary.Object().SetActive(true);
     RunFrame();
     EXPECT_EQ(Routines::Count(), 0u);
@@ -493,7 +493,7 @@ TEST_F(Life, BrokenMarkupNamesFileLineAndRemedy) {
         {"<object>\n<Dairy/></object>", "x.xml:2: no component \"Dairy\"; did you mean Diary?"},
         {"<object><Diary\n lable='a'/></object>", "x.xml:1: Diary has no field \"lable\"; did you mean label?"},
         {"<object><Diary hidesInWake='yes'/></object>", "hidesInWake: \"yes\" is not true or false"},
-        {"<object><Diary other='Gone'/></object>", "other: nothing stands at \"Gone\""},
+        {"<object><Diary other='Gone'/></object>", "other: there is no object at \"Gone\""},
         {"<object sise='1'/>", "did you mean size?"},
         {"<object><Diary>", "x.xml:1:"},
     };

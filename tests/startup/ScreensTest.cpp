@@ -49,7 +49,7 @@ std::vector<std::string> NamesBelow(const std::string& folder) {
 
 // A template calls operations of the object that uses it: some component must have them.
 bool IsAnsweredByWhoUsesIt(const std::string& error) {
-    constexpr std::string_view complaint = "answers to \"";
+    constexpr std::string_view complaint = "has the function \"";
     const std::size_t at = error.find(complaint);
     if (at == error.npos) return false;
     const std::size_t start = at + complaint.size();

@@ -36,12 +36,12 @@ TEST_F(MarkupTest, WhatIsWrongIsToldWithItsPlaceAndWhatWouldBeRight) {
         return log.WarningCollector().size() == before ? "" : log.WarningCollector()[before];
     };
     EXPECT_EQ(told(R"(<object><ClipPlayer/><object at="3 4"><Button press="Stop"/></object></object>)"), "");
-    EXPECT_EQ(told(R"(<object at="0"/>)"), "shop.xml:2: at: two numbers are wanted, as in \"0 -40\"");
+    EXPECT_EQ(told(R"(<object at="0"/>)"), "shop.xml:2: at: expected two numbers, such as \"0 -40\"");
     static int run = 0;  // a picture is missed once in a process
     const std::string picture = "ui/no_such" + std::to_string(run++);
     EXPECT_EQ(told("<Image sprite=\"" + picture + "\"/>"), "shop.xml:2: There is no image \"" + picture + "\".");
     EXPECT_EQ(told(R"(<ClipPlayer/><Button press="Stopp"/>)"),
-              "shop.xml:2: press: nobody from here upwards answers to \"Stopp\"; did you mean Stop?");
+              "shop.xml:2: press: no component here or above has the function \"Stopp\"; did you mean Stop?");
 }
 
 TEST_F(MarkupTest, ALongListCostsNoMoreThanItsLength) {
