@@ -1,4 +1,3 @@
-// Helpers for benchmarks that measure whole frames
 #pragma once
 
 #include <SDL.h>

@@ -20,7 +20,7 @@ std::ptrdiff_t FloorOf(const std::string& path) {
     return std::find(floors.begin(), floors.end(), path.substr(0, path.find('/'))) - floors.begin();
 }
 
-// The game server is a separate program. It shares only the engine with the game.
+// The game server is a separate program that only uses the engine. Only `app` may include parts of it.
 bool MayInclude(const std::string& path, const std::string& included) {
     if (path.starts_with("server/")) return included.starts_with("server/") || included.starts_with("engine/");
     if (included.starts_with("server/")) return path.starts_with("app/");

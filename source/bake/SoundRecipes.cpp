@@ -90,7 +90,7 @@ int TakePitchClass(std::string_view& text) {
     return semitones;
 }
 
-// Returns the number of a key, in which "C4" is 60.
+// Converts a note to the number of its key. "C4" is 60.
 int Key(std::string_view text) {
     std::string whole(text);
     int pitchClass = TakePitchClass(text);

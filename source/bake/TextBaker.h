@@ -9,5 +9,4 @@
 // is missing, or if a translation has other placeholders.
 void BakeTexts(const std::filesystem::path& content, const std::filesystem::path& output);
 
-// Returns the language tables of only these files.
 std::string MergeTexts(const std::vector<std::filesystem::path>& rooms);

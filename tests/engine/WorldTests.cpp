@@ -16,7 +16,7 @@ using kit::WorldTest;
 
 namespace {
 
-// Notes all its calls.
+// Notes the name of each function that is called.
 struct Diary : Component {
     std::string label;
     std::vector<std::string>* notes = nullptr;
@@ -312,7 +312,7 @@ TEST_F(Life, RoutinesAwaitEachOtherAndFailAlone) {
     RunFrames(1);
     EXPECT_EQ(notes, (Notes{"inner", "inner end", "caught", "still here", "end of frame"}));
     RunFrames(2);
-    // The routine has stopped those of the other object, but not itself.
+    // The routine has stopped the routines of the other object, but not itself.
     EXPECT_EQ(std::count(notes.begin(), notes.end(), "never"), 1);
     EXPECT_TRUE(log.Has("Diary was used that no longer exists"));
 

@@ -10,7 +10,7 @@
 namespace engine {
 
 using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
-// A time in UTC, and one in the device's time zone
+// Moment is a time in UTC. LocalMoment is a time in the device's time zone.
 using Moment = std::chrono::sys_time<Ticks>;
 using LocalMoment = std::chrono::local_time<Ticks>;
 
@@ -33,7 +33,7 @@ public:
     static float FrameTime();
     static float TimeScale();  // 0 while paused, otherwise 1
 
-    // Real time in seconds since the start. It also advances during a frame, unless the time is manual.
+    // Real time in seconds since the start. It also advances during a frame, unless UseManualTime has been called.
     static double RealTime();
     static float UnscaledFrameTime();
     static long Frame();
@@ -53,7 +53,6 @@ public:
     static void UseManualTime(Moment start);
     // Simulates that the player changes the device's clock.
     static void MoveWallClock(Ticks by);
-    // Simulates that the device sleeps.
     static void SimulateSleep(Ticks duration);
     // With std::nullopt, uses the device's own time zone, including daylight saving time.
     static void SetZone(std::optional<std::chrono::minutes> eastOfUtc);

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// A time that is stored as ISO 8601 text. It is written with the same kind of time zone with which it was read.
+// A time that is stored as ISO 8601 text. ToText writes the time zone in the style in which Read has found it.
 struct DateTime {
     enum class Zone { None, Utc, Local };
 

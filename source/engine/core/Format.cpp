@@ -22,7 +22,8 @@ std::string NumberText(T value) {
     return text == "-0" ? "0" : text;
 }
 
-// Formats a number with a pattern like "00.0#": "0" always shows a digit, and "#" only if needed.
+// Formats a number. In a pattern such as "00.0#", "0" is a digit that is always shown, and "#" a digit that is only
+// shown if needed.
 std::string Digits(double value, std::string_view pattern) {
     const auto point = pattern.find('.');
     const std::string_view whole = pattern.substr(0, point);

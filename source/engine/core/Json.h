@@ -15,7 +15,7 @@ struct JsonError : Exception {
 
 // Throws JsonError unless the text is exactly one JSON value. If a key is repeated, its last value counts.
 Value ParseJson(std::string_view text);
-// Like ParseJson, but throws JsonError if the value is not an object. This includes null.
+// Like ParseJson, but also throws JsonError if the value is not an object, even if it is null.
 Value::Map ParseObject(std::string_view text);
 
 enum class JsonLayout { Compact, Indented };
@@ -34,8 +34,8 @@ std::string PlainText(const Value& value);
 //     auto reward = FromJson<Reward>(text);
 //     std::string text = ToJson(reward);      // {"Coins":5,"Note":null}
 //
-// Code that converts a struct takes seconds to compile. So make it in only one source file, preferably the struct's
-// own: include engine/core/Records.h and write RECORD_JSON(Reward).
+// The code that converts a struct takes seconds to compile. So generate it in only one source file, preferably the
+// struct's own: include engine/core/Records.h and write RECORD_JSON(Reward).
 
 // A member whose key in JSON differs from its name. List all of them in the struct as `static constexpr JsonKey
 // jsonKeys[]`.

@@ -13,7 +13,6 @@ public:
 
     // Runs the work that was posted before this call. If it posts more work, that runs in the next frame.
     static void Run();
-    // Drops all work, because the process is about to exit or a test starts over.
     static void Clear();
 
     // Marks work outside the main thread that the game waits for, such as a request to a server. While it lives, manual

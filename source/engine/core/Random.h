@@ -24,9 +24,9 @@ public:
     const State& GetState() const { return state; }
     void SetState(const State& kept) { state = kept; }
 
-    // For everything that the rules of the game draw
+    // For everything random that affects the rules of the game
     static Random& Rules();
-    // For effects, idle animations and sounds. Draws from it never change how a level goes.
+    // For effects, idle animations and sounds. It never affects how a level goes.
     static Random& Effects();
 
 private:

@@ -20,7 +20,7 @@ struct RoutineRecord;
 
 enum class WaitKind { None, Frame, Seconds, RealSeconds, Condition, FixedStep, EndOfFrame };
 
-// What a routine waits for. Use the functions below to create one.
+// Use the functions below to create one.
 struct Wait {
     WaitKind kind;
     double seconds = 0;
@@ -64,8 +64,8 @@ private:
 
 struct Routine::promise_type {
     promise_type() = default;
-    // If a routine is a member function of a component, it ends with that component, wherever it was started. These are
-    // overloads, because g++ 12 rejects a constraint on member functions here.
+    // If a routine is a member function of a component, it ends with that component, wherever it was started. SelfOf
+    // uses overloads to find out, because g++ 12 rejects a constraint on this constructor for member functions.
     template <class Self, class... Args>
     explicit promise_type(Self&& self, Args&&...) : self(SelfOf(&self)), hasSelf(SelfOf(&self)) {}
 
@@ -134,7 +134,7 @@ private:
     WeakRef<RoutineRecord> record;
 };
 
-// Runs all routines. To start one from a component, use Component::StartRoutine.
+// To start a routine from a component, use Component::StartRoutine.
 class Routines {
 public:
     // Runs the routine up to its first wait before returning. If `inSteps` is true, its waits end with fixed steps, as

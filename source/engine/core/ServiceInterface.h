@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// Lists all service interfaces that this program uses. A test checks that the running game implements each of them.
+// A service interface that this program uses. A test checks that the running game implements all of them.
 struct AskedService {
     const std::type_info& type;
     bool (*exists)();

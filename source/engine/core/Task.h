@@ -236,7 +236,6 @@ Task<std::size_t> WhenAny(std::vector<TaskBase> tasks);
 // Waits for all tasks. If some of them failed, throws the exception of the first one in the list.
 Task<> WhenAll(std::vector<TaskBase> tasks);
 
-// Finishes all delays that are due. Called once per frame.
 void RunDelays();
 // Drops all delays, and destroys the coroutines that wait for them.
 void ClearDelays();

@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// True if a saved time is in the future, because the clock was wrong when it was saved. Start over with the current
-// time.
+// True if a saved time is in the future, because the clock was wrong when it was saved. In that case, start over with
+// the current time.
 inline bool NeverWas(Moment happened) { return happened > Clock::UtcNow(); }
 
 // Returns the current state of the clock as text. Save it together with times, so that SetSince can later tell by how

@@ -27,7 +27,6 @@ public:
     bool FlushToDisk(const std::filesystem::path& path) const;
 
     bool IsUnread(const std::filesystem::path& path) const { return unread.contains(path); }
-    // For warnings to the player
     bool AreAllRead() const { return unread.empty(); }
     bool AreAllSaved() const { return unsaved.empty() && !BackgroundSync::IsAnyRefused(); }
     bool IsSaved(const std::filesystem::path& path) const;

@@ -14,7 +14,7 @@ struct DeviceFacts {
     std::string Kind = "Handheld";
     std::string Model;
     std::string OperatingSystem;
-    int ApiLevel = 33;     // of the phone that this device stands for
+    int ApiLevel = 33;     // of the phone that this computer simulates
     std::string Language;  // for example "English", or "Unknown"
     std::string Culture;   // for example "en-US"
     std::string Region;    // for example "US", or "ZZ" if unknown

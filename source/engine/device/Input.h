@@ -71,7 +71,6 @@ public:
 
     // Clears what was pressed, released or typed in the last frame, and takes the next reports.
     static void Advance();
-    // Clears everything, including held keys.
     static void Reset();
 };
 

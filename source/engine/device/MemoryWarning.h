@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// The device is low on memory, and may close the game to free some.
+// Sent when the device is low on memory, and may close the game to free some.
 struct MemoryWarning : Singleton<MemoryWarning> {
     Event<> given;
 };

@@ -33,7 +33,6 @@ public:
     static void CancelScheduled(int id);
     static void RemoveDisplayed(int id);
     static NotificationStatus Status(int id);
-    // Returns the notification with this id, unless it was cancelled or removed.
     static std::optional<LocalNotification> Find(int id);
 };
 

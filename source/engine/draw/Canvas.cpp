@@ -122,7 +122,7 @@ void Canvas::Fit() {
     const Camera* camera = Camera::Main();
     if (!fitsScreen || (object.Parent() && object.Parent()->HasRect())) return;
     const Vec2 screen = Display::Size();
-    const Vec2 pixels{screen.x / reference.x, screen.y / reference.y};  // per unit, if only this side counted
+    const Vec2 pixels{screen.x / reference.x, screen.y / reference.y};  // per canvas unit, if only this side had to fit
     const float unit =
         match < 0 ? std::min(pixels.x, pixels.y) : std::pow(pixels.x, 1 - match) * std::pow(pixels.y, match);
     const bool isNew = !object.HasRect();

@@ -12,7 +12,7 @@ class Graphic : public Component {
 public:
     // `alpha` combines the alpha of all groups above this object.
     virtual void Draw(Painter& /*painter*/, float /*alpha*/) {}
-    // Applies to this object and everything below it, like ClipsToRect.
+    // GroupAlpha and ClipsToRect apply to this object and everything below it.
     virtual float GroupAlpha() const { return 1; }
     virtual bool ClipsToRect() const { return false; }
 };

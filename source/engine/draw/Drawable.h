@@ -38,7 +38,6 @@ public:
     void Enabled() override;
     void Disabled() override;
 
-    // True if the other one is drawn over this one.
     bool IsBehind(const Drawable& other) const;
 
     // Everything that is added to the painter from now on is drawn at this object's place in the order.

@@ -38,7 +38,6 @@ const std::uint32_t* RowOf(const SDL_Surface& surface, int y) {
     return reinterpret_cast<const std::uint32_t*>(static_cast<const char*>(surface.pixels) + y * surface.pitch);
 }
 
-// Returns 0 outside the surface.
 std::uint32_t AlphaAt(const SDL_Surface& surface, int x, int y) {
     return x < 0 || y < 0 || x >= surface.w || y >= surface.h ? 0 : RowOf(surface, y)[x] >> 24;
 }
@@ -212,7 +211,7 @@ void Font::DrawLetter(Face& face, char32_t letter, int pixels, const Cut& cut, G
     Pixels picture(surface->w, surface->h);
     for (int y = 0; y < surface->h; ++y)
         for (int x = 0; x < surface->w; ++x) {
-            // Blend the edge softly, where a pixel is partly covered by both.
+            // Blend softly at the edge, where the letter and its outline each cover a part of the pixel.
             const std::uint32_t covered = plain ? AlphaAt(*plain, x - cut.outline, y - cut.outline) : 0;
             picture.Row(y)[x] = AlphaAt(*surface, x, y) * (255 - covered * covered / 255) / 255 * 0x01010101u;
         }
@@ -242,7 +241,6 @@ void Font::DrawBetweenPixels(Face& face, char32_t letter, int pixels, int quarte
     PutCropped(picture, {float(column), float(-TTF_FontAscent(font))}, glyph);
 }
 
-// Leaves out the empty rows above and below the letter.
 void Font::PutCropped(const Pixels& picture, Vec2 corner, Glyph& glyph) {
     const auto isEmpty = [&picture](int y) {
         return std::all_of(picture.Row(y), picture.Row(y) + picture.width, [](std::uint32_t pixel) { return !pixel; });

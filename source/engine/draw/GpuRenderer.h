@@ -10,7 +10,6 @@
 
 namespace engine {
 
-// Draws frames with the graphics processor, with many quads in each call.
 class GpuRenderer {
 public:
     // Returns `nullptr` if there is no graphics processor, or if the CPU only emulates one.

@@ -20,7 +20,6 @@ public:
     // True if the image can be touched. It then also stops touches from reaching what is behind it.
     bool catchesTouches = true;
 
-    // Sets the rectangle to the size of the sprite.
     void SetNativeSize();
     void Draw(Painter& painter, float alpha) override;
 };

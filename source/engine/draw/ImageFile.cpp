@@ -33,7 +33,7 @@ struct ImageSize {
 constexpr std::string_view pngBegin = "\x89PNG\r\n\x1a\n";
 constexpr std::string_view jpegBegin = "\xff\xd8\xff";
 
-// The size is in the first segment that starts an image, whatever its encoding.
+// Finds the size in the first segment that starts an image, whatever its encoding.
 ImageSize JpegSize(std::string_view bytes) {
     for (std::size_t at = 2; at + 1 < bytes.size();) {
         const std::uint32_t mark = NumberAt(bytes, at + 1, 1);

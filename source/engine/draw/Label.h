@@ -5,7 +5,6 @@
 
 namespace engine {
 
-// Draws a text in its object's rectangle.
 class Label : public Graphic {
 public:
     std::string text;
@@ -31,7 +30,6 @@ public:
     Vec2 TextSize() { return Shaped().Size(); }
     bool RunsToTheLeft() { return Shaped().RunsToTheLeft(); }
     float CaretAt(std::size_t letter);
-    // Returns the link at a position in the world.
     std::optional<Text::Link> LinkAt(Vec2 worldPoint);
 
     void Draw(Painter& painter, float alpha) override;

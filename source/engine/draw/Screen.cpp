@@ -119,7 +119,6 @@ public:
     }
 
 private:
-    // Copies these parts of the image to the window.
     void Send(const Pixels& picture, const std::vector<Clip>& parts) {
         SDL_Surface* surface = SDL_GetWindowSurface(window);
         if (!surface || SDL_LockSurface(surface) != 0) return;

@@ -11,10 +11,10 @@ struct SDL_Window;
 
 namespace engine {
 
-// How to open the window
 struct WindowWish {
     std::string title;
-    // The shape of the window, which becomes as large as the desktop allows. If `exact` is true, its size.
+    // The shape of the window, which becomes as large as the desktop allows. If `exact` is true, the window has exactly
+    // this size.
     int width = 720;
     int height = 1280;
     bool exact = false;
@@ -23,7 +23,6 @@ struct WindowWish {
     bool maximized = false;
 };
 
-// The place where frames are shown, usually a window
 class Screen {
 public:
     virtual ~Screen() = default;
@@ -36,7 +35,6 @@ public:
     virtual SDL_Window* Window() const { return nullptr; }
     // True if Show waits for the display, so that nothing else needs to limit the frame rate.
     virtual bool WaitsForDisplay() const { return false; }
-    // Sets the icon that the desktop shows for the game.
     virtual void SetIcon(Pixels /*icon*/) {}
 
     // Draws with the graphics processor, or in software if there is none. Returns `nullptr` if no window can be opened.

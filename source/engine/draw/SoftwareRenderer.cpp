@@ -57,7 +57,6 @@ std::uint64_t MarkOf(const Quad& quad, const Clip& clip) {
     return mark;
 }
 
-// Returns the area that a quad may touch.
 Clip AreaOf(const Quad& quad, const Clip& clip) {
     const Affine& place = quad.place;
     const auto stretch = [](float start, float one, float other, int low, int high) {

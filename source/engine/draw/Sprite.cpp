@@ -35,7 +35,7 @@ Pixels Placeholder() {
 
 }  // namespace
 
-// All baked images. The list of a folder is read when one of its images is first requested.
+// The list of a folder is read when one of its images is first requested.
 class Atlases {
 public:
     static Atlases& Get() {

@@ -224,7 +224,7 @@ void Text::Shape(float newSize) {
     lines.assign(1, {});
     float x = 0;
     char32_t before = 0;
-    std::size_t wordStart = 0;  // first letter of the current word
+    std::size_t wordStart = 0;
     const auto newLine = [&](std::size_t firstOfNext) {
         lines.back().last = firstOfNext;
         lines.push_back({firstOfNext, firstOfNext});

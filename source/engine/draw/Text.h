@@ -45,7 +45,7 @@ public:
     // Lays out the text again only if something has changed.
     void Set(std::string_view text, const TextStyle& style, Vec2 space);
 
-    // The size of the text. It can only be larger than the available space if the text doesn't fit.
+    // Larger than the available space if the text doesn't fit
     Vec2 Size() const { return size; }
     int LineCount() const { return int(lines.size()); }
     // Counts letters, spaces and images, but not line breaks.
@@ -59,7 +59,6 @@ public:
         std::string id;
         int index;  // position among the links of the text
     };
-    // Returns the link at a point in the rectangle.
     std::optional<Link> LinkAt(const Rect& rect, Vec2 point) const;
 
     // Draws at most `visible` letters, for texts that are being typed. If it is below 0, draws all.

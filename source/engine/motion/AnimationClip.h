@@ -67,7 +67,6 @@ struct AnimationClip {
     // Returns a replacement for a missing clip, which moves nothing and ends soon. Logs each missing clip once.
     static std::shared_ptr<const AnimationClip> Missing(std::string_view name);
     static AnimationClip Read(const Markup& markup);
-    // Adds the moves and calls that are children of this element.
     void AddFrom(const Markup& markup);
 };
 

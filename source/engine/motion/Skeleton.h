@@ -27,7 +27,7 @@ struct SkeletonPlan;
 class Skeleton : public AnimatedGraphic {
 public:
     std::string figure;     // name of the file
-    std::string skin;       // the first skin
+    std::string skin;       // the initial skin
     std::string animation;  // loops whenever the skeleton is shown, unless empty
     float timeScale = 1;
     // How many seconds a new animation takes to fade in

@@ -186,7 +186,7 @@ void Tween::RunFrame() {
         TweenRecord& one = *all[index];
         if (!one.stopped && one.owner) Advance(one);
     }
-    // Destroy ended tweens only after this. Their captures may start new tweens when they are destroyed.
+    // Take ended tweens out of the list before destroying them, because their captures may then start new ones.
     Records ended;
     const auto over =
         std::stable_partition(all.begin(), all.end(), [](const auto& one) { return !one->stopped && one->owner; });

@@ -46,12 +46,10 @@ public:
     // is destroyed.
     static void Value(const WeakRefTarget& owner, float from, float to, float seconds, std::function<void(float)> step,
                       TweenOptions options = {});
-    // Makes a single call after a delay.
     static void Call(const WeakRefTarget& owner, float delay, std::function<void()> call, bool unscaled = false);
 
     static void StopAll(const WeakRefTarget& owner);
 
-    // Moves all tweens. Called once per frame.
     static void RunFrame();
 };
 

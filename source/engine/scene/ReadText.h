@@ -49,7 +49,7 @@ void ReadText(std::string_view text, T& value) {
     if (!found) throw FormatException("no \"" + std::string(text) + "\"; " + Suggest(text, names));
 }
 
-// Splits a text such as "a, b, c".
+// Reads a text such as "a, b, c".
 std::vector<std::string> SplitList(std::string_view text);
 // Reads a text such as "1 2.5 3".
 std::vector<float> ReadNumbers(std::string_view text);

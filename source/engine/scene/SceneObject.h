@@ -69,7 +69,6 @@ public:
     // Before this returns, its components are notified, the object leaves the tree and references to it become null.
     // Only its memory is freed later, at the end of the frame.
     void Destroy();
-    // Keeps the object when other scenes are loaded.
     void KeepAcrossScenes();
 
     // --- components
@@ -140,7 +139,6 @@ public:
     bool HasRect() const { return rect.has_value(); }
     const AnchoredRect& GetRect() const { return *rect; }
     void SetRect(const AnchoredRect& place);
-    // Sets the position of the pivot, from its anchor.
     void SetAnchoredPosition(Vec2 place);
     // The rectangle relative to the object's origin, which is the pivot
     Rect LocalRect() const;

@@ -13,7 +13,7 @@ namespace engine {
 
 class SceneObject;
 
-// A loaded scene, which owns its top objects
+// A loaded scene, which owns its root objects
 class Scene : public WeakRefTarget {
 public:
     explicit Scene(std::string name) : name(std::move(name)) {}
@@ -56,9 +56,9 @@ public:
     // The owner of all objects that are kept across scenes
     static Scene* Kept();
 
-    // The top objects of all scenes, starting with those that are kept across scenes
+    // The root objects of all scenes, starting with those that are kept across scenes
     static std::vector<SceneObject*> Roots();
-    // Finds an active object by its name, or by a path that starts with a top object.
+    // Finds an active object by its name, or by a path that starts with a root object.
     static SceneObject* FindObject(std::string_view nameOrPath);
     // Finds all active components of a type, in the order of the trees.
     template <class T>

@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// Mixes the sounds of all channels. An audio device requests the sound, and thereby moves playback on. Without a device
-// (headless, or no sound card), the frames move playback on silently.
+// Mixes the sounds of all channels. An audio device requests the sound, and thereby advances playback. Without a device
+// (headless, or no sound card), the frames advance playback silently.
 class AudioMixer {
 public:
     // Returns false and logs the reason if there is no device. The game then continues without sound.
@@ -22,7 +22,7 @@ public:
 
     // Fills the span with the next samples, alternating between left and right.
     static void Mix(std::span<float> output);
-    // Moves playback on without any sound. Called once per frame. Does nothing while there is a device.
+    // Advances playback without any sound. Called once per frame. Does nothing while there is a device.
     static void Advance(double seconds);
 };
 

@@ -27,7 +27,6 @@ public:
     bool IsPlaying() const { return channel.IsPlaying(); }
     // The next frame of the clip. Pass it to Play to continue there later.
     std::size_t Position() const { return channel.Position(); }
-    // The number of one-shots that are still playing
     std::size_t OneShotCount() const { return channel.OneShotCount(); }
 
     void Wake() override;

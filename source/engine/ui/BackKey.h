@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// Handles the back key for a canvas that covers everything while it is shown. Add it to the object of the canvas. Only
-// the front canvas that has one receives the key.
+// Handles the back key for a canvas that covers everything while it is shown. Add it to the object of the canvas. If
+// several canvases have one, only the frontmost receives the key.
 class BackKey : public Component {
 public:
     NamedCall press;  // if empty, the key does nothing

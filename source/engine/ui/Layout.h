@@ -57,7 +57,6 @@ private:
     std::vector<Place> placed;
 };
 
-// Arranges children in a line.
 class LineLayout : public LayoutGroup {
 public:
     float spacing = 0;
@@ -76,14 +75,12 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(LineLayout, (Component), (padding, align, spacing, stretch))
 
-// Arranges children from top to bottom.
 class VerticalLayout : public LineLayout {
 public:
     VerticalLayout() : LineLayout(false) {}
 };
 BOOST_DESCRIBE_STRUCT(VerticalLayout, (LineLayout), ())
 
-// Arranges children from left to right.
 class HorizontalLayout : public LineLayout {
 public:
     HorizontalLayout() : LineLayout(true) {}

@@ -1,4 +1,3 @@
-// Components that adapt to the shape of the screen
 #pragma once
 
 #include <optional>
@@ -53,8 +52,8 @@ public:
 };
 BOOST_DESCRIBE_STRUCT(Tall, (ShapedPlace), ())
 
-// Enlarges its object until the middle part, which has this size, covers the whole parent. Use it for backgrounds that
-// must reach the edges of every screen.
+// Enlarges its object until its middle part, which has the size `part`, covers the whole parent. Use it for backgrounds
+// that must reach the edges of every screen.
 class Cover : public Component {
 public:
     Vec2 part;

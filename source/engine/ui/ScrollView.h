@@ -22,7 +22,6 @@ public:
     // Scrolls smoothly until a part of the content is visible, for example because it has just grown. If the part is
     // larger than the view, shows its start.
     void Reveal(SceneObject& part);
-    // The size of the visible area
     Vec2 ViewSize() const;
 
     void TouchBegan(Vec2 point) override;

@@ -37,7 +37,6 @@ Control* ControlOn(const SceneObject& object) {
     return nullptr;
 }
 
-// Returns the nearest control that passes the test, on this object or above it.
 template <class StopToken>
 Control* FindControl(SceneObject* from, StopToken isWanted) {
     for (SceneObject* at = from; at; at = at->Parent())
@@ -172,7 +171,6 @@ const bool readsInput = (World::OnFrameStep(FrameStep::Input,
                                             }),
                          true);
 
-// Returns the text as players see it, without tags.
 std::string PlainText(const Label& label) {
     if (!label.rich) return label.text;
     std::string plain;

@@ -19,7 +19,7 @@ public:
     static bool IsOnInterface();
     // The position of the pointer in the world, as seen by the main camera
     static Vec2 WorldPoint();
-    // The object of the control that was pressed last. Also valid while its click is being handled.
+    // The object of the control that was pressed last
     static SceneObject* Selected();
 };
 
@@ -32,8 +32,8 @@ struct VisibleElement {
     Vec2 screenPoint;
 };
 
-// True if a path matches a name, which may leave out any parts in the middle. "Goals/Play" matches Play anywhere below
-// Goals. "Goals/" matches everything below Goals.
+// True if a name stands for this path. The name may leave out any parts of the path before the last one. "Goals/Play"
+// is Play anywhere below Goals. "Goals/" is everything below Goals.
 bool IsNamed(std::string_view path, std::string_view name);
 
 // Returns all texts and controls that the player can see, topmost first. Leaves out controls that are covered or

@@ -19,7 +19,6 @@ using kit::UiTest;
 
 namespace {
 
-// Notes the calls of the controls below it.
 struct Clerk : Component {
     inline static std::vector<std::string> notes;
     void Note(std::string what) { notes.push_back(what); }

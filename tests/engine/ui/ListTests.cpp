@@ -170,7 +170,6 @@ TEST_F(Lists, RecyclingListShowsEveryRowWithFewObjects) {
             ++fills;
             row.name = prefix + std::to_string(index);
         });
-    // Returns the visible rows, from top to bottom.
     const auto seen = [&] {
         std::map<float, std::string> rows;
         const Rect view = content.Parent()->WorldRect();
