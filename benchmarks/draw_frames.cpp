@@ -40,7 +40,6 @@ struct Board {
     Sprite piece = Disc(180, 0xFFF04050);
     Painter painter;
 
-    // `moving` is the number of pieces that fall or turn.
     const Frame& Compose(int step, int moving) {
         painter.Begin(width, height, 0xFF000000);
         painter.BeginView(view);

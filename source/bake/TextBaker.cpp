@@ -20,7 +20,6 @@ using Json = nlohmann::ordered_json;
 using brisklane::Language;
 using brisklane::languages;
 
-// Returns the numbers of all placeholders in a text.
 std::set<std::string> Placeholders(const std::string& text) {
     std::set<std::string> found;
     for (std::size_t open = text.find('{'); open != text.npos; open = text.find('{', open + 1))

@@ -73,7 +73,6 @@ Pixels DrawAt(const fs::path& svg, float seconds, const fs::path& scratch) {
     return engine::DecodeImage(bytes.str());
 }
 
-// The three colour planes of an image, in full size
 struct Planes {
     std::vector<unsigned char> bytes[3];
     th_ycbcr_buffer buffer;

@@ -20,7 +20,6 @@ struct RoutineRecord;
 
 enum class WaitKind { None, Frame, Seconds, RealSeconds, Condition, FixedStep, EndOfFrame };
 
-// Use the functions below to create one.
 struct Wait {
     WaitKind kind;
     double seconds = 0;

@@ -39,7 +39,6 @@ public:
     static bool KeyHeld(Key key);
     // True if a key or the pointer was pressed in this frame.
     static bool AnyPressed();
-    // The text that was typed in this frame
     static const std::string& Typed();
     // The unfinished word that an input method shows
     static const std::string& Composed();

@@ -30,7 +30,6 @@ public:
     Vec2 WorldToScreen(Vec2 point) const;
     Vec2 ScreenToWorld(Vec2 point) const;
     float HalfWidth() const;
-    // The visible part of the world
     Rect View() const;
 
     bool Shows(const SortingLayer& layer) const;

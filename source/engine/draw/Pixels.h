@@ -26,7 +26,6 @@ constexpr int pageLevels = 4;
 constexpr int pageGrid = 1 << (pageLevels - 1);
 
 constexpr int RoundUpToGrid(int length) { return (length + pageGrid - 1) / pageGrid * pageGrid; }
-// Returns the length that a sprite takes up on its page.
 constexpr int LengthOnPage(int length) { return RoundUpToGrid(length) + 2 * pageGrid; }
 
 inline std::uint32_t Premultiplied(unsigned red, unsigned green, unsigned blue, unsigned alpha) {

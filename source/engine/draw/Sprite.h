@@ -32,7 +32,6 @@ public:
     static Sprite FromPixels(const Pixels& pixels, std::string name = {});
 
     explicit operator bool() const { return data != nullptr; }
-    // Empty if the sprite is empty or has no name
     const std::string& Name() const;
     // In units of its SVG file, or in pixels. In the world, 100 of them are one unit. In the user interface, each is
     // one unit.

@@ -11,7 +11,6 @@ namespace {
 
 constexpr std::uint32_t longestSide = 4096;
 
-// The library's structures, which free themselves
 struct Sync : ogg_sync_state {
     Sync() { ogg_sync_init(this); }
     ~Sync() { ogg_sync_clear(this); }

@@ -66,7 +66,7 @@ private:
     WeakRef<SceneObject> object;
     WeakRef<Component> component;
     const FieldType* field = nullptr;
-    void* place = nullptr;  // address of the field
+    void* place = nullptr;
 };
 
 }  // namespace engine

@@ -70,7 +70,6 @@ public:
     bool Call(SceneObject& from, std::string_view given = {}) const;
     // If FindTarget finds nothing, suggests a function that exists.
     std::string Suggestion(SceneObject& from) const;
-    // Returns the component that would be called, or `nullptr`.
     Component* FindTarget(SceneObject& from) const;
 
 private:

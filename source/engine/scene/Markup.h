@@ -18,7 +18,6 @@ struct Markup {
     std::shared_ptr<const std::string> file;
     int line = 0;
 
-    // Returns the value of an attribute, or `nullptr` if it is missing.
     const std::string* Find(std::string_view attribute) const;
 };
 

@@ -163,7 +163,6 @@ private:
         try {
             Fill(object, markup);
         } catch (...) {
-            // Destroy objects that are only partly built.
             if (!parent || !parent->beingBuilt) object.Destroy();
             throw;
         }

@@ -44,7 +44,6 @@ private:
 template <class T, Duplicate second = Duplicate::Leaves>
 class SceneSingleton : public SceneInstance<T, second> {
 protected:
-    // Returns the instance. If there is none, creates it.
     static T& Ensure(const char* objectName) {
         if (!T::Instance()) SceneObject::Create(objectName).template Add<T>();
         return *T::Instance();

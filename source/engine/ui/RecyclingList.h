@@ -13,7 +13,6 @@ namespace engine {
 class RecyclingList : public Component {
 public:
     float spacing = 0;
-    // Shows a row of the data in one of the objects.
     using Fill = std::function<void(SceneObject& row, int index)>;
 
     using Make = std::function<WeakRef<SceneObject>(SceneObject* parent)>;

@@ -196,7 +196,6 @@ std::string TextOn(const SceneObject& object) {
     return text;
 }
 
-// Returns the control that reacts to a tap on the middle of this object.
 Control* TappedThrough(const SceneObject& object, Vec2 middle) {
     Control* control = FindControl(Touch::At(middle));
     return control && control->TakesTaps() && control->CanBeTouched() && object.IsBelow(control->Object()) ? control

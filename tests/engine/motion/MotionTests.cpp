@@ -122,7 +122,6 @@ TEST_F(Motion, TweensArriveExactlyAndEndOnce) {
 }
 
 TEST_F(Motion, ObjectFollowsAPathAtConstantSpeed) {
-    // The path goes up at the start, and comes down at the end.
     const CubicPath path{{{0, 0}, {0, 4}, {8, 4}, {8, 0}}};
     Tween::FollowWorld(object, path, 1);
     std::vector<Vec2> places;
