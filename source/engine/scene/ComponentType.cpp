@@ -92,7 +92,7 @@ std::string NamedCall::Suggestion(SceneObject& from) const {
 bool NamedCall::Call(SceneObject& from, std::string_view given) const {
     Component* target = FindTarget(from);
     if (!target) {
-        LogWarning("No component on {} or above has the function \"{}\"", from.Path(), text);
+        LogWarning("No component on {} or above it has the function \"{}\"", from.Path(), text);
         return false;
     }
     try {

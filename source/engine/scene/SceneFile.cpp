@@ -56,7 +56,7 @@ Markup Expand(Markup markup) {
         if (IsObject(child)) child = Expand(std::move(child));
     if (const std::string* path = markup.Find("template")) {
         const auto base = ReadTemplate(*path);
-        if (!base) throw MarkupError(markup, "there is no templates/" + *path + ".xml");
+        if (!base) throw MarkupError(markup, "can't find templates/" + *path + ".xml");
         std::erase_if(markup.attributes, [](const auto& one) { return one.first == "template"; });
         markup = Merge(*base, markup);
     }
@@ -328,7 +328,7 @@ private:
 
 void BuildScene(Scene& scene) {
     const auto markup = ReadMarkup("scenes/" + scene.name + ".xml");
-    if (!markup) throw FormatException("there is no scenes/" + scene.name + ".xml");
+    if (!markup) throw FormatException("can't find scenes/" + scene.name + ".xml");
     SceneBuilder().BuildAll(*markup, scene);
 }
 
@@ -362,7 +362,7 @@ SceneObject& CopyObject(const SceneObject& original, SceneObject* parent) {
 }
 
 void ReadText(std::string_view text, Template& value) {
-    if (!HasTemplate(text)) throw FormatException("there is no templates/" + std::string(text) + ".xml");
+    if (!HasTemplate(text)) throw FormatException("can't find templates/" + std::string(text) + ".xml");
     value.path = text;
 }
 

@@ -271,7 +271,7 @@ TEST_F(Drawing, OnlyChangedAreasAreDrawnAgain) {
     };
     expectRight("the first frame");
     EXPECT_EQ(area(), 700 * 500);
-    expectRight("at rest");
+    expectRight("nothing changes");
     EXPECT_EQ(area(), 0);
 
     frame.quads.push_back(quad(other, 20, 30, 0));
@@ -281,14 +281,14 @@ TEST_F(Drawing, OnlyChangedAreasAreDrawnAgain) {
         EXPECT_LT(area(), 700 * 500 / 3);
     }
     frame.quads.erase(frame.quads.begin() + 5);
-    expectRight("something is gone from the back");
+    expectRight("something disappears from the back");
     frame.quads.insert(frame.quads.begin(), {.paint = 0});
-    expectRight("something joins the back that can't be seen");
+    expectRight("something invisible is added at the back");
     EXPECT_EQ(area(), 0);
     std::swap(frame.quads[10], frame.quads[30]);
-    expectRight("two have changed their order");
+    expectRight("two quads swap their order");
     frame.quads[12].clip = 1;
-    expectRight("one is cut off");
+    expectRight("one quad is clipped");
     frame.background = red;
     expectRight("another background");
     frame.width = 400;
