@@ -1,4 +1,3 @@
-// What benchmarks of whole frames share.
 #pragma once
 
 #include <SDL.h>
@@ -15,13 +14,14 @@ namespace brisklane {
 
 using namespace engine;
 
-// As the player waits for a frame, however many cores draw it: measure on a machine that does nothing else.
+// Measures real time, because that is how long the player waits, however many cores are drawing. So run these
+// benchmarks on a machine that does nothing else.
 using Moment = std::chrono::steady_clock;
 inline double Since(Moment::time_point begun) {
     return std::chrono::duration<double, std::milli>(Moment::now() - begun).count();
 }
 
-// A window that only SDL knows of; keeps what the renderer took.
+// A window that is never shown. It measures how long the renderer takes.
 class HiddenWindow final : public Screen {
 public:
     explicit HiddenWindow(double& rendering) : rendering(rendering) {

@@ -8,11 +8,12 @@
 #include "engine/scene/World.h"
 #include "tests/board/PlayMove.h"
 
-// How fast the real game can be played when nobody watches: for balancing levels, and for tests of many moves.
+// Measures how fast the real game plays if its board is not shown. This matters for balancing levels, and for tests
+// with many moves.
 namespace brisklane {
 namespace {
 
-// Without power-ups, so that a move is a match and what falls after it.
+// A level without power-ups, so that a move is only a match and the cascade after it.
 std::string EndlessLevel() {
     std::string text =
         "DIFFICULTY EASY\nTARGETS SCORE:2000000000\nSIZE 9/9\nLIMIT 0/1000000000\nCOLOR LIMIT 5\nSTARS 1/2/3\n"

@@ -1,5 +1,5 @@
-// What a frame's picture costs. Goals: a background and 100 pieces at 720 x 1280 in at most 10 ms on one core; 500
-// moving sprites and 50 labels in at most 2 ms without the renderer.
+// Measures how long it takes to draw a frame. Goals: at most 10 ms on one core for a background and 100 pieces at 720 x
+// 1280. At most 2 ms without the renderer for 500 moving sprites and 50 labels.
 #include <SDL.h>
 #include <benchmark/benchmark.h>
 #include <cmath>
@@ -40,7 +40,6 @@ struct Board {
     Sprite piece = Disc(180, 0xFFF04050);
     Painter painter;
 
-    // `moving` of the hundred pieces fall or turn.
     const Frame& Compose(int step, int moving) {
         painter.Begin(width, height, 0xFF000000);
         painter.BeginView(view);
@@ -64,14 +63,14 @@ void BackgroundAndPieces(benchmark::State& state) {
 }
 BENCHMARK(BackgroundAndPieces)->ArgName("moving")->Arg(0)->Arg(50)->Arg(100)->Unit(benchmark::kMillisecond);
 
-// The picture drawn from nothing, as after a change of scene.
+// Draws everything again, as after a change of scene.
 void FirstPicture(benchmark::State& state) {
     Board board;
     for (auto _ : state) benchmark::DoNotOptimize(SoftwareRenderer().Draw(board.Compose(0, 100)).data.data());
 }
 BENCHMARK(FirstPicture)->Unit(benchmark::kMillisecond);
 
-// The same through SDL's own software renderer, to know whether ours is still worth having.
+// Draws the same image with SDL's own software renderer, to check that ours is still worth having.
 void SameWithSdl(benchmark::State& state) {
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_ARGB8888);
     SDL_Renderer* renderer = SDL_CreateSoftwareRenderer(surface);

@@ -21,8 +21,8 @@
 #include "social/boards/LeaderboardManager.h"
 #include "social/boards/LeaderboardsScreen.h"
 
-// What the home screens cost on one core at 720 x 1280, with the software renderer: at rest, while their tabs change
-// and while popups open for the first time. Goal: no frame over 16.7 ms.
+// Measures the home screens on one core at 720 x 1280, with the software renderer: while nothing happens, while tabs
+// change, and while popups open for the first time. Goal: no frame takes more than 16.7 ms.
 namespace brisklane {
 namespace {
 
@@ -78,7 +78,7 @@ void TabsChange(benchmark::State& state) {
 }
 BENCHMARK(TabsChange)->Iterations(5)->Unit(benchmark::kMillisecond);
 
-// With the pictures of all areas.
+// Includes the images of all areas.
 void MapOpens(benchmark::State& state) {
     Home home;
     CustomDataManager::Instance()->SetInt("CurrentAreaIndex", 3);
@@ -91,7 +91,7 @@ void MapOpens(benchmark::State& state) {
 }
 BENCHMARK(MapOpens)->Iterations(3)->Unit(benchmark::kMillisecond);
 
-// Thousands of rows, a new one in nearly every frame.
+// Scrolls through thousands of rows, with a new one in nearly every frame.
 void LongBoardScrolls(benchmark::State& state) {
     Home home;
     std::vector<LeaderboardUserData> rows;
@@ -115,7 +115,7 @@ void LongBoardScrolls(benchmark::State& state) {
 }
 BENCHMARK(LongBoardScrolls)->Iterations(600)->Unit(benchmark::kMillisecond);
 
-// From a tap on Play in the goals popup until the board can be played, as long as the player waits for it.
+// Measures how long the player waits after a tap on Play in the goals popup, until the board can be played.
 void LevelStarts(benchmark::State& state) {
     Home home;
     Scenes::Load("Loading");

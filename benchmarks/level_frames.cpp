@@ -12,8 +12,8 @@
 #include "engine/scene/World.h"
 #include "tests/board/PlayMove.h"
 
-// What a frame of a watched level costs while its board is in motion, on one core at 720 x 1280. Goals: at most 2 ms
-// for the game and the engine, and 60 frames a second with the software renderer.
+// Measures a visible level while its board is moving, on one core at 720 x 1280. Goals: at most 2 ms per frame for the
+// game and the engine, and 60 frames per second with the software renderer.
 namespace brisklane {
 namespace {
 

@@ -8,7 +8,7 @@
 namespace brisklane {
 namespace {
 
-// What the main thread pays for one event; the disk is another thread's affair. At most 20 us are due.
+// Measures how long one event takes on the main thread. Another thread writes it to the disk. Goal: at most 20 µs.
 void PostLevelEnd(benchmark::State& state) {
     const auto folder = std::filesystem::temp_directory_path() / "brisklane-benchmark";
     DataFolder::SetRoot(folder);
@@ -31,7 +31,7 @@ void PostLevelEnd(benchmark::State& state) {
     }
     engine::ResetSingletons();
 }
-// A level ends once in minutes: a few hundred in a row are a hard case already.
+// A level ends only once in several minutes, so hundreds in a row are already a hard test.
 BENCHMARK(PostLevelEnd)->Iterations(500)->Repetitions(5)->ReportAggregatesOnly();
 
 }  // namespace

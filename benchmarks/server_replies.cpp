@@ -9,8 +9,8 @@
 #include "server/framework/Database.h"
 #include "server/framework/Time.h"
 
-// What the services take for the answers that concern everybody stored, with 100,000 players who all are in teams, have
-// friends and helped somebody. Each is due within 10 ms.
+// Measures the requests to the game server that depend on all stored players. There are 100,000 of them, who are all in
+// teams, have friends and have helped somebody. Goal: at most 10 ms per request.
 namespace server {
 namespace {
 
@@ -20,7 +20,7 @@ class Crowd {
 public:
     Crowd() {
         std::filesystem::remove_all(folder);
-        { const Services empty(folder); }  // makes the tables
+        { const Services empty(folder); }  // creates the tables
         Fill();
         services.emplace(folder);
         const Value state = Send("POST", "/v1.0/auth/register");

@@ -20,14 +20,14 @@ std::ptrdiff_t FloorOf(const std::string& path) {
     return std::find(floors.begin(), floors.end(), path.substr(0, path.find('/'))) - floors.begin();
 }
 
-// The maker's server are a program of their own: nothing but the engine is shared with them.
+// The game server is a separate program that only uses the engine. Only `app` may include parts of it.
 bool MayInclude(const std::string& path, const std::string& included) {
     if (path.starts_with("server/")) return included.starts_with("server/") || included.starts_with("engine/");
     if (included.starts_with("server/")) return path.starts_with("app/");
     return FloorOf(included) <= FloorOf(path);
 }
 
-// Tells `hear` each line of all files in a folder of source/, with the file's path below it.
+// Calls `hear` with each line of all files in a folder, and with the file's path. Paths are relative to source/.
 template <class Hear>
 void ReadLines(const std::string& folder, Hear hear) {
     const std::filesystem::path source = kit::ProjectRoot() / "source";
@@ -39,12 +39,14 @@ void ReadLines(const std::string& folder, Hear hear) {
     }
 }
 
-// What a line includes of our own, as a path below source/; empty for another line.
+// Returns the path of our own file that a line includes, relative to source/. Returns an empty string for any other
+// line.
 std::string IncludedBy(const std::string& line) {
     return line.starts_with("#include \"") ? line.substr(10, line.rfind('"') - 10) : "";
 }
 
-// The class that a line declares, or of which it begins an operation; empty for another line.
+// DeclaredBy returns the class that a line declares. DefinedBy returns the class whose function a line defines. For any
+// other line, the result is empty.
 std::string DeclaredBy(const std::string& line) {
     const bool isClass = line.starts_with("class ") || line.starts_with("struct ");
     if (!isClass || line.ends_with(';')) return "";
@@ -70,7 +72,7 @@ void AddAllBehind(const Knows& knows, const std::string& part, std::set<std::str
 
 }  // namespace
 
-TEST(House, RoomsIncludeOnlyWhatLiesBelowThem) {
+TEST(Layers, IncludeOnlyLowerLayers) {
     ReadLines("", [](const std::string& path, const std::string& line) {
         const std::string included = IncludedBy(line);
         if (included.empty() || path.starts_with("bake/")) return;
@@ -78,11 +80,13 @@ TEST(House, RoomsIncludeOnlyWhatLiesBelowThem) {
     });
 }
 
-// A header is a part, with all sources in which operations of its classes stand. All of them may ask the level for
-// another one, so LevelManager itself counts for none; whom a part really knows, its includes tell. The largest circle
-// is the game itself: hits fire blasts, and blasts hit. To part two that need each other, let the lower one tell its
-// news by an event, or ask for what it holds by a small interface; whether the board rests, the ledger knows.
-TEST(House, PartsOfTheBoardKnowEachOtherInSmallCirclesOnly) {
+// Finds parts of the board that depend on each other in a cycle. A part is a header with all source files that
+// implement its classes. LevelManager doesn't count, because every part may use it to find another one. The largest
+// cycle is the core of the game: hits trigger blasts, and blasts hit pieces.
+//
+// To separate two parts that depend on each other, let the lower one send an event, or give it a small interface for
+// what it needs. BoardActivity knows whether the board has settled.
+TEST(Layers, BoardHasOnlySmallDependencyCycles) {
     constexpr std::size_t largestCircle = 10;
     const auto nameOf = [](const std::string& path) { return std::filesystem::path(path).stem().string(); };
     std::map<std::string, std::string> headerOf;
@@ -110,6 +114,6 @@ TEST(House, PartsOfTheBoardKnowEachOtherInSmallCirclesOnly) {
         std::size_t count = 0;
         for (const std::string& other : others)
             if (behind.contains(other) && behind.at(other).contains(part)) circle += " " + other, ++count;
-        EXPECT_LE(count, largestCircle) << part << " is one of those that need each other:" << circle;
+        EXPECT_LE(count, largestCircle) << part << " depends on itself, through too many parts:" << circle;
     }
 }

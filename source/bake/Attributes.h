@@ -7,7 +7,7 @@
 #include <string>
 #include <type_traits>
 
-// Sets the described member of that name; false when the record has none.
+// Sets the described member with the name of the attribute. Returns false if there is none.
 template <class Record>
 bool SetMember(Record& record, const pugi::xml_attribute& attribute) {
     bool found = false;
@@ -19,7 +19,7 @@ bool SetMember(Record& record, const pugi::xml_attribute& attribute) {
             using Value = std::remove_reference_t<decltype(value)>;
             if constexpr (std::is_enum_v<Value>) {
                 if (!boost::describe::enum_from_string(attribute.value(), value)) {
-                    throw std::runtime_error(std::string(attribute.name()) + " knows no \"" + attribute.value() + '"');
+                    throw std::runtime_error(std::string(attribute.name()) + " can't be \"" + attribute.value() + '"');
                 }
             } else if constexpr (std::is_same_v<Value, std::string>) {
                 value = attribute.value();
@@ -30,14 +30,15 @@ bool SetMember(Record& record, const pugi::xml_attribute& attribute) {
                 std::string text = attribute.value();
                 if (!text.empty()) value = static_cast<Value>(std::stod(text, &read));
                 if (text.empty() || read != text.size()) {
-                    throw std::runtime_error(std::string(attribute.name()) + " is no number: \"" + text + '"');
+                    throw std::runtime_error(std::string(attribute.name()) + " is not a number: \"" + text + '"');
                 }
             }
         });
     return found;
 }
 
-// Fills the records from the element's attributes; each goes to the first record that has a member of its name.
+// Fills the structs from the attributes of an element. Each attribute goes to the first struct that has a member with
+// its name.
 template <class... Records>
 void ReadAttributes(const pugi::xml_node& element, Records&... records) {
     for (const pugi::xml_attribute& attribute : element.attributes()) {

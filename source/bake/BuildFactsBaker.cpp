@@ -42,9 +42,9 @@ IOSSigning MakeSigning(const std::string& id) {
     throw std::runtime_error("There is no iOS signing " + id);
 }
 
-// Empty without git.
+// Returns an empty string if git is missing.
 std::string DateOfLastCommit(const std::filesystem::path& folder) {
-    // Containers often build as another user than the owner, which git refuses by default.
+    // Containers often build as another user than the owner of the files, which git rejects by default.
     const std::string command = "git -c safe.directory='*' -C '" +
                                 boost::replace_all_copy(folder.string(), "'", "'\\''") +
                                 "' log -1 --format=%ct 2>/dev/null";

@@ -35,7 +35,7 @@ std::map<std::string, std::string> Convert(const files::path& folder, const file
     return bundle;
 }
 
-// Answers the bundle's name.
+// Returns the name of the bundle.
 std::string Write(const std::string& name, const std::map<std::string, std::string>& bundle,
                   const files::path& output) {
     std::string everything;

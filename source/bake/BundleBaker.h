@@ -2,7 +2,7 @@
 
 #include <filesystem>
 
-// Makes a bundle of each folder under content/bundles/: its SVG files become pictures, its JSON files, written like
-// those under content/texts/, language tables. What is in it is part of its name, so that players who hold an older one
-// fetch it anew; the season pass's document gets its address.
+// Creates a bundle from each folder in content/bundles/. SVG files become images. JSON files, written like those in
+// content/texts/, become language tables. The name of a bundle contains a hash of its contents, so that players
+// download it again when it changes. The document of the season pass gets its address.
 void BakeBundles(const std::filesystem::path& content, const std::filesystem::path& output);

@@ -13,7 +13,7 @@ void BakeFonts(const fs::path& output) {
     FILE* answer = popen("fc-match --format '%{file}' 'Quicksand:bold'", "r");
     found.resize(answer ? std::fread(found.data(), 1, found.size(), answer) : 0);
     if (answer) pclose(answer);
-    // The system answers with another font when it doesn't know this one.
+    // If the system doesn't have the font, it returns another one.
     if (fs::path(found).filename() != target.filename())
         throw std::runtime_error("the font Quicksand Bold is missing (package fonts-quicksand)");
     fs::create_directories(target.parent_path());

@@ -2,5 +2,5 @@
 
 #include <filesystem>
 
-// Copies the game's font from where the system keeps it.
+// Copies the game's font from the system's fonts.
 void BakeFonts(const std::filesystem::path& output);

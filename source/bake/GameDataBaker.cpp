@@ -14,7 +14,7 @@ namespace {
 namespace files = std::filesystem;
 using Json = nlohmann::ordered_json;
 
-// The tutorial of the levels comes with their bundle.
+// Leave out the tutorial of the levels, because it comes with their bundle.
 bool IsGameData(const files::path& document) {
     return document.extension() == ".json" && document.stem() != "APFTUE_SCRIPT_CONFIG";
 }

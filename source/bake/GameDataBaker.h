@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
-// Makes the packaged set of game data from the baked configuration documents: pylon/gamedata holds the documents and
-// their manifest, pylon/client/manifest.json names the set. The same documents always make the same set.
+// Creates the game data that ships with the game from the baked configuration documents. pylon/gamedata contains the
+// documents and their manifest. pylon/client/manifest.json contains the hash of that manifest. The same documents
+// always give the same result.
 void BakeGameData(const std::filesystem::path& output);

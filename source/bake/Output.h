@@ -3,12 +3,12 @@
 #include <filesystem>
 #include <string>
 
-// Throws std::runtime_error when the file can't be read.
+// Throws std::runtime_error if the file can't be read.
 std::string ReadWhole(const std::filesystem::path& file);
 
-// Games and other builds of this checkout may be reading the content: a file is replaced whole, and only when its bytes
-// have changed.
+// Replaces the whole file, and only if its contents have changed. Games and other builds of this checkout may be
+// reading it.
 void WriteWhole(const std::filesystem::path& file, const std::string& bytes);
 
-// Whether this run has made the file, be it changed or as before.
+// True if this run has created the file or left it unchanged.
 bool IsMade(const std::filesystem::path& file);

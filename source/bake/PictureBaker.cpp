@@ -26,7 +26,7 @@ using engine::LengthOnPage;
 using engine::pageGrid;
 using engine::Pixels;
 
-// Counts up when the same sources give other results, so that everything is drawn again.
+// Increase this when the same sources give other results, so that everything is drawn again.
 constexpr int bakerVersion = 1;
 constexpr float usualDensity = 1.5f;
 constexpr int pageWidth = 2048;
@@ -36,7 +36,7 @@ struct Picture {
     std::string name;
     fs::path source;
     std::string text;
-    float width = 0;  // in the file's own units
+    float width = 0;  // in units of the file
     float height = 0;
     float density = usualDensity;
     std::string pivot;
@@ -44,7 +44,7 @@ struct Picture {
     fs::path drawn;
 
     Pixels pixels;
-    int left = 0, top = 0, usedWidth = 0, usedHeight = 0;  // what is left without the transparent rim
+    int left = 0, top = 0, usedWidth = 0, usedHeight = 0;  // the part without transparent margins
     int page = 0, x = 0, y = 0;
 
     int PixelWidth() const { return std::max(1, int(std::lround(width * density))); }
@@ -71,7 +71,7 @@ void ReadSize(Picture& picture) {
         throw std::runtime_error(fmt::format("{}: needs a viewBox", picture.source.string()));
 }
 
-// A folder's atlas.xml: <atlas density="1"><sprite name="panel" border="40 40 40 40" pivot="0.5 0"/></atlas>
+// Reads atlas.xml of a folder: <atlas density="1"><sprite name="panel" border="40 40 40 40" pivot="0.5 0"/></atlas>
 void ReadSettings(const fs::path& folder, std::vector<Picture>& pictures) {
     const fs::path file = folder / "atlas.xml";
     if (!fs::exists(file)) return;
@@ -84,7 +84,7 @@ void ReadSettings(const fs::path& folder, std::vector<Picture>& pictures) {
         const std::string_view name = sprite.attribute("name").value();
         const auto found = std::ranges::find(pictures, name, &Picture::name);
         if (found == pictures.end())
-            throw std::runtime_error(fmt::format("{}: there is no picture \"{}\"", file.string(), name));
+            throw std::runtime_error(fmt::format("{}: there is no image \"{}\"", file.string(), name));
         found->density = sprite.attribute("density").as_float(found->density);
         found->pivot = sprite.attribute("pivot").value();
         found->border = sprite.attribute("border").value();
@@ -108,17 +108,17 @@ void DrawSvg(const Picture& picture) {
     arguments.push_back(nullptr);
     pid_t process = 0;
     if (posix_spawnp(&process, arguments[0], nullptr, nullptr, arguments.data(), environ) != 0)
-        throw std::runtime_error("rsvg-convert cannot be started (package librsvg2-bin)");
+        throw std::runtime_error("can't start rsvg-convert (package librsvg2-bin)");
     int status = 0;
     if (waitpid(process, &status, 0) != process || status != 0)
-        throw std::runtime_error(fmt::format("{}: cannot be drawn", picture.source.string()));
+        throw std::runtime_error(fmt::format("can't draw {}", picture.source.string()));
     fs::rename(unfinished, picture.drawn);
 }
 
 void Load(Picture& picture) {
     picture.pixels = engine::DecodeImage(ReadText(picture.drawn));
     const Pixels& pixels = picture.pixels;
-    if (pixels.width == 0) throw std::runtime_error(fmt::format("{}: cannot be read", picture.drawn.string()));
+    if (pixels.width == 0) throw std::runtime_error(fmt::format("can't read {}", picture.drawn.string()));
     int left = pixels.width, top = pixels.height, right = 0, bottom = 0;
     for (int y = 0; y < pixels.height; ++y) {
         for (int x = 0; x < pixels.width; ++x) {
@@ -128,7 +128,7 @@ void Load(Picture& picture) {
         }
     }
     if (right == 0) left = top = 0, right = bottom = 1;
-    // A transparent rim keeps the outline smooth when the picture is turned or lies between pixels.
+    // Keep a transparent margin, so that the outline stays smooth when the image is rotated or lies between pixels.
     constexpr int rim = 2;
     left = std::max(left - rim, 0), top = std::max(top - rim, 0);
     right = std::min(right + rim, pixels.width), bottom = std::min(bottom + rim, pixels.height);
@@ -141,7 +141,7 @@ struct PageSize {
     int height = 0;
 };
 
-// Fills pages in rows of falling height.
+// Fills the pages in rows, the highest images first.
 std::vector<PageSize> Arrange(std::vector<Picture>& pictures) {
     std::vector<Picture*> byHeight;
     for (Picture& picture : pictures) byHeight.push_back(&picture);
@@ -174,10 +174,10 @@ void WritePage(const fs::path& file, Pixels page) {
         out.write(reinterpret_cast<const char*>(page.data.data()),
                   std::streamsize(page.data.size() * sizeof(std::uint32_t)));
     }
-    if (!out.flush()) throw std::runtime_error(fmt::format("{}: cannot be written", file.string()));
+    if (!out.flush()) throw std::runtime_error(fmt::format("can't write {}", file.string()));
 }
 
-// NAME.atlas lists the sprites; NAME.0.page and so on hold the pixels.
+// Creates an atlas. NAME.atlas lists the sprites, and NAME.0.page, NAME.1.page and so on contain the pixels.
 void BakeFolder(const fs::path& folder, const std::string& name, const fs::path& output, const fs::path& cache,
                 std::set<fs::path>& kept) {
     std::vector<Picture> pictures;
@@ -213,7 +213,7 @@ void BakeFolder(const fs::path& folder, const std::string& name, const fs::path&
     });
 
     fs::create_directories(index.parent_path());
-    fs::remove(index);  // written last, so that a broken run is baked again
+    fs::remove(index);  // written last, so that an interrupted run is repeated
     const std::vector<PageSize> sizes = Arrange(pictures);
     pugi::xml_document document;
     pugi::xml_node atlas = document.append_child("atlas");
@@ -237,7 +237,7 @@ void BakeFolder(const fs::path& folder, const std::string& name, const fs::path&
         set("name", name + '/' + picture.name);
         set("page", fmt::format("{}", picture.page));
         set("at", fmt::format("{} {} {} {}", picture.x, picture.y, picture.usedWidth, picture.usedHeight));
-        // The part that is kept, in the units of the SVG file.
+        // The part without transparent margins, in units of the SVG file
         const float unitX = picture.width / float(picture.PixelWidth());
         const float unitY = picture.height / float(picture.PixelHeight());
         set("part", fmt::format("{} {} {} {}", float(picture.left) * unitX, float(picture.top) * unitY,
@@ -247,12 +247,12 @@ void BakeFolder(const fs::path& folder, const std::string& name, const fs::path&
         set("border", picture.border);
     }
     if (!document.save_file(index.c_str(), " "))
-        throw std::runtime_error(fmt::format("{}: cannot be written", index.string()));
+        throw std::runtime_error(fmt::format("can't write {}", index.string()));
     kept.insert(index);
-    fmt::print("art/{}: {} pictures on {} pages\n", name, pictures.size(), sizes.size());
+    fmt::print("art/{}: {} images on {} pages\n", name, pictures.size(), sizes.size());
 }
 
-// Pictures that are sent alone: NAME.svg becomes NAME.png.
+// For images that are not in an atlas. NAME.svg becomes NAME.png.
 void BakeAlone(const fs::path& folder, const fs::path& output, std::set<fs::path>& kept) {
     if (!fs::exists(folder)) return;
     fs::create_directories(output);

@@ -2,10 +2,9 @@
 
 #include <filesystem>
 
-// Draws the SVG files under content/art/ and packs each folder into an atlas with an index of its sprites.
-// Those under content/media/ and content/remote/ become a PNG each. Only what changed since the last run is drawn
-// again.
+// Draws the SVG files in content/art/, and packs each folder into an atlas with a list of its sprites. Files in
+// content/media/ and content/remote/ become one PNG each. Draws only files that have changed.
 void BakePictures(const std::filesystem::path& content, const std::filesystem::path& output);
 
-// Draws one SVG file as a PNG, unless that is newer.
+// Draws an SVG file as a PNG, unless the PNG is newer.
 void DrawPicture(const std::filesystem::path& svg, const std::filesystem::path& png);

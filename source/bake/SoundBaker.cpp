@@ -21,7 +21,7 @@
 
 namespace {
 
-// Raise it whenever the synthesiser makes something else of the same recipe.
+// Increase this whenever the synthesiser produces other sounds from the same recipes.
 constexpr int synthesizerVersion = 1;
 
 using Hashes = std::map<std::string, std::string>;
@@ -44,7 +44,7 @@ std::string Wave16(const Track& track) {
     number(36 + dataSize, 4);
     bytes += "WAVEfmt ";
     number(16, 4);
-    number(1, 2);  // plain samples
+    number(1, 2);  // format: uncompressed samples
     number(2, 2);  // channels
     number(sampleRate, 4);
     number(sampleRate * 4, 4);
@@ -60,12 +60,13 @@ std::string Wave16(const Track& track) {
     return bytes;
 }
 
-// Music is read while it plays, so it is small rather than plain.
+// Music is streamed, so it is compressed to keep it small.
 std::string Vorbis(const Track& track) {
-    constexpr float quality = 0.5f;  // about 160 kilobits a second
+    constexpr float quality = 0.5f;  // about 160 kbit/s
     vorbis_info info;
     vorbis_info_init(&info);
-    if (vorbis_encode_init_vbr(&info, 2, sampleRate, quality) != 0) throw std::runtime_error("no such music quality");
+    if (vorbis_encode_init_vbr(&info, 2, sampleRate, quality) != 0)
+        throw std::runtime_error("the music encoder doesn't support this quality");
     vorbis_comment comment;
     vorbis_comment_init(&comment);
     vorbis_dsp_state encoder;
@@ -89,7 +90,7 @@ std::string Vorbis(const Track& track) {
 
     constexpr std::size_t framesAtOnce = 4096;
     std::size_t count = framesAtOnce;
-    // The last round, with none, says that this was all.
+    // The last round writes 0 samples, which ends the stream.
     for (std::size_t at = 0; count > 0; at += count) {
         count = std::min(framesAtOnce, track.size() - at);
         float** channels = vorbis_analysis_buffer(&encoder, framesAtOnce);
@@ -131,7 +132,7 @@ void BakeSounds(const std::filesystem::path& content, const std::filesystem::pat
     std::vector<const SoundRecipes::Recipe*> changed;
     for (const SoundRecipes::Recipe& recipe : recipes.All()) {
         if (recipe.name.empty() || now.contains(recipe.name)) {
-            throw std::runtime_error(recipe.file + ": a sound needs a name of its own: \"" + recipe.name + '"');
+            throw std::runtime_error(recipe.file + ": each sound needs its own name: \"" + recipe.name + '"');
         }
         std::string hash = engine::Sha1(std::to_string(synthesizerVersion) + recipe.text);
         bool exists = std::filesystem::exists(folder / *files.insert(FileName(recipe)).first);

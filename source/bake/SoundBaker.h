@@ -4,8 +4,9 @@
 #include <string>
 #include <vector>
 
-// Synthesises the sound recipes under content/sounds/ into sound files, only those that changed.
+// Creates sound files from the recipes in content/sounds/, but only those that have changed.
 void BakeSounds(const std::filesystem::path& content, const std::filesystem::path& output);
 
-// Prints how loud the named sounds are, as they are baked: all of each, and what a phone's speaker gives of it.
+// Prints the loudness of these sounds as they are baked: once for the whole sound, and once for the part that a phone's
+// speaker can play.
 void MeasureSounds(const std::filesystem::path& content, const std::vector<std::string>& names);

@@ -12,32 +12,32 @@ namespace {
 
 struct SoundSettings {
     std::string name;
-    float loudness = 0;  // decibels above or below the other sounds
+    float loudness = 0;  // in decibels, compared to other sounds
     float reverb = 0;
     float room = 0.5f;
-    float loop = 0;  // length in seconds of a sound that repeats without a seam
+    float loop = 0;  // length in seconds of a sound that loops seamlessly
 };
 BOOST_DESCRIBE_STRUCT(SoundSettings, (), (name, loudness, reverb, room, loop))
 
 struct MusicSettings {
     std::string name;
-    std::string form;  // the parts in playing order
+    std::string form;  // the names of the parts in playing order
     float tempo = 100;
-    int beats = 4;    // in a bar
-    float swing = 0;  // how far every second step comes late, in steps
+    int beats = 4;    // per bar
+    float swing = 0;  // how late every second step is, as a fraction of a step
     float loudness = 0;
     float reverb = 0.15f;
     float room = 1.2f;
 };
 BOOST_DESCRIBE_STRUCT(MusicSettings, (), (name, form, tempo, beats, swing, loudness, reverb, room))
 
-// Notes one after the other.
+// Notes that are played one after the other
 struct Phrase {
     std::string notes = "C5";
     float at = 0;
     float every = 0.1f;
     float length = 0;
-    float fade = 0;  // decibels from one note to the next
+    float fade = 0;  // change in decibels from one note to the next
 };
 BOOST_DESCRIBE_STRUCT(Phrase, (), (notes, at, every, length, fade))
 
@@ -47,13 +47,13 @@ struct Part {
 };
 BOOST_DESCRIBE_STRUCT(Part, (), (name, chords))
 
-// What an instrument plays in a part: a bar of steps for every chord, repeated when the part has more chords.
+// What an instrument plays in a part: one bar of steps for each chord. Bars are repeated if the part has more chords.
 struct Line {
     std::string play;
-    std::string from = "C4";  // chord tones are counted upwards from here
+    std::string from = "C4";  // the lowest note for chord tones
     float volume = 1;
     float pan = 0;
-    float length = 0;  // of a note in steps; 0 lets it last until the next one
+    float length = 0;  // of each note, in steps; if 0, it lasts until the next one
 };
 BOOST_DESCRIBE_STRUCT(Line, (), (play, from, volume, pan, length))
 
@@ -78,10 +78,10 @@ std::vector<std::string> Words(const std::string& text) {
     return {std::istream_iterator<std::string>(stream), {}};
 }
 
-// Reads "C", "F#" or "Bb" from the front of the text; answers semitones above C.
+// Removes a note such as "C", "F#" or "Bb" from the start of the text. Returns the semitones above C.
 int TakePitchClass(std::string_view& text) {
     constexpr std::array<int, 7> white{9, 11, 0, 2, 4, 5, 7};  // A to G
-    if (text.empty() || text[0] < 'A' || text[0] > 'G') throw std::runtime_error("no note: " + std::string(text));
+    if (text.empty() || text[0] < 'A' || text[0] > 'G') throw std::runtime_error("not a note: " + std::string(text));
     int semitones = white[static_cast<size_t>(text[0] - 'A')];
     text.remove_prefix(1);
     if (text.starts_with('#')) semitones++;
@@ -90,11 +90,11 @@ int TakePitchClass(std::string_view& text) {
     return semitones;
 }
 
-// "C4" is 60.
+// Converts a note to the number of its key. "C4" is 60.
 int Key(std::string_view text) {
     std::string whole(text);
     int pitchClass = TakePitchClass(text);
-    if (text.size() != 1 || text[0] < '0' || text[0] > '9') throw std::runtime_error("no note: " + whole);
+    if (text.size() != 1 || text[0] < '0' || text[0] > '9') throw std::runtime_error("not a note: " + whole);
     return 12 * (text[0] - '0' + 1) + pitchClass;
 }
 
@@ -114,19 +114,20 @@ Chord ReadChord(std::string_view text) {
     std::string whole(text);
     chord.root = TakePitchClass(text);
     auto kind = kinds.find(text);
-    if (kind == kinds.end()) throw std::runtime_error("no chord: " + whole);
+    if (kind == kinds.end()) throw std::runtime_error("unknown chord: " + whole);
     for (int tone : kind->second) chord.tones.push_back((chord.root + tone) % 12);
     return chord;
 }
 
-// The number-th key at or above `from` that belongs to the wanted pitch classes.
+// Returns the n-th key at or above `from` that has one of these pitch classes.
 int Above(int from, const std::vector<int>& wanted, int number) {
     for (int key = from;; key++) {
         if (std::ranges::find(wanted, (key + 120) % 12) != wanted.end() && --number == 0) return key;
     }
 }
 
-// A step's note: "E5", a chord tone counted from 1, "r" the root, "f" the fifth, "x" a stroke, "o" a soft one.
+// Returns the key for a step: "E5" is a note, "1" the first tone of the chord, "r" its root, "f" its fifth, "x" a beat
+// and "o" a soft beat.
 int StepKey(const std::string& step, const Chord& chord, int from) {
     if (step == "x" || step == "o") return 60;
     if (step == "r") return Above(from, {chord.root}, 1);
@@ -137,7 +138,7 @@ int StepKey(const std::string& step, const Chord& chord, int from) {
 
 Instrument FindInstrument(const std::map<std::string, Instrument, std::less<>>& instruments, const std::string& name) {
     auto found = instruments.find(name);
-    if (found == instruments.end()) throw std::runtime_error("no instrument " + name);
+    if (found == instruments.end()) throw std::runtime_error("unknown instrument " + name);
     return found->second;
 }
 
@@ -156,7 +157,7 @@ public:
         std::vector<std::pair<Part, pugi::xml_node>> order;
         size_t bars = 0;
         for (const std::string& name : Words(settings.form)) {
-            if (!parts.contains(name)) throw std::runtime_error("no part " + name);
+            if (!parts.contains(name)) throw std::runtime_error("unknown part " + name);
             order.push_back(parts[name]);
             bars += Words(order.back().first.chords).size();
         }
@@ -191,14 +192,14 @@ private:
                 if (words[j] == "-" && !steps.empty())
                     steps.back().length += length;
                 else if (words[j] == "-")
-                    throw std::runtime_error("nothing to hold for " + line.play);
+                    throw std::runtime_error("\"-\" has no note to extend in a line for " + line.play);
                 else
                     steps.push_back({words[j], at + (j % 2 == 1 ? settings.swing * length : 0), length});
             }
         }
         for (const Step& step : steps) {
             if (step.text == ".") continue;
-            // Two chords in a bar are written "C,G".
+            // A bar with two chords is written as "C,G".
             std::vector<std::string> halves = Split(chords[static_cast<size_t>(step.at / bar + 1e-6)], ',');
             double inBar = std::fmod(step.at + 1e-6, bar) / bar;
             Chord chord = ReadChord(halves[static_cast<size_t>(inBar * static_cast<double>(halves.size()))]);
@@ -217,7 +218,7 @@ private:
         }
     }
 
-    // Players are never quite even: 0 to 1.
+    // Returns a random number from 0 to 1, because real players are never completely even.
     float Chance() {
         seed = seed * 1664525u + 1013904223u;
         return static_cast<float>(seed >> 8) / 16777216.0f;
@@ -264,8 +265,8 @@ SoundRecipes::SoundRecipes(const std::filesystem::path& folder) {
         if (!result) throw std::runtime_error(file.string() + ": " + result.description());
         const pugi::xml_node all = documents.back().document_element();
         if (all.name() != std::string_view("sounds") && all.name() != std::string_view("instruments"))
-            throw std::runtime_error(file.string() + ": <sounds> must stand around all others, not <" + all.name() +
-                                     '>');
+            throw std::runtime_error(
+                file.string() + ": the outermost element must be <sounds> or <instruments>, not <" + all.name() + '>');
         for (const pugi::xml_node& element : all) {
             std::ostringstream text;
             element.print(text, "", pugi::format_raw);

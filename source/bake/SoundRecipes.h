@@ -9,14 +9,15 @@
 
 #include "bake/Synthesizer.h"
 
-// The sounds and instruments that the XML files of a folder describe; content/sounds/README.md tells the notation.
+// The sounds and instruments that are described in the XML files of a folder. content/sounds/README.md explains the
+// notation.
 class SoundRecipes {
 public:
     explicit SoundRecipes(const std::filesystem::path& folder);
 
     struct Recipe {
         std::string name;
-        std::string text;  // all that the sound depends on
+        std::string text;  // everything that affects the sound
         pugi::xml_node element;
         std::string file;
     };

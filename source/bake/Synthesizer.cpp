@@ -10,11 +10,11 @@ namespace {
 constexpr float step = 1.0f / sampleRate;
 constexpr float turn = 2 * std::numbers::pi_v<float>;
 constexpr float silence = 0.0005f;
-constexpr int controlFrames = 16;  // pitch and filter follow their curves at this pace
+constexpr int controlFrames = 16;  // pitch and filter are updated once per this many frames
 
 float Semitones(float count) { return std::exp2(count / 12); }
 
-// Share left of a value that falls by 60 dB within `time`.
+// Returns the remaining fraction of a value that falls by 60 dB within `time`.
 float Fade(float seconds, float time) { return time > 0 ? std::exp(-6.9f * seconds / time) : 0; }
 
 class Noise {
@@ -32,7 +32,7 @@ private:
     std::uint32_t state;
 };
 
-// Rounds the jump of a saw or square wave, which would else mirror its overtones down into the audible.
+// Smooths the jumps of saw and square waves, which would otherwise cause audible aliasing.
 float Round(float phase, float advance) {
     if (phase < advance) {
         float t = phase / advance;
@@ -45,7 +45,7 @@ float Round(float phase, float advance) {
     return 0;
 }
 
-// A string: a burst of noise that circles in a delay as long as the wave and grows duller with every round.
+// A plucked string: a burst of noise in a loop that is as long as the wave. It gets duller with every round.
 class String {
 public:
     String(float frequency, float decay, float brightness, Noise& noise) {
@@ -119,9 +119,9 @@ float Envelope(const Voice& voice, float time, float length) {
     return level;
 }
 
-// Seconds until the voice can no longer be heard.
+// Returns the seconds until the voice can no longer be heard.
 float Duration(const Voice& voice, float length) {
-    constexpr float tail = 1.1f;  // until `silence`, in times of the 60 dB fall
+    constexpr float tail = 1.1f;  // time to reach `silence`, as a multiple of the 60 dB time
     if (voice.release > 0 && length > 0) {
         float released = std::max(length, voice.attack) + voice.release * tail;
         if (voice.sustain > 0) return released;
@@ -215,7 +215,7 @@ void AddVoice(Track& track, const Voice& voice, const Note& note, float detune, 
     }
 }
 
-// What an ear makes of the spectrum: deep tones count less, bright ones more.
+// Weights frequencies like the human ear, which hears low ones less and high ones more.
 class Ear {
 public:
     Ear() {
@@ -229,7 +229,8 @@ private:
     StateFilter bright, deep;
 };
 
-// Mean power of the loudest fifth of a second, the time over which an ear sums up; of everything for a loop.
+// Returns the mean power of the loudest 0.2 s, because the ear averages over about this time. For a loop, returns the
+// mean power of the whole track.
 double Power(const Track& track, bool looping) {
     Ear left, right;
     std::vector<double> sums(track.size() + 1);
@@ -268,7 +269,7 @@ void AddNote(Track& track, const Instrument& instrument, const Note& note, bool 
     }
 }
 
-// Eight delays of unrelated lengths feed each other; every round loses strength and, faster, brightness.
+// Eight delay lines of different lengths feed each other. With each round, the sound gets quieter and duller.
 void AddReverb(Track& track, float wet, float seconds, bool looping) {
     constexpr std::array<size_t, 8> lengths{1031, 1327, 1523, 1871, 2053, 2311, 2539, 2803};
     constexpr float damping = 0.35f;
@@ -284,7 +285,7 @@ void AddReverb(Track& track, float wet, float seconds, bool looping) {
     size_t dry = track.size();
     if (!looping) track.resize(dry + static_cast<size_t>(seconds * sampleRate));
     const Track source = track;
-    // A loop is sent through twice, so that its beginning already hears the room ringing from its end.
+    // Process a loop twice, so that its beginning already contains the echo of its end.
     for (int pass = looping ? 0 : 1; pass < 2; pass++) {
         for (size_t frame = 0; frame < track.size(); frame++) {
             std::array<float, 8> taps;
@@ -328,7 +329,7 @@ void Master(Track& track, float decibels, bool looping) {
 }
 
 double Loudness(Track track, bool looping, float from) {
-    // Steep enough that a deep body counts for nothing.
+    // Filter twice, so that low frequencies are removed completely.
     for (int pass = 0; from > 0 && pass < 2; pass++) {
         StateFilter left, right;
         left.Set(from, 0.7f);

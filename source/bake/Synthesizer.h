@@ -16,34 +16,34 @@ using Track = std::vector<Frame>;
 BOOST_DEFINE_ENUM_CLASS(Wave, sine, triangle, saw, square, noise, pluck)
 BOOST_DEFINE_ENUM_CLASS(Filter, low, band, high)
 
-// One layer of an instrument: an oscillator, its envelope and its filter. Times are seconds, bends are
-// semitones, cutoffs are hertz.
+// One layer of an instrument: an oscillator with an envelope and a filter. Times are in seconds, bends in semitones,
+// and cutoffs in hertz.
 struct Voice {
     Wave wave = Wave::sine;
     float volume = 1;
-    float pan = 0;    // -1 left, 1 right
-    float delay = 0;  // after the note's start
-    float ratio = 1;  // frequency as a multiple of the note's
-    float bend = 0;   // where the pitch has gone after bendTime
+    float pan = 0;    // from -1 (left) to 1 (right)
+    float delay = 0;  // from the start of the note
+    float ratio = 1;  // the frequency as a multiple of the note's frequency
+    float bend = 0;   // change of pitch during bendTime
     float bendTime = 0.1f;
     float vibrato = 0;
     float vibratoRate = 5;
-    float tremolo = 0;  // 0 none, 1 down to silence
+    float tremolo = 0;  // from 0 (none) to 1 (down to silence)
     float tremoloRate = 8;
     float attack = 0.002f;
     float hold = 0;
-    float decay = 0.5f;  // from full to the sustain level
+    float decay = 0.5f;  // from full volume to the sustain level
     float sustain = 0;
-    float release = 0;  // after the note's length; 0 lets a decaying voice ring on
-    float fm = 0;       // how strongly a second sine colours the first, fading within fmDecay
+    float release = 0;  // from the end of the note; if 0, a decaying voice rings on
+    float fm = 0;       // strength of the frequency modulation, which fades within fmDecay
     float fmRatio = 2;
     float fmDecay = 0.2f;
     Filter filter = Filter::low;
-    float cutoff = 0;    // 0 leaves the filter out
-    float cutoffTo = 0;  // where the cutoff has gone after sweep
+    float cutoff = 0;    // if 0, there is no filter
+    float cutoffTo = 0;  // value of the cutoff after `sweep`
     float sweep = 0.2f;
     float resonance = 0.7f;
-    int unison = 1;  // copies, spread over detune semitones and across the stereo field
+    int unison = 1;  // number of copies, spread over `detune` semitones and from left to right
     float detune = 0.12f;
 };
 BOOST_DESCRIBE_STRUCT(Voice, (),
@@ -56,21 +56,22 @@ using Instrument = std::vector<Voice>;
 struct Note {
     double at = 0;
     float frequency = 440;
-    float length = 0;  // 0 leaves the end to the envelope
+    float length = 0;  // if 0, the note ends with its envelope
     float volume = 1;
     float pan = 0;
 };
 
-// Mixes a note into the track. A looping track takes what rings past its end at its beginning; any other grows.
+// Mixes a note into the track. If a note is longer than the track, a looping track continues it at the beginning, and
+// any other track gets longer.
 void AddNote(Track& track, const Instrument& instrument, const Note& note, bool looping, std::uint32_t seed);
 
-// Adds the sound of a small room. `wet` is its share, `seconds` the time in which it dies away.
+// Adds the echo of a small room. `wet` is its volume, and `seconds` the time in which it dies away.
 void AddReverb(Track& track, float wet, float seconds, bool looping);
 
-// How loud its loudest moment is, or the whole of a loop: decibels, weighted as the ear does. `from` leaves out what
-// lies below that many hertz.
+// Returns the loudness in decibels, as the human ear perceives it: that of the loudest moment, or of the whole track if
+// it loops. Ignores frequencies below `from` hertz.
 double Loudness(Track track, bool looping, float from = 0);
 
-// Brings the track to the wanted loudness (of its loudest moment, or of the whole for a loop), rounds off
-// peaks, and lets anything but a loop start and end in silence.
+// Adjusts the volume until the track has this loudness, and softens peaks. A track that doesn't loop then starts and
+// ends in silence.
 void Master(Track& track, float decibels, bool looping);

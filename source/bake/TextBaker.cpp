@@ -20,7 +20,6 @@ using Json = nlohmann::ordered_json;
 using brisklane::Language;
 using brisklane::languages;
 
-// The numbers between braces, each once.
 std::set<std::string> Placeholders(const std::string& text) {
     std::set<std::string> found;
     for (std::size_t open = text.find('{'); open != text.npos; open = text.find('{', open + 1))
@@ -31,11 +30,11 @@ std::set<std::string> Placeholders(const std::string& text) {
 class TextTables {
 public:
     void Add(const files::path& file) {
-        // The parser keeps the last of two equal keys in silence, so they are watched as they come.
+        // The parser silently keeps the last of two equal keys. So check the keys while it reads them.
         const auto claimIds = [&](int depth, Json::parse_event_t event, Json& key) {
             if (depth != 1 || event != Json::parse_event_t::key) return true;
             const auto [owner, isNew] = owners.emplace(key, file.filename().string());
-            if (!isNew) Fail(file, key, "stands in " + owner->second + " already");
+            if (!isNew) Fail(file, key, "is defined in " + owner->second + " already");
             return true;
         };
         std::ifstream stream(file);
@@ -58,7 +57,7 @@ private:
         if (!translations.contains("en")) Fail(file, id, "has no English text");
         for (const auto& [code, text] : translations.items())
             if (std::ranges::find(languages, std::string_view(code), &Language::code) == languages.end())
-                Fail(file, id, "has a text in an unknown language, " + code);
+                Fail(file, id, "has a text in the unknown language " + code);
 
         const std::string english = translations["en"];
         for (std::size_t index = 0; index < languages.size(); ++index) {

@@ -4,10 +4,9 @@
 #include <string>
 #include <vector>
 
-// Merges the files under content/texts/, one a room, into the language tables that the game loads. A text that lacks
-// a translation stands in English; an id that two files claim, a missing English text, or a translation with other
-// placeholders stops the build by name.
+// Merges the files in content/texts/, one for each module, into the language tables that the game loads. If a
+// translation is missing, the English text is used. The build fails if two files define the same id, if an English text
+// is missing, or if a translation has other placeholders.
 void BakeTexts(const std::filesystem::path& content, const std::filesystem::path& output);
 
-// The language tables of these files alone.
 std::string MergeTexts(const std::vector<std::filesystem::path>& rooms);

@@ -24,7 +24,7 @@ namespace {
 using engine::Pixels;
 
 constexpr int picturesPerSecond = 12;
-constexpr int quality = 40;  // of 63
+constexpr int quality = 40;  // from 0 to 63
 
 std::vector<float> ReadNumbers(const std::string& text) {
     std::istringstream stream(text);
@@ -33,13 +33,13 @@ std::vector<float> ReadNumbers(const std::string& text) {
     return numbers;
 }
 
-// What an <animateTransform> makes of its element at that time: its values one after the other, with a soft start and
-// end at each.
+// Returns the transform of an <animateTransform> at this time. It goes through its values in order, and starts and ends
+// softly at each of them.
 std::string TransformAt(const pugi::xml_node& animation, float seconds) {
     std::vector<std::vector<float>> values;
     std::istringstream list(animation.attribute("values").value());
     for (std::string value; std::getline(list, value, ';');) values.push_back(ReadNumbers(value));
-    const float duration = animation.attribute("dur").as_float();  // "4s"
+    const float duration = animation.attribute("dur").as_float();  // such as "4s"
     if (values.size() < 2 || duration <= 0) throw std::runtime_error("an animation needs values and a duration");
 
     const float at = std::fmod(seconds / duration, 1.0f) * float(values.size() - 1);
@@ -61,7 +61,7 @@ void Pose(pugi::xml_node element, float seconds) {
 
 Pixels DrawAt(const fs::path& svg, float seconds, const fs::path& scratch) {
     pugi::xml_document document;
-    if (!document.load_file(svg.c_str())) throw std::runtime_error("no SVG file");
+    if (!document.load_file(svg.c_str())) throw std::runtime_error("not an SVG file");
     Pose(document.child("svg"), seconds);
     fs::path posed = scratch, drawn = scratch;
     document.save_file(posed.replace_extension(".svg").c_str());
@@ -73,7 +73,6 @@ Pixels DrawAt(const fs::path& svg, float seconds, const fs::path& scratch) {
     return engine::DecodeImage(bytes.str());
 }
 
-// The three planes of one picture, at full size.
 struct Planes {
     std::vector<unsigned char> bytes[3];
     th_ycbcr_buffer buffer;
@@ -98,13 +97,13 @@ struct Planes {
     }
 };
 
-// A baked sound, in the pieces that stand between a film's own.
+// A baked sound, in pages that are written between those of the video
 class Sound {
 public:
     explicit Sound(const fs::path& file) {
         std::ostringstream stream;
         if (!(stream << std::ifstream(file, std::ios::binary).rdbuf()))
-            throw std::runtime_error("there is no music " + file.string());
+            throw std::runtime_error("can't read the music " + file.string());
         const std::string bytes = stream.str();
         ogg_sync_state sync;
         ogg_sync_init(&sync);
@@ -118,14 +117,14 @@ public:
     }
 
     void WriteFirst(std::ostream& out) { out << pages.at(next++).bytes; }
-    // Writes all that ends by then; the headers end at 0.
+    // Writes all pages that end by this time. Headers end at 0.
     void WriteUntil(double seconds, std::ostream& out) {
         while (next < pages.size() && pages[next].end <= seconds) out << pages[next++].bytes;
     }
 
 private:
     struct Page {
-        double end;  // seconds
+        double end;  // in seconds
         std::string bytes;
     };
     std::vector<Page> pages;
@@ -150,15 +149,15 @@ public:
         frameHeight = int(info.frame_height);
         encoder = th_encode_alloc(&info);
         th_info_clear(&info);
-        if (!encoder) throw std::runtime_error("a film of that size can't be written");
-        constexpr int serial = 2;  // sounds have 1
+        if (!encoder) throw std::runtime_error("videos of this size are not supported");
+        constexpr int serial = 2;  // sounds have the number 1
         ogg_stream_init(&stream, serial);
         th_comment comment;
         th_comment_init(&comment);
         for (ogg_packet packet; th_encode_flushheader(encoder, &comment, &packet) > 0;) {
             ogg_stream_packetin(&stream, &packet);
             WritePages(ogg_stream_flush);
-            // The first pages of both come before all others.
+            // The first pages of the video and the sound must come before all others.
             if (sound && packet.b_o_s) sound->WriteFirst(out);
         }
         if (sound) sound->WriteUntil(0, out);
@@ -189,13 +188,13 @@ private:
 
     std::ofstream out;
     std::optional<Sound> sound;
-    int count = 0;  // of pictures
+    int count = 0;  // of images
     int frameWidth, frameHeight;
     th_enc_ctx* encoder;
     ogg_stream_state stream;
 };
 
-// None for a silent film.
+// Returns std::nullopt if the video is silent.
 std::optional<fs::path> FindSound(const pugi::xml_document& video, const fs::path& output) {
     const std::string name = video.child("svg").attribute("data-sound").value();
     if (name.empty()) return {};
@@ -205,7 +204,7 @@ std::optional<fs::path> FindSound(const pugi::xml_document& video, const fs::pat
 void BakeVideo(const pugi::xml_document& document, const fs::path& svg, const fs::path& video,
                const std::optional<fs::path>& sound) {
     const float seconds = document.child("svg").attribute("data-seconds").as_float();
-    if (seconds <= 0) throw std::runtime_error("needs data-seconds");
+    if (seconds <= 0) throw std::runtime_error("data-seconds is missing");
     std::vector<Pixels> pictures(std::size_t(seconds * picturesPerSecond));
     engine::WorkerPool::ParallelFor(pictures.size(), [&](std::size_t i) {
         fs::path scratch = video;
@@ -219,7 +218,7 @@ void BakeVideo(const pugi::xml_document& document, const fs::path& svg, const fs
         for (const Pixels& picture : pictures) encoder.Add(picture, &picture == &pictures.back());
     }
     fs::rename(unfinished, video);
-    fmt::print("films/{}: {} pictures\n", video.stem().string(), pictures.size());
+    fmt::print("films/{}: {} images\n", video.stem().string(), pictures.size());
 }
 
 }  // namespace

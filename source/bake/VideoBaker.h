@@ -2,6 +2,5 @@
 
 #include <filesystem>
 
-// Draws the moving pictures under content/films/, each SVG file as an Ogg Theora file. Only what changed is drawn
-// again.
+// Creates an Ogg Theora video from each animated SVG file in content/films/, but only from those that have changed.
 void BakeVideos(const std::filesystem::path& content, const std::filesystem::path& output);

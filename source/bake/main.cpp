@@ -1,5 +1,6 @@
-// Turns the sources under content/ into what the game loads: bake CONTENT OUTPUT
-// Tells how loud sounds are: bake --loudness CONTENT NAME...; content/sounds/measure does it for all that matter.
+// Converts the sources in content/ to the files that the game loads: bake CONTENT OUTPUT
+// Prints the loudness of sounds: bake --loudness CONTENT NAME... (content/sounds/measure does this for all important
+// ones)
 #include <cstdio>
 #include <exception>
 #include <filesystem>
@@ -40,7 +41,7 @@ void RemoveWhatIsGone(const files::path& folder, const files::path& target) {
     for (const auto& old : files::recursive_directory_iterator(target)) {
         files::path source = folder / files::relative(old.path(), target);
         if (!old.is_regular_file() || IsMade(old) || files::exists(source)) continue;
-        if (old.path().extension() == ".new") continue;  // another build is writing it
+        if (old.path().extension() == ".new") continue;  // another build is writing this file
         const bool isDrawn = old.path().extension() == ".png" && files::exists(source.replace_extension(".svg"));
         if (!isDrawn) gone.push_back(old);
     }
@@ -68,12 +69,12 @@ int main(int count, char** arguments) {
         BakeFonts(output);
         BakePictures(content, output);
         BakeSounds(content, output);
-        BakeVideos(content, output);  // with their sounds
+        BakeVideos(content, output);  // after the sounds, which they include
         BakeTexts(content, output);
         BakeBundles(content, output);
         BakeBuildFacts(content, output);
         for (const files::path& name : asWritten) RemoveWhatIsGone(content / name, output / name);
-        BakeGameData(output);  // of the documents that are left
+        BakeGameData(output);  // after old documents have been removed
     } catch (const std::exception& error) {
         std::fprintf(stderr, "bake: %s\n", error.what());
         return 1;

@@ -1,4 +1,5 @@
-// Headers of the standard library and of libraries that many sources use; ours stay out, they change too often.
+// Headers of the standard library and of other libraries that many source files use. Don't add our own headers, because
+// they change too often.
 #pragma once
 
 #include <algorithm>

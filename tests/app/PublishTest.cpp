@@ -60,7 +60,7 @@ TEST_F(PublishTest, RejectsDocumentsThatTheGameWouldMisreadOrIgnore) {
     } cases[] = {
         {general, change(general, "\"MaxLivesCost\": ", "\"MaxLivesCost\": \"many\", \"Was\": "), "MaxLivesCost"},
         {general, R"({"MaxLivesCost": 800})", "MaxLevels"},
-        {general, "null", "an object is due"},
+        {general, "null", "expected an object"},
         {general, change(general, "\"MaxLivesCost\": 900", "\"MaxLivesCost\": null"), "MaxLivesCost: null"},
         {general, change(general, "\"MaxLivesCost\": 900", "\"MaxLivesCost\": -500"), "MaxLivesCost is -500"},
         {general, change(general, "\"MaxLevels\": 80", "\"MaxLevels\": 81"), "80 in APFTUE_SCRIPT_CONFIG"},

@@ -12,7 +12,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// A sprite's list is read once for each content folder, so every bake that is looked at gets one of its own.
+// The list of sprites is read only once per content folder. So each bake that a test looks at gets a folder of its own.
 class PictureBaker : public testing::Test {
 protected:
     void SetUp() override {
@@ -37,7 +37,7 @@ protected:
     int looks = 0;
 };
 
-TEST_F(PictureBaker, KeepsSizesAndLeavesOutWhatIsTransparent) {
+TEST_F(PictureBaker, KeepsSizesAndLeavesOutTransparentMargins) {
     Settings("<atlas density='2'><sprite name='square' pivot='0 1' border='1 2 3 4'/></atlas>");
     Bake();
     Look();
@@ -47,7 +47,7 @@ TEST_F(PictureBaker, KeepsSizesAndLeavesOutWhatIsTransparent) {
     EXPECT_EQ(square.Pivot(), (Vec2{0, 1}));
     EXPECT_EQ(square.GetBorder().top, 2);
     EXPECT_EQ(square.GetBorder().bottom, 4);
-    // Two transparent pixels stay around it.
+    // A margin of two transparent pixels remains.
     EXPECT_EQ(square.Part(), (Rect{{9, 19}, {22, 12}}));
     EXPECT_EQ(square.Source().size, (Vec2{44, 24}));
 
@@ -57,10 +57,10 @@ TEST_F(PictureBaker, KeepsSizesAndLeavesOutWhatIsTransparent) {
     const Page::Level& pixels = full.GetPage()->GetLevel(0);
     const auto at = [&pixels](float x, float y) { return pixels.pixels[int(y) * pixels.width + int(x)]; };
     EXPECT_EQ(at(source.position.x, source.position.y), 0xFF0000FF);
-    EXPECT_EQ(at(source.position.x - 4, source.Top() + 4), 0xFF0000FF) << "edges go on outside";
+    EXPECT_EQ(at(source.position.x - 4, source.Top() + 4), 0xFF0000FF) << "edges must be repeated outside the image";
 }
 
-TEST_F(PictureBaker, BakesAgainOnlyWhatChanged) {
+TEST_F(PictureBaker, BakesOnlyChangedFoldersAgain) {
     Bake();
     const fs::path things = place / "baked/art/things.atlas", small = place / "baked/art/things/small.atlas";
     const auto before = fs::last_write_time(small);
@@ -77,7 +77,7 @@ TEST_F(PictureBaker, BakesAgainOnlyWhatChanged) {
     EXPECT_FALSE(fs::exists(place / "baked/art/things.0.page"));
 }
 
-TEST_F(PictureBaker, NamesTheFileThatIsWrong) {
+TEST_F(PictureBaker, ErrorsNameTheInvalidFile) {
     const auto problem = [this] {
         try {
             Bake();

@@ -20,9 +20,10 @@ Routine WaitForever() {
 
 }  // namespace
 
-// Whoever ends the process in the middle of everything (the desktop's library does) must not make it crash: its threads
-// end before what they use. Each end is another process of these tests, with requests, files and routines under way.
-TEST(ProcessEnd, ComesInOrderWhateverIsUnderWay) {
+// The process may exit in the middle of its work, for example because the desktop's library calls exit(). It must not
+// crash: its threads must stop before anything that they use is destroyed. Each exit is tested in a new process, which
+// runs this test again with requests, files and routines in progress.
+TEST(ProcessEnd, IsCleanWhateverIsInProgress) {
     if (const char* server = std::getenv(serverMark)) {
         const kit::FreshData data;
         HttpClient client;
@@ -42,7 +43,7 @@ TEST(ProcessEnd, ComesInOrderWhateverIsUnderWay) {
         bp::environment surroundings = boost::this_process::environment();
         surroundings[serverMark] = server.Address();
         surroundings["BRISKLANE_TEST_PAUSE"] = std::to_string(pause);
-        surroundings["TMPDIR"] = data.folder.string();  // nobody tidies up behind such an end
+        surroundings["TMPDIR"] = data.folder.string();  // such an exit leaves temporary files behind
         const int code = bp::system("/proc/self/exe", "--gtest_filter=ProcessEnd.*", surroundings,
                                     bp::std_out > bp::null, bp::std_err > bp::null);
         EXPECT_EQ(code, 0) << pause;

@@ -8,7 +8,7 @@
 
 using engine::WorkerPool;
 
-TEST(WorkerPool, DoEachPartOnceRoundAfterRound) {
+TEST(WorkerPool, RunsEachJobExactlyOnce) {
     for (std::size_t round = 0; round < 2000; ++round) {
         std::vector<int> done(round % 40);
         WorkerPool::ParallelFor(done.size(), [&](std::size_t index) { ++done[index]; });

@@ -16,7 +16,7 @@ using kit::WorldTest;
 
 namespace {
 
-// Writes down every step of its life.
+// Notes the name of each function that is called.
 struct Diary : Component {
     std::string label;
     std::vector<std::string>* notes = nullptr;
@@ -65,7 +65,7 @@ protected:
 
 }  // namespace
 
-TEST_F(Life, ComponentGoesThroughItsStepsInOrder) {
+TEST_F(Life, ComponentFunctionsAreCalledInOrder) {
     Diary& diary = AddDiary("a");
     EXPECT_EQ(Take(), (Notes{"wake", "enabled"}));
     RunFrame();
@@ -83,7 +83,7 @@ TEST_F(Life, ComponentGoesThroughItsStepsInOrder) {
     EXPECT_EQ(Take(), Notes{});
 }
 
-TEST_F(Life, HiddenObjectWakesWhenFirstShownAndOneThatHidesItselfStartsLater) {
+TEST_F(Life, HiddenObjectsWakeAndStartWhenTheyAreShown) {
     SceneObject& root = SceneObject::Create("root");
     root.SetActive(false);
     AddDiary("below", &root);
@@ -100,7 +100,7 @@ TEST_F(Life, HiddenObjectWakesWhenFirstShownAndOneThatHidesItselfStartsLater) {
     EXPECT_EQ(Take(), (Notes{"shy enabled", "shy start", "update", "shy update"}));
 }
 
-TEST_F(Life, ComponentThatFailsWhileItLeavesIsGoneAllTheSame) {
+TEST_F(Life, ComponentIsDestroyedEvenIfDisabledThrows) {
     struct Sore : Diary {
         void Disabled() override { throw Exception("ouch"); }
     };
@@ -112,7 +112,7 @@ TEST_F(Life, ComponentThatFailsWhileItLeavesIsGoneAllTheSame) {
     EXPECT_TRUE(log.Has("a, Disabled: Exception: ouch"));
 }
 
-TEST_F(Life, ComponentThatDestroysItselfOnItsWayOutLeavesOnce) {
+TEST_F(Life, ComponentThatDestroysItselfTwiceIsDestroyedOnce) {
     Diary& diary = AddDiary("a");
     diary.leavesWhenDisabled = true;
     Take();
@@ -120,7 +120,7 @@ TEST_F(Life, ComponentThatDestroysItselfOnItsWayOutLeavesOnce) {
     EXPECT_EQ(Take(), (Notes{"disabled", "destroyed"}));
 }
 
-TEST_F(Life, WhatIsMadeDuringAFrameUpdatesInTheNext) {
+TEST_F(Life, ObjectsCreatedDuringAFrameUpdateInTheNext) {
     struct Maker : Component {
         void Update() override {
             if (Object().ChildCount() == 0) SceneObject::Create("made", &Object()).Add<Diary>();
@@ -159,7 +159,7 @@ struct Clerk : Diary {
 
 }  // namespace
 
-TEST_F(Life, FrameGoesThroughItsStepsInOrder) {
+TEST_F(Life, FrameStepsRunInOrder) {
     static bool listens = false;
     listens = true;
     const std::pair<FrameStep, const char*> steps[] = {
@@ -186,7 +186,7 @@ TEST_F(Life, FrameGoesThroughItsStepsInOrder) {
     listens = false;
 }
 
-TEST_F(Life, SceneLoadedAloneComesAfterTheFrameAndSparesWhatIsKept) {
+TEST_F(Life, ReplaceAllTakesEffectAfterTheFrameAndSparesKeptObjects) {
     struct Leaver : Diary {
         void Update() override {
             Scenes::ReplaceAll("none");
@@ -205,7 +205,7 @@ TEST_F(Life, SceneLoadedAloneComesAfterTheFrameAndSparesWhatIsKept) {
     EXPECT_EQ(Take(), Notes{"update"});
 }
 
-TEST_F(Life, AGameThatBeginsAnewGivesUpWhatWasOnItsWay) {
+TEST_F(Life, ReplaceAllCancelsScenesThatAreStillLoading) {
     const std::stop_token wanted = Scenes::StopToken();
     const auto late = Scenes::LoadInBackground("late"), held = Scenes::LoadInBackground("held", false);
     Scenes::ReplaceAll("first");
@@ -213,13 +213,14 @@ TEST_F(Life, AGameThatBeginsAnewGivesUpWhatWasOnItsWay) {
     Scenes::ReplaceAll("last");
     const auto beside = Scenes::LoadInBackground("beside");
     RunFrame();
-    for (const auto& loading : {late, held, beside}) EXPECT_TRUE(loading->done) << "whoever waits for it goes on";
+    for (const auto& loading : {late, held, beside})
+        EXPECT_TRUE(loading->done) << "code that waits for it must continue";
     for (const char* name : {"late", "held", "first"}) EXPECT_FALSE(Scenes::IsLoaded(name)) << name;
     for (const char* name : {"last", "beside"}) EXPECT_TRUE(Scenes::IsLoaded(name)) << name;
     EXPECT_FALSE(Scenes::StopToken().stop_requested());
 }
 
-TEST_F(Life, RoutinesEndWithTheirObjectAndItsComponent) {
+TEST_F(Life, RoutinesEndWithTheirObjectOrComponent) {
     Diary& diary = AddDiary("a");
     diary.StartRoutine(diary.Walk());
     EXPECT_EQ(Take(), (Notes{"wake", "enabled", "step0"}));
@@ -232,12 +233,12 @@ TEST_F(Life, RoutinesEndWithTheirObjectAndItsComponent) {
     }
     diary.Object().SetActive(false);
     EXPECT_FALSE(diary.StartRoutine(diary.Walk()).IsRunning());
-    EXPECT_TRUE(log.Has("No routine can be started"));
+    EXPECT_TRUE(log.Has("Can't start a routine"));
     diary.Object().SetActive(true);
     RunFrame();
     EXPECT_EQ(Routines::Count(), 0u);
 
-    // On another's object it ends when the component it belongs to is gone.
+    // On another object, a routine still ends when its component is destroyed.
     Diary& host = AddDiary("host");
     host.StartRoutine(diary.Walk());
     diary.Object().Destroy();
@@ -260,7 +261,7 @@ Routine CountSteps(std::vector<long>& steps) {
 }
 }  // namespace
 
-TEST_F(Life, InFixedTimeARoutineWaitsInStepsHoweverLongTheFramesAre) {
+TEST_F(Life, RoutinesInFixedTimeWaitTheSameStepsAtAnyFrameRate) {
     for (const double frame : {1.0 / 144, 1.0 / 30, 0.5}) {
         std::vector<long> steps;
         FixedTime::Start(&AddDiary("a").Object(), CountSteps(steps));
@@ -302,7 +303,7 @@ Routine StopsItself(Notes& notes, WeakRef<Diary> host) {
 }
 }  // namespace
 
-TEST_F(Life, RoutineAwaitsAnotherAndAFailureEndsItAlone) {
+TEST_F(Life, RoutinesAwaitEachOtherAndFailAlone) {
     Notes notes;
     Diary& host = AddDiary("host");
     host.StartRoutine(Outer(notes));
@@ -311,7 +312,7 @@ TEST_F(Life, RoutineAwaitsAnotherAndAFailureEndsItAlone) {
     RunFrames(1);
     EXPECT_EQ(notes, (Notes{"inner", "inner end", "caught", "still here", "end of frame"}));
     RunFrames(2);
-    // It had stopped the routines of the other object, not its own.
+    // The routine has stopped the routines of the other object, but not itself.
     EXPECT_EQ(std::count(notes.begin(), notes.end(), "never"), 1);
     EXPECT_TRUE(log.Has("Diary was used that no longer exists"));
 
@@ -338,7 +339,7 @@ TEST_F(Life, DelayedCallSurvivesHidingButNotDestruction) {
     EXPECT_EQ(calls, 2);
 }
 
-TEST_F(Life, ManyRoutinesStoppedAndDestroyedAtRandomLeaveNothing) {
+TEST_F(Life, RandomlyStoppedRoutinesLeaveNothingBehind) {
     std::mt19937 draw(7);
     std::vector<WeakRef<Diary>> hosts;
     std::vector<RoutineHandle> handles;
@@ -364,7 +365,7 @@ TEST_F(Life, ManyRoutinesStoppedAndDestroyedAtRandomLeaveNothing) {
     EXPECT_EQ(Routines::Count(), 0u);
 }
 
-TEST_F(Life, ListenersComeAndGoWhileAnEventIsCalled) {
+TEST_F(Life, ListenersCanBeAddedAndRemovedDuringAnEvent) {
     Event<int> event;
     Notes notes;
     Diary& first = AddDiary("a");
@@ -394,7 +395,7 @@ Task<> WaitForever(Task<int> never, std::shared_ptr<int> held) {
 }
 }  // namespace
 
-TEST_F(Life, TasksResumeOnTheMainThreadAndCarryFailures) {
+TEST_F(Life, TasksResumeOnTheMainThreadAndPassOnExceptions) {
     TaskSource<int> source;
     Task<int> sum = AddLater(source.GetTask(), 0);
     std::thread([source] { source.SetResult(41); }).join();
@@ -412,12 +413,12 @@ TEST_F(Life, TasksResumeOnTheMainThreadAndCarryFailures) {
     const Task<> second = Delay(5, stop.get_token());
     EXPECT_EQ(WhenAny({slow, Delay(5, stop.get_token())}).Result(), 0u);
     stop.request_stop();
-    EXPECT_FALSE(log.Has("nobody waited")) << "the loser of a race is no fault";
+    EXPECT_FALSE(log.Has("nobody waited")) << "a cancelled task is not an error";
     EXPECT_TRUE(second.IsCancelled());
     EXPECT_THROW(WhenAll({slow, second}).Result(), TaskCanceledException);
 }
 
-TEST_F(Life, TaskWhoseSourceIsDroppedLetsGoOfWhatWaits) {
+TEST_F(Life, DroppingATaskSourceDestroysWaitingCoroutines) {
     auto held = std::make_shared<int>(0);
     {
         TaskSource<int> source;
@@ -427,7 +428,7 @@ TEST_F(Life, TaskWhoseSourceIsDroppedLetsGoOfWhatWaits) {
     EXPECT_EQ(held.use_count(), 1);
 }
 
-TEST_F(Life, SceneMarkupSetsFieldsAndReferencesBeforeAnythingWakes) {
+TEST_F(Life, MarkupSetsFieldsAndReferencesBeforeObjectsWake) {
     SceneObject& root = BuildObject(ParseMarkup(R"(
         <object name="Root" size="100 200">
           <Diary label="root " other="Frame/Title"/>
@@ -447,7 +448,7 @@ TEST_F(Life, SceneMarkupSetsFieldsAndReferencesBeforeAnythingWakes) {
     EXPECT_EQ(Take().back(), "frame hello");
 }
 
-TEST_F(Life, RecordsInListsKeepTheirReferences) {
+TEST_F(Life, StructsInListsKeepTheirReferences) {
     const auto seatsOf = [](const SceneObject& object) {
         std::string found;
         for (const Seat& seat : object.Get<Table>()->seats)
@@ -464,7 +465,7 @@ TEST_F(Life, RecordsInListsKeepTheirReferences) {
     EXPECT_EQ(seatsOf(CopyObject(room)), "axbycx");
 }
 
-TEST_F(Life, PoseAddsToThePlaceWithoutChangingIt) {
+TEST_F(Life, PoseMovesAnObjectWithoutChangingItsPosition) {
     SceneObject& parent = SceneObject::Create("parent");
     SceneObject& frame = SceneObject::Create("frame");
     frame.SetRect({.at = {3, 4}, .size = {10, 10}});
@@ -485,7 +486,7 @@ TEST_F(Life, PoseAddsToThePlaceWithoutChangingIt) {
     }
 }
 
-TEST_F(Life, BrokenMarkupNamesFileLineAndRemedy) {
+TEST_F(Life, InvalidMarkupReportsFileLineAndRemedy) {
     const struct {
         const char* text;
         const char* message;
@@ -493,7 +494,7 @@ TEST_F(Life, BrokenMarkupNamesFileLineAndRemedy) {
         {"<object>\n<Dairy/></object>", "x.xml:2: no component \"Dairy\"; did you mean Diary?"},
         {"<object><Diary\n lable='a'/></object>", "x.xml:1: Diary has no field \"lable\"; did you mean label?"},
         {"<object><Diary hidesInWake='yes'/></object>", "hidesInWake: \"yes\" is not true or false"},
-        {"<object><Diary other='Gone'/></object>", "other: nothing stands at \"Gone\""},
+        {"<object><Diary other='Gone'/></object>", "other: there is no object at \"Gone\""},
         {"<object sise='1'/>", "did you mean size?"},
         {"<object><Diary>", "x.xml:1:"},
     };
@@ -533,7 +534,7 @@ Task<int> TakeOver(Task<int> giving, const bool* parameterGone, const bool* loca
 
 }  // namespace
 
-TEST_F(Life, WhoWaitsForATaskGoesOnWhenNothingOfItIsLeft) {
+TEST_F(Life, WaitersResumeAfterTheCoroutineIsDestroyed) {
     bool parameterGone = false, localGone = false;
     const TaskSource<> work;
     const Task<int> giving = Give(std::make_unique<Flag>(&parameterGone), &localGone, work.GetTask());
@@ -547,7 +548,7 @@ TEST_F(Life, WhoWaitsForATaskGoesOnWhenNothingOfItIsLeft) {
     EXPECT_EQ(order, (std::vector{1, 2, 3}));
 }
 
-TEST_F(Life, EndOfTheWorldLetsGoOfTasksWhoseAnswerWasOnItsWay) {
+TEST_F(Life, ClearingTheWorldDestroysWaitingTasks) {
     bool gone = false;
     HoldAndWait(&gone, RunOnWorker([] {}));
     MainQueue::WaitForOutsideWork(std::chrono::seconds(10));

@@ -1,11 +1,12 @@
-// Loaded into a game before its libraries: counts what it changes below a folder, and lets the disk fail there.
+// A library that is preloaded into the game. It counts all changes to the files in a folder, and can make one of them
+// fail. Environment variables:
 //
 //     BRISKLANE_FAULT_FOLDER  the folder
-//     BRISKLANE_FAULT         "kill 17": the process dies within the 17th change, a write leaves half of its bytes
-//                             "cut 17": as kill, and the power is gone: what was written and not synced is empty
-//                             "full 17": from the 17th on there is no room for anything new
-//                             "fail 17": the 17th alone fails
-//     BRISKLANE_FAULT_COUNT   a file in which the number of changes stands at the end
+//     BRISKLANE_FAULT         "kill 17": kills the process during the 17th change. A write leaves half of its bytes
+//                             "cut 17": like kill, but also cuts the power. Files that were not synced are then empty
+//                             "full 17": from the 17th change on, there is no space on the disk
+//                             "fail 17": only the 17th change fails
+//     BRISKLANE_FAULT_COUNT   a file in which the number of changes is saved at the end
 #include <atomic>
 #include <cerrno>
 #include <csignal>
@@ -40,7 +41,7 @@ struct Plan {
         return value ? value : "";
     }
 };
-const Plan& plan = *new Plan;  // the game writes to the very end
+const Plan& plan = *new Plan;  // never destroyed: the game writes until it exits
 
 __attribute__((destructor)) void TellCount() {
     if (FILE* file = std::fopen(Plan::Setting("BRISKLANE_FAULT_COUNT"), "w")) {
@@ -61,7 +62,7 @@ bool IsBelow(int file) {
     return length > 0 && IsBelow({path, static_cast<std::size_t>(length)});
 }
 
-// Written files that a power cut would empty.
+// Files with unsynced contents, which would be empty after a power cut
 class Unsynced {
 public:
     void Add(int file) {
@@ -72,7 +73,7 @@ public:
         const std::lock_guard guard(lock);
         nodes.erase(NodeOf(file));
     }
-    // Other threads stop at their next write: without power nobody can finish what was begun.
+    // Never releases the lock, so that other threads stop at their next write, as without power.
     void Empty() {
         lock.lock();
         std::error_code error;
@@ -94,7 +95,8 @@ private:
 Unsynced& unsynced = *new Unsynced;
 
 enum class Need { Room, Nothing };
-// True when the change has to fail, with its reason in errno. `beforeDeath` does a part of it.
+// Returns true if the change must fail, with the reason in errno. `beforeDeath` makes a part of the change before the
+// process is killed.
 template <class Part>
 bool Fails(Need need, Part beforeDeath) {
     const int number = ++changes;

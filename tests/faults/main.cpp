@@ -1,17 +1,18 @@
-// Lets the disk fail, or the game die, at every single change that a scripted game makes to its files.
+// Tests that no progress is lost if the disk fails or the game is killed, at every single change that a scripted game
+// makes to its files.
 //
-//     faults SECONDS SCRIPT...             as many of the faults as fit into the time, in random order
-//     faults "kill 17" SCRIPT              this one
+//     faults SECONDS SCRIPT...             tries as many faults as possible in this time, in random order
+//     faults "kill 17" SCRIPT              tries a single fault, see DiskFaults.cpp
 //
-// A script is played by the game's remote hand, in parts that begin with a line of their own:
+// A script contains commands for the game. It has several parts, which begin with these lines:
 //
-//     === profile                          what a player past the lessons has got: KEY=VALUE a line
-//     === before                           what has happened already, on a sound disk
-//     === hit                              every change to the files from here on is hit once
-//     === all or nothing: KEY KEY ...      of these values of the profile either all have changed afterwards, or none
-//     === all once paid: KEY KEY ...       the same; and all have, once the phone's store has taken the money
+//     === profile                          the player's profile, with KEY=VALUE on each line
+//     === before                           commands that are played without a fault
+//     === hit                              commands that are played with one fault in each run
+//     === all or nothing: KEY KEY ...      either all of these values in the profile must change, or none
+//     === all once paid: KEY KEY ...       the same, but all must change if the phone's store has taken the money
 //
-// Whatever happened, the next start finds the way home, with nothing damaged.
+// After each fault, the next start must reach the home screen, and no file may be damaged.
 #include <algorithm>
 #include <atomic>
 #include <chrono>
@@ -56,7 +57,7 @@ struct Script {
 
     explicit Script(const files::path& path) {
         std::ifstream file(path);
-        if (!file) throw std::runtime_error("there is no script " + path.string());
+        if (!file) throw std::runtime_error("can't open the script " + path.string());
         std::string* part = &before;
         for (std::string line; std::getline(file, line);) {
             if (line == "=== profile") {
@@ -76,7 +77,7 @@ struct Script {
     }
 };
 
-// The profile of a player who is past the first questions and lessons.
+// Creates the profile of a player who has finished the first questions and tutorials.
 std::string ProfileOf(const std::string& text) {
     brisklane::DataContainer profile{{{"PlayerSelectedAge", "30"},
                                       {"TermsConditions", "OK"},
@@ -99,7 +100,7 @@ struct Outcome {
     bool Fine() const { return WIFEXITED(status) && WEXITSTATUS(status) == 0; }
 };
 
-// Plays a part on the data of a case, whose folder also takes what the game says.
+// Plays a part of a script with the data in a folder. The output of the game is also saved there.
 Outcome Play(const files::path& place, const std::string& part, const std::string& fault = "") {
     Write(place / "script", part);
     const std::string said = place / "said";
@@ -134,7 +135,7 @@ Outcome Play(const files::path& place, const std::string& part, const std::strin
     return outcome;
 }
 
-// A folder for one play, with a copy of the data that another one left.
+// A folder for a single run, with a copy of the data from another run
 struct Place : engine::TemporaryFolder {
     explicit Place(const files::path& from = {}) {
         files::create_directories(path / "data");
@@ -148,30 +149,30 @@ class Scenario {
 public:
     explicit Scenario(const files::path& path) : name(path), script(path) {
         if (!script.profile.empty()) Write(start.path / "data/data.bin", ProfileOf(script.profile));
-        Demand(Play(start.path, script.before), "the part before the hits fails");
+        Demand(Play(start.path, script.before), "the part before the faults fails");
         Place whole(start.path);
-        Demand(Play(whole.path, script.hit), "the script fails on a sound disk");
+        Demand(Play(whole.path, script.hit), "the script fails without any fault");
         changes = std::stoi(Read(whole.path / "count"));
         before = StateAfter(start.path);
         if (ChangedIn(StateAfter(whole.path)) != script.together.size())
-            throw std::runtime_error(name + ": not all values change on a sound disk");
+            throw std::runtime_error(name + ": not all values change without a fault");
     }
 
-    // What is wrong after the fault; nothing when all is well.
+    // Returns the problem after a fault, or an empty string if there is none.
     std::string Hit(const std::string& fault) const {
         try {
             Place place(start.path);
             const Outcome hit = Play(place.path, script.hit, fault);
-            // A popup about the disk may well have stood in the script's way.
+            // The script may fail without a bug, because a popup about the disk can get in its way.
             const bool ended = WIFEXITED(hit.status) || hit.Killed();
-            if (!ended || hit.said.find("ended early") != hit.said.npos) return "it breaks the game:\n" + hit.said;
+            if (!ended || hit.said.find("ended early") != hit.said.npos) return "the game failed:\n" + hit.said;
             const State state = StateAfter(place.path);
             if (const std::size_t changed = ChangedIn(state); changed != 0 && changed != script.together.size()) {
-                std::string problem = "a part is lost:";
+                std::string problem = "only a part has changed:";
                 for (const auto& [key, value] : state) problem += " " + key + "=" + value;
                 return problem;
             } else if (changed == 0 && HasPaid(place.path)) {
-                return "what was paid for never comes";
+                return "the player has paid, but never receives the purchase";
             }
         } catch (const std::exception& error) {
             return error.what();
@@ -185,7 +186,7 @@ public:
 private:
     using State = std::map<std::string, std::string>;
 
-    // The phone's store begins its books with the first order.
+    // The simulated store creates this file with its first order.
     bool HasPaid(const files::path& place) const {
         return script.isPaid && files::exists(place / "data/phone_store.json");
     }
@@ -198,15 +199,16 @@ private:
         if (!outcome.Fine()) throw std::runtime_error(name + ": " + problem + ":\n" + outcome.said);
     }
 
-    // Starts the game once more.
+    // Starts the game again, and returns the values that the script checks.
     State StateAfter(const files::path& place) const {
         std::string look = "until Home\n";
-        if (script.isPaid) look += "wait 3\n";  // the store tells its orders again
+        if (script.isPaid) look += "wait 3\n";  // until the store has reported its orders again
         for (const std::string& key : script.together) look += "profile " + key + "\n";
         Outcome next = Play(place, look);
-        // What no longer fitted on the disk may have reached the services: then the player is asked, and takes it.
+        // If the disk was full, the server may have progress that the device doesn't have. In that case, the game asks
+        // the player, who chooses the server's progress.
         if (!next.Fine()) next = Play(place, "until \"Welcome back!\"\ntap Server\nwait 0.5\ntap Continue\n" + look);
-        Demand(next, "the next start does not lead home");
+        Demand(next, "the next start doesn't reach the home screen");
         for (const auto& file : files::recursive_directory_iterator(place / "data"))
             if (file.path().filename().string().find(".bad") != std::string::npos)
                 throw std::runtime_error(file.path().filename().string() + " was damaged");
@@ -255,7 +257,7 @@ int HitAll(const std::vector<std::unique_ptr<Scenario>>& scenarios, std::chrono:
     for (unsigned count = std::max(1u, std::thread::hardware_concurrency()); count > 0; --count)
         workers.emplace_back(work);
     workers.clear();
-    std::cout << done << " of " << faults.size() << " faults, " << wrong << " not borne\n";
+    std::cout << done << " of " << faults.size() << " faults, " << wrong << " failed\n";
     return wrong > 0 || done == 0;
 }
 
@@ -269,7 +271,7 @@ int main(int count, char** arguments) {
         for (int index = 2; index < count; ++index) scenarios.push_back(std::make_unique<Scenario>(arguments[index]));
         if (asked.find(' ') == asked.npos) return HitAll(scenarios, std::chrono::seconds(std::stoi(asked)));
         const std::string problem = scenarios.front()->Hit(asked);
-        std::cout << (problem.empty() ? "All is well" : problem) << "\n";
+        std::cout << (problem.empty() ? "No problem found" : problem) << "\n";
         return !problem.empty();
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";

@@ -15,7 +15,7 @@ using namespace brisklane;
 
 namespace {
 
-// What was understood can be told again.
+// Everything that can be read must stay the same when it is written and read again.
 template <class Record>
 void Read(std::string_view input) {
     try {

@@ -4,7 +4,7 @@
 
 using namespace brisklane;
 
-// Reads all that a level text has; the game does it with whatever text was published.
+// Reads a complete level, as the game does with any text that has been published.
 FUZZ(Level, "content/levels") {
     LevelConfig level;
     level.ProcessGameDataFromString(input, 1);

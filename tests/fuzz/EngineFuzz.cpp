@@ -18,13 +18,13 @@ FUZZ(Json, "content/configs") {
 
 FUZZ(Bundle, "tests/fuzz/seeds/Bundle") { Bundles::Unpack(input); }
 
-// Popups come from servers too.
+// Popups may also come from servers.
 FUZZ(Template, "content/templates") {
     BuildObject(ParseMarkup(input, "fuzz")).Destroy();
     World::Clear();
 }
 
-// The players' texts, with their places for values.
+// Texts for players, with placeholders
 FUZZ(Text, "tests/fuzz/seeds/Text") { Format(input, 12, "words", 3.25f); }
 
 FUZZ(Video, "build/content/films") {

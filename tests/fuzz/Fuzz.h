@@ -4,8 +4,9 @@
 #include <string>
 #include <string_view>
 
-// A reader of stored or received data, for the fuzzer to throw anything at. It may refuse its input with an
-// engine::Exception; whatever else happens is a fault. The seeds are a folder of good inputs, from the root.
+// Defines a target for the fuzzer: a function that reads stored or received data. It may reject its input with an
+// engine::Exception. Anything else that goes wrong is a bug. `seeds` is a folder of valid inputs, relative to the
+// project's root.
 //
 //     FUZZ(Bundle, "tests/fuzz/seeds/Bundle") { Bundles::Unpack(input); }
 #define FUZZ(name, seeds)                                                                                       \

@@ -1,4 +1,4 @@
-// What libFuzzer calls. BRISKLANE_FUZZ names the target; without it the targets are listed, with their seeds.
+// The functions that libFuzzer calls. BRISKLANE_FUZZ selects a target. Without it, lists all targets and their seeds.
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -11,7 +11,7 @@
 
 static const FuzzTarget* target = nullptr;
 
-// It loses some bytes of a broken file that it refuses.
+// This library leaks a few bytes when it rejects a damaged file.
 extern "C" const char* __lsan_default_suppressions() { return "leak:libvorbisfile"; }
 
 extern "C" int LLVMFuzzerInitialize(int*, char***) {

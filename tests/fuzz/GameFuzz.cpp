@@ -28,7 +28,8 @@ FUZZ(Profile, "tests/fuzz/seeds/Profile") {
     }
 }
 
-// A profile with any values, "KEY VALUE" a line, and a player who does what gives and takes.
+// Loads a profile with any values ("KEY VALUE" on each line), and then calls everything that gives the player something
+// or takes it away.
 FUZZ(StoredValues, "tests/fuzz/seeds/StoredValues") {
     const struct NewPlayer {
         ~NewPlayer() {

@@ -49,7 +49,7 @@ std::vector<std::string> NamesBelow(const std::string& folder) {
 
 // Templates may call functions of the object that uses them. Such an error is fine if any component has the function.
 bool IsAnsweredByWhoUsesIt(const std::string& error) {
-    constexpr std::string_view complaint = "answers to \"";
+    constexpr std::string_view complaint = "has the function \"";
     const std::size_t at = error.find(complaint);
     if (at == error.npos) return false;
     const std::size_t start = at + complaint.size();
@@ -145,7 +145,7 @@ TEST_F(ScreensTest, AllScenesAndTemplatesLoadWithoutErrors) {
         std::erase_if(errors, IsAnsweredByWhoUsesIt);
         ASSERT_EQ(errors, std::vector<std::string>()) << "template " << name;
     }
-    EXPECT_FALSE(log.Has("There is no picture"));
+    EXPECT_FALSE(log.Has("There is no image"));
 }
 
 // Without Register(), callers silently get neutral replies.

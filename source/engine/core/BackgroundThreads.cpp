@@ -21,17 +21,17 @@ public:
             if (!ended) kinds[kind].emplace_back(std::move(run));
             return true;
         } catch (const std::system_error& error) {
-            if (!std::exchange(isReported, true)) LogWarning("The game has too few threads: {}", error.what());
+            if (!std::exchange(isReported, true)) LogWarning("Can't start another background thread: {}", error.what());
             return false;
         }
     }
 
     void End() {
         for (std::vector<std::jthread>& kind : kinds) {
-            // One that ends may begin another.
+            // A thread that is stopping may start another one.
             for (std::vector<std::jthread> ending = Take(kind); !ending.empty();) {
                 for (std::jthread& thread : ending) thread.request_stop();
-                ending.clear();  // waits for them
+                ending.clear();  // joins them
                 ending = Take(kind);
             }
         }
@@ -52,8 +52,8 @@ private:
 };
 
 Threads& TheThreads() {
-    static Threads& threads = *new Threads;  // usable until the very end
-    // What is set up first goes last: the ciphers free themselves at the end of the process, too.
+    static Threads& threads = *new Threads;  // never destroyed: used until the process exits
+    // Initialise OpenSSL before `end`, so that OpenSSL cleans up only after the threads have stopped.
     [[maybe_unused]] static const int ciphers = OPENSSL_init_crypto(OPENSSL_INIT_LOAD_CRYPTO_STRINGS, nullptr);
     static const struct End {
         ~End() { threads.End(); }

@@ -5,17 +5,17 @@
 
 namespace engine {
 
-// Threads that work beside the frames for as long as the process lives. Whichever way it ends, they end before anything
-// that they use, kind by kind: each is told to stop, brings what it has begun to an end, and is waited for.
+// Threads that run until the process exits. They are then stopped and joined, one kind after the other, before anything
+// that they use is destroyed.
 class BackgroundThreads {
 public:
-    // In the order in which they end.
+    // In the order in which they are stopped
     enum Kind {
-        Workers,  // may still ask the network, and write files
+        Workers,  // may still send requests and write files
         Network,
         Disk,
     };
-    // Returns false if the system has no thread left. The caller must then do without it.
+    // Returns false if the system can't start another thread. The caller must then do without it.
     [[nodiscard]] static bool Begin(Kind kind, std::function<void(std::stop_token)> run);
 };
 

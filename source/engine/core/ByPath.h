@@ -6,8 +6,7 @@
 
 namespace engine {
 
-// What holds for all paths that begin alike: the latest word on them counts, and of several the one for the longest
-// beginning.
+// Maps path prefixes to values. The longest matching prefix wins. Setting a prefix removes all longer ones below it.
 template <class T>
 class ByPath {
 public:

@@ -5,16 +5,16 @@
 
 namespace engine {
 
-// Tells late answers whether they are still wanted. Whoever asks takes the token along, and looks at it first:
+// Cancels callbacks that are out of date. Capture the token when you send a request, and check it in the callback:
 //
 //     Client().GetMyTeam([this, wanted = loads.StopToken()](const auto& team) {
 //         if (wanted.stop_requested()) return;
 //
-// Scenes::StopToken() is the same for what stands on screen.
+// To cancel callbacks when the scene changes, use Scenes::StopToken() instead.
 class CancelScope {
 public:
     std::stop_token StopToken() const { return source.get_token(); }
-    // What was asked so far is not wanted any more; a new era begins.
+    // Cancels all tokens given out so far. Later tokens are not affected.
     void End() { std::exchange(source, std::stop_source()).request_stop(); }
 
 private:

@@ -13,7 +13,7 @@ namespace {
 using namespace std::chrono;
 using Steady = steady_clock;
 
-// Read by worker threads too.
+// Atomic, because worker threads read them too
 std::atomic<bool> driven = false;
 std::atomic<std::int64_t> drivenTicks = 0;
 std::atomic<std::int64_t> startTicks = 0;
@@ -29,7 +29,7 @@ double unscaledFrameTime = 0;
 int standStills = 0;
 long frame = 0;
 
-// How far the device's zone lies east: that differs between summer and winter.
+// The offset depends on the time, because of daylight saving.
 minutes EastOfUtc(Moment moment) {
     if (zoneMinutes != deviceZone) return minutes(zoneMinutes);
     const std::time_t seconds = floor<std::chrono::seconds>(moment).time_since_epoch().count();
@@ -81,7 +81,7 @@ std::string Clock::DeviceStart() {
 void Clock::Advance(double seconds) {
     ++frame;
     unscaledFrameTime = seconds;
-    // A long stall must not make the game leap. Who drives the clock means every second.
+    // After a long stall, limit the step so that the game doesn't leap. Manual time always counts in full.
     frameTime = (driven ? seconds : std::min(seconds, 0.1)) * TimeScale();
     gameTime += frameTime;
     if (driven) drivenTicks += duration_cast<Ticks>(duration<double>(seconds)).count();

@@ -10,11 +10,11 @@
 namespace engine {
 
 using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
-// A moment in universal time, and one read off the device's clock on the wall.
+// Moment is a time in UTC. LocalMoment is a time in the device's time zone.
 using Moment = std::chrono::sys_time<Ticks>;
 using LocalMoment = std::chrono::local_time<Ticks>;
 
-// Numbers of files and servers may be any: it stops at ten thousand years, with which moments can still be reckoned.
+// Limits the result to ±10,000 years, so that any number from a file or a server can safely be added to a time.
 template <class Period>
 Ticks ToTicks(std::chrono::duration<double, Period> length) {
     constexpr double most = 10'000 * 366.0 * 86'400 * Ticks::period::den;
@@ -23,39 +23,38 @@ Ticks ToTicks(std::chrono::duration<double, Period> length) {
 }
 inline Ticks ToTicks(double seconds) { return ToTicks(std::chrono::duration<double>(seconds)); }
 
-// The one clock. Frames advance it; tests and the remote hand drive it without waiting.
+// The game's clock. Frames advance it. Tests and scripts can advance it by hand, without waiting.
 class Clock {
 public:
     static constexpr double fixedStep = 0.02;
 
-    // Game time.
+    // Game time in seconds. It advances once per frame, and stops while a ScopedPause lives.
     static double GameTime();
     static float FrameTime();
-    static float TimeScale();  // 0 while a ScopedPause lives, else 1
+    static float TimeScale();  // 0 while paused, otherwise 1
 
-    // Real time since the start, in seconds. Within a frame it goes on, except while driven.
+    // Real time in seconds since the start. It also advances during a frame, unless UseManualTime has been called.
     static double RealTime();
     static float UnscaledFrameTime();
     static long Frame();
 
-    // Safe on every thread. The wall clock can be changed by the player, the uptime cannot; it goes on while the device
-    // sleeps, as the wall clock does and the other times don't.
+    // Safe on every thread. The player can change the wall clock, but not the uptime. Both keep running while the
+    // device sleeps, unlike GameTime and RealTime.
     static Moment UtcNow();
     static LocalMoment LocalNow();
     static LocalMoment ToLocal(Moment moment);
     static std::chrono::milliseconds Uptime();
-    // A name for the time since the device was last started. Empty where the system tells none.
+    // Identifies the current boot of the device. Empty if the system doesn't provide an id.
     static std::string DeviceStart();
 
-    // Begins the next frame, `seconds` of real time after the last.
+    // Begins the next frame, `seconds` of real time after the last one.
     static void Advance(double seconds);
-    // Begins anew; from now on time passes only through Advance.
+    // Resets all times. From now on, time passes only through Advance.
     static void UseManualTime(Moment start);
-    // As if the device's owner had set its clock.
+    // Simulates that the player changes the device's clock.
     static void MoveWallClock(Ticks by);
-    // As if the device had slept.
     static void SimulateSleep(Ticks duration);
-    // None: the device's own, with its summer time.
+    // With std::nullopt, uses the device's own time zone, including daylight saving time.
     static void SetZone(std::optional<std::chrono::minutes> eastOfUtc);
 };
 

@@ -7,18 +7,18 @@
 
 namespace engine {
 
-// The baked content that the game ships with. Paths have "/" and stay inside it: a path that would leave it
-// is as good as missing.
+// The baked content that ships with the game. Paths use "/". A path that leads out of the content folder counts as
+// missing.
 class Content {
 public:
-    // What came with the program, unless another folder is set: the folder `content` beside it, or
-    // `share/games/brisklane` of where it is installed. Below ~/.local, `share/brisklane` is the player's.
+    // The folder that SetRoot has set. By default, this is `content` next to the program, or `share/games/brisklane` if
+    // the game is installed. (Below ~/.local, `share/brisklane` is the player's data folder.)
     static const std::filesystem::path& Root();
     static void SetRoot(std::filesystem::path root = BesideProgram());
     static bool Exists(std::string_view path);
-    // The whole file, or std::nullopt if it is missing.
+    // Returns the whole file, or std::nullopt if it can't be read.
     static std::optional<std::string> Read(std::string_view path);
-    // The text of a document by its path without the extension, such as "configs/TASK_CONFIG". The path may come from a
+    // Returns a document by its path without the extension, such as "configs/TASK_CONFIG". The path may come from a
     // server or another player.
     static std::optional<std::string> Text(std::string_view path);
     static std::optional<std::filesystem::path> Locate(std::string_view path);

@@ -14,7 +14,7 @@ class Reader {
 public:
     explicit Reader(std::string_view text) : whole(text), rest(text) {}
 
-    [[noreturn]] void Refuse() const { throw JsonError(fmt::format("\"{}\" is no moment", whole)); }
+    [[noreturn]] void Refuse() const { throw JsonError(fmt::format("\"{}\" is not a valid time", whole)); }
     bool AtEnd() const { return rest.empty(); }
     bool Take(char mark) {
         if (!rest.starts_with(mark)) return false;
@@ -30,7 +30,7 @@ public:
         if (number > most) Refuse();
         return number;
     }
-    // What follows the full stop: steps of 100 ns; finer digits don't count.
+    // Reads the digits after the decimal point, and ignores everything below 100 ns.
     Ticks Fraction() {
         std::int64_t ticks = Digit();
         int digits = 1;
@@ -123,7 +123,7 @@ Value JsonForm<DateTime>::Write(const DateTime& moment) { return moment.ToText()
 
 DateTime JsonForm<DateTime>::Read(const Value& value) {
     const auto* text = value.As<std::string>();
-    if (!text) throw JsonError("a moment is due");
+    if (!text) throw JsonError("expected a time");
     return DateTime::Read(*text);
 }
 

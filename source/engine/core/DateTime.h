@@ -7,19 +7,19 @@
 
 namespace engine {
 
-// A moment as texts in ISO form have it; it goes back in the form in which it came.
+// A time that is stored as ISO 8601 text. ToText writes the time zone in the style in which Read has found it.
 struct DateTime {
     enum class Zone { None, Utc, Local };
 
-    // The digits of a text without a zone count as universal time.
+    // Always in UTC. A text without a time zone counts as UTC.
     Moment at = std::chrono::sys_days(std::chrono::year(1) / 1 / 1);
     Zone zone = Zone::None;
 
     bool operator==(const DateTime&) const = default;
 
-    // "2024-03-05T12:00:00.1000000Z"; the fraction only when there is one.
+    // For example "2024-03-05T12:00:00.1000000Z". A fraction of 0 is left out.
     std::string ToText() const;
-    // Also a year, a month or a date alone. Throws JsonError for anything else.
+    // Also accepts a year, a month or a date without a time. Throws JsonError if the text is invalid.
     static DateTime Read(std::string_view text);
 };
 

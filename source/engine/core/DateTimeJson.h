@@ -1,4 +1,4 @@
-// For the JSON of records that hold a DateTime.
+// Include this file to read or write the JSON of structs with a DateTime.
 #pragma once
 
 #include "engine/core/DateTime.h"

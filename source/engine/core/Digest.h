@@ -5,10 +5,10 @@
 
 namespace engine {
 
-// 40 lower-case hexadecimal digits. It names content; it is no protection for secrets.
+// Returns 40 lower-case hexadecimal digits. Use it to identify content, not to protect secrets.
 std::string Sha1(std::string_view bytes);
 
-// As the header Content-Md5 has it: in Base64. It finds damage on the way only.
+// Returns the digest in Base64, as in the header Content-MD5. It detects transfer errors, not tampering.
 std::string Md5Text(std::string_view bytes);
 
 }  // namespace engine

@@ -11,18 +11,18 @@
 
 namespace engine {
 
-// A list of listeners, called in the order of subscription on a snapshot: they may come and go meanwhile.
-// A listener that throws is logged and does not keep the others from hearing.
+// A list of listeners, called in the order in which they were added. If a listener adds or removes others, this affects
+// only the next call. If a listener throws, the exception is logged and the remaining listeners are still called.
 template <class... Args>
 class Event {
 public:
     using Listener = std::function<void(Args...)>;
 
-    // Stays until the event is cleared.
+    // Adds a listener until Clear is called.
     void Add(Listener listener) { Insert({{}, false, {}, std::move(listener)}); }
-    // Ends with its owner, a component mostly.
+    // Adds a listener until its owner, usually a component, is destroyed.
     void Add(WeakRef<WeakRefTarget> owner, Listener listener) { Insert({owner, true, {}, std::move(listener)}); }
-    // The same pair may be added several times; each removal removes one.
+    // The same function may be added several times. Each call of Remove removes one of them.
     template <class T, class Base>
     void Add(T* target, void (Base::*operation)(Args...)) {
         Insert({WeakRef<WeakRefTarget>(target), true, KeyOf(target, operation),
@@ -78,7 +78,7 @@ private:
         std::memcpy(key.operation.data(), &operation, sizeof(operation));
         return key;
     }
-    // Makes the list ours alone, so that a running call keeps its snapshot.
+    // Copies the list if a running call uses it as its snapshot.
     void Write() {
         if (!entries)
             entries = std::make_shared<std::vector<Entry>>();

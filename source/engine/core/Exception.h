@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Base of our own failures; may carry the one that caused it.
+// Base class of the game's own exceptions. `inner` is the exception that caused this one, if any.
 class Exception : public std::runtime_error {
 public:
     explicit Exception(const std::string& message = {}, std::exception_ptr inner = nullptr)
@@ -23,7 +23,7 @@ class ArgumentException : public Exception {
 class FormatException : public Exception {
     using Exception::Exception;
 };
-// Something that was destroyed, or never set, was used.
+// Thrown when an object is used that was destroyed or never set.
 class MissingReference : public Exception {
     using Exception::Exception;
 };
@@ -35,10 +35,10 @@ public:
     TaskCanceledException() : OperationCanceledException("A task was canceled.") {}
 };
 
-// "InvalidOperationException": the class name without its namespace.
+// Returns the class name without its namespace, such as "InvalidOperationException".
 std::string TypeName(const std::exception_ptr& error);
 std::string Message(const std::exception_ptr& error);
-// Class name and message, followed by those of the inner failures.
+// Returns the class name and the message, followed by those of the inner exceptions.
 std::string Describe(const std::exception_ptr& error);
 
 }  // namespace engine

@@ -7,11 +7,12 @@
 
 namespace engine {
 
-// What is due on every way out of a scope: its end, an exception, a routine or task that never comes to its end.
+// A scope guard: runs a function on every way out of a scope, even if an exception is thrown or a coroutine is
+// destroyed.
 class Finally {
 public:
     explicit Finally(std::function<void()> call) : call(std::move(call)) {}
-    ~Finally() { CatchAndLog("way out", call); }
+    ~Finally() { CatchAndLog("end of a scope", call); }
     Finally(const Finally&) = delete;
     Finally& operator=(const Finally&) = delete;
 

@@ -13,7 +13,7 @@ RoutineHandle FixedTime::Start(const WeakRefTarget* owner, Routine routine) {
 
 long FixedTime::Now() { return steps; }
 
-// A whole number of steps may be a little more in binary.
+// Subtract a small tolerance before rounding up, because 0.14 / 0.02 is slightly more than 7.
 long FixedTime::StepsIn(double seconds) {
     constexpr double rounding = 1e-4;
     return std::max(1L, static_cast<long>(std::ceil(seconds / Clock::fixedStep - rounding)));

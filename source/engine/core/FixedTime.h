@@ -4,21 +4,21 @@
 
 namespace engine {
 
-// The steps of 0.02 s in which the rules of a game run: what happens in them is the same however long the frames are,
-// and whoever looks on. What is only seen moves with the frames, beside them.
+// The fixed steps of 0.02 s in which the rules of the game run. Their results don't depend on the frame rate, or on
+// whether the board is shown. Animations run once per frame instead.
 class FixedTime {
 public:
-    // Every wait of this routine, and of those that it awaits, ends with a step: the next frame and its end are the
-    // next step, seconds as many steps as they fill.
+    // Makes every wait of this routine, and of routines that it awaits, end with a fixed step. Waits for the next frame
+    // or the end of the frame take one step. Waits for a number of seconds take as many steps as fill that time.
     static RoutineHandle Start(const WeakRefTarget* owner, Routine routine);
 
-    // How many steps there have been.
+    // Returns the number of steps so far.
     static long Now();
-    // How many so many seconds fill, one at least.
+    // Returns the number of steps that fill this time, at least 1.
     static long StepsIn(double seconds);
 
 private:
-    friend class Routines;  // which runs the steps
+    friend class Routines;  // increments `steps`
     static inline long steps = 0;
 };
 

@@ -12,7 +12,7 @@
 namespace engine {
 namespace {
 
-// float and double in the shortest form that reads back, with the exponent form that stored files use: 1E-05.
+// Writes up to 7 significant digits for a float and 15 for a double. Uses the same exponents as saved files: 1E-05.
 template <class T>
 std::string NumberText(T value) {
     if (std::isnan(value)) return "NaN";
@@ -22,7 +22,8 @@ std::string NumberText(T value) {
     return text == "-0" ? "0" : text;
 }
 
-// "00.0#" style patterns: zeros are digits that always stand, # digits that stand when needed.
+// Formats a number. In a pattern such as "00.0#", "0" is a digit that is always shown, and "#" a digit that is only
+// shown if needed.
 std::string Digits(double value, std::string_view pattern) {
     const auto point = pattern.find('.');
     const std::string_view whole = pattern.substr(0, point);
@@ -32,7 +33,7 @@ std::string Digits(double value, std::string_view pattern) {
 
     const auto leastWhole = static_cast<std::size_t>(std::count(whole.begin(), whole.end(), '0'));
     const auto leastFraction = static_cast<std::size_t>(std::count(fraction.begin(), fraction.end(), '0'));
-    // Halves go away from zero, as players expect of a shown number.
+    // Round halves away from zero, as players expect.
     const double scale = std::pow(10.0, static_cast<double>(fraction.size()));
     const double rounded = std::round(std::abs(value) * scale) / scale;
     std::string text = fmt::format("{:.{}f}", rounded, fraction.size());
@@ -51,11 +52,11 @@ std::string Digits(double value, std::string_view pattern) {
     return value < 0 && rounded != 0 ? "-" + text : text;
 }
 
-// Of "apple|apples" that for one or for any other number; a third one, in front, is for none.
+// Picks the singular or the plural from "apple|apples". An optional third form in front is for 0.
 std::string WordFor(double number, std::string_view pattern) {
     std::vector<std::string> words;
     boost::split(words, pattern, [](char sign) { return sign == '|'; });
-    if (words.size() > 3) throw FormatException("a text has too many words for a number");
+    if (words.size() > 3) throw FormatException("a text has more than three plural forms");
     if (number == 0 && words.size() == 3) return words.front();
     return number == 1 ? words[words.size() - 2] : words.back();
 }
@@ -112,8 +113,8 @@ std::string FormatText(std::string_view pattern, std::span<const FormatValue> va
             const auto [stop, error] = std::from_chars(place.data(), place.data() + place.size(), index);
             const std::string_view rest(stop, place.data() + place.size() - stop);
             if (error != std::errc() || (!rest.empty() && rest[0] != ':'))
-                throw FormatException("broken place in a text");
-            if (index >= values.size()) throw FormatException("a text asks for more values than it was given");
+                throw FormatException("invalid placeholder in a text");
+            if (index >= values.size()) throw FormatException("a text has more placeholders than values");
             text += rest.size() > 1 ? WithPattern(values[index], rest.substr(1)) : ToText(values[index]);
             at = end;
         }

@@ -10,14 +10,21 @@
 
 namespace engine {
 
-// Something that goes into a text: nothing, a flag, a number or a text.
 using FormatValue = std::variant<std::monostate, bool, std::int64_t, std::uint64_t, float, double, std::string_view>;
 
-// Fills a text of the game's tables: "{0}", "{0:00}" (at least two digits), "{1:0.00}" (two decimals), "{{" and "}}",
-// "{0:apple|apples}" (one, others; of three the first for none). Too few values or a broken text: FormatException.
+// Fills the placeholders of a text:
+//
+//     {0}               the first value
+//     {0:00}            a number with at least two digits
+//     {1:0.00}          the second value, with two decimals
+//     {0:apple|apples}  singular or plural; add a third form in front for 0
+//     {{ and }}         braces
+//
+// Throws FormatException if the pattern is invalid or a value is missing.
 std::string FormatText(std::string_view pattern, std::span<const FormatValue> values);
 
-// As "{0}" prints it: flags as True and False, numbers without regard to the device's language.
+// Returns the text that "{0}" inserts. Booleans become "True" or "False". Numbers don't depend on the device's
+// language.
 std::string ToText(const FormatValue& value);
 
 template <class T>

@@ -23,12 +23,12 @@ struct Vec2 {
 
 inline float Length(Vec2 vector) { return std::hypot(vector.x, vector.y); }
 inline float Distance(Vec2 a, Vec2 b) { return Length(b - a); }
-// Meets both ends exactly.
+// Returns exactly `from` for 0 and exactly `to` for 1.
 inline Vec2 Lerp(Vec2 from, Vec2 to, float part) {
     return {std::lerp(from.x, to.x, part), std::lerp(from.y, to.y, part)};
 }
 
-// A place and a size; y goes up, so `position` is the lower left corner.
+// The y axis points up, so `position` is the lower left corner.
 struct Rect {
     Vec2 position;
     Vec2 size;
@@ -52,7 +52,7 @@ inline Color Lerp(Color from, Color to, float part) {
 }
 inline Color WithAlpha(Color color, float alpha) { return {color.r, color.g, color.b, alpha}; }
 
-// Turns, scales and moves points: x' = a x + c y + tx, y' = b x + d y + ty.
+// An affine transform: x' = a x + c y + tx, y' = b x + d y + ty.
 struct Affine {
     float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
 
@@ -67,10 +67,10 @@ struct Affine {
         return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,        a * inner.c + c * inner.d,
                 b * inner.c + d * inner.d, a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
     }
-    // How many times as long things become; the mean where that depends on the direction.
+    // The scale factor. If it depends on the direction, the geometric mean.
     float Zoom() const { return std::sqrt(std::abs(a * d - b * c)); }
     bool IsFlat() const { return a * d - b * c == 0; }
-    // Something squeezed flat has no inverse: then the answer keeps to the origin.
+    // A flat transform has no inverse. In that case, the result moves every point to the origin.
     Affine Inverse() const {
         const float area = a * d - b * c;
         if (area == 0) return {0, 0, 0, 0, 0, 0};

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// 36 lower-case characters, never the same twice. Any thread.
+// Returns 36 lower-case characters, different with every call. Safe on every thread.
 std::string NewGuid();
 
 }  // namespace engine

@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-// Far above any document of ours; keeps a hostile text from exhausting the stack.
+// Far deeper than any of our documents. The limit keeps malicious texts from exhausting the stack.
 constexpr std::size_t deepestNesting = 256;
 
 class TreeBuilder : public nlohmann::json_sax<nlohmann::ordered_json> {
@@ -34,7 +34,7 @@ public:
 
     bool parse_error(std::size_t, const std::string&, const nlohmann::json::exception& error) override {
         const std::string message = error.what();
-        throw JsonError(message.substr(0, message.find("; last read")));  // which may be a secret
+        throw JsonError(message.substr(0, message.find("; last read")));  // the rest may be a secret
     }
 
 private:
@@ -45,7 +45,7 @@ private:
     std::vector<Level> open;
 
     bool Open(Value value) {
-        if (open.size() == deepestNesting) throw JsonError("JSON nested too deeply");
+        if (open.size() == deepestNesting) throw JsonError("JSON is nested too deeply");
         open.push_back({std::move(value), {}});
         return true;
     }
@@ -116,12 +116,12 @@ private:
         }
         std::string digits = fmt::format("{}", number);
         text += digits;
-        // A whole number keeps a sign of its kind, so that it is read back as a floating one.
+        // Keep a decimal point in whole numbers, so that they are read back as floating-point numbers.
         if (digits.find_first_of(".e") == std::string::npos) text += ".0";
     }
 
     void WriteText(const std::string& string) {
-        // Nearly all texts stand as they are; the library takes ten times as long to find that out.
+        // Write plain ASCII directly. Nearly all strings are plain, and the library takes ten times as long.
         const auto isPlain = [](char sign) { return sign >= ' ' && sign <= '~' && sign != '"' && sign != '\\'; };
         if (std::ranges::all_of(string, isPlain)) {
             text.append(1, '"').append(string).append(1, '"');
@@ -155,14 +155,14 @@ private:
 
 Value ParseJson(std::string_view text) {
     TreeBuilder builder;
-    if (!nlohmann::ordered_json::sax_parse(text, &builder)) throw JsonError("not a JSON text");
+    if (!nlohmann::ordered_json::sax_parse(text, &builder)) throw JsonError("the text is not valid JSON");
     return std::move(builder.result);
 }
 
 Value::Map ParseObject(std::string_view text) {
     Value value = ParseJson(text);
     auto* map = value.As<Value::Map>();
-    if (!map) throw JsonError("an object is due");
+    if (!map) throw JsonError("expected an object");
     return std::move(*map);
 }
 

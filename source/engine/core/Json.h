@@ -8,25 +8,25 @@
 
 namespace engine {
 
-// A text that is no JSON, or one that does not fit the record which it should fill.
+// Thrown if a text isn't valid JSON, or doesn't fit the struct that it is read into.
 struct JsonError : Exception {
     using Exception::Exception;
 };
 
-// Throws JsonError when the text is not exactly one JSON value. Of a repeated key the last value stays.
+// Throws JsonError unless the text is exactly one JSON value. If a key is repeated, its last value counts.
 Value ParseJson(std::string_view text);
-// The same for a text that has to be an object. null is none.
+// Like ParseJson, but also throws JsonError if the value is not an object, even if it is null.
 Value::Map ParseObject(std::string_view text);
 
 enum class JsonLayout { Compact, Indented };
 
-// Texts keep their UTF-8 bytes; numbers that JSON cannot hold (not-a-number, infinities) are written as null.
+// Writes strings in UTF-8. NaN and infinities become null, because JSON can't express them.
 std::string WriteJson(const Value& value, JsonLayout layout = JsonLayout::Compact);
 std::string WriteJson(const Value::Map& map, JsonLayout layout = JsonLayout::Compact);
-// A text as it is, all else as JSON: for those who take texts only.
+// Returns a string as it is, without quotes. Returns other values as JSON.
 std::string PlainText(const Value& value);
 
-// --- records: structs whose members stand in their BOOST_DESCRIBE_STRUCT
+// --- Structs as JSON: list their members with BOOST_DESCRIBE_STRUCT
 //
 //     struct Reward { int Coins = 0; std::optional<std::string> Note; };
 //     BOOST_DESCRIBE_STRUCT(Reward, (), (Coins, Note))
@@ -34,27 +34,28 @@ std::string PlainText(const Value& value);
 //     auto reward = FromJson<Reward>(text);
 //     std::string text = ToJson(reward);      // {"Coins":5,"Note":null}
 //
-// What a record's JSON needs takes seconds to compile, so it is made in one source file, best the record's own, which
-// includes engine/core/Records.h and says RECORD_JSON(Reward).
+// The code that converts a struct takes seconds to compile. So generate it in only one source file, preferably the
+// struct's own: include engine/core/Records.h and write RECORD_JSON(Reward).
 
-// A member whose key in JSON is not its name. A record lists them as `static constexpr JsonKey jsonKeys[]`.
+// A member whose key in JSON differs from its name. List all of them in the struct as `static constexpr JsonKey
+// jsonKeys[]`.
 struct JsonKey {
     std::string_view member;
     std::string_view key;
 };
 
-// What a reading makes of members that the text leaves out, and of enumerations.
+// How to read missing members and enumerations
 enum class JsonRules {
-    General,     // left as the record's constructor set them; enumerations by name or number
-    FieldNames,  // zero, false, empty, whatever the constructor set; enumerations by number
-    Settings,    // as FieldNames; enumerations by name or number
-    Overlay,     // numbers and flags become zero; texts, lists, maps and records keep what the target holds
+    General,     // missing members keep their value; enumerations by name or number
+    FieldNames,  // missing members become 0, false or empty; enumerations by number only
+    Settings,    // missing members become 0, false or empty; enumerations by name or number
+    Overlay,     // missing numbers, flags and enumerations become 0; other missing members keep their value
 };
 
 template <class T>
 Value ToValue(const T& record);
 
-// Fills a record that exists; it may be partly filled when the reading throws JsonError.
+// Reads into an existing struct. It may be partly changed when JsonError is thrown.
 template <class T>
 void ReadInto(T& target, const Value& value, JsonRules rules = JsonRules::General);
 
@@ -63,13 +64,13 @@ std::string ToJson(const T& record, JsonLayout layout = JsonLayout::Compact) {
     return WriteJson(ToValue(record), layout);
 }
 
-// Throws JsonError for a text that is no JSON or that does not fit; unknown members are skipped. Ask for a
-// std::optional when the whole text may be null.
+// Throws JsonError if the text isn't valid JSON or doesn't fit T. Skips unknown members. If the text may be null, use a
+// std::optional.
 template <class T>
 T FromJson(std::string_view text, JsonRules rules = JsonRules::General) {
     const Value value = ParseJson(text);
     if constexpr (!requires(T & record) { record.reset(); })
-        if (value.IsNone()) throw JsonError("null is no record");
+        if (value.IsNone()) throw JsonError("expected a value, not null");
     T record{};
     ReadInto(record, value, rules);
     return record;

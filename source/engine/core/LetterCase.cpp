@@ -8,9 +8,9 @@ namespace {
 
 constexpr int toLower = 0x20;
 
-// Moves the capitals 'A' to 'Z' and "À" to "Þ", or the small letters that stand as far behind them as `from`.
+// Adds `by` to the letters "A" to "Z" and "À" to "Þ". If `from` is 0x20, changes the lower-case letters instead.
 std::string Move(std::string text, int from, int by) {
-    constexpr int marked = 0xC3, sign = 0x97;  // "×" and "÷" stand among the letters
+    constexpr int marked = 0xC3, sign = 0x97;  // skip "×" and "÷", which are between the letters
     int before = 0;
     for (char& letter : text) {
         const int byte = static_cast<unsigned char>(letter), capital = byte - from;

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Of a text in UTF-8: also the marked letters of Western Europe, such as "Ö".
+// For texts in UTF-8. Also changes the accented letters of Western Europe, such as "Ö".
 std::string InLowerCase(std::string text);
 std::string InUpperCase(std::string text);
 

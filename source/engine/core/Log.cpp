@@ -20,7 +20,7 @@ struct Sinks {
 };
 
 Sinks& AllSinks() {
-    static Sinks& sinks = *new Sinks;  // outlives every other static
+    static Sinks& sinks = *new Sinks;  // never destroyed: used until the process exits
     return sinks;
 }
 

@@ -14,7 +14,7 @@ struct LogLine {
     std::string text;
 };
 
-// Writes a line to every sink, from any thread.
+// Writes a line to the log and to all sinks. Safe on every thread.
 void WriteLog(Severity severity, std::string_view text);
 
 template <class... Args>
@@ -30,10 +30,10 @@ void LogError(fmt::format_string<Args...> pattern, Args&&... args) {
     WriteLog(Severity::Error, fmt::format(pattern, std::forward<Args>(args)...));
 }
 
-// Logs the exception that is being caught, after the name of the work that it broke off. Only inside a catch block.
+// Logs the current exception, after the name of the work that it interrupted. Call this only inside a catch block.
 void LogCurrentException(std::string_view place);
 
-// Makes the call, and logs what it throws after the name of the place: the caller goes on.
+// Makes a call. If it throws, logs the exception with the name of the place, and returns normally.
 template <class Call>
 void CatchAndLog(const char* place, Call call) {
     try {
@@ -43,12 +43,12 @@ void CatchAndLog(const char* place, Call call) {
     }
 }
 
-// The game may silence its log; the diagnostic sinks still hear everything.
+// Turns the output on stderr on or off. Diagnostic sinks always receive every line.
 void SetLogEnabled(bool enabled);
 bool IsLogEnabled();
 
 using LogSink = std::function<void(const LogLine&)>;
-// Sinks hear every line, also while the log is off. The answer removes the sink again.
+// Adds a function that receives every line, even while the log is off. Call the returned function to remove it.
 std::function<void()> AddDiagnosticSink(LogSink sink);
 
 }  // namespace engine

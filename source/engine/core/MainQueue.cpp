@@ -23,7 +23,7 @@ struct Queue {
 };
 
 Queue& TheQueue() {
-    static Queue& queue = *new Queue;  // workers may post until the very end
+    static Queue& queue = *new Queue;  // never destroyed: workers may post until the process exits
     return queue;
 }
 
@@ -52,7 +52,7 @@ void MainQueue::Run() {
     }
     for (auto& work : due) {
         CatchAndLog("main queue", [&work] { work(); });
-        work = nullptr;  // what it held goes now, in order
+        work = nullptr;  // destroy what it captured now, in order
     }
 }
 

@@ -5,18 +5,18 @@
 
 namespace engine {
 
-// Work for the main thread, done first thing in a frame, first in first out.
+// Work for the main thread. It runs at the start of each frame, in the order in which it was posted.
 class MainQueue {
 public:
     static void Post(std::function<void()> work);
     static bool IsMainThread();
 
-    // Runs what was posted before the call; what that posts comes in the next frame.
+    // Runs the work that was posted before this call. If it posts more work, that runs in the next frame.
     static void Run();
-    // Forgets everything: the process is about to end or, in tests, to begin anew.
     static void Clear();
 
-    // Lives while others work for the game, a server say: driven time does not run ahead. See WaitForOutsideWork.
+    // Marks work outside the main thread that the game waits for, such as a request to a server. While it lives, manual
+    // time doesn't run ahead. See WaitForOutsideWork.
     class OutsideWork {
     public:
         OutsideWork();
@@ -27,10 +27,10 @@ public:
     private:
         const std::chrono::steady_clock::time_point begun;
     };
-    // Waits until something is posted, at most `longest`; at once when no outside work is under way.
+    // Waits until work is posted, but no longer than `longest`. Returns at once if no outside work is running.
     static void WaitForOutsideWork(std::chrono::milliseconds longest);
-    // Waits until no outside work is under way, so that the same script always gives the same frames. Work that takes
-    // unusually long, such as asking a server that is silent, holds them up by `longest` only.
+    // Waits until no outside work is running, so that the same script always produces the same frames. If work takes
+    // unusually long, for example because a server doesn't reply, stops waiting after `longest`.
     static void WaitUntilQuiet(std::chrono::milliseconds longest);
 };
 

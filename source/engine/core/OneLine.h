@@ -5,7 +5,8 @@
 
 namespace engine {
 
-// For names and other texts that have one line to stand on: line breaks and all control characters become blanks.
+// Replaces line breaks and other control characters with spaces. Use it for names and other texts that must fit on one
+// line.
 inline std::string OnOneLine(std::string text) {
     constexpr char lastControl = 0x1F, erase = 0x7F;
     std::ranges::replace_if(

@@ -6,16 +6,17 @@
 
 namespace engine {
 
-// One draw a call, so that a seeded level replays exactly. The state can be kept and put back.
+// A random number generator that draws exactly once per call, so that a level with the same seed always plays the same.
+// You can save its state and restore it later.
 class Random {
 public:
     using State = std::array<std::uint32_t, 4>;
 
     explicit Random(std::uint32_t seed = 1) { Seed(seed); }
     void Seed(std::uint32_t seed);
-    // From `from` up to but without `to`; equal bounds give that bound.
+    // Returns a number from `from` to `to - 1`. If the bounds are equal, returns `from`.
     int Range(int from, int to);
-    // Both ends can be drawn.
+    // Both bounds can be drawn.
     float Range(float from, float to);
     float Value() { return Range(0.0f, 1.0f); }
     std::uint32_t Next();
@@ -23,16 +24,16 @@ public:
     const State& GetState() const { return state; }
     void SetState(const State& kept) { state = kept; }
 
-    // Decides everything that the rules draw.
+    // For everything random that affects the rules of the game
     static Random& Rules();
-    // For effects, idle poses and sounds: never touches the rules' order.
+    // For effects, idle animations and sounds. It never affects how a level goes.
     static Random& Effects();
 
 private:
     State state;
 };
 
-// One of the list, which has one at least.
+// The list must not be empty.
 template <class List>
 auto PickAny(Random& random, const List& list) {
     return list[random.Range(0, static_cast<int>(std::size(list)))];

@@ -21,13 +21,13 @@ void Fail(const Place& place, std::string_view problem) {
     throw JsonError(path.empty() ? std::string(problem) : fmt::format("{}: {}", path, problem));
 }
 
-// What a text says stays out of the message, and so out of logs: it may be a secret.
+// Names only the type of texts, lists and objects, because messages are logged and the contents may be secret.
 void FailKind(const Place& place, std::string_view due, const Value& found) {
     std::string text = WriteJson(found);
     if (text.starts_with('"')) text = "a text";
     if (text.starts_with('{')) text = "an object";
     if (text.starts_with('[')) text = "a list";
-    Fail(place, fmt::format("{} is due, not {}", due, text));
+    Fail(place, fmt::format("expected {}, not {}", due, text));
 }
 
 std::int64_t ReadInteger(const Value& value, std::int64_t lowest, std::uint64_t highest, const Place& place) {
@@ -48,7 +48,7 @@ double ReadFloating(const Value& value, const Place& place) {
 }
 
 void TellNameless(std::int64_t number, const Place& place) {
-    if (WarningCollector::AreWanted()) LogWarning("{}: there is no {} here that the game knows", PathTo(place), number);
+    if (WarningCollector::AreWanted()) LogWarning("{}: the game doesn't know the value {}", PathTo(place), number);
 }
 
 }  // namespace engine::records

@@ -1,8 +1,8 @@
-// How records become JSON and back; Json.h tells how they are used. Include it where a record's JSON is made, and for
-// small records that only one source file knows; it brings Boost.Describe along.
+// Converts structs to JSON and back. Json.h explains how to use it. Include this file only where you write RECORD_JSON,
+// and for small structs that only one source file knows, because it also includes Boost.Describe.
 //
-// Members may be flags, numbers, enumerations, texts, records, Value, std::optional and smart pointers (null when
-// empty), std::vector, std::array and maps (with keys of text, whole numbers or enumerations).
+// Members may be booleans, numbers, enumerations, strings, structs, Value, std::optional and smart pointers (null when
+// empty), std::vector, std::array and maps (whose keys are strings, integers or enumerations).
 #pragma once
 
 #include <array>
@@ -17,14 +17,14 @@
 
 namespace engine {
 
-// The form of a type that is neither a record nor a plain value: specialise it with
-// `static Value Write(const T&)` and `static T Read(const Value&)`, which throws JsonError.
+// Defines the JSON of a type that is neither a described struct nor a plain value. Specialise it with two static
+// functions: `Value Write(const T&)` and `T Read(const Value&)`, which throws JsonError.
 template <class T>
 struct JsonForm;
 
 namespace records {
 
-// Where in the text a reading is, for messages.
+// The path to the value that is being read, for error messages
 struct Place {
     const Place* outer = nullptr;
     std::string_view member = {};
@@ -36,7 +36,7 @@ struct Place {
 
 std::int64_t ReadInteger(const Value& value, std::int64_t lowest, std::uint64_t highest, const Place& place);
 double ReadFloating(const Value& value, const Place& place);
-// Complains that nobody has given this number of an enumeration a name: newer builds may have.
+// Warns that this enumeration has no name for a number. A newer build may have written it.
 void TellNameless(std::int64_t number, const Place& place);
 
 template <class T, template <class...> class Form>
@@ -89,7 +89,7 @@ template <class T>
 T WholeFromText(std::string_view text, const Place& place) {
     T number{};
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size()) Fail(place, "a whole number is due");
+    if (error != std::errc() || end != text.data() + text.size()) Fail(place, "expected a whole number");
     return number;
 }
 
@@ -224,7 +224,7 @@ void Read(const Value& value, T& target, JsonRules rules, const Place& place) {
             target.resize(list->size());
         } else {
             target = T{};
-            if (!absent && list->size() != target.size()) Fail(place, "a list of another length is due");
+            if (!absent && list->size() != target.size()) Fail(place, "the list has the wrong length");
         }
         for (std::size_t i = 0; i < list->size(); ++i) {
             typename T::value_type item{};
@@ -248,7 +248,7 @@ void ReadInto(T& target, const Value& value, JsonRules rules) {
 
 }  // namespace engine
 
-// Makes the JSON of a record for all source files. At global scope.
+// Generates the JSON code of a struct for all source files. Use it at global scope.
 #define RECORD_JSON(...)                                        \
     template engine::Value engine::ToValue(const __VA_ARGS__&); \
     template void engine::ReadInto(__VA_ARGS__&, const engine::Value&, engine::JsonRules);

@@ -21,11 +21,11 @@ struct RoutineRecord : WeakRefTarget {
     double until = 0;
     long askedFrame = 0;
     long askedPhase = 0;
-    // Its waits end with steps, and the running one with this step.
+    // True if all waits end with fixed steps. The current wait then ends with `untilStep`.
     bool inSteps = false;
     long untilStep = 0;
     int running = 0;
-    bool entered = false;  // the running step began to await an inner routine
+    bool entered = false;  // has just started to await an inner routine
     bool ended = false;
 
     bool EndsWithStep() const { return inSteps || wait.kind == WaitKind::FixedStep; }
@@ -37,21 +37,21 @@ struct RoutineRecord : WeakRefTarget {
 
 namespace {
 
-// No routine waits for a step before this one.
+// No routine waits for an earlier step.
 long nextDueStep = 0;
 long endPhases = 0;
 
-// Frames of coroutines come and go by the thousand; those of a size are kept for the next ones.
+// Thousands of coroutine frames are allocated and freed, so keep some of each size for reuse.
 constexpr std::size_t grain = 64;
 constexpr std::size_t largest = 1024;
 constexpr std::size_t kept = 256;
 using FramePool = std::array<std::vector<void*>, largest / grain + 1>;
 #if defined(__SANITIZE_ADDRESS__)
-constexpr bool pooled = false;  // so that a touch of a freed frame is seen
+constexpr bool pooled = false;  // so that the sanitizer finds accesses to freed frames
 #else
 constexpr bool pooled = true;
 #endif
-// Both stay until the very end: a process may end in the middle of a routine.
+// Never destroyed, because the process may exit in the middle of a routine.
 FramePool& pool = *new FramePool;
 auto& records = *new std::vector<std::unique_ptr<RoutineRecord>>;
 
@@ -108,7 +108,7 @@ void RoutineHandle::Stop() {
 void Routines::Resume(RoutineRecord& record) {
     record.wait = {WaitKind::None};
     ++record.running;
-    // One that stops itself still goes on to its next wait, be it through the end of a routine that it awaited.
+    // A routine that stops itself still runs up to its next wait, even if it returns to an outer routine before that.
     for (;;) {
         const Routine::Handle step = record.current;
         Routine::promise_type& promise = step.promise();
@@ -154,7 +154,7 @@ void Routines::StopAll(const WeakRefTarget* owner) {
 }
 
 void Routines::RunWaiting(bool (*isDue)(RoutineRecord&)) {
-    // Those started meanwhile stand behind the count and wait for their next turn.
+    // Skip routines that are started during this loop. Their turn comes next time.
     const std::size_t count = records.size();
     for (std::size_t index = 0; index < count; ++index) {
         RoutineRecord& record = *records[index];
@@ -212,7 +212,8 @@ void Routines::RunEndOfFrame() {
 }
 
 void Routines::Reap() {
-    // Freeing a frame runs the ends of its locals, which may start or stop others: so out of the list first.
+    // Remove ended routines from the list before freeing them. Freeing destroys their local variables, which may start
+    // or stop other routines.
     std::vector<std::unique_ptr<RoutineRecord>> ended;
     std::size_t left = 0;
     for (auto& record : records) {

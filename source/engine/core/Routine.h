@@ -12,7 +12,6 @@
 
 namespace engine {
 
-// A routine may await a task.
 template <class T>
 class Task;
 template <class T>
@@ -21,25 +20,25 @@ struct RoutineRecord;
 
 enum class WaitKind { None, Frame, Seconds, RealSeconds, Condition, FixedStep, EndOfFrame };
 
-// What a routine waits for. Build waits with the functions below.
 struct Wait {
     WaitKind kind;
     double seconds = 0;
     std::function<bool()> condition;
 };
 inline Wait NextFrame() { return {WaitKind::Frame}; }
-// Of game time; at least one frame.
+// In game time. Takes at least one frame.
 inline Wait Seconds(double seconds) { return {WaitKind::Seconds, seconds}; }
 inline Wait RealSeconds(double seconds) { return {WaitKind::RealSeconds, seconds}; }
 inline Wait FixedStep() { return {WaitKind::FixedStep}; }
-// Until the frame is drawn. A routine that goes on there and asks again waits for the next one.
+// Waits until the frame is drawn. If a routine does this twice in a row, the second wait ends with the next frame.
 inline Wait EndOfFrame() { return {WaitKind::EndOfFrame}; }
-// Checks the condition once a frame, starting with the next one: `AWAIT(Until([] { return IsReady(); }));`
+// Checks the condition once per frame, starting with the next one: `AWAIT(Until([] { return IsReady(); }));`
 inline Wait Until(std::function<bool()> condition) { return {WaitKind::Condition, 0, std::move(condition)}; }
 inline Wait ToAwait(Wait wait) { return wait; }
 
-// Steps over several frames. Started through a component (StartRoutine) or awaited by another routine.
-// Parameters are taken by value, and no lambda with captures is a routine.
+// A coroutine that runs over several frames. Start it with Component::StartRoutine, or await it in another routine.
+// Take parameters by value, and don't use a lambda with captures, because references and captures may be gone when the
+// routine resumes.
 class [[nodiscard]] Routine {
 public:
     struct promise_type;
@@ -64,8 +63,8 @@ private:
 
 struct Routine::promise_type {
     promise_type() = default;
-    // A routine that is an operation of a component ends with it, wherever it was started. (Overloads and not a
-    // constraint, which g++ 12 refuses for operations.)
+    // If a routine is a member function of a component, it ends with that component, wherever it was started. SelfOf
+    // uses overloads to find out, because g++ 12 rejects a constraint on this constructor for member functions.
     template <class Self, class... Args>
     explicit promise_type(Self&& self, Args&&...) : self(SelfOf(&self)), hasSelf(SelfOf(&self)) {}
 
@@ -121,31 +120,32 @@ struct Routine::promise_type {
     std::exception_ptr error;
 };
 
-// A started routine, to ask after or to stop. Harmless once it has ended.
+// A handle to a started routine. You can still use it after the routine has ended.
 class RoutineHandle {
 public:
     RoutineHandle() = default;
     explicit RoutineHandle(WeakRef<RoutineRecord> record) : record(record) {}
     bool IsRunning() const { return static_cast<bool>(record); }
-    // No later step runs; the step that is running goes on to its next wait.
+    // Ends the routine at its next wait. If it is waiting now, it never resumes.
     void Stop();
 
 private:
     WeakRef<RoutineRecord> record;
 };
 
-// Runs all routines. Components start theirs through Component::StartRoutine.
+// To start a routine from a component, use Component::StartRoutine.
 class Routines {
 public:
-    // Runs it up to its first wait before returning. `inSteps`: as FixedTime does.
+    // Runs the routine up to its first wait before returning. If `inSteps` is true, its waits end with fixed steps, as
+    // described at FixedTime::Start.
     static RoutineHandle Start(const WeakRefTarget* owner, Routine routine, bool inSteps = false);
     static void StopAll(const WeakRefTarget* owner);
 
-    // The places in a frame where routines go on, in the order in which they were started.
+    // Resume the routines that are due at this point of the frame, in the order in which they were started.
     static void RunFrame();
     static void RunFixedStep();
     static void RunEndOfFrame();
-    // Frees what has ended. Never inside a routine.
+    // Frees the routines that have ended. Never call it from a routine.
     static void Reap();
     static std::size_t Count();
 

@@ -2,7 +2,7 @@
 
 namespace engine {
 
-// Game time stands still while one lives. Several may, each for a reason of its own.
+// Stops game time while it lives. There may be several at the same time.
 class ScopedPause {
 public:
     ScopedPause();

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// The services that somebody in this program asks: a test sees to it that the running game answers them all.
+// A service interface that this program uses. A test checks that the running game implements all of them.
 struct AskedService {
     const std::type_info& type;
     bool (*exists)();
@@ -17,8 +17,9 @@ struct AskedService {
     }
 };
 
-// What a room asks of the rooms above it. The lower room declares the questions, with answers that suit while nobody
-// is there; the higher one derives from them and calls Register. It answers until its end or the next registration.
+// An interface through which a lower layer calls a higher one. The lower layer declares the functions, with neutral
+// defaults. The higher layer overrides them and calls Register. Its object is used until it is destroyed or another one
+// is registered.
 //
 //     class Weather : public ServiceInterface<Weather> { public: virtual bool Rains() { return false; } };
 //     if (Weather::Get().Rains()) ...
@@ -41,7 +42,7 @@ public:
 
 protected:
     void Register() {
-        static const OnProcessReset forget([] { current = nullptr; });  // singletons live on unseen
+        static const OnProcessReset forget([] { current = nullptr; });  // a reset doesn't destroy singletons
         current = this;
     }
 

@@ -6,7 +6,7 @@ namespace engine {
 namespace {
 
 std::vector<std::function<void()>>& Resets() {
-    static auto& resets = *new std::vector<std::function<void()>>;  // static initialisers add to it
+    static auto& resets = *new std::vector<std::function<void()>>;  // static initialisers may use it first
     return resets;
 }
 

@@ -6,17 +6,17 @@
 
 namespace engine {
 
-// What lives as long as the process: with ResetSingletons a test starts as a new process does. The game itself never
-// forgets them.
+// Resets all state that normally lives as long as the process, so that a test starts like a new process. The game
+// itself never calls this.
 void ResetSingletons();
-// For state of the process that no Singleton keeps; a static object beside it:
+// Resets state that isn't in a Singleton. Define a static object next to that state:
 //
 //     const OnProcessReset forget([] { screens.clear(); });
 struct OnProcessReset {
     explicit OnProcessReset(std::function<void()> reset);
 };
 
-// One object of T for the whole process, made at the first use. Main thread.
+// One object of type T for the whole process, created when it is first used. Main thread only.
 template <class T>
 class Singleton {
 public:
@@ -24,12 +24,12 @@ public:
         if (!instance) {
             static const OnProcessReset forget(Reset);
             all.push_back(std::make_unique<T>());
-            instance = all.back().get();  // Initialize may already ask for it
+            instance = all.back().get();  // Initialize may already call Instance
             instance->Initialize();
         }
         return *instance;
     }
-    // The next use starts over with a new one; those who hold the old one can go on with it.
+    // The next use creates a new object. The old one is not destroyed, because others may still use it.
     static void Reset() { instance = nullptr; }
 
 protected:
@@ -37,7 +37,7 @@ protected:
     virtual void Initialize() {}
 
 private:
-    static inline auto& all = *new std::vector<std::unique_ptr<T>>;  // usable until the very end
+    static inline auto& all = *new std::vector<std::unique_ptr<T>>;  // never destroyed: used until the process exits
     static inline T* instance = nullptr;
 };
 

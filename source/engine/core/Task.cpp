@@ -25,7 +25,7 @@ bool IsCancellation(const std::exception_ptr& error) {
 
 }  // namespace
 
-// Who cancels a task needs no word of it.
+// Don't log cancelled tasks, because the caller cancelled them on purpose.
 TaskState::~TaskState() {
     if (error && !observed && !IsCancellation(error))
         LogError("A task failed and nobody waited for it: {}", Describe(error));
@@ -150,7 +150,7 @@ Task<> WhenAll(std::vector<TaskBase> tasks) {
 
 namespace {
 
-// A few threads for files and pictures. What was posted before the end of the process is still done.
+// Up to eight threads for files and images. They complete all posted work before the process exits.
 class Workers {
 public:
     void Post(std::function<void()> work) {

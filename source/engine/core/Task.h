@@ -17,7 +17,7 @@
 
 namespace engine {
 
-// What all tasks share: done or not, failed or not. Touched on the main thread only.
+// The state that tasks of all types have in common. Main thread only.
 class TaskState {
 public:
     TaskState() = default;
@@ -30,10 +30,11 @@ public:
     std::exception_ptr error;
 
     void Finish();
-    // Leaves the last coroutine that waits to the caller, who resumes it instead of returning; a no-operation for none.
+    // Like Finish, but doesn't resume the last waiting coroutine. Returns it to the caller, who passes control to it.
+    // Returns a no-op coroutine if none is waiting.
     std::coroutine_handle<> FinishAndPassOn();
     void Fail(std::exception_ptr why);
-    // Nobody will ever finish it: those who wait are let go.
+    // Destroys the waiting coroutines, because the task will never finish.
     void Abandon();
     void WhenDone(std::function<void()> call);
     void Resume(std::coroutine_handle<> waiting);
@@ -53,7 +54,7 @@ struct TypedTaskState : TaskState {
 template <>
 struct TypedTaskState<void> : TaskState {};
 
-// Any task, whatever it answers.
+// A task with any type of result
 class TaskBase {
 public:
     bool IsDone() const { return state->done; }
@@ -63,7 +64,7 @@ public:
         state->observed = true;
         return state->error;
     }
-    // Called on the main thread; at once when the task is done.
+    // Calls a function on the main thread when the task is done. If it is done already, calls it at once.
     void WhenDone(std::function<void()> call) const { state->WhenDone(std::move(call)); }
 
 protected:
@@ -76,8 +77,9 @@ protected:
 template <class T>
 struct TaskPromise;
 
-// Work that a service does over several frames. It starts at once, belongs to no object, outlives scenes and
-// resumes on the main thread. Copies share one outcome; a failure that nobody looks at is logged.
+// Work that takes several frames. A task starts at once, belongs to no object, and is not stopped when the scene
+// changes. It resumes on the main thread. Copies share one result. If a task fails and nobody checks its result, the
+// exception is logged.
 template <class T = void>
 class Task : public TaskBase {
 public:
@@ -86,7 +88,7 @@ public:
 
     explicit Task(std::shared_ptr<State> state) : TaskBase(std::move(state)) {}
 
-    // The answer of a finished task; throws its failure.
+    // Returns the result of a finished task. If the task failed, throws its exception.
     T Result() const {
         state->observed = true;
         if (!state->done) throw InvalidOperationException("The task is not finished.");
@@ -107,7 +109,7 @@ public:
     Awaiter operator co_await() const&& = delete;  // use AWAIT
 };
 
-// What AWAIT makes of a task.
+// Allows AWAIT to await a temporary task.
 template <class T>
 struct AwaitedTask {
     Task<T> task;
@@ -118,7 +120,7 @@ AwaitedTask<T> ToAwait(Task<T> task) {
     return {std::move(task)};
 }
 
-// The other end of a task that is finished by hand, from any thread. The first outcome counts.
+// Finishes a task by hand, from any thread. Only the first result counts.
 template <class T = void>
 class TaskSource {
 public:
@@ -141,7 +143,8 @@ public:
 private:
     template <class>
     friend struct TaskPromiseBase;
-    // Goes to the main thread with an outcome, or without one. The queue may be cleared before it arrives.
+    // Carries a result to the main thread. If the main queue is cleared before it arrives, or if there is no result,
+    // abandons the task.
     struct Delivery {
         std::shared_ptr<TaskState> state;
         explicit Delivery(std::shared_ptr<TaskState> state) : state(std::move(state)) {}
@@ -160,7 +163,7 @@ private:
                 MainQueue::Post([lost = std::make_shared<Delivery>(state)] {});
         }
     };
-    // For the coroutine, whose outcome stands in the state already.
+    // For the coroutine of a task, which has already stored its result in the state
     std::coroutine_handle<> FinishAndPassOn() const {
         end->claimed = true;
         if (MainQueue::IsMainThread()) return end->state->FinishAndPassOn();
@@ -187,7 +190,7 @@ struct TaskPromiseBase {
     std::suspend_never initial_suspend() { return {}; }
     void unhandled_exception() { Outcome().error = std::current_exception(); }
 
-    // Those who wait go on when nothing of the coroutine is left: not its locals, nor its parameters.
+    // Resumes the waiting coroutines only after this one is destroyed, with all its parameters and local variables.
     struct End {
         bool await_ready() const noexcept { return false; }
         template <class Promise>
@@ -223,21 +226,22 @@ Task<std::decay_t<T>> FinishedTask(T&& value) {
 }
 Task<> FinishedTask();
 
-// Goes on in a later turn of the main thread's queue.
+// Finishes when the main queue runs next.
 Task<> Yield();
-// On real time, whatever the time scale; no time at all passes for 0. Cancelling fails it with TaskCanceledException.
+// Waits in real time, whatever the time scale. Finishes at once if `seconds` is 0. If it is cancelled, the task fails
+// with TaskCanceledException.
 Task<> Delay(double seconds, std::stop_token stop = {});
-// Answers which one finished first; of several, the first in the list.
+// Returns the index of the task that finishes first. If several are done already, returns the lowest index.
 Task<std::size_t> WhenAny(std::vector<TaskBase> tasks);
-// Waits for all of them, then throws the first failure in the list, if any.
+// Waits for all tasks. If some of them failed, throws the exception of the first one in the list.
 Task<> WhenAll(std::vector<TaskBase> tasks);
 
-// Finishes delays that are due. Part of every frame.
 void RunDelays();
-// Lets go of all delays, and with them of the tasks that wait for them.
+// Drops all delays, and destroys the coroutines that wait for them.
 void ClearDelays();
 
-// Runs a function on a worker thread and brings its answer back. Not started at all if cancelled before its turn.
+// Runs a function on a worker thread. RunOnWorker also returns its result. If `stop` is requested before the function
+// starts, it never runs.
 void PostToWorker(std::function<void()> work);
 template <class Function>
 auto RunOnWorker(Function function, std::stop_token stop = {}) -> Task<std::invoke_result_t<Function>> {
@@ -262,7 +266,7 @@ auto RunOnWorker(Function function, std::stop_token stop = {}) -> Task<std::invo
     return source.GetTask();
 }
 
-// A stop source that also stops when its parent does, not the other way round.
+// A stop source that also stops when its parent stops. Stopping it doesn't stop the parent.
 class LinkedStopSource {
 public:
     explicit LinkedStopSource(std::stop_token parent)

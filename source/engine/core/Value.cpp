@@ -5,10 +5,10 @@
 
 namespace engine {
 
-// Where each key stands. Sorted, not hashed: nobody can send keys that make it slow.
+// The index of each key. Sorted instead of hashed, because an attacker could choose keys that make a hash map slow.
 struct ValueMap::Places : std::map<std::string, std::size_t, std::less<>> {};
 
-// Up to here looking through all is as fast.
+// Up to this size, a linear search is just as fast.
 constexpr std::size_t mostWithoutPlaces = 32;
 
 ValueMap::ValueMap() = default;

@@ -15,7 +15,7 @@ namespace engine {
 
 class Value;
 
-// Texts to values in the order in which the keys were first set.
+// Maps strings to values, in the order in which the keys were first set.
 class ValueMap {
 public:
     struct Entry;
@@ -28,7 +28,7 @@ public:
     ValueMap& operator=(ValueMap&&) noexcept;
     ~ValueMap();
 
-    // A key that is set again keeps its place.
+    // If the key exists already, it keeps its position.
     void Set(std::string_view key, Value value);
     const Value* Find(std::string_view key) const;
     Value* Find(std::string_view key);
@@ -46,10 +46,10 @@ private:
     std::size_t PlaceOf(std::string_view key) const;
 
     std::vector<Entry> entries;
-    std::unique_ptr<Places> places;  // of a large map only
+    std::unique_ptr<Places> places;  // `nullptr` in small maps
 };
 
-// Anything that a JSON text can hold; whole numbers keep all 64 bits, 32-bit floats their short form.
+// Any JSON value. Integers keep all 64 bits. 32-bit floats are stored as such, because their text is shorter.
 class Value {
 public:
     using List = std::vector<Value>;
@@ -76,11 +76,11 @@ public:
     Value(List list) : held(std::move(list)) {}
     Value(Map map) : held(std::move(map)) {}
     template <class T>
-    Value(const T*) = delete;  // else a pointer would silently count as a flag
+    Value(const T*) = delete;  // otherwise pointers would silently become booleans
 
     bool IsNone() const { return std::holds_alternative<std::monostate>(held); }
-    // The held value when it is of that very kind: bool, int64_t, uint64_t (only above int64_t), float, double,
-    // std::string, List or Map.
+    // Returns the value if it has exactly this type, otherwise `nullptr`. T is bool, int64_t, uint64_t (only for
+    // numbers too large for int64_t), float, double, std::string, List or Map.
     template <class T>
     const T* As() const {
         return std::get_if<T>(&held);

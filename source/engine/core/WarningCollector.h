@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// Collects the warnings and errors that are logged while it lives, each once. Meanwhile the log is silent: whoever
-// collects them tells them.
+// Collects the warnings and errors that are logged while it lives, without duplicates. It also turns the log off, so
+// the caller has to report them.
 class WarningCollector {
 public:
     WarningCollector() {
@@ -20,7 +20,7 @@ public:
     ~WarningCollector() { --collectors; }
     std::vector<std::string> heard;
 
-    // Whether somebody judges what is read, and wants to hear what would only fill players' logs.
+    // True while somebody is validating data, and wants warnings that would only clutter players' logs.
     static bool AreWanted() { return collectors > 0; }
 
 private:

@@ -13,7 +13,7 @@ struct Slots {
 };
 
 Slots& AllSlots() {
-    static Slots& slots = *new Slots;  // outlives every other static
+    static Slots& slots = *new Slots;  // never destroyed: used until the process exits
     return slots;
 }
 
@@ -44,7 +44,7 @@ void WeakRefTarget::Expire() {
 }
 
 void ThrowMissingReference(const char* function) {
-    // "… [with T = brisklane::Item]": the type is what helps to find the place.
+    // Extract the type from "… [with T = brisklane::Item]", because it helps to find the bug.
     const std::string_view text = function;
     const auto from = text.find("T = ");
     const auto to = text.find_first_of(";]", from);

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// Something that others refer to and that may be destroyed under them. Main thread only.
+// Base class for objects that a WeakRef can point to. Main thread only.
 class WeakRefTarget {
 public:
     WeakRefTarget();
@@ -18,7 +18,7 @@ public:
     bool Exists() const { return IsCurrent(slot, generation); }
 
 protected:
-    // Turns every reference to this into none, while the memory lives on.
+    // Makes all references to this object null, although it still exists.
     void Expire();
 
 private:
@@ -26,7 +26,7 @@ private:
     friend class WeakRef;
     static bool IsCurrent(std::uint32_t slot, std::uint32_t generation) { return generations[slot] == generation; }
 
-    // How many objects each slot has held before the one of now. Every look through a reference asks it.
+    // For each slot, the number of objects that it has held before. Every access through a WeakRef reads it.
     static const std::uint32_t* generations;
     std::uint32_t slot;
     std::uint32_t generation;
@@ -34,8 +34,8 @@ private:
 
 [[noreturn]] void ThrowMissingReference(const char* type);
 
-// A reference that becomes none when its target is destroyed. Copies are free and may travel through
-// other threads; it is looked through on the main thread only.
+// A reference that becomes null when its target is destroyed. Copying is cheap. Other threads may hold and pass on a
+// reference, but only the main thread may access its target.
 template <class T>
 class WeakRef {
 public:
@@ -43,7 +43,7 @@ public:
     WeakRef(std::nullptr_t) {}
     WeakRef(T* target) : target(target) {
         if (!target) return;
-        const WeakRefTarget& referable = *target;  // whose members the target may hide
+        const WeakRefTarget& referable = *target;  // in case the target hides its members
         slot = referable.slot;
         generation = referable.generation;
     }

@@ -35,7 +35,7 @@ public:
         begun.notify_all();
         Work();
         std::unique_lock lock(guard);
-        isOpen = false;  // who wakes only now is not needed any more
+        isOpen = false;  // threads that wake up later have nothing to do
         ended.wait(lock, [this] { return working == 0; });
         if (const auto thrown = std::exchange(failure, nullptr)) std::rethrow_exception(thrown);
     }
@@ -74,14 +74,14 @@ private:
     std::atomic<std::size_t> next = 0;
     std::uint64_t round = 0;
     bool isOpen = false;
-    int working = 0;  // besides the one who asked
+    int working = 0;  // without the calling thread
     std::exception_ptr failure;
 };
 
 }  // namespace
 
 void WorkerPool::ParallelFor(std::size_t count, const Job& job) {
-    static Team& team = *new Team;  // they may help until the very end
+    static Team& team = *new Team;  // never destroyed: used until the process exits
     if (const std::unique_lock free(team.inUse, std::try_to_lock); free) return team.Run(count, job);
     for (std::size_t index = 0; index < count; ++index) job(index);
 }

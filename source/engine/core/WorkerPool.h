@@ -5,11 +5,12 @@
 
 namespace engine {
 
-// Threads that wait to help the main one out within a frame. To begin and end some in each would take a part of it.
+// A thread pool for parallel loops within a frame. Starting new threads in each frame would take too long.
 class WorkerPool {
 public:
-    // Runs the job for every index on all processors, this thread among them; the first failure is thrown once all have
-    // stopped. Whoever comes while they are at work does it alone.
+    // Runs the job for every index on all processors, including the calling thread. If a job throws, starts no further
+    // jobs, and throws the first exception once all threads have stopped. If the pool is busy, the caller runs all jobs
+    // alone.
     static void ParallelFor(std::size_t count, const std::function<void(std::size_t)>& job);
 };
 

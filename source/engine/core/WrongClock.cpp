@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-// When the device was last started, as the clock of now tells it.
+// Calculated from the current wall clock, so it moves when the player changes the clock.
 Moment DeviceStartedAt() { return Clock::UtcNow() - Clock::Uptime(); }
 
 }  // namespace
@@ -17,7 +17,7 @@ std::string ClockMark() {
 }
 
 Ticks SetSince(std::string_view mark) {
-    // A clock that is put right by seconds was right.
+    // Ignore smaller changes: the clock was right, and has only been adjusted.
     constexpr std::chrono::seconds least(30);
     const std::string start = Clock::DeviceStart() + " ";
     if (start == " " || !mark.starts_with(start)) return Ticks(0);

@@ -1,4 +1,5 @@
-// A device's clock is wrong for a while: when it is new, after a flat battery, or because a child wants lives.
+// Handles devices whose clock is wrong for a while, because they are new, the battery was flat, or a child wants more
+// lives.
 #pragma once
 
 #include <string>
@@ -8,14 +9,15 @@
 
 namespace engine {
 
-// Whatever was begun, asked for or joined later than now was written by such a clock. It is begun anew.
+// True if a saved time is in the future, because the clock was wrong when it was saved. In that case, start over with
+// the current time.
 inline bool NeverWas(Moment happened) { return happened > Clock::UtcNow(); }
 
-// A mark of how the clock stands now. Kept beside saved moments, it lets SetSince tell later how far off they are by
-// then.
+// Returns the current state of the clock as text. Save it together with times, so that SetSince can later tell by how
+// much they are off.
 std::string ClockMark();
-// How far somebody has set the clock since the mark was made, also while the game was closed: the uptime knows. None
-// when the device was started meanwhile, or for what is no mark.
+// Returns how far the clock has been changed since the mark was made, even while the game was closed. Returns 0 if the
+// device has been restarted since, or if the mark is invalid.
 Ticks SetSince(std::string_view mark);
 
 }  // namespace engine

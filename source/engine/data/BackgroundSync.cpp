@@ -27,7 +27,7 @@ struct Written {
     std::filesystem::path target;
 };
 
-// Answers the error number.
+// Returns 0 or an error number.
 int Sync(const Written& written) {
     const int error = fdatasync(written.file) == 0 ? 0 : errno;
     close(written.file);
@@ -38,8 +38,8 @@ class Queue {
 public:
     void Replace(const Written& written, const std::filesystem::path& buffer, BackgroundSync::Old old) {
         std::unique_lock guard(lock);
-        // One that is there already is older, and as good. Without any, and where files can't have two names, the disk
-        // must have the content before its name.
+        // Keep the old content. If an even older copy is still there, that one is just as good. If there is no old
+        // content, or the file system has no hard links, sync the new content before renaming it.
         const auto isKept = [&written] {
             return link(written.target.c_str(), KeptName(written.target).c_str()) == 0 || errno == EEXIST;
         };
@@ -47,7 +47,8 @@ public:
             throw std::system_error(errno, std::generic_category(), written.target.string());
         std::filesystem::rename(buffer, written.target);
         refused.erase(written.target);
-        // An earlier content need not arrive any more, and what was written since then must not overtake this one.
+        // Drop older content of the same file from the queue. Add the new content at the end, so that it doesn't reach
+        // the disk before files that were written earlier.
         for (auto earlier = waiting.begin(); earlier != waiting.end();) {
             const auto next = std::next(earlier);
             if (earlier->target == written.target) {
@@ -108,7 +109,7 @@ private:
         if (isLatest && error == 0) unlink(KeptName(next.target).c_str());
         if (isLatest && error != 0) {
             refused.insert(next.target);
-            LogError("The disk refuses {}: {}", next.target.string(), std::generic_category().message(error));
+            LogError("Can't write {} to the disk: {}", next.target.string(), std::generic_category().message(error));
         }
         changed.notify_all();
     }
@@ -142,7 +143,7 @@ void BackgroundSync::Replace(int file, const std::filesystem::path& buffer, cons
 bool BackgroundSync::WaitForKept(const std::filesystem::path& target) {
     std::error_code error;
     if (!std::filesystem::exists(KeptName(target), error)) return false;
-    Finish();  // it may be this process's own
+    Finish();  // this process may still be writing the file
     return std::filesystem::exists(KeptName(target), error);
 }
 

@@ -4,24 +4,27 @@
 
 namespace engine {
 
-// What was written during a frame reaches the disk on a thread of its own, in the order in which it was written. A
-// killed process loses nothing of it; only a power cut may, until it has arrived. Any thread.
+// Syncs files to the disk on a background thread, in the order in which they were written, so that frames don't wait.
+// If the process is killed, nothing is lost. A power cut may lose files that haven't reached the disk yet. Safe on
+// every thread.
 class BackgroundSync {
 public:
     enum class Old {
         Dropped,
-        Kept,  // beside it as "NAME.before", until the new content has arrived
+        Kept,  // as "NAME.before", until the new content is on the disk
     };
-    // Gives the buffer the target's name. The open file is closed in any case. Throws std::system_error.
+    // Renames `buffer` to `target` at once, and syncs it in the background. `file` is the open buffer, and is always
+    // closed. Throws std::system_error.
     static void Replace(int file, const std::filesystem::path& buffer, const std::filesystem::path& target, Old old);
-    // The old content that an ended process has kept, see Old::Kept. Restore puts it back and answers whether it could.
+    // Old content that an earlier process has kept, see Old::Kept. WaitForKept returns true if there is any. DropKept
+    // deletes it as soon as the new content is on the disk. Restore puts it back, and returns false if that fails.
     static bool WaitForKept(const std::filesystem::path& target);
     static void DropKept(const std::filesystem::path& target);
     static bool Restore(const std::filesystem::path& target);
 
-    // Waits until all that was written is on the disk.
+    // Waits until all files are on the disk.
     static void Finish();
-    // Whether the disk refused the latest content of a file, or of any.
+    // True if the latest content of this file, or of any file, could not be written to the disk.
     static bool IsRefused(const std::filesystem::path& target);
     static bool IsAnyRefused();
 };

@@ -25,23 +25,23 @@ std::filesystem::path CacheFile(const std::string& address, std::uint32_t versio
 
 Files VerifyAndUnpack(std::string_view packed, std::uint32_t checksum) {
     const std::uint32_t found = checksum == 0 ? 0 : Bundles::Checksum(packed);
-    if (found != checksum) throw Exception(fmt::format("CRC mismatch: {:08x} is due, not {:08x}", checksum, found));
+    if (found != checksum) throw Exception(fmt::format("CRC mismatch: expected {:08x}, not {:08x}", checksum, found));
     return Bundles::Unpack(packed);
 }
 
-// None when it isn't there or was damaged on the disk.
+// Returns std::nullopt if the file is missing or damaged.
 std::optional<Files> FromCache(const std::filesystem::path& file, std::uint32_t checksum) {
     const std::optional<std::string> packed = ReadFile(file);
     if (!packed) return std::nullopt;
     try {
         return VerifyAndUnpack(*packed, checksum);
     } catch (const Exception& error) {
-        LogWarning("A bundle of the cache can't be used: {}", error.what());
+        LogWarning("Can't use a cached bundle: {}", error.what());
         return std::nullopt;
     }
 }
 
-// What the game ships with lies in the content, as a folder with the last part of its address for a name.
+// Reads a bundle that ships with the game. Its folder has the last part of the address as its name.
 std::optional<Files> FromContent(std::string_view address) {
     const std::string_view name = address.substr(address.rfind('/') + 1);
     const auto folder = Content::Locate(fmt::format("bundles/{}", name));
@@ -95,8 +95,8 @@ Task<WeakRef<Bundle>> Bundles::Load(std::string address, std::uint32_t version, 
         co_await download.Done;
         files = AWAIT(RunOnWorker([file, checksum] {
             const std::optional<std::string> packed = ReadFile(file);
-            if (!packed) throw Exception("The bundle was lost from the cache.");
-            return VerifyAndUnpack(*packed, checksum);  // the download may have been another's, who knew no checksum
+            if (!packed) throw Exception("the downloaded bundle is missing from the cache");
+            return VerifyAndUnpack(*packed, checksum);  // the download may have started without a checksum
         }));
     }
     Loaded().push_back(std::make_unique<Bundle>(std::move(*files)));
@@ -128,9 +128,9 @@ std::string Bundles::Pack(const std::map<std::string, std::string>& files) {
     return packed;
 }
 
-// After the opening line, for each file: a line "SIZE NAME", then its bytes.
+// The format: an opening line, and for each file a line "SIZE NAME" followed by its bytes.
 Bundles::Files Bundles::Unpack(std::string_view packed) {
-    const auto broken = [] { return FormatException("This is no bundle, or a broken one."); };
+    const auto broken = [] { return FormatException("the bundle is invalid or damaged"); };
     if (!packed.starts_with(opening)) throw broken();
     packed.remove_prefix(opening.size());
     Files files;

@@ -13,38 +13,40 @@
 
 namespace engine {
 
-// Files that came in one piece from a server. References to it are none once it is unloaded.
+// A set of files that is downloaded in one piece. References to it become null when it is unloaded.
 class Bundle : public WeakRefTarget {
 public:
     explicit Bundle(std::map<std::string, std::string, std::less<>> files) : files(std::move(files)) {}
 
-    // A text by its name without extension.
+    // Returns the text of a file by its name without the extension.
     std::optional<std::string> Text(std::string_view name) const;
-    // Any file by its whole name, for those who make pictures and templates of it.
+    // Returns the bytes of a file by its full name, or `nullptr` if there is no such file.
     const std::string* File(std::string_view name) const;
 
 private:
     std::map<std::string, std::string, std::less<>> files;
 };
 
-// A bundle on its way into the cache. It goes on when nobody waits any more; asking again joins it.
+// A download of a bundle into the cache. It continues even if nobody waits for it. Requesting the same bundle again
+// joins the running download.
 struct BundleDownload {
     Task<> Done;
     std::shared_ptr<std::atomic<std::int64_t>> Received;
 };
 
-// Bundles by address and version. What the game ships with comes from its content, what was once downloaded from the
-// data folder, also offline.
+// Loads bundles by address and version. Bundles that ship with the game are read from its content. Others are
+// downloaded once, and are then available offline.
 class Bundles {
 public:
-    // Fails with the reason as its message. A checksum (CRC-32 of the whole) other than 0 is verified.
+    // Checks the CRC-32 of the packed bundle, unless `checksum` is 0. If loading fails, the message of the exception
+    // gives the reason.
     static Task<WeakRef<Bundle>> Load(std::string address, std::uint32_t version, std::uint32_t checksum);
     static void Unload(WeakRef<Bundle> bundle);
 
     static bool IsCached(const std::string& address, std::uint32_t version);
     static BundleDownload Download(const std::string& address, std::uint32_t version, std::uint32_t checksum);
 
-    // The form in which a bundle travels and is kept. What is none is a FormatException.
+    // The format in which bundles are sent and stored. Unpack throws FormatException if a bundle is invalid.
     using Files = std::map<std::string, std::string, std::less<>>;
     static std::string Pack(const std::map<std::string, std::string>& files);
     static Files Unpack(std::string_view packed);

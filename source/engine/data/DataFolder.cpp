@@ -13,13 +13,13 @@ std::filesystem::path DefaultRoot() {
         return std::filesystem::path(home) / "brisklane";
     if (const char* home = std::getenv("HOME"); home && *home)
         return std::filesystem::path(home) / ".local/share/brisklane";
-    // Not every program is started from a session.
+    // HOME may be missing if the program was not started from a user session.
     const passwd* user = getpwuid(getuid());
     return std::filesystem::path(user && user->pw_dir ? user->pw_dir : "/") / ".local/share/brisklane";
 }
 
 std::filesystem::path& TheRoot() {
-    static std::filesystem::path& root = *new std::filesystem::path;  // read until the very end
+    static std::filesystem::path& root = *new std::filesystem::path;  // never destroyed: used until the process exits
     return root;
 }
 

@@ -4,12 +4,12 @@
 
 namespace engine {
 
-// The one folder that the game writes to.
+// The only folder that the game writes to
 class DataFolder {
 public:
-    // Before anything is read from it; without a call it lies where the system keeps a user's data.
+    // Call this before anything reads from the folder. By default, it is in the system's place for user data.
     static void SetRoot(std::filesystem::path root);
-    // Exists after the call.
+    // Creates the folder if it doesn't exist.
     static const std::filesystem::path& Root();
 };
 

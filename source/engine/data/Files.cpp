@@ -37,7 +37,7 @@ void ReplacingFile::Write(std::string_view bytes) {
 }
 
 void ReplacingFile::Commit() {
-    // The content must reach the disk before the new name does, or a power cut leaves an empty file.
+    // Sync the content before renaming the file, or a power cut could leave an empty file.
     if (fdatasync(file) != 0) Throw(buffer);
     Close();
     std::filesystem::rename(buffer, target);
@@ -89,7 +89,7 @@ void ReplaceFileSoon(const std::filesystem::path& path, std::string_view bytes, 
 int SyncFolder(const std::filesystem::path& folder) {
     const int names = open(folder.empty() ? "." : folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     if (names < 0) return errno == ENOENT ? 0 : errno;
-    // Some file systems can't, and need not.
+    // Some file systems can't sync folders, and don't need to.
     const int error = fsync(names) == 0 || errno == EINVAL ? 0 : errno;
     close(names);
     return error;

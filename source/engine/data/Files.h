@@ -20,22 +20,22 @@ class DirectoryNotFoundException : public Exception {
     using Exception::Exception;
 };
 
-// Fills a file beside the one that it is to replace. Whatever happens before Commit returns, the old one stays whole.
-// Only the file's owner can read it: it is the player's.
+// Replaces a file safely: writes the new content to a second file, which then takes the name of the old one. If
+// anything fails before that, the old file stays intact. Only the owner of the file can read it.
 class ReplacingFile {
 public:
-    // Throws std::system_error, as the other operations do.
+    // Throws std::system_error, like Write and Commit.
     ReplacingFile(std::filesystem::path target, std::filesystem::path buffer);
     ~ReplacingFile();
     ReplacingFile(const ReplacingFile&) = delete;
     ReplacingFile& operator=(const ReplacingFile&) = delete;
 
     void Write(std::string_view bytes);
-    // On the disk when it returns.
+    // Returns when the file is on the disk.
     void Commit();
-    // For the frame, which can't wait for the disk: BackgroundSync.h tells what holds until then.
+    // Doesn't wait for the disk, so you can call it in a frame. BackgroundSync.h explains what a power cut can lose.
     void CommitSoon(BackgroundSync::Old old = BackgroundSync::Old::Dropped);
-    // Gives up, unless it is committed; false when the buffer can't be removed.
+    // Deletes the new content, unless it is committed. Returns false if that fails.
     bool Discard();
 
 private:
@@ -46,19 +46,19 @@ private:
     bool hanging = false;
 };
 
-// Writes the whole file or leaves the old one; creates its folder. Throws std::system_error.
+// Replaces the whole file or leaves the old one unchanged. Creates the folder if needed. Throws std::system_error.
 void ReplaceFile(const std::filesystem::path& path, std::string_view bytes);
 void ReplaceFileSoon(const std::filesystem::path& path, std::string_view bytes,
                      BackgroundSync::Old old = BackgroundSync::Old::Dropped);
 
-// Brings the names in a folder to the disk; answers the error number, 0 when all is well or the folder is gone.
+// Syncs the file names in a folder to the disk. Returns 0 or an error number. A missing folder is not an error.
 int SyncFolder(const std::filesystem::path& folder);
 
-// None when there is no such file; throws std::system_error when it is there but can't be read.
+// Returns std::nullopt if the file doesn't exist. Throws std::system_error if it exists but can't be read.
 std::optional<std::string> ReadFile(const std::filesystem::path& path);
 
-// Renames a damaged file to "NAME.bad", or "NAME.bad2" ... when there was one before, and logs why, so that the next
-// save doesn't destroy what is left of it.
+// Renames a damaged file to "NAME.bad" and logs the reason, so that the next save doesn't overwrite it. If that name is
+// taken, tries "NAME.bad2", "NAME.bad3" and so on.
 void SetAside(const std::filesystem::path& path, std::string_view why);
 
 }  // namespace engine

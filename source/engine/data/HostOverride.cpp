@@ -20,7 +20,7 @@ struct NetworkSettings {
 };
 BOOST_DESCRIBE_STRUCT(NetworkSettings, (), (Hosts, TrustedCertificates))
 
-// Read once.
+// The contents of engine.network.json, which is read only once
 struct SettledHosts : Singleton<SettledHosts> {
     Hosts hosts;
     std::string certificates;
@@ -36,7 +36,7 @@ struct SettledHosts : Singleton<SettledHosts> {
                 if (const auto certificate = ReadFile(folder / name))
                     certificates += *certificate + "\n";
                 else
-                    LogWarning("There is no certificate {}", (folder / name).string());
+                    LogWarning("Can't find the trusted certificate {}", (folder / name).string());
             }
         });
     }

@@ -9,11 +9,11 @@
 
 namespace engine {
 
-// Leads the web client to hosts that don't stand where their names say, and has it trust the certificate there besides
-// the authorities that the system knows, for as long as it lives. Main thread.
+// Redirects host names to other addresses while it lives. The HTTP client also trusts `certificate`, in addition to the
+// authorities that the system knows. Main thread only.
 //
-// "settings/engine.network.json" in the data folder does the same, and comes first; it names certificates beside
-// itself:
+// "settings/engine.network.json" in the data folder does the same, and takes precedence. Put the certificates into the
+// same folder:
 //
 //     {"Hosts": {"backend.brisklane.example": "127.0.0.1:8480"}, "TrustedCertificates": ["services.pem"]}
 class HostOverride {
@@ -23,17 +23,18 @@ public:
     HostOverride(const HostOverride&) = delete;
     HostOverride& operator=(const HostOverride&) = delete;
 
-    // A host "*.brisklane.example" stands for all below that name which are not led elsewhere.
+    // Redirects a host to an address. "*.brisklane.example" covers all hosts below that name that have no redirect of
+    // their own.
     void Lead(const std::string& host, const std::string& address) { hosts[host] = address; }
 
     struct Line {
         bool offline = false;
-        double delay = 0;  // of the answer, in seconds of real time as the game knows it
+        double delay = 0;  // before the response arrives, in seconds of Clock::RealTime
     };
-    // How the line is to all paths that begin like this, on the hosts that it leads.
+    // Simulates a bad connection for all paths with this prefix on the redirected hosts.
     void SetLine(const std::string& path, Line line) { lines.Set(path, line); }
 
-    // What the client asks. An address such as "127.0.0.1:8480"; none when the host stands where it says.
+    // For the HTTP client. Returns an address such as "127.0.0.1:8480", or std::nullopt if the host is not redirected.
     static std::optional<std::string> Find(std::string_view uri);
     static Line LineTo(std::string_view uri);
     static std::string TrustedCertificates();

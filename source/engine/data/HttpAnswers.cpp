@@ -24,8 +24,8 @@ bool IsCut(const HttpResponse& answer) {
 }  // namespace
 
 const char* WhyVoid(const HttpResponse& answer) {
-    if (IsPage(answer)) return "somebody else answered with a page";
-    return IsCut(answer) ? "the answer was cut" : nullptr;
+    if (IsPage(answer)) return "received a web page instead of data";
+    return IsCut(answer) ? "the response is truncated" : nullptr;
 }
 
 }  // namespace engine

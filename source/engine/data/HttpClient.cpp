@@ -59,7 +59,7 @@ TransportStatus StatusOf(CURLcode code) {
     }
 }
 
-// Blanks and bytes that no address may hold; everything else stays as the caller wrote it.
+// Escapes spaces and bytes that an address can't contain. Leaves everything else as the caller wrote it.
 std::string Escape(std::string_view address) {
     std::string escaped;
     for (const char character : address) {
@@ -74,31 +74,31 @@ std::string Escape(std::string_view address) {
 
 void Check(const HttpRequest& request) {
     if (!boost::istarts_with(request.Uri, "http://") && !boost::istarts_with(request.Uri, "https://"))
-        throw ArgumentException("An absolute http or https address is due, not \"" + request.Uri + "\"");
+        throw ArgumentException("expected an absolute http or https address, not \"" + request.Uri + "\"");
     const auto breaksLine = [](const std::string& text) {
         return text.find_first_of(std::string_view("\r\n\0", 3)) != text.npos;
     };
-    if (request.Method.empty() || breaksLine(request.Method)) throw ArgumentException("A request needs a method.");
+    if (request.Method.empty() || breaksLine(request.Method)) throw ArgumentException("a request needs a method");
     for (const auto& [name, value] : request.Headers)
         if (name.empty() || name.find(':') != name.npos || breaksLine(name) || breaksLine(value))
-            throw ArgumentException("A header that can't be sent: " + name);
+            throw ArgumentException("invalid header: " + name);
 }
 
 void WakeNetwork();
 
-// Of all headers of an exchange together, in bytes.
+// In bytes, for all headers of a response together
 constexpr std::size_t longestHeaders = 1 << 20;
 
-// Exchanges of an earlier era are broken off.
+// Requests that began with an older number are aborted.
 std::atomic<int> era = 0;
 
-// One request on its way. Lives on the network's thread once it is posted.
+// A request in progress. Once it is posted, only the network thread uses it.
 struct Exchange {
     TaskSource<HttpResponse> source;
     HttpRequest request;
     HttpResponse response;
     std::stop_token stop;
-    // The caller hears of it at once, the network lets go of the line in its next round.
+    // Informs the caller at once. The network thread closes the connection in its next round.
     std::stop_callback<std::function<void()>> onStop;
     MainQueue::OutsideWork mark;
     const int begun = era;
@@ -109,7 +109,7 @@ struct Exchange {
     std::string certificate = HostOverride::TrustedCertificates();
     char error[CURL_ERROR_SIZE] = "";
     std::size_t headerBytes = 0;
-    std::exception_ptr refusal;  // why what came was not taken
+    std::exception_ptr refusal;  // thrown while receiving the response
 
     Exchange(TaskSource<HttpResponse> source, HttpRequest request, std::stop_token stop)
         : source(source), request(std::move(request)), stop(stop), onStop(std::move(stop), [source] {
@@ -135,22 +135,22 @@ struct Exchange {
 
     void Prepare() {
         handle = curl_easy_init();
-        if (!handle) throw TransportException(TransportStatus::UnknownError, "no handle for a request");
+        if (!handle) throw TransportException(TransportStatus::UnknownError, "can't create a request handle");
         Set(CURLOPT_PRIVATE, this);
         Set(CURLOPT_ERRORBUFFER, error);
         Set(CURLOPT_NOSIGNAL, 1L);
-        Set(CURLOPT_QUICK_EXIT, 1L);  // no waiting for the name of a host that nobody wants any more
+        Set(CURLOPT_QUICK_EXIT, 1L);  // don't wait for name lookups of aborted requests
         Set(CURLOPT_PROXY, "");
-        Set(CURLOPT_HTTP_VERSION, static_cast<long>(CURL_HTTP_VERSION_1_1));  // later ones have no reason phrase
+        Set(CURLOPT_HTTP_VERSION, static_cast<long>(CURL_HTTP_VERSION_1_1));  // later versions have no reason phrase
         Set(CURLOPT_PROTOCOLS_STR, "http,https");
         Set(CURLOPT_URL, Escape(request.Uri).c_str());
         Set(CURLOPT_PATH_AS_IS, 1L);
         Set(CURLOPT_SSL_VERIFYPEER, 1L);
         Set(CURLOPT_SSL_VERIFYHOST, 2L);
-        // The name stays: it is what the certificate must be made out to.
+        // Change only the address. The certificate is still checked against the original host name.
         if (detour) Set(CURLOPT_CONNECT_TO, detour);
         if (!certificate.empty()) {
-            // Takes the place of the system's one file; its folder of certificates still counts.
+            // This replaces the system's certificate file. The system's folder of certificates is still used.
             curl_blob blob{certificate.data(), certificate.size(), CURL_BLOB_NOCOPY};
             Set(CURLOPT_CAINFO_BLOB, &blob);
         }
@@ -162,7 +162,7 @@ struct Exchange {
         Set(CURLOPT_HEADERDATA, this);
     }
 
-    // What the library calls. It is written in C: no exception may cross it.
+    // The C library calls this, so no exception may leave it.
     template <void (Exchange::*take)(std::string_view)>
     static std::size_t Taking(char* bytes, std::size_t, std::size_t count, void* self) {
         auto& exchange = *static_cast<Exchange*>(self);
@@ -178,7 +178,7 @@ struct Exchange {
     void TakeContent(std::string_view bytes) {
         if (static_cast<std::int64_t>(response.Content.size() + bytes.size()) > request.Longest)
             throw TransportException(TransportStatus::ReceiveFailure,
-                                     fmt::format("The answer is longer than {} bytes", request.Longest));
+                                     fmt::format("the response is longer than {} bytes", request.Longest));
         response.Content.append(bytes);
         if (request.Received) *request.Received += static_cast<std::int64_t>(bytes.size());
     }
@@ -205,20 +205,20 @@ struct Exchange {
             curl_slist* longer = curl_slist_append(headers, line.c_str());
             if (longer) headers = longer;
         };
-        // What the library would add by itself, unless the caller did.
+        // Remove headers that the library adds by default, unless the caller has set them.
         add("Expect:");
         const auto isType = [](const auto& header) { return boost::iequals(header.first, "Content-Type"); };
         if (std::none_of(request.Headers.begin(), request.Headers.end(), isType)) add("Content-Type:");
-        // An empty value is sent only in this form.
+        // The library sends empty values only if they are written with a semicolon.
         for (const auto& [name, value] : request.Headers) add(value.empty() ? name + ";" : name + ": " + value);
         Set(CURLOPT_HTTPHEADER, headers);
     }
 
     void TakeHeader(std::string_view line) {
         if ((headerBytes += line.size()) > longestHeaders)
-            throw TransportException(TransportStatus::ReceiveFailure, "The answer's headers never end");
+            throw TransportException(TransportStatus::ReceiveFailure, "the response headers are too long");
         const std::string text = boost::trim_copy(std::string(line));
-        if (text.starts_with("HTTP/")) {  // each answer of a chain begins anew
+        if (text.starts_with("HTTP/")) {  // after a redirect, another response begins
             response = {};
             const std::size_t phrase = text.find(' ', text.find(' ') + 1);
             if (phrase != text.npos) response.ReasonPhrase = text.substr(phrase + 1);
@@ -244,16 +244,16 @@ struct Exchange {
 
 std::atomic<bool> started = false;
 
-// The one thread that all requests share.
+// The thread that handles all requests
 class Network {
 public:
     Network() {
         curl_global_init(CURL_GLOBAL_DEFAULT);
         multi = curl_multi_init();
-        if (!multi) throw TransportException(TransportStatus::UnknownError, "no network");
+        if (!multi) throw TransportException(TransportStatus::UnknownError, "can't initialise the network library");
         if (!BackgroundThreads::Begin(BackgroundThreads::Network, [this](std::stop_token stop) { Run(stop); })) {
             curl_multi_cleanup(multi);
-            throw TransportException(TransportStatus::UnknownError, "no thread for the network");
+            throw TransportException(TransportStatus::UnknownError, "can't start the network thread");
         }
         started = true;
     }
@@ -278,7 +278,7 @@ private:
             while (const CURLMsg* message = curl_multi_info_read(multi, &count)) {
                 if (message->msg != CURLMSG_DONE) continue;
                 CURL* handle = message->easy_handle;
-                const CURLcode code = message->data.result;  // the message goes with its handle
+                const CURLcode code = message->data.result;  // removing the handle frees the message
                 curl_multi_remove_handle(multi, handle);
                 const auto exchange = std::move(running.extract(handle).mapped());
                 exchange->Finish(code);
@@ -341,7 +341,7 @@ Task<HttpResponse> Begin(HttpRequest request, std::stop_token stop) {
 }
 
 Task<HttpResponse> SendOnBadLine(HttpRequest request, std::stop_token stop, HostOverride::Line line) {
-    if (line.offline) throw TransportException(TransportStatus::ConnectFailure, "There is no connection");
+    if (line.offline) throw TransportException(TransportStatus::ConnectFailure, "there is no connection");
     HttpResponse response = AWAIT(Begin(std::move(request), stop));
     AWAIT(Delay(line.delay, stop));
     co_return response;

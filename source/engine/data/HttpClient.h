@@ -18,22 +18,23 @@ namespace engine {
 using HttpHeaders = std::vector<std::pair<std::string, std::string>>;
 
 struct HttpRequest {
-    // In bytes: far above any JSON answer, and above any file that a player would wait for.
+    // In bytes. No JSON response comes close to the first limit, and no player would wait for a file as long as the
+    // second.
     static constexpr std::int64_t longestAnswer = 16 << 20;
     static constexpr std::int64_t longestDownload = 256 << 20;
 
     std::string Method = "GET";
-    std::string Uri;  // absolute; its path goes out as it stands
+    std::string Uri;  // absolute; the path is sent unchanged
     HttpHeaders Headers = {};
     std::optional<std::string> Content = {};
-    // Told how many bytes of the answer have come; read it from any thread.
+    // Counts the bytes received so far. Read it from any thread.
     std::shared_ptr<std::atomic<std::int64_t>> Received = {};
-    // A longer answer is broken off with a TransportException.
+    // If the response is longer than this, the request fails with a TransportException.
     std::int64_t Longest = longestAnswer;
-    // Stands for the address in log lines and messages where that holds a secret.
+    // Shown in logs and messages instead of the address, if the address contains a secret.
     std::string ShownUri = {};
 
-    // Replaces one of the same name, whatever its case.
+    // Replaces headers with the same name, ignoring case.
     void SetHeader(std::string_view name, std::string value);
 };
 
@@ -44,7 +45,7 @@ struct HttpResponse {
     std::string Content;
 
     bool IsSuccess() const { return Status >= 200 && Status <= 299; }
-    // Of several the last; none when absent.
+    // If the header is repeated, returns the last one. If it is missing, returns `nullptr`.
     const std::string* Header(std::string_view name) const;
 };
 
@@ -53,29 +54,29 @@ enum class TransportStatus {
     ConnectFailure,
     ProxyNameResolutionFailure,
     Timeout,
-    TrustFailure,  // a certificate that nobody vouches for, or one of another host
+    TrustFailure,  // the certificate is not trusted, or belongs to another host
     ReceiveFailure,
     UnknownError,
 };
 std::string_view ToName(TransportStatus status);
 
-// The server gave no whole answer.
+// Thrown if the server sends no complete response.
 class TransportException : public Exception {
 public:
     TransportException(TransportStatus status, const std::string& message) : Exception(message), Status(status) {}
     const TransportStatus Status;
 };
 
-// Sends requests beside the frames. Any answer of the server is a success, whatever its status; it is complete when the
-// task ends. There is no time limit: cancel, which breaks the exchange off. Proxies of the environment are ignored,
-// certificates are always checked, and only GET and HEAD follow redirects. HostOverride.h tells where it finds whom.
+// Sends HTTP requests in the background. If the server responds, the task succeeds, whatever the status. There is no
+// timeout: cancel the task to abort the request. Proxies from the environment are ignored. Certificates are always
+// checked. Only GET and HEAD follow redirects. Use HostOverride to redirect host names.
 class HttpClient {
 public:
     virtual ~HttpClient() = default;
-    // Fails with TransportException; with ArgumentException for an address or a header that can't be sent.
+    // Fails with a TransportException, or with an ArgumentException if the address or a header is invalid.
     virtual Task<HttpResponse> Send(HttpRequest request, std::stop_token stop = {});
 
-    // Breaks off every exchange and lets go of those who wait for it. Part of clearing the world.
+    // Aborts all requests, and destroys the coroutines that wait for them. Called when the World is cleared.
     static void Clear();
 };
 

@@ -21,14 +21,14 @@ struct Store {
         SavedFiles::Instance().Read(file, [this](const std::string& text) {
             Value read = ParseJson(text);
             Value::Map* map = read.As<Value::Map>();
-            if (!map) throw JsonError("an object is due");
+            if (!map) throw JsonError("expected an object");
             values = std::move(*map);
         });
     }
 };
 
 std::optional<Store>& Current() {
-    static std::optional<Store>& store = *new std::optional<Store>;  // static initialisers and ends use it too
+    static std::optional<Store>& store = *new std::optional<Store>;  // static initialisers and destructors use it, too
     return store;
 }
 Store& TheStore() {
@@ -59,7 +59,7 @@ int Preferences::GetInt(std::string_view key, int fallback) {
 
 float Preferences::GetFloat(std::string_view key, float fallback) {
     if (const auto* value = Find<float>(key)) return *value;
-    if (const auto* value = Find<double>(key)) return static_cast<float>(*value);  // as it comes from the file
+    if (const auto* value = Find<double>(key)) return static_cast<float>(*value);  // when read from the file
     return fallback;
 }
 

@@ -26,7 +26,7 @@ std::vector<Pack> Catalogue() {
     return text ? FromJson<std::vector<Pack>>(*text) : std::vector<Pack>();
 }
 
-// None when the key ships with the game.
+// Returns std::nullopt if the key ships with the game.
 std::optional<Pack> PackOf(const std::string& key) {
     for (Pack& pack : Catalogue())
         if (std::find(pack.Keys.begin(), pack.Keys.end(), key) != pack.Keys.end()) return std::move(pack);
@@ -73,7 +73,7 @@ Task<std::string> RemoteContent::ReadFile(std::string key, std::string extension
     const std::string* file = bundle->File(name);
     const std::optional<std::string> bytes = file ? std::optional(*file) : std::nullopt;
     Bundles::Unload(bundle);
-    if (!bytes) throw ArgumentException("The pack of \"" + key + "\" lacks \"" + name + "\".");
+    if (!bytes) throw ArgumentException("The pack of \"" + key + "\" doesn't contain \"" + name + "\".");
     co_return *bytes;
 }
 

@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// One load of a thing by its key. Several loads of the same key live side by side; each is released once, which leaves
-// what was made from it alone.
+// One load of a content key. The same key may be loaded several times. Release each handle once. Objects that were made
+// from the content stay valid after that.
 template <class T>
 class ContentHandle {
 public:
@@ -18,7 +18,7 @@ public:
     explicit ContentHandle(Task<T> task) : task(std::make_shared<Task<T>>(std::move(task))) {}
 
     bool IsValid() const { return task != nullptr; }
-    // These need a valid handle.
+    // All functions below throw InvalidOperationException if the handle is not valid.
     bool IsDone() const { return Loading().IsDone(); }
     bool Succeeded() const { return IsDone() && !Loading().IsFailed(); }
     std::exception_ptr Failure() const { return Loading().Error(); }
@@ -36,15 +36,16 @@ private:
     std::shared_ptr<Task<T>> task;
 };
 
-// Content that is asked for by key: it ships with the game (the folder "remote" of the content), or comes in a pack
-// that "remote/catalogue.json" names.
+// Loads content by key. It is either in the folder "remote" of the content, or in a pack that "remote/catalogue.json"
+// lists and that must be downloaded.
 class RemoteContent {
 public:
-    // Any number of callers may ask; it is done once. Ends whatever the outcome.
+    // Can be called several times. Never fails.
     static Task<> Initialise();
     static bool IsInitialised();
 
-    // Bytes still to come before the key can be loaded; works before Initialise too. Fails for an unknown key.
+    // Returns how many bytes must be downloaded before the key can be loaded. Also works before Initialise. Fails if
+    // the key is unknown.
     static Task<std::int64_t> DownloadSize(std::string key);
 
     struct Download {
@@ -53,10 +54,10 @@ public:
         std::shared_ptr<std::atomic<std::int64_t>> Received;
         float Fraction() const;
     };
-    // It goes on when it is given up, so that asking again finds what has come since.
+    // The download continues even if the caller drops it. Another call joins it.
     static Download DownloadKey(const std::string& key);
 
-    // The file KEY + extension, downloaded first where needed. Pictures and templates are made of it where they live.
+    // Returns the contents of the file KEY + extension. Downloads it first, if needed.
     static Task<std::string> ReadFile(std::string key, std::string extension);
 };
 

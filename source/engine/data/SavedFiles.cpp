@@ -10,7 +10,8 @@
 namespace engine {
 
 void SavedFiles::Read(const std::filesystem::path& path, const std::function<void(const std::string&)>& take) {
-    // The last process ended before its last save was safe: after a power cut the file may be empty or broken.
+    // True if the last process ended before its last save was on the disk. After a power cut, the file may be empty or
+    // damaged.
     const bool isUnsure = BackgroundSync::WaitForKept(path);
     std::optional<std::string> content;
     try {
@@ -18,7 +19,7 @@ void SavedFiles::Read(const std::filesystem::path& path, const std::function<voi
         unread.erase(path);
     } catch (const std::system_error& error) {
         unread.insert(path);
-        LogError("{} can't be read for now and is left alone: {}", path.string(), error.what());
+        LogError("{} can't be read for now, so it is left unchanged: {}", path.string(), error.what());
         return;
     }
     try {
@@ -27,7 +28,7 @@ void SavedFiles::Read(const std::filesystem::path& path, const std::function<voi
         if (isUnsure) BackgroundSync::DropKept(path);
     } catch (const std::exception& error) {
         if (!isUnsure || !BackgroundSync::Restore(path)) return SetAside(path, error.what());
-        LogWarning("{} is taken as it was before its last save: {}", path.string(), error.what());
+        LogWarning("Restored {} from before its last save: {}", path.string(), error.what());
         Read(path, take);
     }
 }
@@ -36,7 +37,7 @@ void SavedFiles::Replace(const std::filesystem::path& path, std::string_view byt
     std::error_code error;
     const bool waits = IsUnread(path) && (std::filesystem::exists(path, error) || error);
     unsaved.insert(path);
-    if (waits) throw Exception(path.string() + " was not read yet, so nothing is written over it");
+    if (waits) throw Exception(path.string() + " couldn't be read yet, so it is not overwritten");
     ReplaceFileSoon(path, bytes, BackgroundSync::Old::Kept);
     unread.erase(path);
     unsaved.erase(path);

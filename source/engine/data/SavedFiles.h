@@ -11,21 +11,22 @@
 
 namespace engine {
 
-// Files that are read as a whole and replaced by every save: the profile, the preferences. One that can't be read for
-// now, for want of a permission or because the disk fails, is no damaged one: nothing is written over it until a later
-// reading succeeds. Main thread.
+// Reads and replaces whole files, such as the profile and the preferences. If a file can't be read at the moment,
+// because of its permissions or a disk error, it doesn't count as damaged. It is then not overwritten until it could be
+// read. Main thread only.
 class SavedFiles : public Singleton<SavedFiles> {
 public:
-    // Hands the content over, if there is any. When `take` throws, the file is damaged and set aside.
+    // Passes the content to `take`, if the file exists. If `take` throws, the file counts as damaged: it is renamed, or
+    // replaced by the version from before its last save.
     void Read(const std::filesystem::path& path, const std::function<void(const std::string&)>& take);
-    // From now on a killed process finds it. Throws when the disk refuses it, and while the file waits to be read.
+    // When this returns, the content survives even if the process is killed. Throws if the file can't be written, or if
+    // it exists but couldn't be read yet.
     void Replace(const std::filesystem::path& path, std::string_view bytes);
-    // Waits until a power cut can't take a file back any more, for what must not be lost, such as a purchase. False
-    // when the disk has refused it.
+    // Waits until a power cut can't undo the last save. Use it for anything that must not be lost, such as a purchase.
+    // Returns false if the file could not be written.
     bool FlushToDisk(const std::filesystem::path& path) const;
 
     bool IsUnread(const std::filesystem::path& path) const { return unread.contains(path); }
-    // For whoever tells the player: every file was read; the last save of every file arrived.
     bool AreAllRead() const { return unread.empty(); }
     bool AreAllSaved() const { return unsaved.empty() && !BackgroundSync::IsAnyRefused(); }
     bool IsSaved(const std::filesystem::path& path) const;

@@ -8,11 +8,11 @@
 
 namespace engine {
 
-// A new folder of its own, which goes with this object and all that lies in it.
+// A new folder that is deleted with all its contents when this object is destroyed
 class TemporaryFolder {
 public:
     TemporaryFolder() = default;
-    // Takes over one that there is.
+    // Takes over an existing folder.
     explicit TemporaryFolder(std::filesystem::path taken) : path(std::move(taken)) {}
     ~TemporaryFolder() {
         std::error_code ignored;

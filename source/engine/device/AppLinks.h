@@ -7,10 +7,10 @@
 
 namespace engine {
 
-// Links by which something outside opens the game: an advert, a message, another app.
+// Links that open the game from outside, for example from an ad, a message or another app
 struct AppLinks : Singleton<AppLinks> {
-    std::string launch;                // the one that started the game; "" for none
-    Event<const std::string&> opened;  // while the game runs
+    std::string launch;                // the link that started the game, or empty
+    Event<const std::string&> opened;  // while the game is running
 };
 
 }  // namespace engine

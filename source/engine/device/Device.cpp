@@ -45,7 +45,7 @@ std::string LocaleOfSystem() {
     return {};
 }
 
-// "de_CH.UTF-8" says all three.
+// Reads the language, region and culture from a locale such as "de_CH.UTF-8".
 void ReadLocale(std::string locale, DeviceFacts& facts) {
     static const std::map<std::string, std::string> names = {
         {"en", "English"}, {"fr", "French"},     {"de", "German"},   {"it", "Italian"},

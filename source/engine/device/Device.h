@@ -8,16 +8,16 @@ namespace engine {
 
 enum class Reachability { None, Carrier, LocalNetwork };
 
-// What there is to know about this machine and this build. Whoever opens a screen adds its facts and those of the
-// graphics processor, which stay empty where there is none.
+// Facts about this device and this build. Those about the screen and the graphics processor are set when a window
+// opens, and stay empty without one.
 struct DeviceFacts {
     std::string Kind = "Handheld";
     std::string Model;
     std::string OperatingSystem;
-    int ApiLevel = 33;     // of the phone that this machine stands for
-    std::string Language;  // "English"; "Unknown" when it can't be told
-    std::string Culture;   // "en-US"
-    std::string Region;    // "US"; "ZZ" for none
+    int ApiLevel = 33;     // of the phone that this computer simulates
+    std::string Language;  // for example "English", or "Unknown"
+    std::string Culture;   // for example "en-US"
+    std::string Region;    // for example "US", or "ZZ" if unknown
     std::string Cpu;
     int CpuFrequency = 0;  // MHz
     int CpuThreads = 0;
@@ -33,31 +33,31 @@ struct DeviceFacts {
     std::string AppId = "brisklane";
     std::string AppVersion = "1.0.0";
     std::string ProductName = "Brisklane";
-    std::string MainActivity = "Main";       // the screen of the app that the system shows
-    std::string InstallerId;                 // of the app, a store mostly, that installed this one; empty for none
+    std::string MainActivity = "Main";       // the activity that the system shows
+    std::string InstallerId;                 // id of the app that installed this one, usually a store; may be empty
     std::vector<std::string> InstalledApps;  // ids of other apps that can be opened
     std::optional<Reachability> Internet;    // if empty, the network interfaces decide
 };
 
 class Device {
 public:
-    // Gathered at the first use; main thread. Tests and the window write into it.
+    // Collected when first used. Main thread only. The window and tests may change them.
     static DeviceFacts& Facts();
-    // "de_CH" in place of what the system says; "" for none of them.
+    // Replaces the system's locale, for example with "de_CH". With "", the language and region are unknown.
     static void SetLocale(std::string locale);
-    // Made once and kept in the data folder.
+    // Created once, and then kept in the data folder
     static const std::string& UniqueId();
 
     static Reachability InternetReachability();
-    // For playing offline without pulling the plug: no request gets through.
+    // Simulates a device without a connection: no request gets through.
     static void SetOffline(bool offline);
     static bool IsSetOffline();
 
-    // Off: the screen goes dark when the system's settings say so.
+    // If false, the screen turns off as set in the system.
     static void KeepScreenOn(bool on);
     static bool IsScreenKeptOn();
 
-    // For other apps, where there is a window.
+    // Does nothing without a window.
     static void CopyToClipboard(const std::string& text);
 };
 

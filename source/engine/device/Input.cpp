@@ -9,7 +9,7 @@
 namespace engine {
 namespace {
 
-// The pointer is a button among the keys here.
+// The pointer is stored behind the keys, as another button.
 constexpr std::size_t pointer = static_cast<std::size_t>(Key::Cut) + 1;
 
 struct Report {
@@ -41,7 +41,7 @@ const OnProcessReset forget(Input::Reset);
 
 const Button& Of(Key key) { return state.buttons[static_cast<std::size_t>(key)]; }
 
-// False when the report has to wait for the next frame.
+// Returns false if the report must wait for the next frame.
 bool Take(const Report& report) {
     Button& button = state.buttons[report.button];
     const bool changed = button.pressed || button.released;
@@ -53,14 +53,15 @@ bool Take(const Report& report) {
             state.wheel = state.wheel + report.point;
             return true;
         case Report::Move:
-            // A tap begins and ends where the finger came and left, not where it went next.
+            // If the pointer was pressed or released in this frame, move it in the next one, so that the tap keeps its
+            // position.
             if (changed) return false;
             state.point = report.point;
             return true;
         case Report::Down:
         case Report::Up: {
             const bool down = report.kind == Report::Down;
-            if (down == button.held) return true;  // a key that repeats itself
+            if (down == button.held) return true;  // a repeated key
             if (changed) return false;
             if (report.button == pointer) state.point = report.point;
             button.held = down;

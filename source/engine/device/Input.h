@@ -14,7 +14,7 @@ enum class Key {
     Shift,
     Enter,
     Other,
-    // For those who write.
+    // For text fields
     Left,
     Right,
     Home,
@@ -26,40 +26,38 @@ enum class Key {
     Cut,
 };
 
-// What the player does with the finger or mouse and the keys, as it stands in this frame. Points are in pixels of the
-// screen, from its lower left corner.
+// The state of the pointer and the keys in this frame. Positions are in screen pixels, from the lower left corner.
 class Input {
 public:
     static Vec2 Pointer();
-    static bool PointerPressed();  // in this frame, as all that is "pressed" or "released"
+    static bool PointerPressed();  // in this frame, like all functions with "Pressed" or "Released"
     static bool PointerHeld();
     static bool PointerReleased();
 
     static bool KeyPressed(Key key);
     static bool KeyReleased(Key key);
     static bool KeyHeld(Key key);
-    // A key or the pointer.
+    // True if a key or the pointer was pressed in this frame.
     static bool AnyPressed();
-    // The letters written in this frame.
     static const std::string& Typed();
-    // What an input method shows of a word before it is written.
+    // The unfinished word that an input method shows
     static const std::string& Composed();
-    // Somebody writes there, in pixels of the screen; none: nobody does.
+    // The text field in which the player is typing, in screen pixels, or std::nullopt
     static void SetWritingPlace(std::optional<Rect> place);
     static const std::optional<Rect>& WritingPlace();
-    // How many notches the wheel was turned in this frame, up and to the right.
+    // How many notches the wheel was turned in this frame. Up and right are positive.
     static Vec2 Wheel();
 
-    // How many pixels of the screen a keyboard covers that is drawn there; 0 while there is none.
+    // The height of the on-screen keyboard in pixels, or 0 if there is none
     static float KeyboardHeight();
 
-    // One press of the back key has one reader: the first that asks gets it, when the key goes down or when it is
-    // released.
+    // Only the first caller gets true for a press of the back key, so that only one screen reacts. It can claim the key
+    // when it goes down or when it is released.
     static bool ClaimBackPressed();
     static bool ClaimBackReleased();
 
-    // --- what the window, the remote hand and tests report. A frame takes one change of the pointer and of each key;
-    // what comes faster waits for the next frame, so that no tap is lost.
+    // --- Reports from the window, scripts and tests. A frame takes only one change of the pointer and of each key.
+    // Further changes wait for the next frame, so that no tap is lost.
     static void Press(Vec2 point);
     static void Move(Vec2 point);
     static void Release(Vec2 point);
@@ -70,9 +68,8 @@ public:
     static void TurnWheel(Vec2 notches);
     static void CoverByKeyboard(float height);
 
-    // Begins the next frame's input.
+    // Clears what was pressed, released or typed in the last frame, and takes the next reports.
     static void Advance();
-    // Forgets everything, also what is held.
     static void Reset();
 };
 

@@ -10,7 +10,7 @@ namespace {
 constexpr double secondsBetween = 0.5;
 
 std::vector<std::function<void(Purgeable)>>& Caches() {
-    static auto& caches = *new std::vector<std::function<void(Purgeable)>>;  // static initialisers add to it
+    static auto& caches = *new std::vector<std::function<void(Purgeable)>>;  // static initialisers may use it first
     return caches;
 }
 

@@ -8,26 +8,26 @@
 
 namespace engine {
 
-// The device is short of memory, and may end the game to get some.
+// Sent when the device is low on memory, and may close the game to free some.
 struct MemoryWarning : Singleton<MemoryWarning> {
     Event<> given;
 };
 
 enum class Purgeable {
-    Unused,  // nobody holds it
-    Cached,  // it can be read or fetched again
+    Unused,  // objects that nobody uses
+    Cached,  // objects that can be loaded again
 };
 
-// How a cache gives memory back; a static object beside it:
+// Registers a function that frees the memory of a cache. Define a static object next to the cache:
 //
 //     const OnLowMemory free([](Purgeable what) { if (what == Purgeable::Cached) known.clear(); });
 struct OnLowMemory {
     explicit OnLowMemory(std::function<void(Purgeable)> free);
 };
 
-// Has all caches give back what nobody uses: a scene has taken another one's place.
+// Frees the unused objects in all caches, for example after a change of scene.
 void FreeUnused();
-// The same, and half a second later what can be had again.
+// Like FreeUnused, but half a second later also frees everything that can be loaded again.
 Task<> FreeMemory();
 
 }  // namespace engine

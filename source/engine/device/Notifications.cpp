@@ -32,7 +32,8 @@ struct Entry {
 };
 BOOST_DESCRIBE_STRUCT(Entry, (), (Title, Text, LargeIcon, Tint, FireTicks))
 
-// What the device remembers. The file is read at each call: they are few, and it belongs to the device, not the game.
+// The notifications that the device knows. The file is read at each call, because it stands for the memory of the
+// device, not of the game. It is always small.
 struct Memory {
     std::vector<NotificationChannel> Channels;
     std::map<int, Entry> Notifications;

@@ -24,16 +24,15 @@ struct LocalNotification {
 
 enum class NotificationStatus { Unknown, Scheduled, Delivered };
 
-// Reminders that appear on the device while the game is closed. What is scheduled survives a restart of the game.
+// Reminders that the device shows while the game is closed. They stay scheduled when the game restarts.
 class Notifications {
 public:
     static void RegisterChannel(const NotificationChannel& channel);
-    // Replaces the one with the same id.
+    // Replaces a notification with the same id.
     static void Schedule(int id, const std::string& channelId, const LocalNotification& notification);
     static void CancelScheduled(int id);
     static void RemoveDisplayed(int id);
     static NotificationStatus Status(int id);
-    // What was scheduled under the id and not withdrawn since.
     static std::optional<LocalNotification> Find(int id);
 };
 

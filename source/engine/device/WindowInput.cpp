@@ -12,7 +12,7 @@
 namespace engine {
 namespace {
 
-// Windows count from the upper left corner, and not always in pixels.
+// Converts window coordinates, which start in the upper left corner and may have another scale.
 Vec2 PointOfScreen(Uint32 windowId, int x, int y) {
     const Vec2 screen = Display::Size();
     int width = 0, height = 0;
@@ -54,12 +54,13 @@ Key KeyOf(const SDL_Keysym& key) {
     }
 }
 
-// The one line that a field of ours can hold. Other programs may have left anything there.
+// Returns the text of the clipboard on a single line, because our text fields have only one. Other programs may have
+// copied anything there.
 std::string ReadClipboard() {
     const auto release = [](char* text) { SDL_free(text); };
     const std::unique_ptr<char, decltype(release)> copied(SDL_GetClipboardText(), release);
     if (!copied) return {};
-    // Leaves out what is no letter.
+    // Remove invalid UTF-8.
     const std::unique_ptr<char, decltype(release)> valid(
         SDL_iconv_string("UTF-8", "UTF-8", copied.get(), SDL_strlen(copied.get()) + 1), release);
     std::string text = valid ? valid.get() : "";
@@ -80,7 +81,7 @@ void ReportKey(const SDL_Keysym& key, bool repeated) {
         Input::PressKey(order);
         return Input::ReleaseKey(order);
     }
-    // A held key erases letter after letter, or passes them.
+    // Release a repeated key first, so that a held key keeps erasing or moving the cursor.
     if (repeated && KeyOf(key) > Key::Other) Input::ReleaseKey(KeyOf(key));
     Input::PressKey(KeyOf(key));
 }

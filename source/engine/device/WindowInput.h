@@ -5,9 +5,9 @@ union SDL_Event;
 
 namespace engine {
 
-// Hands a window's event on to Input; events of other kinds are left alone.
+// Passes the input events of a window on to Input, and ignores all others.
 void ReportInput(const SDL_Event& event);
-// Tells the window's input method where somebody writes, if anybody does.
+// Starts or stops text input, and tells the input method where the active text field is.
 void FollowWriting(SDL_Window* window);
 
 }  // namespace engine

@@ -19,7 +19,7 @@ const std::vector<Camera*>& Camera::Shown() {
     shown = cameras;
     if (std::ranges::any_of(shown, [](const Camera* camera) { return !camera->spare; }))
         std::erase_if(shown, [](const Camera* camera) { return camera->spare; });
-    // Orders may change at any time.
+    // Sort each time, because `order` may change at any time.
     std::ranges::stable_sort(shown, {}, &Camera::order);
     return shown;
 }

@@ -8,33 +8,32 @@
 
 namespace engine {
 
-// Shows a part of the world: as high as twice `halfHeight`, as wide as the screen allows. Screen points are in pixels
-// from the lower left corner.
+// Shows a part of the world. It is twice `halfHeight` high, and as wide as the screen allows. Screen positions are in
+// pixels from the lower left corner.
 class Camera : public Component {
 public:
     float halfHeight = 5;
     // Cameras with a higher order draw over the others.
     int order = 0;
-    // The back of the picture; the lowest camera's counts.
+    // The background colour of the screen. Only the lowest camera's colour is used.
     Color background{0, 0, 0, 1};
-    // What it shows; all layers when empty.
+    // The layers that the camera shows, or empty for all
     std::vector<SortingLayer> layers;
-    // Stands in while no other camera is switched on, between two scenes for instance.
+    // True if the camera is only used while no other one is enabled, for example between two scenes
     bool spare = false;
 
-    // The lowest of those that are switched on; none without any.
+    // The enabled camera with the lowest order, or `nullptr`
     static Camera* Main();
-    // Those that are switched on, the lowest first.
+    // All enabled cameras, lowest order first
     static const std::vector<Camera*>& Shown();
 
     Vec2 WorldToScreen(Vec2 point) const;
     Vec2 ScreenToWorld(Vec2 point) const;
     float HalfWidth() const;
-    // What it sees of the world.
     Rect View() const;
 
     bool Shows(const SortingLayer& layer) const;
-    // To pixels from the upper left corner.
+    // Converts world positions to pixels from the upper left corner.
     Affine WorldToPicture() const;
 
     void Enabled() override;

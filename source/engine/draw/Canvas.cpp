@@ -29,7 +29,7 @@ const bool followsScreen = (World::OnFrameStep(FrameStep::Canvases,
                                                }),
                             true);
 
-// What lies in a rectangle is one.
+// Gives a rectangle to all objects below this one, because everything inside a rectangle needs one.
 void GiveRects(SceneObject& object) {
     for (const auto& child : object.Children()) {
         if (child->HasRect()) continue;
@@ -38,12 +38,12 @@ void GiveRects(SceneObject& object) {
     }
 }
 
-// What fades is drawn in so many strips at each end, each of them a little fainter.
+// A fading edge is drawn in this many strips, each a little fainter than the one before.
 constexpr int strips = 10;
-// So far a picture may stand out of its rectangle, in units.
+// How far an image may extend beyond its rectangle, in units
 constexpr float standsOut = 60;
 
-// A strip of a fading mask, from one height in the world to another; what lies elsewhere needn't be drawn for it.
+// One strip of a fading mask, between two heights in the world. Objects outside the strip needn't be drawn for it.
 struct Strip {
     float from = -std::numeric_limits<float>::infinity();
     float to = std::numeric_limits<float>::infinity();
@@ -122,7 +122,7 @@ void Canvas::Fit() {
     const Camera* camera = Camera::Main();
     if (!fitsScreen || (object.Parent() && object.Parent()->HasRect())) return;
     const Vec2 screen = Display::Size();
-    const Vec2 pixels{screen.x / reference.x, screen.y / reference.y};  // of a unit, if only that side counted
+    const Vec2 pixels{screen.x / reference.x, screen.y / reference.y};  // per canvas unit, if only this side had to fit
     const float unit =
         match < 0 ? std::min(pixels.x, pixels.y) : std::pow(pixels.x, 1 - match) * std::pow(pixels.y, match);
     const bool isNew = !object.HasRect();

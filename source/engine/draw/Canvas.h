@@ -7,43 +7,44 @@
 
 namespace engine {
 
-// A component that is drawn by the canvas above it, parents before children, first children first.
+// A component that is drawn by the canvas above it. Parents are drawn before their children.
 class Graphic : public Component {
 public:
-    // `alpha` is what the groups around it leave.
+    // `alpha` combines the alpha of all groups above this object.
     virtual void Draw(Painter& /*painter*/, float /*alpha*/) {}
-    // For all that stands at and below its object.
+    // GroupAlpha and ClipsToRect apply to this object and everything below it.
     virtual float GroupAlpha() const { return 1; }
     virtual bool ClipsToRect() const { return false; }
 };
 
-// Draws the pictures and texts below its object as one. A canvas inside a canvas has its own place in the order.
-// One that lies in no other rectangle covers what the main camera sees, in units of which the screen has about
-// 1080 by 1920.
+// Draws the images and texts below its object together. A canvas inside another canvas is sorted separately. Unless it
+// is inside another rectangle, a canvas covers the view of the main camera. The screen then measures about 1080 by 1920
+// units.
 class Canvas : public Drawable {
 public:
     static constexpr Vec2 reference{1080, 1920};
 
-    // 0: always 1080 wide; 1: always 1920 high; below 0: at least both, whatever the screen's shape.
+    // How the canvas fits the screen. 0: always 1080 units wide. 1: always 1920 units high. Below 0: at least as large
+    // as both, whatever the shape of the screen.
     float match = -1;
-    // Off for one that stands in the world like any other object, in a size of its own.
+    // False if the canvas is an object in the world, with its own size
     bool fitsScreen = true;
-    // Whether anything on it can be touched.
+    // False if nothing on it can be touched
     bool catchesTouches = true;
 
     Canvas() { layer = "UI"; }
     void Enabled() override;
     void Disabled() override;
     void Draw(Painter& painter) override;
-    // Follows the camera and the window.
+    // Adapts the canvas to the main camera and the window.
     void Fit();
 
-    // Those that are switched on, the one that is drawn last first.
+    // All enabled canvases, from front to back
     static std::vector<Canvas*> FromFront();
 };
 BOOST_DESCRIBE_STRUCT(Canvas, (Drawable), (match, fitsScreen, catchesTouches))
 
-// Fades everything below it, and keeps it from being touched.
+// Fades everything below its object, and can stop it from being touched.
 class CanvasGroup : public Graphic {
 public:
     float alpha = 1;
@@ -53,7 +54,7 @@ public:
 };
 BOOST_DESCRIBE_STRUCT(CanvasGroup, (Component), (alpha, interactable, blocksTouches))
 
-// What stands below its object is seen only inside its rectangle.
+// Clips everything below its object to its rectangle.
 class Mask : public Graphic {
 public:
     bool ClipsToRect() const override { return true; }

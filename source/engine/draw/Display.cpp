@@ -15,7 +15,7 @@ namespace engine {
 
 namespace {
 
-auto& screen = *new std::unique_ptr<Screen>;  // a process that ends by itself leaves the window to the desktop
+auto& screen = *new std::unique_ptr<Screen>;  // never destroyed: on exit, the desktop closes the window
 std::vector<Drawable*> drawables;
 Painter painter;
 

@@ -10,17 +10,17 @@ namespace engine {
 class Drawable;
 class Screen;
 
-// The one picture that the player sees: what the cameras show of everything drawable.
+// The image that the player sees: all drawable objects, as the cameras show them
 class Display {
 public:
-    // From now on every frame is drawn there. Without a screen nothing is drawn, and its size is 720 x 1280.
+    // Draws every frame on this screen from now on. Without a screen, nothing is drawn and the size is 720 x 1280.
     static void Open(std::unique_ptr<Screen> screen);
     static void Close();
     static Screen* GetScreen();
     static Vec2 Size();  // in pixels
 
     static void DrawFrame();
-    // Draws the scene as it stands.
+    // Draws the current scene into memory.
     static Pixels Shot();
 
 private:

@@ -24,15 +24,15 @@ std::function<void()>& Leaving() {
 bool isLost = false;
 
 int Leave(::Display*) {
-    // A second time: what is done on leaving has asked the desktop after all.
+    // If this is called a second time, `leave` has used the display. Exit at once.
     if (!std::exchange(isLost, true)) {
-        LogError("The display has ended, and the game with it.");
+        LogError("The connection to the display was lost, so the game exits");
         CatchAndLog("leaving", Leaving());
     }
     std::_Exit(EXIT_FAILURE);
 }
 
-// Whether one of the process's lines leads to a Wayland desktop that has hung up.
+// True if this process is connected to a Wayland desktop that has closed the connection.
 bool IsWaylandGone() {
     const char* const named = std::getenv("WAYLAND_DISPLAY");
     const std::string desktop = std::filesystem::path(named && *named ? named : "wayland-0").filename();
@@ -58,7 +58,7 @@ WindowOpening::WindowOpening(std::function<bool()> unwanted) {
         for (std::unique_lock held(lock); !isOpen.stop_requested();
              pause.wait_for(held, isOpen, std::chrono::milliseconds(100), [] { return false; })) {
             const bool isGone = IsWaylandGone();
-            if (isGone) LogError("The display has ended, and the game with it.");
+            if (isGone) LogError("The connection to the display was lost, so the game exits");
             if (isGone || unwanted()) std::_Exit(EXIT_FAILURE);
         }
     };

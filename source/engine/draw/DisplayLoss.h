@@ -5,13 +5,13 @@
 
 namespace engine {
 
-// A desktop may end while the game's window still stands there. Then `leave` is called, wherever the game is in its
-// frame, and the process ends with it: the library of the desktop would end it without a word.
+// Sets a function to call if the desktop ends while the window is open. It is called wherever the game is in its frame,
+// and the process exits after that. Without this, the desktop's library would exit the process without a message.
 void LeaveWithDisplay(std::function<void()> leave);
 
-// While a window is being opened, the library of a Wayland desktop that has ended waits for it forever, and the process
-// hears no signal. As long as this lives, the process ends with the desktop, or when it is `unwanted`: nothing is there
-// yet that could be lost.
+// While this lives, the process exits if the desktop ends or `unwanted` returns true. Use it while a window is being
+// opened: if a Wayland desktop ends at that time, its library waits forever, and the process doesn't react to signals.
+// No progress can be lost yet.
 class WindowOpening {
 public:
     explicit WindowOpening(std::function<bool()> unwanted);
@@ -20,7 +20,7 @@ private:
     std::jthread watch;
 };
 
-// From then on nobody may ask the desktop for anything.
+// If this returns true, nothing may use the desktop any more.
 bool IsDisplayLost();
 
 }  // namespace engine

@@ -10,11 +10,11 @@ namespace engine {
 
 class Painter;
 
-// Named steps from the back of the picture to its front: Default, IngameItems, IngameVFX, UI.
+// The layers of the screen, from back to front: Default, IngameItems, IngameVFX, UI
 class SortingLayer {
 public:
     SortingLayer() = default;
-    // An unknown name is logged and means Default.
+    // If the name is unknown, logs a warning and uses Default.
     SortingLayer(std::string_view name);
     SortingLayer(const char* name) : SortingLayer(std::string_view(name)) {}
     std::string_view Name() const;
@@ -26,8 +26,8 @@ private:
 };
 void ReadText(std::string_view text, SortingLayer& value);
 
-// Something that is seen in the world. It is drawn by layer, order, depth (of its object), then age. A class that
-// overrides Enabled or Disabled calls these as well.
+// A visible object in the world. Drawables are sorted by layer, order, depth of their object and age. If a class
+// overrides Enabled or Disabled, it must also call the functions of this class.
 class Drawable : public Component {
 public:
     SortingLayer layer;
@@ -38,10 +38,9 @@ public:
     void Enabled() override;
     void Disabled() override;
 
-    // Whether the other is drawn over this one.
     bool IsBehind(const Drawable& other) const;
 
-    // What is added from here on stands at this one's place in the order.
+    // Everything that is added to the painter from now on is drawn at this object's place in the order.
     void BeginGroup(Painter& painter) const;
 
 private:

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// A mask whose contents fade away towards its upper and lower edge, over so much of its height. A scroll view sets it
-// where there is more.
+// A mask whose contents fade out towards the upper and lower edge, over these heights. A scroll view uses it to show
+// that it can be scrolled further.
 class FadingMask : public Mask {
 public:
     float above = 0;

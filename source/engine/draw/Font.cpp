@@ -13,7 +13,7 @@ namespace {
 constexpr const char* fontFile = "fonts/Quicksand-Bold.ttf";
 constexpr int measuredPixels = 256;
 constexpr int pageSide = 1024;
-constexpr int pageHeight = 256;  // unless a letter is higher: to begin a large page would hold up the frame
+constexpr int pageHeight = 256;  // unless a letter is higher; creating a large page would delay the frame
 constexpr int gap = 1;
 constexpr std::size_t mostPages = 32;
 
@@ -38,7 +38,6 @@ const std::uint32_t* RowOf(const SDL_Surface& surface, int y) {
     return reinterpret_cast<const std::uint32_t*>(static_cast<const char*>(surface.pixels) + y * surface.pitch);
 }
 
-// Nothing outside.
 std::uint32_t AlphaAt(const SDL_Surface& surface, int x, int y) {
     return x < 0 || y < 0 || x >= surface.w || y >= surface.h ? 0 : RowOf(surface, y)[x] >> 24;
 }
@@ -47,7 +46,7 @@ Surface Render(TTF_Font* font, char32_t letter) {
     return {TTF_RenderGlyph32_Blended(font, letter, {255, 255, 255, 255}), SDL_FreeSurface};
 }
 
-// Joins and marks for the shaping of others' letters, without a picture of their own.
+// True for control characters, such as joiners, which have no glyph.
 bool IsUnseen(char32_t letter) {
     return letter == 0xAD || (letter >= 0x200B && letter <= 0x200F) || (letter >= 0x2028 && letter <= 0x202E) ||
            (letter >= 0x2060 && letter <= 0x206F) || (letter >= 0xFE00 && letter <= 0xFE0F) || letter == 0xFEFF;
@@ -61,7 +60,7 @@ Font& Font::Get() {
 
 struct Font::Face {
     explicit Face(const FontFile& file);
-    void DrawAt(int pixels, int across);  // `across` times as wide
+    void DrawAt(int pixels, int across);  // `across`: how many times as wide
 
     using Handle = std::unique_ptr<TTF_Font, void (*)(TTF_Font*)>;
     std::string path;
@@ -69,11 +68,11 @@ struct Font::Face {
     Handle measure;
     Handle drawing;
     int drawnPixels = 0, drawnAcross = 1;
-    bool coloured;       // its letters are pictures of one size
-    float measuredSize;  // of that which measures, in pixels
+    bool coloured;       // contains images of a single size
+    float measuredSize;  // font size of `measure`, in pixels
 };
 
-// A picture font has one size, whatever is asked for.
+// A colour font has only one size, whatever size is requested.
 Font::Face::Face(const FontFile& file)
     : path(file.path),
       index(file.index),
@@ -93,7 +92,7 @@ Font::Face::Face(const FontFile& file)
 Font::Font() {
     const auto file = Content::Locate(fontFile);
     if (!file || TTF_Init() != 0) {
-        LogError("The font {} is missing: texts stay invisible.", fontFile);
+        LogError("Can't load the font {}, so texts are invisible", fontFile);
         return;
     }
     faces.push_back(std::make_unique<Face>(FontFile{file->string()}));
@@ -116,12 +115,13 @@ Font::Face* Font::FaceOf(char32_t letter) {
 Font::Face* Font::Borrow(char32_t letter) {
     const std::optional<FontFile> file = FindFontWith(letter);
     if (!file) {
-        LogWarning("No font of this machine has the letter {} (U+{:04X}).", ToUtf8(letter), std::uint32_t(letter));
+        LogWarning("No font on this device contains the character {} (U+{:04X})", ToUtf8(letter),
+                   std::uint32_t(letter));
         return nullptr;
     }
     for (const auto& face : faces)
         if (face->path == file->path && face->index == file->index) return face->measure ? face.get() : nullptr;
-    LogInfo("Letters such as {} come from {}.", ToUtf8(letter), file->path);
+    LogInfo("Drawing characters such as {} with {}", ToUtf8(letter), file->path);
     faces.push_back(std::make_unique<Face>(*file));
     return faces.back()->measure ? faces.back().get() : nullptr;
 }
@@ -137,7 +137,7 @@ float Font::Advance(char32_t letter) {
     return known->second;
 }
 
-// The shaper knows kerning that the library doesn't tell: it is what a pair is narrower than its letters.
+// The library applies kerning, but doesn't report it. So measure how much narrower a pair is than its two letters.
 float Font::Kerning(char32_t left, char32_t right) {
     if (left <= U' ' || right <= U' ') return 0;
     const Face* face = FaceOf(left);
@@ -158,7 +158,8 @@ int Font::Width(char32_t first, char32_t second) {
     return width;
 }
 
-// How far a letter begins to the left of its origin: a text's width counts it for the first one.
+// How far a letter extends to the left of its origin. The library adds this to the width of a text for its first
+// letter.
 int Font::Overhang(char32_t letter) {
     int left = 0;
     TTF_GlyphMetrics32(faces.front()->measure.get(), letter, &left, nullptr, nullptr, nullptr, nullptr);
@@ -210,14 +211,14 @@ void Font::DrawLetter(Face& face, char32_t letter, int pixels, const Cut& cut, G
     Pixels picture(surface->w, surface->h);
     for (int y = 0; y < surface->h; ++y)
         for (int x = 0; x < surface->w; ++x) {
-            // Softly at the edge, where both halves of a pixel are seen.
+            // Blend softly at the edge, where the letter and its outline each cover a part of the pixel.
             const std::uint32_t covered = plain ? AlphaAt(*plain, x - cut.outline, y - cut.outline) : 0;
             picture.Row(y)[x] = AlphaAt(*surface, x, y) * (255 - covered * covered / 255) / 255 * 0x01010101u;
         }
     PutCropped(picture, {float(std::min(0, left) - cut.outline), float(-baseLine - cut.outline)}, glyph);
 }
 
-// Small letters on whole pixels would stand unevenly. Drawn four times as wide, they are put together with their shift.
+// Small letters look uneven on whole pixels. So draw them four times as wide, and shrink them with the right offset.
 void Font::DrawBetweenPixels(Face& face, char32_t letter, int pixels, int quarters, Glyph& glyph) {
     constexpr int parts = 4;
     TTF_Font* font = face.drawing.get();
@@ -240,7 +241,6 @@ void Font::DrawBetweenPixels(Face& face, char32_t letter, int pixels, int quarte
     PutCropped(picture, {float(column), float(-TTF_FontAscent(font))}, glyph);
 }
 
-// Without the empty rows above and below.
 void Font::PutCropped(const Pixels& picture, Vec2 corner, Glyph& glyph) {
     const auto isEmpty = [&picture](int y) {
         return std::all_of(picture.Row(y), picture.Row(y) + picture.width, [](std::uint32_t pixel) { return !pixel; });
@@ -256,7 +256,7 @@ void Font::PutCropped(const Pixels& picture, Vec2 corner, Glyph& glyph) {
     glyph.corner = corner + Vec2{-1, float(top - 1)};
 }
 
-// Stands on the base line as a capital letter does, a little larger.
+// Draws a letter of a colour font. It stands on the baseline like a capital letter, but is slightly larger.
 void Font::DrawPicture(Face& face, char32_t letter, int pixels, Glyph& glyph) {
     const Surface surface = Render(face.drawing.get(), letter);
     if (!surface) return;
@@ -275,7 +275,7 @@ void Font::DrawPicture(Face& face, char32_t letter, int pixels, Glyph& glyph) {
     glyph.coloured = true;
 }
 
-// With one transparent pixel around it for the filter, and one more as a gap to the neighbours.
+// Leaves one transparent pixel around the glyph for the texture filter, and one more as a gap to its neighbours.
 void Font::PutOnPage(const Pixels& picture, Glyph& glyph) {
     const int width = picture.width + 2, height = picture.height + 2;
     if (width + gap > pageSide || height + gap > pageSide) return;

@@ -12,34 +12,34 @@ namespace engine {
 
 class Page;
 
-// The game's letters: their measures, and their pictures at the sizes in which they are shown. What its own font lacks
-// comes from the fonts of the machine.
+// Provides the glyphs of the game's font: their measurements, and their images in the sizes that are shown. Characters
+// that the font doesn't contain come from fonts of the device.
 class Font {
 public:
     struct Glyph {
-        const Page* page = nullptr;  // none for blanks
+        const Page* page = nullptr;  // `nullptr` for spaces
         Rect source;
-        Vec2 corner;  // the upper left one, from the origin on the base line; in pixels, y downwards
+        Vec2 corner;  // upper left corner from the origin on the baseline, in pixels, y pointing down
         Vec2 size;
-        bool coloured = false;  // by itself, whatever the text's colour
+        bool coloured = false;  // has its own colours, whatever the colour of the text
     };
 
     static Font& Get();
 
-    // In parts of the font's size.
+    // As fractions of the font size
     float Advance(char32_t letter);
     float Kerning(char32_t left, char32_t right);
     float Ascent() const { return ascent; }
     float LineHeight() const { return lineHeight; }
 
     struct Cut {
-        int outline = 0;      // the width by which it is thickened, in pixels
-        bool hollow = false;  // without what the plain letter covers, so that nothing shines through a faded one
-        int quarters = 0;     // of a pixel, by which it is drawn further right; not for outlines
+        int outline = 0;      // by how many pixels the letter is thickened
+        bool hollow = false;  // without the area of the plain letter, so that it doesn't show through when faded
+        int quarters = 0;     // quarters of a pixel by which it is shifted right; not for outlines
     };
-    // White.
+    // Returns a white glyph.
     const Glyph& Draw(char32_t letter, int pixels, const Cut& cut);
-    // Forgets the pictures when they have become too many. Glyphs of another edition must not be drawn.
+    // Deletes the images of all glyphs if there are too many. Never draw glyphs from an older edition.
     void Tidy();
     int Edition() const { return edition; }
 
@@ -48,7 +48,7 @@ private:
 
     Font();
     ~Font();
-    // None for what has no picture anywhere.
+    // Returns `nullptr` for characters that are never visible.
     Face* FaceOf(char32_t letter);
     Face* Borrow(char32_t letter);
     int Width(char32_t first, char32_t second = 0);
@@ -59,7 +59,7 @@ private:
     void DrawPicture(Face& face, char32_t letter, int pixels, Glyph& glyph);
     void PutOnPage(const Pixels& picture, Glyph& glyph);
 
-    std::vector<std::unique_ptr<Face>> faces;  // the game's own first
+    std::vector<std::unique_ptr<Face>> faces;  // the game's own font first
     std::unordered_map<char32_t, Face*> faceOf;
     float ascent = 0.8f;
     float lineHeight = 1.2f;

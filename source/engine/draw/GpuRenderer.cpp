@@ -13,7 +13,7 @@ namespace {
 
 constexpr long framesToKeep = 600;
 
-// The graphics processor's name, "Mali-G72" say; empty when it can't be told.
+// Returns the name of the graphics processor, such as "Mali-G72", or an empty string if it is unknown.
 std::string ProcessorName() {
     using GetString = const unsigned char* (*)(unsigned);
     constexpr unsigned rendererName = 0x1F01;
@@ -22,7 +22,7 @@ std::string ProcessorName() {
     return text ? reinterpret_cast<const char*>(text) : "";
 }
 
-// OpenGL may itself be drawn by the processor, much slower than we do it.
+// True if the CPU emulates OpenGL, which is much slower than our own software renderer.
 bool IsSlow(const std::string& processor) {
     for (const char* slow : {"llvmpipe", "softpipe", "Software", "swrast", "SwiftShader"})
         if (processor.find(slow) != processor.npos) return true;
@@ -69,7 +69,7 @@ SDL_Texture* GpuRenderer::TextureOf(const Page& page, int index) {
         entry.texture =
             SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, level.width, level.height);
         if (!entry.texture) {
-            LogError("A texture of {} x {} can't be made: {}", level.width, level.height, SDL_GetError());
+            LogError("Can't create a texture of {} x {} pixels: {}", level.width, level.height, SDL_GetError());
             return nullptr;
         }
     }
@@ -136,7 +136,7 @@ void GpuRenderer::Draw(const Frame& frame) {
     DropUnused();
 }
 
-// A film is a new page for each of its pictures: those must not pile up.
+// Videos create a new page for each of their images, so old textures must not pile up.
 void GpuRenderer::DropUnused() {
     std::erase_if(textures, [this](const auto& entry) {
         if (!entry.second.page.expired() && entry.second.lastUse + framesToKeep > frames) return false;

@@ -10,10 +10,9 @@
 
 namespace engine {
 
-// Draws frames with the graphics processor, many quads at a time.
 class GpuRenderer {
 public:
-    // None where only the processor would do its work.
+    // Returns `nullptr` if there is no graphics processor, or if the CPU only emulates one.
     static std::unique_ptr<GpuRenderer> Open(SDL_Window* window);
     ~GpuRenderer();
 
@@ -39,11 +38,11 @@ private:
     bool waits = false;
     SDL_BlendMode normal;
     SDL_BlendMode additive;
-    // By page and level.
+    // By page id and level
     std::map<std::pair<std::uint32_t, int>, Texture> textures;
     long frames = 0;
 
-    // What is collected for one call.
+    // Collected for the next draw call
     SDL_Texture* texture = nullptr;
     Blend blend = Blend::Normal;
     std::vector<SDL_Vertex> vertices;

@@ -6,21 +6,20 @@
 
 namespace engine {
 
-// Fills its object's rectangle with a picture, whose borders keep their size, or with a plain colour.
+// Fills its object's rectangle with a sprite, whose borders keep their size, or with a plain colour.
 class Image : public Graphic {
 public:
     Sprite sprite;
     Color color;
-    // How much of it is shown, and from which end.
+    // How much of the image is shown (0 to 1), and from which side
     float fill = 1;
     FillFrom fillFrom = FillFrom::Left;
-    // As large as the rectangle allows without being distorted.
+    // If true, the image keeps its proportions, and is as large as the rectangle allows.
     bool keepAspect = false;
     float borderScale = 1;
-    // Whether it can be touched, and keeps what lies behind it from being touched.
+    // True if the image can be touched. It then also stops touches from reaching what is behind it.
     bool catchesTouches = true;
 
-    // Gives the object's rectangle the size of the picture.
     void SetNativeSize();
     void Draw(Painter& painter, float alpha) override;
 };

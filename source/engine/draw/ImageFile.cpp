@@ -14,7 +14,7 @@ std::uint32_t* Row(const Surface& surface, int y) {
     return reinterpret_cast<std::uint32_t*>(static_cast<char*>(surface->pixels) + y * surface->pitch);
 }
 
-// Numbers of several bytes, the highest first.
+// Reads a big-endian integer. Bytes beyond the end count as 0.
 std::uint32_t NumberAt(std::string_view bytes, std::size_t at, std::size_t length) {
     std::uint32_t number = 0;
     for (std::size_t index = at; index < at + length; ++index)
@@ -33,11 +33,11 @@ struct ImageSize {
 constexpr std::string_view pngBegin = "\x89PNG\r\n\x1a\n";
 constexpr std::string_view jpegBegin = "\xff\xd8\xff";
 
-// Of a JPEG file: it stands in the first segment that begins a picture, whatever its coding.
+// Finds the size in the first segment that starts an image, whatever its encoding.
 ImageSize JpegSize(std::string_view bytes) {
     for (std::size_t at = 2; at + 1 < bytes.size();) {
         const std::uint32_t mark = NumberAt(bytes, at + 1, 1);
-        if (bytes[at] != '\xff' || mark == 0xff) {  // filled up with anything
+        if (bytes[at] != '\xff' || mark == 0xff) {  // padding
             ++at;
             continue;
         }
@@ -49,7 +49,7 @@ ImageSize JpegSize(std::string_view bytes) {
     return {};
 }
 
-// A small file may tell of a picture that takes gigabytes.
+// Reads only the size. A small file may contain an image that would take gigabytes.
 ImageSize SizeOf(std::string_view bytes) {
     if (bytes.starts_with(pngBegin)) return {NumberAt(bytes, 16, 4), NumberAt(bytes, 20, 4)};
     return bytes.starts_with(jpegBegin) ? JpegSize(bytes) : ImageSize();

@@ -7,10 +7,11 @@
 
 namespace engine {
 
-// Reads a PNG or JPEG file's bytes; an empty picture (width 0) when they are neither, or larger than can be drawn.
+// Decodes a PNG or JPEG file. Returns an empty image (width 0) if the bytes are neither, or if the image is too large
+// to draw.
 Pixels DecodeImage(std::string_view bytes);
 
-// Answers whether the file could be written.
+// Returns false if the file can't be written.
 bool WritePng(const Pixels& pixels, const std::filesystem::path& file);
 
 }  // namespace engine

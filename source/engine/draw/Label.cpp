@@ -12,7 +12,7 @@ Text& Label::Shaped() {
     return shaped;
 }
 
-// From the left side.
+// Returns the distance from the left side of the rectangle.
 float Label::CaretAt(std::size_t letter) { return Shaped().CaretAt({{}, Object().LocalRect().size}, letter); }
 
 std::optional<Text::Link> Label::LinkAt(Vec2 worldPoint) {

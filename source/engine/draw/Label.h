@@ -5,13 +5,12 @@
 
 namespace engine {
 
-// Writes a text into its object's rectangle.
 class Label : public Graphic {
 public:
     std::string text;
     Color color;
     float size = 40;
-    // Above 0: the text shrinks down to this size to fit.
+    // If above 0, the text may shrink to this size to fit.
     float smallest = 0;
     TextAlign align = TextAlign::Center;
     TextAnchor anchor = TextAnchor::Middle;
@@ -22,16 +21,15 @@ public:
     Color outlineColor{0, 0, 0, 1};
     Vec2 shadow;
     Color shadowColor{0, 0, 0, 0.5f};
-    // The letters shown while a text is typed; all below 0.
+    // How many letters are visible while a text is being typed. Below 0, all are visible.
     int visibleLetters = -1;
 
-    // As the text stands now, whether it was drawn or not.
+    // These functions describe the current text, even if it was never drawn.
     int LineCount() { return Shaped().LineCount(); }
     int LetterCount() { return Shaped().LetterCount(); }
     Vec2 TextSize() { return Shaped().Size(); }
     bool RunsToTheLeft() { return Shaped().RunsToTheLeft(); }
     float CaretAt(std::size_t letter);
-    // The link that is written at a point of the world.
     std::optional<Text::Link> LinkAt(Vec2 worldPoint);
 
     void Draw(Painter& painter, float alpha) override;

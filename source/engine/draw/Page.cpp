@@ -30,7 +30,7 @@ Page::Page(const std::filesystem::path& file) : levelCount(pageLevels), id(NextI
         pixels += count;
         size += count * sizeof(std::uint32_t);
     }
-    if (mapped->get_size() < size) throw FormatException("baked page ends early: " + file.string());
+    if (mapped->get_size() < size) throw FormatException("the baked page is incomplete: " + file.string());
 }
 
 Page::Page(Pixels pixels, int levelCount) : levelCount(levelCount), id(NextId()) {
@@ -43,7 +43,7 @@ Page::Page(Pixels pixels, int levelCount) : levelCount(levelCount), id(NextId())
 
 Page::~Page() = default;
 
-// Pictures shrink best from a copy that is at most one and a half times too large.
+// Images look best if they are shrunk from a copy that is at most 1.5 times too large.
 int Page::LevelFor(float length, float shown) const {
     const float shrink = std::max(length / std::max(shown, 1e-3f), 1.0f);
     return std::min(int(std::log2(shrink) + 0.4f), levelCount - 1);

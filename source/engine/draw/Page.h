@@ -13,7 +13,7 @@ class mapped_region;
 
 namespace engine {
 
-// Pixels that quads are drawn from, with their smaller copies. See Pixels.h for how pictures stand on it.
+// An image that contains many sprites or glyphs, together with smaller copies of itself. Pixels.h explains the layout.
 class Page {
 public:
     struct Level {
@@ -22,9 +22,9 @@ public:
         int height;
     };
 
-    // Maps a baked page: nothing is read before it is drawn.
+    // Maps a baked page into memory. Its pixels are only read when they are drawn.
     explicit Page(const std::filesystem::path& file);
-    // Takes pixels over; `levels` may be 1 for what is always drawn at its own size.
+    // Takes over the pixels. Set `levels` to 1 if the page is always drawn at its own size.
     explicit Page(Pixels pixels, int levels = pageLevels);
     ~Page();
 
@@ -32,15 +32,16 @@ public:
     int Height() const { return levels[0].height; }
     const Level& GetLevel(int index) const { return levels[std::size_t(index)]; }
 
-    // The copy to take for a picture of `length` pixels that is shown on `shown`.
+    // Returns the copy to use if an image of `length` pixels is shown on `shown` pixels.
     int LevelFor(float length, float shown) const;
 
-    // For pages that grow, glyphs for instance: the pixels may be written, then `Changed` says so to renderers.
+    // For pages that grow, such as those with glyphs. Write to the pixels, then call Changed so that renderers update
+    // them.
     Pixels& Edit() { return owned[0]; }
     void Changed() { ++revision; }
     std::uint32_t Revision() const { return revision; }
     std::uint32_t Id() const { return id; }
-    // Expires with the page, for whoever keeps something of it.
+    // Expires with the page, so that renderers can drop their textures.
     std::weak_ptr<const void> Life() const { return life; }
 
 private:

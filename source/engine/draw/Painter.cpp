@@ -10,7 +10,7 @@ namespace {
 
 constexpr float spriteUnit = 0.01f;
 
-// A stretch of the sprite and where it goes, along one axis.
+// A section of a sprite along one axis, and where it is drawn
 struct Stretch {
     float from, to;
     float placeFrom, placeTo;
@@ -28,7 +28,7 @@ struct Stretch {
     bool IsEmpty() const { return to <= from || placeTo <= placeFrom; }
 };
 
-// First border, middle and last border; without borders the middle alone.
+// Splits a sprite along one axis, into its first border, its middle and its last border.
 std::array<Stretch, 3> Stretches(float length, float first, float last, float place, float borderScale) {
     float placeFirst = first * borderScale, placeLast = last * borderScale;
     if (const float both = placeFirst + placeLast; both > place) {
@@ -154,7 +154,8 @@ void Painter::Add(const Sprite& sprite, const Rect& rect, const Affine& toWorld,
         return;
     }
 
-    // A picture with borders shrinks instead of being cut, so that a bar keeps its round end, until only they are left.
+    // Shrink a sprite with borders instead of cutting it, so that a progress bar keeps its round end. Cut it only when
+    // nothing but its borders is left.
     const Sprite::Border border = sprite.GetBorder();
     const float ends = (sideways ? border.left + border.right : border.top + border.bottom) * borderScale;
     const float drawn = ends > 0 ? std::min(std::max(shown, ends), length) : length;

@@ -11,47 +11,49 @@
 namespace engine {
 
 Paint ToPaint(Color color);
-// The paint, as transparent as `alpha` (0 to 1) says.
+// Multiplies the opacity of a paint by `alpha` (0 to 1).
 Paint Faded(Paint paint, float alpha);
 
-// Which end of a picture stays when only a part of it is shown.
+// The side of an image that stays visible if only a part of it is shown
 enum class FillFrom { Left, Right, Bottom, Top };
 BOOST_DESCRIBE_ENUM(FillFrom, Left, Right, Bottom, Top)
 
-// Collects the quads of one frame and brings them into order. Its memory is kept from frame to frame; the pictures that
-// are added must live until the frame is drawn.
+// Collects the quads of a frame and sorts them. The pages of the quads must live until the frame is drawn. Memory is
+// reused for the next frame.
 class Painter {
 public:
-    // What is drawn later lies in front.
+    // The drawing order. Groups that are drawn later are in front.
     struct Order {
         int layer = 0;
         int order = 0;
-        float depth = 0;  // the smaller, the nearer to the viewer
+        float depth = 0;  // smaller values are closer to the viewer
         std::uint32_t age = 0;
     };
 
     void Begin(int width, int height, Paint background);
-    // Begins a group: what is added from here on stays together, at this place in the order.
+    // Begins a group. Everything that is added from now on stays together, at this place in the order.
     void BeginGroup(const Order& order);
-    // What follows is seen this way (from world units to pixels of the screen) and lies over all earlier views.
+    // Begins a view with a new transform, from world units to screen pixels. It is drawn over all earlier views.
     void BeginView(const Affine& worldToScreen);
     const Affine& View() const { return view; }
 
-    // Only what lies inside this rectangle, and those around it, is seen until the matching PopClip.
+    // Clips everything to this rectangle until the matching PopClip. Clips can be nested.
     void PushClip(const Rect& rect, const Affine& toWorld);
     void PopClip();
 
-    // The quad's place is in pixels of the screen. Its clip is set here.
+    // Adds a quad whose place is in screen pixels. Its clip is set here.
     void Add(const Quad& quad);
-    // A part of a page, for particles: `toWorld` places the square from (-0.5, -0.5) to (0.5, 0.5), y upwards.
+    // Adds a part of a page, for particles. `toWorld` places the square from (-0.5, -0.5) to (0.5, 0.5), with y
+    // pointing up.
     void Add(const Page* page, const Rect& source, const Affine& toWorld, Paint paint, Blend blend = Blend::Normal);
-    // A picture in its own size, 100 of its units to a unit, with its pivot at the origin.
+    // Adds a sprite in its own size: 100 of its units are one world unit. Its pivot is at the origin.
     void Add(const Sprite& sprite, const Affine& toWorld, Paint paint, Blend blend = Blend::Normal);
-    // Stretches a picture over a rectangle; its borders keep their size. `borderScale`: the size of its unit there.
+    // Stretches a sprite over a rectangle. The borders of the sprite are not stretched, but multiplied by
+    // `borderScale`.
     void Add(const Sprite& sprite, const Rect& rect, const Affine& toWorld, Paint paint, float borderScale = 1,
              float fill = 1, FillFrom from = FillFrom::Left, Blend blend = Blend::Normal);
 
-    // The frame that was collected. It stays as it is until the next Begin.
+    // Returns the sorted frame. It stays valid until the next Begin.
     const Frame& Finish();
 
 private:

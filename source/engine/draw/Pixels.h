@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// Colours multiplied by their alpha, 0xAARRGGBB, row by row from the top.
+// An image with premultiplied alpha. Pixels are 0xAARRGGBB, row by row from the top.
 struct Pixels {
     int width = 0;
     int height = 0;
@@ -20,13 +20,12 @@ struct Pixels {
     const std::uint32_t* Row(int y) const { return data.data() + std::size_t(y) * std::size_t(width); }
 };
 
-// A page holds several pictures and smaller copies of itself, each half as large as the one before. Pictures stand
-// at multiples of the grid with their edges repeated around them, so that no filter reaches a neighbour.
+// A page holds several sprites, and smaller copies of itself, each half as large as the one before. Sprites are aligned
+// to a grid, and their edges are repeated around them, so that filters never reach a neighbour.
 constexpr int pageLevels = 4;
 constexpr int pageGrid = 1 << (pageLevels - 1);
 
 constexpr int RoundUpToGrid(int length) { return (length + pageGrid - 1) / pageGrid * pageGrid; }
-// The room that a picture of this length takes on its page.
 constexpr int LengthOnPage(int length) { return RoundUpToGrid(length) + 2 * pageGrid; }
 
 inline std::uint32_t Premultiplied(unsigned red, unsigned green, unsigned blue, unsigned alpha) {
@@ -34,7 +33,7 @@ inline std::uint32_t Premultiplied(unsigned red, unsigned green, unsigned blue, 
     return alpha << 24 | times(red) << 16 | times(green) << 8 | times(blue);
 }
 
-// Copies a part of a picture onto the page and repeats its edges into the room around it.
+// Copies a part of an image onto the page, and repeats its edges around it.
 inline void PutOnPage(Pixels& page, int x, int y, const Pixels& picture, int left, int top, int width, int height) {
     for (int row = -pageGrid; row < RoundUpToGrid(height) + pageGrid; ++row) {
         const std::uint32_t* from = picture.Row(top + std::clamp(row, 0, height - 1)) + left;
@@ -45,7 +44,7 @@ inline void PutOnPage(Pixels& page, int x, int y, const Pixels& picture, int lef
     }
 }
 
-// Both lengths must be even.
+// Returns the image in half its size. Its width and height must be even.
 inline Pixels Halved(const Pixels& full) {
     Pixels half(full.width / 2, full.height / 2);
     for (int y = 0; y < half.height; ++y) {
@@ -53,7 +52,7 @@ inline Pixels Halved(const Pixels& full) {
         const std::uint32_t* lower = full.Row(2 * y + 1);
         std::uint32_t* to = half.Row(y);
         for (int x = 0; x < half.width; ++x) {
-            // Two channels at a time: each sum of four bytes fits in sixteen bits.
+            // Add two channels at a time. This works because a sum of four bytes fits into 16 bits.
             constexpr std::uint32_t pair = 0x00FF00FF;
             std::uint32_t even = 0x00020002, odd = 0x00020002;
             for (const std::uint32_t pixel : {upper[2 * x], upper[2 * x + 1], lower[2 * x], lower[2 * x + 1]}) {
@@ -66,7 +65,7 @@ inline Pixels Halved(const Pixels& full) {
     return half;
 }
 
-// Starts a baked page; the pixels of all levels follow, largest first.
+// The header of a baked page. It is followed by the pixels of all levels, largest first.
 struct PageFileHeader {
     char mark[4] = {'P', 'A', 'G', '1'};
     std::int32_t width = 0;

@@ -11,14 +11,14 @@ class Page;
 
 enum class Blend : std::uint8_t { Normal, Additive };
 
-// A colour multiplied by its alpha, 0xAARRGGBB.
+// A colour with premultiplied alpha, as 0xAARRGGBB
 using Paint = std::uint32_t;
 constexpr Paint plainPaint = 0xFFFFFFFF;
 
 struct Quad {
-    const Page* page = nullptr;  // none: filled with the paint alone
-    Rect source;                 // in pixels of the page, y downwards
-    Affine place;                // from the unit square to pixels of the screen, both y downwards
+    const Page* page = nullptr;  // if `nullptr`, the quad is filled with the paint alone
+    Rect source;                 // in pixels of the page, y pointing down
+    Affine place;                // from the unit square to screen pixels, y pointing down in both
     Paint paint = plainPaint;
     Blend blend = Blend::Normal;
     std::uint16_t clip = 0;  // index into the frame's clips
@@ -33,7 +33,7 @@ struct Clip {
     bool operator==(const Clip&) const = default;
 };
 
-// All that a renderer needs to know of one picture of the game, in drawing order.
+// Everything that a renderer needs to draw one frame, in drawing order
 struct Frame {
     int width = 0;
     int height = 0;

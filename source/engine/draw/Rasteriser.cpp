@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-// Two pixels: as bytes, and widened so that products with weights up to 256 fit.
+// Two pixels, as bytes and as 16-bit integers. The larger type has room for products with weights up to 256.
 using Bytes = std::uint8_t __attribute__((vector_size(8)));
 using Wide = std::uint16_t __attribute__((vector_size(16)));
 
@@ -35,7 +35,7 @@ inline void StoreOne(std::uint32_t* pixel, Wide value) {
 }
 inline Wide Spread(int value) { return Wide{} + std::uint16_t(value); }
 
-// Weights of two neighbouring pixels for each of 256 steps between them.
+// The weights of two neighbouring pixels, for each of 256 steps between them
 struct Weights {
     std::array<Wide, 256> across;
     Weights() {
@@ -47,7 +47,7 @@ struct Weights {
 };
 const Weights weights;
 
-// The paint as factors from 0 to 256, for two pixels.
+// Converts a paint to factors from 0 to 256, for two pixels.
 Wide Factors(Paint paint) {
     const std::array<std::uint32_t, 2> pair{paint, paint};
     const Wide value = Load(pair.data());
@@ -70,7 +70,7 @@ struct Span {
     int to;
 };
 
-// The whole numbers in [from, to) at which 0 <= start + step * number < 1.
+// Returns the integers in `within` for which 0 <= start + step * integer < 1.
 Span WithinUnit(float start, float step, Span within) {
     if (std::abs(step) < 1e-9f) return start >= 0 && start < 1 ? within : Span{0, 0};
     float low = -start / step;
@@ -88,7 +88,7 @@ void FillRow(std::uint32_t* to, int count, Wide colour) {
     if (x < count) StoreOne(to + x, Mix<blend>(colour, LoadOne(to + x)));
 }
 
-// One to one, without filter.
+// Copies pixels one to one, without a filter.
 template <Blend blend, bool painted>
 void CopyRow(std::uint32_t* to, int count, const std::uint32_t* from, Wide factors) {
     const auto paint = [factors](Wide value) { return painted ? value * factors >> 8 : value; };
@@ -103,11 +103,11 @@ void CopyRow(std::uint32_t* to, int count, const std::uint32_t* from, Wide facto
 }
 
 struct Walk {
-    std::int32_t u, v;          // sixteen bits of fraction
+    std::int32_t u, v;          // with 16 fractional bits
     std::int32_t stepU, stepV;  // for each pixel to the right
 };
 
-// `level` is walked through along a straight line; `flat` says that the line keeps to one row.
+// Samples the page along a straight line. If `flat` is true, the line stays in one row.
 template <Blend blend, bool painted, bool flat>
 void SampleRow(std::uint32_t* to, int count, const Page::Level& level, Walk walk, Wide factors) {
     const auto sample = [&level](std::int32_t u, std::int32_t v) {
@@ -149,10 +149,10 @@ void Draw(Pixels& target, const Quad& quad, const Clip& clip) {
     const int firstRow = int(std::max(std::floor(place.ty + top), float(clip.top)));
     const int lastRow = int(std::min(std::ceil(place.ty + bottom), float(clip.bottom)));
     if (firstRow >= lastRow) return;
-    // Where the walks through the page begin, so that a pixel is the same however the picture is clipped.
+    // Start sampling at the left edge of the whole quad, so that its pixels are the same however it is clipped.
     const float left = std::floor(place.tx + std::min(0.0f, place.a) + std::min(0.0f, place.c));
 
-    // How far a pixel to the right, or down, goes in the quad's unit square.
+    // How far one pixel to the right, or down, moves in the quad's unit square
     const float acrossX = place.d / turn, acrossY = -place.b / turn;
     const float downX = -place.c / turn, downY = place.a / turn;
     const Wide factors = Factors(quad.paint);
@@ -175,8 +175,8 @@ void Draw(Pixels& target, const Quad& quad, const Clip& clip) {
                  isWhole(place.ty - quad.source.position.y * shrink);
     }
 
-    // Pixels count when their middle is inside; a little beside it, so that neighbours with a common edge exactly
-    // there neither overlap nor leave a gap.
+    // Draw a pixel if its centre is inside the quad. Test slightly beside the centre: if two quads share an edge
+    // exactly there, they then neither overlap nor leave a gap.
     constexpr float middle = 0.5f + 1.0f / 256;
     for (int y = firstRow; y < lastRow; ++y) {
         const float rowY = float(y) + middle - place.ty;

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// Draws quads into memory with filtered pictures, several channels at a time on any processor with 128-bit vectors.
+// Draws a quad into memory, with texture filtering. Uses 128-bit vectors on any processor that has them.
 void DrawQuad(Pixels& target, const Quad& quad, const Clip& clip);
 
 }  // namespace engine

@@ -16,7 +16,7 @@ namespace engine {
 
 namespace {
 
-// As most desktops draw them, until the window is seen: left, top, right and bottom.
+// The usual borders (left, top, right, bottom), until the window is visible and reports its own
 constexpr SDL_Rect usualBorders{1, 32, 1, 1};
 
 void TellSize(int width, int height) {
@@ -31,7 +31,7 @@ std::uint32_t WithoutAlpha(std::uint32_t pixel) {
     return alpha << 24 | channel(16) | channel(8) | channel(0);
 }
 
-// The usable part of the desktop at this place, without the borders that a window has there.
+// Returns the usable part of the desktop around this place, without the borders of the window.
 WindowPlace RoomFor(const WindowPlace& place, const SDL_Rect& borders) {
     const SDL_Rect rect{place.left, place.top, std::max(place.width, 1), std::max(place.height, 1)};
     SDL_Rect room{0, 0, 1024, 768};
@@ -47,7 +47,7 @@ WindowPlace PlaceOf(const WindowWish& wish, const SDL_Rect& borders) {
             wish.width, wish.height};
 }
 
-// Left, top, right and bottom, once the desktop has told them.
+// Waits until the desktop reports the borders (left, top, right, bottom), but not longer than 0.2 s.
 std::optional<SDL_Rect> AwaitBorders(SDL_Window* window) {
     constexpr int mostTries = 20;
     for (int tries = 0; tries < mostTries; ++tries) {
@@ -75,8 +75,8 @@ private:
 class WindowScreen final : public Screen {
 public:
     explicit WindowScreen(SDL_Window* window) : window(window), gpu(GpuRenderer::Open(window)) {
-        // Without a graphics processor SDL would still send the surface through its slow imitation, which only X11 can
-        // do without.
+        // Without a graphics processor, SDL would still send each frame through its slow emulation. Only X11 works
+        // without that, so turn it off there.
         const char* driver = SDL_GetCurrentVideoDriver();
         if (!gpu && driver && std::string_view(driver) == "x11") SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
         LogInfo("Drawing with {}.", gpu ? gpu->Name() : "the processor");
@@ -84,7 +84,7 @@ public:
     }
     ~WindowScreen() override {
         if (IsDisplayLost()) {
-            static_cast<void>(gpu.release());  // to close it would ask the desktop
+            static_cast<void>(gpu.release());  // closing it would use the lost display
             return;
         }
         gpu.reset();
@@ -119,7 +119,6 @@ public:
     }
 
 private:
-    // Brings these parts of the picture to the window.
     void Send(const Pixels& picture, const std::vector<Clip>& parts) {
         SDL_Surface* surface = SDL_GetWindowSurface(window);
         if (!surface || SDL_LockSurface(surface) != 0) return;
@@ -152,7 +151,8 @@ private:
 }  // namespace
 
 std::unique_ptr<Screen> Screen::OpenWindow(const WindowWish& wish) {
-    // Left to itself, the library ends up drawing where nobody looks; and Wayland complains when it can't be there.
+    // Name the drivers, because SDL might otherwise choose one that draws where nobody can see it. Leave out Wayland if
+    // it can't be running, because it would log errors.
     if (!SDL_getenv("SDL_VIDEODRIVER"))
         SDL_SetHint(SDL_HINT_VIDEODRIVER, SDL_getenv("XDG_RUNTIME_DIR") ? "x11,wayland,KMSDRM" : "x11,KMSDRM");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // see Device::KeepScreenOn
@@ -161,14 +161,14 @@ std::unique_ptr<Screen> Screen::OpenWindow(const WindowWish& wish) {
     SDL_Window* window = SDL_CreateWindow(wish.title.c_str(), place.left, place.top, place.width, place.height,
                                           SDL_WINDOW_RESIZABLE | SDL_WINDOW_HIDDEN | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!window) {
-        LogError("The window can't be opened: {}", SDL_GetError());
+        LogError("Can't open the window: {}", SDL_GetError());
         return nullptr;
     }
-    // May make the window anew, and only one that is seen has borders.
+    // This may replace the window, so show it only afterwards. Only a visible window has borders.
     auto screen = std::make_unique<WindowScreen>(window);
     SDL_ShowWindow(window);
     if (!screen->CanShow()) {
-        LogError("The window can't be drawn to: {}", SDL_GetError());
+        LogError("Can't draw to the window: {}", SDL_GetError());
         return nullptr;
     }
     const WindowPlace better = PlaceOf(wish, AwaitBorders(window).value_or(usualBorders));

@@ -11,37 +11,35 @@ struct SDL_Window;
 
 namespace engine {
 
-// How a window begins.
 struct WindowWish {
     std::string title;
-    // Its shape: it becomes as large as the usable part of the desktop allows. With `exact`, its size.
+    // The shape of the window, which becomes as large as the desktop allows. If `exact` is true, the window has exactly
+    // this size.
     int width = 720;
     int height = 1280;
     bool exact = false;
-    // Where the player has left it; none the first time.
+    // Where the player last left the window, or std::nullopt the first time
     std::optional<WindowPlace> last;
     bool maximized = false;
 };
 
-// Where the game is seen.
 class Screen {
 public:
     virtual ~Screen() = default;
     virtual int Width() const = 0;
     virtual int Height() const = 0;
     virtual void Show(const Frame& frame) = 0;
-    // The system has forgotten what the window showed.
+    // Call this when the system has lost the contents of the window. The next frame is then drawn completely.
     virtual void ShowAnew() {}
-    // None without a window.
+    // `nullptr` if there is no window
     virtual SDL_Window* Window() const { return nullptr; }
-    // Whether showing a frame waits for the display, so that nobody else needs to.
+    // True if Show waits for the display, so that nothing else needs to limit the frame rate.
     virtual bool WaitsForDisplay() const { return false; }
-    // What the desktop shows for it, multiplied by its alpha as all our pixels.
     virtual void SetIcon(Pixels /*icon*/) {}
 
-    // Draws with the graphics processor where there is one, else in software. None when no window can be opened.
+    // Draws with the graphics processor, or in software if there is none. Returns `nullptr` if no window can be opened.
     static std::unique_ptr<Screen> OpenWindow(const WindowWish& wish);
-    // Shows nothing and costs nothing; shots are drawn when they are asked for.
+    // Shows nothing. Screenshots are drawn on request.
     static std::unique_ptr<Screen> Headless(int width, int height);
 };
 

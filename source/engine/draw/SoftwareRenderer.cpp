@@ -13,15 +13,18 @@ namespace engine {
 
 namespace {
 
-// What moves or fades slowly follows in every third frame, or as soon as it is so many pixels or shades behind.
+// Quads that move or fade slowly are updated in every third frame, or as soon as they are off by this many pixels or
+// colour steps.
 constexpr int framesToFollow = 3;
 constexpr float farBehind = 0.5f;
 constexpr int shadesBehind = 8;
-// Something must rest this long before it is worth keeping: longer than what only waits to follow.
+// Quads must stay the same for this many frames before they are drawn to `back`. Slowly moving quads are updated within
+// this time, so they are never kept.
 constexpr int restForBack = framesToFollow;
 constexpr int tileWidth = 128;
 constexpr int tileHeight = 32;
-// Over all tiles. Fewer are drawn before other processors have woken up.
+// The number of quads in all tiles from which it pays to use several threads. Fewer are drawn before other threads have
+// woken up.
 constexpr std::size_t quadsForAll = 600;
 
 bool IsNearly(const Quad& shown, Quad wanted) {
@@ -54,7 +57,6 @@ std::uint64_t MarkOf(const Quad& quad, const Clip& clip) {
     return mark;
 }
 
-// The pixels that it may reach.
 Clip AreaOf(const Quad& quad, const Clip& clip) {
     const Affine& place = quad.place;
     const auto stretch = [](float start, float one, float other, int low, int high) {
@@ -83,7 +85,7 @@ const Pixels& SoftwareRenderer::Draw(const Frame& frame) {
     std::vector<Tile*> stale;
     for (Tile& tile : tiles) {
         if (tile.shown == tile.wanted) continue;
-        // Neighbours in a row are told as one.
+        // Report neighbouring tiles in a row as one area.
         if (!changed.empty() && changed.back().top == tile.area.top && changed.back().right == tile.area.left)
             changed.back().right = tile.area.right;
         else
@@ -117,7 +119,8 @@ void SoftwareRenderer::Begin(const Frame& frame) {
     restingFrames = 0;
 }
 
-// All that has changed next to each other does so in the same frame: it is mostly one picture in parts.
+// Updates the quads that have changed. Neighbouring ones are updated in the same frame, because they usually belong to
+// one object.
 void SoftwareRenderer::Follow(const std::vector<Quad>& wanted) {
     const bool isTime = ++frames % framesToFollow == 0;
     const std::size_t known = std::min(quads.size(), wanted.size());
@@ -135,7 +138,7 @@ void SoftwareRenderer::Follow(const std::vector<Quad>& wanted) {
     }
 }
 
-// Answers how many quads at the back of the picture are those of the last frame.
+// Returns how many quads at the back are the same as in the last frame.
 std::size_t SoftwareRenderer::LeaveTraces(const Frame& frame) {
     for (Tile& tile : tiles) tile.wanted = 1, tile.due = 0;
     const std::size_t before = traces.size();
@@ -178,7 +181,7 @@ void SoftwareRenderer::KeepBack(std::size_t same) {
     restingFrames = 0;
 }
 
-// Brings the back up to date, and draws the rest over it.
+// Updates `back` in this tile, and draws the other quads over it.
 void SoftwareRenderer::DrawTile(Tile& tile) {
     const auto cover = [&](Pixels& target, std::size_t first, std::size_t end) {
         for (std::size_t index = first; index < end; ++index)

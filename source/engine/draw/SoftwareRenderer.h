@@ -7,23 +7,23 @@
 
 namespace engine {
 
-// Draws frames into memory, on all processors when there is much to do. Only the tiles of the picture are drawn again
-// in which something has changed, and there what stays the same at the back (the background, the board's cells) is kept
-// and only copied. What moves by less than anybody sees needn't follow in every frame.
+// Draws frames into memory, on all processors if there is much to do. Only tiles in which something has changed are
+// drawn again. Quads at the back that stay the same, such as the background and the cells of the board, are drawn once
+// and then copied. Movements that are too small to be noticed may be a few frames late.
 class SoftwareRenderer {
 public:
     const Pixels& Draw(const Frame& frame);
-    // What the last call has drawn again.
+    // The areas that the last call of Draw has drawn again
     const std::vector<Clip>& Changed() const { return changed; }
 
 private:
-    // Marks are digests of all that is drawn: where they are equal, the pixels are.
+    // `shown` and `wanted` are hashes of everything that is drawn in the tile. If they are equal, the pixels are, too.
     struct Tile {
         Clip area;
-        std::uint64_t shown = 0;   // mark of what the picture shows there; 0 for nothing yet
-        std::uint64_t wanted = 0;  // mark of what this frame shows there
-        std::size_t back = 0;      // how many quads the back holds there
-        std::size_t due = 0;       // how many others there are
+        std::uint64_t shown = 0;   // hash of what `picture` shows here, or 0 if nothing yet
+        std::uint64_t wanted = 0;  // hash of what this frame shows here
+        std::size_t back = 0;      // how many quads `back` already contains here
+        std::size_t due = 0;       // how many other quads must be drawn here
     };
     struct Trace {
         Clip area;
@@ -38,17 +38,17 @@ private:
     void DrawTile(Tile& tile);
 
     Pixels picture;
-    Pixels back;  // the first quads of the frame
+    Pixels back;  // shows only the first quads of the frame
     Paint background = 0;
     int frames = 0;
     int columns = 0;
     std::vector<Tile> tiles;    // row by row
-    std::vector<Quad> quads;    // the frame's, some a little behind
-    std::vector<Trace> traces;  // of these
+    std::vector<Quad> quads;    // of the current frame; some may be slightly out of date
+    std::vector<Trace> traces;  // one for each quad
     std::vector<Clip> changed;
-    std::size_t backSize = 0;  // how many quads the back may hold
-    std::size_t resting = 0;   // how many have stayed the same
-    int restingFrames = 0;     // and for how long
+    std::size_t backSize = 0;  // how many quads `back` may contain
+    std::size_t resting = 0;   // how many quads at the back have not changed
+    int restingFrames = 0;     // for how many frames they have not changed
 };
 
 }  // namespace engine

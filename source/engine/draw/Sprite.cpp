@@ -35,7 +35,7 @@ Pixels Placeholder() {
 
 }  // namespace
 
-// The baked pictures; each folder's list is read when its first picture is asked for.
+// The list of a folder is read when one of its images is first requested.
 class Atlases {
 public:
     static Atlases& Get() {
@@ -60,7 +60,7 @@ public:
     std::shared_ptr<const Sprite::Data> Missing(std::string_view name) {
         auto& shown = missing[std::string(name)];
         if (!shown) {
-            LogWarning("{}There is no picture \"{}\".", ReadingPlace::Text(), name);
+            LogWarning("{}There is no image \"{}\".", ReadingPlace::Text(), name);
             static const Sprite placeholder = Sprite::FromPixels(Placeholder());
             auto named = std::make_shared<Sprite::Data>(*placeholder.data);
             named->name = name;
@@ -131,7 +131,7 @@ Sprite Sprite::FromPixels(const Pixels& pixels, std::string name) {
 Sprite Sprite::FromImage(std::string_view bytes, std::string name) {
     const Pixels pixels = DecodeImage(bytes);
     if (pixels.width == 0) {
-        LogWarning("The picture \"{}\" can't be read.", name);
+        LogWarning("Can't read the image \"{}\"", name);
         return {};
     }
     return FromPixels(pixels, std::move(name));

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// Shows a picture at its object's place, 100 of the picture's units to a unit of the world.
+// Draws a sprite at its object's position. 100 units of the sprite are one world unit.
 class SpriteRenderer : public Drawable {
 public:
     Sprite sprite;
@@ -13,7 +13,7 @@ public:
     bool flipX = false;
     bool flipY = false;
     bool additive = false;
-    // In units, around the pivot; borders keep their size. The picture's own size when 0 0.
+    // The size in world units, around the pivot. Borders keep their size. If it is (0, 0), the sprite has its own size.
     Vec2 size;
 
     void Draw(Painter& painter) override;

@@ -11,7 +11,7 @@ constexpr char32_t firstEmoji = 0x1F000;
 }
 
 std::optional<FontFile> FindFontWith(char32_t letter) {
-    static const int registered = std::atexit(FcFini);  // the library keeps what it has found until then
+    static const int registered = std::atexit(FcFini);  // frees the library's list of fonts
     static_cast<void>(registered);
     const std::unique_ptr<FcCharSet, decltype(&FcCharSetDestroy)> letters(FcCharSetCreate(), FcCharSetDestroy);
     FcCharSetAddChar(letters.get(), letter);

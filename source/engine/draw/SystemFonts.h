@@ -5,16 +5,16 @@
 
 namespace engine {
 
-// A font of this machine.
+// A font that is installed on this device
 struct FontFile {
     std::string path;
-    int index = 0;  // a file may hold several
+    int index = 0;  // a file may contain several fonts
     bool coloured = false;
     bool operator==(const FontFile&) const = default;
 };
 
-// The font that suits the game's own best among those that have the letter; none when no font has it. The first call
-// reads the list of all fonts.
+// Returns the font that contains this character and best suits the game's own font, or std::nullopt if there is none.
+// The first call reads the list of all fonts.
 std::optional<FontFile> FindFontWith(char32_t letter);
 
 }  // namespace engine

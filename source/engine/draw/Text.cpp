@@ -14,7 +14,7 @@ namespace {
 
 constexpr float slant = 0.2f;
 
-// Reads one letter and moves on; broken bytes become a question mark.
+// Decodes one character from UTF-8 and moves on to the next. Invalid bytes become a question mark.
 char32_t NextLetter(std::string_view text, std::size_t& at) {
     const auto byte = [&text](std::size_t i) { return i < text.size() ? std::uint8_t(text[i]) : 0; };
     const std::uint8_t first = byte(at++);
@@ -37,7 +37,7 @@ std::optional<Paint> ReadColor(std::string_view text) {
     return Premultiplied(value >> 24, value >> 16 & 255, value >> 8 & 255, value & 255);
 }
 
-// French sets a blank before these, and none of them may begin a line.
+// French puts a space before these characters, and none of them may begin a line.
 bool StaysWithWordBefore(char32_t letter) {
     return std::u32string_view(U"!?:;%»").find(letter) != std::u32string_view::npos;
 }
@@ -45,10 +45,11 @@ bool StaysWithWordBefore(char32_t letter) {
 bool RunsToTheRight(char32_t letter) { return fribidi_get_bidi_type(letter) == FRIBIDI_TYPE_LTR; }
 bool IsTurned(char32_t letter) { return FRIBIDI_IS_RTL(fribidi_get_bidi_type(letter)); }
 
-// What runs to the left is turned around; numbers and others' words within it are turned back. Levels count how often.
+// Mirrors right-to-left text. Numbers and left-to-right words in it are mirrored back. The level of a letter says how
+// often it is mirrored.
 template <class Letters, class Line>
 void TurnAround(Letters& letters, const Line& line) {
-    std::size_t end = line.last;  // blanks at the end hang out
+    std::size_t end = line.last;  // spaces at the end are not mirrored
     while (end > line.first && letters[end - 1].code == U' ') --end;
     bool isDone = false;
     for (int level = 1; !isDone; ++level) {
@@ -66,12 +67,12 @@ void TurnAround(Letters& letters, const Line& line) {
     }
 }
 
-// Above this length in pixels letters are enlarged instead of drawn anew.
+// In pixels. Larger letters are enlarged from this size.
 constexpr int largestGlyph = 400;
-// Larger letters look even on whole pixels.
+// In pixels. Larger letters look even on whole pixels.
 constexpr int largestBetweenPixels = 48;
 
-// Goes from a good value towards a bad one, as far as it stays good.
+// Returns the value between `good` and `bad` that is farthest from `good`, but still passes the test.
 template <typename Test>
 float FarthestGood(float good, float bad, float precision, const Test& isGood) {
     while (std::abs(bad - good) > precision) {
@@ -99,7 +100,7 @@ void Text::Set(std::string_view newText, const TextStyle& newStyle, Vec2 newSpac
     if (!fits(style.size) && style.smallest > 0)
         Shape(FarthestGood(std::min(style.smallest, style.size), style.size, 0.5f, fits));
 
-    // What somebody wrote may be longer than any place for it.
+    // Text from players may be too long even in the smallest size. In that case, shorten it.
     if (!style.wrap && !style.rich && style.smallest > 0 && size.x > space.x + 0.01f) {
         const std::vector<Letter> whole = source;
         const auto isShort = [&](float count) {
@@ -113,7 +114,7 @@ void Text::Set(std::string_view newText, const TextStyle& newStyle, Vec2 newSpac
         source = whole;
     }
 
-    // Centred lines become about equally long: no word hangs alone below the others.
+    // Make centred lines about equally long, so that the last line isn't a single word.
     const std::size_t count = lines.size();
     if (style.align == TextAlign::Center && style.wrap && space.x > 0 && count > 1 && !hasBrokenWord) {
         const auto keepsLines = [this, count](float width) {
@@ -146,7 +147,8 @@ void Text::Parse() {
     FindDirections();
 }
 
-// Joins Arabic letters, too. A name that runs to the left begins on the right, but not the sentence in which it stands.
+// Finds the direction of each letter, and joins Arabic letters. A text starts on the right only if it contains no
+// left-to-right letters. So an Arabic name alone starts on the right, but not an English sentence that contains it.
 void Text::FindDirections() {
     runsToTheLeft = false;
     if (std::ranges::none_of(source, IsTurned, &Letter::code)) return;
@@ -166,7 +168,7 @@ void Text::FindDirections() {
     }
 }
 
-// False for what is no tag and stays text.
+// Returns false if this is not a known tag. It then stays in the text.
 bool Text::ParseTag(std::string_view tag, std::vector<int>& open) {
     if (tag == "br") {
         source.push_back({U'\n', int(runs.size()) - 1});
@@ -222,7 +224,7 @@ void Text::Shape(float newSize) {
     lines.assign(1, {});
     float x = 0;
     char32_t before = 0;
-    std::size_t wordStart = 0;  // first letter of the word that is being set
+    std::size_t wordStart = 0;
     const auto newLine = [&](std::size_t firstOfNext) {
         lines.back().last = firstOfNext;
         lines.push_back({firstOfNext, firstOfNext});
@@ -248,7 +250,7 @@ void Text::Shape(float newSize) {
         const bool blank = letter.code == U' ';
         if (style.wrap && space.x > 0 && !blank && x + letter.width > space.x + 0.01f &&
             letters.size() > lines.back().first) {
-            // The word moves to the next line, or breaks when it has a line for itself.
+            // Move the word to the next line. If it already has a line to itself, break the word.
             const std::size_t moved = wordStart > lines.back().first ? wordStart : letters.size();
             hasBrokenWord = hasBrokenWord || wordStart <= lines.back().first;
             newLine(moved);
@@ -283,14 +285,14 @@ void Text::Arrange() {
     }
 }
 
-// The left end of the base line, y upwards.
+// Returns the left end of the baseline, with y pointing up.
 Vec2 Text::LineStart(const Rect& rect, std::size_t index) const {
     const auto part = [](auto place) { return float(place) / 2; };
     const Font& font = Font::Get();
     Vec2 start{rect.position.x + (rect.size.x - lines[index].width) * part(style.align),
                rect.Top() - (rect.size.y - size.y) * part(style.anchor)};
     for (std::size_t i = 0; i < index; ++i) start.y -= lines[i].height;
-    // Letters stand in the middle of their line, whatever its height.
+    // Centre the letters vertically in their line, whatever its height.
     const float plainHeight = font.LineHeight() * fontSize;
     start.y -= font.Ascent() * fontSize + (lines[index].height - plainHeight) / 2;
     return start;
@@ -320,8 +322,8 @@ void Text::Draw(Painter& painter, const Rect& rect, const Affine& toWorld, const
                 int visible) {
     Look wanted{rect, painter.View() * toWorld, colors, alpha * colors.fill.a, visible, Font::Get().Edition()};
     if (letters.empty() || wanted.alpha <= 0 || fontSize <= 0) return;
-    wanted.colors.fill.a = 1;  // outline, shadow and pictures fade with it
-    // While it grows or turns its letters are enlarged from a few sizes; once it rests they are drawn sharply.
+    wanted.colors.fill.a = 1;  // now in `alpha`, which also fades the outline, shadow and images
+    // While the text grows or turns, scale its letters from a few sizes. Once it stops, draw them sharply.
     const Affine& old = look.toScreen;
     const Affine& now = wanted.toScreen;
     const bool settled = old.a == now.a && old.b == now.b && old.c == now.c && old.d == now.d;
@@ -358,7 +360,7 @@ void Text::Build(const Look& wanted, bool settled) {
                 const Vec2 picture = run.sprite.Size();
                 const Rect part = run.sprite.Part();
                 const float unit = size / picture.y;
-                // Pictures hang a little below the base line, as letters with tails do.
+                // Images extend slightly below the baseline, like letters with descenders.
                 const Affine place{part.size.x * unit,
                                    0,
                                    0,

@@ -19,7 +19,7 @@ BOOST_DESCRIBE_ENUM(TextAnchor, Top, Middle, Bottom)
 
 struct TextStyle {
     float size = 40;
-    // Above 0: the text shrinks to fit its rectangle, down to this size.
+    // If above 0, the text may shrink to this size to fit its rectangle.
     float smallest = 0;
     bool wrap = true;
     bool rich = true;
@@ -31,42 +31,42 @@ struct TextStyle {
 
 struct TextColors {
     Color fill;
-    float outline = 0;  // its width
+    float outline = 0;  // width
     Color outlineColor{0, 0, 0, 1};
-    Vec2 shadow;  // how far it falls, y upwards; none at 0 0
+    Vec2 shadow;  // offset, y pointing up; (0, 0) for no shadow
     Color shadowColor{0, 0, 0, 0.5f};
     bool operator==(const TextColors&) const = default;
 };
 
-// A text that is shaped once and drawn often. Rich texts know
-//   <color=#RRGGBB> <size=40> <i> <link=ID>, each up to its </...>, <sprite=ui/coin> and <br>.
+// A text that is laid out once and drawn often. Rich texts support these tags:
+//   <color=#RRGGBB> <size=40> <i> <link=ID>, each closed by </...>, <sprite=ui/coin> and <br>
 class Text {
 public:
-    // Shapes again only what changed.
+    // Lays out the text again only if something has changed.
     void Set(std::string_view text, const TextStyle& style, Vec2 space);
 
-    // What the text takes up, at most its space unless it overflows.
+    // Larger than the available space if the text doesn't fit
     Vec2 Size() const { return size; }
     int LineCount() const { return int(lines.size()); }
-    // Letters and pictures, without blanks at the ends of lines.
+    // Counts letters, spaces and images, but not line breaks.
     int LetterCount() const { return int(letters.size()); }
-    // Of the whole: its first letter stands on the right, as in Hebrew and Arabic.
+    // True if the whole text starts on the right, as in Hebrew and Arabic.
     bool RunsToTheLeft() const { return runsToTheLeft; }
-    // How far right in the rectangle the next letter is written, in front of this one or behind the last; for one line.
+    // Returns the x position of the caret before this letter, or behind the last one. Only for texts with a single
+    // line.
     float CaretAt(const Rect& rect, std::size_t letter) const;
     struct Link {
         std::string id;
-        int index;  // among the text's links
+        int index;  // position among the links of the text
     };
-    // The link that is written at a point of the rectangle.
     std::optional<Link> LinkAt(const Rect& rect, Vec2 point) const;
 
-    // `visible` letters at most, for texts that are typed.
+    // Draws at most `visible` letters, for texts that are being typed. If it is below 0, draws all.
     void Draw(Painter& painter, const Rect& rect, const Affine& toWorld, const TextColors& colors, float alpha = 1,
               int visible = -1);
 
 private:
-    struct Run {  // what the tags say of a stretch of letters
+    struct Run {  // the format of consecutive letters
         float scale = 1;
         std::optional<Paint> paint;
         bool slanted = false;
@@ -76,8 +76,8 @@ private:
     struct Letter {
         char32_t code;
         int run;
-        int level = 0;  // odd for those that run to the left
-        float x = 0;    // from the left end of its line
+        int level = 0;  // odd for letters that run from right to left
+        float x = 0;    // from the left end of the line
         float width = 0;
         int line = 0;
     };
@@ -112,8 +112,8 @@ private:
 
     std::vector<Run> runs;
     std::vector<std::string> links;
-    std::vector<Letter> source;   // all, as written
-    std::vector<Letter> letters;  // those that are placed
+    std::vector<Letter> source;   // in their original order
+    std::vector<Letter> letters;  // with their positions
     std::vector<Line> lines;
     float fontSize = 0;
     Vec2 size;

@@ -11,7 +11,6 @@ namespace {
 
 constexpr std::uint32_t longestSide = 4096;
 
-// The library's own structures, each with its end.
 struct Sync : ogg_sync_state {
     Sync() { ogg_sync_init(this); }
     ~Sync() { ogg_sync_clear(this); }
@@ -33,7 +32,7 @@ struct Packet {
     }
 };
 
-// Of the first stream with a moving picture.
+// Returns the packets of the first video stream.
 std::vector<Packet> ReadPackets(std::string_view bytes) {
     Sync sync;
     bytes.copy(ogg_sync_buffer(&sync, long(bytes.size())), bytes.size());
@@ -42,9 +41,9 @@ std::vector<Packet> ReadPackets(std::string_view bytes) {
     std::unique_ptr<Stream> stream;
     ogg_page page;
     for (int found = ogg_sync_pageout(&sync, &page); found != 0; found = ogg_sync_pageout(&sync, &page)) {
-        if (found < 0) continue;  // a damaged piece
+        if (found < 0) continue;  // damaged data
         if (packets.empty()) stream = std::make_unique<Stream>(ogg_page_serialno(&page));
-        ogg_stream_pagein(stream.get(), &page);  // refuses those of other streams
+        ogg_stream_pagein(stream.get(), &page);  // ignores pages of other streams
         ogg_packet packet;
         while (ogg_stream_packetout(stream.get(), &packet) > 0) {
             packets.emplace_back(packet);
@@ -70,7 +69,7 @@ struct Video::Inside {
     th_info info;
     th_setup_info* setup = nullptr;
     th_dec_ctx* decoder = nullptr;
-    bool hasPicture = false;  // before the first whole one the library's planes are anything
+    bool hasPicture = false;  // until the first complete image, the library's buffers contain garbage
     Pixels picture;
 
     explicit Inside(std::string_view bytes) : packets(ReadPackets(bytes)) { th_info_init(&info); }
@@ -123,12 +122,12 @@ Video::Video(std::string_view bytes) : inside(std::make_unique<Inside>(bytes)) {
     inside->ReadHeaders();
     const th_info& info = inside->info;
     if (!inside->setup || inside->Count() == 0 || info.fps_numerator == 0 || info.fps_denominator == 0)
-        throw FormatException("no film in Ogg Theora");
+        throw FormatException("not an Ogg Theora video");
     if (info.frame_width > longestSide || info.frame_height > longestSide || info.pic_width == 0 ||
         info.pic_height == 0)
-        throw FormatException("a film too large to be drawn");
+        throw FormatException("the video is too large to draw");
     inside->Rewind();
-    if (!inside->decoder) throw FormatException("a film that can't be decoded");
+    if (!inside->decoder) throw FormatException("can't decode the video");
     inside->picture = Pixels(int(info.pic_width), int(info.pic_height));
 }
 

@@ -7,18 +7,18 @@
 
 namespace engine {
 
-// The moving picture of an Ogg Theora file; its sound is AudioClip::OfVideo.
+// Decodes the images of an Ogg Theora video. Its sound is read by AudioClip::OfVideo.
 class Video {
 public:
-    // FormatException when the bytes are no such film, or one larger than can be drawn.
+    // Throws FormatException if the bytes are not such a video, or if it is too large to draw.
     explicit Video(std::string_view bytes);
     ~Video();
     Video(const Video&) = delete;
     Video& operator=(const Video&) = delete;
 
-    double Length() const;  // seconds
+    double Length() const;  // in seconds
 
-    // What is to be seen that many seconds after the beginning; none while it is the same as at the last call.
+    // Returns the image at this time in seconds, or `nullptr` if it is the same as at the last call.
     const Pixels* At(double seconds);
 
 private:

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Where the inside of a window lies, in the desktop's units from its upper left corner.
+// The position and size of a window without its borders, in the desktop's units from its upper left corner
 struct WindowPlace {
     int left = 0;
     int top = 0;
@@ -14,12 +14,13 @@ struct WindowPlace {
     int height = 0;
     bool operator==(const WindowPlace&) const = default;
 
-    // The largest of this shape that the room holds, in its middle.
+    // Returns the largest area of this shape in the middle of the room.
     static WindowPlace LargestIn(const WindowPlace& room, int width, int height);
-    // The nearest place where all of it can be seen; smaller only when it has to be, and then in its shape.
+    // Returns the nearest place at which the whole window is visible. Shrinks the window only if needed, and keeps its
+    // shape.
     WindowPlace MovedInto(const WindowPlace& room) const;
 
-    // "20 40 720 1280"; none for anything else.
+    // Writes a text such as "20 40 720 1280". Read returns std::nullopt if a text is invalid.
     std::string Write() const;
     static std::optional<WindowPlace> Read(std::string_view text);
 };

@@ -21,7 +21,7 @@ void MoveAll() {
     Tween::RunFrame();
     auto& all = All();
     std::erase_if(all, [](const WeakRef<AnimatedComponent>& one) { return !one || !one->IsActive(); });
-    // Those that join meanwhile begin in the next frame.
+    // Skip components that join during this loop. They start in the next frame.
     const std::size_t count = all.size();
     for (std::size_t index = 0; index < count; ++index) {
         AnimatedComponent* one = all[index].Get();

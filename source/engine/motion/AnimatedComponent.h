@@ -4,11 +4,11 @@
 
 namespace engine {
 
-// A component that moves something in the motion step of every frame, behind the tweens. A class that overrides
-// Enabled calls this one's as well.
+// A component that moves something in the Motion step of each frame, after the tweens. If a class overrides Enabled, it
+// must also call the function of this class.
 class AnimatedComponent : public Component {
 public:
-    // Goes on while the game's time stands still or runs at another pace: for popups, menus and the loading screen.
+    // True if it also moves while game time is paused. Use this for popups, menus and the loading screen.
     bool unscaled = false;
 
     virtual void Move(float seconds) = 0;

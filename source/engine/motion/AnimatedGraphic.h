@@ -6,22 +6,22 @@
 
 namespace engine {
 
-// Something that moves by itself and is seen: on a canvas when it stands on one, else in the world. There 100 of the
-// canvas's units are one.
+// An animated component that is also drawn: on a canvas if it is below one, otherwise in the world. One of its units is
+// one world unit, or 100 units of the canvas.
 class AnimatedGraphic : public AnimatedComponent {
 public:
-    // Its place among what is seen in the world.
+    // Its drawing order in the world
     SortingLayer layer;
     int order = 0;
     Color color;
 
-    // `toWorld` leads from units of the world, as its parts are measured in them.
+    // `toWorld` converts from its own units to those of the world.
     virtual void Draw(Painter& painter, const Affine& toWorld, float alpha) = 0;
     void Wake() override;
     void Destroyed() override;
 
 protected:
-    // From its own units to those of the world.
+    // Returns the transform from its own units to those of the world.
     Affine ToWorld() const;
 
 private:

@@ -39,7 +39,7 @@ AnimationClip::Move ReadMove(const std::string& object, const std::string& prope
         const auto key = ReadNumberKey(value);
         isNumber = isNumber && key;
         if (!isNumber) continue;
-        // A key with one number means all of them.
+        // A key with a single number applies to all of them.
         while (move.curves.size() < key->numbers.size())
             move.curves.push_back(move.curves.empty() ? Curve() : move.curves.front());
         for (std::size_t index = 0; index < move.curves.size(); ++index)
@@ -51,7 +51,7 @@ AnimationClip::Move ReadMove(const std::string& object, const std::string& prope
 
 std::map<std::string, Clips, std::less<>> readFiles;
 const OnLowMemory forgetClips([](Purgeable what) {
-    if (what == Purgeable::Cached) readFiles.clear();  // who plays one holds it
+    if (what == Purgeable::Cached) readFiles.clear();  // clips that are playing stay alive
 });
 
 const Clips* FileOf(std::string_view file) {
@@ -105,7 +105,7 @@ void AnimationClip::AddFrom(const Markup& markup) {
     for (const Markup& child : markup.children) {
         if (child.name == "call") {
             const auto call = ReadAttributes<CallFields>(child);
-            if (call.name.empty()) throw MarkupError(child, "a call wants a name");
+            if (call.name.empty()) throw MarkupError(child, "a call needs a name");
             CallAt(call.at, call.name);
         } else if (child.name == "move") {
             const std::string* object = child.Find("object");

@@ -13,7 +13,8 @@ namespace engine {
 
 struct Markup;
 
-// A movement of an object and of those below it, with calls at certain times. In a file of content/clips:
+// An animation of an object and of the objects below it. It can also call functions at certain times. Clips are in the
+// files of content/clips:
 //
 //     <clips>
 //       <clip name="land">
@@ -23,14 +24,15 @@ struct Markup;
 //       </clip>
 //     </clips>
 //
-// A key is a time, a value and perhaps the ease on the way to it. What can be moved: see Property. A pose (shift, turn,
-// stretch) goes along with all other movements of its object, and is gone when another clip begins.
+// A key is a time, a value and, if needed, the ease on the way to that value. See Property for everything that can be
+// animated. A pose (shift, turn, stretch) is added to all other movements of its object. It is removed when another
+// clip starts.
 struct AnimationClip {
     struct Move {
-        std::string object;         // a path, or a name anywhere below; empty for the one that plays
-        std::string property;       // "at.x" for one number of several
-        std::vector<Curve> curves;  // one a number, or one for all of them
-        // As written, for what takes no numbers: a picture, a text.
+        std::string object;         // a path, or the name of any object below; empty for the object itself
+        std::string property;       // "at.x" animates only one of its numbers
+        std::vector<Curve> curves;  // one for each number, or one for all
+        // The keys as text, for properties that are not numbers, such as sprites
         struct TextKey {
             float time = 0;
             std::string text;
@@ -44,27 +46,27 @@ struct AnimationClip {
 
     std::string name;
     bool loop = false;
-    // How many seconds it lasts at least; longer where a key or call comes later.
+    // The minimum length in seconds. If a key or call comes later, the clip is longer.
     float length = 0;
     std::vector<Move> moves;
-    std::vector<Call> calls;  // in time order
+    std::vector<Call> calls;  // sorted by time
 
     explicit AnimationClip(std::string name = {}) : name(std::move(name)) {}
-    // For clips that are made at run time.
+    // For clips that are created at run time
     AnimationClip& Add(std::string object, std::string property, Curve curve);
     AnimationClip& CallAt(float time, const std::string& call);
 
     // Always above 0.
     float Length() const;
 
-    // "popup/open" is the clip "open" of content/clips/popup.xml. None when missing.
+    // Finds a clip by file and name: "popup/open" is the clip "open" in content/clips/popup.xml. Returns `nullptr` if
+    // it is missing.
     static std::shared_ptr<const AnimationClip> Find(std::string_view fileAndName);
-    // By a bare name in one of these files, then as above, then in common.xml.
+    // Looks for the name in these files. If it isn't there, tries it as file and name, and then in common.xml.
     static std::shared_ptr<const AnimationClip> Find(std::span<const std::string> files, std::string_view name);
-    // Stands in for a missing one, which is logged once: it moves nothing and is over soon.
+    // Returns a replacement for a missing clip, which moves nothing and ends soon. Logs each missing clip once.
     static std::shared_ptr<const AnimationClip> Missing(std::string_view name);
     static AnimationClip Read(const Markup& markup);
-    // The moves and calls among an element's children.
     void AddFrom(const Markup& markup);
 };
 

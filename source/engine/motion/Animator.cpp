@@ -14,16 +14,16 @@ struct AnimatorPlan {
         std::string name;
         std::string clip;
         float speed = 1;
-        float length = 0;  // at least, without a clip
+        float length = 0;  // minimum length of a state without a clip
         NamedCall enter, exit, end;
-        std::string next;     // follows by itself
-        std::string trigger;  // leads here from any state
+        std::string next;     // follows when this state ends
+        std::string trigger;  // starts this state from any other
         std::shared_ptr<const AnimationClip> found = nullptr;
     };
     struct Change {
-        std::string from;  // any when empty
+        std::string from;  // empty for any state
         std::string to;
-        std::string when = {};  // the trigger
+        std::string when = {};  // name of the trigger
         float fade = 0;
     };
 
@@ -33,7 +33,7 @@ struct AnimatorPlan {
     std::vector<State> states;
     std::vector<Change> changes;
 
-    // -1 when missing.
+    // Returns -1 if there is no such state.
     int Find(std::string_view name) const {
         for (std::size_t index = 0; index < states.size(); ++index)
             if (states[index].name == name) return static_cast<int>(index);
@@ -46,7 +46,7 @@ BOOST_DESCRIBE_STRUCT(AnimatorPlan::Change, (), (from, to, when, fade))
 namespace {
 
 constexpr float crossFadeSeconds = 0.1f;
-// More changes in one frame than this are a circle.
+// If there are more changes in one frame, they form a loop.
 constexpr int mostChangesAtOnce = 8;
 
 struct PlanFields {
@@ -78,7 +78,7 @@ AnimatorPlan ReadPlan(const std::string& file, const Markup& markup) {
             throw MarkupError(child, "no \"" + child.name + "\" here; " + Suggest(child.name, {"state", "change"}));
         }
     }
-    if (plan.states.empty()) throw MarkupError(markup, "an animator wants a state");
+    if (plan.states.empty()) throw MarkupError(markup, "an animator needs a state");
 
     std::vector<std::string_view> names;
     for (const auto& state : plan.states) names.push_back(state.name);
@@ -145,7 +145,7 @@ void Animator::Leave() {
 void Animator::Enter(int index, float fade) {
     const int entry = ++entries;
     Leave();
-    // Whoever heard of the leaving may have chosen another state.
+    // The `exit` function may already have started another state.
     if (entry != entries || !Exists()) return;
     const AnimatorPlan::State& state = Plan().states[index];
     current = index;

@@ -9,8 +9,8 @@ namespace engine {
 
 struct AnimatorPlan;
 
-// Leads its object through the states of a file of content/animators. Each plays a clip, of a file or its own;
-// triggers lead on:
+// A state machine for animations. Its states are in a file of content/animators. Each state plays a clip, either from a
+// file or its own. Triggers start other states:
 //
 //     <animator clips="popup" unscaled="true">
 //       <state name="Open" clip="open" end="OpenPopupEventComplete" next="Shown"/>
@@ -19,24 +19,25 @@ struct AnimatorPlan;
 //       <change from="Shown" to="Star" when="Won" fade="0.1"/>
 //     </animator>
 //
-// It begins with the first state whenever its object is shown. The calls of a state (enter, exit, end) come even when
-// its clip is missing. A state without a length of its own lasts for a moment, then waits in its last pose.
+// Whenever its object is shown, the animator starts with the first state. The functions of a state (enter, exit, end)
+// are called even if its clip is missing. A state without a length ends after a moment, and then keeps its last pose.
 class Animator : public AnimatedComponent {
 public:
-    std::string states;  // the file's name
+    std::string states;  // name of the file
     float speed = 1;
 
-    // Stays set until a change uses it or the object is hidden. One that the file does not know is ignored.
+    // A trigger stays set until a change uses it, or until the object is hidden. Triggers that the file doesn't contain
+    // are ignored.
     void SetTrigger(const std::string& name);
     void ResetTrigger(const std::string& name);
     bool HasParameter(std::string_view name) const;
 
     const std::string& CurrentState() const;
-    // At once, whatever the changes say.
+    // Starts a state at once, even if no change leads to it.
     void Play(const std::string& state);
-    // Over a tenth of a second.
+    // Like Play, but fades to the new state over 0.1 s.
     void CrossFade(const std::string& state);
-    // Back to the first state; what its clips added is gone, and later triggers work.
+    // Returns to the first state and removes all poses, so that triggers work again.
     void Rest();
 
     void Enabled() override;
@@ -51,7 +52,7 @@ private:
     void GoTo(const std::string& state, float fade);
 
     mutable std::shared_ptr<const AnimatorPlan> plan;
-    std::set<std::string, std::less<>> triggers;  // those that are set
+    std::set<std::string, std::less<>> triggers;  // currently set
     Playback playback;
     int current = 0;
     int entries = 0;

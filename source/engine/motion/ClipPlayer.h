@@ -7,21 +7,21 @@
 
 namespace engine {
 
-// Plays clips on its object, one at a time. While it is hidden they wait.
+// Plays clips on its object, one at a time. They pause while the object is hidden.
 class ClipPlayer : public AnimatedComponent {
 public:
-    // Files of content/clips whose clips it knows by their bare names.
+    // Files of content/clips. Their clips can be played by name alone.
     std::vector<std::string> clips;
-    // Begins whenever the object is shown.
+    // The clip that starts whenever the object is shown
     std::string autoPlay;
     float speed = 1;
 
-    // A missing clip is logged once and is over after a moment.
+    // If the clip is missing, logs this once and ends after a moment.
     void Play(const std::string& name);
-    // Over a tenth of a second.
+    // Like Play, but fades to the new clip over 0.1 s.
     void CrossFade(const std::string& name);
     void Stop();
-    // Stops, and takes the clip's first pose.
+    // Stops, and shows the first pose of a clip.
     void Sample(const std::string& name);
 
     void Add(AnimationClip clip);

@@ -16,7 +16,7 @@ void Curve::Add(float time, float value, Ease ease) {
         keys.insert(place, {time, value, ease});
 }
 
-// Flat at peaks, else between the slopes of both sides; never so steep that the curve would swing beyond a key.
+// Returns 0 at peaks. Elsewhere, returns a slope between those of both sides that doesn't carry the curve beyond a key.
 float Curve::Slope(std::size_t key) const {
     const auto rise = [this](std::size_t from) {
         return (keys[from + 1].value - keys[from].value) / (keys[from + 1].time - keys[from].time);
@@ -50,7 +50,7 @@ void ReadText(std::string_view text, Curve& value) {
     value = {};
     for (const auto& [time, written] : SplitKeys(text)) {
         const auto key = ReadNumberKey(written);
-        if (!key || key->numbers.size() != 1) throw FormatException("\"" + written + "\" is no number");
+        if (!key || key->numbers.size() != 1) throw FormatException("\"" + written + "\" is not a number");
         value.Add(time, key->numbers[0], key->ease);
     }
 }

@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// A value over time, through keys. It meets every key's value exactly, never swings beyond its keys unless an ease
-// says so, and holds the first and last value outside of them.
+// A value over time that passes exactly through its keys. Between two keys, it doesn't go beyond their values, unless
+// the ease does. Before the first key and after the last one, it is constant.
 class Curve {
 public:
     struct Key {
@@ -22,11 +22,10 @@ public:
     Curve(std::initializer_list<Key> keys) {
         for (const Key& key : keys) Add(key.time, key.value, key.ease);
     }
-    // In any order; one at the same time is replaced.
+    // Keys can be added in any order. An existing key at the same time is replaced.
     void Add(float time, float value, Ease ease = Ease::Smooth);
 
     float At(float time) const;
-    // The time of the last key.
     float Length() const { return keys.empty() ? 0 : keys.back().time; }
     const std::vector<Key>& Keys() const { return keys; }
 
@@ -34,7 +33,7 @@ private:
     float Slope(std::size_t key) const;
     std::vector<Key> keys;
 };
-// "0: 1, 0.3: 1.2 OutBack"
+// Reads keys such as "0: 1, 0.3: 1.2 OutBack".
 void ReadText(std::string_view text, Curve& value);
 
 }  // namespace engine

@@ -7,7 +7,7 @@ namespace engine {
 namespace {
 
 constexpr float pi = std::numbers::pi_v<float>;
-constexpr float overshoot = 1.70158f;  // goes a tenth too far
+constexpr float overshoot = 1.70158f;  // by a tenth of the distance
 
 float InSine(float t) { return 1 - std::cos(t * pi / 2); }
 float InQuad(float t) { return t * t; }

@@ -4,11 +4,11 @@
 
 namespace engine {
 
-// How a movement spends its time: In starts slowly, Out ends slowly.
+// How a movement is spread over its time. "In" starts slowly, "Out" ends slowly.
 enum class Ease {
     Linear,
-    Smooth,  // between keys: through them without a kink; else as InOutSine
-    Hold,    // stays at the start until the very end
+    Smooth,  // in curves, without a kink at the keys; otherwise like InOutSine
+    Hold,    // stays at the start until the end
     InSine,
     OutSine,
     InOutSine,
@@ -21,7 +21,7 @@ enum class Ease {
     InExpo,
     OutExpo,
     InOutExpo,
-    InBack,   // takes a run-up
+    InBack,   // moves back a little first
     OutBack,  // overshoots
     InOutBack,
     OutElastic,
@@ -30,7 +30,8 @@ enum class Ease {
 BOOST_DESCRIBE_ENUM(Ease, Linear, Smooth, Hold, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic,
                     OutCubic, InOutCubic, InExpo, OutExpo, InOutExpo, InBack, OutBack, InOutBack, OutElastic, OutBounce)
 
-// The part of the way that is done after a part of the time; exactly 0 at 0 and 1 at 1.
+// Returns how much of the distance is covered after a fraction of the time. Returns exactly 0 for 0 and exactly 1 for
+// 1.
 float Eased(Ease ease, float part);
 
 }  // namespace engine

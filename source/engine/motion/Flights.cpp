@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Held by every flight that is under way: it ends with the last of them.
+// Shared by all objects that are still flying. When the last one lands, this is destroyed and calls `done`.
 struct Flights::Group {
     std::function<void()> done;
     Group() = default;

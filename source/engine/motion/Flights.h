@@ -5,17 +5,18 @@
 
 namespace engine {
 
-// Counts things on their way, coins for instance, and calls `done` once when the last one has landed. One that dies
-// on the way, with its tween or its routine, counts as landed.
+// Calls `done` once when several flying objects, such as coins, have all landed. An object whose tween or routine is
+// destroyed on the way also counts as landed.
 //
 //     Flights flights([self = WeakRef(this)] { if (self) self->Close(); });
-//     for (SceneObject* coin : coins) Tween::Move(*coin, purse, 0.5f, {.end = flights.Add([…] { AddCoin(); })});
+//     for (SceneObject* coin : coins) Tween::Move(*coin, target, 0.5f, {.end = flights.Add([…] { AddCoin(); })});
 //
-// `done` waits for this to go out of scope, and is then called even if nothing was added.
+// `done` is not called before `flights` goes out of scope. It is called even if nothing was added.
 class Flights {
 public:
     explicit Flights(std::function<void()> done);
-    // To be called once, at the landing. `landed` is not called for one that dies.
+    // Call the returned function once, when the object lands. If the object is destroyed before that, `landed` is not
+    // called.
     std::function<void()> Add(std::function<void()> landed = {}) const;
 
 private:

@@ -10,12 +10,12 @@ std::vector<WrittenKey> SplitKeys(std::string_view text) {
     std::vector<WrittenKey> keys;
     for (const std::string& item : SplitList(text)) {
         const auto colon = item.find(':');
-        if (colon == item.npos) throw FormatException("\"" + item + "\" is no key like \"0.3: 1\"");
+        if (colon == item.npos) throw FormatException("\"" + item + "\" is not a key like \"0.3: 1\"");
         const auto from = item.find_first_not_of(' ', colon + 1);
         keys.push_back({static_cast<float>(ReadNumber(std::string_view(item).substr(0, colon))),
                         from == item.npos ? std::string() : item.substr(from)});
         if (keys.size() > 1 && keys.back().time <= keys[keys.size() - 2].time)
-            throw FormatException("the key at " + item.substr(0, colon) + " stands behind a later one");
+            throw FormatException("the key at " + item.substr(0, colon) + " comes after a later one");
     }
     return keys;
 }

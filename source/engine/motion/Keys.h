@@ -9,19 +9,19 @@
 
 namespace engine {
 
-// The keys of clips and curves as they are written: "0: 1, 0.3: 1.2 0.8 OutBack".
+// One of the keys in a text such as "0: 1, 0.3: 1.2 0.8 OutBack"
 struct WrittenKey {
     float time;
     std::string value;
 };
-// A FormatException when they are none or stand in the wrong order.
+// Throws FormatException if the text is invalid, or if the keys are not sorted by time.
 std::vector<WrittenKey> SplitKeys(std::string_view text);
 
 struct NumberKey {
     std::vector<float> numbers;
     Ease ease = Ease::Smooth;
 };
-// Numbers, a colour or a switch, and perhaps an ease; none when the value is another text.
+// Reads numbers, a colour or a boolean, and an optional ease. Returns std::nullopt for any other text.
 std::optional<NumberKey> ReadNumberKey(std::string_view value);
 
 }  // namespace engine

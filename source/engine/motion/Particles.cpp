@@ -10,7 +10,7 @@
 namespace engine {
 namespace {
 
-// More than this at once are not told apart.
+// With more particles at once, nobody sees a difference.
 constexpr std::size_t most = 400;
 
 float Pick(Vec2 range) { return range.x == range.y ? range.x : Random::Effects().Range(range.x, range.y); }

@@ -8,50 +8,51 @@
 
 namespace engine {
 
-// Throws small pictures about: sparks, shards, smoke. Lengths are in units of the world, times in seconds, angles in
-// degrees against the clock from the right; "2 5" is drawn anew for every particle from 2 to 5.
+// Emits small sprites, such as sparks, shards or smoke. Lengths are in world units, times in seconds, and angles in
+// degrees, counter-clockwise from the right. If a value is a range such as "2 5", each particle gets a random number
+// from 2 to 5.
 //
 //     <Particles sprites="effects/spark" burst="12" life="0.3 0.6" speed="3 6" gravity="0 -9" sizes="0: 1, 1: 0"/>
 //
-// Those that fly keep their way when the object moves. Nothing plays before it is told to.
+// Particles that are already flying don't follow the object when it moves.
 class Particles : public AnimatedGraphic {
 public:
-    std::vector<Sprite> sprites;  // one is drawn for each
+    std::vector<Sprite> sprites;  // each particle uses a random one
     bool additive = false;
 
-    int burst = 0;       // at the start, and of every round
-    float rate = 0;      // a second
-    float duration = 1;  // of a round
+    int burst = 0;       // number of particles at the start of each round
+    float rate = 0;      // particles per second
+    float duration = 1;  // length of a round
     bool looping = false;
-    bool autoPlay = false;  // whenever the object is shown
+    bool autoPlay = false;  // plays whenever the object is shown
 
-    // Where they begin: inside this rectangle around the object, or on a ring of this radius.
+    // Where particles start: inside this rectangle around the object, or on a circle with this radius
     Vec2 area;
     float radius = 0;
     Vec2 angle{0, 360};
     Vec2 life{1, 1};
     Vec2 speed{1, 1};
     Vec2 gravity;
-    float drag = 0;  // the part of the speed lost in a second, about
+    float drag = 0;  // roughly the fraction of the speed that is lost per second
     Vec2 size{1, 1};
     Vec2 rotation;  // at the start
-    Vec2 spin;      // degrees a second
+    Vec2 spin;      // degrees per second
 
-    // Over the life, from 0 to 1.
+    // Over the life of a particle, from 0 to 1
     Curve sizes{{0, 1}};
     Curve alphas{{0, 1}, {0.6f, 1}, {1, 0}};
-    Color lastColor;  // each begins in `color` and ends in this one times `color`
+    Color lastColor;  // multiplied by `color` at the end of a particle's life
 
-    // Begins anew; what flies goes on.
+    // Starts a new round. Existing particles continue.
     void Play();
-    // Throws no more.
+    // Emits no more particles. Existing ones continue.
     void Stop() { throwing = false; }
     void Clear() { flying.clear(); }
-    // Until the last one is gone.
+    // True until the last particle has disappeared.
     bool IsPlaying() const { return throwing || !flying.empty(); }
-    // They begin all over the picture, as it stands on this object.
+    // Makes particles start anywhere on this sprite, as it is shown on the object.
     void SetShape(const Sprite& picture);
-    // All emitters at and below an object.
+    // For all emitters on this object and below it
     static void PlayAll(SceneObject& object);
     static void StopAll(SceneObject& object);
 
@@ -62,7 +63,7 @@ public:
 
 private:
     struct Particle {
-        Vec2 at, velocity;  // in the world
+        Vec2 at, velocity;  // in world units
         float age = 0, life = 1;
         float size = 1;
         float rotation = 0, spin = 0;
@@ -70,8 +71,8 @@ private:
     };
     void Throw(int count);
     bool throwing = false;
-    float time = 0;  // in the running round
-    float owed = 0;  // parts of a particle
+    float time = 0;  // since the start of the round
+    float owed = 0;  // fraction of the next particle
     std::vector<Particle> flying;
 };
 BOOST_DESCRIBE_STRUCT(Particles, (AnimatedGraphic),

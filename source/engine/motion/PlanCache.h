@@ -10,13 +10,14 @@
 
 namespace engine {
 
-// What the files of one kind say, each read once: "animator" stands for those of content/animators. A static object.
+// Caches the contents of all files of one kind: "animator" stands for the files of content/animators. Each file is read
+// once. Use it only as a static object.
 template <class Plan>
 class PlanCache {
 public:
     explicit PlanCache(std::string kind) : kind(std::move(kind)) {}
 
-    // `read` makes a plan of a file's name and markup, `makeEmpty` one in place of a file that can't be used.
+    // `read` converts the name and markup of a file to a plan. `makeEmpty` creates a plan if the file can't be used.
     template <class Read, class MakeEmpty>
     std::shared_ptr<const Plan> Find(const std::string& name, const Read& read, const MakeEmpty& makeEmpty) {
         auto& plan = plans[name];

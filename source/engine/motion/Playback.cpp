@@ -38,7 +38,7 @@ void Playback::Stop() {
 }
 
 void Playback::LeavePose() {
-    // Two fades in a row: the first ends at once.
+    // If another fade is still running, finish it at once.
     LetGo(1);
     leaving = std::exchange(moved, {});
     std::erase_if(leaving, [](const Moved& one) { return !one.property.IsPose(); });
@@ -78,7 +78,7 @@ void Playback::Bind(const AnimationClip::Move& move) {
 
 void Playback::Pose() {
     const float weight = faded < fade ? faded / fade : 1.0f;
-    // Hiding the object may stop this playback on the way.
+    // If a property hides the object, this playback may be stopped during the loop.
     const int start = starts;
     for (std::size_t at = 0; start == starts && at < moved.size(); ++at) {
         Moved& one = moved[at];
@@ -102,13 +102,14 @@ void Playback::Pose() {
     }
 }
 
-// False when one of them ended or hid what plays.
+// Returns false if a call has stopped the playback or hidden the object.
 bool Playback::CallDue(float until) {
     const std::shared_ptr<const AnimationClip> held = clip;
     const int start = starts;
     while (nextCall < held->calls.size() && held->calls[nextCall].time <= until) {
         const AnimationClip::Call& due = held->calls[nextCall++];
-        // Whoever is called finds the object as it is at that moment, and the rest stays due if it is hidden now.
+        // Show the pose at the time of the call first. If the call hides the object, the remaining calls are made
+        // later.
         time = std::max(time, due.time);
         Pose();
         due.call.Call(*caller);
@@ -119,7 +120,7 @@ bool Playback::CallDue(float until) {
 
 bool Playback::Advance(float seconds) {
     if (!root || !caller) return false;
-    // What was begun earlier in this frame has no time behind it yet.
+    // A clip that was started in this frame stays at its beginning.
     if (startFrame == Clock::Frame()) seconds = 0;
     const bool fades = faded < fade;
     if (fades) {
@@ -127,7 +128,7 @@ bool Playback::Advance(float seconds) {
         LetGo(faded / fade);
     }
     if (!playing) {
-        if (fades) Pose();  // a short clip that is over before it has faded in
+        if (fades) Pose();  // the clip is shorter than its fade
         return false;
     }
     float target = time + seconds;

@@ -8,21 +8,21 @@
 
 namespace engine {
 
-// A clip at work on an object. Its owner says how time passes.
+// Plays a clip on an object. Its owner must call Advance.
 class Playback {
 public:
-    // Replaces what plays. Loops as the clip says. Its first pose is taken at once, its calls come with the frames; it
-    // has faded in after `fade` seconds.
-    // `caller` is where its calls begin to look for an answer, if not at `root`.
+    // Replaces the current clip. Shows the first pose at once, and makes the clip's calls in the following frames. The
+    // new clip fades in over `fade` seconds. Its calls look for a component at `caller`, or at `root` if there is no
+    // caller.
     void Start(std::shared_ptr<const AnimationClip> clip, SceneObject& root, float fade = 0,
                SceneObject* caller = nullptr);
-    // The object stays where it is, without its pose.
+    // Stops the clip and removes its pose. Other changes to the object remain.
     void Stop();
-    // Makes the calls that fall into this time, each once and in order. True when the clip came to its end.
+    // Makes all calls that are due within this time, in order. Returns true if the clip has ended.
     bool Advance(float seconds);
-    // The same, and Current() is none.
+    // Like Stop, but Current() then returns `nullptr`.
     void Clear() { Stop(), clip = nullptr; }
-    // Keeps the pose; the clip is never finished.
+    // Keeps the current pose. The clip never ends.
     void Pause() { playing = false; }
 
     void SetLooping(bool on) { looping = on; }
@@ -35,15 +35,15 @@ private:
     struct Moved {
         const AnimationClip::Move* move;
         Property property;
-        Numbers before{};          // where the fade begins
-        int first = 0, count = 0;  // which of the property's numbers
-        int text = -1;             // the key that was shown last
+        Numbers before{};          // the value at the start of the fade
+        int first = 0, count = 0;  // the numbers of the property that are animated
+        int text = -1;             // index of the last text that was set
     };
     void Bind(const AnimationClip::Move& move);
     void Pose();
     bool CallDue(float until);
     void LeavePose();
-    // Takes back the pose that the clip before this one has left.
+    // Removes this fraction of the previous clip's pose.
     void LetGo(float part);
 
     std::shared_ptr<const AnimationClip> clip;

@@ -173,7 +173,7 @@ void Property::Set(const Numbers& to) const {
 void Property::SetText(const std::string& text) const {
     if (Count() > 0) {
         const auto key = ReadNumberKey(text);
-        if (!key) throw FormatException("\"" + text + "\" is no number");
+        if (!key) throw FormatException("\"" + text + "\" is not a number");
         Numbers numbers{};
         for (int index = 0; index < Count(); ++index)
             numbers[index] = key->numbers[std::min<std::size_t>(index, key->numbers.size() - 1)];

@@ -14,30 +14,30 @@ struct FieldType;
 
 using Numbers = std::array<float, 4>;
 
-// One thing of an object that can be moved, by its name:
-//   at, scale, rotation, depth, size, active    of the object itself
-//   shift, turn, stretch                        the same, added to it for a while: its pose
-//   alpha, color, fill, sprite …                the first component's described field of that name
-//   Label.size                                  that of one component
+// A property of an object that can be animated, by name:
+//   at, scale, rotation, depth, size, active    properties of the object itself
+//   shift, turn, stretch                        its pose, which is temporarily added to them
+//   alpha, color, fill, sprite …                the field of the first component that has it
+//   Label.size                                  the field of a certain component
 class Property {
 public:
     Property() = default;
-    // None when the object has no such thing.
+    // Empty if the object has no such property.
     Property(SceneObject& object, std::string_view name);
-    // Of the object, or when it has none, of all that have it below.
+    // Returns the property of this object. If it doesn't have one, returns those of the objects below it.
     static std::vector<Property> FindAll(SceneObject& object, std::string_view name);
 
     explicit operator bool() const { return kind != Kind::None; }
     bool operator==(const Property&) const = default;
-    // How many numbers it has; 0 for one that takes texts only.
+    // How many numbers the property has, or 0 if it only takes texts
     int Count() const;
     bool IsPose() const { return kind == Kind::Shift || kind == Kind::Turn || kind == Kind::Stretch; }
-    // Where a pose adds nothing.
+    // The value at which a pose has no effect
     Numbers Rest() const;
-    // Does nothing once its object is gone.
+    // Does nothing if the object has been destroyed.
     void Set(const Numbers& numbers) const;
     Numbers Get() const;
-    // As in a scene file.
+    // Takes a text as in a scene file.
     void SetText(const std::string& text) const;
 
 private:
@@ -66,7 +66,7 @@ private:
     WeakRef<SceneObject> object;
     WeakRef<Component> component;
     const FieldType* field = nullptr;
-    void* place = nullptr;  // of the field
+    void* place = nullptr;
 };
 
 }  // namespace engine

@@ -8,7 +8,8 @@
 
 namespace engine {
 
-// Sets a described record's fields from the attributes of the same names. For sources only: heavy on the compiler.
+// Reads a described struct from the attributes of an element. Include this only in source files, because it takes long
+// to compile.
 template <class T>
 T ReadAttributes(const Markup& markup) {
     T record{};

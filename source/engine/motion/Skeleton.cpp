@@ -106,7 +106,7 @@ void Skeleton::Begin(Track& track, const std::string& name, bool loop) {
         for (const Part& part : parts) Show(*part.picture, part.dressed);
     track.name = name;
     track.waited = 0;
-    // One that is frozen shows its first pose at once.
+    // If time stands still, don't fade, but show the first pose at once.
     track.playback.Start(Find(name), *joints->Children().front(), timeScale > 0 ? mix : 0, &Object());
     track.playback.SetLooping(loop);
 }
@@ -121,7 +121,7 @@ float Skeleton::Play(const std::string& name, bool loop, int track) {
 float Skeleton::Queue(const std::string& name, bool loop, float delay, int track) {
     Track& one = tracks.at(track);
     if (!one.playback.Current()) {
-        // Behind nothing there is no end to wait for.
+        // Nothing is playing, so there is no end to wait for.
         Begin(one, name, loop);
     } else {
         one.next.push_back({name, loop, delay});
@@ -160,7 +160,7 @@ void Skeleton::Move(float seconds) {
     }
 }
 
-// --- pictures
+// --- sprites
 
 Skeleton::Look Skeleton::LookOf(const SpriteRenderer& picture) {
     return {picture.sprite, picture.color, picture.Object().IsActiveSelf()};

@@ -11,8 +11,8 @@ namespace engine {
 
 struct SkeletonPlan;
 
-// A jointed figure of content/figures: objects as in a scene file, that hold each other and show pictures, with looks
-// (skins) and animations of their own:
+// A skeletal animation from a file of content/figures. It consists of objects with sprites, which are nested as in a
+// scene file, and has its own skins and animations:
 //
 //     <figure>
 //       <object name="body"><SpriteRenderer sprite="guide/body"/>
@@ -22,35 +22,36 @@ struct SkeletonPlan;
 //       <animation name="wave"><move object="body/arm" turn="0: 0, 0.5: 140, 1: 0"/></animation>
 //     </figure>
 //
-// An animation is a clip (see there), of one or several names. It is played on a track; those of higher tracks go over
-// the lower ones.
+// An animation is an AnimationClip that may have several names. It is played on a track. Higher tracks override lower
+// ones.
 class Skeleton : public AnimatedGraphic {
 public:
-    std::string figure;     // the file's name
-    std::string skin;       // when it wakes
-    std::string animation;  // loops whenever it is shown; none when empty
+    std::string figure;     // name of the file
+    std::string skin;       // the initial skin
+    std::string animation;  // loops whenever the skeleton is shown, unless empty
     float timeScale = 1;
-    // Seconds in which an animation takes over from the one before.
+    // How many seconds a new animation takes to fade in
     float mix = 0;
 
-    // Replaces what the track plays and forgets what was to follow; answers the length in seconds. A missing animation
-    // is logged once and is over after a moment: ask Has where another would do.
+    // Replaces the animation on this track, and clears its queue. Returns the length in seconds. If the animation is
+    // missing, logs this once and ends after a moment. Call Has first if there is an alternative.
     float Play(const std::string& name, bool loop = false, int track = 0);
-    // Begins `delay` after the end of what plays and was queued before; a loop ends with its round.
+    // Starts the animation `delay` seconds after the end of all earlier ones. If one of them loops, it finishes its
+    // current round.
     float Queue(const std::string& name, bool loop = false, float delay = 0, int track = 0);
-    // Nothing plays any more; the joints go back.
+    // Stops the track, and moves the joints back.
     void Clear(int track = 0);
 
     bool Has(const std::string& name) const;
     float Length(const std::string& name) const;
-    // Of the track; empty when there is none.
+    // The name of the track's animation, or empty
     const std::string& Current(int track = 0) const;
     float Time(int track = 0) const;
     bool IsLooping(int track = 0) const;
-    // It came to its end. Never so for a loop.
+    // True if the animation has ended. Never true for a loop.
     bool IsComplete(int track = 0) const;
 
-    // False, with a log line, for a skin that the figure does not have. All pictures go back to their own first.
+    // Resets all sprites and applies the skin. If the figure doesn't have this skin, logs a warning and returns false.
     bool SetSkin(const std::string& name);
 
     void Wake() override;
@@ -70,7 +71,7 @@ private:
         Playback playback;
         std::string name;
         std::deque<Next> next;
-        float waited = 0;  // since the end of what played
+        float waited = 0;  // since the end of the last animation
     };
     struct Look {
         Sprite sprite;
@@ -80,7 +81,7 @@ private:
     struct Part {
         SpriteRenderer* picture;
         Look own;      // without a skin
-        Look dressed;  // before an animation changes it
+        Look dressed;  // with the skin, before any animation
     };
     const SkeletonPlan& Plan() const;
     std::shared_ptr<const AnimationClip> Find(const std::string& name) const;
@@ -91,8 +92,8 @@ private:
 
     mutable std::shared_ptr<const SkeletonPlan> plan;
     const SkeletonPlan* built = nullptr;
-    std::unique_ptr<SceneObject> joints;  // stand in no scene: nobody else finds, copies or draws them
-    std::vector<Part> parts;              // in the order in which they are drawn
+    std::unique_ptr<SceneObject> joints;  // not in a scene, so that nothing else finds, copies or draws them
+    std::vector<Part> parts;              // in drawing order
     std::array<Track, trackCount> tracks;
 };
 BOOST_DESCRIBE_STRUCT(Skeleton, (AnimatedGraphic), (figure, skin, animation, timeScale, mix, SetSkin))

@@ -39,7 +39,7 @@ void CatchAndLog(const std::function<void(Args...)>& call, Args... args) {
 }
 
 void Advance(TweenRecord& tween) {
-    // What was begun earlier in this frame has no time behind it yet.
+    // A tween that was started in this frame stays at its beginning.
     if (tween.bornFrame != Clock::Frame())
         tween.time += tween.options.unscaled ? Clock::UnscaledFrameTime() : Clock::FrameTime();
     const float passed = tween.time - tween.options.delay;
@@ -62,7 +62,7 @@ void Start(const WeakRefTarget& owner, float seconds, std::function<void(float)>
     All().push_back(std::move(made));
 }
 
-// Between the place where the object is found and `to`.
+// Reads the start value in the first step, after the delay.
 void StartVec2(SceneObject& object, Vec2 (SceneObject::*get)() const, void (SceneObject::*set)(Vec2), Vec2 to,
                float seconds, TweenOptions options) {
     Start(
@@ -97,7 +97,7 @@ void StartNumbers(SceneObject& object, std::string_view property, const Numbers&
         std::move(options));
 }
 
-// A cubic curve measured in steps, so that parts of it are parts of its length.
+// A Bézier curve that is measured in steps, so that an object can move along it at a constant speed.
 class MeasuredPath {
 public:
     explicit MeasuredPath(const CubicPath& path) : path(path) {
@@ -148,7 +148,7 @@ void Tween::Scale(SceneObject& object, Vec2 to, float seconds, TweenOptions opti
     StartVec2(object, &SceneObject::Scale, &SceneObject::SetScale, to, seconds, std::move(options));
 }
 void Tween::Turn(SceneObject& object, float degrees, float seconds, TweenOptions options) {
-    // Adds what is new each time, so that several turns of one object add up.
+    // Add only the difference in each step, so that several turns of the same object add up.
     Start(
         object, seconds,
         [&object, degrees, done = 0.0f](float part) mutable {
@@ -180,13 +180,13 @@ void Tween::StopAll(const WeakRefTarget& owner) {
 
 void Tween::RunFrame() {
     Records& all = All();
-    // Those that are begun meanwhile stand behind the count.
+    // Skip tweens that are started during this loop.
     const std::size_t count = all.size();
     for (std::size_t index = 0; index < count; ++index) {
         TweenRecord& one = *all[index];
         if (!one.stopped && one.owner) Advance(one);
     }
-    // What ended tweens held may begin others when it is let go.
+    // Take ended tweens out of the list before destroying them, because their captures may then start new ones.
     Records ended;
     const auto over =
         std::stable_partition(all.begin(), all.end(), [](const auto& one) { return !one->stopped && one->owner; });

@@ -16,7 +16,7 @@ bool Component::IsActive() const { return Exists() && enabled && object->IsActiv
 
 RoutineHandle Component::StartRoutine(Routine routine) {
     if (!Exists() || !object->IsActive()) {
-        LogWarning("No routine can be started on {}: it is hidden or gone", object->Path());
+        LogWarning("Can't start a routine on {}: the object is hidden or destroyed", object->Path());
         return {};
     }
     return Routines::Start(object, std::move(routine));
@@ -39,7 +39,7 @@ void Component::Tell(const char* step, void (Component::*call)()) {
 void Component::Destroy() {
     if (!Exists()) return;
     if (std::exchange(running, false)) Tell("Disabled", &Component::Disabled);
-    // Once, even if it destroys itself in one of these steps.
+    // Do this only once, even if the component destroys itself in one of these functions.
     if (std::exchange(woken, false)) Tell("Destroyed", &Component::Destroyed);
     Expire();
     auto& siblings = object->components;

@@ -10,12 +10,12 @@
 
 namespace engine {
 
-// A piece of behaviour on a scene object. Its life: fields set, Wake (inside the call that creates or first
-// activates it), Enabled, Start (once, before its first frame), Update each frame, Disabled, Destroyed.
-// Override only what is needed: a component without an Update costs none.
+// A part of a scene object that gives it a behaviour. When its fields are set, these functions are called in order:
+// Wake (inside the call that creates or first activates the object), Enabled, Start (once, before its first frame),
+// Update (in every frame), Disabled and Destroyed. You only pay for the functions you override.
 class Component : public WeakRefTarget {
 public:
-    // The object that it stands on. Known from Wake on: a constructor can't use it.
+    // The object that the component belongs to. It is set before Wake, but after the constructor.
     SceneObject& Object() const { return *object; }
 
     virtual void Wake() {}
@@ -30,23 +30,24 @@ public:
     virtual void AppFocused(bool /*focused*/) {}
     virtual void AppQuit() {}
 
-    // The component's own switch. "Active" also asks for its object and all those above.
+    // The component's own switch. For IsActive, its object and all objects above must be active, too.
     bool IsEnabled() const { return enabled; }
     void SetEnabled(bool on);
     bool IsActive() const;
 
-    // Runs up to its first wait at once. It ends when the object is hidden or destroyed; on a hidden object it is
-    // refused with a log line.
+    // Runs the routine up to its first wait before returning. The routine ends when the object is hidden or destroyed.
+    // If the object is hidden already, the routine is not started, and a warning is logged.
     RoutineHandle StartRoutine(Routine routine);
-    // Ends all routines of the object, those of its other components too.
+    // Ends all routines of the object, including those of its other components.
     void StopRoutines();
-    // Calls after `seconds` of game time, in a later frame in any case. Survives hiding, not destruction.
+    // Calls a function after `seconds` of game time, but not before the next frame. Hiding the object doesn't cancel
+    // the call. Destroying the component does.
     void CallLater(double seconds, std::function<void()> call);
 
-    // Destroys the component alone; references to it are none at once.
+    // Destroys only this component. References to it become null at once.
     void Destroy();
 
-    // Which steps a class overrides, so that the others are never called.
+    // The functions that a class overrides. The others are never called.
     enum Steps : unsigned { HasUpdate = 1, HasLateUpdate = 2, HasFixedUpdate = 4, HasStart = 8, HasNotices = 16 };
     template <class T>
     static constexpr unsigned StepsOf();
@@ -55,7 +56,7 @@ private:
     friend class SceneObject;
     friend class SceneBuilder;
     friend class World;
-    // Calls a step of its life; what it throws is logged with the object's path.
+    // Calls one of the functions above. If it throws, logs the exception with the object's path.
     void Tell(const char* step, void (Component::*call)());
 
     SceneObject* object = nullptr;
@@ -64,7 +65,7 @@ private:
     bool woken = false;
     bool started = false;
     bool running = false;  // between Enabled and Disabled
-    bool listed = false;   // stands in the world's list of those to update
+    bool listed = false;   // in the World's list of components to update
     long runningSince = 0;
 };
 

@@ -24,7 +24,7 @@ Registry& TheRegistry() {
 void ComponentType::Register(std::type_index type, ComponentType description) {
     Registry& registry = TheRegistry();
     const auto [place, isNew] = registry.byName.emplace(description.name, std::move(description));
-    if (!isNew) LogError("Two component classes are called {}", place->first);
+    if (!isNew) LogError("Two component classes have the name {}", place->first);
     registry.byType[type] = &place->second;
 }
 
@@ -92,7 +92,7 @@ std::string NamedCall::Suggestion(SceneObject& from) const {
 bool NamedCall::Call(SceneObject& from, std::string_view given) const {
     Component* target = FindTarget(from);
     if (!target) {
-        LogWarning("Nobody above {} answers to \"{}\"", from.Path(), text);
+        LogWarning("No component on {} or above it has the function \"{}\"", from.Path(), text);
         return false;
     }
     try {

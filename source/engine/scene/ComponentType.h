@@ -14,21 +14,23 @@ namespace engine {
 
 struct Markup;
 
-// Fields that refer to other objects are set when the whole tree stands.
+// The object whose fields are being read. References to other objects are set by the functions in `later`, when the
+// whole tree exists.
 struct FieldReading {
     SceneObject& object;
     std::vector<std::function<void()>>& later;
 };
 
-// Which copy stands for which original, while a tree is copied.
+// Maps each original to its copy, while a tree is being copied.
 using Copies = std::unordered_map<const WeakRefTarget*, WeakRefTarget*>;
 
 struct FieldType {
     std::string_view name;
-    // From an attribute's text, or from child elements for lists and records; exactly one is given.
+    // Reads the field from the text of an attribute, or from a child element if it is a list or a struct. Exactly one
+    // of the two is given.
     void (*read)(Component& component, const std::string* text, const Markup* element, FieldReading& reading);
     void (*copy)(const Component& from, Component& to, const Copies& copies);
-    // Where the field lies in this component, for clips that move it.
+    // Returns the address of the field in this component, so that clips can animate it.
     void* (*locate)(Component& component);
     std::type_index type;
 };
@@ -38,7 +40,7 @@ struct OperationType {
     void (*call)(Component& component, std::string_view argument);
 };
 
-// What scene files, buttons and clips know of a component class. Made from its description: see Describe.h.
+// Describes a component class to scene files, buttons and clips. DESCRIBE_COMPONENT creates it, see Describe.h.
 struct ComponentType {
     std::string name;
     unsigned steps;
@@ -55,19 +57,19 @@ struct ComponentType {
     const OperationType* FindOperation(std::string_view operation) const;
 };
 
-// A call that scene files and clips name: "OnPlayClicked", "OnTab(2)" or, to an object by path, "Frame/Tabs.OnTab(2)".
-// It goes to the nearest component, from the object upwards, that has the operation.
+// A function call in a scene file or clip: "OnPlayClicked", "OnTab(2)" or, for another object, "Frame/Tabs.OnTab(2)".
+// Without a path, it calls the nearest component that has this function, on the object itself or above it.
 class NamedCall {
 public:
     NamedCall() = default;
     explicit NamedCall(std::string text);
     bool IsEmpty() const { return operation.empty(); }
     const std::string& Text() const { return text; }
-    // False, with a log line, when nobody has the operation. `given` is its argument when the text has none.
+    // Returns false and logs a warning if no component has the function. `given` is the argument if the text contains
+    // none.
     bool Call(SceneObject& from, std::string_view given = {}) const;
-    // What would have been right, when it reaches nobody.
+    // If FindTarget finds nothing, suggests a function that exists.
     std::string Suggestion(SceneObject& from) const;
-    // Whom it would reach; none when nobody.
     Component* FindTarget(SceneObject& from) const;
 
 private:

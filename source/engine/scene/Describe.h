@@ -1,13 +1,14 @@
 #pragma once
 
-// Included by the source of a described component, once, to make it known to scene files by its name:
+// Makes a component class known to scene files by its name. Include this file in the source file of the class, and use
+// the macro once:
 //
-//     // Timer.h, behind the class
+//     // Timer.h, after the class
 //     BOOST_DESCRIBE_STRUCT(Timer, (Component), (seconds, target, OnStopClicked))
 //     // Timer.cpp
 //     DESCRIBE_COMPONENT(Timer);
 //
-// Heavy on the compiler, so keep it out of headers.
+// Never include it in headers, because it takes long to compile.
 
 #include <boost/describe.hpp>
 #include <boost/mp11.hpp>
@@ -45,7 +46,7 @@ constexpr bool IsRecord = std::is_class_v<T>&& has_describe_members<T>::value &&
 template <class T>
 void ReadField(T& field, const std::string* text, const Markup* element, FieldReading& reading);
 
-// <clip name="pop" volume="0.5"/>: attributes and child elements are the record's fields.
+// Reads a struct from an element such as <clip name="pop" volume="0.5"/>. Attributes and child elements are its fields.
 template <class T>
 void ReadRecord(T& record, const Markup& element, FieldReading& reading) {
     const auto read = [&](std::string_view name, const std::string* text, const Markup* child) {
@@ -67,27 +68,28 @@ template <class T>
 void ReadField(T& field, const std::string* text, const Markup* element, FieldReading& reading) {
     if constexpr (IsRef<T>::value) {
         using Target = typename IsRef<T>::Target;
-        if (!text) throw FormatException("a path is wanted");
-        // A field of the component: both live as long as the tree is built.
+        if (!text) throw FormatException("expected a path");
+        // `field` can be captured by reference, because the component lives until the tree is built.
         reading.later.push_back([&field, path = *text, object = &reading.object] {
             SceneObject* found = path == "." ? object : object->Find(path);
-            if (!found) throw FormatException("nothing stands at \"" + path + "\"");
+            if (!found) throw FormatException("there is no object at \"" + path + "\"");
             if constexpr (std::is_same_v<Target, SceneObject>) {
                 field = found;
             } else {
                 field = found->Get<Target>();
-                if (!field) throw FormatException("\"" + path + "\" has no component of the kind wanted");
+                if (!field) throw FormatException("\"" + path + "\" has no component of the right type");
             }
         });
     } else if constexpr (IsVector<T>::value) {
-        if (element) {  // one element an item
+        if (element) {  // each element is one item
             field.emplace_back();
             if constexpr (IsRecord<typename IsVector<T>::Item>) {
                 std::vector<std::function<void()>> references;
                 FieldReading first{reading.object, references};
                 ReadRecord(field.back(), *element, first);
                 if (references.empty()) return;
-                // The items move as their list grows: the one with references is read again when all stand.
+                // Items move in memory as the list grows. So read items with references again when the list is
+                // complete.
                 reading.later.push_back([&field, index = field.size() - 1, item = *element, object = &reading.object] {
                     std::vector<std::function<void()>> now;
                     FieldReading again{*object, now};
@@ -112,10 +114,10 @@ void ReadField(T& field, const std::string* text, const Markup* element, FieldRe
             }
         }
     } else if constexpr (IsRecord<T> && !requires(T & value) { ReadText(std::string_view(), value); }) {
-        if (!element) throw FormatException("a child element is wanted");
+        if (!element) throw FormatException("expected a child element");
         ReadRecord(field, *element, reading);
     } else {
-        if (!text) throw FormatException("an attribute is wanted, not an element");
+        if (!text) throw FormatException("expected an attribute, not an element");
         ReadText(*text, field);
     }
 }

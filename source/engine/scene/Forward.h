@@ -1,6 +1,5 @@
 #pragma once
 
-// Forward declarations of the components that scenes consist of.
 namespace engine {
 
 class Animator;

@@ -10,7 +10,7 @@
 namespace engine {
 namespace {
 
-// Far above any scene of ours; keeps a hostile text from exhausting the stack.
+// Far deeper than any of our scenes. The limit keeps malicious texts from exhausting the stack.
 constexpr int deepestNesting = 100;
 
 class Converter {
@@ -29,7 +29,8 @@ public:
         return markup;
     }
 
-    // An element that only knows its place in the text so far. The places come in order, so the lines are counted once.
+    // Returns an element that only has a position. Call this with increasing offsets, so that each line is counted only
+    // once.
     Markup At(std::ptrdiff_t offset) {
         offset = std::clamp(offset, counted, std::ssize(text));
         line += static_cast<int>(std::count(text.begin() + counted, text.begin() + offset, '\n'));

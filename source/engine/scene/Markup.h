@@ -10,7 +10,7 @@
 
 namespace engine {
 
-// An element of a scene, template or other content file, with the place where it stands for messages.
+// An element of a scene, template or other content file. It knows its position, for error messages.
 struct Markup {
     std::string name;
     std::vector<std::pair<std::string, std::string>> attributes;
@@ -18,21 +18,20 @@ struct Markup {
     std::shared_ptr<const std::string> file;
     int line = 0;
 
-    // None when missing.
     const std::string* Find(std::string_view attribute) const;
 };
 
-// "templates/Popup.xml:12: …"
+// The message starts with the position, such as "templates/Popup.xml:12: ".
 class MarkupError : public Exception {
 public:
     MarkupError(const Markup& at, const std::string& message);
 };
 
-// Reads a content file. Missing: none. Not well-formed: a MarkupError.
+// Reads a content file. Returns `nullptr` if it is missing. Throws MarkupError if it is not well-formed.
 std::shared_ptr<const Markup> ReadMarkup(const std::string& path);
 Markup ParseMarkup(std::string_view text, const std::string& file);
 
-// "did you mean …" of the names that would have been right.
+// Returns "did you mean …?" with the most similar name, or a list of all valid names.
 std::string Suggest(std::string_view wrong, const std::vector<std::string_view>& right);
 
 }  // namespace engine

@@ -4,7 +4,7 @@ namespace engine {
 
 class Scene;
 
-// Wakes what BuildScene has put there.
+// Wakes the objects that BuildScene has created.
 void OpenScene(const Scene& scene);
 
 }  // namespace engine

@@ -15,8 +15,8 @@ namespace engine {
 
 class NamedCall;
 
-// The values of scene files. A wrong one is a FormatException that says what would be right. Other types join by a
-// ReadText of their own, beside the type.
+// These functions read the values in scene files. If a text is invalid, they throw a FormatException that says what is
+// valid. To support another type, define a ReadText for it next to that type.
 void ReadText(std::string_view text, bool& value);
 void ReadText(std::string_view text, std::string& value);
 void ReadText(std::string_view text, Vec2& value);   // "1 2", or "3" for both
@@ -49,9 +49,9 @@ void ReadText(std::string_view text, T& value) {
     if (!found) throw FormatException("no \"" + std::string(text) + "\"; " + Suggest(text, names));
 }
 
-// "a, b, c"
+// Reads a text such as "a, b, c".
 std::vector<std::string> SplitList(std::string_view text);
-// "1 2.5 3"
+// Reads a text such as "1 2.5 3".
 std::vector<float> ReadNumbers(std::string_view text);
 
 }  // namespace engine

@@ -6,7 +6,8 @@ namespace engine {
 
 struct Markup;
 
-// The element of a content file that is being read, for log lines of those who only see its text.
+// The element of a content file that is being read. Warnings can name its position, even if the code that logs them
+// only has a text.
 class ReadingPlace {
 public:
     explicit ReadingPlace(const Markup& at) : outer(current) { current = &at; }
@@ -14,7 +15,7 @@ public:
     ReadingPlace(const ReadingPlace&) = delete;
     ReadingPlace& operator=(const ReadingPlace&) = delete;
 
-    // "templates/Popup.xml:12: "; empty while nothing is read.
+    // Returns a position such as "templates/Popup.xml:12: ", or an empty string if no file is being read.
     static std::string Text();
 
 private:

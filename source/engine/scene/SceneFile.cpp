@@ -18,8 +18,8 @@ namespace {
 
 bool IsObject(const Markup& markup) { return markup.name == "object"; }
 
-// Lays the differences over a template: attributes replace, components and objects of the same name merge, the rest
-// is added.
+// Applies changes to a template. Attributes are replaced, components and objects with the same name are merged, and
+// everything else is added.
 Markup Merge(Markup base, const Markup& over) {
     for (const auto& [name, value] : over.attributes) {
         const auto same = std::ranges::find(base.attributes, name, &std::pair<std::string, std::string>::first);
@@ -50,20 +50,20 @@ Markup Merge(Markup base, const Markup& over) {
 
 std::shared_ptr<const Markup> ReadTemplate(std::string_view path);
 
-// With all templates that it uses put in.
+// Inserts all templates that the markup uses.
 Markup Expand(Markup markup) {
     for (Markup& child : markup.children)
         if (IsObject(child)) child = Expand(std::move(child));
     if (const std::string* path = markup.Find("template")) {
         const auto base = ReadTemplate(*path);
-        if (!base) throw MarkupError(markup, "there is no templates/" + *path + ".xml");
+        if (!base) throw MarkupError(markup, "can't find templates/" + *path + ".xml");
         std::erase_if(markup.attributes, [](const auto& one) { return one.first == "template"; });
         markup = Merge(*base, markup);
     }
     return markup;
 }
 
-// None for one that is just being read.
+// The templates that have been read. The value is `nullptr` while a template is being read.
 std::map<std::string, std::shared_ptr<const Markup>, std::less<>> known;
 const OnLowMemory forgetTemplates([](Purgeable what) {
     if (what == Purgeable::Cached) std::erase_if(known, [](const auto& one) { return one.second != nullptr; });
@@ -86,11 +86,11 @@ std::shared_ptr<const Markup> ReadTemplate(std::string_view path) {
     return place->second;
 }
 
-// "top left", "bottom wide", "stretch", or four numbers: the anchors.
+// Reads the anchors: "top left", "bottom wide", "stretch" and so on, or four numbers.
 void ReadAnchor(std::string_view text, AnchoredRect& rect) {
     if (!text.empty() && (std::isdigit(static_cast<unsigned char>(text[0])) || text[0] == '.')) {
         const std::vector<float> numbers = ReadNumbers(text);
-        if (numbers.size() != 4) throw FormatException("four numbers are wanted");
+        if (numbers.size() != 4) throw FormatException("expected four numbers");
         rect.anchorMin = {numbers[0], numbers[1]};
         rect.anchorMax = {numbers[2], numbers[3]};
         return;
@@ -122,7 +122,7 @@ void ReadAnchor(std::string_view text, AnchoredRect& rect) {
 
 }  // namespace
 
-// Makes a tree of objects that wakes as a whole, when everything in it is set.
+// Creates a tree of objects, and wakes them only when everything in the tree is set.
 class SceneBuilder {
 public:
     SceneObject& Build(const Markup& markup, SceneObject* parent, Scene* scene) {
@@ -158,12 +158,11 @@ private:
     }
 
     SceneObject& Place(const Markup& markup, SceneObject* parent, Scene* scene) {
-        if (!IsObject(markup)) throw MarkupError(markup, "an <object> is wanted, not <" + markup.name + ">");
+        if (!IsObject(markup)) throw MarkupError(markup, "expected an <object>, not <" + markup.name + ">");
         SceneObject& object = New({}, parent, scene);
         try {
             Fill(object, markup);
         } catch (...) {
-            // Nothing half built stays behind.
             if (!parent || !parent->beingBuilt) object.Destroy();
             throw;
         }
@@ -201,7 +200,7 @@ private:
             object.activeSelf = read(true);
         else if (name == "at") {
             const std::vector<float> place = ReadNumbers(value);
-            if (place.size() != 2) throw FormatException("two numbers are wanted, as in \"0 -40\"");
+            if (place.size() != 2) throw FormatException("expected two numbers, such as \"0 -40\"");
             if (object.rect)
                 rect.at = {place[0], place[1]}, object.rect = rect;
             else
@@ -246,7 +245,7 @@ private:
                 const std::size_t before = later.size();
                 FieldReading reading{object, later};
                 field->read(component, text, element, reading);
-                // References speak of their place in the file too, though they are set later.
+                // References are set later. If that fails, the error must still name the position in the file.
                 for (std::size_t index = before; index < later.size(); ++index)
                     later[index] = [set = std::move(later[index]), at = Markup{{}, {}, {}, at.file, at.line}, name] {
                         try {
@@ -267,10 +266,10 @@ private:
         for (const Markup& child : markup.children) set(child.name, nullptr, &child);
     }
 
-    // Only told: what answers may join later.
+    // Only logs an error, because a component with this function may be added later.
     static void CheckCall(SceneObject& object, const NamedCall& call, const Markup& at, const std::string& field) {
         if (call.IsEmpty() || call.FindTarget(object)) return;
-        LogError("{}", MarkupError(at, fmt::format("{}: nobody from here upwards answers to \"{}\"; {}", field,
+        LogError("{}", MarkupError(at, fmt::format("{}: no component here or above has the function \"{}\"; {}", field,
                                                    call.Text(), call.Suggestion(object)))
                            .what());
     }
@@ -307,7 +306,7 @@ private:
             copies[component.get()] = made.get();
             copy.Attach(std::move(made), type->steps);
         }
-        // The copy may stand below the original: only those that were there are copied.
+        // The copy may itself be a child of the original. Copy only the children that existed before.
         const std::size_t count = original.children.size() - (parent == &original);
         for (std::size_t index = 0; index < count; ++index) CopyTree(*original.children[index], &copy, copies, false);
         return copy;
@@ -329,14 +328,14 @@ private:
 
 void BuildScene(Scene& scene) {
     const auto markup = ReadMarkup("scenes/" + scene.name + ".xml");
-    if (!markup) throw FormatException("there is no scenes/" + scene.name + ".xml");
+    if (!markup) throw FormatException("can't find scenes/" + scene.name + ".xml");
     SceneBuilder().BuildAll(*markup, scene);
 }
 
 void OpenScene(const Scene& scene) {
     std::vector<WeakRef<SceneObject>> roots;
     for (const auto& root : scene.Roots()) roots.emplace_back(root.get());
-    // One that wakes may destroy another.
+    // An object that wakes may destroy another one.
     for (const WeakRef<SceneObject>& root : roots)
         if (root) SceneBuilder::Open(*root);
 }
@@ -363,7 +362,7 @@ SceneObject& CopyObject(const SceneObject& original, SceneObject* parent) {
 }
 
 void ReadText(std::string_view text, Template& value) {
-    if (!HasTemplate(text)) throw FormatException("there is no templates/" + std::string(text) + ".xml");
+    if (!HasTemplate(text)) throw FormatException("can't find templates/" + std::string(text) + ".xml");
     value.path = text;
 }
 

@@ -11,21 +11,23 @@ class Scene;
 class SceneObject;
 struct Markup;
 
-// Fills a scene from scenes/NAME.xml, asleep. Throws a MarkupError that names file, line and remedy.
+// Creates the objects of a scene from scenes/NAME.xml, without waking them. Throws a MarkupError that names the file,
+// the line and a remedy.
 void BuildScene(Scene& scene);
 
-// Makes what templates/PATH.xml describes, below `parent` or at the top of the active scene. Its components have
-// woken when this returns. None when the template is missing or broken, with a log line.
+// Creates the object in templates/PATH.xml, below `parent` or at the top of the active scene. Its components are awake
+// when this returns. If the template is missing or invalid, logs the reason and returns null.
 WeakRef<SceneObject> CreateFromTemplate(std::string_view path, SceneObject* parent = nullptr);
 bool HasTemplate(std::string_view path);
-// The same from markup at hand. Throws a MarkupError.
+// Like CreateFromTemplate, but takes markup instead of a file. Throws MarkupError.
 SceneObject& BuildObject(const Markup& markup, SceneObject* parent = nullptr);
 
-// A copy of a living object beside it or below `parent`: places, children and described fields are copied, and
-// references into the tree point to the copies. Listeners added while it lived are not copied.
+// Copies an object that already exists. The copy is next to the original or below `parent`. It includes positions,
+// children and described fields. References to objects in the tree point to their copies. Listeners that were added at
+// run time are not copied.
 SceneObject& CopyObject(const SceneObject& original, SceneObject* parent = nullptr);
 
-// A template named in a scene file.
+// The path of a template, as a field in scene files
 struct Template {
     std::string path;
     WeakRef<SceneObject> Create(SceneObject* parent = nullptr) const { return CreateFromTemplate(path, parent); }

@@ -15,7 +15,7 @@ SceneObject& SceneObject::Place(std::string name, SceneObject* parent, Scene* sc
     auto made = std::make_unique<SceneObject>(std::move(name), parent ? parent->scene : scene);
     SceneObject& object = *made;
     object.parent = parent;
-    // What lies in a rectangle is one, of no size and in its middle, until told otherwise.
+    // Objects inside a rectangle need one, too. At first, it has no size and is centred.
     if (parent && parent->rect) object.rect.emplace();
     object.Siblings().push_back(std::move(made));
     return object;
@@ -80,7 +80,8 @@ void SceneObject::SetScene(Scene* newScene) {
 
 void SceneObject::SetParent(SceneObject* newParent, bool keepWorldPlace) {
     if (newParent == parent) return;
-    if (newParent && newParent->IsBelow(*this)) throw InvalidOperationException(Path() + " can't go below itself");
+    if (newParent && newParent->IsBelow(*this))
+        throw InvalidOperationException(Path() + " can't be moved below itself");
     const Pose added = std::exchange(pose, {});
     MarkMoved();
     const Affine before = WorldTransform();
@@ -90,7 +91,7 @@ void SceneObject::SetParent(SceneObject* newParent, bool keepWorldPlace) {
     if (newParent) SetScene(newParent->scene);
     if (parent && parent->rect && !rect) rect.emplace();
     Siblings().push_back(std::move(self));
-    worldKnown = true;  // so that those below are told
+    worldKnown = true;  // otherwise MarkMoved would skip the objects below
     MarkMoved();
     if (keepWorldPlace) {
         const Affine around = parent ? parent->WorldTransform().Inverse() : Affine{};
@@ -140,14 +141,14 @@ void SceneObject::KeepAcrossScenes() {
     kept->roots.push_back(std::move(self));
 }
 
-// --- switching
+// --- active and hidden
 
 void SceneObject::SetActive(bool on) {
     activeSelf = on;
     RefreshActive();
 }
 
-// Flags the whole tree first, so that those who wake find the others.
+// Updates the flags in the whole tree first, so that components that wake find the other objects active.
 void SceneObject::MarkActive(std::vector<WeakRef<SceneObject>>& changed) {
     const bool now = activeSelf && !beingBuilt && !ending && (!parent || parent->active);
     if (now == active) return;
@@ -171,7 +172,7 @@ void SceneObject::RefreshActive() {
 }
 
 void SceneObject::WakeComponents() {
-    // A component that wakes may destroy itself or add others; those wake as they are added.
+    // A component that wakes may destroy itself or add others. Those wake as soon as they are added.
     std::vector<WeakRef<Component>> all;
     for (const auto& component : components)
         if (!component->woken) all.emplace_back(component.get());
@@ -220,7 +221,7 @@ void SceneObject::Attach(std::unique_ptr<Component> made, unsigned steps) {
     if (component.Exists()) Switch(component);
 }
 
-// --- the end
+// --- destruction
 
 void SceneObject::EndComponents() {
     ending = true;
@@ -248,10 +249,10 @@ void SceneObject::Destroy() {
     World::Bury(Detach());
 }
 
-// --- place
+// --- position
 
 void SceneObject::MarkMoved() {
-    // What lies below was located after this, so where this is unknown, all below is.
+    // If the position of this object is unknown, so are the positions of all objects below it.
     if (!worldKnown) return;
     worldKnown = false;
     for (const auto& child : children) child->MarkMoved();

@@ -14,29 +14,31 @@ namespace engine {
 
 class Scene;
 
-// Where a rectangle lies in the one around it. Anchors are parts of that one (0 left or bottom, 1 right or top).
+// The position of a rectangle in the rectangle around it. Anchors are fractions of the outer one (0: left or bottom, 1:
+// right or top).
 struct AnchoredRect {
     Vec2 anchorMin{0.5f, 0.5f};
     Vec2 anchorMax{0.5f, 0.5f};
     Vec2 pivot{0.5f, 0.5f};
     Vec2 at;    // of the pivot, from its anchor
-    Vec2 size;  // added to what the anchors span
+    Vec2 size;  // added to the size between the anchors
     bool operator==(const AnchoredRect&) const = default;
 };
 
-// What a clip adds to an object's place. The object's own position, rotation and scale know nothing of it.
+// A temporary change that a clip adds to an object's position, rotation and scale. The object's own values stay the
+// same.
 struct Pose {
     Vec2 shift;
-    float turn = 0;  // degrees, against the clock
+    float turn = 0;  // in degrees, counter-clockwise
     Vec2 stretch{1, 1};
     bool operator==(const Pose&) const = default;
 };
 
-// A named thing in a scene: a place, children and components. Owned by its parent or its scene; everyone else
-// holds a Ref. Positions are those of the parent's frame unless they say World.
+// A named object in a scene, with a position, children and components. It is owned by its parent or its scene.
+// Everything else holds a WeakRef to it. Positions are relative to the parent, unless the name contains World.
 class SceneObject final : public WeakRefTarget {
 public:
-    // A new object below `parent`, or at the top of the active scene.
+    // Creates an object below `parent`, or at the top of the active scene.
     static SceneObject& Create(std::string name, SceneObject* parent = nullptr);
     SceneObject(std::string name, Scene* scene);
     ~SceneObject() override;
@@ -44,14 +46,14 @@ public:
     std::string name;
     std::string tag;
 
-    // --- the tree. Destroyed objects have left it; hidden ones stand in it.
+    // --- the tree. It contains hidden objects, but not destroyed ones.
     SceneObject* Parent() const { return parent; }
     std::size_t ChildCount() const { return children.size(); }
     SceneObject& Child(std::size_t index) const;
     const std::vector<std::unique_ptr<SceneObject>>& Children() const { return children; }
-    // By path, "Frame/Title"; ".." is the parent. None when missing.
+    // Finds an object by its path, such as "Frame/Title". ".." is the parent. Returns `nullptr` if it is missing.
     SceneObject* Find(std::string_view path) const;
-    // By name: the children first, then below each of them.
+    // Finds an object by its name. Searches the children first, and then below each of them.
     SceneObject* FindDescendant(std::string_view name) const;
     void SetParent(SceneObject* newParent, bool keepWorldPlace = true);
     std::size_t SiblingIndex() const;
@@ -59,15 +61,14 @@ public:
     std::string Path() const;
     bool IsBelow(const SceneObject& other) const;
 
-    // --- switching
+    // --- active and hidden
     bool IsActiveSelf() const { return activeSelf; }
     bool IsActive() const { return active; }
     void SetActive(bool on);
 
-    // Inside the call its components hear of it, it leaves the tree and references to it are none; only the memory
-    // is freed at the end of the frame.
+    // Before this returns, its components are notified, the object leaves the tree and references to it become null.
+    // Only its memory is freed later, at the end of the frame.
     void Destroy();
-    // Survives the loading of other scenes.
     void KeepAcrossScenes();
 
     // --- components
@@ -91,7 +92,7 @@ public:
             if (T* found = at->Get<T>()) return found;
         return nullptr;
     }
-    // Here or below, in the order of the tree.
+    // Searches this object and those below it, in the order of the tree.
     template <class T>
     T* GetInChildren(bool hiddenToo = false) const {
         if (!hiddenToo && !active) return nullptr;
@@ -110,16 +111,17 @@ public:
     }
     const std::vector<std::unique_ptr<Component>>& Components() const { return components; }
 
-    // --- place
-    // For an object of the interface: where its pivot lies, from its anchor.
+    // --- position
+    // For an object with a rectangle, the position is that of its pivot, from its anchor.
     Vec2 Position() const { return rect ? rect->at : position; }
     void SetPosition(Vec2 place);
-    float Rotation() const { return rotation; }  // degrees, against the clock
+    float Rotation() const { return rotation; }  // in degrees, counter-clockwise
     void SetRotation(float degrees);
     Vec2 Scale() const { return scale; }
     void SetScale(Vec2 factor);
     void SetScale(float factor) { SetScale(Vec2{factor, factor}); }
-    // Order of drawing and of hits among equals: the smaller, the nearer to the viewer.
+    // Objects with a smaller depth are closer to the viewer: they are drawn in front of others with the same order, and
+    // are touched first.
     float Depth() const { return depth; }
     void SetDepth(float value);
 
@@ -133,22 +135,21 @@ public:
     Vec2 ToWorld(Vec2 point) const { return WorldTransform() * point; }
     Vec2 ToLocal(Vec2 worldPoint) const { return WorldTransform().Inverse() * worldPoint; }
 
-    // --- rectangles of the interface
+    // --- rectangles in the user interface
     bool HasRect() const { return rect.has_value(); }
     const AnchoredRect& GetRect() const { return *rect; }
     void SetRect(const AnchoredRect& place);
-    // Moves the pivot to `place` from its anchor.
     void SetAnchoredPosition(Vec2 place);
-    // The rectangle in the object's own frame, whose origin is the pivot.
+    // The rectangle relative to the object's origin, which is the pivot
     Rect LocalRect() const;
-    Rect WorldRect() const;  // around it, if it is turned
+    Rect WorldRect() const;  // the bounding box, if the object is turned
 
 private:
     friend class Component;
     friend class Scene;
     friend class World;
     friend class SceneBuilder;
-    // Makes an object that sleeps until RefreshActive. The scene counts only without a parent.
+    // Creates an object that stays asleep until RefreshActive. `scene` is only used if there is no parent.
     static SceneObject& Place(std::string name, SceneObject* parent, Scene* scene);
     void Attach(std::unique_ptr<Component> component, unsigned steps);
     void RefreshActive();
@@ -170,7 +171,7 @@ private:
     std::vector<std::unique_ptr<Component>> components;
     bool activeSelf = true;
     bool active = false;
-    bool beingBuilt = false;  // nothing wakes before the whole template stands
+    bool beingBuilt = false;  // nothing wakes before the whole template exists
     bool ending = false;
 
     Vec2 position;

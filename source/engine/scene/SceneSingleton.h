@@ -1,4 +1,4 @@
-// Components of which there is one, reached by T::Instance():
+// Components that exist only once and are available through T::Instance():
 //
 //     class MainUI : public SceneInstance<MainUI> { void Initialize() override; };      // lives with its scene
 //     class LivesManager : public SceneSingleton<LivesManager> { ... };                 // stays across scenes
@@ -8,17 +8,17 @@
 
 namespace engine {
 
-// What becomes of a second one that wakes while the first is there.
+// What happens if a second instance wakes
 enum class Duplicate {
-    Leaves,       // with its whole object
-    LeavesAlone,  // its object stays
-    Replaces,     // the first one leaves, with its object
+    Leaves,       // the second is destroyed with its object
+    LeavesAlone,  // the second is destroyed, but its object stays
+    Replaces,     // the first is destroyed with its object
 };
 
 template <class T, Duplicate second = Duplicate::Leaves, class Base = Component>
 class SceneInstance : public Base {
 public:
-    // None until one has woken, and from its destruction on.
+    // Null until an instance has woken, and after it has been destroyed
     static WeakRef<T> Instance() { return instance; }
 
     void Wake() final {
@@ -33,7 +33,7 @@ public:
     }
 
 protected:
-    // In place of Wake, for the one that is reached.
+    // Override this instead of Wake. It is only called for the instance that stays.
     virtual void Initialize() {}
 
 private:
@@ -44,7 +44,6 @@ private:
 template <class T, Duplicate second = Duplicate::Leaves>
 class SceneSingleton : public SceneInstance<T, second> {
 protected:
-    // Makes it, unless it exists.
     static T& Ensure(const char* objectName) {
         if (!T::Instance()) SceneObject::Create(objectName).template Add<T>();
         return *T::Instance();

@@ -21,7 +21,7 @@ struct Loaded {
 };
 
 Loaded& All() {
-    static Loaded& loaded = *new Loaded;  // objects may outlive other statics
+    static Loaded& loaded = *new Loaded;  // never destroyed: objects may outlive other statics
     return loaded;
 }
 
@@ -35,7 +35,7 @@ void DestroyRoots(Scene& scene) {
     while (!scene.Roots().empty()) scene.Roots().back()->Destroy();
 }
 
-// Lasts until the game begins anew.
+// Ends with the next ReplaceAll
 CancelScope& Standing() {
     static CancelScope& standing = *new CancelScope;
     return standing;
@@ -50,7 +50,7 @@ const OnProcessReset forget([] {
     for (const auto& scene : std::exchange(All().scenes, {})) DestroyRoots(*scene);
 });
 
-// Builds a scene that still sleeps; an empty one when its file is broken.
+// Builds a scene without waking it. If its file is invalid, the scene is empty.
 std::unique_ptr<Scene> Build(std::string name) {
     auto scene = std::make_unique<Scene>(std::move(name));
     try {
@@ -77,7 +77,7 @@ struct Loading : SceneLoading {
     void Drop() {
         if (const auto dropped = std::move(scene)) DestroyRoots(*dropped);
     }
-    std::unique_ptr<Scene> scene;  // while it waits, unless memory has run short
+    std::unique_ptr<Scene> scene;  // until it is activated, unless memory runs low
     int shortagesBefore = 0;
 };
 
@@ -104,11 +104,11 @@ WeakRef<Scene> Scenes::Load(std::string_view name) { return Enter(Build(std::str
 std::shared_ptr<SceneLoading> Scenes::LoadInBackground(std::string name, bool allowActivation) {
     auto loading = std::make_shared<Loading>();
     loading->allowActivation = allowActivation;
-    // Asks again after each frame until the activation is allowed.
+    // Runs after each frame until activation is allowed.
     struct Step {
         std::string name;
         std::weak_ptr<Loading> found;
-        std::shared_ptr<Loading> kept;  // one that nobody has to wait for
+        std::shared_ptr<Loading> kept;  // lets loading finish even if the caller drops it
         std::stop_token wanted;
         void operator()() const {
             const std::shared_ptr<Loading> loading = found.lock();
@@ -140,7 +140,7 @@ std::shared_ptr<SceneLoading> Scenes::LoadInBackground(std::string name, bool al
 
 void Scenes::ReplaceAll(std::string name) {
     World::AfterFrame([name = std::move(name), wanted = BeginAnew()] {
-        if (wanted.stop_requested()) return;  // somebody had another wish in the same frame
+        if (wanted.stop_requested()) return;  // another scene was requested in the same frame
         for (const auto& scene : std::exchange(All().scenes, {})) DestroyRoots(*scene);
         SetActive(Load(name)->name);
     });

@@ -13,7 +13,7 @@ namespace engine {
 
 class SceneObject;
 
-// A loaded scene: the owner of its top objects.
+// A loaded scene, which owns its root objects
 class Scene : public WeakRefTarget {
 public:
     explicit Scene(std::string name) : name(std::move(name)) {}
@@ -27,39 +27,40 @@ private:
     std::vector<std::unique_ptr<SceneObject>> roots;
 };
 
-// A scene on its way in. With activation held it waits at 0.9, asleep, and is dropped once nobody holds this any more.
+// A scene that is being loaded. If allowActivation is false, loading stops at 0.9, before the scene wakes. The scene is
+// dropped if nobody holds this object any more.
 struct SceneLoading {
     float progress = 0;
     bool allowActivation = true;
-    bool done = false;  // also once nobody wants it any more
+    bool done = false;  // also true if loading was cancelled
 };
 
-// The scenes that are loaded. Reads them from scenes/NAME.xml of the content.
+// All loaded scenes. They are read from scenes/NAME.xml in the content.
 class Scenes {
 public:
-    // Loads a scene beside the others, before the call returns.
+    // Loads another scene before returning. The others stay.
     static WeakRef<Scene> Load(std::string_view name);
-    // The same over the next frames.
+    // Like Load, but during the next frames
     static std::shared_ptr<SceneLoading> LoadInBackground(std::string name, bool allowActivation = true);
-    // The game begins anew with this one: after the running frame, everything goes that is not kept across scenes.
-    // Loads in the background that were begun before the call are given up.
+    // Restarts the game with this scene. After the current frame, destroys everything that isn't kept across scenes.
+    // Cancels scenes that are still being loaded in the background.
     static void ReplaceAll(std::string name);
-    // Stopped once the game begins anew. Whoever works over several frames for what stands now asks it after each wait.
+    // Stopped by ReplaceAll. Code that runs over several frames must check the token after each wait.
     static std::stop_token StopToken();
     static std::shared_ptr<SceneLoading> Unload(std::string_view name);
     static bool IsLoaded(std::string_view name);
-    // Where new objects go.
+    // The scene to which new objects are added
     static WeakRef<Scene> Active();
     static void SetActive(std::string_view name);
 
-    // The owner of what is kept across scenes.
+    // The owner of all objects that are kept across scenes
     static Scene* Kept();
 
-    // All top objects of all scenes, those kept across scenes first.
+    // The root objects of all scenes, starting with those that are kept across scenes
     static std::vector<SceneObject*> Roots();
-    // An active object by its name, or by a path that begins with that of a top object.
+    // Finds an active object by its name, or by a path that starts with a root object.
     static SceneObject* FindObject(std::string_view nameOrPath);
-    // Every active component of a kind, in the order of the trees.
+    // Finds all active components of a type, in the order of the trees.
     template <class T>
     static std::vector<T*> FindAll(bool hiddenToo = false);
     template <class T>

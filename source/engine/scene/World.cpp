@@ -35,7 +35,7 @@ struct State {
 };
 
 State& TheState() {
-    static State& state = *new State;  // components may be destroyed by other statics
+    static State& state = *new State;  // never destroyed: other statics may destroy components
     return state;
 }
 
@@ -88,12 +88,13 @@ void World::RunFrame(double seconds) {
     for (const WeakRef<Component>& due : std::exchange(state.toStart, {})) {
         Component* component = due.Get();
         if (!component || component->started) continue;
-        if (!component->running) continue;  // comes back when it is shown again
+        if (!component->running) continue;  // added again when it is shown
         component->started = true;
         CatchAndLog("Start", [&] { component->Start(); });
     }
 
-    // Those that ended leave the list; those that join during the frame stand behind the count.
+    // Remove components that have stopped running. Those that start during this frame are not updated before the next
+    // one.
     std::erase_if(state.running, [](const WeakRef<Component>& one) {
         Component* component = one.Get();
         if (component && component->running) return false;
@@ -149,7 +150,7 @@ void Tell(const char* place, Call call) {
 void World::SendPaused(bool paused) {
     Tell("AppPaused", [paused](Component& component) { component.AppPaused(paused); });
     if (!paused) return;
-    Preferences::Save();  // the process may be killed from here on, and the battery run empty
+    Preferences::Save();  // the process may be killed or lose power at any time now
     BackgroundSync::Finish();
 }
 void World::SendFocused(bool focused) {

@@ -9,35 +9,35 @@ namespace engine {
 class Component;
 class SceneObject;
 
-// Places in a frame where the other parts of the engine do their work.
+// The steps of a frame in which other parts of the engine do their work
 enum class FrameStep {
-    Notices,   // news from outside, before anything else
-    Input,     // pointer and keys, clicks reach controls
-    Motion,    // tweens, clips, animators, figures, particles
-    Canvases,  // follow the screen, before anything is laid out on them
+    Notices,   // events from outside, before anything else
+    Input,     // pointer and keys, clicks on controls
+    Motion,    // tweens, clips, animators, skeletons, particles
+    Canvases,  // adapt to the screen, before the layout
     Layout,
     Draw,
 };
 inline constexpr std::size_t frameSteps = 6;
 
-// Runs the frames and keeps everything that lives in them.
+// Runs the frames, and owns everything that lives in them.
 class World {
 public:
-    // One frame, `seconds` after the last.
+    // Runs a frame, `seconds` after the last one.
     static void RunFrame(double seconds);
 
-    // Called at its step in every frame, in the order of registration; until the world is cleared.
+    // Calls a function in this step of every frame. Functions are called in the order in which they were added.
     static void OnFrameStep(FrameStep step, std::function<void()> work);
 
-    // To every component that listens, hidden ones excepted.
+    // Notify all components that are not hidden.
     static void SendPaused(bool paused);
     static void SendFocused(bool focused);
     static void SendQuit();
-    // The player leaves the game through its own interface; the program ends after the frame.
+    // Call this when the player leaves the game through its own menu. The program ends after the current frame.
     static void AskToEnd();
     static bool IsEndAsked();
 
-    // Destroys everything: scenes, kept objects, routines, delays. Steps stay registered.
+    // Destroys everything: scenes, kept objects, routines and delays. Functions that were added by OnFrameStep stay.
     static void Clear();
 
 private:

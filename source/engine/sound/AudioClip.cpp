@@ -13,7 +13,7 @@ namespace engine {
 struct AudioClip::Sound {
     std::string name;
     std::vector<std::int16_t> samples;
-    std::string video;  // the file that it belongs to; empty for baked sounds
+    std::string video;  // the bytes of its video file; empty for baked sounds
 };
 
 namespace {
@@ -22,7 +22,7 @@ std::string PathOf(std::string_view name, std::string_view kind = ".wav") {
     return fmt::format("sounds/{}{}", name, kind);
 }
 
-// The build bakes all sounds in one format; a file in another is as good as none.
+// Returns silence if the file is missing, or if its format differs from that of the baked sounds.
 std::vector<std::int16_t> ReadSamples(const std::string& name) {
     constexpr size_t silence = AudioClip::framesPerSecond / 10 * 2;
     const auto file = Content::Locate(PathOf(name));
@@ -49,7 +49,7 @@ std::vector<std::int16_t> ReadSamples(const std::string& name) {
 }  // namespace
 
 AudioClip::AudioClip(std::string_view name) {
-    // Clips of the same name share one sound for as long as anybody holds it.
+    // Clips with the same name share one sound, as long as one of them exists.
     static std::map<std::string, std::weak_ptr<Sound>, std::less<>> known;
     auto place = known.find(name);
     if (place == known.end()) place = known.emplace(name, std::weak_ptr<Sound>()).first;

@@ -14,7 +14,7 @@ namespace {
 
 constexpr float gainStep = 1.0f / 256;
 
-// The device asks from a thread of its own, so all below is touched under the lock.
+// The device calls from its own thread, so the lock protects everything below.
 struct State {
     std::mutex lock;
     std::vector<AudioChannel*> channels;
@@ -22,11 +22,11 @@ struct State {
     double unheardFrames = 0;
 };
 State& TheState() {
-    static State& state = *new State;  // channels may be destroyed by other statics
+    static State& state = *new State;  // never destroyed: other statics may destroy channels
     return state;
 }
 
-// Many sounds at once stay below the limit by growing slower, not by being cut off.
+// If many sounds play at once, compresses them smoothly instead of clipping them.
 float SoftLimit(float value) {
     constexpr float knee = 0.7f;
     const float size = std::abs(value);
@@ -100,7 +100,7 @@ AudioChannel::~AudioChannel() {
     std::erase(TheState().channels, this);
 }
 
-// The left and the right sample of the frame where it stands.
+// Returns the left and the right sample of the current frame.
 const std::int16_t* AudioChannel::Playing::Frame() {
     if (stream && (frame < samplesFrom || frame - samplesFrom >= samples.size() / 2)) {
         samples = stream->ReadFrom(frame);
@@ -116,7 +116,7 @@ void AudioChannel::Playing::Advance(std::size_t frames) {
 }
 
 void AudioChannel::Begin(Playing next) {
-    // May read a file: not under the lock.
+    // Do this before taking the lock, because it may read a file.
     next.stream = next.clip.Stream();
     if (!next.stream) next.samples = next.clip.Samples();
     next.length = next.stream ? next.stream->Length() : next.samples.size() / 2;
@@ -126,7 +126,8 @@ void AudioChannel::Begin(Playing next) {
         End(false);
         paused = false;
     }
-    // A one-shot keeps its attack; a loop may start amid its sound and is faded in.
+    // Start a one-shot at full volume, to keep its attack. Clips fade in, because they may start in the middle of a
+    // sound.
     if (next.isOneShot) next.gain = volume * next.scale;
     playing.push_back(std::move(next));
 }

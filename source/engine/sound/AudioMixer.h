@@ -8,25 +8,25 @@
 
 namespace engine {
 
-// Sums up what all channels play. With a device it is the device that asks for the sound and so moves playing on;
-// without one (headless, or no sound card) the frames do, in the clock's time, and nobody hears it.
+// Mixes the sounds of all channels. An audio device requests the sound, and thereby advances playback. Without a device
+// (headless, or no sound card), the frames advance playback silently.
 class AudioMixer {
 public:
-    // False, with a log line, when there is no device: then everything goes on in silence.
+    // Returns false and logs the reason if there is no device. The game then continues without sound.
     static bool OpenDevice();
     static void CloseDevice();
-    // False without a device, and once the system has taken it away.
+    // False if there is no device, or if the system has taken it away.
     static bool HasDevice();
-    // For an app in the background.
+    // Call this when the app goes to the background, and when it returns.
     static void SetPaused(bool paused);
 
-    // Plays on by as many frames as the span has room for, left and right in turn, and writes them there.
+    // Fills the span with the next samples, alternating between left and right.
     static void Mix(std::span<float> output);
-    // Plays on unheard. Part of every frame; does nothing while a device plays.
+    // Advances playback without any sound. Called once per frame. Does nothing while there is a device.
     static void Advance(double seconds);
 };
 
-// One clip at a time, once or in a loop, and any number of one-shots mixed with it, under one volume.
+// Plays one clip at a time, once or in a loop, and any number of one-shots with it. All have the same volume.
 class AudioChannel {
 public:
     AudioChannel();
@@ -34,18 +34,18 @@ public:
     AudioChannel(const AudioChannel&) = delete;
     AudioChannel& operator=(const AudioChannel&) = delete;
 
-    // Takes the place of the clip that plays. `from` is a frame of it.
+    // Replaces the current clip. `from` is the frame at which it starts.
     void Play(const AudioClip& clip, std::size_t from = 0);
-    // At another speed than 1 it sounds lower or higher too.
+    // A speed other than 1 also changes the pitch.
     void PlayOneShot(const AudioClip& clip, float scale, float speed = 1);
     void Stop();
     void SetPaused(bool paused);
     void SetVolume(float volume);
     void SetLoop(bool loop);
-    // Whether the clip still plays, at whatever volume; one-shots don't count.
+    // True while the clip is playing, even at volume 0. One-shots don't count.
     bool IsPlaying() const;
     std::size_t OneShotCount() const;
-    // The clip's next frame; 0 when none plays.
+    // The next frame of the clip, or 0 if none is playing
     std::size_t Position() const;
 
 private:
@@ -54,19 +54,19 @@ private:
     struct Playing {
         AudioClip clip;
         std::size_t length = 0;
-        std::unique_ptr<AudioStream> stream;    // none when all samples are at hand
-        std::span<const std::int16_t> samples;  // those at hand
-        std::size_t samplesFrom = 0;            // the frame that they begin with
+        std::unique_ptr<AudioStream> stream;    // `nullptr` if all samples are in memory
+        std::span<const std::int16_t> samples;  // those in memory
+        std::size_t samplesFrom = 0;            // frame of the first sample in memory
         bool isOneShot = false;
         float scale = 1;
         float speed = 1;
         std::size_t frame = 0;
-        double past = 0;  // how far it is on the way to the next frame; 0 at speed 1
-        float gain = 0;   // follows the volume within a few milliseconds, since a jump would click
+        double past = 0;  // distance from this frame towards the next; 0 at speed 1
+        float gain = 0;   // reaches the volume over a few milliseconds, because a jump would click
         bool isEnding = false;
 
         const std::int16_t* Frame();
-        // Moves on by as many frames of the output.
+        // Moves on by this number of frames in the output.
         void Advance(std::size_t frames);
     };
 

@@ -6,28 +6,27 @@
 
 namespace engine {
 
-// Plays a clip, and one-shots beside it. Volume 0 plays on unheard; playing no clip is silence. Hiding it stops it.
+// Plays a clip, and one-shots at the same time. At volume 0, playback continues silently. Hiding the object stops it.
 class AudioSource : public Component {
 public:
     const AudioClip& Clip() const { return clip; }
-    // Heard from the next Play on.
+    // Takes effect with the next Play.
     void SetClip(AudioClip next);
     float Volume() const { return volume; }
     void SetVolume(float level);
     void SetLoop(bool on);
 
-    // From the beginning, or from a frame of the clip; a paused clip goes on where it stood.
+    // Starts at the beginning, or at this frame of the clip. If the clip is paused, resumes it instead.
     void Play(std::size_t from = 0);
-    // Overlapping ones mix; `scale` is multiplied with the volume.
+    // Several one-shots can play at the same time. `scale` is multiplied by the volume.
     void PlayOneShot(const AudioClip& shot, float scale = 1, float speed = 1);
-    // The one-shots too.
+    // Also stops all one-shots.
     void Stop();
     void Pause();
     void Resume();
     bool IsPlaying() const { return channel.IsPlaying(); }
-    // The next frame of the clip that plays, for a later Play.
+    // The next frame of the clip. Pass it to Play to continue there later.
     std::size_t Position() const { return channel.Position(); }
-    // One-shots that still sound.
     std::size_t OneShotCount() const { return channel.OneShotCount(); }
 
     void Wake() override;

@@ -16,7 +16,7 @@ constexpr std::size_t framesAtOnce = 1024;
 std::FILE* OpenBaked(std::string_view name) {
     const auto path = Content::Locate("sounds/" + std::string(name) + ".ogg");
     std::FILE* file = path ? std::fopen(path->c_str(), "rb") : nullptr;
-    // Lets the system fetch it meanwhile: who mixes the sound can't wait for a disk.
+    // Let the system start reading now, because the mixer can't wait for the disk.
     if (file) posix_fadvise(fileno(file), 0, 0, POSIX_FADV_WILLNEED);
     return file;
 }
@@ -27,12 +27,12 @@ std::unique_ptr<AudioStream> AudioStream::Open(std::string_view name) {
     std::FILE* source = OpenBaked(name);
     if (!source) return nullptr;
     auto stream = Read(source);
-    if (!stream) LogWarning("The music \"{}\" can't be played", name);
+    if (!stream) LogWarning("Can't play the music \"{}\"", name);
     return stream;
 }
 
 std::unique_ptr<AudioStream> AudioStream::OpenFile(std::string_view bytes) {
-    // Only read from, whatever the signature says.
+    // The cast is safe, because the file is only opened for reading.
     std::FILE* source = fmemopen(const_cast<char*>(bytes.data()), bytes.size(), "r");
     return source ? Read(source) : nullptr;
 }
@@ -48,7 +48,7 @@ std::unique_ptr<AudioStream> AudioStream::Read(std::FILE* source) {
     const vorbis_info* format = ov_info(stream->file.get(), -1);
     const ogg_int64_t frames = ov_pcm_total(stream->file.get(), -1);
     if (frames <= 0 || format->channels != 2 || format->rate != AudioClip::framesPerSecond) {
-        LogWarning("A sound is not in the format of the baked ones");
+        LogWarning("A sound has another format than the baked sounds");
         return nullptr;
     }
     stream->length = static_cast<std::size_t>(frames);

@@ -12,28 +12,29 @@ struct OggVorbis_File;
 
 namespace engine {
 
-// Reads a compressed sound piece by piece while it plays, so that a long one costs neither a wait nor memory.
+// Decodes a compressed sound while it is playing, so that long sounds load at once and need little memory.
 class AudioStream {
 public:
-    // None when there is no compressed sound of that name, or it can't be played.
+    // Returns `nullptr` if there is no compressed sound with this name, or if it can't be played.
     static std::unique_ptr<AudioStream> Open(std::string_view name);
-    // The sound of a file in memory, a film perhaps, which must outlive the stream; none when it has none to be played.
+    // Reads the sound of a file in memory, such as a video. The bytes must outlive the stream. Returns `nullptr` if the
+    // file contains no sound that can be played.
     static std::unique_ptr<AudioStream> OpenFile(std::string_view bytes);
     ~AudioStream();
 
-    // In frames; always above 0.
+    // In frames. Always above 0.
     std::size_t Length() const { return length; }
-    // The next samples from that frame on, left and right in turn, at least a frame of them; they stay until the next
-    // call. What can't be read is silence.
+    // Returns the next samples from this frame on, alternating between left and right. There is always at least one
+    // frame. The samples are valid until the next call. Parts that can't be read are silent.
     std::span<const std::int16_t> ReadFrom(std::size_t frame);
 
 private:
     AudioStream() = default;
-    static std::unique_ptr<AudioStream> Read(std::FILE* source);  // which it closes
+    static std::unique_ptr<AudioStream> Read(std::FILE* source);  // closes the file
 
     std::unique_ptr<OggVorbis_File> file;
     std::size_t length = 0;
-    std::size_t next = 0;  // the frame that follows the last samples read
+    std::size_t next = 0;  // the frame after the last samples
     std::vector<std::int16_t> samples;
 };
 

@@ -4,12 +4,13 @@
 
 namespace engine {
 
-// Stands beside a canvas that covers everything while it is shown: hears the back key before all that lies below it.
+// Handles the back key for a canvas that covers everything while it is shown. Add it to the object of the canvas. If
+// several canvases have one, only the frontmost receives the key.
 class BackKey : public Component {
 public:
-    NamedCall press;  // none: the key does nothing
+    NamedCall press;  // if empty, the key does nothing
 
-    // As part of the input.
+    // Called in the Input step
     static void Read();
 };
 BOOST_DESCRIBE_STRUCT(BackKey, (Component), (press))

@@ -26,7 +26,7 @@ void Button::Clicked() {
 void Button::Update() {
     const float wanted = isDown ? squeeze : 1;
     if (part == wanted && speed == 0) return;
-    // Small steps: a spring that is asked seldom flies away.
+    // Use small steps, because the spring gets out of control with large ones.
     float left = std::min(Clock::UnscaledFrameTime(), 0.1f);
     while (left > 0) {
         const float step = std::min(left, 0.008f);

@@ -6,13 +6,13 @@
 
 namespace engine {
 
-// Does something when it is tapped. It gives way under the finger and springs back.
+// Calls functions when it is tapped. It shrinks under the finger and springs back.
 class Button : public Control {
 public:
-    // Who hears of it: the scene file's call first, then the code's listeners.
+    // The function from the scene file is called first, and then the listeners that were added by code.
     NamedCall press;
     Event<> pressed;
-    // The part of its size that is left under the finger; 1 for a button that stands still.
+    // The scale of the button while it is pressed, or 1 if it doesn't shrink
     float squeeze = 0.92f;
 
     void TouchBegan(Vec2 point) override;
@@ -27,8 +27,8 @@ private:
     bool isDown = false;
     float part = 1;
     float speed = 0;
-    Vec2 rest;   // its scale without the squeeze
-    Vec2 shown;  // as it was set last: another one means that somebody else changed it
+    Vec2 rest;   // scale without the squeeze
+    Vec2 shown;  // the scale set last; a different one was set by other code
 };
 BOOST_DESCRIBE_STRUCT(Button, (Control), (press, squeeze))
 

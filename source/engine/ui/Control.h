@@ -8,34 +8,35 @@
 
 namespace engine {
 
-// Something on a canvas that answers the finger. Its rectangle catches touches, and so do the pictures below it.
+// A part of a canvas that reacts to touches. Touches on its rectangle and on images below it count.
 class Control : public Component {
 public:
     bool interactable = true;
-    // Played with every click.
+    // The sound of every click
     std::string sound;
-    // Who plays it; nobody until the game says so.
+    // Plays the sounds of all controls. Empty until the game sets it.
     static std::function<void(const std::string& sound)> playSound;
 
-    // Whether it answers now: it and all groups around it have to allow it.
+    // True if this control and all groups around it accept touches now.
     bool CanBeTouched() const;
-    // A tap: on release over the control that was pressed.
+    // Handles a tap: the finger was pressed and released over this control.
     void Click();
 
-    // --- one touch, from the press to its end; points of the world
+    // --- a touch, from the press to its end. Points are in the world.
     virtual void TouchBegan(Vec2 /*point*/) {}
     virtual void TouchMoved(Vec2 /*point*/) {}
-    // Also when the control was hidden meanwhile or a scrolling list took the touch over.
+    // Also called if the control was hidden during the touch, or if a scroll view took over the touch.
     virtual void TouchEnded() {}
     virtual void Clicked() {}
 
-    // Off for what is only looked at: touches go through to what lies behind.
+    // If false, touches pass through to whatever is behind the control.
     virtual bool CatchesTouches() const { return true; }
-    // Whether a finger that moves belongs to it, also when it pressed something inside.
+    // True if the control handles drags, even if they start on another control inside it.
     virtual bool TakesDrags() const { return false; }
-    // The wheel is turned over it, so many notches up and to the right; false when that is nothing to it.
+    // Called when the wheel is turned over the control. Up and right are positive. Returns false if the control doesn't
+    // use the wheel.
     virtual bool WheelTurned(Vec2 /*notches*/) { return false; }
-    // Whether a tap does something.
+    // True if a tap on the control does something.
     virtual bool TakesTaps() const { return true; }
 };
 BOOST_DESCRIBE_STRUCT(Control, (Component), (interactable, sound))

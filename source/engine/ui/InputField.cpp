@@ -25,7 +25,7 @@ constexpr float caretWidth = 4;
 
 WeakRef<InputField> focused;
 
-// Of UTF-8.
+// True for the first byte of each UTF-8 character.
 bool BeginsLetter(char byte) { return (static_cast<unsigned char>(byte) & 0xC0) != 0x80; }
 
 int CountLetters(std::string_view text) { return static_cast<int>(std::ranges::count_if(text, BeginsLetter)); }
@@ -40,7 +40,7 @@ std::string FirstLetters(const std::string& text, int most) {
 }  // namespace
 
 void InputField::Wake() {
-    // What players write is no mark-up.
+    // Text from players must not be read as tags.
     if (label) label->rich = false;
     Show();
 }
@@ -90,7 +90,7 @@ void InputField::Leave() {
     if (self) ended(written);
 }
 
-// --- writing
+// --- editing
 
 std::size_t InputField::LetterBefore(std::size_t place) const {
     while (place > 0 && !BeginsLetter(text[--place])) continue;
@@ -122,7 +122,7 @@ void InputField::MoveCaret() {
 
 void InputField::Write(const std::string& written) {
     isSuggested = false;
-    const std::string letters = OnOneLine(written);  // what is pasted may have several
+    const std::string letters = OnOneLine(written);  // pasted text may have several lines
     const Stretch marked = Marked();
     std::string whole = text;
     whole.erase(marked.from, marked.to - marked.from);
@@ -137,7 +137,7 @@ void InputField::Write(const std::string& written) {
     if (self) changed(whole);
 }
 
-// What is marked, or else up to there.
+// Erases the selected text. If nothing is selected, erases the text between the caret and `other`.
 void InputField::Erase(std::size_t other) {
     if (Marked().IsEmpty()) markedFrom = other;
     Write("");
@@ -165,7 +165,7 @@ void InputField::Update() {
     if (self && enter && enter->IsActive() && enter->CanBeTouched()) enter->Click();
 }
 
-// --- what is seen
+// --- display
 
 void InputField::Show() {
     if (hint) hint->SetActive(text.empty() && composed.empty());
@@ -175,7 +175,7 @@ void InputField::Show() {
     if (caret) caret->SetActive(false);
 }
 
-// It blinks; what is marked stands on its colour.
+// The caret blinks. Selected text has a coloured background instead.
 void InputField::ShowCaret() {
     if (!label) return;
     if (!caret) {
@@ -187,7 +187,7 @@ void InputField::ShowCaret() {
         return label->CaretAt(std::size_t(CountLetters(std::string_view(label->text).substr(0, byte))));
     };
     float left = placeAt(marked.from + composed.size()), right = left + caretWidth;
-    for (std::size_t at = marked.from; at < marked.to;) {  // letters of two directions may lie there
+    for (std::size_t at = marked.from; at < marked.to;) {  // it may contain letters of both directions
         const float place = placeAt(at = LetterBehind(at));
         left = std::min(left, place);
         right = std::max(right, place);

@@ -8,26 +8,26 @@
 
 namespace engine {
 
-// A line of text that the player writes. One field at a time has the focus.
+// A line of text that the player can edit. Only one field at a time has the focus.
 class InputField : public Control {
     BOOST_DESCRIBE_CLASS(InputField, (Control), (change, end, label, hint, limit, enter), (), (text))
 public:
-    // The scene file's calls get the text as their argument, unless they name one.
+    // Functions from the scene file. Their argument is the text, unless the file names another one.
     NamedCall change, end;
     Event<const std::string&> changed, ended;
-    // Shows the text.
     WeakRef<Label> label;
-    // Seen while nothing is written.
+    // Visible while the text is empty
     WeakRef<SceneObject> hint;
-    // How many letters can be typed at most; 0 for any number.
+    // The maximum number of letters, or 0 for no limit
     int limit = 0;
-    // The button that the enter key presses, too.
+    // The button that the enter key presses
     WeakRef<Control> enter;
 
     const std::string& Text() const { return text; }
-    // For a text that the code sets: no change is reported.
+    // Sets a text from code. No listener is notified.
     void SetText(std::string newText);
-    // Begins with a text that the next letter replaces. The first tap on it leaves it so.
+    // Starts with a selected text, which is replaced when the player types. The first tap on the field keeps it
+    // selected.
     void Suggest(std::string newText);
     void Focus();
     void Leave();
@@ -37,12 +37,12 @@ public:
     void Clicked() override;
     void Update() override;
     void Disabled() override;
-    // The player may not come back: the writing ends, and the text is told to those who listen.
+    // Ends the input and notifies the listeners, because the player may not come back.
     void AppPaused(bool paused) override;
     void AppQuit() override { Leave(); }
 
 private:
-    // The text's bytes from one end of what is marked to the other; both at the caret when nothing is.
+    // A range of bytes in the text. If nothing is selected, both ends are at the caret.
     struct Stretch {
         std::size_t from;
         std::size_t to;
@@ -54,7 +54,7 @@ private:
     std::size_t LetterBehind(std::size_t place) const;
     void MoveCaret();
     void PutCaret(std::size_t place, bool marks);
-    // Writes them in the place of what is marked.
+    // Replaces the selected text.
     void Write(const std::string& written);
     void Erase(std::size_t other);
     void Show();
@@ -63,8 +63,8 @@ private:
     std::string text;
     std::size_t caretAt = 0;
     std::size_t markedFrom = 0;
-    bool isSuggested = false;  // the player has neither tapped nor written
-    std::string composed;      // by an input method, not written yet
+    bool isSuggested = false;  // until the player taps the field or types
+    std::string composed;      // by an input method, but not part of the text yet
     WeakRef<SceneObject> caret;
 };
 

@@ -27,7 +27,7 @@ int LevelOf(const SceneObject& object) {
     return level;
 }
 
-// Gives the rectangle this size, whatever its anchors span. False when it has it.
+// Changes the size of a rectangle, whatever its anchors. Returns false if it already has this size.
 bool Resize(SceneObject& object, Vec2 size) {
     const Vec2 now = object.LocalRect().size;
     if (Distance(now, size) < 0.01f) return false;
@@ -47,7 +47,7 @@ void Layout::UpdateAll() {
     std::vector<std::pair<int, Layout*>> fromInside;
     for (Layout* layout : layouts) fromInside.emplace_back(-LevelOf(layout->Object()), layout);
     std::ranges::stable_sort(fromInside, {}, &std::pair<int, Layout*>::first);
-    // Sizes grow outwards and stretched ones inwards: a few rounds settle both.
+    // Some sizes depend on the children and others on the parent, so it may take several rounds until all are right.
     for (int round = 0; round < 4; ++round) {
         bool changed = false;
         for (const auto& [level, layout] : fromInside) changed |= layout->Arrange();
@@ -62,7 +62,7 @@ void ReadText(std::string_view text, Padding& value) {
     else if (numbers.size() == 4)
         value = {numbers[0], numbers[1], numbers[2], numbers[3]};
     else
-        throw FormatException("one number or four are wanted: left, bottom, right, top");
+        throw FormatException("expected one number, or four: left, bottom, right, top");
 }
 
 // --- groups

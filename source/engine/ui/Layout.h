@@ -11,34 +11,35 @@
 
 namespace engine {
 
-// Decides places or sizes of rectangles, once a frame before drawing. Switched off, what it placed stays where it is.
+// Sets the positions or sizes of rectangles, once per frame before drawing. When a layout is disabled, the rectangles
+// stay where they are.
 class Layout : public Component {
 public:
-    // Lays everything out now, for those who need a place in the running frame.
+    // Updates all layouts now, for code that needs a position in the current frame.
     static void UpdateAll();
 
-    // Whether it changed anything.
+    // Returns true if anything has changed.
     virtual bool Arrange() = 0;
     void Enabled() override;
     void Disabled() override;
 };
 
-// The space inside an edge: "10" for all sides, or left, bottom, right and top.
+// The space inside the edges of a rectangle: "10" for all sides, or four numbers for left, bottom, right and top
 struct Padding {
     float left = 0, bottom = 0, right = 0, top = 0;
     Vec2 Size() const { return {left + right, bottom + top}; }
 };
 void ReadText(std::string_view text, Padding& value);
 
-// Places the visible children of its object in their order. It moves them only when the outcome changes, so they may
-// be animated meanwhile.
+// Arranges the visible children of its object in their order. Children are only moved if the result has changed, so you
+// can animate them in between.
 class LayoutGroup : public Layout {
 public:
     Padding padding;
-    // Where the children stand when there is room left: 0 is left or bottom, 1 right or top.
+    // Where the children are if there is space left. 0 is left or bottom, 1 is right or top.
     Vec2 align{0.5f, 1};
 
-    // What the children and the padding take up.
+    // The size of all children together, with the padding
     virtual Vec2 ContentSize() const = 0;
     bool Arrange() override;
     void Disabled() override;
@@ -56,11 +57,10 @@ private:
     std::vector<Place> placed;
 };
 
-// Children one after the other.
 class LineLayout : public LayoutGroup {
 public:
     float spacing = 0;
-    // Makes all as wide as the column, or as high as the row.
+    // Makes all children as wide as the column, or as high as the row.
     bool stretch = false;
     Vec2 ContentSize() const override;
 
@@ -69,32 +69,30 @@ protected:
     std::vector<Place> Places(Vec2 room) const override;
 
 private:
-    // x along the line, y across it; and back.
+    // Swaps x and y in columns, so that x is always the direction of the line.
     Vec2 Turned(Vec2 size) const { return isRow ? size : Vec2{size.y, size.x}; }
     const bool isRow;
 };
 BOOST_DESCRIBE_STRUCT(LineLayout, (Component), (padding, align, spacing, stretch))
 
-// From the top.
 class VerticalLayout : public LineLayout {
 public:
     VerticalLayout() : LineLayout(false) {}
 };
 BOOST_DESCRIBE_STRUCT(VerticalLayout, (LineLayout), ())
 
-// From the left.
 class HorizontalLayout : public LineLayout {
 public:
     HorizontalLayout() : LineLayout(true) {}
 };
 BOOST_DESCRIBE_STRUCT(HorizontalLayout, (LineLayout), ())
 
-// Children in rows of equal cells, from the upper left.
+// Arranges children in rows of equal cells, from the upper left.
 class GridLayout : public LayoutGroup {
 public:
     Vec2 cell{100, 100};
     Vec2 spacing;
-    // 0: as many as fit the width.
+    // If 0, as many as fit into the width
     int columns = 0;
     Vec2 ContentSize() const override;
 
@@ -106,7 +104,7 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(GridLayout, (Component), (padding, align, cell, spacing, columns))
 
-// Makes its object as large as the layout group or the text on it.
+// Resizes its object to the layout group or the text on it.
 class SizeFitter : public Layout {
 public:
     bool width = false;
@@ -118,7 +116,7 @@ BOOST_DESCRIBE_STRUCT(SizeFitter, (Component), (width, height))
 enum class AspectMode { HeightFollows, WidthFollows, InsideParent, AroundParent };
 BOOST_DESCRIBE_ENUM(AspectMode, HeightFollows, WidthFollows, InsideParent, AroundParent)
 
-// Keeps its object's width at `ratio` times its height.
+// Keeps the width of its object at `ratio` times its height.
 class AspectRatio : public Layout {
 public:
     float ratio = 1;

@@ -26,8 +26,8 @@ void RecyclingList::Begin(Make newMake, int newCount, Fill newFill, int firstRow
     makeRow = std::move(newMake);
     fill = std::move(newFill);
     SceneObject* content = Content();
-    if (!content) throw InvalidOperationException(Object().Path() + " has no scroll view with a content");
-    // Hangs from the top, so that it grows downwards.
+    if (!content) throw InvalidOperationException(Object().Path() + " needs a scroll view with a content");
+    // Attach the content to the top, so that it grows downwards.
     AnchoredRect place = content->GetRect();
     place.anchorMin.y = place.anchorMax.y = place.pivot.y = 1;
     content->SetRect(place);
@@ -40,7 +40,7 @@ void RecyclingList::Begin(Make newMake, int newCount, Fill newFill, int firstRow
 
 void RecyclingList::AddRow() {
     const WeakRef<SceneObject> made = makeRow(Content());
-    if (!made) return;  // it is in the log
+    if (!made) return;  // the reason has been logged
     rows.push_back({made});
 }
 
@@ -84,7 +84,7 @@ void RecyclingList::Show() {
     }
     const int slots = static_cast<int>(rows.size());
     const int first = std::clamp(static_cast<int>(content->GetRect().at.y / pitch), 0, std::max(0, count - slots));
-    // A row keeps its data as long as that is seen.
+    // Don't fill rows again that stay visible.
     for (int index = first; index < first + slots; ++index) {
         Row& row = rows[static_cast<std::size_t>(index % slots)];
         if (!row.object || row.index == index) continue;

@@ -8,20 +8,19 @@
 
 namespace engine {
 
-// A long column in which only the rows that can be seen exist; they are filled anew as the player scrolls. Stands on
-// the object of its scroll view.
+// A long list in which only the visible rows exist. Rows are reused while the player scrolls. Add it to the object of
+// the scroll view.
 class RecyclingList : public Component {
 public:
     float spacing = 0;
-    // Shows a row of the data on one of the objects.
     using Fill = std::function<void(SceneObject& row, int index)>;
 
     using Make = std::function<WeakRef<SceneObject>(SceneObject* parent)>;
 
-    // The visible rows exist when this returns.
+    // Creates the visible rows before returning.
     void Begin(const Template& row, int count, Fill fill, int firstRow = 0);
     void Begin(Make makeRow, int count, Fill fill, int firstRow = 0);
-    // New data: the visible rows are filled again, and the list stays where it was scrolled to.
+    // Call this when the data has changed. Fills the visible rows again, and keeps the scroll position.
     void SetCount(int count);
     void ScrollTo(int row);
     int Count() const { return count; }
@@ -31,7 +30,7 @@ public:
 private:
     struct Row {
         WeakRef<SceneObject> object;
-        int index = -1;  // of the data that it shows
+        int index = -1;  // position in the data
     };
     SceneObject* Content() const;
     void AddRow();

@@ -11,9 +11,9 @@ DESCRIBE_COMPONENT(Landscape);
 DESCRIBE_COMPONENT(Tall);
 DESCRIBE_COMPONENT(Cover);
 
-// In units of the canvas. What lies beyond, at both sides, is left to the background.
+// In units of the canvas. On wider screens, only the background fills the rest.
 constexpr float widest = 2720;
-// A phone's bars may take a little of its height.
+// Less than 2, because the system bars of a phone may take some of its height
 constexpr float tall = 1.95f;
 
 bool Landscape::IsOn() { return Display::Size().x > Display::Size().y; }

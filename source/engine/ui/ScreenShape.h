@@ -1,4 +1,3 @@
-// Components that follow the shape of the screen.
 #pragma once
 
 #include <optional>
@@ -7,18 +6,18 @@
 
 namespace engine {
 
-// Another place for its object's rectangle while the screen has a certain shape. What is anchored at a side of a very
-// wide screen comes in from there, so that it stays near the middle.
+// Moves its object to another rectangle while the screen has a certain shape. On a very wide screen, objects that are
+// anchored at a side move inwards, so that they stay near the middle.
 class ShapedPlace : public Component {
 public:
     Vec2 anchor{0.5f, 0.5f}, pivot{0.5f, 0.5f}, at;
-    Vec2 size;          // 0: that of other screens
-    float scale = 1;    // of its object there
-    float largest = 1;  // so much more, once there is room for it at the side
-    // Off for what belongs to the screen's edge, however wide that is.
+    Vec2 size;          // 0 to keep the usual size
+    float scale = 1;    // of the object on such a screen
+    float largest = 1;  // additional scale, if there is room at the side
+    // False for objects that belong to the edge of the screen, however wide it is
     bool nearMiddle = true;
 
-    void Enabled() override { LateUpdate(); }  // whoever shows the object may ask at once where it is
+    void Enabled() override { LateUpdate(); }  // other code may need the position at once
     void LateUpdate() override;
 
 protected:
@@ -32,12 +31,12 @@ private:
         AnchoredRect rect;
         Vec2 scale;
     };
-    std::optional<Usual> usual;  // the place on other screens, kept meanwhile
-    float beyond = 0;            // how much of the screen was left over at each side
+    std::optional<Usual> usual;  // the rectangle on other screens, to restore it later
+    float beyond = 0;            // unused width at each side of the screen
 };
 BOOST_DESCRIBE_STRUCT(ShapedPlace, (Component), (anchor, pivot, at, size, scale, largest, nearMiddle))
 
-// While the screen is wider than high.
+// Applies while the screen is wider than high.
 class Landscape : public ShapedPlace {
 public:
     static bool IsOn();
@@ -45,7 +44,7 @@ public:
 };
 BOOST_DESCRIBE_STRUCT(Landscape, (ShapedPlace), ())
 
-// While it is about twice as high as wide, or higher.
+// Applies while the screen is about twice as high as wide, or higher.
 class Tall : public ShapedPlace {
 public:
     static bool IsOn();
@@ -53,8 +52,8 @@ public:
 };
 BOOST_DESCRIBE_STRUCT(Tall, (ShapedPlace), ())
 
-// Enlarges its object for as long as a part of this size around its middle would leave some of the parent's rectangle
-// uncovered: backgrounds reach the edges of every screen.
+// Enlarges its object until its middle part, which has the size `part`, covers the whole parent. Use it for backgrounds
+// that must reach the edges of every screen.
 class Cover : public Component {
 public:
     Vec2 part;

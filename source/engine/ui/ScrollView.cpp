@@ -11,17 +11,17 @@ namespace engine {
 
 DESCRIBE_COMPONENT(ScrollView);
 
-constexpr float friction = 3;        // part of the speed that is lost in a second
-constexpr float springBack = 12;     // part of an overshoot that is made good in a second
-constexpr float pullPastEnd = 0.4f;  // how far the content follows a finger that pulls it out of the view
+constexpr float friction = 3;        // how fast the speed decreases, per second
+constexpr float springBack = 12;     // how fast the content returns from beyond its end, per second
+constexpr float pullPastEnd = 0.4f;  // how far the content follows a finger that pulls it beyond its end
 constexpr float slowest = 20;
 constexpr float wheelNotch = 160;
-constexpr float wheelPace = 18;  // part of a notch's way that is made in a second
+constexpr float wheelPace = 18;  // how fast the content follows the wheel, per second
 constexpr float fadeLength = 80;
 
 Vec2 ScrollView::ViewSize() const { return Object().LocalRect().size; }
 
-// From the view's lower left corner.
+// Returns the rectangle relative to the lower left corner of the view.
 Rect ScrollView::RectOf(const SceneObject& part) const {
     const Rect view = Object().LocalRect();
     const Rect rect = part.LocalRect();
@@ -30,7 +30,7 @@ Rect ScrollView::RectOf(const SceneObject& part) const {
     return {least - view.position, most - least};
 }
 
-// By how much the content would have to move to fill the view; what is smaller than the view rests at its start.
+// Returns how far the content must move to fill the view. If it is smaller than the view, it belongs at the start.
 Vec2 ScrollView::Overshoot() const {
     const Vec2 view = ViewSize();
     const Rect rect = ContentRect();
@@ -72,7 +72,7 @@ void ScrollView::SetPosition(Vec2 part) {
 void ScrollView::Reveal(SceneObject& part) { StartRoutine(GlideTo(&part)); }
 
 Routine ScrollView::GlideTo(WeakRef<SceneObject> part) {
-    co_await NextFrame();  // until it is laid out
+    co_await NextFrame();  // wait for the layout
     if (!part || held) co_return;
     const Rect rect = RectOf(*part);
     if (rect.position.y < 0) wheeled.y = std::min(-rect.position.y, ViewSize().y - rect.Top());
@@ -99,7 +99,7 @@ void ScrollView::TouchMoved(Vec2 point) {
 
 void ScrollView::TouchEnded() { held = false; }
 
-// A list that only goes sideways is moved by an ordinary wheel as well.
+// A normal wheel also scrolls lists that can only move sideways.
 bool ScrollView::WheelTurned(Vec2 notches) {
     if (held) return true;
     speed = {};
@@ -119,7 +119,7 @@ void ScrollView::Update() {
     const Vec2 back = Overshoot();
     if (back.x != 0) speed.x = 0;
     if (back.y != 0) speed.y = 0;
-    // The wheel stops at the ends.
+    // The wheel can't scroll beyond the ends.
     if (wheeled != Vec2{}) {
         const Vec2 step = Length(wheeled) < 1 ? wheeled : wheeled * std::min(1.0f, wheelPace * seconds);
         wheeled = wheeled - step;
@@ -129,7 +129,7 @@ void ScrollView::Update() {
         if (past != Vec2{}) wheeled = {};
         return;
     }
-    // The rest of the way is made in one step, so that it comes to a rest.
+    // Move the last half unit in one step, so that the content comes to a stop.
     const float part = Length(back) < 0.5f ? 1 : std::min(1.0f, springBack * seconds);
     MoveContent(speed * seconds + back * part);
     speed = speed * std::exp(-friction * seconds);

@@ -5,23 +5,23 @@
 
 namespace engine {
 
-// Moves its content under the finger, which may be larger than the view. Add a Mask to cut off what stands out, or a
-// FadingMask to let it fade where there is more.
-// Content that hangs from the view's upper left corner scrolls from the anchored position 0 0.
+// Scrolls its content, which may be larger than the view. Add a Mask to clip the content, or a FadingMask to fade it
+// out where there is more. If the content is anchored at the upper left corner of the view, (0, 0) is its first
+// position.
 class ScrollView : public Control {
 public:
     WeakRef<SceneObject> content;
     bool horizontal = false;
     bool vertical = true;
 
-    // How far it has come: x from 0 (left) to 1 (right), y from 0 (the end, at the bottom) to 1 (the start).
+    // The scroll position: x from 0 (left) to 1 (right), y from 0 (bottom, the end) to 1 (top, the start)
     Vec2 Position() const;
     void SetPosition(Vec2 part);
     void SetVerticalPosition(float part) { SetPosition({Position().x, part}); }
     void Stop() { speed = wheeled = {}; }
-    // Glides until a part of the content is seen that has just grown; of a large one, its start.
+    // Scrolls smoothly until a part of the content is visible, for example because it has just grown. If the part is
+    // larger than the view, shows its start.
     void Reveal(SceneObject& part);
-    // The view's own size: what is seen of the content.
     Vec2 ViewSize() const;
 
     void TouchBegan(Vec2 point) override;
@@ -42,10 +42,10 @@ private:
     void MoveContent(Vec2 by);
 
     bool held = false;
-    Vec2 last;    // of the finger, in the view
-    Vec2 pulled;  // since the last frame
+    Vec2 last;    // position of the finger in the view
+    Vec2 pulled;  // distance since the last frame
     Vec2 speed;
-    Vec2 wheeled;  // what is left of the way that the wheel asked for
+    Vec2 wheeled;  // distance that the wheel still has to scroll
 };
 BOOST_DESCRIBE_STRUCT(ScrollView, (Control), (content, horizontal, vertical))
 

@@ -6,16 +6,16 @@
 
 namespace engine {
 
-// A value between two others, set by the finger or, not interactable, only shown. Set the range before the value: it is
-// kept inside.
+// A value in a range. The player can change it if the slider is interactable. Set the range before the value, because
+// the value is limited to it.
 class Slider : public Control {
     BOOST_DESCRIBE_CLASS(Slider, (Control), (change, bar, handle), (), (min, max, value))
 public:
     NamedCall change;
     Event<float> changed;
-    // Filled up to the value.
+    // Filled up to the current value
     WeakRef<Image> bar;
-    // Its anchor moves along its parent.
+    // Moves along its parent by its anchor.
     WeakRef<SceneObject> handle;
 
     float Min() const { return min; }
@@ -24,7 +24,7 @@ public:
     void SetRange(float newMin, float newMax);
     void SetMax(float newMax) { SetRange(min, newMax); }
     void SetValue(float newValue);
-    // 0 to 1 of its range.
+    // The value as a fraction of its range, from 0 to 1
     float Part() const;
 
     void Wake() override;

@@ -7,10 +7,10 @@
 
 namespace engine {
 
-// Makes the links of the rich label on the same object answer taps.
+// Makes the links in the text of the same object react to taps.
 class TextLinks : public Control {
 public:
-    // The link's id, and its place among the links of the text.
+    // Receives the link's id, and its position among the links of the text.
     Event<const std::string&, int> tapped;
     void Clicked() override;
 };

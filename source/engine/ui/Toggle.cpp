@@ -36,7 +36,7 @@ void Toggle::SetOn(bool on) {
     if (on == isOn) return;
     const WeakRef<Toggle> self(this);
     SetOnSilently(on);
-    // The others go first, so that what they hide is away before this one shows its own.
+    // Turn off the others first, so that their contents are hidden before this one shows its own.
     if (on && group) {
         const std::vector<Toggle*> members = group->Members();
         std::vector<WeakRef<Toggle>> others(members.begin(), members.end());

@@ -8,33 +8,33 @@
 
 namespace engine {
 
-// Of the toggles that name this group one at most is on.
+// A group of toggles, of which at most one is on
 class ToggleGroup : public Component {
 public:
-    // Whether a tap may switch the last one off.
+    // True if the player can turn off the last one
     bool canBeEmpty = false;
 
-    // The one that is on; none when all are off.
+    // The toggle that is on, or `nullptr`
     Toggle* Chosen() const;
-    // Hidden ones too.
+    // Includes hidden toggles
     std::vector<Toggle*> Members() const;
 };
 BOOST_DESCRIBE_STRUCT(ToggleGroup, (Component), (canBeEmpty))
 
-// Is on or off. Listeners hear of real changes only, whoever made them.
+// A switch that is on or off. Listeners are only notified of real changes, whether by the player or by code.
 class Toggle : public Control {
     BOOST_DESCRIBE_CLASS(Toggle, (Control), (change, mark, offMark, group), (), (isOn))
 public:
-    // The scene file's call gets the new state as its argument, unless it names one.
+    // A function from the scene file. Its argument is the new state, unless the file names another one.
     NamedCall change;
     Event<bool> changed;
-    // Shown while it is on, or off.
+    // Visible while the toggle is on, or off
     WeakRef<SceneObject> mark, offMark;
     WeakRef<ToggleGroup> group;
 
     bool IsOn() const { return isOn; }
     void SetOn(bool on);
-    // For a start value that nobody should hear of.
+    // Sets the initial state without notifying listeners.
     void SetOnSilently(bool on);
 
     void Wake() override;

@@ -17,14 +17,14 @@
 namespace engine {
 namespace {
 
-// A finger that moves further is no tap on what lies in a list: so many inches, or units of the canvas on a screen that
-// does not tell its density.
+// If the finger moves further than this, it drags a list instead of tapping something in it. The first limit is in
+// inches. The second is in units of the canvas, and is used if the density of the screen is unknown.
 constexpr float inchDragThresh = 0.1f;
 constexpr float dragBegins = 24;
 
 struct State {
-    WeakRef<Control> pressed;  // answers the running touch
-    WeakRef<Control> dragged;  // takes it over when the finger moves
+    WeakRef<Control> pressed;  // handles the current touch
+    WeakRef<Control> dragged;  // takes over when the finger moves
     WeakRef<SceneObject> selected;
     Vec2 start;
 };
@@ -37,7 +37,6 @@ Control* ControlOn(const SceneObject& object) {
     return nullptr;
 }
 
-// The nearest component that is wanted, on this object or above.
 template <class StopToken>
 Control* FindControl(SceneObject* from, StopToken isWanted) {
     for (SceneObject* at = from; at; at = at->Parent())
@@ -53,7 +52,7 @@ bool CatchesTouches(const SceneObject& object) {
     return (image && image->IsEnabled() && image->catchesTouches) || ControlOn(object);
 }
 
-// How an object is seen, by what stands around it.
+// How the objects around an object affect what is visible of it
 struct Window {
     Rect clip;
     float alpha = 1;
@@ -78,7 +77,7 @@ Window Narrow(const SceneObject& object, Window window) {
     return window;
 }
 
-// Visits what stands on a canvas from the front to the back, until `visit` answers true.
+// Visits the objects of a canvas from front to back, until `visit` returns true.
 template <class Visit>
 bool VisitTree(SceneObject& object, const Window& around, Visit& visit) {
     const Window window = Narrow(object, around);
@@ -172,7 +171,6 @@ const bool readsInput = (World::OnFrameStep(FrameStep::Input,
                                             }),
                          true);
 
-// As it is read, without the marks of rich texts.
 std::string PlainText(const Label& label) {
     if (!label.rich) return label.text;
     std::string plain;
@@ -198,7 +196,6 @@ std::string TextOn(const SceneObject& object) {
     return text;
 }
 
-// The control that a tap on the middle of this object reaches.
 Control* TappedThrough(const SceneObject& object, Vec2 middle) {
     Control* control = FindControl(Touch::At(middle));
     return control && control->TakesTaps() && control->CanBeTouched() && object.IsBelow(control->Object()) ? control
@@ -241,7 +238,7 @@ std::vector<VisibleElement> FindVisibleElements() {
             add(TextOn(object), true);
             return false;
         }
-        // What is written on a control is told with it.
+        // Leave out texts on controls, because they are reported with the control.
         const auto* label = object.Get<Label>();
         if (label && label->IsEnabled() && !label->text.empty() && !TappedThrough(object, middle)) {
             add(PlainText(*label), false);
@@ -254,7 +251,7 @@ std::vector<VisibleElement> FindVisibleElements() {
 
 bool IsNamed(std::string_view path, std::string_view name) {
     const auto takeLast = [](std::string_view& words) {
-        const std::size_t from = words.rfind('/') + 1;  // 0 when there is one word
+        const std::size_t from = words.rfind('/') + 1;  // 0 if there is only one part
         const std::string_view last = words.substr(from);
         words = words.substr(0, std::max<std::size_t>(from, 1) - 1);
         return last;

@@ -10,33 +10,34 @@ namespace engine {
 
 class SceneObject;
 
-// Brings the pointer to the controls, before the components of a frame update. Whoever else reads the pointer asks
-// here whether it lies on the interface.
+// Passes touches on to the controls, before the components are updated. Other code that reads the pointer must check
+// here whether it is over the interface.
 class Touch {
 public:
-    // What catches a touch at this point of the world: the topmost picture or control. None on the bare board.
+    // Returns the topmost image or control that catches touches at this point, or `nullptr` if there is none.
     static SceneObject* At(Vec2 worldPoint);
     static bool IsOnInterface();
-    // Where the pointer is, seen by the main camera.
+    // The position of the pointer in the world, as seen by the main camera
     static Vec2 WorldPoint();
-    // The object of the control that was pressed last, or whose click runs now.
+    // The object of the control that was pressed last
     static SceneObject* Selected();
 };
 
-// A text that can be read or a control that can be pressed, and where to tap it.
+// A readable text or a control that can be pressed, and where to tap it
 struct VisibleElement {
     std::string path;
-    std::string text;  // of a control: all that is written on it
+    std::string text;  // for a control, all texts on it
     bool isControl = false;
-    bool outOfReach = false;  // it is written on a control that is covered or asleep
+    bool outOfReach = false;  // the text is on a control that is covered or disabled
     Vec2 screenPoint;
 };
 
-// Whether a path leads to what is meant by a name: its own, with as much of what it stands in as tells it from others.
-// "Goals/Play" is the Play anywhere on the Goals, and "Goals/" whatever stands on them.
+// True if a name stands for this path. The name may leave out any parts of the path before the last one. "Goals/Play"
+// is Play anywhere below Goals. "Goals/" is everything below Goals.
 bool IsNamed(std::string_view path, std::string_view name);
 
-// What the player sees of the interface, topmost first. Controls that are covered or asleep are not among them.
+// Returns all texts and controls that the player can see, topmost first. Leaves out controls that are covered or
+// disabled.
 std::vector<VisibleElement> FindVisibleElements();
 
 }  // namespace engine

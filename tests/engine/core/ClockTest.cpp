@@ -24,7 +24,7 @@ protected:
 
 }  // namespace
 
-TEST_F(DeviceZone, FollowsSummerTime) {
+TEST_F(DeviceZone, FollowsDaylightSavingTime) {
     using namespace std::chrono;
     for (const auto& [day, east] : {std::pair{sys_days(2026y / 1 / 10), 1h}, std::pair{sys_days(2026y / 7 / 10), 2h}}) {
         const Moment noon = day + 12h;
@@ -34,7 +34,7 @@ TEST_F(DeviceZone, FollowsSummerTime) {
 
 using DrivenClock = kit::WorldTest;
 
-TEST_F(DrivenClock, UptimeCountsSleepButNoChangeOfTheWallClock) {
+TEST_F(DrivenClock, UptimeIncludesSleepButIgnoresClockChanges) {
     using namespace std::chrono;
     const Moment now = Clock::UtcNow();
     const milliseconds uptime = Clock::Uptime();
@@ -46,7 +46,7 @@ TEST_F(DrivenClock, UptimeCountsSleepButNoChangeOfTheWallClock) {
     EXPECT_EQ(Clock::RealTime(), 0);
 }
 
-TEST(DateTime, KeepsItsInstantAndItsForm) {
+TEST(DateTime, KeepsItsTimeAndItsFormat) {
     Clock::SetZone(std::chrono::minutes(60));
     const struct {
         const char *text, *written;

@@ -40,7 +40,7 @@ struct Sample : Base {
 };
 BOOST_DESCRIBE_STRUCT(Sample, (Base), (isPublic, Tint, Seed, Mask, Speed, Inner, Spare, Rows, Names))
 
-TEST(Records, WriteCompactlyInDeclarationOrderAndReadBackLosslessly) {
+TEST(Records, StructsAreWrittenInOrderAndReadBackExactly) {
     Sample sample;
     sample.Seed = INT64_MIN;
     sample.Mask = UINT64_MAX;
@@ -58,7 +58,7 @@ TEST(Records, WriteCompactlyInDeclarationOrderAndReadBackLosslessly) {
     EXPECT_EQ(back.Mask, UINT64_MAX);
 }
 
-TEST(Records, RulesDecideWhatMissingMembersBecome) {
+TEST(Records, RulesDecideTheValueOfMissingMembers) {
     auto general = FromJson<Sample>(R"({"Unknown":[{}],"Tint":"Blue","Inner":{}})");
     EXPECT_EQ(general.Lives, 5);
     EXPECT_EQ(general.Tint, Colour::Blue);
@@ -80,7 +80,7 @@ TEST(Records, RulesDecideWhatMissingMembersBecome) {
     EXPECT_EQ(target.Inner.Name, "unnamed");
 }
 
-TEST(Records, ValuesOfAnotherKindAreRefusedWithTheirPlace) {
+TEST(Records, ErrorsNameThePathOfTheWrongValue) {
     const std::pair<const char*, const char*> cases[] = {
         {R"({"Inner":{"Count":"3"}})", "Inner.Count: "},
         {R"({"Rows":[[1],[2,true]]})", "Rows[1][1]: "},
@@ -91,7 +91,7 @@ TEST(Records, ValuesOfAnotherKindAreRefusedWithTheirPlace) {
         {R"({"public":1})", "isPublic: "},
         {R"({"Tint":"Green"})", "Tint: "},
         {R"({"Names":{"Green":"x"}})", "Names.Green: "},
-        {R"([])", "an object is due"},
+        {R"([])", "expected an object"},
     };
     for (auto [text, start] : cases) {
         try {
@@ -103,14 +103,14 @@ TEST(Records, ValuesOfAnotherKindAreRefusedWithTheirPlace) {
     }
 }
 
-TEST(Json, RefusesWhatIsNoJsonAndNestingWithoutEnd) {
+TEST(Json, RejectsInvalidTextsAndDeepNesting) {
     for (const std::string& text : {std::string(), std::string("{} x"), std::string("{\"a\":}"),
                                     std::string("\"\xff\""), std::string(100'000, '[')}) {
         EXPECT_THROW(ParseJson(text), JsonError) << text.substr(0, 20);
     }
 }
 
-TEST(Json, KeepsPlacesOfKeysAndKindsOfNumbers) {
+TEST(Json, KeepsTheOrderOfKeysAndTheTypesOfNumbers) {
     Value::Map map{{"b", 1}, {"a", 2.0f}, {"c", std::nan("")}};
     map.Set("b", "again");
     EXPECT_EQ(WriteJson(map), R"({"b":"again","a":2.0,"c":null})");
@@ -118,14 +118,15 @@ TEST(Json, KeepsPlacesOfKeysAndKindsOfNumbers) {
               "{\n  \"x\": {\n    \"z\": 2\n  },\n  \"y\": []\n}");
 }
 
-TEST(Json, ManyKeysTakeNoLongerEachThanFew) {
+TEST(Json, LargeObjectsTakeLinearTime) {
     constexpr int count = 300'000;
     std::string text = "{";
     for (int key = 0; key < count; ++key) text += fmt::format("\"{}\":{},", key, key);
     text += "\"7\":\"again\"}";
     const auto start = std::chrono::steady_clock::now();
     Value read = ParseJson(text);
-    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(20)) << "each key is sought among all";
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(20))
+        << "each key is compared with all others";
 
     auto& map = *read.As<Value::Map>();
     EXPECT_TRUE(map.Erase("5"));

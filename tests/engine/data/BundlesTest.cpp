@@ -11,7 +11,7 @@ using kit::LocalServer;
 
 using BundlesTest = kit::WorldTest;
 
-TEST_F(BundlesTest, OnceDownloadedAreServedOffline) {
+TEST_F(BundlesTest, DownloadedBundlesAreAvailableOffline) {
     const std::string packed = Bundles::Pack({{"LEVELS.json", "{}"}, {"a picture.png", std::string("\0\n", 2)}});
     const std::uint32_t checksum = Bundles::Checksum(packed);
     std::string address;
@@ -23,19 +23,19 @@ TEST_F(BundlesTest, OnceDownloadedAreServedOffline) {
         const auto second = Bundles::Load(address, 3, 0);
         Finish(first);
         Finish(second);
-        EXPECT_EQ(server.Requests().size(), 2u) << "the second joins the first";
+        EXPECT_EQ(server.Requests().size(), 2u) << "the second download joins the first";
     }
     const WeakRef<Bundle> bundle = Finish(Bundles::Load(address, 3, checksum));
     EXPECT_EQ(bundle->Text("LEVELS"), "{}");
     EXPECT_EQ(bundle->File("a picture.png")->size(), 2u);
     EXPECT_FALSE(bundle->Text("STAGES"));
-    EXPECT_THROW(Finish(Bundles::Load(address, 4, checksum)), Exception) << "another version, nobody there";
+    EXPECT_THROW(Finish(Bundles::Load(address, 4, checksum)), Exception) << "another version, while offline";
 
     Bundles::Unload(bundle);
     EXPECT_FALSE(bundle);
 }
 
-TEST_F(BundlesTest, DamagedInTheCacheAreFetchedAgain) {
+TEST_F(BundlesTest, DamagedBundlesAreDownloadedAgain) {
     LocalServer server({.Body = Bundles::Pack({{"a.txt", "whole"}})});
     Finish(Bundles::Load(server.Address(), 1, 0));
     for (const auto& cached : std::filesystem::directory_iterator(data.folder / "bundles"))
@@ -43,7 +43,7 @@ TEST_F(BundlesTest, DamagedInTheCacheAreFetchedAgain) {
     EXPECT_EQ(Finish(Bundles::Load(server.Address(), 1, 0))->Text("a"), "whole");
 }
 
-TEST_F(BundlesTest, WhatIsNoBundleIsNeitherLoadedNorKept) {
+TEST_F(BundlesTest, InvalidBundlesAreNeitherLoadedNorCached) {
     const std::string opening = Bundles::Pack({});
     for (const std::string& answer :
          {std::string("<html>"), opening + "5 a.txt\nabc", opening + "x a.txt\n", opening + "3", opening + "-1 a\n"}) {
@@ -55,7 +55,7 @@ TEST_F(BundlesTest, WhatIsNoBundleIsNeitherLoadedNorKept) {
     EXPECT_THROW(Finish(Bundles::Load(missing.Address(), 1, 0)), Exception);
 }
 
-TEST_F(BundlesTest, ContentByKeyComesFromTheGameOrFromItsPack) {
+TEST_F(BundlesTest, ContentIsLoadedFromTheGameOrFromAPack) {
     const std::string packed = Bundles::Pack({{"arcade.txt", "from far"}});
     LocalServer server({.Body = packed});
     std::filesystem::create_directories(data.folder / "content/remote");
@@ -69,7 +69,7 @@ TEST_F(BundlesTest, ContentByKeyComesFromTheGameOrFromItsPack) {
     EXPECT_EQ(Finish(RemoteContent::DownloadSize("arcade")), static_cast<std::int64_t>(packed.size()));
     EXPECT_THROW(Finish(RemoteContent::DownloadSize("..")), ArgumentException);
     const auto download = RemoteContent::DownloadKey("arcade");
-    const TaskSource<> onItsWay;  // the real one may have arrived by now
+    const TaskSource<> onItsWay;  // the real download may be complete by now
     const auto received = std::make_shared<std::atomic<std::int64_t>>(1);
     EXPECT_EQ((RemoteContent::Download{onItsWay.GetTask(), 4, received}).Fraction(), 0.25f);
     Finish(download.Done);

@@ -8,7 +8,7 @@ using namespace engine;
 
 class HostOverrideTest : public kit::WorldTest {};
 
-TEST_F(HostOverrideTest, SettingsComeBeforeTheProgramAndWholeNamesBeforeGroups) {
+TEST_F(HostOverrideTest, SettingsOverrideCodeAndExactNamesOverrideWildcards) {
     ReplaceFile(data.folder / "settings/engine.network.json",
                 R"({"Hosts":{"a.maker.example":"1:1"},"TrustedCertificates":["mine.pem","missing.pem"]})");
     ReplaceFile(data.folder / "settings/mine.pem", kit::LocalServer::Certificate());
@@ -28,7 +28,7 @@ TEST_F(HostOverrideTest, SettingsComeBeforeTheProgramAndWholeNamesBeforeGroups) 
     EXPECT_TRUE(log.Has("missing.pem"));
 }
 
-TEST_F(HostOverrideTest, LedHostsAreReachedUnderTheirOwnNames) {
+TEST_F(HostOverrideTest, RedirectedRequestsKeepTheirHostName) {
     kit::LocalServer server({.Body = "led"});
     HostOverride detour;
     detour.Lead("*.maker.example", server.Address("127.0.0.1").substr(7));
@@ -37,7 +37,7 @@ TEST_F(HostOverrideTest, LedHostsAreReachedUnderTheirOwnNames) {
     EXPECT_EQ(server.Requests()[0].Headers.at("host"), "files.maker.example");
 }
 
-TEST_F(HostOverrideTest, DrivenFramesWaitForEveryAnswer) {
+TEST_F(HostOverrideTest, FramesInManualTimeWaitForResponses) {
     kit::LocalServer server({.Body = "late", .Delay = 0.1});
     const Task<HttpResponse> first = HttpClient().Send({.Uri = server.Address()});
     const Task<HttpResponse> second = HttpClient().Send({.Uri = server.Address() + "/2"});

@@ -28,7 +28,7 @@ protected:
 
 }  // namespace
 
-TEST_F(HttpClientTest, SendsWhatItIsToldAndNothingElse) {
+TEST_F(HttpClientTest, SendsRequestsWithoutAddingAnything) {
     setenv("http_proxy", LocalServer::ClosedAddress().c_str(), 1);
     LocalServer server({.Status = 404, .Body = "gone", .Headers = {{"X-Kind", "test"}}});
     HttpRequest request{"POST", server.Address() + "/a/../b c?d=é", {}, std::string("\0{}", 3)};
@@ -53,7 +53,7 @@ TEST_F(HttpClientTest, SendsWhatItIsToldAndNothingElse) {
     for (const auto& one : seen) EXPECT_FALSE(one.Headers.contains("content-type")) << one.Method;
 }
 
-TEST_F(HttpClientTest, FollowsRedirectsOfReadsOnly) {
+TEST_F(HttpClientTest, FollowsOnlyRedirectsOfReads) {
     LocalServer server([](const LocalServer::Request& request) -> LocalServer::Response {
         if (request.Target == "/new") return {.Body = request.Method};
         return {.Status = 302, .Body = "moved", .Headers = {{"Location", "/new"}}};
@@ -62,7 +62,7 @@ TEST_F(HttpClientTest, FollowsRedirectsOfReadsOnly) {
     EXPECT_EQ(Send({"POST", server.Address() + "/old", {}, "x"}).Status, 302);
 }
 
-TEST_F(HttpClientTest, TellsKindsOfFailureApart) {
+TEST_F(HttpClientTest, ReportsTheKindOfFailure) {
     EXPECT_EQ(FailureOf("http://no-such-host.invalid/"), TransportStatus::NameResolutionFailure);
     EXPECT_EQ(FailureOf(LocalServer::ClosedAddress()), TransportStatus::ConnectFailure);
     LocalServer cut({.Body = "half", .Cut = true});
@@ -74,7 +74,7 @@ TEST_F(HttpClientTest, TellsKindsOfFailureApart) {
     EXPECT_THROW(Send({.Uri = cut.Address(), .Headers = {{"X", "a\r\nY: b"}}}), ArgumentException);
 }
 
-TEST_F(HttpClientTest, BreaksOffWhatIsLongerThanItMayBe) {
+TEST_F(HttpClientTest, AbortsResponsesThatAreTooLong) {
     LocalServer server({.Body = std::string(100'000, 'x')});
     EXPECT_EQ(Send({.Uri = server.Address(), .Longest = 100'000}).Content.size(), 100'000u);
     const auto received = std::make_shared<std::atomic<std::int64_t>>(0);
@@ -82,7 +82,7 @@ TEST_F(HttpClientTest, BreaksOffWhatIsLongerThanItMayBe) {
     EXPECT_LE(*received, 99'999);
 }
 
-TEST_F(HttpClientTest, TrustsOnlyCertificatesThatAreVouchedForAndOfThatHost) {
+TEST_F(HttpClientTest, TrustsOnlyKnownCertificatesOfTheSameHost) {
     LocalServer server({.Body = "safe"}, LocalServer::Protocol::Https);
     EXPECT_EQ(FailureOf(server.Address()), TransportStatus::TrustFailure);
     const HostOverride trust(LocalServer::Certificate());
@@ -90,7 +90,7 @@ TEST_F(HttpClientTest, TrustsOnlyCertificatesThatAreVouchedForAndOfThatHost) {
     EXPECT_EQ(FailureOf(server.Address("127.0.0.1")), TransportStatus::TrustFailure);
 }
 
-TEST_F(HttpClientTest, CancellingEndsTheTaskAtOnceAndLetsGoOfTheLine) {
+TEST_F(HttpClientTest, CancellingEndsTheTaskAndClosesTheConnection) {
     LocalServer server({.Silent = true});
     std::stop_source stop;
     const Task<HttpResponse> answer = client.Send({.Uri = server.Address()}, stop.get_token());

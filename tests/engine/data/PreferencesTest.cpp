@@ -13,7 +13,7 @@ using namespace engine;
 
 using PreferencesTest = kit::WorldTest;
 
-TEST_F(PreferencesTest, KeepTheirValuesWhenSavedOnly) {
+TEST_F(PreferencesTest, OnlySavedValuesAreKept) {
     Preferences::SetInt("Level", -5);
     Preferences::SetFloat("Sound", 1.0f);
     Preferences::SetFloat("Music", 0.1f);
@@ -27,7 +27,7 @@ TEST_F(PreferencesTest, KeepTheirValuesWhenSavedOnly) {
     EXPECT_EQ(Preferences::GetFloat("Music"), 0.1f);
     EXPECT_EQ(Preferences::GetText("Offer/é \"x\"").size(), 10'001u);
 
-    EXPECT_EQ(Preferences::GetInt("Sound", 7), 7) << "another kind";
+    EXPECT_EQ(Preferences::GetInt("Sound", 7), 7) << "another type";
     EXPECT_EQ(Preferences::GetText("Unknown", "none"), "none");
     EXPECT_FALSE(Preferences::Has("Unknown"));
     Preferences::Delete("Level");
@@ -38,7 +38,7 @@ TEST_F(PreferencesTest, KeepTheirValuesWhenSavedOnly) {
     EXPECT_TRUE(Preferences::All().empty());
 }
 
-TEST_F(PreferencesTest, SetDamagedFileAsideAndStartAnew) {
+TEST_F(PreferencesTest, DamagedFileIsSetAside) {
     std::ofstream(data.folder / "preferences.json") << "{\"Level\": 5, ";
     Preferences::Reload();
     EXPECT_EQ(Preferences::GetInt("Level", 1), 1);
@@ -48,8 +48,8 @@ TEST_F(PreferencesTest, SetDamagedFileAsideAndStartAnew) {
     EXPECT_EQ(ReadFile(data.folder / "preferences.json.bad"), "{\"Level\": 5, ");
 }
 
-// What a power cut leaves of a save that was on its way to the disk.
-TEST_F(PreferencesTest, ASaveThatAPowerCutBrokeGivesWayToTheOneBefore) {
+// Simulates a power cut before a save was on the disk.
+TEST_F(PreferencesTest, PowerCutDuringASaveRestoresTheEarlierSave) {
     const std::filesystem::path file = data.folder / "preferences.json",
                                 before = data.folder / "preferences.json.before";
     for (const char* left : {"", "{\"Level\": 6, "}) {
@@ -59,7 +59,7 @@ TEST_F(PreferencesTest, ASaveThatAPowerCutBrokeGivesWayToTheOneBefore) {
         EXPECT_EQ(Preferences::GetInt("Level"), 5) << left;
     }
     EXPECT_EQ(log.Errors(), std::vector<std::string>());
-    // Nothing was broken: the later one counts.
+    // If nothing is damaged, the newer file counts.
     std::ofstream(before) << "{\"Level\": 4}";
     Preferences::Reload();
     EXPECT_EQ(Preferences::GetInt("Level"), 5);
@@ -68,13 +68,14 @@ TEST_F(PreferencesTest, ASaveThatAPowerCutBrokeGivesWayToTheOneBefore) {
     for (int level = 6; level < 20; ++level) {
         Preferences::SetInt("Level", level);
         Preferences::Save();
-        EXPECT_EQ(ReadFile(file), fmt::format("{{\n  \"Level\": {}\n}}", level)) << "a killed process would lose it";
+        EXPECT_EQ(ReadFile(file), fmt::format("{{\n  \"Level\": {}\n}}", level))
+            << "a killed process would lose this value";
     }
     EXPECT_TRUE(SavedFiles::Instance().FlushToDisk(file));
     EXPECT_FALSE(std::filesystem::exists(before));
 }
 
-TEST_F(PreferencesTest, AFileThatCantBeReadForNowIsLeftAlone) {
+TEST_F(PreferencesTest, UnreadableFileIsNotOverwritten) {
     Preferences::SetInt("Level", 5);
     Preferences::Save();
     {
@@ -92,13 +93,13 @@ TEST_F(PreferencesTest, AFileThatCantBeReadForNowIsLeftAlone) {
     EXPECT_TRUE(SavedFiles::Instance().AreAllRead());
 }
 
-TEST_F(PreferencesTest, ResourcesAreFoundWithoutExtensionAndStayInsideTheContent) {
+TEST_F(PreferencesTest, ContentIsFoundWithoutExtensionButNotOutsideItsFolder) {
     std::filesystem::create_directories(data.folder / "content/levels");
     std::ofstream(data.folder / "content/levels/1.txt") << "level";
     std::ofstream(data.folder / "outside.txt") << "secret";
     Content::SetRoot(data.folder / "content");
     EXPECT_EQ(Content::Text("levels/1"), "level");
-    EXPECT_FALSE(Content::Read("levels")) << "a folder is no file";
+    EXPECT_FALSE(Content::Read("levels")) << "a folder is not a file";
     const std::string absolute = (data.folder / "outside").string();
     for (const std::string& path :
          {std::string("levels/2"), std::string("levels"), std::string(), absolute, std::string("../outside"),

@@ -8,7 +8,7 @@ using namespace engine;
 
 using DeviceTest = kit::WorldTest;
 
-TEST_F(DeviceTest, KeepsItsIdWithTheData) {
+TEST_F(DeviceTest, KeepsItsIdInTheDataFolder) {
     const std::string id = Device::UniqueId();
     EXPECT_EQ(id.size(), 32u);
     DataFolder::SetRoot(data.folder / "another device");
@@ -21,7 +21,7 @@ TEST_F(DeviceTest, KeepsItsIdWithTheData) {
     Device::SetOffline(false);
 }
 
-TEST_F(DeviceTest, NotificationsThatCantBeReadForNowAreNotLost) {
+TEST_F(DeviceTest, UnreadableNotificationsAreNotLost) {
     Notifications::RegisterChannel({"channel", "Default", "Generic"});
     Notifications::Schedule(1, "channel", {.Title = "Lives", .FireTime = Clock::LocalNow() + std::chrono::hours(1)});
     {
@@ -32,7 +32,7 @@ TEST_F(DeviceTest, NotificationsThatCantBeReadForNowAreNotLost) {
     EXPECT_EQ(Notifications::Status(1), NotificationStatus::Scheduled);
 }
 
-TEST_F(DeviceTest, NotificationsArriveInTheirTimeAndCanBeWithdrawn) {
+TEST_F(DeviceTest, NotificationsArriveOnTimeAndCanBeCancelled) {
     const auto in = [](int seconds) {
         return LocalNotification{
             "Lives", "Full again", "icon", {1, 0, 0, 1}, Clock::LocalNow() + std::chrono::seconds(seconds)};

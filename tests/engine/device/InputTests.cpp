@@ -10,7 +10,7 @@ struct InputState : testing::Test {};
 
 }  // namespace
 
-TEST_F(InputState, TapFasterThanAFrameIsPressedInOneAndReleasedInTheNext) {
+TEST_F(InputState, TapWithinAFrameIsReleasedInTheNext) {
     Input::Press({10, 20});
     Input::Move({30, 20});
     Input::Release({40, 20});
@@ -28,7 +28,7 @@ TEST_F(InputState, TapFasterThanAFrameIsPressedInOneAndReleasedInTheNext) {
     EXPECT_EQ(Input::Pointer(), (Vec2{99, 99}));
 }
 
-TEST_F(InputState, OnePressOfTheBackKeyHasOneReader) {
+TEST_F(InputState, EachPressOfTheBackKeyCanBeClaimedOnce) {
     Input::PressKey(Key::Back);
     Input::Advance();
     EXPECT_TRUE(Input::ClaimBackPressed());

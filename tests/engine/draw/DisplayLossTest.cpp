@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-// The line of a process to a Wayland desktop.
+// The connection of a process to a Wayland desktop
 struct Desktop {
     Desktop() {
         sockaddr_un name{.sun_family = AF_UNIX};
@@ -32,7 +32,7 @@ struct Desktop {
     int desktop = -1;
 };
 
-// How a process ends whose window never opens.
+// Returns the exit status of a process whose window never opens.
 int OpenForever(bool isGone, bool isUnwanted) {
     const Desktop line;
     const pid_t child = fork();
@@ -51,7 +51,7 @@ int OpenForever(bool isGone, bool isUnwanted) {
 
 }  // namespace
 
-TEST(DisplayLoss, AWindowThatNeverOpensKeepsNoProcess) {
+TEST(DisplayLoss, ProcessExitsIfItsWindowNeverOpens) {
     EXPECT_EQ(OpenForever(false, false), 0);
     EXPECT_NE(OpenForever(true, false), 0);
     EXPECT_NE(OpenForever(false, true), 0);

@@ -27,7 +27,7 @@ Sprite Plain(std::uint32_t colour, int width = 100, int height = 100) {
     return Sprite::FromPixels(pixels);
 }
 
-// A screen of 100 x 200 pixels on which a unit of the world is ten pixels.
+// A screen of 100 x 200 pixels, with ten pixels per world unit
 class Drawing : public kit::WorldTest {
 protected:
     void SetUp() override {
@@ -50,7 +50,7 @@ protected:
     Camera* camera = nullptr;
 };
 
-TEST_F(Drawing, OrdersByLayerThenOrderThenDepthThenAge) {
+TEST_F(Drawing, SpritesAreSortedByLayerOrderDepthAndAge) {
     SpriteRenderer& first = Add(Plain(red));
     SpriteRenderer& second = Add(Plain(green));
     EXPECT_EQ(At({}), green);
@@ -66,7 +66,7 @@ TEST_F(Drawing, OrdersByLayerThenOrderThenDepthThenAge) {
     EXPECT_EQ(At({}), black);
 }
 
-TEST_F(Drawing, PlacesPicturesByPivotScaleAndMirror) {
+TEST_F(Drawing, SpritesFollowPivotScaleRotationAndFlip) {
     Pixels halves(200, 100);
     for (int y = 0; y < 100; ++y)
         for (int x = 0; x < 200; ++x) halves.Row(y)[x] = x < 100 ? red : green;
@@ -83,7 +83,7 @@ TEST_F(Drawing, PlacesPicturesByPivotScaleAndMirror) {
     EXPECT_EQ(At({2, 1.5f}), red);
 }
 
-TEST_F(Drawing, CamerasConvertPointsBothWaysAndCanBeSwitched) {
+TEST_F(Drawing, CamerasConvertPositionsBothWaysAndCanBeSwitched) {
     camera->Object().SetPosition({5, 5});
     EXPECT_EQ(camera->WorldToScreen({5, 5}), (Vec2{50, 100}));
     EXPECT_EQ(camera->WorldToScreen({0, -5}), (Vec2{0, 0}));
@@ -102,7 +102,7 @@ TEST_F(Drawing, CamerasConvertPointsBothWaysAndCanBeSwitched) {
     EXPECT_EQ(shot.Row(100)[50], black);
 }
 
-TEST_F(Drawing, StretchedPicturesKeepTheirBorders) {
+TEST_F(Drawing, StretchedSpritesKeepTheirBorders) {
     const Sprite sprite("ui/counter");
     const int width = int(sprite.Size().x), height = int(sprite.Size().y), left = int(sprite.GetBorder().left),
               right = int(sprite.GetBorder().right), wide = width + 100;
@@ -117,7 +117,7 @@ TEST_F(Drawing, StretchedPicturesKeepTheirBorders) {
         return std::vector(middle, middle + wide);
     };
     const auto own = draw(width), stretched = draw(wide), half = draw(wide, 0.5f, FillFrom::Right);
-    EXPECT_NE(own[3], own[width / 2]) << "the border looks like the rest";
+    EXPECT_NE(own[3], own[width / 2]) << "the border must differ from the middle for this test";
     const auto keepsEnds = [&](const std::vector<std::uint32_t>& drawn, int from) {
         return std::equal(own.begin(), own.begin() + left, drawn.begin() + from) &&
                std::equal(own.begin() + width - right, own.begin() + width, drawn.end() - right);
@@ -132,7 +132,7 @@ TEST_F(Drawing, StretchedPicturesKeepTheirBorders) {
     }
 }
 
-TEST_F(Drawing, CanvasesDrawTheTreeInOrderFadedAndClipped) {
+TEST_F(Drawing, CanvasDrawsItsTreeInOrderWithFadingAndClipping) {
     SceneObject& canvas = SceneObject::Create("canvas");
     canvas.SetActive(false);
     canvas.SetRect({{}, {}, {0.5f, 0.5f}, {}, {10, 10}});
@@ -161,7 +161,7 @@ TEST_F(Drawing, CanvasesDrawTheTreeInOrderFadedAndClipped) {
     EXPECT_NEAR(At({}) & 255, 0x80, 2);
 }
 
-TEST_F(Drawing, MissingPicturesAreLoggedOnceAndSeen) {
+TEST_F(Drawing, MissingImageIsLoggedOnceAndShowsAPlaceholder) {
     const Sprite missing("pieces/nobody");
     Add(Sprite("pieces/nobody"));
     EXPECT_EQ(log.Count("pieces/nobody"), 1);
@@ -172,8 +172,8 @@ TEST_F(Drawing, MissingPicturesAreLoggedOnceAndSeen) {
     EXPECT_FALSE(Sprite::FromImage("no picture"));
 }
 
-// Small files, whose pictures would take gigabytes.
-TEST(ImageFile, APictureIsRefusedByWhatItTellsOfItsSize) {
+// Small files may claim to contain images that would take gigabytes.
+TEST(ImageFile, ImagesThatClaimAHugeSizeAreRejected) {
     const auto chunk = [](std::string kind, const std::string& data) {
         const auto number = [](std::size_t value) {
             std::string bytes;
@@ -184,7 +184,7 @@ TEST(ImageFile, APictureIsRefusedByWhatItTellsOfItsSize) {
         return number(data.size()) + kind +
                number(crc32_z(0, reinterpret_cast<const Bytef*>(kind.data()), kind.size()));
     };
-    // Black and white, an eighth of a byte each point.
+    // Black and white, with one bit per pixel
     const auto png = [&chunk](int side) {
         const std::string length{static_cast<char>(side >> 24), static_cast<char>(side >> 16 & 255),
                                  static_cast<char>(side >> 8 & 255), static_cast<char>(side & 255)};
@@ -212,7 +212,7 @@ TEST(ImageFile, APictureIsRefusedByWhatItTellsOfItsSize) {
     EXPECT_EQ(DecodeImage(jpeg).height, 0);
 }
 
-TEST_F(Drawing, EveryProcessorDrawsItsPartOfTheSamePicture) {
+TEST_F(Drawing, DrawingInParallelGivesTheSameImage) {
     const Sprite picture = Plain(0x80402010, 300, 200);
     Frame frame{.width = 500, .height = 700, .background = blue, .clips = {{0, 0, 500, 700}, {40, 50, 300, 333}}};
     for (int i = 0; i < 200; ++i) {
@@ -231,8 +231,8 @@ TEST_F(Drawing, EveryProcessorDrawsItsPartOfTheSamePicture) {
     EXPECT_TRUE(SoftwareRenderer().Draw(frame).data == whole.data);
 }
 
-// What the renderer keeps from frame to frame must never be seen.
-TEST_F(Drawing, RestingBackgroundsFollowEveryChange) {
+// The renderer keeps parts of the image between frames. This must never be visible.
+TEST_F(Drawing, StoredBackgroundFollowsEveryChange) {
     Painter painter;
     SoftwareRenderer keeping;
     const Sprite a = Plain(red, 40, 40), b = Plain(0x80008000, 30, 30);
@@ -251,7 +251,7 @@ TEST_F(Drawing, RestingBackgroundsFollowEveryChange) {
     }
 }
 
-TEST_F(Drawing, OnlyWhatChangesIsDrawnAgain) {
+TEST_F(Drawing, OnlyChangedAreasAreDrawnAgain) {
     SoftwareRenderer keeping;
     const Sprite picture = Plain(0x80402010, 300, 200), other = Plain(green, 90, 70);
     const auto quad = [](const Sprite& sprite, float x, float y, float turn) {
@@ -271,7 +271,7 @@ TEST_F(Drawing, OnlyWhatChangesIsDrawnAgain) {
     };
     expectRight("the first frame");
     EXPECT_EQ(area(), 700 * 500);
-    expectRight("at rest");
+    expectRight("nothing changes");
     EXPECT_EQ(area(), 0);
 
     frame.quads.push_back(quad(other, 20, 30, 0));
@@ -281,14 +281,14 @@ TEST_F(Drawing, OnlyWhatChangesIsDrawnAgain) {
         EXPECT_LT(area(), 700 * 500 / 3);
     }
     frame.quads.erase(frame.quads.begin() + 5);
-    expectRight("something is gone from the back");
+    expectRight("something disappears from the back");
     frame.quads.insert(frame.quads.begin(), {.paint = 0});
-    expectRight("something joins the back that can't be seen");
+    expectRight("something invisible is added at the back");
     EXPECT_EQ(area(), 0);
     std::swap(frame.quads[10], frame.quads[30]);
-    expectRight("two have changed their order");
+    expectRight("two quads swap their order");
     frame.quads[12].clip = 1;
-    expectRight("one is cut off");
+    expectRight("one quad is clipped");
     frame.background = red;
     expectRight("another background");
     frame.width = 400;
@@ -296,8 +296,8 @@ TEST_F(Drawing, OnlyWhatChangesIsDrawnAgain) {
     expectRight("another size");
 }
 
-// Clouds that drift, say. What is in parts, as a panel with its borders, never comes apart.
-TEST_F(Drawing, WhatMovesSlowlyFollowsNowAndThenAndNeverFarBehind) {
+// For example drifting clouds. If an image has several parts, such as a panel with borders, they must never come apart.
+TEST_F(Drawing, SlowlyMovingSpritesAreDrawnLessOften) {
     constexpr int border = 4, width = 90;
     Pixels whole(2 * width, 70);
     for (int y = 0; y < whole.height; ++y) std::fill_n(whole.Row(y) + border, whole.width - 2 * border, green);
@@ -317,7 +317,7 @@ TEST_F(Drawing, WhatMovesSlowlyFollowsNowAndThenAndNeverFarBehind) {
             for (Quad& quad : frame.quads) quad.place.tx += speed;
             const std::uint32_t* seen = keeping.Draw(frame).Row(80);
             drawn += !keeping.Changed().empty();
-            // The edges are a pixel wide: their shade tells how far behind they are.
+            // The edges are one pixel wide, so their shade shows how far the image is off.
             const Pixels exact = SoftwareRenderer().Draw(frame);
             for (int x = 0; x < frame.width; ++x)
                 EXPECT_NEAR(int(seen[x] & 255), int(exact.Row(80)[x] & 255), 255 / 2 + 2) << x;
@@ -329,7 +329,7 @@ TEST_F(Drawing, WhatMovesSlowlyFollowsNowAndThenAndNeverFarBehind) {
     EXPECT_EQ(framesDrawn(30, 0.7f), 30);
     EXPECT_EQ(framesDrawn(3, 0.05f), 1);
     framesDrawn(3, 0);
-    EXPECT_TRUE(keeping.Draw(frame).data == SoftwareRenderer().Draw(frame).data) << "it stands where it belongs";
+    EXPECT_TRUE(keeping.Draw(frame).data == SoftwareRenderer().Draw(frame).data) << "the final position must be exact";
 }
 
 }  // namespace

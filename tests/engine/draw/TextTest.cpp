@@ -17,7 +17,7 @@ Vec2 Measure(std::string_view words, const TextStyle& style) {
     return text.Size();
 }
 
-TEST_F(TextTest, WrapsAtBlanksAndBreaksWordsThatAreTooLong) {
+TEST_F(TextTest, WrapsAtSpacesAndBreaksLongWords) {
     const float width = Measure("one two", plain).x;
     Text text;
     const auto lines = [&](const char* words, float space) {
@@ -32,10 +32,10 @@ TEST_F(TextTest, WrapsAtBlanksAndBreaksWordsThatAreTooLong) {
     EXPECT_EQ(lines("", width), 1);
     EXPECT_LE(text.Size().x, width + 1);
     EXPECT_EQ(lines("one two !", width + 1), 2);
-    EXPECT_LT(text.Size().x, width) << "the mark stands alone on its line";
+    EXPECT_LT(text.Size().x, width) << "the exclamation mark is alone on its line";
 }
 
-TEST_F(TextTest, LeavesNoWordAloneBelowCentredLines) {
+TEST_F(TextTest, BalancesCentredLines) {
     const float width = Measure("one two one two", plain).x;
     Text text;
     TextStyle style = plain;
@@ -59,7 +59,7 @@ TEST_F(TextTest, ShrinksUntilItFitsButNotBelowItsSmallestSize) {
     EXPECT_FLOAT_EQ(text.Size().y, text.LineCount() * Measure("C", {.size = 10}).y);
 }
 
-TEST_F(TextTest, CutsOffANameThatIsLongerThanItsPlace) {
+TEST_F(TextTest, ShortensNamesThatDontFit) {
     Text text;
     const TextStyle style{.size = 40, .smallest = 20, .wrap = false, .rich = false};
     for (const char* name : {"Maximiliana Theodora von Hohenberg", "אבגדהוזחטיכלמנסעפצקרשתאבגדהוזחטי"}) {
@@ -71,7 +71,7 @@ TEST_F(TextTest, CutsOffANameThatIsLongerThanItsPlace) {
     }
 }
 
-TEST_F(TextTest, ReadsTagsAndLeavesOtherBracketsAlone) {
+TEST_F(TextTest, ReadsTagsAndKeepsOtherBrackets) {
     Text text;
     const auto letters = [&text](const char* written) {
         text.Set(written, plain, {2000, 100});
@@ -87,23 +87,24 @@ TEST_F(TextTest, ReadsTagsAndLeavesOtherBracketsAlone) {
     EXPECT_NEAR(small * 2, Measure("ab", plain).x, 0.5f);
 }
 
-TEST_F(TextTest, NamesInOtherScriptsHaveTheirOwnLettersAndDirection) {
-    // In a font without them all are the same box.
+TEST_F(TextTest, NamesInOtherScriptsHaveTheRightLettersAndDirection) {
+    // In a font without these letters, all of them look like the same box.
     for (const auto& [wide, narrow] : {std::pair("Ш", "Г"), std::pair("Ω", "ι"), std::pair("ש", "ו")})
         EXPECT_GT(Measure(wide, plain).x, Measure(narrow, plain).x * 1.2f) << wide << narrow;
-    EXPECT_NEAR(Measure("a\u200D\uFE0Fb", plain).x, Measure("ab", plain).x, 1) << "joins are not seen";
+    EXPECT_NEAR(Measure("a\u200D\uFE0Fb", plain).x, Measure("ab", plain).x, 1) << "joiners must be invisible";
 
     Text text;
     text.Set("a <link=1>שלום</link> <link=2>עולם</link> b", plain, {600, 100});
     const auto at = [&text](float x) {
         return text.LinkAt({{-300, -50}, {600, 100}}, {x, 0}).value_or(Text::Link()).id;
     };
-    EXPECT_EQ(at(20), "1") << "the first word stands on the right";
+    EXPECT_EQ(at(20), "1") << "the first word is on the right";
     EXPECT_EQ(at(-20), "2");
     EXPECT_LT(Measure("ععع", plain).x, 3 * Measure("ع", plain).x - 3) << "the letters are not joined";
 }
 
-// In parts of the text's width, where a caret stands in front of its letters and behind the last one.
+// `places` are the carets before each letter and behind the last one, as fractions of the text's width. Those below 0
+// are not checked.
 TEST_F(TextTest, CaretFollowsTheDirectionOfTheLetters) {
     struct Case {
         const char* words;
@@ -122,7 +123,7 @@ TEST_F(TextTest, CaretFollowsTheDirectionOfTheLetters) {
     }
 }
 
-TEST_F(TextTest, FindsTheLinkUnderAPoint) {
+TEST_F(TextTest, FindsTheLinkAtAPoint) {
     Text text;
     text.Set("<link=terms>Terms</link> and <link=privacy>Privacy</link>", plain, {600, 100});
     const Rect rect{{-300, -50}, {600, 100}};
@@ -134,8 +135,8 @@ TEST_F(TextTest, FindsTheLinkUnderAPoint) {
     EXPECT_FALSE(text.LinkAt(rect, {-295, 0}));
 }
 
-// Where a text is drawn must agree with what was measured, whatever its outline.
-TEST_F(TextTest, FillsItsRectangleFromTheChosenSide) {
+// The position of the drawn text must agree with its measured size, whatever its outline.
+TEST_F(TextTest, AlignsToTheChosenSide) {
     Painter painter;
     const auto leftmost = [&painter](TextAlign align, float outline) {
         Text text;
@@ -161,8 +162,8 @@ TEST_F(TextTest, FillsItsRectangleFromTheChosenSide) {
     EXPECT_NEAR(leftmost(TextAlign::Center, 4), 200 - width / 2 - 1, 2);
 }
 
-// The outline behind a half faded letter would darken it.
-TEST_F(TextTest, FadesAsOneWithItsOutline) {
+// An outline behind a half-faded letter would darken it.
+TEST_F(TextTest, FadesTogetherWithItsOutline) {
     Painter painter;
     Text text;
     text.Set("I", plain, {100, 100});
@@ -173,7 +174,7 @@ TEST_F(TextTest, FadesAsOneWithItsOutline) {
             text.Draw(painter, {{}, {100, 100}}, {}, {.fill = {1, 1, 1, color}, .outline = 6}, alpha);
         }
         const Pixels picture = SoftwareRenderer().Draw(painter.Finish());
-        std::uint32_t lightest = 0, darkest = 255;  // where the letter stands, across its middle
+        std::uint32_t lightest = 0, darkest = 255;  // the letter itself, across its middle
         for (int x = 47; x < 53; ++x) lightest = std::max(lightest, picture.Row(50)[x] & 255);
         for (int x = 0; x < 100; ++x) darkest = std::min(darkest, picture.Row(50)[x] & 255);
         EXPECT_GT(lightest, 250u);

@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-TEST(Video, ShowsWhatIsDue) {
+TEST(Video, ReturnsTheImageForEachTime) {
     Video film(*Content::Read("films/kites.ogv"));
     EXPECT_EQ(film.Length(), 8);
     const Pixels first = *film.At(0);
@@ -21,7 +21,7 @@ TEST(Video, ShowsWhatIsDue) {
     EXPECT_EQ(film.At(0)->data, first.data);
 }
 
-TEST(Video, RefusesWhatIsNone) {
+TEST(Video, RejectsInvalidFiles) {
     const std::string whole = *Content::Read("films/kites.ogv");
     for (const std::string& broken : {std::string(), std::string("OggS"), whole.substr(0, 100), whole.substr(5000)})
         EXPECT_THROW(Video{broken}, FormatException);

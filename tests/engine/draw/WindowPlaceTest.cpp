@@ -4,13 +4,13 @@
 
 using engine::WindowPlace;
 
-TEST(Window, FirstFillsTheUsableDesktopInItsShape) {
-    // 768 lines less a panel and a title bar.
+TEST(Window, FirstSizeFillsTheDesktopAndKeepsItsShape) {
+    // A screen with 768 rows, minus a panel and a title bar
     EXPECT_EQ(WindowPlace::LargestIn({1, 50, 1364, 717}, 720, 1280), (WindowPlace{481, 50, 403, 717}));
     EXPECT_EQ(WindowPlace::LargestIn({0, 0, 600, 1600}, 720, 1280), (WindowPlace{0, 267, 600, 1066}));
 }
 
-TEST(Window, ReturnsToItsPlaceAsFarAsTheDesktopStillHasIt) {
+TEST(Window, SavedPositionIsMovedIntoTheDesktop) {
     const WindowPlace desktop{0, 20, 1366, 748};
     struct Case {
         const char* stored;

@@ -24,7 +24,7 @@ using namespace engine;
 
 namespace {
 
-// Hears the calls of clips, and has something to be moved.
+// Receives the calls of clips, and has fields that can be animated.
 struct Listener : Component {
     Color color;
     float fill = 0;
@@ -49,7 +49,7 @@ protected:
     SceneObject& object = SceneObject::Create("moved");
     Listener& listener = object.Add<Listener>();
 
-    // In real time: a long frame is cut short for the game's.
+    // The player uses real time, because game time shortens long frames.
     ClipPlayer& AddPlayer() {
         auto& player = object.Add<ClipPlayer>();
         player.unscaled = true;
@@ -60,7 +60,7 @@ protected:
 
 }  // namespace
 
-TEST(Curves, MeetTheirKeysHoldBeyondThemAndNeverSwingFurther) {
+TEST(Curves, PassThroughTheirKeysWithoutOvershooting) {
     const Curve curve{{0, 15}, {0.7f, -0.2f}, {0.8f, 0}};
     EXPECT_EQ(curve.At(-1), 15);
     EXPECT_EQ(curve.At(0.7f), -0.2f);
@@ -74,7 +74,7 @@ TEST(Curves, MeetTheirKeysHoldBeyondThemAndNeverSwingFurther) {
     EXPECT_EQ((Curve{{1, 3}, {1, 4}}).At(1), 4);
 }
 
-TEST(Curves, EveryEaseStartsAtNothingEndsAtAllAndHasNoJumps) {
+TEST(Curves, EveryEaseGoesFromZeroToOneWithoutJumps) {
     boost::mp11::mp_for_each<boost::describe::describe_enumerators<Ease>>([](auto ease) {
         if (ease.value == Ease::Hold) return;
         float last = 0;
@@ -87,7 +87,7 @@ TEST(Curves, EveryEaseStartsAtNothingEndsAtAllAndHasNoJumps) {
     });
 }
 
-TEST_F(Motion, TweensArriveExactlyAndEndOnceInScaledOrUnscaledTime) {
+TEST_F(Motion, TweensArriveExactlyAndEndOnce) {
     SceneObject& parent = SceneObject::Create("parent");
     parent.SetPosition({5, 5});
     object.SetParent(&parent, false);
@@ -98,7 +98,7 @@ TEST_F(Motion, TweensArriveExactlyAndEndOnceInScaledOrUnscaledTime) {
     Tween::Turn(object, -100, 0.2f);
     Tween::Turn(object, 10, 0.3f);
     Tween::Tint(object, {0, 1, 0, 1}, 0.2f);
-    Tween::Fade(parent, 0.25f, 0.3f);  // it shows nothing itself
+    Tween::Fade(parent, 0.25f, 0.3f);  // has nothing visible itself
     const Vec2 before = object.Position();
     Run(0.09);
     EXPECT_EQ(object.Position(), before);
@@ -121,8 +121,7 @@ TEST_F(Motion, TweensArriveExactlyAndEndOnceInScaledOrUnscaledTime) {
     EXPECT_EQ(listener.color, (Color{0, 1, 0, 0.25f}));
 }
 
-TEST_F(Motion, PathIsFollowedEvenly) {
-    // Goes up from the start and comes down to the end.
+TEST_F(Motion, ObjectFollowsAPathAtConstantSpeed) {
     const CubicPath path{{{0, 0}, {0, 4}, {8, 4}, {8, 0}}};
     Tween::FollowWorld(object, path, 1);
     std::vector<Vec2> places;
@@ -136,7 +135,7 @@ TEST_F(Motion, PathIsFollowedEvenly) {
     for (std::size_t at = 2; at < 58; ++at) EXPECT_NEAR(Distance(places[at], places[at + 1]), step, step * 0.05) << at;
 }
 
-TEST_F(Motion, DeadTargetsEndTweensQuietlyAndFlightsAreCountedAllTheSame) {
+TEST_F(Motion, DestroyedTargetsEndTheirTweensAndCountAsLanded) {
     int landed = 0, done = 0, stopped = 0;
     std::vector<WeakRef<SceneObject>> coins;
     {
@@ -164,7 +163,7 @@ TEST_F(Motion, DeadTargetsEndTweensQuietlyAndFlightsAreCountedAllTheSame) {
     EXPECT_TRUE(log.Errors().empty());
 }
 
-TEST_F(Motion, ClipCallsComeOnceAndInOrderHoweverLongTheFrame) {
+TEST_F(Motion, ClipCallsAreMadeOnceAndInOrderAtAnyFrameRate) {
     const char* text = R"xml(
         <clip name="calls" length="0.5">
           <move at.x="0: 1, 0.5: 3 Linear" Listener.text="0: one, 0.2: two"/>
@@ -181,7 +180,7 @@ TEST_F(Motion, ClipCallsComeOnceAndInOrderHoweverLongTheFrame) {
         RunFrame(frame);
         for (int count = 0; count < 60; ++count) RunFrame(frame);
         EXPECT_EQ(listener.heard, (Heard{"start", "middle", "end"})) << frame;
-        // Each call finds the object where it is at that moment.
+        // Each call finds the object at its position at that time.
         EXPECT_EQ(places, (std::vector<float>{1, 2, 3})) << frame;
         EXPECT_EQ(listener.text, "two");
         EXPECT_FALSE(player.IsPlaying());
@@ -189,7 +188,7 @@ TEST_F(Motion, ClipCallsComeOnceAndInOrderHoweverLongTheFrame) {
     }
 }
 
-TEST_F(Motion, LoopingClipCallsOnceARoundAndBrokenOffClipsCallNoMore) {
+TEST_F(Motion, LoopingClipCallsOncePerRoundAndStoppedClipsNeverCall) {
     ClipPlayer& player = AddPlayer();
     player.Add(Parse("<clip name='round' loop='true' length='0.1'><call at='0.05' name='Hear(x)'/></clip>"));
     player.Add(Parse("<clip name='first'><call at='0.1' name='Hear(a)'/><call at='0.2' name='Hear(b)'/></clip>"));
@@ -212,7 +211,7 @@ TEST_F(Motion, LoopingClipCallsOnceARoundAndBrokenOffClipsCallNoMore) {
     EXPECT_TRUE(log.Errors().empty());
 }
 
-TEST_F(Motion, HiddenPlayerKeepsItsCallsForLater) {
+TEST_F(Motion, HiddenClipPlayerMakesItsCallsLater) {
     ClipPlayer& player = AddPlayer();
     player.Add(Parse("<clip name='a'><call at='0.1' name='Hear(a)'/><call at='0.2' name='Hear(b)'/></clip>"));
     listener.then = [&](const std::string& what) { object.SetActive(what != "a"); };
@@ -241,7 +240,7 @@ TEST_F(Motion, ClipThatHidesItsOwnObjectStillMakesItsLastCall) {
     EXPECT_EQ(listener.heard, Heard{"gone"});
 }
 
-TEST_F(Motion, PoseGoesAlongWithOtherMovementsAndFadesWithTheNextClip) {
+TEST_F(Motion, PoseIsAddedToOtherMovementsAndFadesWithTheNextClip) {
     object.SetScale({2, 2});
     ClipPlayer& player = object.Add<ClipPlayer>();
     player.Add(Parse("<clip name='hop'><move shift='0: 0, 1: 0 8' stretch='0: 1, 1: 0'/></clip>"));
@@ -266,7 +265,7 @@ TEST_F(Motion, PoseGoesAlongWithOtherMovementsAndFadesWithTheNextClip) {
     EXPECT_EQ(object.GetPose(), Pose{});
 }
 
-TEST_F(Motion, MissingClipsAndAnimatorsAreLoggedOnceAndEndSoon) {
+TEST_F(Motion, MissingClipsAreLoggedOnceAndEndSoon) {
     ClipPlayer& player = object.Add<ClipPlayer>();
     EXPECT_FALSE(player.Has("nowhere"));
     EXPECT_GT(player.Length("nowhere"), 0);
@@ -282,7 +281,7 @@ TEST_F(Motion, MissingClipsAndAnimatorsAreLoggedOnceAndEndSoon) {
     EXPECT_FALSE(animator.HasParameter("ClosePopup"));
 }
 
-TEST_F(Motion, PopupAnimatorReportsOnceOpenAndClosesWhileTheGameStandsStill) {
+TEST_F(Motion, PopupAnimatorOpensAndClosesWhileTheGameIsPaused) {
     const ScopedPause pause;
     SceneObject& popup = BuildObject(ParseMarkup("<object><Listener/><Animator states='popup'/></object>", "popup"));
     Animator& animator = *popup.Get<Animator>();
@@ -306,7 +305,7 @@ TEST_F(Motion, PopupAnimatorReportsOnceOpenAndClosesWhileTheGameStandsStill) {
     }
 }
 
-TEST_F(Motion, StatesFollowTriggers) {
+TEST_F(Motion, TriggersStartTheirStates) {
     SceneObject& piece = BuildObject(ParseMarkup("<object><Animator states='piece'/></object>", "piece"));
     Animator& animator = *piece.Get<Animator>();
     animator.SetTrigger("tip");
@@ -326,7 +325,7 @@ TEST_F(Motion, StatesFollowTriggers) {
     EXPECT_FALSE(animator.HasParameter("FRM-"));
 }
 
-TEST_F(Motion, FigurePlaysQueuesAndRefusesWhatItDoesNotKnow) {
+TEST_F(Motion, SkeletonPlaysQueuesAndRejectsUnknownAnimations) {
     Skeleton& figure = object.Add<Skeleton>();
     figure.figure = "power_up";
     EXPECT_EQ(figure.Play("propeller_formation"), figure.Length("propeller_formation"));
@@ -340,7 +339,7 @@ TEST_F(Motion, FigurePlaysQueuesAndRefusesWhatItDoesNotKnow) {
     EXPECT_FALSE(figure.IsComplete());
     EXPECT_TRUE(figure.IsLooping());
 
-    // Frozen in its first pose.
+    // While time stands still, it keeps the first pose.
     figure.timeScale = 0;
     figure.Play("bomb");
     Run(3);
@@ -364,7 +363,7 @@ std::size_t CountQuads(AnimatedGraphic& picture) {
 }
 }  // namespace
 
-TEST_F(Motion, FigureIsSeenInTheWorldAndAsLargeOnACanvas) {
+TEST_F(Motion, SkeletonHasTheSameSizeInTheWorldAndOnACanvas) {
     Display::Open(Screen::Headless(108, 192));
     SceneObject::Create("camera").Add<Camera>().halfHeight = 9.6f;
     const auto countSeen = [] {
@@ -385,7 +384,7 @@ TEST_F(Motion, FigureIsSeenInTheWorldAndAsLargeOnACanvas) {
     EXPECT_EQ(countSeen(), 0);
 }
 
-TEST_F(Motion, ParticlesWaitToBeToldFlyOnWhenStoppedAndLeaveTheRulesAlone) {
+TEST_F(Motion, ParticlesStartWithPlayAndFlyOnAfterStop) {
     const Random::State rules = Random::Rules().GetState();
     SceneObject& made = BuildObject(ParseMarkup(
         "<object><Particles sprites='effects/spark' burst='5' rate='10' duration='0.5' life='0.4 0.6' speed='1 2'/>"
@@ -413,7 +412,7 @@ TEST_F(Motion, ParticlesWaitToBeToldFlyOnWhenStoppedAndLeaveTheRulesAlone) {
     EXPECT_EQ(Random::Rules().GetState(), rules);
 }
 
-TEST_F(Motion, AllClipsAnimatorsAndFiguresOfTheContentCanBeUsed) {
+TEST_F(Motion, AllClipsAnimatorsAndSkeletonsInTheContentAreValid) {
     const auto each = [](const char* folder, const auto& use) {
         for (const auto& file : std::filesystem::directory_iterator(Content::Root() / folder))
             use(file.path().stem().string());
@@ -423,7 +422,7 @@ TEST_F(Motion, AllClipsAnimatorsAndFiguresOfTheContentCanBeUsed) {
     each("clips", [&](const std::string& file) {
         const auto markup = ReadMarkup("clips/" + file + ".xml");
         for (const Markup& clip : markup->children) {
-            // Clips that name other objects belong to a screen, and are seen in its tests.
+            // Clips that name other objects belong to a screen, whose own tests check them.
             if (std::ranges::any_of(clip.children, [](const Markup& move) { return move.Find("object"); })) continue;
             auto& one = player.Add<ClipPlayer>();
             one.Play(file + "/" + *clip.Find("name"));
@@ -461,16 +460,16 @@ TEST_F(Motion, AllClipsAnimatorsAndFiguresOfTheContentCanBeUsed) {
     EXPECT_FALSE(log.Has("has no skin"));
 }
 
-TEST_F(Motion, BrokenClipsNameTheirRemedy) {
+TEST_F(Motion, InvalidClipsReportARemedy) {
     const struct {
         const char* text;
         const char* message;
     } cases[] = {
-        {"<clip><move at='0 1'/></clip>", "at: \"0 1\" is no key like \"0.3: 1\""},
+        {"<clip><move at='0 1'/></clip>", "at: \"0 1\" is not a key like \"0.3: 1\""},
         {"<clip><move at='0: 1 OutBak'/></clip>", "did you mean OutBack?"},
-        {"<clip><move at='0.2: 1, 0.1: 2'/></clip>", "stands behind a later one"},
+        {"<clip><move at='0.2: 1, 0.1: 2'/></clip>", "comes after a later one"},
         {"<clip><cal at='1' name='x'/></clip>", "did you mean call?"},
-        {"<clip><call at='1'/></clip>", "a call wants a name"},
+        {"<clip><call at='1'/></clip>", "a call needs a name"},
     };
     for (const auto& [text, message] : cases) {
         try {

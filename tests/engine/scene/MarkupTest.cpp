@@ -18,13 +18,13 @@ std::string Repeat(std::string_view text, int count) {
 
 }  // namespace
 
-TEST_F(MarkupTest, WhatIsNestedTooDeeplyIsRefused) {
+TEST_F(MarkupTest, DeeplyNestedMarkupIsRejected) {
     const auto nested = [](int depth) { return Repeat("<object>", depth) + Repeat("</object>", depth); };
     EXPECT_THROW(ParseMarkup(nested(100'000), "hostile"), MarkupError);
     BuildObject(ParseMarkup(nested(50), "deep")).Destroy();
 }
 
-TEST_F(MarkupTest, WhatIsWrongIsToldWithItsPlaceAndWhatWouldBeRight) {
+TEST_F(MarkupTest, ErrorsNameTheirPositionAndARemedy) {
     const auto told = [this](const std::string& inside) {
         const std::size_t before = log.WarningCollector().size();
         try {
@@ -36,15 +36,15 @@ TEST_F(MarkupTest, WhatIsWrongIsToldWithItsPlaceAndWhatWouldBeRight) {
         return log.WarningCollector().size() == before ? "" : log.WarningCollector()[before];
     };
     EXPECT_EQ(told(R"(<object><ClipPlayer/><object at="3 4"><Button press="Stop"/></object></object>)"), "");
-    EXPECT_EQ(told(R"(<object at="0"/>)"), "shop.xml:2: at: two numbers are wanted, as in \"0 -40\"");
-    static int run = 0;  // a picture is missed once in a process
+    EXPECT_EQ(told(R"(<object at="0"/>)"), "shop.xml:2: at: expected two numbers, such as \"0 -40\"");
+    static int run = 0;  // a missing image is only logged once per process
     const std::string picture = "ui/no_such" + std::to_string(run++);
-    EXPECT_EQ(told("<Image sprite=\"" + picture + "\"/>"), "shop.xml:2: There is no picture \"" + picture + "\".");
+    EXPECT_EQ(told("<Image sprite=\"" + picture + "\"/>"), "shop.xml:2: There is no image \"" + picture + "\".");
     EXPECT_EQ(told(R"(<ClipPlayer/><Button press="Stopp"/>)"),
-              "shop.xml:2: press: nobody from here upwards answers to \"Stopp\"; did you mean Stop?");
+              "shop.xml:2: press: no component here or above has the function \"Stopp\"; did you mean Stop?");
 }
 
-TEST_F(MarkupTest, ALongListCostsNoMoreThanItsLength) {
+TEST_F(MarkupTest, LongListsTakeLinearTime) {
     constexpr int count = 50'000;
     const std::clock_t start = std::clock();
     const Markup list = ParseMarkup(

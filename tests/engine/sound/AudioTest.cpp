@@ -40,7 +40,7 @@ protected:
 
 }  // namespace
 
-TEST_F(Audio, PlaysAsLongAsTheClipWithoutADevice) {
+TEST_F(Audio, ClipEndsOnTimeWithoutADevice) {
     const AudioClip clip("popup_open");
     source.SetClip(clip);
     source.Play();
@@ -49,7 +49,7 @@ TEST_F(Audio, PlaysAsLongAsTheClipWithoutADevice) {
     source.Pause();
     EXPECT_FALSE(source.IsPlaying());
     Run(1);
-    source.Play();  // goes on where it stood
+    source.Play();  // continues where it was paused
     EXPECT_TRUE(source.IsPlaying());
     Run(0.1);
     EXPECT_FALSE(source.IsPlaying());
@@ -63,7 +63,7 @@ TEST_F(Audio, PlaysAsLongAsTheClipWithoutADevice) {
     EXPECT_FALSE(source.IsPlaying());
 }
 
-TEST_F(Audio, AMissingSoundIsLoggedOnceAndStillEnds) {
+TEST_F(Audio, MissingSoundIsLoggedOnceAndStillEnds) {
     const AudioClip missing("no_such_sound");
     source.PlayOneShot(missing);
     source.PlayOneShot(missing);
@@ -74,11 +74,11 @@ TEST_F(Audio, AMissingSoundIsLoggedOnceAndStillEnds) {
     EXPECT_EQ(source.OneShotCount(), 0u);
 
     source.PlayOneShot(AudioClip());
-    source.Play();  // no clip was ever set
+    source.Play();  // no clip has been set
     EXPECT_FALSE(source.IsPlaying());
 }
 
-TEST_F(Audio, OneShotsMixUnderTheSourcesVolume) {
+TEST_F(Audio, OneShotsAreMixedAtTheVolumeOfTheirSource) {
     const AudioClip clip("combo_5");
     source.PlayOneShot(clip);
     const float alone = Peak(Hear(1));
@@ -95,7 +95,7 @@ TEST_F(Audio, OneShotsMixUnderTheSourcesVolume) {
     EXPECT_LE(Peak(Hear(1)), 1.0f);
 }
 
-TEST_F(Audio, AFasterOneShotIsTheSameSoundInLessTime) {
+TEST_F(Audio, FasterOneShotIsTheSameSoundInLessTime) {
     const AudioClip clip("combo_5");
     source.PlayOneShot(clip);
     const std::vector<float> usual = Hear(1);
@@ -111,7 +111,7 @@ TEST_F(Audio, AFasterOneShotIsTheSameSoundInLessTime) {
     EXPECT_EQ(source.OneShotCount(), 0u);
 }
 
-TEST_F(Audio, StoppingPausingAndVolumeNeverClick) {
+TEST_F(Audio, StoppingPausingAndVolumeChangesNeverClick) {
     source.SetClip(AudioClip("rainbow_glow"));
     source.SetLoop(true);
     source.Play();
@@ -136,7 +136,7 @@ TEST_F(Audio, StoppingPausingAndVolumeNeverClick) {
     EXPECT_EQ(heard.back(), 0);
 }
 
-TEST_F(Audio, MusicIsTheSameFromAnyFrameOnAndGoesRoundItsEnd) {
+TEST_F(Audio, MusicPlaysFromAnyFrameAndLoops) {
     const AudioClip music("music_bonus");
     const auto stream = music.Stream();
     ASSERT_TRUE(stream);
@@ -163,12 +163,12 @@ TEST_F(Audio, MusicIsTheSameFromAnyFrameOnAndGoesRoundItsEnd) {
     for (std::size_t i = 0; i < heard.size(); i += 500) EXPECT_NEAR(heard[i], begin[i] / 32768.0f, 0.001f) << i;
 }
 
-TEST_F(Audio, ADevicePlaysOnByItself) {
+TEST_F(Audio, DevicePlaysWithoutFrames) {
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     ASSERT_TRUE(AudioMixer::OpenDevice());
     source.SetClip(AudioClip("combo_1"));
     source.Play();
-    Run(1);  // driven time is not the device's
+    Run(1);  // manual time doesn't affect the device
     const bool stillPlayed = source.IsPlaying();
     for (int tries = 0; tries < 250 && source.IsPlaying(); tries++) {
         source.SetVolume(0.004f * static_cast<float>(tries));
@@ -186,7 +186,7 @@ TEST_F(Audio, ADevicePlaysOnByItself) {
     EXPECT_FALSE(source.IsPlaying());
 }
 
-TEST_F(Audio, PlaysTheSoundOfAFilm) {
+TEST_F(Audio, PlaysTheSoundOfAVideo) {
     const std::string film = *Content::Read("films/kites.ogv");
     const AudioClip clip = AudioClip::OfVideo(film);
     EXPECT_NEAR(clip.Length(), 8, 0.1);

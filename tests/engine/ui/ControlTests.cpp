@@ -19,7 +19,6 @@ using kit::UiTest;
 
 namespace {
 
-// Notes what the controls below it report.
 struct Clerk : Component {
     inline static std::vector<std::string> notes;
     void Note(std::string what) { notes.push_back(what); }
@@ -38,7 +37,7 @@ using Notes = std::vector<std::string>;
 
 }  // namespace
 
-TEST_F(Controls, WhatAWideScreenMovesIsInItsPlaceAsSoonAsItIsShown) {
+TEST_F(Controls, ObjectHasItsLandscapePositionAsSoonAsItIsShown) {
     Display::Open(Screen::Headless(1920, 1080));
     auto& canvas =
         Build("<object><Canvas/><object name='Word' active='false'><Landscape at='440 90'/></object></object>");
@@ -49,7 +48,7 @@ TEST_F(Controls, WhatAWideScreenMovesIsInItsPlaceAsSoonAsItIsShown) {
     EXPECT_NEAR(word.Position().y, 90, 0.001);
 }
 
-TEST_F(Controls, AThingMayHaveAPlaceForEachShapeOfTheScreen) {
+TEST_F(Controls, ObjectCanHaveAPositionForEachShapeOfTheScreen) {
     auto& canvas = Build(R"xml(
         <object><Canvas/>
           <object name="Tools" at="0 9" scale="0.5"><Landscape at="440 90" scale="2"/><Tall at="0 -300"/></object>
@@ -69,7 +68,7 @@ TEST_F(Controls, AThingMayHaveAPlaceForEachShapeOfTheScreen) {
     }
 }
 
-TEST_F(Controls, CanvasCoversWhatTheCameraSeesOnEveryScreen) {
+TEST_F(Controls, CanvasCoversTheCamerasViewOnEveryScreen) {
     struct Case {
         int width, height;
         float match;
@@ -96,7 +95,7 @@ TEST_F(Controls, CanvasCoversWhatTheCameraSeesOnEveryScreen) {
     }
 }
 
-TEST_F(Controls, ButtonCallsItsSceneAndItsListenersWhenReleasedOverIt) {
+TEST_F(Controls, ButtonNotifiesSceneAndListenersWhenReleased) {
     auto& root = Build(R"xml(
         <object><Canvas/><Clerk/>
           <object name="Play" size="400 140"><Button press="NoteSelected"/></object>
@@ -116,14 +115,14 @@ TEST_F(Controls, ButtonCallsItsSceneAndItsListenersWhenReleasedOverIt) {
     EXPECT_NEAR(play.Scale().x, button.squeeze, 0.01f);
     Input::Release(point + Vec2{0, 300});
     RunFrame();
-    EXPECT_EQ(Take(), Notes{}) << "let go beside it";
+    EXPECT_EQ(Take(), Notes{}) << "released outside the button";
 
     button.interactable = false;
     Tap(play);
     EXPECT_EQ(Take(), Notes{});
 }
 
-TEST_F(Controls, TogglesReportRealChangesAndOneOfAGroupStaysOn) {
+TEST_F(Controls, TogglesReportOnlyRealChangesAndOneOfAGroupStaysOn) {
     auto& root = Build(R"xml(
         <object><Canvas/><Clerk/><ToggleGroup/>
           <object name="A" at="-300 0" size="200 200"><Toggle isOn="true" group=".." change="Note" mark="Mark"/>
@@ -169,10 +168,11 @@ TEST_F(Controls, SliderKeepsItsValueInRangeAndFollowsTheFinger) {
     EXPECT_EQ(object.Find("Bar")->Get<Image>()->fill, 0.25f);
 
     slider.interactable = false;
-    EXPECT_FALSE(Touch::At(object.WorldPosition()) == &object) << "a bar lets touches through";
+    EXPECT_FALSE(Touch::At(object.WorldPosition()) == &object)
+        << "a slider that only shows a value lets touches through";
 }
 
-TEST_F(Controls, FieldTakesWholeLettersUntilThePlayerLeavesIt) {
+TEST_F(Controls, InputFieldTakesWholeLettersUntilThePlayerLeavesIt) {
     auto& root = Build(R"xml(
         <object><Canvas/><Clerk/>
           <object name="Name" size="600 100"><InputField label="Text" hint="Hint" limit="4" end="Note"/>
@@ -196,7 +196,7 @@ TEST_F(Controls, FieldTakesWholeLettersUntilThePlayerLeavesIt) {
     EXPECT_EQ(Take(), Notes{});
     Input::Type("\në");
     RunFrame();
-    EXPECT_EQ(field.Text(), "Zo ë") << "what is pasted may have several lines";
+    EXPECT_EQ(field.Text(), "Zo ë") << "pasted text may have several lines";
     Tap(OnScreen(object) + Vec2{0, 300});
     EXPECT_EQ(Take(), Notes{"Zo ë"});
     EXPECT_FALSE(field.IsFocused());
@@ -206,7 +206,7 @@ TEST_F(Controls, FieldTakesWholeLettersUntilThePlayerLeavesIt) {
     Input::Type("!");
     RunFrame();
     field.Leave();
-    EXPECT_EQ(Take(), Notes{"From elsewhere"}) << "it is only looked at";
+    EXPECT_EQ(Take(), Notes{"From elsewhere"}) << "a text that is set by code is not shortened";
     field.SetText("Zo");
 
     for (const auto& leave : {+[] { World::SendPaused(true); }, +[] { World::SendQuit(); }}) {
@@ -214,11 +214,11 @@ TEST_F(Controls, FieldTakesWholeLettersUntilThePlayerLeavesIt) {
         Input::Type("e");
         RunFrame();
         leave();
-        EXPECT_EQ(Take().size(), 1u) << "the app is left while the player writes";
+        EXPECT_EQ(Take().size(), 1u) << "the app is left while the player is typing";
     }
 }
 
-TEST_F(Controls, NextLetterReplacesASelectedText) {
+TEST_F(Controls, TypingReplacesSelectedText) {
     auto& root = Build(R"xml(
         <object><Canvas/>
           <object name="Name" size="600 100"><InputField label="Text" limit="9"/>
@@ -248,13 +248,13 @@ TEST_F(Controls, NextLetterReplacesASelectedText) {
     field.Suggest("Guest12");
     Tap(*root.Find("Name"));
     type("Mira");
-    EXPECT_EQ(field.Text(), "Mira") << "players tap the name that is suggested before they write their own";
+    EXPECT_EQ(field.Text(), "Mira") << "the first tap must keep the suggested name selected";
     press(Key::SelectAll);
     press(Key::Erase);
     EXPECT_EQ(field.Text(), "");
 }
 
-TEST_F(Controls, FieldIsWrittenInWithTheKeysThatPlayersKnow) {
+TEST_F(Controls, InputFieldSupportsTheUsualKeys) {
     auto& root = Build(R"xml(
         <object><Canvas/><Clerk/>
           <object name="Name" size="600 100"><InputField label="Text" limit="9" enter="../Okay"/>
@@ -292,13 +292,13 @@ TEST_F(Controls, FieldIsWrittenInWithTheKeysThatPlayersKnow) {
     press({Key::Cut});
     EXPECT_EQ(field.Text(), "AZ1");
     type("234567890");
-    EXPECT_EQ(field.Text(), "AZ1234567") << "not more than fits";
+    EXPECT_EQ(field.Text(), "AZ1234567") << "not longer than the limit";
 
     press({Key::SelectAll, Key::Erase});
     type("שלום");
     press({Key::Home, Key::Left});
     type("1");
-    EXPECT_EQ(field.Text(), "ש1לום") << "in Hebrew the arrow to the left leads on";
+    EXPECT_EQ(field.Text(), "ש1לום") << "in Hebrew, the left arrow moves forwards";
     field.SetText("AZ1234567");
 
     press({Key::Home});
@@ -313,7 +313,7 @@ TEST_F(Controls, FieldIsWrittenInWithTheKeysThatPlayersKnow) {
     EXPECT_EQ(Take(), Notes{"okay"});
 }
 
-TEST_F(Controls, LinkOfATextAnswersATap) {
+TEST_F(Controls, LinksInTextReactToTaps) {
     auto& root = Build(R"xml(
         <object><Canvas/>
           <object name="Text" size="800 100"><Label text="&lt;link=a>aaaaaa&lt;/link> &lt;link=b>bbbbbb&lt;/link>"/><TextLinks/></object>
@@ -327,7 +327,7 @@ TEST_F(Controls, LinkOfATextAnswersATap) {
     EXPECT_EQ(Take(), (Notes{"b1", "a0"}));
 }
 
-TEST_F(Controls, TopmostThatCatchesTouchesGetsTheTap) {
+TEST_F(Controls, TopmostControlGetsTheTap) {
     auto& root = Build(R"xml(
         <object><Clerk/>
           <object name="Low"><Canvas/>
@@ -348,7 +348,7 @@ TEST_F(Controls, TopmostThatCatchesTouchesGetsTheTap) {
     };
     EXPECT_EQ(tapped(), Notes{"high"});
     group.interactable = false;
-    EXPECT_EQ(tapped(), Notes{}) << "a popup that is not open yet keeps what lies behind from being touched";
+    EXPECT_EQ(tapped(), Notes{}) << "a popup that is still opening blocks touches behind it";
     group.blocksTouches = false;
     EXPECT_EQ(tapped(), Notes{"low"});
     group.blocksTouches = group.interactable = true;
@@ -361,7 +361,7 @@ TEST_F(Controls, TopmostThatCatchesTouchesGetsTheTap) {
     EXPECT_FALSE(Touch::IsOnInterface());
 }
 
-TEST_F(Controls, LookTellsWhatCanBeReadAndPressedTopmostFirst) {
+TEST_F(Controls, VisibleElementsAreListedTopmostFirst) {
     Build(R"xml(
         <object name="Home"><Canvas/>
           <object name="Play" at="0 -500" size="400 140"><Button/>
@@ -380,7 +380,7 @@ TEST_F(Controls, LookTellsWhatCanBeReadAndPressedTopmostFirst) {
     EXPECT_EQ(seen, "Home/Panel/Title: Level 7\nHome/Covered: Sell (covered)\nHome/Play: Play now *\n");
 }
 
-TEST(Names, SurviveAMoveWithinWhatTheControlStandsIn) {
+TEST(Names, MatchPathsEvenIfPartsAreLeftOut) {
     constexpr const char* path = "Canvas/Popups/Goals/Frame/Play";
     for (const char* name : {"Play", "Goals/Play", "Popups/Frame/Play", "Goals/", "Canvas/Popups/", path})
         EXPECT_TRUE(IsNamed(path, name)) << name;

@@ -13,7 +13,7 @@ namespace {
 
 class Lists : public UiTest {
 protected:
-    // "x y w h" of each visible child, in the parent's rectangle from its upper left corner.
+    // Returns "x y width height" of each visible child, from the upper left corner of the parent.
     static std::string Places(const SceneObject& parent) {
         std::string places;
         const Rect around = parent.LocalRect();
@@ -30,7 +30,7 @@ protected:
 
 }  // namespace
 
-TEST_F(Lists, LayoutsPlaceVisibleChildren) {
+TEST_F(Lists, LayoutsArrangeVisibleChildren) {
     struct Case {
         const char* layout;
         const char* places;
@@ -56,7 +56,7 @@ TEST_F(Lists, LayoutsPlaceVisibleChildren) {
     }
 }
 
-TEST_F(Lists, SwitchedOffLayoutLeavesItsChildrenAloneAndFittersFollowTheContent) {
+TEST_F(Lists, FittersFollowTheirContentUntilTheyAreDisabled) {
     auto& root = Build(R"xml(
         <object><Canvas/>
           <object name="Outer" size="500 10"><VerticalLayout/><SizeFitter/>
@@ -83,7 +83,7 @@ TEST_F(Lists, SwitchedOffLayoutLeavesItsChildrenAloneAndFittersFollowTheContent)
     EXPECT_EQ(Places(inner), "0 0 100 70, 110 0 100 50, ");
 }
 
-TEST_F(Lists, ListScrollsUnderTheFingerAndComesToRestInsideItsEnds) {
+TEST_F(Lists, ListFollowsTheFingerAndStopsAtItsEnds) {
     auto& root = Build(R"xml(
         <object><Canvas/>
           <object name="List" size="600 800"><Mask/><ScrollView content="Content"/>
@@ -104,11 +104,11 @@ TEST_F(Lists, ListScrollsUnderTheFingerAndComesToRestInsideItsEnds) {
     Tap(row);
     EXPECT_EQ(taps, 1);
     Drag(row, row + Vec2{0, 200});
-    EXPECT_EQ(taps, 1) << "a drag is no tap";
+    EXPECT_EQ(taps, 1) << "a drag is not a tap";
     EXPECT_GT(scrolled(), 150);
     const float released = scrolled();
     Run(3);
-    EXPECT_GT(scrolled(), released) << "it rolls out";
+    EXPECT_GT(scrolled(), released) << "the list keeps moving when it is released";
     EXPECT_LT(scrolled(), 2200);
 
     view.SetVerticalPosition(0);
@@ -121,10 +121,10 @@ TEST_F(Lists, ListScrollsUnderTheFingerAndComesToRestInsideItsEnds) {
 
     content.SetRect({{0.5f, 1}, {0.5f, 1}, {0.5f, 1}, {0, 100}, {600, 300}});
     Run(2);
-    EXPECT_NEAR(scrolled(), 0, 0.01f) << "a short list rests at the top";
+    EXPECT_NEAR(scrolled(), 0, 0.01f) << "a short list stays at the top";
 }
 
-TEST_F(Lists, WheelMovesTheListBelowThePointerAndStopsAtItsEnds) {
+TEST_F(Lists, WheelScrollsTheListUnderThePointerUpToItsEnds) {
     auto& root = Build(R"xml(
         <object><Canvas/>
           <object name="List" size="600 800"><Mask/><ScrollView content="Content"/>
@@ -143,7 +143,7 @@ TEST_F(Lists, WheelMovesTheListBelowThePointerAndStopsAtItsEnds) {
     const Vec2 row = OnScreen(*list.Find("Content/Row"));
     const float one = turn(row, -1);
     EXPECT_GT(one, 50);
-    EXPECT_EQ(turn(OnScreen(list) + Vec2{0, 600}, -1), one) << "beside it";
+    EXPECT_EQ(turn(OnScreen(list) + Vec2{0, 600}, -1), one) << "the pointer is outside the list";
     EXPECT_NEAR(turn(row, -9), 400, 0.01f);
     EXPECT_NEAR(turn(row, 20), 0, 0.01f);
 }
@@ -170,7 +170,6 @@ TEST_F(Lists, RecyclingListShowsEveryRowWithFewObjects) {
             ++fills;
             row.name = prefix + std::to_string(index);
         });
-    // The rows that are seen, from the top.
     const auto seen = [&] {
         std::map<float, std::string> rows;
         const Rect view = content.Parent()->WorldRect();

@@ -168,7 +168,7 @@ TEST_F(ProfileOnDisk, OneThatCantBeReadForNowIsLeftAlone) {
     {
         const kit::UnreadableFile unreadable(file);
         Restart(true);
-        EXPECT_TRUE(log.Has("data.bin can't be read for now and is left alone"));
+        EXPECT_TRUE(log.Has("data.bin can't be read for now, so it is left unchanged"));
         EXPECT_EQ(player.CoinsCount, 2000);
         player.CoinsCount = 2001;
         World::SendPaused(true);
