@@ -4,7 +4,7 @@
 
 namespace brisklane {
 
-// Which levels are played: those of the road, or the league's stages.
+// Whether the player plays the normal levels or the stages of the league.
 BOOST_DEFINE_ENUM_CLASS(eGameMode, MAIN_PROGRESSION, LEAGUE_PROGRESSION)
 
 }  // namespace brisklane

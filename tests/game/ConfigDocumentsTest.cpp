@@ -47,7 +47,7 @@ protected:
 
 TEST_F(ConfigDocuments, EveryBuiltInDocumentFitsItsRecord) {
     EXPECT_TRUE(manager.ConfigLoaded && configs.configsLoaded);
-    EXPECT_EQ(log.Count("gives way"), 0);
+    EXPECT_EQ(log.Count("using the built-in version"), 0);
     EXPECT_EQ(configs.miscellaneousConfigs->MaxLives, 5);
     EXPECT_EQ(configs.miscellaneousConfigs->MaxLevels, configs.apFtueConfig->MaxLevels);
     EXPECT_EQ(configs.rewardConfig->DailyLoginReward.size(), 7u);
@@ -93,7 +93,7 @@ TEST_F(ConfigDocuments, ADamagedDownloadGivesWayToTheBuiltInDocument) {
     Download("REWARDS_BOX_CONFIG", R"({"StarBoxStarCount":"many"})");
     Download("LANGUAGES_CONFIG", R"({"languages":[{"language":"English","keys":"many"}]})");
     manager.LoadGameConfigData();
-    EXPECT_EQ(log.Count("gives way to the built-in document"), 3);
+    EXPECT_EQ(log.Count("using the built-in version"), 3);
     EXPECT_EQ(configs.miscellaneousConfigs->MaxLives, 5);
     EXPECT_GT(configs.rewardConfig->StarBoxStarCount, 0);
     EXPECT_NE(LanguageManager::Instance().GetTextFromID("strYes"), "strYes");

@@ -231,7 +231,7 @@ TEST_F(PopupManagerTest, APopupThatFailsToFillItselfDoesNotBlockTheOthers) {
     Run(1);
     EXPECT_EQ(Top(), CONFIRMATION_POPUP);
     EXPECT_EQ(Manager().popupParentObj->ChildCount(), 1u);
-    EXPECT_TRUE(log.Has("The popup GENERIC_REWARD_POPUP can't be opened"));
+    EXPECT_TRUE(log.Has("Can't open the popup GENERIC_REWARD_POPUP"));
 }
 
 TEST_F(PopupManagerTest, APopupNeedsNoMoreThanATemplateOfItsName) {

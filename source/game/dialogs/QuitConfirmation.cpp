@@ -4,7 +4,7 @@
 
 namespace brisklane {
 
-// Asks whether to leave the game.
+// Asks whether to quit the game.
 class QuitConfirmation : public BasePopup {
 public:
     void OnYes();

@@ -11,7 +11,7 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(MakeMeVisibleInScroll);
 
-// How many times the way that is left the list would move in a second.
+// Scrolls this many times the remaining distance per second.
 constexpr float speed = 5;
 constexpr float closeEnough = 20;
 

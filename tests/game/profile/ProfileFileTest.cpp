@@ -134,7 +134,7 @@ TEST_F(ProfileOnDisk, TheOlderLayoutIsTakenOver) {
                             Bytes({1}) + Bytes({1}) + Int(5) + Int(4) + String(8, "UserSegment") +
                             String(9, "SEGMENT_B") + Bytes({0}) + end;
     PutFile(old);
-    EXPECT_EQ(log.Count("Exception This is no profile"), 1);
+    EXPECT_EQ(log.Count("Exception This is not a profile"), 1);
     EXPECT_EQ(player.CoinsCount, 77);
     EXPECT_EQ(player.UserSegment, eUserSegment::SEGMENT_B);
     Store().Save();
@@ -183,7 +183,7 @@ TEST_F(ProfileOnDisk, OneThatCantBeReadForNowIsLeftAlone) {
 TEST_F(ProfileOnDisk, HalfAFileGivesTheTrueReason) {
     const std::string whole = WriteProfile({{{"CoinsCount", "2000"}, {"Lives", "5"}}});
     PutFile(whole.substr(0, whole.size() / 2));
-    EXPECT_TRUE(log.Has("set aside as data.bin.bad: This is no profile: it ends too early"));
+    EXPECT_TRUE(log.Has("set aside as data.bin.bad: This is not a profile: it ends too early"));
 }
 
 // The child saves without a pause, each time another whole profile, until it is killed.
