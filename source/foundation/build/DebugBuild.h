@@ -2,7 +2,7 @@
 
 namespace brisklane {
 
-// Whether this program was built for developers.
+// True if this program was built for developers.
 bool IsDebugBuild();
 
 }  // namespace brisklane

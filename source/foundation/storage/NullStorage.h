@@ -4,7 +4,7 @@
 
 namespace brisklane {
 
-// Keeps nothing.
+// A storage that is always empty.
 class NullStorage : public IStorage {
 public:
     bool Exists(const std::string&) override { return false; }
