@@ -20,9 +20,9 @@ struct EventLevelOverEventArgs {
     int Duration = 0;    // seconds
     int CoinsSpent = 0;  // to continue the level
     std::map<BoostType, int> BoostersUsed;
-    std::map<BoostType, int> InfiniteBoostersUsed;  // those of them that were free
+    std::map<BoostType, int> InfiniteBoostersUsed;  // the free ones among BoostersUsed
     GenericRewardData LevelReward;
-    ItemMap GoalsList;  // names with numbers, as in the next two members
+    ItemMap GoalsList;  // name -> count
     ItemMap GoalsCompletedList;
     ItemMap PowerupsDetonatedList;
     int AdditionalMoves = 0;

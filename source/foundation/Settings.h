@@ -21,7 +21,7 @@ using namespace engine;
 
 class Settings {
 public:
-    // Returns the defaults of the type, changed by "settings/ID.json" in the content, and then by the file with the
+    // Returns the defaults of the type, overridden by "settings/ID.json" in the content, and then by the file with the
     // same name in the data folder. The files are read only once. All callers share the same object until somebody
     // passes `reload`.
     //

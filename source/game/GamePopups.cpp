@@ -16,10 +16,9 @@ namespace brisklane {
 namespace {
 
 constexpr int firstNumber = boost::mp11::mp_size<boost::describe::describe_enumerators<eGamePopups>>::value;
-static_assert(
-    firstNumber == 76,
-    "The numbers of these popups are fixed. Don't add names to GamePopups.h: open new popups as PopupNamed(\"NAME\"), "
-    "with a template content/templates/popups/NAME.xml.");
+static_assert(firstNumber == 76,
+              "The numbers of these popups are fixed. Don't add names: open a new popup as PopupNamed(\"NAME\"), "
+              "with a template content/templates/popups/NAME.xml.");
 
 // Names of the other popups, in the order of their first use. Their numbers are only valid in this process: never store
 // or send them.

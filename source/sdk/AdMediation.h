@@ -14,7 +14,7 @@ namespace brisklane {
 using namespace engine;
 
 // The SDK that finds ads in many ad networks and shows them above the game. Its events are raised on the main thread,
-// never while one of its functions is running.
+// and never from inside a call to the SDK.
 class AdMediation {
 public:
     // Returns a simulation (`SimulatedAds`).

@@ -21,7 +21,7 @@ bool MayTrack() {
 
 }  // namespace
 
-// A random id. It must not be the device's own id, which the game knows even without permission.
+// A random id. It must not be the device's own id, which the game may always use.
 const std::string& AdvertisingIdHelper::Id() const {
     const std::filesystem::path file = DataFolder::Root() / "advertising_id";
     if (id.empty()) id = ReadFile(file).value_or("");

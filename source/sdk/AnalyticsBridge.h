@@ -36,14 +36,14 @@ public:
     static void SetupWorkerForAppRunning(Job job, std::shared_ptr<FlushWhileRunningCallback> callback);
     static void StopWorkerForAppRunning();
 
-    // Sends the files in this folder while the game is closed.
+    // Sends the files in `eventsStorageFolderPath` while the game is closed.
     static void SetupWorkerForAppClosed(const Job& job, const std::string& eventsStorageFolderPath,
                                         int maximumNumberOfChunks);
     // Like `SetupWorkerForAppClosed`, but the game itself sends the data when it closes. Use this for files that only
     // the game can read.
     static void SendWhenClosed(std::function<Task<>()> send);
-    // Does the work of the closed game now, because nothing keeps running after the game on a desktop. Stops after two
-    // seconds. The rest is sent after the next start.
+    // Call this when the game has closed. On a desktop, nothing keeps running after that, so the upload worker sends
+    // its files now, for up to two seconds. The rest is sent after the next start.
     static void AppHasClosed();
 };
 

@@ -31,8 +31,7 @@ public:
     };
     struct Purchase {
         std::string ProductId;
-        // JSON. Its member "Payload" contains JSON as a string, whose member "json" contains another one with the
-        // "orderId".
+        // JSON with a string "Payload". That string is JSON with a string "json", which is JSON with the "orderId".
         std::string Receipt;
     };
 

@@ -12,7 +12,7 @@
 
 namespace brisklane {
 
-// The simulation "adverts". By default, content/phone/adverts.json controls its ads. The command `answer adverts …`
+// The simulation "adverts". By default, content/phone/adverts.json controls its ads. The command `answer adverts WORD`
 // changes that:
 //
 //     empty               no network has any ads

@@ -8,8 +8,8 @@
 namespace brisklane {
 
 // The simulation "attribution". It records all calls and sends nothing. If its reply is a number, each purchase raises
-// ConversionValueUpdated with this value. If it's a JSON object before the start, these are the parameters of the link
-// that led to the app store.
+// ConversionValueUpdated with this value. If it's a JSON object when the SDK starts, it contains the parameters of the
+// link that led to the app store.
 class SimulatedAttribution : public AttributionSdk, public Simulation, public Singleton<SimulatedAttribution> {
 public:
     using Singleton::Instance;

@@ -11,7 +11,7 @@
 
 namespace brisklane {
 
-// The simulation "store". By default, it shows a purchase dialog. The command `answer store …` replaces the dialog:
+// The simulation "store". By default, it shows a purchase dialog. The command `answer store WORD` replaces the dialog:
 //
 //     sheet        shows the dialog again
 //     bought       paid at once

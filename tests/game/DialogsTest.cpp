@@ -90,7 +90,7 @@ TEST_F(DialogsTest, ImageDialogReportsHowItWasClosed) {
 TEST_F(DialogsTest, ArgumentOfAWrongTypeIsLogged) {
     PopupManager::Open(eGamePopups::ONE_ACTION_POPUP, {7, "strIapFailed", "strOkay"});
     Dialog();
-    EXPECT_TRUE(log.Has("OneActionButtonPopup: value 0 of the data is int, not std::"));
+    EXPECT_TRUE(log.Has("OneActionButtonPopup: argument 0 is int, not std::"));
 }
 
 }  // namespace

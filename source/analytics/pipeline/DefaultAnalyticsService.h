@@ -19,9 +19,9 @@ public:
     DefaultAnalyticsService(std::shared_ptr<PersistentAnalyticsEventLog> eventLog, std::shared_ptr<EventFields> fields,
                             Log logger, int autoFlushDelayInSeconds);
 
-    // Until this is called, events are only stored. `startAutoFlush` sends events now and then at regular intervals.
-    // `eventsToTriggerFlush` replaces the default list of events that are sent as soon as they are on the disk. All
-    // other events wait for the next full chunk or the timer.
+    // Until this is called, events are only stored. If `startAutoFlush` is set, events are sent immediately, and then
+    // at regular intervals. `eventsToTriggerFlush` replaces the default list of events that are sent as soon as they
+    // are on the disk. All other events wait for the next full chunk or the timer.
     void SetupBackend(std::shared_ptr<IBackend> backend, bool startAutoFlush,
                       const std::vector<std::string>& eventsToTriggerFlush);
     // Only throws if the event is too large and has the trait OnCallersThread.

@@ -22,7 +22,7 @@ public:
 
     SessionHandler(Configuration configuration, std::shared_ptr<EventFields> fields, EventPoster post);
 
-    // Starts the first session. From then on, sessions follow the state of the app.
+    // Starts the first session and follows the state of the app.
     void Begin(AppStateListener& listener);
     void OnNewSession();
 

@@ -70,7 +70,8 @@ public:
 };
 BOOST_DESCRIBE_STRUCT(AppStateCallback, (Component), ())
 
-// Checks regularly whether the internet is available, by sending requests to a server. Main thread only.
+// Checks regularly whether the internet is available, by sending requests to a server. Reports that it's unavailable
+// until the first reply. Main thread only.
 class NetworkConnectionListener : public Singleton<NetworkConnectionListener> {
 public:
     bool IsInternetAvailable() const { return isInternetAvailable; }

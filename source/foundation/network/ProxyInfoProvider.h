@@ -11,7 +11,7 @@ public:
     virtual ~IProxyInfoProvider() = default;
 };
 
-// Facts that determine how a device finds its proxy. Requests don't use a proxy yet.
+// Facts that determine how a device finds its proxy. Requests don't use a proxy.
 class ProxyInfoProvider : public IProxyInfoProvider {
 public:
     static int GetSDKInt() { return engine::Device::Facts().ApiLevel; }

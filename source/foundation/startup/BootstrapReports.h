@@ -23,7 +23,7 @@ BOOST_DESCRIBE_ENUM(BootstrapState, Pending, Completed, Failed)
 // --- during the start-up
 
 struct BootstrapProgress {
-    float TotalProgress;  // both from 0 to 1
+    float TotalProgress;  // 0 to 1, like StageProgress
     std::string StageID;  // the parent of the step that has finished
     float StageProgress;
 };

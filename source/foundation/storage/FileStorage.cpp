@@ -41,8 +41,7 @@ enum class Used { Read, Written };
 // simulated.
 void Stamp(const std::string& path, Used used) {
     const Moment now = Clock::UtcNow();
-    const auto second =
-        std::chrono::floor<std::chrono::seconds>(now);  // a 64-bit number of nanoseconds would overflow in 2262
+    const auto second = std::chrono::floor<std::chrono::seconds>(now);  // nanoseconds alone would end in 2262
     const timespec moment{second.time_since_epoch().count(), std::chrono::nanoseconds(now - second).count()};
     const timespec times[] = {moment, used == Used::Written ? moment : timespec{0, UTIME_OMIT}};
     utimensat(AT_FDCWD, path.c_str(), times, 0);

@@ -148,7 +148,7 @@ Faults FindUnused(const Texts& documents, const Texts& published) {
     Faults faults;
     const auto hear = [&faults](const std::string& key, const auto& work) {
         WarningCollector warnings;
-        CatchAndLog("the check", work);
+        CatchAndLog("checking the document", work);
         for (const std::string& fault : warnings.heard) faults.push_back(key + ".json: " + fault);
     };
     ConfigManager& manager = ConfigManager::Instance();

@@ -16,7 +16,8 @@ namespace brisklane {
 std::vector<std::string> FindFaultyDocuments(const std::filesystem::path& folder,
                                              const std::map<std::string, std::string>& published);
 
-// For use in a `DocumentCheck`. Log a warning if players don't have a text or a level that the document needs.
+// For use in a `DocumentCheck`. These functions log a warning if players don't have a text or a level that the document
+// needs.
 void CheckText(const std::string& id);
 void CheckLevels(int first, int last, bool mainProgression);
 

@@ -24,7 +24,7 @@ struct Document {
     T Read(const std::string& text) const { return engine::FromJson<T>(text, rules); }
 };
 
-// All documents that several modules use. Modules declare their own documents as `OwnDocument`.
+// All documents that several modules use. If only one module uses a document, it's an `OwnDocument`.
 constexpr std::tuple allDocuments{
     Document<LanguagesData>{"LANGUAGES_CONFIG", engine::JsonRules::General},
     Document<FTUEScriptData>{"FTUE_SCRIPT_CONFIG", engine::JsonRules::FieldNames},

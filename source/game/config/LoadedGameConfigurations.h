@@ -18,8 +18,8 @@ struct RewardsData;
 struct StageAssetBundleInfoData;
 struct StoreIAPData;
 
-// The parsed configuration documents that several modules use. Modules declare their own documents as `OwnDocument`. To
-// access a document's members, include its header from game/config/records/.
+// The parsed configuration documents that several modules use. If only one module uses a document, it's an
+// `OwnDocument`. To access a document's members, include its header from game/config/records/.
 // Each load replaces all documents. Copies of a `ConfigRecord` keep the old data.
 class LoadedGameConfigurations : public engine::Singleton<LoadedGameConfigurations> {
 public:

@@ -17,9 +17,8 @@ namespace AdPlacement {
 inline constexpr const char* FreeGems = "FreeGems";        // free coins on the home screen
 inline constexpr const char* FreeBooster = "FreeBooster";  // before a level, and when retrying it
 inline constexpr const char* LivesRefill = "LivesRefill";  // one life
-inline constexpr const char* CoinDoubler = "CoinDoubler";  // doubles the coins of a won level
-inline constexpr const char* BattlePassTicketDoubler =
-    "BattlePassTicketDoubler";  // doubles the tickets of the season pass
+inline constexpr const char* CoinDoubler = "CoinDoubler";  // coins of a won level
+inline constexpr const char* BattlePassTicketDoubler = "BattlePassTicketDoubler";  // tickets of the season pass
 inline constexpr const char* RewardDoubler1 = "BonusRewardStarGiftBox";
 inline constexpr const char* RewardDoubler2 = "BonusRewardInfiniteLivesLvl";
 inline constexpr const char* RewardDoubler3 = "BonusRewardReturnback";

@@ -66,8 +66,8 @@ void LivesManager::ReadTimes() {
     livesTimeLeft = started ? Readable(livesTimeLeftInSecs) : "";
 }
 
-// Adds a life for each full period. The remaining time counts towards the next life. If no life is missing, the clock
-// must be off, because it would otherwise restore the next lost life at once.
+// Adds a life for each full period. The remaining time counts towards the next life. If no life is missing, stops the
+// countdown, because it would otherwise restore the next lost life at once.
 void LivesManager::CatchUp(Moment now) {
     LivesSaveData& lives = Player().Lives;
     const std::optional<Moment> started = lives.LivesTimeStamp.Get();

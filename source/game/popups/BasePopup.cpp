@@ -64,7 +64,7 @@ void BasePopup::OnOpen(Completion cb, PopupData data) {
 }
 
 void BasePopup::ReportKind(std::size_t place, const std::type_info& expected) const {
-    LogError("{}: value {} of the data is {}, not {}", NameOf(*this), place,
+    LogError("{}: argument {} is {}, not {}", NameOf(*this), place,
              boost::core::demangle(additionalData[place].Kind().name()), boost::core::demangle(expected.name()));
 }
 

@@ -33,8 +33,8 @@ public:
     // When closed, the popup is only hidden. It's reused for the next request.
     bool dontDestroyOnClose = false;
 
-    // Overrides may ask the player first, or refuse. To close the popup in any case, call `BasePopup::ClosePopup`. A
-    // popup that is still opening closes afterwards.
+    // Overrides may ask the player first, or refuse. To close the popup in any case, call `BasePopup::ClosePopup`. If
+    // the popup is still opening, it closes when it's open.
     virtual void ClosePopup(bool playSound);
     // Handles a tap outside the popup. Ignores taps just after opening, which were meant for something else.
     void OnDarkLayerClicked();

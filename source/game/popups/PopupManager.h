@@ -40,8 +40,8 @@ private:
 //     OneActionButtonPopup::Open({"strFailed", "strIapFailed", "strOkay"});
 class PopupManager : public SceneInstance<PopupManager, Duplicate::Replaces> {
 public:
-    // Opens the popup when all others are closed, or at once if `forceOpen` is set. Without data, does nothing if the
-    // same popup is already opening.
+    // Opens the popup when all others are closed, or at once if `forceOpen` is set. A request without data is ignored
+    // if the same popup is already opening.
     void OpenPopup(eGamePopups popup, PopupData additionalData = {}, PopupOptions options = {});
     // Like `OpenPopup`, but only logs a warning if the scene has no manager.
     static void Open(eGamePopups popup, PopupData additionalData = {}, PopupOptions options = {});

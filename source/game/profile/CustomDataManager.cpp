@@ -218,8 +218,7 @@ SaveTransaction::SaveTransaction() : store(CustomDataManager::Instance()) {
 }
 
 SaveTransaction::~SaveTransaction() {
-    if (store && --store->savedTogether == 0)
-        CatchAndLog("saving the profile after a transaction", [this] { store->SyncPendingData(); });
+    if (store && --store->savedTogether == 0) CatchAndLog("SaveTransaction", [this] { store->SyncPendingData(); });
 }
 
 }  // namespace brisklane

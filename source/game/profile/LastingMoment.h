@@ -14,8 +14,8 @@ class LastingMoment {
 public:
     explicit LastingMoment(std::string key) : key(std::move(key)) {}
 
-    // Returns at most `ahead` from now. If a later time is stored, the device's clock was wrong at the time and the
-    // device has been restarted since. The stored time is then replaced.
+    // Returns the stored time, but at most `ahead` from now. If a later time is stored, the device's clock was wrong
+    // when it was written, and the device has been restarted since. The stored time is then replaced.
     std::optional<engine::Moment> Get(std::chrono::seconds ahead = {}) const;
     void Set(const std::optional<engine::Moment>& moment) const;
 

@@ -71,7 +71,7 @@ public:
     engine::Event<> OnLevelCompletion;
     engine::Event<BoostType, bool> BoosterCountUpdate;  // true: added
 
-    // Call this again whenever another profile has been loaded. Event listeners stay.
+    // Sets `PlayerCountry`. All other values come directly from the profile.
     void Init();
 
     // A negative count spends. Returns false if the player doesn't have enough.

@@ -15,7 +15,7 @@ using SavedMoment = Saved<PastMoment>;
 struct LivesSaveData {
     LastingMoment InfiniteStartTime{"InfiniteStartTime"};
     Saved<int> InfiniteDuration{"InfiniteDuration"};               // seconds since InfiniteStartTime; 0 if not active
-    FreePeriod Infinite{"InfiniteStartTime", "InfiniteDuration"};  // uses the same two keys
+    FreePeriod Infinite{"InfiniteStartTime", "InfiniteDuration"};  // shares its keys with two other members
     Saved<int> LivesCount{"LivesCount", 5};
     SavedMoment LivesTimeStamp{"LivesTimeStamp"};  // the start of the current countdown
 };

@@ -59,7 +59,7 @@ void NotificationManager::AppPaused(bool paused) {
     if (paused) {
         AssignNotifications();
         Absence::Begin();
-        CustomDataManager::Instance()->Save();  // it may have saved before this function was called
+        CustomDataManager::Instance()->Save();  // it may have handled the pause earlier
     } else {
         Absence::End();
         LocalNotificationManager::CheckStatus();

@@ -29,8 +29,8 @@ struct RewardItem {
 // amounts of 0 or less.
 std::vector<RewardItem> RewardItems(const GenericRewardData& reward);
 
-// Adds "Coin" or a booster by its name, which comes from the game server. Ignores unknown names, because the server may
-// be newer than the game.
+// Adds coins (if `name` is "Coin") or a booster. The names come from the game server. Ignores unknown names, because
+// the server may be newer than the game.
 void AddNamed(GenericRewardData& reward, const std::string& name, int count);
 
 // A reward that the player has received, for the screens that show it. Only `GrantReward` can create a non-empty one.
@@ -49,8 +49,8 @@ private:
 };
 
 // Gives a reward to the player and saves the profile. Use this function for all rewards, and show the reward
-// afterwards. If the player pays for it, or if it can only be earned once, change that in the same SaveTransaction. The
-// counters leave out new coins and supplies until they have landed, or until the result is destroyed.
+// afterwards. If the player pays for it or can earn it only once, store that in the same SaveTransaction. The counters
+// leave out new coins and supplies until they have landed, or until the result is destroyed.
 GrantedReward GrantReward(const GenericRewardData& reward);
 
 }  // namespace brisklane

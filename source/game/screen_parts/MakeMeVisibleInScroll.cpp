@@ -11,7 +11,7 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(MakeMeVisibleInScroll);
 
-// Scrolls this many times the remaining distance per second.
+// The scrolling speed per second, as a multiple of the remaining distance.
 constexpr float speed = 5;
 constexpr float closeEnough = 20;
 

@@ -9,7 +9,7 @@
 namespace brisklane {
 
 // Shows the text of an id in the label of its object, and updates it when the language changes. Formatted texts aren't
-// updated, so set them again.
+// updated: set them again.
 class TextBrisklane : public engine::Component {
 public:
     std::string stringID;

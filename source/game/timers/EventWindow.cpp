@@ -16,7 +16,7 @@
 
 namespace brisklane {
 
-// The stored state of an event that was left.
+// The state of an event, kept in case the clock is wrong.
 struct LeftEvent {
     std::string End;  // file time
     std::map<std::string, std::string> State;

@@ -13,8 +13,8 @@ namespace brisklane {
 
 // The time in which an event runs, by the event clock. Its end is stored in the profile.
 //
-// If the device's clock is wrong for a while, the game may leave an event too early. So the profile keeps the state of
-// events that were left. It's restored when the clock enters the same window again.
+// If the device's clock is wrong for a while, an event may end too early. So `Leave` keeps its state in the profile,
+// and `Enter` restores it if the clock returns to the same window.
 //
 //     EventWindow("QuestEndTime", std::chrono::days(7), {"ActiveQuestId", "CollectedTarget"})
 //
@@ -44,7 +44,7 @@ public:
     bool WasLeft(engine::LocalMoment end) const;
     // Changes the end of the running event.
     void MoveEnd(engine::LocalMoment end);
-    // False if the profile keeps the state of another event that was left in that window.
+    // False if the profile keeps the state of another event for that window.
     bool MayMoveTo(engine::LocalMoment end) const;
     // Moves the running event to the window that ends at `end`, because the clock was wrong when it started. Also keeps
     // its state for the old window, in case the clock is wrong now.

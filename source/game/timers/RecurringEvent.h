@@ -46,8 +46,8 @@ protected:
 
     // Called if the current round was started with a wrong clock, and really belongs to the days of the next one.
     // Return true to continue it as the next round, with all of the player's progress. Return false to close it. If the
-    // clock turns out to be wrong now, the old round is restored as this function leaves it. So take everything out of
-    // it that must be paid only once.
+    // clock turns out to be wrong now, the old round is restored as this function leaves it. So remove everything from
+    // it that must only be paid once.
     virtual bool GoesAlong() { return false; }
 
     // --- changing to the next round, in this order

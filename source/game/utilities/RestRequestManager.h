@@ -23,7 +23,7 @@ public:
     // Returns the last request, or `nullptr` if it has been answered.
     static const HttpRequest* PostReqObj();
 
-    // Replaces non-ASCII characters by question marks.
+    // Replaces non-ASCII characters with question marks.
     void HttpPostReuest(std::string url, std::string jsonPayload, std::function<void(bool failed)> cb);
 
 private:

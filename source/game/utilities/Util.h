@@ -29,7 +29,7 @@ using namespace engine;
 // A month has 30 days here.
 std::string ConvertSecondsToReadableTime(std::int64_t totalSeconds, bool shortStrings, bool fullDenominations);
 
-// Convert between a clock reading and milliseconds since 1970. They ignore time zones.
+// These functions convert between a clock reading and milliseconds since 1970, and ignore time zones.
 double ConvertToTimestamp(LocalMoment reading);
 LocalMoment ConvertTimeStampToDateTime(double milliseconds);
 

@@ -44,8 +44,7 @@ struct ExtraMoveMultiplierConfig {
 BOOST_DESCRIBE_STRUCT(ExtraMoveMultiplierConfig, (), (MinimumConsecutiveLoseCount, MaximumExtraMoveCount))
 
 struct ExtraMovesConfig {
-    std::vector<ContinueConfigNew>
-        ContinueConfigList;  // index: how often the player has failed this level; the last entry is used from then on
+    std::vector<ContinueConfigNew> ContinueConfigList;  // per failure of the level; the last one repeats
     ExtraMoveProbability ProbabilityConfig;
     ExtraMoveProbability ProbabilityConfigSpender;
     ExtraMoveMultiplierConfig MultiplierConfig;
