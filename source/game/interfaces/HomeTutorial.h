@@ -10,7 +10,7 @@ class HomeTutorial : public engine::ServiceInterface<HomeTutorial> {
 public:
     // True while a tutorial step blocks the screen. The back key then only asks whether to quit.
     virtual bool HoldsScreen() { return false; }
-    // True if the player hasn't seen this optional tutorial yet.
+    // True if this optional tutorial can start now. False if the player has already seen it.
     virtual bool CanTeach(eUnforcedFtueEvent /*lesson*/) { return false; }
     // Starts an optional tutorial after `delay` seconds. Returns `false` if there is nothing to show.
     virtual bool Teach(eUnforcedFtueEvent /*lesson*/, double /*delay*/) { return false; }

@@ -44,7 +44,7 @@ struct ExtraMoveMultiplierConfig {
 BOOST_DESCRIBE_STRUCT(ExtraMoveMultiplierConfig, (), (MinimumConsecutiveLoseCount, MaximumExtraMoveCount))
 
 struct ExtraMovesConfig {
-    std::vector<ContinueConfigNew> ContinueConfigList;  // per failure of the level; the last one repeats
+    std::vector<ContinueConfigNew> ContinueConfigList;  // one per offer in a level; the last repeats
     ExtraMoveProbability ProbabilityConfig;
     ExtraMoveProbability ProbabilityConfigSpender;
     ExtraMoveMultiplierConfig MultiplierConfig;
