@@ -39,7 +39,6 @@ public:
 
     // Reports a step in the first levels, such as "level_3_50_complete".
     static void LogLevelStep(const std::string& step);
-    // Reports that the player has chosen to watch an ad.
     static void LogRewardedAdClicked(const std::string& placement, const std::string& screen);
 
     // --- items for the app platform, as JSON: currencies, boosters chosen before a level, tools, lives

@@ -13,7 +13,7 @@ struct PipelineState {
 
     int ChunksBegun = 0;
     bool InFlush = false;
-    std::string LastAnswer;          // the result of the last request
+    std::string LastAnswer;
     std::string LastFailure;         // why the last chunk was rejected or not stored; empty on success
     engine::Value::List KeptEvents;  // not accepted by the collector yet, oldest first
 };

@@ -4,7 +4,6 @@
 
 namespace brisklane {
 
-// Whether the player plays the normal levels or the stages of the league.
 BOOST_DEFINE_ENUM_CLASS(eGameMode, MAIN_PROGRESSION, LEAGUE_PROGRESSION)
 
 }  // namespace brisklane

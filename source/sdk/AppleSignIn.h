@@ -5,7 +5,6 @@
 
 namespace brisklane {
 
-// The result of signing in with Apple.
 struct AppleUserInfo {
     std::string userId;
     std::string email;

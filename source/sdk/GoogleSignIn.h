@@ -9,7 +9,6 @@ namespace brisklane {
 
 using namespace engine;
 
-// Signs the player in with a Google account.
 class GoogleSignIn {
 public:
     struct Credentials {

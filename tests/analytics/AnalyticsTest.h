@@ -13,7 +13,6 @@ protected:
 
     // Starts the event pipeline. `project` and `package` are settings in JSON.
     void Begin(const std::string& project = "{}", const std::string& package = "");
-    // Kills the process and starts it again.
     void KillAndBegin(const std::string& project = "{}");
     void Kill();
 

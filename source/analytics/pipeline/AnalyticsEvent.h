@@ -24,7 +24,6 @@ public:
     void SetCommon(std::string_view key, Value value);  // the player
     void SetDevice(std::string_view key, Value value);
     Value GetCore(std::string_view key) const;
-    // Removes all facts about the player.
     void ForgetPlayer();
 
     Stopwatch SessionTime;  // in the foreground

@@ -17,8 +17,8 @@ using namespace engine;
 class IChunkConsumer {
 public:
     struct Chunk {
-        std::string Body;  // the body of the request
-        std::string Md5;   // the MD5 of the body, in Base64
+        std::string Body;
+        std::string Md5;  // the MD5 of the body, in Base64
     };
     virtual ~IChunkConsumer() = default;
     virtual bool HasData() const = 0;

@@ -30,7 +30,6 @@ public:
     // Adds an event in JSON. Throws ArgumentException if it's larger than a chunk.
     void Append(const std::string& json);
 
-    // Drops all events that haven't been sent yet.
     void Clear();
 
     // Returns all events, oldest first, separated by commas.

@@ -11,7 +11,7 @@ class Stopwatch {
 public:
     void Start();
     void Stop();
-    void Restart();  // from zero
+    void Restart();
     std::chrono::milliseconds Elapsed() const;
 
 private:

@@ -2,7 +2,6 @@
 
 namespace brisklane {
 
-// True if this program was built for developers.
 bool IsDebugBuild();
 
 }  // namespace brisklane

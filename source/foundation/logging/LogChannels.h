@@ -28,7 +28,6 @@ private:
     LogLevel level;
 };
 
-// The levels of log channels, by channel name.
 struct LogChannelSettings {
     static constexpr const char* settingsId = "quvo.logging.channels";
 

@@ -4,7 +4,6 @@
 
 namespace brisklane {
 
-// A storage that is always empty.
 class NullStorage : public IStorage {
 public:
     bool Exists(const std::string&) override { return false; }

@@ -44,7 +44,6 @@ public:
     void LoadConfigs();
     // Sets the levels bundle, which may contain a tutorial script.
     void SetAssetBundle(ConfigManager::TextAssets bundle);
-    // Sets the bundle with the stages of the league.
     void SetStageAssetBundle(ConfigManager::TextAssets bundle);
 
 private:

@@ -4,7 +4,6 @@
 
 namespace brisklane {
 
-// Asks a yes/no question.
 class ConfirmationPopup : public BasePopup {
 public:
     // The texts themselves, not text ids.

@@ -5,7 +5,6 @@
 
 namespace brisklane {
 
-// Shows a message and one button.
 class OneActionButtonPopup : public BasePopup {
 public:
     // The button closes the dialog and then calls `action`. Pass `popup` to use another template with this component.

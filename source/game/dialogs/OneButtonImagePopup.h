@@ -6,7 +6,6 @@
 
 namespace brisklane {
 
-// Shows a message, an image and one button.
 class OneButtonImagePopup : public BasePopup {
 public:
     struct Content {

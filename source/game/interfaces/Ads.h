@@ -43,7 +43,6 @@ public:
     virtual bool IsRewardedVideoAvailable(const std::string& /*placement*/) { return false; }
     // Raised when an ad has been loaded or has expired. Check all placements again.
     engine::Event<> StockChanged;
-    // Loads an ad in advance.
     virtual void LoadRewardedAd(const std::string& /*placement*/) {}
     // Calls `callback` exactly once. Does so before returning if there is no ad to show. `screenName` is for analytics.
     virtual void ShowRewardedAd(Callback callback, const std::string& /*placement*/, const std::string& /*screenName*/,

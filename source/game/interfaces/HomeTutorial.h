@@ -5,7 +5,6 @@
 
 namespace brisklane {
 
-// The tutorials on the home screens.
 class HomeTutorial : public engine::ServiceInterface<HomeTutorial> {
 public:
     // True while a tutorial step blocks the screen. The back key then only asks whether to quit.

@@ -9,7 +9,6 @@ namespace brisklane {
 class PlayerSupport : public engine::ServiceInterface<PlayerSupport> {
 public:
     virtual void ShowHelp() {}
-    // Counts messages from customer support.
     virtual int UnreadMessagesCount() { return 0; }
     engine::Event<int> OnUnreadMessageCountUpdated;
 };

@@ -37,7 +37,6 @@ public:
     virtual void OnPurchaseClicked(PurchaseOrder shown, Callback callback) {
         callback({shown.ProductId, false, PurchaseFailureReason::PurchasingUnavailable, {}});
     }
-    // True while a purchase is in progress.
     virtual bool IsBuying() { return false; }
     // Raised when purchased goods have been delivered. That may be much later than the purchase, for example after a
     // parent has approved it or the game was restarted. If you sell something only once, check whether it's still for

@@ -42,7 +42,6 @@ public:
     // Ends the event, but keeps its state in case the clock is wrong.
     void Leave();
     bool WasLeft(engine::LocalMoment end) const;
-    // Changes the end of the running event.
     void MoveEnd(engine::LocalMoment end);
     // False if the profile keeps the state of another event for that window.
     bool MayMoveTo(engine::LocalMoment end) const;

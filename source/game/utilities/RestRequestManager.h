@@ -18,7 +18,6 @@ using namespace engine;
 // Sends JSON to a URL and only reports whether that failed.
 class RestRequestManager : public SceneSingleton<RestRequestManager> {
 public:
-    // Creates the manager at the first call.
     static RestRequestManager& Get() { return Ensure("RestRequest"); }
     // Returns the last request, or `nullptr` if it has been answered.
     static const HttpRequest* PostReqObj();
