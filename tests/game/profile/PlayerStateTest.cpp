@@ -214,7 +214,7 @@ TEST_F(PlayerState, CoinsAndStarsAreEarnedAndSpent) {
     player.AddToTotalStars(5, 3);
     player.AddToTotalStars(6, 3);
     EXPECT_EQ(player.TotalStars, 18);
-    // If the total is missing, each earlier level counts 1000 points. There are none before the first win.
+    // After the first win, the total is just that score. Later, a missing total is replaced with 1000 points per level.
     for (const auto& [nextLevel, total] : {std::pair{2, 500}, {10, 9500}}) {
         player.TotalScore = 0;
         player.CurrentMatchThreeLevel = nextLevel;
