@@ -33,7 +33,7 @@ public:
     }
 };
 
-// A crash report names the build that it comes from.
+// Adds the build to crash reports.
 void TellOfBuild() {
     if (const Details* details = Details::Instance())
         SetCrashKeys({{"build_identifier", details->BuildIdentifier}, {"build_number", details->BuildNumber}});
@@ -62,11 +62,11 @@ void BeginAnalytics() {
     });
     GameReports::RewardedAdClicked.Add(CustomAnalyticsEvent::LogRewardedAdClicked);
     NetworkConnectionListener::Instance().InternetChecked.Add(AnalyticsWrapper::UpdateNetworkPing);
-    // Every report names the player's group, the first of a start, too. Whoever has none yet may bring one along from
-    // another device.
+    // Report the player's A/B test group now, so that all later reports contain it. Players without a group get one
+    // later, because they may still load a profile from another device.
     LocalDataManager& player = LocalDataManager::Instance();
     if (CustomDataManager::Instance() && player.UserData.UserSegment != eUserSegment::NONE) player.SettleUserSegment();
-    AnalyticsManager::Init();  // last: it fails when the disk can't be read
+    AnalyticsManager::Init();  // last, because it throws if the disk can't be read
 }
 
 }  // namespace brisklane

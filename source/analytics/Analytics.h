@@ -2,8 +2,8 @@
 
 namespace brisklane {
 
-// Begins everything that reports: the pipeline, the app platform, and what lower rooms have to say. Once, when the
-// first scene is there.
+// Starts the event pipeline and the app platform, and reports the events of lower layers. Call this once, when the
+// first scene is loaded.
 void BeginAnalytics();
 
 }  // namespace brisklane

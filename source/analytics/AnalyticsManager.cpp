@@ -40,7 +40,7 @@ struct Pipeline {
     std::atomic<int> userSampleValue = 100;
 };
 
-// Changes hands only while no other thread posts: before Init and between tests.
+// Only replaced while no other thread posts events: before `Init` and between tests.
 std::unique_ptr<Pipeline>& Current() {
     static auto& pipeline = *new std::unique_ptr<Pipeline>(new Pipeline);
     return pipeline;
@@ -52,7 +52,8 @@ const OnProcessReset forget([] {
 
 void DrawIdentity() {
     if (!Preferences::Has(userIdKey)) Preferences::SetText(userIdKey, NewGuid());
-    // Not from the game's random numbers: they would differ between the first start and the others.
+    // Don't use the game's random generator, because its numbers would then differ between the first start and later
+    // ones.
     if (!Preferences::Has(sampleKey)) Preferences::SetInt(sampleKey, static_cast<int>(std::random_device()() % 100));
 }
 
@@ -86,7 +87,7 @@ std::shared_ptr<PersistentAnalyticsEventLog> CreateEventLogger(const AnalyticsPa
                                                                 settings.StorageLimitKB, std::move(storage), log);
 }
 
-// The phone's worker, unless the events are to be compressed: that it can't.
+// Uses the device's upload worker, unless events must be compressed, because the worker can't do that.
 std::shared_ptr<IBackend> CreateBackend(const AnalyticsPackageSettings& package,
                                         const AnalyticsProjectSettings& project) {
     std::string address = project.BaseURL;
@@ -179,7 +180,7 @@ int AnalyticsManager::UserSampleValue() { return Current()->userSampleValue; }
 void AnalyticsManager::PostEvent(const AnalyticsEvent& event) {
     const Pipeline& pipeline = *Current();
     if (!pipeline.service) {
-        LogWarning("Analytics has not begun yet: {} is dropped", event.ToString());
+        LogWarning("Analytics hasn't started yet, dropping {}", event.ToString());
         return;
     }
     const auto sampled = pipeline.sampledEvents.find(event.EventName);

@@ -5,8 +5,8 @@
 
 namespace brisklane {
 
-// Posts events of one kind: EventPost<LevelUpParameters>{"level_up"}(parameters). The parameters are a set of their own
-// or a described record, all of whose members go out.
+// Posts events of one type: EventPost<LevelUpParameters>{"level_up"}(parameters). `Parameters` is a set of
+// EventParameters or a described struct. All members of a struct are sent.
 template <class Parameters>
 struct EventPost {
     const char* name;
@@ -20,34 +20,34 @@ struct EventPost {
     }
 };
 
-// The way into the maker's event pipeline. Events and fields may come from any thread; what is posted before Init is
-// dropped.
+// The interface of the publisher's event pipeline. You can post events and set fields from any thread. Events that are
+// posted before `Init` are dropped.
 class AnalyticsManager {
 public:
-    // Once, when the first scene is there. Main thread.
+    // Call this once, when the first scene is loaded. Main thread only.
     static void Init();
 
-    // Facts about the player, which every event carries. Fails with an InvalidOperationException the second time.
+    // Sets facts about the player, which every event contains. Throws InvalidOperationException if it's called twice.
     static void InitWithCommonProperties(const CommonParameters& common);
     static void SetCommonProperty(std::string_view key, Value value);
     static void SetNetworkPing(int milliseconds) { SetCommonProperty("net_ping", milliseconds); }
-    // Facts about the app and its installation.
+    // Sets a fact about the app or its installation.
     static void SetCoreProperty(std::string_view key, Value value);
     static void SetAdvertisingID(std::string id) { SetCoreProperty("advertising_id", std::move(id)); }
     static void SetBackendID(std::string id) { SetCoreProperty("backend_id", std::move(id)); }
 
-    // Drawn once for this installation.
+    // A random id of this installation.
     static std::string InternalUserId();
-    static int UserSampleValue();  // 0 to 99, which decides about sampled events; 100 before Init
+    static int UserSampleValue();  // 0 to 99, used to decide about sampled events; 100 before Init
 
-    // Another player is next: events say nothing of this one any more.
+    // Call this when the player changes. Later events no longer contain facts about the previous player.
     static void ForgetPlayer();
-    // Drops the events that wait to be sent, too. The installation counts as a new one.
+    // Drops all events that haven't been sent, and treats the installation as a new one.
     static void BeginAnew();
 
     static void PostEvent(const AnalyticsEvent& event);
 
-    // --- what every game of the maker posts
+    // --- events of all games of the publisher
     static constexpr EventPost<AdRequestedParameters> PostAdRequestedEvent{"ad_request", WithDevice};
     static constexpr EventPost<AdLoadedParameters> PostAdLoadedEvent{"ad_loaded", WithDevice};
     static constexpr EventPost<AdErrorParameters> PostAdErrorEvent{"ad_error", WithDevice};

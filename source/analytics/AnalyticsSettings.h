@@ -10,7 +10,7 @@
 
 namespace brisklane {
 
-// The channel "analytics". First asked for on the main thread.
+// The log channel "analytics". Make the first call on the main thread.
 const Log& AnalyticsLogger();
 
 struct AnalyticsPackageSettings {
@@ -26,10 +26,11 @@ struct AnalyticsPackageSettings {
     int SessionTimeoutSeconds = 1800;
     int EngagementTrackingIntervalInSeconds = 300;
     bool UseEncryptionForStorage = false;
-    // Names of the events that are sent as soon as they are on the disk. Without any, the service chooses them.
+    // The names of events that are sent as soon as they are on the disk. If empty, the analytics service uses its own
+    // list.
     std::vector<std::string> EventsToTriggerFlush;
 
-    // Takes over the numbers above 0, the names of events if there are some, and all switches. The folder stays.
+    // Takes over all switches, all numbers above 0, and the list of events if it isn't empty. Keeps PersistantPath.
     void MergeSettings(const AnalyticsPackageSettings& other);
 };
 BOOST_DESCRIBE_STRUCT(AnalyticsPackageSettings, (),
@@ -37,21 +38,22 @@ BOOST_DESCRIBE_STRUCT(AnalyticsPackageSettings, (),
                        ChunkSizeThresholdKB, StorageLimitKB, PersistantPath, SessionTimeoutSeconds,
                        EngagementTrackingIntervalInSeconds, UseEncryptionForStorage, EventsToTriggerFlush))
 
-// Where this game sends its events, and how many players send them.
+// Where the game sends its events, and how many players send them.
 struct AnalyticsProjectSettings {
     static constexpr const char* settingsId = "quvo.analytics.project";
 
-    std::string BaseURL = BackendSettings::Address();  // of the collector
-    std::map<std::string, int> SampledEvents;          // by name, the percentage of players who send it
+    std::string BaseURL = BackendSettings::Address();  // the address of the collector
+    std::map<std::string, int> SampledEvents;          // event name -> percentage of players who send it
     bool DebugEnabled = false;
 };
 BOOST_DESCRIBE_STRUCT(AnalyticsProjectSettings, (), (BaseURL, SampledEvents, DebugEnabled))
 
-// What goes to the app platform beside the pipeline.
+// Settings for events that also go to the app platform.
 struct AnalyticsWrapperSettings {
     static constexpr const char* settingsId = "quvo.analytics.wrapper";
 
-    // By name, the percentage of players who send it there; AnalyticsProjectSettings counts more.
+    // Event name -> percentage of players who send it to the app platform. The list in AnalyticsProjectSettings takes
+    // precedence.
     std::map<std::string, int> SampledEvents{{"bootstrap_step", 25}, {"consent_srv_req", 10}, {"consent_srv_resp", 10}};
 };
 BOOST_DESCRIBE_STRUCT(AnalyticsWrapperSettings, (), (SampledEvents))

@@ -4,9 +4,9 @@
 
 namespace brisklane {
 
-// What the player owns and takes part in, by the names of the app platform.
+// Returns what the player owns and which events are running. The names are those of the app platform.
 engine::Value::Map PrepareCommonAttributesList();
-// Lives and currencies only.
+// Like `PrepareCommonAttributesList`, but only contains lives and currencies.
 engine::Value::Map PrepareCommonAttributesMiniList();
 
 void SetCrashKeys(const engine::Value::Map& values);

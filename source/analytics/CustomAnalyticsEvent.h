@@ -9,22 +9,23 @@
 
 namespace brisklane {
 
-enum class eAnalyticsEventReportingType { Firebase, Quvo, Both };  // the app platform, the pipeline
+enum class eAnalyticsEventReportingType { Firebase, Quvo, Both };  // Firebase: the app platform; Quvo: the pipeline
 
 struct EventLevelOverEventArgs;
 struct GenericRewardData;
 
-// The game's way to the app platform, and its richest reports, which go to both channels. Main thread.
+// Sends events and facts about the player to the app platform. Also creates the most detailed reports, which go to both
+// channels. Main thread only.
 class CustomAnalyticsEvent {
 public:
     static void SetUserId(const std::string& playerId);
     static void SetUserProperty(const std::string& name, const std::string& property,
                                 eAnalyticsEventReportingType reportingType);
-    // What a crash report tells of the player.
+    // Adds a fact about the player to crash reports.
     static void SetCrashKey(const std::string& key, const std::string& value);
     static void SetCurrentScreen(const std::string& screenName, const std::string& screenClass);
-    // To the app platform only, whatever the type: the pipeline has typed events. Of the parameters only texts and
-    // numbers are sent.
+    // Sends the event to the app platform, but never to the pipeline, because the pipeline has typed events. Only sends
+    // parameters that are strings or numbers.
     static void LogEvent(const std::string& eventName, const Value::Map& parameters,
                          eAnalyticsEventReportingType reportingType);
 
@@ -36,17 +37,16 @@ public:
     static void LogItemBuyAnalytics(int coinsUse, const ItemMap& items, const std::string& source);
     static void LogItemUseAnalytics(const GenericRewardData& useData);
 
-    // A step of the first levels: "level_3_50_complete".
+    // Reports a step in the first levels, such as "level_3_50_complete".
     static void LogLevelStep(const std::string& step);
-    // The player chose to watch an advert.
     static void LogRewardedAdClicked(const std::string& placement, const std::string& screen);
 
-    // --- items for the app platform, as JSON texts: currencies, boosters before a level, boosters in it, lives
+    // --- items for the app platform, as JSON: currencies, boosters chosen before a level, tools, lives
     static std::string GetItemRewardJSON1(const GenericRewardData& reward);
     static std::string GetItemRewardJSON2(const GenericRewardData& reward);
     static std::string GetItemRewardJSON3(const GenericRewardData& reward);
     static std::string GetItemRewardJSON4(const GenericRewardData& reward, int lives);
-    // The other parts of what was used read like those of a reward.
+    // For other items that were used, call the GetItemReward functions.
     static std::string GetItemUseJSON2(const GenericRewardData& used,
                                        const std::map<BoostType, int>& infiniteBoosters = {});
     static std::string GetItemBalanceJSON1();

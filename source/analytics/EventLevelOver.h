@@ -9,7 +9,7 @@
 namespace brisklane {
 
 struct EventLevelOverEventArgs {
-    int Level = 0;  // stages of the league from 100001 on
+    int Level = 0;  // stages of the league start at 100001
     std::string Difficulty;
     int RoundNo = 0;
     int Moves = 0;
@@ -18,11 +18,11 @@ struct EventLevelOverEventArgs {
     int Score = 0;
     int Stars = 0;
     int Duration = 0;    // seconds
-    int CoinsSpent = 0;  // on continuing
+    int CoinsSpent = 0;  // to continue the level
     std::map<BoostType, int> BoostersUsed;
-    std::map<BoostType, int> InfiniteBoostersUsed;  // those of them that cost nothing
+    std::map<BoostType, int> InfiniteBoostersUsed;  // the free ones among BoostersUsed
     GenericRewardData LevelReward;
-    ItemMap GoalsList;  // counts by name, as the next two
+    ItemMap GoalsList;  // name -> count
     ItemMap GoalsCompletedList;
     ItemMap PowerupsDetonatedList;
     int AdditionalMoves = 0;

@@ -6,16 +6,16 @@
 
 namespace brisklane {
 
-// How the events are kept and sent, for developers. Main thread.
+// The state of the event pipeline, for developers. Main thread only.
 struct PipelineState {
-    // Before analytics has begun all is empty.
+    // Returns an empty state if analytics hasn't started yet.
     static PipelineState Now();
 
     int ChunksBegun = 0;
     bool InFlush = false;
-    std::string LastAnswer;          // how the last request ended
-    std::string LastFailure;         // why a chunk was not accepted or could not be stored; empty while all went well
-    engine::Value::List KeptEvents;  // those that the collector has not accepted yet, oldest first
+    std::string LastAnswer;
+    std::string LastFailure;         // why the last chunk was rejected or not stored; empty on success
+    engine::Value::List KeptEvents;  // not accepted by the collector yet, oldest first
 };
 
 }  // namespace brisklane

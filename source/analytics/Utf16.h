@@ -3,7 +3,7 @@
 #include <cstddef>
 #include <string_view>
 
-// Limits of the analytics services count the 16-bit units that a text would have; ours are UTF-8.
+// Analytics services limit the length of texts in UTF-16 code units. Our strings are UTF-8.
 namespace brisklane::Utf16 {
 
 constexpr std::size_t UnitsOf(char byte) {
@@ -17,7 +17,7 @@ constexpr std::size_t Length(std::string_view text) {
     return units;
 }
 
-// At most that many units from the front; never half a character.
+// Returns the start of the text with at most `longest` units. Never splits a character.
 constexpr std::string_view Front(std::string_view text, std::size_t longest) {
     std::size_t units = 0;
     for (std::size_t index = 0; index < text.size(); ++index)

@@ -18,14 +18,14 @@ std::string GZip::CompressBytes(std::string_view bytes) {
     z_stream stream{};
     if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, withGzipHeader, usualMemory, Z_DEFAULT_STRATEGY) !=
         Z_OK)
-        throw Exception("No memory to compress with.");
+        throw Exception("Not enough memory to compress data.");
     gz_header header{};
     header.time =
         static_cast<uLong>(std::chrono::floor<std::chrono::seconds>(Clock::LocalNow().time_since_epoch()).count());
     header.os = 255;  // unknown
     deflateSetHeader(&stream, &header);
 
-    // One call does it all: the bound holds whatever the bytes are.
+    // A single call is enough, because the buffer has the maximum size that the result can have.
     std::string compressed(deflateBound(&stream, bytes.size()), '\0');
     stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data()));
     stream.avail_in = static_cast<uInt>(bytes.size());
@@ -34,7 +34,7 @@ std::string GZip::CompressBytes(std::string_view bytes) {
     const int outcome = deflate(&stream, Z_FINISH);
     compressed.resize(stream.total_out);
     deflateEnd(&stream);
-    if (outcome != Z_STREAM_END) throw Exception("Compressing failed.");
+    if (outcome != Z_STREAM_END) throw Exception("Can't compress the data.");
     return compressed;
 }
 

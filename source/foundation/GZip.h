@@ -7,7 +7,7 @@ namespace brisklane {
 
 class GZip {
 public:
-    // A whole gzip stream; any thread.
+    // Returns a complete gzip stream. Can be called on any thread.
     static std::string CompressBytes(std::string_view bytes);
 };
 

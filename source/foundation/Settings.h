@@ -1,4 +1,5 @@
-// Tunable values of the services. A settings type is a record with an id, which may be empty: then its name counts.
+// Settings that can be changed without a new build. A settings type is a described struct with an id. If the id is
+// empty, the name of the struct is used:
 //
 //     struct ListenerSettings {
 //         static constexpr const char* settingsId = "quvo.network.listener";
@@ -20,11 +21,12 @@ using namespace engine;
 
 class Settings {
 public:
-    // The defaults of the type, overlaid by "settings/ID.json" of the content and then by the file of that name in the
-    // data folder. Read once: all callers share one object, until someone asks to reload.
+    // Returns the defaults of the type, overridden by "settings/ID.json" in the content, and then by the file with the
+    // same name in the data folder. The files are read only once. All callers share the same object until somebody
+    // passes `reload`.
     //
-    // A file overlays numbers and flags even where it leaves them out: they become zero. A type with MergeSettings
-    // decides by itself what it takes.
+    // If a file leaves out a number or a flag, it becomes 0. To avoid this, define `MergeSettings`, which decides what
+    // to take from a file.
     template <class T>
     static std::shared_ptr<T> Fetch(bool reload = false) {
         std::shared_ptr<void>& cached = Cached(typeid(T));
@@ -46,13 +48,13 @@ public:
         return std::static_pointer_cast<T>(cached);
     }
 
-    // They are read anew when they are asked for next.
+    // The next call of `Fetch` reads the files again.
     static void Forget();
 
 private:
     static std::shared_ptr<void>& Cached(std::type_index type);
     static std::string MakeID(const std::string& id, const std::type_info& type);
-    // Hands over each file that there is, the stronger one last. Whatever is wrong with one is logged.
+    // Calls `take` for each file that exists. The file with the highest priority comes last. Errors are logged.
     static void Overlay(const std::string& id, const std::function<void(const Value&)>& take);
 };
 

@@ -8,7 +8,7 @@
 
 namespace brisklane {
 
-// In the order in which reports list them.
+// Reports list boosters in this order.
 constexpr BoostKind kinds[] = {
     {BoostType::Stripes_Explosive, false, UserData::DEF_PREGAME_BOOSTERS},
     {BoostType::Stripes, false, UserData::DEF_PREGAME_BOOSTERS},
@@ -45,7 +45,7 @@ BoostType GetBoostTypeFromStr(std::string_view name) {
 
     BoostType type;
     if (boost::describe::enum_from_string(std::string(name).c_str(), type)) return type;
-    throw engine::FormatException(fmt::format("\"{}\" is no booster", name));
+    throw engine::FormatException(fmt::format("unknown booster \"{}\"", name));
 }
 
 }  // namespace brisklane

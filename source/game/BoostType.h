@@ -6,26 +6,26 @@
 
 namespace brisklane {
 
-// The booster kinds. Names and numbers are stored and exchanged: never reorder.
+// Profiles and servers store these names and numbers, so never rename or reorder them.
 BOOST_DEFINE_ENUM_CLASS(BoostType, ExtraMoves, Explosive, Stripes, ExtraTime, Shovel, Rainbow, Hand, Random_color,
                         Propeller, TNTs, Firecracker_Stripe, Firecracker_Explosive, Firecracker_Rainbow,
                         Firecracker_TNT, Stripes_Explosive, Stripes_Rainbow, Stripes_TNT, Explosive_Rainbow,
                         Explosive_TNT, None, ClearRowLR, ClearRowRL, ClearColTB, ClearColBT, Drill, MeteorShower)
 
-// Also knows the older names ("Package", "Bomb", ...). An unknown name is a FormatException.
+// Also accepts old names, such as "Package" and "Bomb". Throws FormatException if the name is unknown.
 BoostType GetBoostTypeFromStr(std::string_view name);
 
-// What the game itself knows of a booster. Its pictures, texts, price and level stand in the boosters' document, and
-// what a tool does to the board in board/boosters/BoosterEffects.cpp.
+// The properties of a booster that are fixed in code. Its images, texts, price and unlock level are in BOOSTERS_CONFIG.
+// The effects of tools on the board are in board/boosters/BoosterEffects.cpp.
 struct BoostKind {
     BoostType Type;
-    // A tool that is aimed at the board during a level. All others are chosen before it, or do nothing there.
+    // True for tools, which players use on the board during a level. They choose other boosters before the level.
     bool IsInGame = false;
-    // What every player has from the start. The app platform's reports list only such boosters.
+    // How many a new player owns. Reports to the app platform only list boosters that start above 0.
     int StartCount = 0;
 };
 std::span<const BoostKind> BoostKinds();
-// A kind without a row is no tool, and nobody starts with any of it.
+// Returns a default `BoostKind` for types that are not in `BoostKinds`.
 BoostKind BoostKindOf(BoostType type);
 inline bool IsInGameBoostType(BoostType type) { return BoostKindOf(type).IsInGame; }
 

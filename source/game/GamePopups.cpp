@@ -17,10 +17,11 @@ namespace {
 
 constexpr int firstNumber = boost::mp11::mp_size<boost::describe::describe_enumerators<eGamePopups>>::value;
 static_assert(firstNumber == 76,
-              "The numbers of these popups are fixed. A new one needs no name there: open it as PopupNamed(\"NAME\"), "
+              "The numbers of these popups are fixed. Don't add names: open a new popup as PopupNamed(\"NAME\"), "
               "with a template content/templates/popups/NAME.xml.");
 
-// Those that were asked for. Their numbers hold for this process only, and are told to nobody.
+// Names of the other popups, in the order of their first use. Their numbers are only valid in this process: never store
+// or send them.
 std::vector<std::string>& Others() {
     static std::vector<std::string> names;
     return names;

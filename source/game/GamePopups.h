@@ -7,8 +7,8 @@
 
 namespace brisklane {
 
-// The popups whose numbers are fixed; a name is also the key of the popup's template. All others need no entry here,
-// but PopupNamed. The names are more than the describing macro takes at once.
+// Popups with fixed numbers. Each name is also the name of the popup's template. Don't add new popups here: use
+// PopupNamed instead. The list is split, because BOOST_DEFINE_ENUM_CLASS can't take this many names.
 #define GAME_POPUPS_1                                                                                                 \
     NONE, AGE_GATE_POPUP, APP_ANNOUNCEMENT_POPUP, APP_UPDATE, AREA_COMPLETED_POPUP, AREA_COMPLETED_REWARD_POPUP,      \
         AREA_UNLOCK_POPUP, BATTLE_PASS_ACTIVATE_POPUP, BATTLE_PASS_ACTIVATED_POPUP, BATTLE_PASS_CORE_LOOP_POPUP,      \
@@ -35,12 +35,12 @@ BOOST_DESCRIBE_ENUM_END(eGamePopups)
 #undef GAME_POPUPS_1
 #undef GAME_POPUPS_2
 
-// Any popup, by the name of its template.
+// Returns the popup whose template has this name. The template doesn't need to exist.
 eGamePopups PopupNamed(std::string_view name);
 std::string NameOf(eGamePopups popup);
-// All that have a template, or come with a bundle.
+// Returns the names of all popups with a fixed number, and of all others that have a template.
 std::vector<std::string> PopupNames();
-// From text that somebody wrote: a wrong name is a FormatException that says what would be right.
+// Like `PopupNamed`, but for user input: throws FormatException with a suggestion if the popup doesn't exist.
 eGamePopups ReadPopupName(std::string_view name);
 
 }  // namespace brisklane

@@ -6,16 +6,17 @@
 #include "engine/core/Singleton.h"
 #include "engine/core/Value.h"
 
-// What this room has to report. Analytics stands above it and listens from the start of the program on.
+// Events that this module reports. The analytics module, which is in a higher layer, subscribes when the program
+// starts.
 namespace brisklane::GameReports {
 
-// A fact about the player, for all channels.
+// A property of the player (name, value), for all analytics channels.
 inline engine::Event<const std::string&, const std::string&> UserProperty;
-// Something that happened, with its parameters, for all channels.
+// An event and its parameters, for all analytics channels.
 inline engine::Event<const std::string&, const engine::Value::Map&> GameEvent;
-// For the social network's own statistics; no parameters.
+// An event without parameters, for Facebook's statistics only.
 inline engine::Event<const std::string&> SocialAppEvent;
-// A button that plays an advert for a reward was pressed: the advert's placement, and the screen.
+// The player pressed a button that plays a rewarded ad. Arguments: the ad placement and the screen.
 inline engine::Event<const std::string&, const std::string&> RewardedAdClicked;
 
 inline const engine::OnProcessReset forget([] {

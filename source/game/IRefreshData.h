@@ -2,8 +2,8 @@
 
 namespace brisklane {
 
-// A component whose state belongs to the player's account. When the account is switched or the profile deleted, every
-// loaded one is told, and the start-up that follows makes it anew.
+// A component whose state belongs to the player's account. `OnRefreshData` is called on every loaded one when the
+// player switches accounts or deletes the profile. The game then starts up again and recreates the component.
 class IRefreshData {
 public:
     virtual ~IRefreshData() = default;

@@ -4,7 +4,8 @@
 
 namespace brisklane {
 
-// Kinds of cells. Numbers and names are stored in level texts, settings and profiles: never reorder.
+// The kinds of cells. Level files, settings and profiles store these names and numbers, so never rename or reorder
+// them.
 BOOST_DEFINE_ENUM_CLASS(SquareTypes, NONE, EMPTY, BLOCK, WIREBLOCK, SOLIDBLOCK, DOUBLEBLOCK, UNDESTROYABLE, THRIVING,
                         LO_MULTILAYER, LO_MULTISTAGE, LO_COLORCHANGER, LO_MULTILAYER_PWRUP, LO_MULTISTAGE_PINATA,
                         LO_MULTILAYER_COLORED, LO_MULTISTAGE_HIDDEN, LO_MULTILAYER_COLORED_v2, LO_MULTISTAGE_COLORED,

@@ -4,8 +4,8 @@
 
 namespace brisklane {
 
-// Kinds of goals. Numbers and names are stored in level texts, settings and profiles: never reorder.
-// One member more than the describing macro takes at once.
+// The kinds of goals. Level files, settings and profiles store these names and numbers, so never rename or reorder
+// them. The list is split, because BOOST_DEFINE_ENUM_CLASS can't take this many names.
 #define TARGET_TYPES_1                                                                                                 \
     NONE, SCORE, ITEM1, ITEM2, ITEM3, ITEM4, ITEM5, ITEM6, INGREDIENT1, INGREDIENT2, SOLID_BLOCK, WIRE_BLOCK,          \
         DOUBLE_BLOCK, THRIVING, PWR_PROPELLER, PWR_EXPLOSIVE, PWR_VERTICAL_STRIPPED, PWR_HORIZONTAL_STRIPPED, PWR_TNT, \

@@ -13,57 +13,57 @@ namespace brisklane {
 
 using namespace engine;
 
-// The service on the phone that finds an advert among many networks and shows it over the game. Its events come on the
-// main thread, and never inside a call to it.
+// The SDK that finds ads in many ad networks and shows them above the game. Its events are raised on the main thread,
+// and never from inside a call to the SDK.
 class AdMediation {
 public:
-    // The one of this device: a simulation.
+    // Returns a simulation (`SimulatedAds`).
     static AdMediation& Instance();
     virtual ~AdMediation() = default;
 
     struct UnitEvents {
-        Event<const AdInfo&> Available;  // one has come and can be shown
-        Event<> Unavailable;             // rewarded adverts alone: the next one is being fetched
+        Event<const AdInfo&> Available;  // an ad has been loaded and can be shown
+        Event<> Unavailable;             // only for rewarded ads: the next one is loading
         Event<const AdError&> LoadFailed;
-        Event<> Opened;                   // a banner: what it leads to, over the whole screen
-        Event<const AdReward&> Rewarded;  // also up to two seconds after the end
+        Event<> Opened;                   // for banners: the page behind the banner covers the screen
+        Event<const AdReward&> Rewarded;  // may come up to two seconds after Closed
         Event<> Closed;
         Event<const AdError&> ShowFailed;
-        Event<> Clicked;  // banners alone; what it leads to may lie outside of the game
+        Event<> Clicked;  // only for banners; the page may open outside the game
         Event<> LeftApplication;
     };
     UnitEvents& Events(AdUnitTypes unit) { return events[static_cast<std::size_t>(unit)]; }
 
     Event<> InitializationCompleted;
-    // The group of players that the networks count this one to.
+    // The player group that the ad networks use for this player.
     Event<const std::string&> SegmentReceived;
-    // An advert was seen and pays. The one exception: it is called on a thread of the mediation's own. Set before Init.
+    // Called when the player has seen an ad that earns money. Unlike the events, it's called on a thread of the SDK.
+    // Set it before `Init`.
     std::function<void(const ImpressionData&)> ImpressionDataReady;
 
-    // --- who the player is; before Init
+    // --- facts about the player, to be set before Init
     virtual void SetMetaData(const std::string& key, const std::string& value) = 0;
     virtual void SetUserId(const std::string& id) = 0;
-    virtual void SetConsent(bool given) = 0;  // and again whenever it changes
+    virtual void SetConsent(bool given) = 0;  // call this again after each change
     virtual void SetSegment(const Value::Map& segment) = 0;
-    // Some networks have a switch of their own, a native class in the app's package.
+    // Calls a native class of an ad network, because some networks have settings of their own.
     virtual void CallNetwork(const std::string& nativeClass, const std::string& method, const Value& argument = {}) = 0;
-    // Rewarded adverts are fetched from Init on, one after the other, unless this was called; all others when asked
-    // for.
+    // Rewarded ads load automatically after `Init`, unless this was called. Other ads only load on request.
     virtual void SetManualLoadRewardedVideo() = 0;
 
-    // To be called again for another player: what was fetched for the last one is dropped.
+    // Call this again when the player changes. This drops all ads that were loaded for the previous player.
     virtual void Init(const std::string& appKey, const std::vector<AdUnitTypes>& units) = 0;
     virtual void OnApplicationPause(bool paused) = 0;
 
-    // Fetches a rewarded advert or an interstitial.
+    // Loads a rewarded ad or an interstitial.
     virtual void Load(AdUnitTypes unit) = 0;
     virtual bool IsAvailable(AdUnitTypes unit) const = 0;
-    // Whether the player has seen enough of them at this placement.
+    // True if the player has already seen the maximum number of ads for this placement.
     virtual bool IsPlacementCapped(AdUnitTypes unit, const std::string& placement) const = 0;
-    // Ends in Closed or ShowFailed.
+    // Always raises `Closed` or `ShowFailed` in the end.
     virtual void Show(AdUnitTypes unit, const std::string& placement) = 0;
 
-    // --- the one banner, shown as soon as it has come unless it was hidden meanwhile
+    // --- the banner: shown as soon as it's loaded, unless it was hidden in the meantime
     virtual void LoadBanner(const BannerSize& size, BannerPosition position, const std::string& placement) = 0;
     virtual void DisplayBanner() = 0;
     virtual void HideBanner() = 0;
@@ -73,7 +73,8 @@ public:
     virtual void SetAdaptersDebug(bool on) = 0;
     virtual void ShouldTrackNetworkState(bool on) = 0;
     virtual void ValidateIntegration() = 0;
-    // Opens a screen on which adverts can be tried. A simulation has none of its own: the game shows one when it hears.
+    // Opens a screen for testing ads. The simulation has no such screen, so the game shows its own when
+    // `TestSuiteLaunched` is raised.
     virtual void LaunchTestSuite() = 0;
     Event<> TestSuiteLaunched;
 

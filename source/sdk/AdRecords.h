@@ -1,4 +1,4 @@
-// What the advert networks tell, in the form in which it is reported.
+// Data from the ad networks, in the format of our reports.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -9,13 +9,12 @@
 
 namespace brisklane {
 
-// The kinds of adverts, by the names under which they are reported.
+// The types of ads. Reports use these names.
 BOOST_DEFINE_ENUM_CLASS(AdUnitTypes, rewarded_video, interstitial, banner)
 inline constexpr AdUnitTypes allAdUnits[] = {AdUnitTypes::rewarded_video, AdUnitTypes::interstitial,
                                              AdUnitTypes::banner};
 std::string NameOf(AdUnitTypes unit);
 
-// Where an advert comes from.
 struct AdSource {
     std::string AuctionId;
     std::string AdUnit;
@@ -46,7 +45,7 @@ struct AdSource {
                                                    {"EncryptedCPM", "encrypted_cpm"}};
 };
 
-// One has come.
+// An ad that has been loaded.
 struct AdInfo : AdSource {
     double Revenue = 0;  // dollars
     double LifetimeRevenue = 0;
@@ -56,14 +55,14 @@ BOOST_DESCRIBE_STRUCT(AdInfo, (),
                       (AdUnit, LoadingTimeMS, AuctionId, SegmentName, AdNetwork, InstanceName, InstanceId, Revenue,
                        Precision))
 
-// One was seen, and pays.
+// An ad that the player has seen and that earns money.
 struct ImpressionData : AdSource {
     std::string Placement;
     float Revenue = 0;  // dollars
     float LifetimeRevenue = 0;
     int ConversionValue = 0;
-    int AdDisplayTimeMS = 0;  // from the wish to play it until now
-    std::string AllData;      // the networks' own record, as they write it; isn't reported
+    int AdDisplayTimeMS = 0;  // since the request to show it
+    std::string AllData;      // the original data from the ad network; not reported
 
     std::string ToString() const;
 };
@@ -77,7 +76,7 @@ struct AdError {
     std::string ToString() const { return std::to_string(ErrorCode) + " : " + ErrorType; }
 };
 
-// What a rewarded advert pays by the word of the networks. The game pays rewards of its own.
+// The reward as configured in the ad network. The game ignores it and grants its own rewards.
 struct AdReward {
     std::string PlacementName;
     std::string RewardName;
@@ -100,7 +99,7 @@ struct BannerSize {
     static BannerSize Standard() { return {"BANNER", 6.4f}; }
     static BannerSize Large() { return {"LARGE", 3.5555556f}; }
     static BannerSize Rectangle() { return {"RECTANGLE", 1.2f}; }
-    static BannerSize Smart();  // as the screen is now
+    static BannerSize Smart();  // for the current screen size
 };
 
 }  // namespace brisklane

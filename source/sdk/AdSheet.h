@@ -8,17 +8,17 @@ namespace brisklane {
 
 using namespace engine;
 
-// What the player sees of a simulated advert: a coloured sheet that counts down. The cross, the back key and the left
-// Control key close it at any time.
+// A simulated ad: a coloured full-screen dialog with a countdown. The player can close it at any time with the cross,
+// the back key or the left Control key.
 class AdSheet : public Component {
 public:
-    // None while another sheet is open.
+    // Returns an empty reference if another system dialog is open.
     static WeakRef<AdSheet> Open(const std::string& name, Color color, float seconds);
 
-    // It earns nothing at its end, and closes then by itself if it has to.
+    // Makes the ad fail at the end, so that it earns nothing. If `closes` is true, it also closes by itself.
     void FailAtEnd(bool closes) { failure = closes ? Failure::Closes : Failure::Stays; }
 
-    Event<> Finished;  // watched to its end; it stays open
+    Event<> Finished;  // watched to the end; the ad stays open
     Event<> Closed;
 
     WeakRef<Image> backdrop;

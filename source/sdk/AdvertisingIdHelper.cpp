@@ -12,7 +12,7 @@ namespace brisklane {
 
 namespace {
 
-// Where the phone asks about tracking, it keeps the id to itself until the player allows that.
+// If the device has a tracking prompt, the id is only available after the player has allowed tracking.
 bool MayTrack() {
     using enum ATTrackingManagerAuthorizationStatus;
     const TrackingPrompt& prompt = TrackingPrompt::Instance();
@@ -21,7 +21,7 @@ bool MayTrack() {
 
 }  // namespace
 
-// Another one than the device's own, which the game may know of everybody.
+// A random id. It must not be the device's own id, which the game may always use.
 const std::string& AdvertisingIdHelper::Id() const {
     const std::filesystem::path file = DataFolder::Root() / "advertising_id";
     if (id.empty()) id = ReadFile(file).value_or("");

@@ -8,16 +8,16 @@
 
 namespace brisklane {
 
-// The id by which advert networks know this device, simulated. Answers: "limited", the owner allows no tracking;
+// The simulated advertising id of this device. Simulated replies: "limited" (the user doesn't allow tracking) and
 // "failed".
 class AdvertisingIdHelper : public Simulation, public Singleton<AdvertisingIdHelper> {
 public:
-    // The error is empty when there is none.
+    // `error` is empty on success.
     using Callback =
         std::function<void(const std::string& advertisingId, bool trackingEnabled, const std::string& error)>;
 
     AdvertisingIdHelper() : Simulation("advertising_id") {}
-    // Answers once, later, on the main thread.
+    // Calls `callback` once, later, on the main thread.
     void RequestAdvertisingIdentifierAsync(Callback callback) const;
 
     const std::string& Id() const;

@@ -16,7 +16,7 @@
 namespace brisklane {
 namespace {
 
-constexpr double shortestPause = 1;  // seconds between a failure and the next try
+constexpr double shortestPause = 1;  // seconds before the first retry
 constexpr double longestPause = 60;
 constexpr std::chrono::seconds longestFarewell(2);
 
@@ -54,15 +54,15 @@ Task<Outcome> Send(AnalyticsBridge::Job job, Chunk chunk, std::stop_token stop) 
     const Task<> timer = Delay(job.ConnectionTimeoutInSeconds, sending.Token());
     const std::vector<TaskBase> both{answer, timer};
     const bool answered = AWAIT(WhenAny(both)) == 0;
-    sending.Cancel();  // the other one
-    if (!answered) co_return Outcome{0, "No answer in time"};
+    sending.Cancel();  // cancel the slower one
+    if (!answered) co_return Outcome{0, "no reply in time"};
     if (answer.IsFailed()) co_return Outcome{0, Message(answer.Error())};
     const HttpResponse response = answer.Result();
     if (const char* why = WhyVoid(response)) co_return Outcome{0, why};
     co_return Outcome{response.Status, response.ReasonPhrase};
 }
 
-// Whether there may be more to send at once, and whether to go on at all.
+// Whether to send the next chunk at once, to wait first, or to stop.
 enum class Next { More, Later, End };
 
 Task<Next> SendOne(AnalyticsBridge::Job job, Callback callback, std::stop_token stop) {
@@ -73,7 +73,7 @@ Task<Next> SendOne(AnalyticsBridge::Job job, Callback callback, std::stop_token 
     const bool kept = AWAIT(
         RunOnWorker([callback, outcome] { return callback->OnDataSendComplete(outcome.status, outcome.message); }));
     if (kept && job.DebugEnabled)
-        LogWarning("Upload worker: {} answered {} {}", job.Endpoint, outcome.status, outcome.message);
+        LogWarning("Upload worker: {} returned {} {}", job.Endpoint, outcome.status, outcome.message);
     co_return kept ? Next::Later : Next::More;
 }
 
@@ -102,7 +102,7 @@ Task<> Work(AnalyticsBridge::Job job, Callback callback, std::stop_token stop) {
     }
 }
 
-// --- once the game has closed
+// --- sending when the game has closed
 
 struct ClosedWork {
     AnalyticsBridge::Job job;
@@ -115,7 +115,7 @@ std::function<Task<>()>& SendClosed() {
 }
 const OnProcessReset forgetClosed([] { SendClosed() = {}; });
 
-// Numbered chunks, the oldest first, then what has not become one yet.
+// Returns the numbered chunks, oldest first, and the buffer that isn't a chunk yet.
 std::vector<std::filesystem::path> ChunkFiles(const ClosedWork& work) {
     std::vector<std::filesystem::path> files;
     for (int index = 0; index < work.mostChunks; ++index)
@@ -125,7 +125,7 @@ std::vector<std::filesystem::path> ChunkFiles(const ClosedWork& work) {
     return files;
 }
 
-// A file without the mark at its end was broken off.
+// Returns no value if the end mark is missing, because the file is then incomplete.
 std::optional<Chunk> ReadChunk(const std::filesystem::path& file) {
     constexpr std::string_view endMark = "\u00AC";
     std::string records = ReadFile(file).value_or("");
@@ -142,7 +142,7 @@ Task<> SendFiles(ClosedWork work) {
         if (!chunk) continue;
         const Outcome outcome = AWAIT(Send(work.job, std::move(*chunk), {}));
         if (outcome.status == 0 || outcome.status >= 500) co_return;
-        if (outcome.status == 200) std::filesystem::remove(file);  // another one is tried again by the game
+        if (outcome.status == 200) std::filesystem::remove(file);  // the game retries the others
     }
 }
 
@@ -158,7 +158,7 @@ void AnalyticsBridge::StopWorkerForAppRunning() { Running().request_stop(); }
 
 void AnalyticsBridge::SetupWorkerForAppClosed(const Job& job, const std::string& eventsStorageFolderPath,
                                               int maximumNumberOfChunks) {
-    LogInfo("Upload worker: {} takes up to {} chunks of {} while the game is closed", job.Endpoint,
+    LogInfo("Upload worker: {} will receive up to {} chunks from {} while the game is closed", job.Endpoint,
             maximumNumberOfChunks, eventsStorageFolderPath);
     const ClosedWork work{job, std::filesystem::path(eventsStorageFolderPath) / "raw", maximumNumberOfChunks};
     SendClosed() = [work] { return SendFiles(work); };

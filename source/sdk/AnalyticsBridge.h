@@ -10,10 +10,10 @@ namespace brisklane {
 
 using namespace engine;
 
-// The phone's upload worker: sends what analytics has collected, beside the game. Main thread.
+// The device's upload worker, which sends analytics data in the background. Main thread only.
 class AnalyticsBridge {
 public:
-    // What it asks the game, chunk after chunk, in this order and on threads of its own.
+    // The worker calls these functions for each chunk, in this order and on its own threads.
     class FlushWhileRunningCallback {
     public:
         virtual ~FlushWhileRunningCallback() = default;
@@ -21,7 +21,7 @@ public:
         virtual std::string GetData() = 0;
         virtual std::string GetDataMd5() = 0;
         virtual void OnDataSendStarted() = 0;
-        // Status 0: no answer. True when the same chunk is to be sent again.
+        // `statusCode` is 0 if there was no reply. Return true to send the same chunk again.
         virtual bool OnDataSendComplete(int statusCode, const std::string& message) = 0;
     };
 
@@ -29,20 +29,21 @@ public:
         std::string Endpoint;
         std::string UserAgent;
         float ConnectionTimeoutInSeconds = 60;
-        bool DebugEnabled = false;  // logs every failure
+        bool DebugEnabled = false;  // log every failure
     };
 
-    // Sends until HasData answers false. After a failure it waits, longer each time, and tries again.
+    // Sends chunks until `HasData` returns false. Retries after failures, with growing delays.
     static void SetupWorkerForAppRunning(Job job, std::shared_ptr<FlushWhileRunningCallback> callback);
     static void StopWorkerForAppRunning();
 
-    // For the files below the folder while the game is closed.
+    // Sends the files in `eventsStorageFolderPath` while the game is closed.
     static void SetupWorkerForAppClosed(const Job& job, const std::string& eventsStorageFolderPath,
                                         int maximumNumberOfChunks);
-    // In place of that, for files that only the game can read: it sends them itself, as its last work.
+    // Like `SetupWorkerForAppClosed`, but the game itself sends the data when it closes. Use this for files that only
+    // the game can read.
     static void SendWhenClosed(std::function<Task<>()> send);
-    // Nothing of ours outlives the game on a desktop: what that worker has to do is done now, for a moment at most. The
-    // rest waits for the next start.
+    // Call this when the game has closed. On a desktop, nothing keeps running after that, so the upload worker sends
+    // its files now, for up to two seconds. The rest is sent after the next start.
     static void AppHasClosed();
 };
 

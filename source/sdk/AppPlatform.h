@@ -11,28 +11,28 @@ namespace brisklane {
 
 using namespace engine;
 
-// What the app platform found out about itself on this device; the numbers are its own.
+// The state of the app platform on this device. The numbers are those of its SDK.
 BOOST_DEFINE_ENUM_CLASS(DependencyStatus, Available, UnavailableDisabled, UnavailableInvalid, UnavailableMissing,
                         UnavailablePermission, UnavailableUpdateRequired, UnavailableUpdating, UnavailableOther)
 
-// The app platform's service on the phone: it counts events, sorts players by properties and collects crashes.
+// The SDK of the app platform: counts events, groups players by their properties, and collects crash reports.
 class AppPlatform {
 public:
-    // The one of this device: a simulation.
+    // Returns a simulation (`SimulatedAppPlatform`).
     static AppPlatform& Instance();
     virtual ~AppPlatform() = default;
 
-    // Nothing else may be asked before this has answered Available.
+    // Don't call any other function before this has returned Available.
     virtual Task<DependencyStatus> CheckAndFixDependencies() = 0;
 
-    // Parameters are texts, whole numbers and doubles.
+    // Parameters can be strings, whole numbers and doubles.
     virtual void LogEvent(const std::string& name, const Value::Map& parameters) = 0;
     virtual void SetUserId(const std::string& id) = 0;
     virtual void SetUserProperty(const std::string& name, const std::string& value) = 0;
-    // Id and properties, and the events that it has not sent yet.
+    // Deletes the user's id and properties, and all events that haven't been sent yet.
     virtual void ForgetUser() = 0;
 
-    // --- its crash reporter
+    // --- crash reports
     virtual void CollectCrashes() = 0;
     virtual void SetCrashUserId(const std::string& id) = 0;
     virtual void SetCrashKey(const std::string& key, const std::string& value) = 0;

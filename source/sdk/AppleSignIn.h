@@ -5,7 +5,6 @@
 
 namespace brisklane {
 
-// What the phone tells of a sign-in with an Apple account.
 struct AppleUserInfo {
     std::string userId;
     std::string email;
@@ -15,10 +14,10 @@ struct AppleUserInfo {
     bool userHasCancelled = false;
 };
 
-// Only phones of that maker have it.
+// Only available on Apple devices.
 class AppleSignIn {
 public:
-    // The result is not 0 when the player has signed in. It may come on any thread.
+    // `result` isn't 0 if the player has signed in. May be called on any thread.
     using LoginCompleted = std::function<void(int result, const AppleUserInfo& info)>;
 
     static AppleSignIn& Instance();

@@ -10,8 +10,7 @@ namespace brisklane {
 
 using namespace engine;
 
-// The service on the phone that finds out which campaign brought the player, and what the player is worth to it. Main
-// thread only.
+// The SDK that finds out which ad campaign brought the player, and how much the player spends. Main thread only.
 class AttributionSdk {
 public:
     struct Configuration {
@@ -25,34 +24,34 @@ public:
         std::string Platform;
         std::string Currency;
         float Revenue = 0;
-        Value::Map Details;  // what is known of the advert, by the service's own names
+        Value::Map Details;  // facts about the ad, by the names of the SDK
     };
 
-    // Money from elsewhere than the phone's store, perhaps for a product.
+    // Revenue from outside the app store, optionally for a product.
     struct CustomRevenue {
         std::string EventName;
         std::string Currency;
         double Amount = 0;
-        std::string ProductSKU;  // "": for none; then the rest counts for nothing
+        std::string ProductSKU;  // if empty, the members below are ignored
         std::string ProductName = {};
         std::string ProductCategory = {};
         int ProductQuantity = 0;
         double ProductPrice = 0;
     };
 
-    // The one of this device: a simulation.
+    // Returns a simulation (`SimulatedAttribution`).
     static AttributionSdk& Instance();
     virtual ~AttributionSdk() = default;
 
-    // Once, before anything else.
+    // Call this once, before any other function.
     virtual void Start(const Configuration& configuration) = 0;
-    // Another one than at the start plays now; "" for nobody who may be known.
+    // Call this when the player changes. Pass "" if the new player must not be identified.
     virtual void SetCustomUserId(const std::string& id) = 0;
     virtual void RegisterAppForAdNetworkAttribution() = 0;
     virtual std::optional<int> ConversionValue() const = 0;
     Event<int> ConversionValueUpdated;
-    // The parameters of the link that led the player to the store, which the phone could not hand over: found out some
-    // time after the start.
+    // Parameters of the link that led the player to the app store. Raised some time after the start, because the device
+    // can't pass them to the game directly.
     Event<const Value::Map&> DeferredLinkFound;
 
     virtual void SendEvent(const std::string& name, const Value::Map& attributes) = 0;
@@ -60,7 +59,7 @@ public:
     virtual void SendCustomRevenue(const CustomRevenue& revenue) = 0;
     virtual void AdRevenue(const AdData& data) = 0;
 
-    // The address for messages to this device; it ends when the game is removed.
+    // The address for push messages to this device. It becomes invalid when the game is uninstalled.
     virtual void SetDeviceToken(const std::string& token) = 0;
     virtual void StopAllTracking() = 0;
     virtual void ResumeAllTracking() = 0;

@@ -17,7 +17,7 @@ WeakRef<BannerSheet> BannerSheet::Open(const BannerSize& size, BannerPosition po
     return &sheet;
 }
 
-// The window may change its shape at any time.
+// Update the height every frame, because the window may be resized at any time.
 void BannerSheet::LateUpdate() {
     const float edge = position == BannerPosition::Top ? 1 : 0;
     const float height = Object().LocalRect().size.x / aspectRatio;

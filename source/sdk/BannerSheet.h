@@ -9,11 +9,11 @@ namespace brisklane {
 
 using namespace engine;
 
-// What the player sees of a simulated banner: a strip as wide as the screen, above the game but below other sheets. It
-// stays while scenes change below it.
+// A simulated banner: a strip as wide as the screen, above the game and below system dialogs. It stays when scenes
+// change.
 class BannerSheet : public SceneSingleton<BannerSheet> {
 public:
-    // Hidden at first.
+    // The banner is hidden until you activate its object.
     static WeakRef<BannerSheet> Open(const BannerSize& size, BannerPosition position);
 
     Event<> Pressed;

@@ -8,8 +8,8 @@
 
 namespace brisklane {
 
-// Opens pages outside of the game, in the phone's browser, mail program or store: simulated, so it only notes the
-// address, and tells it to whoever can show it.
+// Opens addresses in the device's browser, mail program or app store. This simulation only records the address and
+// raises `opened`.
 class Browser : public Simulation, public Singleton<Browser> {
 public:
     Browser() : Simulation("browser") {}

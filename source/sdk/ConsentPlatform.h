@@ -9,19 +9,19 @@ namespace brisklane {
 
 using namespace engine;
 
-// The service on the phone that asks players for their consent where the law wants it, and keeps the answer. What the
-// player agreed to comes as a text: a character for each purpose, "1" for yes and "0" for no.
+// The SDK that asks players for consent where the law requires it, and stores their reply. The consent is a string with
+// one character per purpose: "1" for yes, "0" for no.
 class ConsentPlatform {
 public:
-    // The one of this device: a simulation.
+    // Returns a simulation (`SimulatedConsentPlatform`).
     static ConsentPlatform& Instance();
     virtual ~ConsentPlatform() = default;
 
-    // Before anything else. The id is that of a device for trying things out; "" for none.
+    // Call this before any other function. `testDeviceHashId` identifies a test device, and may be empty.
     virtual void InitModule(bool isDebug, const std::string& testDeviceHashId) = 0;
-    // None when the player has to be asked.
+    // Returns no value if the player hasn't been asked yet.
     virtual Task<std::optional<std::string>> LoadConsent() = 0;
-    // Shows its form, at the player's own wish or because the game must ask.
+    // Shows the consent form. `userAction` is true if the player has opened it, and false if the game must ask.
     virtual Task<std::string> PresentScreen(bool userAction) = 0;
 };
 

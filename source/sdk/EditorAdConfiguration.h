@@ -9,19 +9,19 @@ namespace brisklane {
 BOOST_DEFINE_ENUM_CLASS(AdsComing, Always, Never, Sometimes)
 BOOST_DEFINE_ENUM_CLASS(WatchFailure, ForceClose, ManualClose)
 
-// How simulated rewarded adverts and interstitials behave. Times are in seconds, rates between 0 and 1.
+// The behaviour of simulated rewarded ads and interstitials. Times are in seconds, rates and probabilities from 0 to 1.
 struct EditorAdRequestConfiguration {
     AdsComing AdAvailability = AdsComing::Always;
-    float RequestTimeoutProbability = 0.5f;  // while they come sometimes
-    float RequestFailureRate = 0;            // while they come always
+    float RequestTimeoutProbability = 0.5f;  // for AdsComing::Sometimes
+    float RequestFailureRate = 0;            // for AdsComing::Always
     float RequestWaitTime = 3;
-    float RequestRestartDelay = 30;  // when no network had one
+    float RequestRestartDelay = 30;  // delay after a failed request
     float AdOpenDelay = 0;
     float WatchDuration = 5;
     float WatchFailureRate = 0;
     WatchFailure WatchFailureType = WatchFailure::ManualClose;
     float AdClosedDelay = 0;
-    std::string CappedAdPlacement = "None";  // or "All", or one placement
+    std::string CappedAdPlacement = "None";  // "None", "All" or a placement
 
     float FailureRate() const {
         if (AdAvailability == AdsComing::Always) return RequestFailureRate;
@@ -42,7 +42,7 @@ struct EditorBannerConfiguration {
 };
 BOOST_DESCRIBE_STRUCT(EditorBannerConfiguration, (), (AdOpenDelay, FailureRate))
 
-// content/phone/adverts.json
+// The contents of content/phone/adverts.json.
 struct EditorAdConfiguration {
     EditorAdRequestConfiguration RewardedAdRequestConfig;
     EditorAdRequestConfiguration InterstitialRequestConfig;

@@ -12,7 +12,7 @@ namespace brisklane {
 
 using namespace engine;
 
-// The social network's kit on the phone. It remembers who is logged in from run to run.
+// The Facebook SDK. It keeps the player logged in when the game is restarted.
 class FacebookSdk {
 public:
     struct AccessToken {
@@ -22,7 +22,7 @@ public:
     struct LoginResult {
         bool Cancelled = false;
         std::string Error;
-        // What else the network says of it; may be empty.
+        // More details about the error. May be empty.
         Value::Map ErrorDictionary = {};
         std::string RawResult = {};
     };
@@ -30,33 +30,36 @@ public:
     static FacebookSdk& Instance();
     virtual ~FacebookSdk() = default;
 
-    // Nothing else answers before it is done.
+    // Wait for this before you call any other function.
     virtual Task<> Init() = 0;
     virtual bool IsInitialized() const = 0;
-    // None: the network may use everything. "LDU" limits it, for a country and a state by its own numbers.
+    // An empty list allows Facebook to use all data. "LDU" limits this. `country` and `state` are Facebook's own
+    // numbers.
     virtual void SetDataProcessingOptions(const std::vector<std::string>& options, int country = 0, int state = 0) = 0;
 
-    // The kit's own screen covers the game (false), or has gone again (true).
+    // Raised with false when an SDK screen covers the game, and with true when it has closed.
     Event<bool> GameShown;
 
-    // Shows the player its sign-in; who is signed in only answers what is asked beyond that.
+    // Shows the login screen. If the player is already logged in, only asks for the missing permissions.
     virtual Task<LoginResult> LogInWithReadPermissions(std::vector<std::string> permissions) = 0;
     virtual bool IsLoggedIn() const = 0;
-    // What the player has granted; false while signed out.
+    // True if the player has granted the permission. False if logged out.
     virtual bool HasPermission(const std::string& permission) const = 0;
     virtual std::optional<AccessToken> CurrentAccessToken() const = 0;
     virtual void LogOut() = 0;
 
-    // --- of who is logged in
+    // --- the player who is logged in
     virtual std::string CurrentProfileName() const = 0;
-    // The ids of the player's friends there; none without the permission "user_friends". Fails with an Exception.
+    // Returns the ids of the player's Facebook friends. Empty without the permission "user_friends". Throws an
+    // Exception on failure.
     virtual Task<std::vector<std::string>> GetFriends() = 0;
 
-    // --- what the network counts for its ads
+    // --- analytics for Facebook's ads
     virtual void ActivateApp() = 0;
     virtual void SetUserId(const std::string& userId) = 0;
     virtual void LogAppEvent(const std::string& name) = 0;
-    // The link that opened the game, and the one that the player followed before installing it; "" for none.
+    // The link that opened the game, and the link that the player followed before installing it. Empty if there was
+    // none.
     virtual Task<std::string> GetAppLink() = 0;
     virtual Task<std::string> FetchDeferredAppLink() = 0;
 };

@@ -9,7 +9,6 @@ namespace brisklane {
 
 using namespace engine;
 
-// The phone's own sign-in with the player's Google account.
 class GoogleSignIn {
 public:
     struct Credentials {
@@ -21,7 +20,7 @@ public:
         std::string PhotoUrl;
         std::string AuthToken;  // for the game's backend
     };
-    // The answer to a sign-in: one of the two is set.
+    // The result of signing in. Only one of the members is set.
     struct AuthRequest {
         std::optional<GoogleSignIn::Credentials> Credentials;
         std::string Error;
@@ -29,7 +28,7 @@ public:
 
     static GoogleSignIn& Instance();
     virtual ~GoogleSignIn() = default;
-    // A silent one shows the player nothing.
+    // If `isSilent` is true, no dialog is shown.
     virtual Task<AuthRequest> SignIn(bool isSilent) = 0;
     virtual void SignOut() = 0;
 };

@@ -6,7 +6,7 @@ namespace brisklane {
 
 using namespace engine;
 
-// What a service of the phone lays over the whole game. It stays while scenes change below it. At most one is open.
+// A simulated system dialog that covers the whole game. It stays when scenes change. Only one can be open at a time.
 class PhoneSheet : public SceneSingleton<PhoneSheet> {};
 BOOST_DESCRIBE_STRUCT(PhoneSheet, (Component), ())
 

@@ -12,12 +12,11 @@ using namespace engine;
 
 BOOST_DEFINE_ENUM_CLASS(eStoreProductType, Consumable, NonConsumable, Subscription)
 
-// Why the phone's store did not sell, by its own numbers.
+// The reasons why a purchase failed. The numbers are those of the SDK.
 BOOST_DEFINE_ENUM_CLASS(PurchaseFailureReason, PurchasingUnavailable, ExistingPurchasePending, ProductUnavailable,
                         SignatureInvalid, UserCancelled, PaymentDeclined, DuplicateTransaction, Unknown)
 
-// The phone's own store, which takes the player's money. What was paid for is told again after every start until the
-// game confirms it.
+// The app store of the device. After every start, it reports all paid purchases that the game hasn't confirmed yet.
 class PurchaseService {
 public:
     struct CatalogueItem {
@@ -26,36 +25,36 @@ public:
     };
     struct Product {
         std::string Id;
-        std::string PriceText;  // as the player's store writes it
+        std::string PriceText;  // in the player's currency
         double Price = 0;
         std::string CurrencyCode;
     };
     struct Purchase {
         std::string ProductId;
-        // JSON; its member "Payload" is a text of JSON, whose member "json" is one with the member "orderId".
+        // JSON with a string "Payload". That string is JSON with a string "json", which is JSON with the "orderId".
         std::string Receipt;
     };
 
-    // The one of this device: a simulation.
+    // Returns a simulation (`SimulatedStore`).
     static PurchaseService& Instance();
     virtual ~PurchaseService() = default;
 
-    // May be called again and again, to hear of purchases that were completed meanwhile.
+    // You can call this repeatedly to receive purchases that were completed in the meantime.
     virtual void Init(std::vector<CatalogueItem> catalogue) = 0;
-    // None before it is initialised, and for what the store does not sell.
+    // Returns `nullptr` before the initialisation, or if the store doesn't sell the product.
     virtual const Product* FindProduct(const std::string& id) const = 0;
-    // Not paid yet, or not confirmed: the store takes no other of the product meanwhile.
+    // True if an order isn't paid or confirmed yet. Until then, the player can't buy the same product again.
     virtual bool HasOpenOrder(const std::string& productId) const = 0;
-    // Answers in a later frame, by one of the events.
+    // Raises one of the purchase events in a later frame.
     virtual void InitiatePurchase(const std::string& productId) = 0;
-    // To be called once the player has got the goods.
+    // Call this when the player has received the goods.
     virtual void ConfirmPurchase(const Purchase& purchase) = 0;
 
     Event<> Initialized;
     Event<> InitializeFailed;
     Event<const Purchase&> Purchased;
     Event<const std::string&, PurchaseFailureReason> PurchaseFailed;
-    // Somebody else must pay first; Purchased may follow days later.
+    // Somebody else has to approve the payment. `Purchased` may follow days later.
     Event<const std::string&> PurchaseDeferred;
 };
 

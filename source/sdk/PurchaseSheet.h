@@ -6,10 +6,11 @@
 
 namespace brisklane {
 
-// What the player sees of the simulated store.
+// The dialog of the simulated app store.
 class PurchaseSheet : public Component {
 public:
-    // What the player chooses, in the words of the simulation; "cancelled" while another sheet is open.
+    // Returns the player's choice as a simulated reply, such as "bought". Returns "cancelled" if another system dialog
+    // is open.
     static Task<std::string> Ask(PurchaseService::Product product);
 
     WeakRef<Label> product, price;

@@ -4,13 +4,14 @@
 
 namespace brisklane {
 
-// The phone's service that brings messages to apps which don't run.
+// The device's push service, which can reach apps that aren't running.
 class PushMessaging {
 public:
-    // The one of this device: a simulation.
+    // Returns a simulation (`SimulatedPushMessaging`).
     static PushMessaging& Instance();
     virtual ~PushMessaging() = default;
-    // The address of this app on this device: a secret between the maker's services. "" while there is none.
+    // The address for messages to this app on this device, or "" if there is none. Keep it secret: only the publisher's
+    // servers may know it.
     virtual std::string DeviceToken() const = 0;
 };
 

@@ -13,7 +13,7 @@ using namespace engine;
 BOOST_DEFINE_ENUM_CLASS(RemoteConfigStatus, Success, Failure, Pending)
 BOOST_DEFINE_ENUM_CLASS(RemoteConfigFailure, Invalid, Throttled, Error)
 
-// Values that the app platform gives to groups of players. Ask nothing before the platform has started.
+// Values that the app platform assigns to groups of players. Don't call it before the app platform has started.
 class RemoteConfig {
 public:
     struct FetchInfo {
@@ -22,16 +22,16 @@ public:
         Moment ThrottledUntil = {};
     };
 
-    // The one of this device: a simulation.
+    // Returns a simulation (`SimulatedRemoteConfig`).
     static RemoteConfig& Instance();
     virtual ~RemoteConfig() = default;
 
-    // From the server, whatever is cached.
+    // Loads the values from the server and ignores the cache.
     virtual Task<> Fetch() = 0;
     virtual FetchInfo LastFetch() = 0;
-    // What was fetched counts from now on.
+    // Starts using the values that were fetched last.
     virtual void Activate() = 0;
-    // Empty for a value that nobody has set.
+    // Returns an empty string if the value isn't set.
     virtual std::string GetText(const std::string& name) = 0;
 };
 

@@ -10,7 +10,7 @@ DESCRIBE_COMPONENT(ServiceSheet);
 
 Task<bool> ServiceSheet::Ask(const std::string& heading, const std::string& text, const std::string& first,
                              const std::string& second) {
-    if (PhoneSheet::Instance()) throw InvalidOperationException("Another sheet is open");
+    if (PhoneSheet::Instance()) throw InvalidOperationException("Another system dialog is open");
     ServiceSheet& sheet = *CreateFromTemplate("phone/service")->Get<ServiceSheet>();
     sheet.heading->text = heading;
     sheet.text->text = text;

@@ -9,11 +9,11 @@ namespace brisklane {
 
 using namespace engine;
 
-// What the player sees of a simulated service that asks or tells something: a plain sheet with one or two buttons.
+// A simple system dialog with one or two buttons, which simulated SDKs use for messages and questions.
 class ServiceSheet : public Component {
 public:
-    // True for the first button. A sheet with one button alone also closes with the back key. Fails while another
-    // sheet is open.
+    // Returns true for the first button. With a single button, the back key also closes the dialog. Fails if another
+    // system dialog is open.
     static Task<bool> Ask(const std::string& heading, const std::string& text, const std::string& first,
                           const std::string& second = {});
 

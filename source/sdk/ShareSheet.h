@@ -8,12 +8,12 @@
 
 namespace brisklane {
 
-// Hands a message to another app of the phone, which the player chooses: simulated, so it only notes what would be
-// sent, and tells it to whoever can send it.
+// Shares a message through another app that the player chooses. This simulation only records the message and raises
+// `opened`.
 class ShareSheet : public Simulation, public Singleton<ShareSheet> {
 public:
     struct Message {
-        std::string title;  // also the subject, where the other app has one
+        std::string title;  // also the subject, if the other app has one
         std::string text;
         std::string link;
     };

@@ -10,10 +10,11 @@ namespace brisklane {
 
 using namespace engine;
 
-// What the player sees of a simulated network's sign-in: anybody may sign in under any name.
+// The login dialog of simulated networks. Any name is accepted.
 class SignInSheet : public Component {
 public:
-    // The name of the one who signs in; "cancelled" for nobody, and while another sheet is open.
+    // Returns the name that the player has entered. Returns "cancelled" if the player cancels or another system dialog
+    // is open.
     static Task<std::string> Ask(const std::string& network);
 
     WeakRef<Label> heading;

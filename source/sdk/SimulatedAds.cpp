@@ -20,9 +20,9 @@ constexpr float secondsToOwnClose = 2;
 constexpr std::string_view fromNetwork = "from ";
 
 const AdError noFill{509, "No ads to show"};
-const AdError cannotShow{510, "The advert can't be shown"};
+const AdError cannotShow{510, "The ad can't be shown"};
 
-// The rules' draws stay as they are.
+// Uses a separate random generator, so that ads don't change the random numbers of the game's rules.
 bool Happens(float rate) { return rate > 0 && rate > Random::Effects().Value(); }
 
 }  // namespace
@@ -71,7 +71,7 @@ Task<> SimulatedAds::Begin(std::vector<AdUnitTypes> units) {
     if (!isLoadedByHand && std::ranges::count(units, AdUnitTypes::rewarded_video)) Fetch(AdUnitTypes::rewarded_video);
 }
 
-// --- rewarded adverts and interstitials
+// --- rewarded ads and interstitials
 
 const EditorAdRequestConfiguration& SimulatedAds::Behaviour(AdUnitTypes unit) const {
     return unit == AdUnitTypes::interstitial ? configuration.InterstitialRequestConfig
@@ -172,7 +172,7 @@ void SimulatedAds::ReportSeen(const AdInfo& ad, const std::string& placement) co
     PostToWorker([report = ImpressionDataReady, seen] { report(seen); });
 }
 
-// --- the banner
+// --- banners
 
 void SimulatedAds::LoadBanner(const BannerSize& size, BannerPosition position, const std::string& placement) {
     Note("loadBanner", {{"size", size.ToString()},

@@ -12,14 +12,15 @@
 
 namespace brisklane {
 
-// Adverts come as content/phone/adverts.json says, unless told otherwise:
+// The simulation "adverts". By default, content/phone/adverts.json controls its ads. The command `answer adverts WORD`
+// changes that:
 //
-//     empty               no network has one
-//     failed              they come, but can't be shown
-//     closed              they close by themselves before the reward is earned
-//     capped [PLACEMENT]  the player has seen enough of them, there or everywhere
-//     from NETWORK        that network sends them
-//     leaves              a banner leads out of the game
+//     empty               no network has any ads
+//     failed              ads load, but can't be shown
+//     closed              ads close by themselves before the reward is earned
+//     capped [PLACEMENT]  the player has seen the maximum number of ads, for one placement or for all
+//     from NETWORK        the ads come from this network
+//     leaves              banners open a page outside the game
 class SimulatedAds : public AdMediation, public Simulation, public Singleton<SimulatedAds> {
 public:
     using Singleton<SimulatedAds>::Instance;
@@ -46,7 +47,7 @@ public:
     void ValidateIntegration() override;
     void LaunchTestSuite() override { TestSuiteLaunched(); }
 
-    // The key that Init was given. It is a secret: the notes of the calls leave it out.
+    // The key that was passed to `Init`. It's secret, so the recorded calls don't contain it.
     const std::string& AppKey() const { return appKey; }
 
 private:
@@ -59,7 +60,7 @@ private:
         BannerPosition position;
         std::string placement;
         bool isHidden = false;
-        WeakRef<BannerSheet> sheet;  // once it has come
+        WeakRef<BannerSheet> sheet;  // empty while it's loading
     };
     Stock& StockOf(AdUnitTypes unit) { return stocks[static_cast<std::size_t>(unit)]; }
     const Stock& StockOf(AdUnitTypes unit) const { return stocks[static_cast<std::size_t>(unit)]; }

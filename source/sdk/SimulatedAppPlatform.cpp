@@ -6,8 +6,8 @@
 
 namespace brisklane {
 
-// "platform" takes everything and sends nothing. It answers what it found out about itself, by the member's name:
-// "UnavailableMissing".
+// The simulation "platform". It records all calls and sends nothing. To simulate a problem, set its reply to a member
+// of DependencyStatus, such as "UnavailableMissing".
 class SimulatedAppPlatform : public AppPlatform, public Simulation, public Singleton<SimulatedAppPlatform> {
 public:
     SimulatedAppPlatform() : Simulation("platform") {}

@@ -5,8 +5,8 @@
 
 namespace brisklane {
 
-// This phone has no such sign-in. Any answer turns it into one that has it: "cancelled", or the name of the one who
-// signs in.
+// The simulation "apple". By default, the device has no such login. Any reply adds one: "cancelled", or the name of the
+// player who signs in.
 class SimulatedApple : public AppleSignIn, public Simulation, public Singleton<SimulatedApple> {
 public:
     using Singleton::Instance;

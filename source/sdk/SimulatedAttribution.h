@@ -7,8 +7,9 @@
 
 namespace brisklane {
 
-// "attribution" takes everything and sends nothing. A number as answer is the conversion value that it then finds with
-// each purchase; a JSON object before the start, the parameters of the link that had led to the store.
+// The simulation "attribution". It records all calls and sends nothing. If its reply is a number, each purchase raises
+// ConversionValueUpdated with this value. If it's a JSON object when the SDK starts, it contains the parameters of the
+// link that led to the app store.
 class SimulatedAttribution : public AttributionSdk, public Simulation, public Singleton<SimulatedAttribution> {
 public:
     using Singleton::Instance;

@@ -6,7 +6,8 @@
 
 namespace brisklane {
 
-// Asks with a sheet of two buttons and remembers the answer from run to run. "failed": it has no line.
+// The simulation "consent". It shows a dialog with two buttons and stores the choice. With the reply "failed", it has
+// no connection.
 class SimulatedConsentPlatform : public ConsentPlatform, public Simulation, public Singleton<SimulatedConsentPlatform> {
 public:
     using Singleton::Instance;
@@ -30,7 +31,7 @@ void SimulatedConsentPlatform::InitModule(bool isDebug, const std::string& testD
 
 Task<> SimulatedConsentPlatform::Connect() {
     AWAIT(Delay(0.3));
-    if (Answer() == "failed") throw Exception("The consent service can't be reached");
+    if (Answer() == "failed") throw Exception("Can't connect to the consent service");
 }
 
 Task<std::optional<std::string>> SimulatedConsentPlatform::LoadConsent() {

@@ -12,9 +12,9 @@
 
 namespace brisklane {
 
-// Asks with a sheet who signs in. Answers, in place of the sheet: "cancelled", "offline", "failed"; any other word is
-// the name of the one who signs in, perhaps with what that one refuses: "ann without user_friends". Whoever it is has
-// the same friends.
+// The simulation "facebook". By default, it shows a login dialog. Replies that replace the dialog: "cancelled",
+// "offline" and "failed". Any other reply is the name of the player who logs in, optionally with a permission that the
+// player refuses: "ann without user_friends". All players have the same friends.
 class SimulatedFacebook : public FacebookSdk, public Simulation, public Singleton<SimulatedFacebook> {
 public:
     using Singleton::Instance;
@@ -37,7 +37,7 @@ public:
     Task<std::string> FetchDeferredAppLink() override { return FinishedTask(std::string()); }
 
 private:
-    // On its own sheet, which covers the game meanwhile.
+    // Shows a dialog that covers the game.
     Task<std::string> AskPlayer();
     void Take(const std::string& answer, const std::vector<std::string>& permissions);
 
@@ -49,7 +49,7 @@ namespace {
 constexpr double secondsToAnswer = 0.5;
 constexpr int friendsCount = 12;
 constexpr const char* userKey = "SimulatedFacebookUser";
-constexpr const char* grantedKey = "SimulatedFacebookGranted";  // the permissions, with a blank after each
+constexpr const char* grantedKey = "SimulatedFacebookGranted";  // each permission is followed by a space
 
 Value::List ToList(const std::vector<std::string>& texts) { return Value::List(texts.begin(), texts.end()); }
 

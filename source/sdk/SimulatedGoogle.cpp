@@ -5,8 +5,8 @@
 
 namespace brisklane {
 
-// Asks with a sheet who signs in. Answers, in place of the sheet: "cancelled", "no token"; any other word is the name
-// of the one who signs in.
+// The simulation "google". By default, it shows a login dialog. Replies that replace the dialog: "cancelled" and "no
+// token". Any other reply is the name of the player who signs in.
 class SimulatedGoogle : public GoogleSignIn, public Simulation, public Singleton<SimulatedGoogle> {
 public:
     using Singleton::Instance;

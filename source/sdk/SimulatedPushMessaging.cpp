@@ -5,7 +5,8 @@
 
 namespace brisklane {
 
-// No message ever comes. The answer to "push" is the token; "none" is a phone without the service.
+// The simulation "push". It never delivers a message. Its reply is the device token. "none" simulates a device without
+// the service.
 class SimulatedPushMessaging : public PushMessaging, public Simulation, public Singleton<SimulatedPushMessaging> {
 public:
     using Singleton::Instance;

@@ -5,8 +5,8 @@
 
 namespace brisklane {
 
-// "remoteconfig" answers with the values it is told, {"experiment":"levels","variant":"B"}, or not at all: "throttled",
-// "failed", "pending".
+// The simulation "remoteconfig". Its reply contains the values: {"experiment":"levels","variant":"B"}. The replies
+// "throttled", "failed" and "pending" simulate requests without a result.
 class SimulatedRemoteConfig : public RemoteConfig, public Simulation, public Singleton<SimulatedRemoteConfig> {
 public:
     SimulatedRemoteConfig() : Simulation("remoteconfig") {}

@@ -90,7 +90,7 @@ void SimulatedStore::InitiatePurchase(const std::string& productId) {
 }
 
 Task<> SimulatedStore::Sell(std::string productId) {
-    // The buyer waits behind a cover until one answer comes.
+    // Always raise one event, even after an exception, because the game blocks the screen until then.
     std::optional<PurchaseFailureReason> failure = PurchaseFailureReason::Unknown;
     const Finally answering([&] {
         if (failure) PurchaseFailed(productId, *failure);
@@ -114,10 +114,10 @@ std::optional<PurchaseFailureReason> SimulatedStore::Settle(const std::string& p
     Note("answered", {{"product", productId}, {"answer", answer}});
     if (answer == "bought" || answer == "lost" || answer == "deferred") {
         const bool paid = answer != "deferred";
-        const std::string id = NewGuid();  // also after the books of an earlier day were put back
+        const std::string id = NewGuid();  // unique, even if an older orders file is restored
         Books written = books;
         written.Unconfirmed.push_back({id, productId, paid});
-        Save(written);  // nobody pays for an order that is not in the books
+        Save(written);  // save first: a player must never pay for an order that gets lost
         books = std::move(written);
         if (answer == "bought") Deliver(id);
         if (answer == "deferred") {

@@ -11,17 +11,17 @@
 
 namespace brisklane {
 
-// Asks the player by a sheet, unless told what happens:
+// The simulation "store". By default, it shows a purchase dialog. The command `answer store WORD` replaces the dialog:
 //
-//     sheet        asks again
+//     sheet        shows the dialog again
 //     bought       paid at once
-//     deferred     a parent must agree, and does not as long as this is the answer; else it takes a minute
-//     lost         paid, but the answer never comes; the next Init tells of it
+//     deferred     a parent must approve: never while this is the reply, otherwise within a minute
+//     lost         paid, but the result gets lost until the next Init
 //     cancelled
-//     unavailable  the store can't be reached at all
+//     unavailable  no connection to the store
 //     failed, or a name of PurchaseFailureReason
 //
-// Its books lie in a file of their own: no deleted profile and no killed game changes what was paid.
+// Orders are stored in a separate file, so they survive when the game is killed or the profile is deleted.
 class SimulatedStore : public PurchaseService, public Simulation, public Singleton<SimulatedStore> {
 public:
     using Singleton::Instance;
@@ -47,7 +47,7 @@ private:
     Task<> Sell(std::string productId);
     Task<> Deliver(std::string orderId);
     Task<> AwaitParent(std::string orderId);
-    // Why nothing is sold; none when it is, or will be.
+    // Returns the reason if nothing is sold. Returns no value if the purchase has succeeded or may still succeed.
     std::optional<PurchaseFailureReason> Settle(const std::string& productId, const std::string& answer);
     Order* Find(const std::string& orderId);
     static void Save(const Books& books);

@@ -9,8 +9,9 @@
 
 namespace brisklane {
 
-// Shows a sheet with all that an agent would learn of the player. Answers: "refused", it lets nobody log in; a number,
-// that many unread messages wait: it tells so at each login and when the sheet has closed.
+// The simulation "support". It shows a dialog with everything that a support agent would see about the player. With the
+// reply "refused", logins fail. If the reply is a number, it's the number of unread messages, which is reported after
+// each login and when the dialog closes.
 class SimulatedSupportDesk : public SupportDesk, public Simulation, public Singleton<SimulatedSupportDesk> {
 public:
     using Singleton::Instance;
@@ -29,7 +30,7 @@ private:
 
 SupportDesk& SupportDesk::Instance() { return SimulatedSupportDesk::Instance(); }
 
-// Leaves the app's id out of the notes: it is a credential.
+// The app id isn't recorded, because it's secret.
 void SimulatedSupportDesk::Install(const std::string&, const std::string& domain, const Value::Map& configuration) {
     Note("install", {{"domain", domain}, {"configuration", configuration}});
 }

@@ -6,9 +6,9 @@
 
 namespace brisklane {
 
-// This phone has no such prompt. Any answer to "tracking" turns it into one that has it: "ask" shows a sheet,
-// "restricted" lets nobody be asked, and "authorized" and "denied" are what the player says at once. It remembers that
-// from run to run.
+// The simulation "tracking". By default, the device has no tracking prompt. Any reply adds one: "ask" shows a dialog,
+// "restricted" means that nobody may be asked, and "authorized" and "denied" are the player's choice. The choice is
+// stored.
 class SimulatedTrackingPrompt : public TrackingPrompt, public Simulation, public Singleton<SimulatedTrackingPrompt> {
 public:
     using Singleton::Instance;

@@ -10,8 +10,8 @@ namespace brisklane {
 
 using namespace engine;
 
-// What all simulated services of the phone share: they note what they are asked, and answer as they are told. A service
-// derives from its own interface, from this and from Singleton.
+// The base class of all simulated SDKs. It records calls and stores simulated replies. A simulation derives from the
+// interface of its SDK, from this class and from Singleton:
 //
 //     class SimulatedStore : public StoreService, public Simulation, public Singleton<SimulatedStore> {
 //     public:
@@ -29,10 +29,10 @@ public:
         std::string ToJson() const;  // {"service":"store","call":"buy","product":"gems_1"}
     };
 
-    // Of all services, oldest first.
+    // The calls to all simulated SDKs, oldest first.
     static const std::vector<Call>& Calls();
-    // What the service of this name answers from now on; it may not have been used yet. Each knows its own words; ""
-    // is the friendly answer.
+    // Sets the reply of a simulated SDK, by its name. Each SDK has its own set of replies. "" is the default, which
+    // usually means success.
     static void SetAnswer(const std::string& service, std::string answer);
     static const std::string& GetAnswer(const std::string& service);
     static void ForgetCalls();
@@ -41,7 +41,7 @@ protected:
     explicit Simulation(std::string service) : service(std::move(service)) {}
     ~Simulation() = default;
 
-    // Secrets stay out of the arguments.
+    // Records a call. Don't pass secrets as arguments.
     void Note(std::string call, Value::Map arguments = {}) const;
     const std::string& Answer() const { return GetAnswer(service); }
 

@@ -12,23 +12,22 @@ using namespace engine;
 
 BOOST_DEFINE_ENUM_CLASS(SupportAuthError, TokenNotProvided, InvalidToken, Unknown)
 
-// The service on the phone through which players find answers and write to the maker. Its events come on the main
-// thread.
+// The SDK for help pages and for the chat with customer support. Its events are raised on the main thread.
 class SupportDesk {
 public:
-    // The one of this device: a simulation.
+    // Returns a simulation (`SimulatedSupportDesk`).
     static SupportDesk& Instance();
     virtual ~SupportDesk() = default;
 
-    // Before anything else.
+    // Call this before any other function.
     virtual void Install(const std::string& appId, const std::string& domain, const Value::Map& configuration) = 0;
     virtual void Login(const Value::Map& user) = 0;
     virtual void Logout() = 0;
     virtual void SetLanguage(const std::string& languageCode) = 0;
-    // Over the game. The metadata goes along with what the player then writes.
+    // Opens the help pages above the game. `metadata` is attached to messages that the player writes there.
     virtual void ShowFAQs(const Value::Map& metadata) = 0;
 
-    // "widgetToggle" with "visible", "receivedUnreadMessageCount" with "count", and others.
+    // For example "widgetToggle" with the parameter "visible", or "receivedUnreadMessageCount" with "count".
     Event<const std::string&, const Value::Map&> EventReceived;
     Event<SupportAuthError> AuthenticationFailed;
 };

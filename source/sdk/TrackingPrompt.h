@@ -10,7 +10,7 @@ namespace brisklane {
 
 using namespace engine;
 
-// What the phone knows of the player's will; names and numbers are its own.
+// The player's choice about tracking. Names and numbers are those of the SDK.
 enum class ATTrackingManagerAuthorizationStatus {
     ATTrackingManagerAuthorizationStatusNotDetermined = 0,
     ATTrackingManagerAuthorizationStatusRestricted = 1,
@@ -22,21 +22,21 @@ BOOST_DESCRIBE_ENUM(ATTrackingManagerAuthorizationStatus, ATTrackingManagerAutho
                     ATTrackingManagerAuthorizationStatusRestricted, ATTrackingManagerAuthorizationStatusDenied,
                     ATTrackingManagerAuthorizationStatusAuthorized, ATTrackingManagerAuthorizationNotSupported)
 
-// Some phones ask the player themselves whether an app may recognise them in others, and only once.
+// The prompt of some devices that asks players whether an app may track them across other apps. It's shown only once.
 class TrackingPrompt {
 public:
     using Status = ATTrackingManagerAuthorizationStatus;
 
-    // The one of this device: a simulation.
+    // Returns a simulation (`SimulatedTrackingPrompt`).
     static TrackingPrompt& Instance();
     virtual ~TrackingPrompt() = default;
 
     virtual bool Exists() const = 0;
     virtual Status CurrentStatus() const = 0;
-    // Asks a player who has not answered yet.
+    // Shows the prompt if the player hasn't made a choice yet.
     virtual Task<Status> RequestAuthorization(std::stop_token stop) = 0;
 
-    // --- the player is asked, and has answered
+    // --- raised when the prompt is shown, and when the player has made a choice
     Event<> OnUserInputShow;
     Event<Status> OnUserInputReceived;
 };

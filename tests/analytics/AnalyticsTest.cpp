@@ -19,13 +19,13 @@ AnalyticsTest::~AnalyticsTest() { Kill(); }
 void AnalyticsTest::Kill() {
     AnalyticsBridge::StopWorkerForAppRunning();
     World::Clear();
-    RestWorkers();  // threads can't be killed
+    RestWorkers();  // wait, because threads can't be killed
     MainQueue::Clear();
     ResetSingletons();
 }
 
 void AnalyticsTest::RestWorkers() {
-    // Each turn ends when they rest or have something for the main thread, which may give them more to do.
+    // Each turn ends when the workers are idle or have posted work to the main thread, which may give them more to do.
     for (int turn = 0; turn < 200; ++turn) {
         MainQueue::Run();
         MainQueue::WaitForOutsideWork(std::chrono::milliseconds(50));

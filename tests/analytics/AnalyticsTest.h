@@ -5,29 +5,28 @@
 #include "engine/core/Value.h"
 #include "tests/kit/WorldTest.h"
 
-// Analytics as on the first start of an installation.
+// Runs analytics as on the first start after installing the game.
 class AnalyticsTest : public kit::WorldTest {
 protected:
     AnalyticsTest();
     ~AnalyticsTest() override;
 
-    // Starts the pipeline, with settings over its own: "package" and "project" as JSON.
+    // Starts the event pipeline. `project` and `package` are settings in JSON.
     void Begin(const std::string& project = "{}", const std::string& package = "");
-    // The process dies as it stands and is started again.
     void KillAndBegin(const std::string& project = "{}");
     void Kill();
 
-    // Lets the workers do their part, and time pass, until `holds` says so.
+    // Runs frames and workers until `holds` returns true. Returns false after 20 seconds.
     bool RunUntil(const std::function<bool()>& holds, double frameSeconds = 0.1);
     void RestWorkers();
-    // What waits on the disk, once the workers rest.
+    // Waits for the workers and returns the events on the disk.
     engine::Value::List KeptEvents();
 
-    // What the app platform was asked, oldest first: "user_property max_level 2", "event level_end {...}".
+    // The calls to the app platform, oldest first: "user_property max_level 2", "event level_end {...}".
     static std::vector<std::string> PlatformCalls();
 };
 
-// A member of a map, however deep: Find(event, "core", "session_no").
+// Returns a nested member of a map: Find(event, "core", "session_no").
 template <class... Keys>
 engine::Value Find(const engine::Value& value, std::string_view key, Keys... deeper) {
     const auto* map = value.As<engine::Value::Map>();
@@ -38,5 +37,5 @@ engine::Value Find(const engine::Value& value, std::string_view key, Keys... dee
     else
         return *found;
 }
-// "session_start session_data": the names of events.
+// Returns the names of events: "session_start session_data".
 std::string Names(const engine::Value::List& events);

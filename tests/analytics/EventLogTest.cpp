@@ -18,7 +18,7 @@ class EventLogTest : public kit::WorldTest {
 protected:
     const Log logger{std::make_shared<LogChannelConsole>("analytics", LogLevel::All)};
 
-    // Chunks of 1 KiB, 3 KiB in all.
+    // Opens a log with chunks of 1 KiB and a limit of 3 KiB.
     std::shared_ptr<PersistentAnalyticsEventLog> Open() {
         FileStorageFactory stores(logger, data.folder.string());
         return PersistentAnalyticsEventLog::CreateAnalyticsEventLog("q/raw", 1, 3, stores.Create({"q/raw"}), logger);
@@ -40,7 +40,7 @@ protected:
 
 }  // namespace
 
-TEST_F(EventLogTest, ChunksLeaveOldestFirstAndOnlyWhenAccepted) {
+TEST_F(EventLogTest, ChunksAreSentOldestFirstAndKeptUntilAccepted) {
     auto events = Open();
     EXPECT_FALSE(events->HasData());
     EXPECT_FALSE(events->GetDecoratedChunkForSending());
@@ -62,7 +62,7 @@ TEST_F(EventLogTest, ChunksLeaveOldestFirstAndOnlyWhenAccepted) {
     EXPECT_FALSE(Open()->HasData());
 }
 
-TEST_F(EventLogTest, OversizedEventsAreRefusedByTheirLengthInUtf16) {
+TEST_F(EventLogTest, EventLimitCountsUtf16Units) {
     const auto events = Open();
     EXPECT_THROW(events->Append(std::string(1025, 'x')), ArgumentException);
     EXPECT_TRUE(log.Has("Event data is ~1025 bytes, max chunk size 1024, content:\nxxx"));
@@ -73,13 +73,13 @@ TEST_F(EventLogTest, OversizedEventsAreRefusedByTheirLengthInUtf16) {
     EXPECT_EQ(NextBody(*events).size(), 1400u + 13);
 }
 
-TEST_F(EventLogTest, FullStorageGivesUpTheOldestAndNeverAnUnsentOneInItsPlace) {
+TEST_F(EventLogTest, FullStorageDropsOnlyTheOldestChunk) {
     auto events = Open();
     for (const int number : {0, 1, 2}) events->Append(Full(number));
     EXPECT_THAT(NextBody(*events), testing::HasSubstr("\"0\""));
     events->Append(R"({"late":1})");
     EXPECT_TRUE(log.Has("Analytics cache reached max limit."));
-    events->ConsumeChunk();  // the answer for the discarded one
+    events->ConsumeChunk();  // the reply to the dropped chunk
     events = Open();
     for (const char* due : {"\"1\"", "\"2\"", "late"}) {
         EXPECT_THAT(NextBody(*events), testing::HasSubstr(due));
@@ -88,7 +88,7 @@ TEST_F(EventLogTest, FullStorageGivesUpTheOldestAndNeverAnUnsentOneInItsPlace) {
     EXPECT_FALSE(events->HasData());
 }
 
-TEST_F(EventLogTest, RecoversWhatACrashLeft) {
+TEST_F(EventLogTest, ChunksAreRecoveredAfterACrash) {
     ReplaceFile(ChunkFile(0), "{\"a\":1}\xC2\xAC");
     ReplaceFile(ChunkFile(1), "{\"b\":\"\xC2\xAC half of a copy");
     ReplaceFile(ChunkFile(3), "{\"b\":\"\xC2\xAC whole\"}\xC2\xAC");
@@ -107,8 +107,8 @@ TEST_F(EventLogTest, RecoversWhatACrashLeft) {
     EXPECT_FALSE(events->HasData());
 }
 
-TEST_F(EventLogTest, AKillLeavesNoEventTwice) {
-    // Nothing reaches the disk after so many changes.
+TEST_F(EventLogTest, KillNeverDuplicatesEvents) {
+    // Fails after a number of changes, as if the game had been killed.
     struct DyingStorage : FileStorage {
         int left;
         DyingStorage(const std::string& folder, int changes) : FileStorage(folder), left(changes) {}
@@ -148,7 +148,7 @@ TEST_F(EventLogTest, AKillLeavesNoEventTwice) {
     }
 }
 
-TEST_F(EventLogTest, KeepsEventsInMemoryWhileTheDiskRefusesThem) {
+TEST_F(EventLogTest, EventsStayInMemoryIfTheDiskFails) {
     const auto events = Open();
     int failures = 0;
     events->OnChunkStorageFailed.Add([&failures](const std::exception_ptr&) { ++failures; });
@@ -161,7 +161,7 @@ TEST_F(EventLogTest, KeepsEventsInMemoryWhileTheDiskRefusesThem) {
     EXPECT_FALSE(events->HasData());
 }
 
-TEST_F(EventLogTest, HttpBackendRetriesOnceAndKeepsWhatMayBeTakenLater) {
+TEST_F(EventLogTest, HttpBackendRetriesOnceAndKeepsUnacceptedEvents) {
     struct Case {
         std::vector<kit::LocalServer::Response> answers;
         std::string outcomes;

@@ -24,20 +24,20 @@ namespace {
 
 class MirrorTest : public AnalyticsTest {
 protected:
-    // Both services run.
+    // Starts the pipeline and the app platform.
     void BeginBoth(const std::string& project = "{}") {
         Begin(project);
         FirebaseApplication::Init();
         Run(0.8);
     }
-    // Of the platform's calls, those that log an event, without that word.
+    // The events that were sent to the app platform, without the word "event".
     std::vector<std::string> PlatformEvents() const {
         std::vector<std::string> events;
         for (const std::string& call : PlatformCalls())
             if (call.starts_with("event ")) events.push_back(call.substr(6));
         return events;
     }
-    // What the pipeline was told last: name and own parameters.
+    // The name and the parameters of the last event in the pipeline.
     std::string LastInPipeline() {
         const Value event = KeptEvents().back();
         return *Find(event, "event_name").As<std::string>() + " " + WriteJson(Find(event, "custom"));
@@ -46,7 +46,7 @@ protected:
 
 }  // namespace
 
-TEST_F(MirrorTest, ThePlatformHearsEverythingOnceItHasAnswered) {
+TEST_F(MirrorTest, CallsWaitUntilThePlatformHasStarted) {
     Begin();
     std::string order;
     const auto note = [&order](const char* what) {
@@ -68,13 +68,13 @@ TEST_F(MirrorTest, ThePlatformHearsEverythingOnceItHasAnswered) {
     EXPECT_TRUE(PlatformCalls().empty());
 }
 
-TEST_F(MirrorTest, BothChannelsGetTheirOwnOrderAndTypes) {
-    Preferences::SetInt("AnalyticsPackage_UserSampleVal", 0);  // belongs to every sample
+TEST_F(MirrorTest, ChannelsHaveTheirOwnParameterOrderAndTypes) {
+    Preferences::SetInt("AnalyticsPackage_UserSampleVal", 0);  // included in every sample
     BeginBoth();
     struct Case {
         std::function<void()> post;
         const char* pipeline;
-        const char* platform;  // the same when it is null
+        const char* platform;  // `nullptr`: the same as in the pipeline
     };
     ImpressionData impression;
     impression.AdUnit = "rv";
@@ -124,7 +124,7 @@ TEST_F(MirrorTest, BothChannelsGetTheirOwnOrderAndTypes) {
     }
 }
 
-TEST_F(MirrorTest, EachChannelSamplesByItsOwnRule) {
+TEST_F(MirrorTest, ChannelsHaveTheirOwnSamplingRules) {
     for (const auto& [sample, inPipeline, onPlatform] :
          {std::tuple{24, true, true}, {25, false, true}, {26, false, false}}) {
         Kill();
@@ -135,15 +135,15 @@ TEST_F(MirrorTest, EachChannelSamplesByItsOwnRule) {
         EXPECT_EQ(LastInPipeline().starts_with("ad_request"), inPipeline);
         EXPECT_EQ(PlatformEvents().size(), onPlatform ? 1u : 0u);
         EXPECT_THAT(PlatformCalls(), Contains("user_property pkg_sample_value " + std::to_string(sample)));
-        AnalyticsWrapper::PostConsentSrvRequest();  // the platform's own settings let it through up to 10
+        AnalyticsWrapper::PostConsentSrvRequest();  // the app platform's own limit is 10
         EXPECT_EQ(LastInPipeline(), "consent_srv_req {}");
         EXPECT_EQ(PlatformEvents().size(), onPlatform ? 1u : 0u);
     }
 }
 
-TEST_F(MirrorTest, LongTextsAreCutForThePlatformBetweenCharacters) {
+TEST_F(MirrorTest, LongTextsAreShortenedForThePlatform) {
     BeginBoth();
-    const std::string longest = std::string(98, 'x') + "\U0001F600";  // counts for two
+    const std::string longest = std::string(98, 'x') + "\U0001F600";  // counts as two characters
     AnalyticsWrapper::PostAdRequestedEvent(longest);
     EXPECT_FALSE(log.Has("exceeds"));
     AnalyticsWrapper::PostAdRequestedEvent("y" + longest);
@@ -154,7 +154,7 @@ TEST_F(MirrorTest, LongTextsAreCutForThePlatformBetweenCharacters) {
                                               "ad_request {\"ad_unit\":\"y" + std::string(98, 'x') + "\"}"));
 }
 
-TEST_F(MirrorTest, TheSessionIsToldWhenStartUpHasEndedAndWhenItChanges) {
+TEST_F(MirrorTest, SessionIsPostedAfterTheStartUpAndAfterChanges) {
     BeginBoth();
     AnalyticsWrapper::UpdateConsentData(12, true);
     AnalyticsWrapper::UpdateSessionLanguageRegion("English", "GB");
@@ -171,13 +171,13 @@ TEST_F(MirrorTest, TheSessionIsToldWhenStartUpHasEndedAndWhenItChanges) {
                             StartsWith(R"(session_data {"lang":"English","region_code":"GB","consent":"Refused")")));
 }
 
-TEST_F(MirrorTest, TheDeviceIsDescribedOnceToEachChannel) {
+TEST_F(MirrorTest, DeviceInfoIsSentOncePerChannel) {
     Device::Facts().Gpu = "Adreno (TM) 640";
     Device::Facts().ScreenDpi = 440.9f;
     Begin();
     AnalyticsWrapper::PostBootstrapStart("start", 1);
     EXPECT_THAT(Names(KeptEvents()), HasSubstr("device_info bootstrap_start"));
-    KillAndBegin();  // before the platform has answered
+    KillAndBegin();  // before the app platform has started
     FirebaseApplication::Init();
     for (int start = 0; start < 2; ++start) AnalyticsWrapper::PostBootstrapStart("start", 1);
     Run(0.8);
@@ -195,7 +195,7 @@ TEST_F(MirrorTest, TheDeviceIsDescribedOnceToEachChannel) {
                                                   "handled. Message: odd"));
 }
 
-TEST_F(MirrorTest, WhatLowerRoomsReportIsHeard) {
+TEST_F(MirrorTest, EventsOfLowerLayersAreForwarded) {
     BeginAnalytics();
     FacebookSdk::Instance().Init();
     Run(0.8);
@@ -209,7 +209,7 @@ TEST_F(MirrorTest, WhatLowerRoomsReportIsHeard) {
               R"({"service":"facebook","call":"app event","name":"Tutorial Complete"})");
 }
 
-TEST_F(MirrorTest, TheGamesOwnFactsReachTheChannelsTheyAreMeantFor) {
+TEST_F(MirrorTest, PropertiesAndEventsReachTheirChannels) {
     using Type = eAnalyticsEventReportingType;
     BeginBoth();
     AnalyticsWrapper::UpdateUserBackendID("b1");

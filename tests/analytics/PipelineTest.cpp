@@ -27,7 +27,7 @@ void PostLevelUp(int level) {
 
 std::string ProjectAt(const std::string& address) { return R"({"BaseURL":")" + address + "/\"}"; }
 
-// The collector of events. What it does not accept it forgets.
+// A collector that records the accepted events and drops all others.
 class Collector {
 public:
     explicit Collector(std::vector<LocalServer::Response> answers)
@@ -45,7 +45,7 @@ private:
         std::lock_guard guard(lock);
         const LocalServer::Response answer = answers.size() > 1 ? answers[next] : answers.front();
         next = std::min(next + 1, answers.size() - 1);
-        const Value body = ParseJson(request.Body);  // a text that is no JSON ends in a status of 500
+        const Value body = ParseJson(request.Body);  // throws if it isn't JSON, which returns status 500
         const Value events = Find(body, "events");
         if (answer.Status == 200 && answer.Body.empty() && !answer.Silent)
             for (const Value& event : *events.As<Value::List>())
@@ -63,7 +63,7 @@ private:
 
 }  // namespace
 
-TEST_F(AnalyticsTest, EventsSurviveADayWithoutNetworkACrashAndACollectorInTrouble) {
+TEST_F(AnalyticsTest, EventsSurviveNetworkFailuresAndAKill) {
     Begin(ProjectAt(LocalServer::ClosedAddress()));
     PostLevelUp(1);
     PostLevelUp(2);
@@ -84,14 +84,14 @@ TEST_F(AnalyticsTest, EventsSurviveADayWithoutNetworkACrashAndACollectorInTroubl
     EXPECT_EQ(requests[0].Body, requests[2].Body);
     EXPECT_THAT(requests[0].Headers.at("user-agent"), testing::MatchesRegex("Brisklane/1.0.0 \\(.*\\) Android"));
 
-    // Whatever happened, later events go their way; accepted ones are gone.
+    // Later events must still be sent, and accepted ones deleted.
     PostLevelUp(4);
     EXPECT_TRUE(RunUntil([&] { return collector.AcceptedLevels().contains(4); }, 1));
     EXPECT_EQ(collector.AcceptedLevels(), (std::multiset{1, 2, 3, 4}));
     EXPECT_TRUE(RunUntil([&] { return KeptEvents().empty(); }));
 }
 
-TEST_F(AnalyticsTest, EventsThatTheCollectorRefusesStepAsideUntilTheNextStart) {
+TEST_F(AnalyticsTest, RejectedEventsWaitForTheNextStart) {
     Collector collector({{.Status = 400}, {.Status = 200}});
     Begin(collector.Project());
     PostLevelUp(1);
@@ -101,12 +101,12 @@ TEST_F(AnalyticsTest, EventsThatTheCollectorRefusesStepAsideUntilTheNextStart) {
     const auto requests = collector.Requests();
     for (std::size_t later = 1; later < requests.size(); ++later) EXPECT_NE(requests[later].Body, requests[0].Body);
 
-    // It was the collector's mistake.
+    // The collector now accepts the event that it has rejected by mistake.
     KillAndBegin(collector.Project());
     EXPECT_TRUE(RunUntil([&] { return collector.AcceptedLevels().contains(1); }, 1));
 }
 
-TEST_F(AnalyticsTest, TheLastEventsOfAClosedGameStillArrive) {
+TEST_F(AnalyticsTest, LastEventsAreSentWhenTheGameCloses) {
     for (const char* package :
          {R"({"UseAutoFlushFeature":true})", R"({"UseAutoFlushFeature":true,"UseEncryptionForStorage":true})",
           R"({"UseAutoFlushFeature":true,"UseCompressionForFlush":true})"}) {
@@ -127,7 +127,7 @@ TEST_F(AnalyticsTest, TheLastEventsOfAClosedGameStillArrive) {
     }
 }
 
-TEST_F(AnalyticsTest, ASettingNamesTheEventsThatAreSentAtOnce) {
+TEST_F(AnalyticsTest, SettingSelectsEventsToSendAtOnce) {
     Collector collector(std::vector{LocalServer::Response{.Status = 200}});
     Begin(collector.Project(), R"({"EventsToTriggerFlush":["level_up"]})");
     RestWorkers();
@@ -136,14 +136,14 @@ TEST_F(AnalyticsTest, ASettingNamesTheEventsThatAreSentAtOnce) {
     EXPECT_TRUE(RunUntil([&] { return collector.AcceptedLevels().contains(1); }));
 }
 
-TEST_F(AnalyticsTest, ASettingHasTheEventsCompressed) {
+TEST_F(AnalyticsTest, SettingCompressesEvents) {
     Collector collector(std::vector{LocalServer::Response{.Status = 200}});
     Begin(collector.Project(), R"({"UseCompressionForFlush":true,"UseAutoFlushFeature":true})");
     ASSERT_TRUE(RunUntil([&] { return !collector.Requests().empty(); }));
     EXPECT_EQ(collector.Requests().front().Headers.at("content-encoding"), "gzip");
 }
 
-TEST_F(AnalyticsTest, AnEventTellsWhoWhereAndWhatInAFixedOrder) {
+TEST_F(AnalyticsTest, EventFieldsHaveAFixedOrder) {
     Clock::SetZone(std::chrono::hours(2));
     Begin();
     CommonParameters common;
@@ -180,7 +180,7 @@ TEST_F(AnalyticsTest, AnEventTellsWhoWhereAndWhatInAFixedOrder) {
     EXPECT_EQ(Find(events[3], "custom", "type"), Value("\x01 \uFFFD"));
 }
 
-TEST_F(AnalyticsTest, SampledEventsComeFromAShareOfThePlayers) {
+TEST_F(AnalyticsTest, SampledEventsAreSentBySomePlayersOnly) {
     const std::string project = R"({"SampledEvents":{"level_up":25,"app_step":0}})";
     for (const auto& [sampleValue, passes] : {std::pair{24, true}, {25, false}}) {
         Preferences::SetInt("AnalyticsPackage_UserSampleVal", sampleValue);
@@ -192,7 +192,7 @@ TEST_F(AnalyticsTest, SampledEventsComeFromAShareOfThePlayers) {
     }
 }
 
-TEST_F(AnalyticsTest, SettingsOverlayOnlySoundNumbers) {
+TEST_F(AnalyticsTest, InvalidSettingsAreIgnored) {
     ReplaceFile(data.folder / "settings/quvo.analytics.package.json",
                 R"({"ChunkSizeThresholdKB":0,"StorageLimitKB":512,"PersistantPath":"elsewhere"})");
     const auto settings = Settings::Fetch<AnalyticsPackageSettings>();
@@ -202,7 +202,7 @@ TEST_F(AnalyticsTest, SettingsOverlayOnlySoundNumbers) {
     EXPECT_FALSE(settings->UseAutoFlushFeature);
 }
 
-TEST_F(AnalyticsTest, SessionsEndInTheBackgroundAndEngagementIsCounted) {
+TEST_F(AnalyticsTest, SessionEndsAfterALongBreak) {
     Begin();
     EXPECT_EQ(Names(KeptEvents()), "session_start");
     const auto leave = [](bool away) {
@@ -217,7 +217,7 @@ TEST_F(AnalyticsTest, SessionsEndInTheBackgroundAndEngagementIsCounted) {
     EXPECT_EQ(KeptEvents().size(), 3u);
 
     leave(true);
-    EXPECT_EQ(KeptEvents().size(), 4u) << "one for both notices, on the disk before the process may be killed";
+    EXPECT_EQ(KeptEvents().size(), 4u) << "one event for both notifications, written before the process may be killed";
     Clock::SimulateSleep(std::chrono::seconds(1800));
     leave(false);
     PostLevelUp(1);
@@ -236,7 +236,7 @@ TEST_F(AnalyticsTest, SessionsEndInTheBackgroundAndEngagementIsCounted) {
     EXPECT_EQ(Find(events[6], "core", "session_time_ms"), Value(0));
 
     RunFrame(60);
-    Clock::SimulateSleep(std::chrono::seconds(1700));  // with the game in front: nobody tells it
+    Clock::SimulateSleep(std::chrono::seconds(1700));  // in the foreground, without a notification
     RunFrame();
     PostLevelUp(2);
     EXPECT_EQ(Find(KeptEvents().back(), "core", "session_no"), Value(2));

@@ -58,14 +58,14 @@ protected:
     std::string LastInPipeline() { return WriteJson(Find(KeptEvents().back(), "custom")); }
 
     const testing::ScopedTrace hint{__FILE__, __LINE__,
-                                    "the services hear of each row of Currencies.cpp: a new one joins these texts"};
+                                    "all rows of Currencies.cpp are reported: add new ones to the expected texts"};
     const Garden garden;
     UserData& user = Player();
 };
 
 }  // namespace
 
-TEST_F(ReportsTest, ItemsAreNamedAsEachChannelKnowsThem) {
+TEST_F(ReportsTest, ItemsHaveDifferentNamesPerChannel) {
     GenericRewardData reward{.CoinReward = 5, .SuppliesReward = 3};
     reward.Boosters = {{BoostType::Stripes, 1}, {BoostType::Hand, 2}, {BoostType::Drill, 1}, {BoostType::Stripes, 1}};
     reward.InfiniteBoosters = {{BoostType::Rainbow, 3600}};
@@ -85,7 +85,7 @@ TEST_F(ReportsTest, ItemsAreNamedAsEachChannelKnowsThem) {
     EXPECT_EQ(Items::GetItemBalanceJSON4(), R"({"LIVES":5})");
 }
 
-TEST_F(ReportsTest, PurchasesAndGiftsTellWhereThePlayerStands) {
+TEST_F(ReportsTest, PurchasesAndGiftsIncludeThePlayersSituation) {
     GenericRewardData reward{.CoinReward = 10};
     CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "level_end_reward", 1);
     const std::string balance = R"("itm_balance1":"{\"GEMS\":2000,\"COINS\":1}","itm_balance2":")";
@@ -112,7 +112,7 @@ TEST_F(ReportsTest, PurchasesAndGiftsTellWhereThePlayerStands) {
             R"("itm_use":{"coins":900},"level":100001,"location":"Garden","round_no":2,"source":"out_of_move"})"));
 }
 
-TEST_F(ReportsTest, ALevelsEndIsToldWithAllThatWasUsedAndWon) {
+TEST_F(ReportsTest, EndOfALevelIncludesUsedAndWonItems) {
     const Cup cup;
     const Mates mates;
     const Quest quest;

@@ -68,7 +68,7 @@ TEST_F(PublishTest, RejectsDocumentsThatTheGameWouldMisreadOrIgnore) {
         {sale, "{\"Sale\": 1}", "Sale"},
         {sale, change(sale, "Friday", "Fryday"), "Fryday"},
         {sale, change(sale, "\"CoolDownDuration\": 86400", "\"CoolDownDuration\": 24"), "in seconds"},
-        {quests, change(quests, "Wednesday", "Sunday"), "never comes"},
+        {quests, change(quests, "Wednesday", "Sunday"), "never runs"},
         {quests, change(quests, "fruit_basket", "pear_basket"), "pear_basket_lose_msg"},
         {offers,
          change(offers, R"("FollowUpOfferOnExpiry": "comeback_pack")", R"("FollowUpOfferOnExpiry": "treasure_box")"),

@@ -10,7 +10,7 @@ using testing::ElementsAre;
 
 namespace {
 
-// Takes so many seconds, then throws what it was given, if anything.
+// A step that takes some seconds and then throws its exception, if it has one.
 class Step : public IBootstrapExecutable {
 public:
     explicit Step(double seconds, std::exception_ptr failure = nullptr, bool heedsToken = false)
@@ -36,20 +36,20 @@ std::shared_ptr<Step> Failing(double seconds, Failure failure) {
     return std::make_shared<Step>(seconds, std::make_exception_ptr(std::move(failure)));
 }
 
-// Writes down what it is told, one line a call.
+// Records each call as a line of text.
 class Listener : public IBootstrapWatcher, public IBootstrapReporter, public IBootstrapAnalytics {
 public:
     void OnBootstrapProgress(const BootstrapProgress& progress) override {
         watched.push_back(
             fmt::format("{:.2f} {} {:.2f}", progress.TotalProgress, progress.StageID, progress.StageProgress));
-        if (throws) throw Exception("watcher is unwell");
+        if (throws) throw Exception("watcher has failed");
     }
     void OnBootstrapFailure(const BootstrapFailure& failure) override {
         watched.push_back(failure.StageID + "/" + failure.ItemID + " " + Message(failure.Exception));
     }
     void OnBootstrapReport(const BootstrapReport& given) override {
         report = given;
-        if (throws) throw Exception("reporter is unwell");
+        if (throws) throw Exception("reporter has failed");
     }
     void ReportBootstrapStarted(const std::string& root, std::int32_t time) override {
         posted.push_back(fmt::format("start {} {}", root, time));
@@ -88,7 +88,7 @@ protected:
     const std::shared_ptr<Listener> listener = std::make_shared<Listener>();
 };
 
-// Frames are 1/60 s long, and steps begin and end with one.
+// Frames take 1/60 s, and each step may take a few frames longer.
 constexpr int frames = 100;
 testing::Matcher<int> About(int milliseconds) {
     return testing::AllOf(testing::Ge(milliseconds), testing::Le(milliseconds + frames));
@@ -100,7 +100,7 @@ testing::Matcher<Ticks> Lasts(int seconds) {
 
 }  // namespace
 
-TEST_F(BootstrapperTest, TreeKeepsTheOrderOfItsCallsAndNumbersItsSteps) {
+TEST_F(BootstrapperTest, TreeKeepsTheOrderOfItsStepsAndNumbersThem) {
     const auto build = [] {
         return BootstrapBuilder::BuildSequential([](BootstrapSequenceBuilder& root) {
             root.AddStage("init",
@@ -128,7 +128,7 @@ TEST_F(BootstrapperTest, TreeKeepsTheOrderOfItsCallsAndNumbersItsSteps) {
     }
 }
 
-TEST_F(BootstrapperTest, ProgressCountsWeightsOfTheWholeTreeAndOfTheStage) {
+TEST_F(BootstrapperTest, ProgressIsWeightedForTheTreeAndTheStage) {
     Finish(Execute([](BootstrapSequenceBuilder& root) {
         root.AddItem("weightless", Lasting(0), 0);
         root.AddStage("S", [](BootstrapStageBuilder& stage) {
@@ -145,7 +145,7 @@ TEST_F(BootstrapperTest, ProgressCountsWeightsOfTheWholeTreeAndOfTheStage) {
     EXPECT_TRUE(log.Errors().empty());
 }
 
-TEST_F(BootstrapperTest, TimeOfThePlayerIsLeftOut) {
+TEST_F(BootstrapperTest, WaitingForThePlayerIsNotCounted) {
     const int start = static_cast<int>(Clock::RealTime() * 1000);
     Finish(Execute([](BootstrapSequenceBuilder& root) {
         root.AddItem("before", Lasting(1));
@@ -185,7 +185,7 @@ TEST_F(BootstrapperTest, ReportSumsUpStagesAndSteps) {
     EXPECT_THAT(std::get<BootstrapItemReport>(stage.Stages.at(1)).TotalTimeWithoutUserInput, Lasts(3));
 }
 
-TEST_F(BootstrapperTest, SiblingsOfAFailedStepAreToldToStopAndGoOnUnwatched) {
+TEST_F(BootstrapperTest, FailedStepRequestsParallelOnesToStop) {
     const auto stubborn = Lasting(5);
     const auto obedient = std::make_shared<Step>(5, nullptr, true);
     const auto next = Lasting(0);
@@ -220,7 +220,7 @@ TEST_F(BootstrapperTest, SiblingsOfAFailedStepAreToldToStopAndGoOnUnwatched) {
     EXPECT_FALSE(next->started);
 }
 
-TEST_F(BootstrapperTest, StepThatThrowsBeforeItHasATaskFailsToo) {
+TEST_F(BootstrapperTest, StepFailsIfItThrowsImmediately) {
     struct Broken : IBootstrapExecutable {
         Task<> Execute(const IBootstrapContext&) override { throw FormatException("at once"); }
     };
@@ -235,7 +235,7 @@ TEST_F(BootstrapperTest, StepThatThrowsBeforeItHasATaskFailsToo) {
     EXPECT_TRUE(beside->started);
 }
 
-TEST_F(BootstrapperTest, CancelledStartUpRunsNoStep) {
+TEST_F(BootstrapperTest, CancelledStartUpStartsNoMoreSteps) {
     std::stop_source stop;
     const auto first = Lasting(1);
     const auto second = Lasting(0);
@@ -247,7 +247,7 @@ TEST_F(BootstrapperTest, CancelledStartUpRunsNoStep) {
     stop.request_stop();
     RunUntilDone(running);
     EXPECT_TRUE(running.IsCancelled());
-    EXPECT_EQ(listener->steps["first"].Status, "Completed") << "it does not heed its token";
+    EXPECT_EQ(listener->steps["first"].Status, "Completed") << "it ignores its token";
     EXPECT_EQ(listener->posted.back(), "end ROOT later,OperationCanceledException,The operation was canceled.");
 
     listener->posted.clear();
@@ -257,7 +257,7 @@ TEST_F(BootstrapperTest, CancelledStartUpRunsNoStep) {
     EXPECT_FALSE(first->started || second->started);
 }
 
-TEST_F(BootstrapperTest, OtherThreadsAreRefused) {
+TEST_F(BootstrapperTest, StartUpFailsOnOtherThreads) {
     std::optional<Task<>> running;
     std::thread([&] {
         running = Execute([](BootstrapSequenceBuilder& root) { root.AddItem("a", Lasting(0)); });
@@ -271,6 +271,6 @@ TEST_F(BootstrapperTest, ListenersCannotBreakTheStartUp) {
     listener->throws = true;
     Finish(Execute([](BootstrapSequenceBuilder& root) { root.AddItem("a", Lasting(0)); }));
     EXPECT_THAT(log.Errors(),
-                ElementsAre("boot: Exception while reporting progress to watcher:", "Exception: watcher is unwell",
-                            "boot: Exception while sending reporting:", "Exception: reporter is unwell"));
+                ElementsAre("boot: Exception while reporting progress to watcher:", "Exception: watcher has failed",
+                            "boot: Exception while sending reporting:", "Exception: reporter has failed"));
 }

@@ -10,7 +10,7 @@
 using namespace brisklane;
 using testing::ElementsAre;
 
-TEST(BuildOptions, AreFoundByIdWhateverItsCaseAndByIndex) {
+TEST(BuildOptions, OptionsAreFoundByIndexAndByIdInAnyCase) {
     EXPECT_EQ(OptionFromId<CompressionType>("lz4"), CompressionType::LZ4);
     EXPECT_EQ(OptionFromId<CompressionType>("zip"), CompressionType::Default);
     EXPECT_EQ(OptionFromIndex<CompressionType>(2), CompressionType::LZ4HC);
@@ -32,7 +32,7 @@ protected:
 
 }  // namespace
 
-TEST_F(EnvironmentsTest, AreReadOnceAndToldToThoseWhoAsked) {
+TEST_F(EnvironmentsTest, EnvironmentsAreLoadedOnceForAllCallers) {
     std::vector<std::string> told;
     const auto ask = [&] {
         handler.RequestBuildEnvironment([&](const BuildEnvironment& build) { told.push_back(build.id); });
@@ -86,7 +86,7 @@ struct Doorman : Farewell {};
 
 }  // namespace
 
-TEST(DerivedTypes, AreFoundByTheirModule) {
+TEST(DerivedTypes, ClassesAreFoundByModule) {
     using Providers = DerivedTypes<Provider, std::string>;
     Providers::Add<NamedProvider>("Ads.One");
     Providers::Add<NamedProvider>("Other");

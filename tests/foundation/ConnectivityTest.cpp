@@ -13,14 +13,14 @@ using testing::ElementsAre;
 
 namespace {
 
-// Answers after some seconds of driven time with the status that is set; 0 is a failure.
+// Replies with `status` after `delay` seconds. If the status is 0, the request fails.
 class FakeRequester : public IHttpRequester {
 public:
     Task<HttpResponse> Request(HttpRequest request, std::stop_token stop) override {
         addresses.push_back(request.Uri);
         times.push_back(Clock::RealTime());
         AWAIT(Delay(delay, stop));
-        if (status == 0) throw OfflineException("no line");
+        if (status == 0) throw OfflineException("no connection");
         co_return HttpResponse{.Status = status, .Headers = {{"date", "Sun, 01 Mar 2026 11:00:00 GMT"}}};
     }
     int status = 200;
@@ -37,7 +37,7 @@ protected:
         listener.Start(requester, std::make_shared<NCListenerSettings>());
         return listener;
     }
-    // Whole seconds between the questions since the last call.
+    // Returns the seconds between requests since the last call.
     std::vector<int> Pauses() {
         std::vector<int> pauses;
         for (std::size_t index = 1; index < requester->times.size(); ++index)
@@ -51,7 +51,7 @@ protected:
 
 }  // namespace
 
-TEST_F(ConnectivityTest, AnswersNoUntilItIsStarted) {
+TEST_F(ConnectivityTest, ConnectionIsUnavailableUntilTheListenerStarts) {
     const NetworkConnectionListener& listener = NetworkConnectionListener::Instance();
     Run(10);
     EXPECT_FALSE(listener.IsInternetAvailable());
@@ -59,7 +59,7 @@ TEST_F(ConnectivityTest, AnswersNoUntilItIsStarted) {
     EXPECT_EQ(listener.LastInternetCheckTimeMS(), 0);
 }
 
-TEST_F(ConnectivityTest, AsksLessOftenWhileTheLineHolds) {
+TEST_F(ConnectivityTest, ChecksBecomeLessFrequentWhileOnline) {
     NetworkConnectionListener& listener = Start();
     Run(20);
     EXPECT_TRUE(listener.IsInternetAvailable());
@@ -73,11 +73,11 @@ TEST_F(ConnectivityTest, AsksLessOftenWhileTheLineHolds) {
     EXPECT_FALSE(listener.IsInternetAvailable());
     EXPECT_EQ(listener.LastInternetCheckTimeMS(), -1);
     EXPECT_THAT(Pauses(), testing::AllOf(testing::Contains(0), testing::Contains(3).Times(testing::Ge(4))))
-        << "one question to make sure, then at the shortest interval";
+        << "one check to make sure, then at the shortest interval";
     EXPECT_THAT(changes, ElementsAre(true, false));
 }
 
-TEST_F(ConnectivityTest, TellsAServerThatRefusesFromOneThatIsSilent) {
+TEST_F(ConnectivityTest, CheckTimeShowsWhetherTheServerHasReplied) {
     requester->status = 404;
     NetworkConnectionListener& listener = Start();
     Run(1);
@@ -90,7 +90,7 @@ TEST_F(ConnectivityTest, TellsAServerThatRefusesFromOneThatIsSilent) {
     EXPECT_EQ(listener.LastInternetCheckTimeMS(), -1);
 }
 
-TEST_F(ConnectivityTest, AnswersARequestedCheckAtOnceAndRestsWhileTheAppDoes) {
+TEST_F(ConnectivityTest, RequestedCheckRunsAtOnceUnlessTheAppIsPaused) {
     NetworkConnectionListener& listener = Start();
     Run(20);
     requester->times.clear();
@@ -107,7 +107,7 @@ TEST_F(ConnectivityTest, AnswersARequestedCheckAtOnceAndRestsWhileTheAppDoes) {
     EXPECT_TRUE(waiting.IsCancelled());
 }
 
-TEST_F(ConnectivityTest, SettingsTakeOnlyWhatMakesSense) {
+TEST_F(ConnectivityTest, InvalidSettingsAreIgnored) {
     ReplaceFile(data.folder / "settings/quvo.network.connection.listener.json",
                 R"({"PingHost":"ping.test","PingTimeoutInSeconds":-1,"MaxCheckIntervalInSeconds_WithConnection":60})");
     const auto settings = Settings::Fetch<NCListenerSettings>(true);
@@ -141,7 +141,7 @@ protected:
     bool throws = false;
 };
 
-TEST_F(RequestMonitorTest, TellsOutcomesAndDelaysOnPurpose) {
+TEST_F(RequestMonitorTest, RequestsAreReportedAndDelayed) {
     RequestMonitorHttpRequester::DelayDuration = 500;
     EXPECT_EQ(Finish(monitor.Request({.Uri = "a"})).Status, 200);
     EXPECT_GE(duration, 600);
@@ -156,7 +156,7 @@ TEST_F(RequestMonitorTest, TellsOutcomesAndDelaysOnPurpose) {
                                    "d TaskCanceledException"));
 }
 
-TEST(UriExtensions, ResolvesAsLinksAre) {
+TEST(UriExtensions, RelativePathsAreResolvedLikeLinks) {
     const struct {
         const char* base;
         const char* path;

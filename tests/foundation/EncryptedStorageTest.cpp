@@ -23,8 +23,8 @@ std::string ReadAll(std::string file) {
 
 }  // namespace
 
-// The example for this mode in NIST SP 800-38A, F.5.1.
-TEST(EncryptedStream, AgreesWithThePublishedExample) {
+// The example for this mode from NIST SP 800-38A, F.5.1.
+TEST(EncryptedStream, ResultMatchesThePublishedExample) {
     const std::string counter = FromHex("f0f1f2f3f4f5f6f7f8f9fafbfcfdfeff");
     const std::string key = FromHex("2b7e151628aed2a6abf7158809cf4f3c");
     const std::string plain = FromHex(
@@ -35,7 +35,7 @@ TEST(EncryptedStream, AgreesWithThePublishedExample) {
         "5ae4df3edbd5d35e5b4f09020db03eab1e031dda2fbe03d1792170a0f3009cee");
     EXPECT_EQ(ReadAll(counter + key + encrypted), plain);
 
-    // Writing on continues the keystream where the file ends.
+    // Appending continues the key stream at the end of the file.
     std::stringstream file(counter + key + encrypted.substr(0, 21), std::ios::in | std::ios::out | std::ios::binary);
     const auto rest = EncryptedCTRStream::WriteStream(file);
     *rest << plain.substr(21, 20) << plain[41] << plain.substr(42);
@@ -44,7 +44,7 @@ TEST(EncryptedStream, AgreesWithThePublishedExample) {
     EXPECT_TRUE(rest->fail());
 }
 
-TEST(EncryptedStream, CounterOfAllOnesIsFollowedByZero) {
+TEST(EncryptedStream, CounterWrapsAroundToZero) {
     const std::string key = FromHex("2b7e151628aed2a6abf7158809cf4f3c");
     const std::string zeros(32, '\0');
     const std::string second = ReadAll(std::string(16, '\xff') + key + zeros).substr(16);
@@ -55,7 +55,7 @@ TEST(EncryptedStream, CounterOfAllOnesIsFollowedByZero) {
 
 using EncryptedStorageTest = kit::WorldTest;
 
-TEST_F(EncryptedStorageTest, KeepsEveryFileUnderItsOwnKey) {
+TEST_F(EncryptedStorageTest, EachFileHasItsOwnEncryptionKey) {
     const auto store = EncryptedFileStorageFactory(Log(), data.folder.string()).Create({"a", "b"});
     const std::string text = fmt::format("{:x>100000}end", "");
     store->Write("one", *Convert::ToStream(text));

@@ -21,7 +21,7 @@ protected:
     Task<HttpResponse> Ask(const std::string& address, std::stop_token stop = {}) {
         return requester.Request({.Uri = address}, stop);
     }
-    // "OfflineException: message".
+    // Returns the type and message, such as "OfflineException: message".
     std::string FailureOf(const Task<HttpResponse>& task) {
         RunUntilDone(task);
         return Describe(task.Error());
@@ -47,7 +47,7 @@ struct TestJson {
 
 }  // namespace
 
-TEST_F(HttpRequesterTest, AnyAnswerIsASuccessWithoutALogLine) {
+TEST_F(HttpRequesterTest, AnyReplyIsASuccess) {
     const HostOverride trust(LocalServer::Certificate());
     for (const auto protocol : {LocalServer::Protocol::Http, LocalServer::Protocol::Https}) {
         for (const int status : {200, 404, 503}) {
@@ -60,7 +60,7 @@ TEST_F(HttpRequesterTest, AnyAnswerIsASuccessWithoutALogLine) {
     EXPECT_FALSE(log.Has("net: "));
 }
 
-TEST_F(HttpRequesterTest, FailuresComeInThreeKinds) {
+TEST_F(HttpRequesterTest, FailuresHaveDifferentExceptionTypes) {
     const std::string closed = LocalServer::ClosedAddress();
     EXPECT_THAT(FailureOf(Ask(closed)),
                 testing::StartsWith("OfflineException: Failed: GET " + closed + ", status: ConnectFailure, message: "));
@@ -96,7 +96,7 @@ TEST_F(HttpRequesterTest, SilentServerTimesOutAfterFiveSeconds) {
     EXPECT_THROW(cancelled.Result(), TimeoutException);
 }
 
-TEST_F(HttpRequesterTest, FourAreUnderWayAtOnceAndTheFifthGetsItsFullTime) {
+TEST_F(HttpRequesterTest, FifthRequestWaitsAndGetsItsFullTimeout) {
     LocalServer server({.Silent = true});
     std::vector<Task<HttpResponse>> tasks;
     for (int count = 0; count < 5; ++count) tasks.push_back(Ask(server.Address()));
@@ -123,7 +123,7 @@ TEST_F(HttpRequesterTest, FourAreUnderWayAtOnceAndTheFifthGetsItsFullTime) {
     EXPECT_EQ(quick.MostAtOnce(), 4);
 }
 
-TEST_F(HttpRequesterTest, RequestsEndWithTheirOwnerOrTheWorld) {
+TEST_F(HttpRequesterTest, QueuedRequestsFailWhenTheRequesterIsDestroyed) {
     LocalServer server({.Silent = true});
     auto owner = std::make_unique<HttpRequester>(Log(), HttpRequester::Configuration{5, 1});
     const auto running = owner->Request({.Uri = server.Address()});
@@ -140,7 +140,7 @@ TEST_F(HttpRequesterTest, RequestsEndWithTheirOwnerOrTheWorld) {
     EXPECT_FALSE(running.IsDone());
 }
 
-TEST_F(HttpRequesterTest, PreparesRequestsAndRefusesWhatMakesNoSense) {
+TEST_F(HttpRequesterTest, InvalidRequestsAndConfigurationsAreRejected) {
     HttpRequest request{.Method = "POST"};
     Bearer(request, "");
     WriteJson(request, TestJson(), std::vector{1});

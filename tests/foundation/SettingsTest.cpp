@@ -49,7 +49,7 @@ protected:
 
 }  // namespace
 
-TEST_F(SettingsTest, FilesOverlayTheDefaultsAndTheWritableOneWins) {
+TEST_F(SettingsTest, FilesOverrideDefaultsAndTheDataFolderWins) {
     EXPECT_EQ(Settings::Fetch<ProjectSettings>()->BaseURL, "https://default");
     EXPECT_TRUE(Settings::Fetch<ProjectSettings>()->DebugEnabled);
 
@@ -60,11 +60,11 @@ TEST_F(SettingsTest, FilesOverlayTheDefaultsAndTheWritableOneWins) {
     const auto settings = Settings::Fetch<ProjectSettings>(true);
     EXPECT_EQ(settings->BaseURL, "https://built-in");
     EXPECT_EQ(settings->SampledEvents.at("a"), 5);
-    EXPECT_FALSE(settings->DebugEnabled) << "left out by the last file";
+    EXPECT_FALSE(settings->DebugEnabled) << "missing in the last file";
     EXPECT_EQ(old->BaseURL, "https://default");
 }
 
-TEST_F(SettingsTest, BrokenFilesAreLoggedAndLeaveTheRest) {
+TEST_F(SettingsTest, BrokenFilesAreLoggedAndIgnored) {
     WriteBuiltIn("test.project", "{");
     WriteOwn("test.project", R"({"BaseURL":"https://own"})");
     EXPECT_EQ(Settings::Fetch<ProjectSettings>()->BaseURL, "https://own");
@@ -82,14 +82,14 @@ TEST_F(SettingsTest, BrokenFilesAreLoggedAndLeaveTheRest) {
     EXPECT_FALSE(log.Has("a secret"));
 }
 
-TEST_F(SettingsTest, ATypeWithoutAnIdIsReadFromItsName) {
+TEST_F(SettingsTest, TypeWithoutAnIdUsesItsName) {
     WriteBuiltIn("Rain", R"({"Drops":7})");
     WriteOwn("Snow", R"({"Flakes":"many"})");
     EXPECT_EQ(Settings::Fetch<Rain>()->Drops, 7);
     EXPECT_EQ(Settings::Fetch<Snow>()->Flakes, "many");
 }
 
-TEST_F(SettingsTest, LogChannelsTakeTheirLevelFromTheFiles) {
+TEST_F(SettingsTest, LogChannelsTakeTheirLevelFromSettings) {
     WriteBuiltIn("quvo.logging.channels", R"({"Levels":{"auth":1,"ads":"Warning"}})");
     WriteOwn("quvo.logging.channels", R"({"Levels":{"ads":0}})");
     const auto auth = LogChannels::Console("auth", LogLevel::All);
@@ -110,7 +110,7 @@ TEST_F(SettingsTest, LogChannelsTakeTheirLevelFromTheFiles) {
     EXPECT_EQ(Log::Null().Channel().Name(), "null");
 }
 
-TEST_F(SettingsTest, BuiltInFilesAreReadBelowTheirRoot) {
+TEST_F(SettingsTest, ContentFilesAreReadBelowTheirRoot) {
     WriteBuiltIn("a", "\xEF\xBB\xBFtext");
     const AssetReader reader = AssetReader::MakeScoped("settings");
     EXPECT_TRUE(reader.FileExists("a.json"));
@@ -125,7 +125,7 @@ TEST_F(SettingsTest, BuiltInFilesAreReadBelowTheirRoot) {
     EXPECT_EQ(AssetReader("x").ScopeTo("/client").PathTo(""), "/client");
 }
 
-TEST(GZip, WritesAWholeStream) {
+TEST(GZip, OutputIsACompleteStream) {
     for (const std::string& text : {std::string(), std::string("abc"), std::string(200'000, 'x')}) {
         const std::string packed = GZip::CompressBytes(text);
         EXPECT_EQ(packed.substr(0, 4), std::string("\x1f\x8b\x08\0", 4));
@@ -164,7 +164,7 @@ struct Bridge : SceneSingleton<Bridge, Duplicate::LeavesAlone> {
 
 using SingletonTest = kit::WorldTest;
 
-TEST_F(SingletonTest, IsMadeOnceUntilItIsReset) {
+TEST_F(SingletonTest, SingletonIsCreatedOnceUntilItIsReset) {
     Service& first = Service::Instance();
     EXPECT_EQ(&Service::Instance(), &first);
     EXPECT_EQ(first.seenInside, &first);
@@ -174,7 +174,7 @@ TEST_F(SingletonTest, IsMadeOnceUntilItIsReset) {
     EXPECT_EQ(first.initialised, 1);
 }
 
-TEST_F(SingletonTest, FirstComponentToWakeStaysAndAnotherFollowsItsEnd) {
+TEST_F(SingletonTest, FirstComponentStaysUntilItIsDestroyed) {
     EXPECT_FALSE(Bridge::Instance());
     SceneObject& holder = SceneObject::Create("first");
     Bridge& first = holder.Add<Bridge>();

@@ -29,7 +29,7 @@ protected:
 
 using Names = std::vector<std::string>;
 
-// Answers some bytes, then breaks.
+// Returns a few bytes, then fails.
 struct BrokenBuffer : std::streambuf {
     char text[4] = {'h', 'a', 'l', 'f'};
     BrokenBuffer() { setg(text, text, text + 4); }
@@ -38,7 +38,7 @@ struct BrokenBuffer : std::streambuf {
 
 }  // namespace
 
-TEST_F(StorageTest, KeysBecomeFilesInsideTheFolderOnly) {
+TEST_F(StorageTest, KeysCannotLeaveTheFolder) {
     Write("a/b", "1");
     Write("sub\\c", "2");
     EXPECT_EQ(Files(), (Names{"a_b", "sub/c"}));
@@ -57,10 +57,10 @@ TEST_F(StorageTest, KeysBecomeFilesInsideTheFolderOnly) {
     const std::string address(300, 'a');
     Write(address + "1", "first");
     Write(address + "2", "second");
-    EXPECT_EQ(Read(address + "1"), "first") << "longer than any file's name";
+    EXPECT_EQ(Read(address + "1"), "first") << "too long for a file name";
 }
 
-TEST_F(StorageTest, MissingFilesAreToldByTheirPathOrKey) {
+TEST_F(StorageTest, MissingFilesAreReportedWithTheirPathOrKey) {
     const std::string path = (data.folder / "store/x").string();
     const auto message = [](auto call) -> std::string {
         try {
@@ -82,7 +82,7 @@ TEST_F(StorageTest, MissingFilesAreToldByTheirPathOrKey) {
     EXPECT_EQ(store.Stat("x").ModifiedUtc, Clock::UtcNow());
     Clock::MoveWallClock(std::chrono::hours(24 * 365 * 300));
     Write("x", "data");
-    EXPECT_EQ(store.Stat("x").ModifiedUtc, Clock::UtcNow()) << "nanoseconds end in 2262";
+    EXPECT_EQ(store.Stat("x").ModifiedUtc, Clock::UtcNow()) << "64-bit nanoseconds end in 2262";
     std::stop_source stop;
     stop.request_stop();
     EXPECT_THROW(store.ReadStream("x", stop.get_token()), OperationCanceledException);
@@ -92,7 +92,7 @@ TEST_F(StorageTest, MissingFilesAreToldByTheirPathOrKey) {
     EXPECT_FALSE(store.Exists("x"));
 }
 
-TEST_F(StorageTest, ClearAndPruneLeaveSubfoldersAndWhatWasUsed) {
+TEST_F(StorageTest, ClearAndPruneKeepSubfoldersAndUsedFiles) {
     for (const char* key : {"a", "b/c", "d", "sub\\e"}) Write(key, key);
     Finish(store.Prune({"b/c", "d"}, {}));
     EXPECT_EQ(Files(), (Names{"b_c", "d", "sub/e"}));
@@ -111,7 +111,7 @@ TEST_F(StorageTest, ClearAndPruneLeaveSubfoldersAndWhatWasUsed) {
     EXPECT_EQ(Files(), (Names{"sub/e"}));
 }
 
-TEST_F(StorageTest, FailedTransactionLeavesTheOldContentAlone) {
+TEST_F(StorageTest, FailedTransactionKeepsTheOldContent) {
     Write("a", "old");
     BrokenBuffer broken;
     std::istream stream(&broken);
@@ -123,7 +123,7 @@ TEST_F(StorageTest, FailedTransactionLeavesTheOldContentAlone) {
     EXPECT_EQ(Files(), Names{"a"});
 }
 
-TEST_F(StorageTest, KillAtAnyMomentLeavesTheOldContentOrTheNew) {
+TEST_F(StorageTest, KillLeavesTheOldOrTheNewContent) {
     const std::string contents[] = {std::string(1'000'000, 'a'), std::string(700'000, 'b')};
     Write("a", contents[0]);
     for (int round = 0; round < 40; ++round) {

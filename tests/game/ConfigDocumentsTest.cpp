@@ -28,7 +28,7 @@ namespace {
 using namespace engine;
 using testing::ElementsAre;
 
-// Loads the built-in documents anew for each test.
+// Loads the built-in documents again for each test.
 class ConfigDocuments : public kit::WorldTest {
 protected:
     ConfigDocuments() {
@@ -45,9 +45,9 @@ protected:
     LoadedGameConfigurations& configs = LoadedGameConfigurations::Instance();
 };
 
-TEST_F(ConfigDocuments, EveryBuiltInDocumentFitsItsRecord) {
+TEST_F(ConfigDocuments, BuiltInDocumentsCanBeRead) {
     EXPECT_TRUE(manager.ConfigLoaded && configs.configsLoaded);
-    EXPECT_EQ(log.Count("gives way"), 0);
+    EXPECT_EQ(log.Count("using the built-in version"), 0);
     EXPECT_EQ(configs.miscellaneousConfigs->MaxLives, 5);
     EXPECT_EQ(configs.miscellaneousConfigs->MaxLevels, configs.apFtueConfig->MaxLevels);
     EXPECT_EQ(configs.rewardConfig->DailyLoginReward.size(), 7u);
@@ -56,13 +56,13 @@ TEST_F(ConfigDocuments, EveryBuiltInDocumentFitsItsRecord) {
     for (const auto& row : leagueConfig->FirstSet) EXPECT_GE(row.size(), 100u);
 }
 
-TEST_F(ConfigDocuments, TheLevelsAndStagesTheyCountOnAreThere) {
+TEST_F(ConfigDocuments, AllLevelsAndStagesInUseExist) {
     const auto exists = [](const char* folder, int number) {
         return std::filesystem::exists(kit::ProjectRoot() / "content" / folder / fmt::format("{}.txt", number));
     };
     const int last = configs.miscellaneousConfigs->MaxLevels;
     for (int level = 1; level <= last; ++level) EXPECT_TRUE(exists("levels", level)) << level;
-    EXPECT_FALSE(exists("levels", last + 1)) << "would never be played";
+    EXPECT_FALSE(exists("levels", last + 1)) << "this level would never be played";
 
     const LeagueConfig& league = *leagueConfig;
     for (const auto& band :
@@ -72,7 +72,7 @@ TEST_F(ConfigDocuments, TheLevelsAndStagesTheyCountOnAreThere) {
     }
 }
 
-TEST_F(ConfigDocuments, DownloadedTextIsUsedOnceAndOnlyWhereItMayBe) {
+TEST_F(ConfigDocuments, DownloadedDocumentIsUsedOnlyForTheNextLoad) {
     Download("MISCELLANEOUS_CONFIG", "\xEF\xBB\xBF{\"MaxLives\":7}");
     Download("LEVEL_MOVES_CONFIG", "");
     Download("APFTUE_SCRIPT_CONFIG", R"({"MaxLevels":1})");
@@ -88,18 +88,18 @@ TEST_F(ConfigDocuments, DownloadedTextIsUsedOnceAndOnlyWhereItMayBe) {
     EXPECT_EQ(configs.miscellaneousConfigs->MaxLives, 5);
 }
 
-TEST_F(ConfigDocuments, ADamagedDownloadGivesWayToTheBuiltInDocument) {
+TEST_F(ConfigDocuments, DamagedDownloadIsReplacedByTheBuiltInDocument) {
     Download("MISCELLANEOUS_CONFIG", "{\"MaxLives\":7");
     Download("REWARDS_BOX_CONFIG", R"({"StarBoxStarCount":"many"})");
     Download("LANGUAGES_CONFIG", R"({"languages":[{"language":"English","keys":"many"}]})");
     manager.LoadGameConfigData();
-    EXPECT_EQ(log.Count("gives way to the built-in document"), 3);
+    EXPECT_EQ(log.Count("using the built-in version"), 3);
     EXPECT_EQ(configs.miscellaneousConfigs->MaxLives, 5);
     EXPECT_GT(configs.rewardConfig->StarBoxStarCount, 0);
     EXPECT_NE(LanguageManager::Instance().GetTextFromID("strYes"), "strYes");
 }
 
-TEST_F(ConfigDocuments, TheLevelsBundleBringsItsOwnTutorial) {
+TEST_F(ConfigDocuments, LevelsBundleReplacesTheLevelTutorial) {
     configs.SetAssetBundle([](std::string_view name) -> std::optional<std::string> {
         return name == "APFTUE_SCRIPT_CONFIG" ? std::optional(R"({"MaxLevels":99})") : std::nullopt;
     });
@@ -108,15 +108,15 @@ TEST_F(ConfigDocuments, TheLevelsBundleBringsItsOwnTutorial) {
     EXPECT_EQ(configs.apFtueConfig->MaxLevels, 99);
     configs.SetAssetBundle([](std::string_view) { return "<html>"; });
     EXPECT_EQ(configs.apFtueConfig->MaxLevels, configs.miscellaneousConfigs->MaxLevels);
-    EXPECT_FALSE(LocalDataManager::Instance().GetAPFTUEScript()->StagesData.empty()) << "a broken one took the lessons";
+    EXPECT_FALSE(LocalDataManager::Instance().GetAPFTUEScript()->StagesData.empty())
+        << "a broken document removed the tutorials";
     configs.SetAssetBundle({});
 
     EXPECT_EQ(manager.ConfigStringData("TASK_CONFIG"), manager.GetDefaultConfig(eGameConfigurations::TASK_CONFIG));
     EXPECT_THROW(manager.ConfigStringData("ITEMS_CONFIG"), ArgumentException);
 }
 
-// What one document promises and another one has to keep.
-TEST_F(ConfigDocuments, AgreeWithEachOther) {
+TEST_F(ConfigDocuments, AllReferencesBetweenDocumentsAreValid) {
     std::set<std::string> products{"None"};
     for (const StoreIAPItem& item : configs.storeIAPConfig->IAPItemsList) {
         EXPECT_TRUE(products.insert(item.ProductIDAndroid).second) << item.ProductIDAndroid;
@@ -152,8 +152,8 @@ TEST_F(ConfigDocuments, AgreeWithEachOther) {
     }
 }
 
-// Text ids stand in quotes wherever they are used; a number may follow some of them.
-TEST_F(ConfigDocuments, EveryTextIdInUseHasAText) {
+// Text ids are in quotes wherever they are used. Some are followed by a number.
+TEST_F(ConfigDocuments, AllTextIdsInUseHaveATranslation) {
     std::set<std::string> known;
     for (const TranslationData& text : LanguageManager::Instance().LanguageData()->languages[0].keys)
         known.insert(text.text_id);
@@ -178,7 +178,7 @@ TEST_F(ConfigDocuments, EveryTextIdInUseHasAText) {
     }
 }
 
-TEST_F(ConfigDocuments, EveryTextCanBeFilled) {
+TEST_F(ConfigDocuments, AllTextsHaveValidPlaceholders) {
     for (const LangTextData& table : LanguageManager::Instance().LanguageData()->languages)
         for (const TranslationData& text : table.keys)
             EXPECT_NO_THROW(Format(text.text_val, 1, 2)) << table.language << ": " << text.text_id;
@@ -186,13 +186,13 @@ TEST_F(ConfigDocuments, EveryTextCanBeFilled) {
 
 class ConfigRules : public kit::PlayerTest {};
 
-TEST_F(ConfigRules, DrawBoostersByWeightAmongThoseNotInfinite) {
+TEST_F(ConfigRules, RandomBoosterFollowsWeightsAndSkipsInfiniteOnes) {
     const BoosterRewardConfig draw{{{BoostType::Stripes, 3}, {BoostType::Rainbow, 5}}};
     std::map<BoostType, int> counts;
     SetLogEnabled(false);  // each draw logs
     for (int i = 0; i < 4000; ++i) ++counts[draw.GenerateReward()];
     SetLogEnabled(true);
-    // A drawn 3 still belongs to the first: one more than its weight.
+    // The first booster also gets the draws that equal its weight, so its chance is 4 in 8.
     EXPECT_NEAR(counts[BoostType::Stripes], 2000, 150);
 
     InfiniteBoosterManager::AddBooster(BoostType::Stripes, 60);
@@ -201,7 +201,7 @@ TEST_F(ConfigRules, DrawBoostersByWeightAmongThoseNotInfinite) {
     EXPECT_EQ(draw.GenerateReward(), BoostType::ExtraMoves);
 }
 
-TEST_F(ConfigRules, RollTheAdvertOfferPerRangeOfLevels) {
+TEST_F(ConfigRules, ChanceOfTheAdOfferDependsOnTheLevelRange) {
     const ExtraMoveProbability chance{10, {0, 100}};
     EXPECT_FALSE(chance.IsProbabiltyTrue(9));
     EXPECT_TRUE(chance.IsProbabiltyTrue(10));

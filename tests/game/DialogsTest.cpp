@@ -16,7 +16,7 @@ protected:
         CreateFromTemplate("common/popup_layer");
         RunFrame();
     }
-    // The dialog that has just been asked for, open.
+    // Waits until the new dialog is open, and returns it.
     SceneObject& Dialog() {
         Run(0.6);
         return PopupManager::Instance()->TopPopup()->Object();
@@ -28,7 +28,7 @@ protected:
     static bool IsOpen() { return PopupManager::Instance()->TopPopup(); }
 };
 
-TEST_F(DialogsTest, OneActionIsDoneOnceAndClosesItself) {
+TEST_F(DialogsTest, ActionRunsOnceAndClosesTheDialog) {
     int actions = 0;
     OneActionButtonPopup::Open({"strRewards", "strLevelNumber", "strOkay", 50}, [&] { ++actions; });
     SceneObject& dialog = Dialog();
@@ -40,7 +40,7 @@ TEST_F(DialogsTest, OneActionIsDoneOnceAndClosesItself) {
     EXPECT_FALSE(IsOpen());
 }
 
-TEST_F(DialogsTest, ALockedDialogLeavesOnlyItsButton) {
+TEST_F(DialogsTest, LockedDialogClosesOnlyThroughItsButton) {
     OneActionButtonPopup::OpenLocked({"strFailed", "strIapFailed", "strOkay"});
     SceneObject& dialog = Dialog();
     EXPECT_FALSE(dialog.Get<BasePopup>()->closeOnBack);
@@ -52,7 +52,7 @@ TEST_F(DialogsTest, ALockedDialogLeavesOnlyItsButton) {
     EXPECT_FALSE(IsOpen());
 }
 
-TEST_F(DialogsTest, AConfirmationTellsTheAnswerOnceWhateverClosesIt) {
+TEST_F(DialogsTest, ConfirmationReportsOneChoiceHoweverItIsClosed) {
     const struct {
         void (*open)(ConfirmationPopup::Texts, std::function<void(bool)>, PopupOptions);
         std::string_view way;
@@ -74,7 +74,7 @@ TEST_F(DialogsTest, AConfirmationTellsTheAnswerOnceWhateverClosesIt) {
     }
 }
 
-TEST_F(DialogsTest, ThePictureDialogTellsWhichWayItWasLeft) {
+TEST_F(DialogsTest, ImageDialogReportsHowItWasClosed) {
     for (const std::string_view way : {"Frame/Action", "Frame/Close"}) {
         std::vector<std::string> left;
         OneButtonImagePopup::Open({.texts = {"", "strLoseLife", ""},
@@ -87,10 +87,10 @@ TEST_F(DialogsTest, ThePictureDialogTellsWhichWayItWasLeft) {
     }
 }
 
-TEST_F(DialogsTest, AValueOfAnotherKindIsReported) {
+TEST_F(DialogsTest, ArgumentOfAWrongTypeIsLogged) {
     PopupManager::Open(eGamePopups::ONE_ACTION_POPUP, {7, "strIapFailed", "strOkay"});
     Dialog();
-    EXPECT_TRUE(log.Has("OneActionButtonPopup: value 0 of the data is int, not std::"));
+    EXPECT_TRUE(log.Has("OneActionButtonPopup: argument 0 is int, not std::"));
 }
 
 }  // namespace

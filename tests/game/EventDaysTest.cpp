@@ -12,7 +12,7 @@ LocalMoment At(int year, unsigned month, unsigned day, Ticks time = 12h) {
     return LocalMoment(std::chrono::local_days(std::chrono::year(year) / month / day)) + time;
 }
 
-TEST(EventDays, RunFromOneWeekdayToAnother) {
+TEST(EventDays, EventRunsFromOneWeekdayToAnother) {
     struct {
         const char *first, *last;
         unsigned day;  // of March 2024, which began on a Friday

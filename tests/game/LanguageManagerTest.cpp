@@ -32,7 +32,7 @@ protected:
     LanguageManager texts;
 };
 
-TEST_F(LanguageManagerTest, SettlesOnAChoiceThatHasATable) {
+TEST_F(LanguageManagerTest, LanguageFollowsThePlayerThenTheDeviceThenEnglish) {
     struct {
         const char *chosen, *spoken, *settled;
     } cases[] = {{"", "French", "French"},
@@ -50,7 +50,7 @@ TEST_F(LanguageManagerTest, SettlesOnAChoiceThatHasATable) {
     }
 }
 
-TEST_F(LanguageManagerTest, KnowsACodeForWhateverLanguageTheTablesBring) {
+TEST_F(LanguageManagerTest, UnknownLanguageHasTheCodeOfEnglish) {
     Device::Facts().Language = "Dutch";
     texts.SetLangData({{english, {"Dutch", {}}}});
     EXPECT_EQ(texts.CurrentLanguage(), "Dutch");
@@ -59,7 +59,7 @@ TEST_F(LanguageManagerTest, KnowsACodeForWhateverLanguageTheTablesBring) {
     EXPECT_EQ(texts.CurrentLanguageShortCode(), "de");
 }
 
-TEST_F(LanguageManagerTest, AnswersTheIdWhereThereIsNoText) {
+TEST_F(LanguageManagerTest, MissingTextReturnsItsId) {
     EXPECT_EQ(texts.GetTextFromID("strHello"), "strHello");
     EXPECT_TRUE(log.Has("Text ID strHello Not Available"));
     texts.SetLangData({{english}});
@@ -71,7 +71,7 @@ TEST_F(LanguageManagerTest, AnswersTheIdWhereThereIsNoText) {
     EXPECT_EQ(texts.GetTextFromID("strHello"), "Hello");
 }
 
-TEST_F(LanguageManagerTest, WordsAgreeWithTheirNumber) {
+TEST_F(LanguageManagerTest, PluralsMatchTheirNumber) {
     texts.SetLangData({{{"English",
                          {{"two", "{0} {0:apple falls|apples fall}, {1}"},
                           {"three", "{0} {0:point|point|points}"},
@@ -85,7 +85,7 @@ TEST_F(LanguageManagerTest, WordsAgreeWithTheirNumber) {
     EXPECT_THROW(texts.GetFormattedText("four", 1), FormatException);
 }
 
-TEST_F(LanguageManagerTest, NumbersAreGroupedAsTheLanguageWritesThem) {
+TEST_F(LanguageManagerTest, NumbersUseTheSeparatorsOfTheLanguage) {
     const struct {
         const char *language, *four, *six;
     } cases[] = {{"English", "4,500", "150,000"},
@@ -105,13 +105,13 @@ TEST_F(LanguageManagerTest, NumbersAreGroupedAsTheLanguageWritesThem) {
     EXPECT_EQ(NumberText(-1'234'567.25, 1), "-1,234,567.2");
 }
 
-TEST_F(LanguageManagerTest, RefusesATableWithARepeatedIdAndKeepsTheOldOne) {
+TEST_F(LanguageManagerTest, TextsWithARepeatedIdAreRejected) {
     texts.SetLangData({{english}});
     EXPECT_THROW(texts.SetLangData({{{"English", {{"a", "1"}, {"a", "2"}}}}}), ArgumentException);
     EXPECT_EQ(texts.GetTextFromID("strHello"), "Hello");
 }
 
-TEST_F(LanguageManagerTest, AppendedTextsReplaceAndAddInInstalledLanguages) {
+TEST_F(LanguageManagerTest, AppendedTextsOnlyChangeInstalledLanguages) {
     texts.SetLangData({{english}});
     texts.AppendLangData({{{"English", {{"strHello", "Hi"}, {"strNew", "New"}}}, french}});
     EXPECT_EQ(texts.GetTextFromID("strHello"), "Hi");
@@ -126,7 +126,7 @@ TEST_F(LanguageManagerTest, LabelsFollowTheLanguageUnlessFormatted) {
     shared.ChangeLanguage("English");
     TextBrisklane& plain = MakeLabel("strHello");
     TextBrisklane& formatted = MakeLabel("strLevel");
-    EXPECT_EQ(formatted.TextObj().text, "") << "nobody sees its gaps";
+    EXPECT_EQ(formatted.TextObj().text, "") << "the placeholder must stay hidden";
     formatted.LoadFormattedString(7);
     EXPECT_EQ(plain.TextObj().text, "Hello");
 

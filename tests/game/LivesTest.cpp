@@ -23,7 +23,7 @@ protected:
         SceneObject::Create("LivesManager").Add<LivesManager>();
         RunFrame();
     }
-    // As if the game had been closed since.
+    // Starts the game with a countdown that began `stampedAgo`, while the game was closed.
     void Open(int lives, std::optional<Ticks> stampedAgo) {
         player.Lives.LivesCount = lives;
         if (stampedAgo) player.Lives.LivesTimeStamp = Clock::UtcNow() - *stampedAgo;
@@ -31,16 +31,16 @@ protected:
     }
 };
 
-TEST_F(Lives, CatchUpOnTheTimeTheGameWasClosed) {
+TEST_F(Lives, LivesAreRestoredForTheTimeTheGameWasClosed) {
     struct {
         int lives;
         std::optional<Ticks> stampedAgo;
         int livesAfter;
         const char* countdown;
     } const cases[] = {
-        {2, 130min, 5, ""},       {1, 100min, 4, "19m 58s"},  // ten minutes are on account
+        {2, 130min, 5, ""},       {1, 100min, 4, "19m 58s"},  // 10 minutes count towards the next life
         {4, 10min, 4, "19m 58s"}, {-2147483647 - 1, 130min, -2147483644, "19m 58s"},
-        {0, std::nullopt, 5, ""},  // a profile without a stamp
+        {0, std::nullopt, 5, ""},  // no countdown in the profile
         {5, std::nullopt, 5, ""},
     };
     for (const auto& [lives, stampedAgo, livesAfter, countdown] : cases) {
@@ -55,22 +55,22 @@ TEST_F(Lives, CatchUpOnTheTimeTheGameWasClosed) {
     }
 }
 
-TEST_F(Lives, AnEndlessHourLastsAnHourThoughAnOlderOneRanOutLongAgo) {
+TEST_F(Lives, NewInfiniteLivesStartNowIfTheOldOnesHaveExpired) {
     for (int given = 0; given < 2; ++given) {
         player.AddInfinteLives(3600);
         EXPECT_EQ(player.Lives.Infinite.End(), Clock::UtcNow() + 1h);
-        Clock::SimulateSleep(5h);  // nobody has looked since
+        Clock::SimulateSleep(5h);  // without a check in between
     }
 }
 
-TEST_F(Lives, ComeBackAfterAClockThatWasYearsAhead) {
+TEST_F(Lives, LivesAreRestoredAfterTheClockWasYearsAhead) {
     Clock::MoveWallClock(24h * 3650);
     Open(5, std::nullopt);
     Manager().DeductLife();
     Clock::MoveWallClock(-24h * 3650);
     Run(2);
     EXPECT_NEAR(Manager().LivesTimeLeftInSecs(), 1800, 3);
-    // Nobody keeps the game open for half an hour.
+    // Restart several times, because players don't keep the game open for half an hour.
     for (int visit = 0; visit < 4; ++visit) {
         Run(2);
         Restart();
@@ -81,7 +81,7 @@ TEST_F(Lives, ComeBackAfterAClockThatWasYearsAhead) {
     EXPECT_EQ(Manager().LivesCount(), 5);
 }
 
-TEST_F(Lives, ComeBackOneByOneWhileTheGameRuns) {
+TEST_F(Lives, LivesAreRestoredOneByOneWhilePlaying) {
     Open();
     int updates = 0;
     Manager().LivesUIUpdate.Add(&Manager(), [&] { ++updates; });
@@ -111,14 +111,14 @@ TEST_F(Lives, ComeBackOneByOneWhileTheGameRuns) {
     EXPECT_EQ(Manager().LivesCount(), 6);
 }
 
-TEST_F(Lives, NoClockRunsForThemWhileNoneIsMissing) {
+TEST_F(Lives, CountdownRunsOnlyWhileALifeIsMissing) {
     Open();
     Manager().DeductLife();
-    Manager().AddSingleLife();  // won
+    Manager().AddSingleLife();  // for winning the level
     Clock::MoveWallClock(60min);
     Manager().DeductLife();
     Run(3);
-    EXPECT_EQ(Manager().LivesCount(), 4) << "not for free";
+    EXPECT_EQ(Manager().LivesCount(), 4) << "the lost life must not be restored at once";
 
     player.Lives.LivesCount = 7;  // friends have sent some
     Manager().DeductLife();
@@ -130,14 +130,14 @@ TEST_F(Lives, NoClockRunsForThemWhileNoneIsMissing) {
     EXPECT_NEAR(Manager().LivesTimeLeftInSecs(), 1800, 4);
 }
 
-TEST_F(Lives, AGivenOneOutlivesAKilledGame) {
+TEST_F(Lives, AddedLifeSurvivesAKill) {
     Open(3, 0min);
     Manager().AddSingleLife();
     Restart(true);
     EXPECT_EQ(player.Lives.LivesCount, 4);
 }
 
-TEST_F(Lives, InfiniteOnesRunOutOverARestart) {
+TEST_F(Lives, InfiniteLivesExpireWhileTheGameIsClosed) {
     Open(3, 10min);
     Manager().AddInfinityLives(3600);
     Clock::SimulateSleep(50min);
@@ -153,11 +153,11 @@ TEST_F(Lives, InfiniteOnesRunOutOverARestart) {
     EXPECT_FALSE(Manager().IsInfiniteActive());
     Run(3);
     EXPECT_EQ(player.Lives.InfiniteDuration, 0);
-    EXPECT_EQ(Manager().LivesCount(), 5);  // that time counts for the others too
+    EXPECT_EQ(Manager().LivesCount(), 5);  // other lives are restored during that time, too
 }
 
-// Nobody waits for a frame, a popup or a restart.
-TEST_F(Lives, InfiniteOnesAreThereExactlyWhileTheyLast) {
+// The end doesn't depend on a frame, a popup or a restart.
+TEST_F(Lives, InfiniteLivesEndOnTimeEvenIfTheClockIsChanged) {
     Open(0, 0min);
     Manager().AddInfinityLives(3600);
     Clock::SimulateSleep(1h);
@@ -173,10 +173,10 @@ TEST_F(Lives, InfiniteOnesAreThereExactlyWhileTheyLast) {
     EXPECT_FALSE(Manager().IsInfiniteActive());
     Clock::MoveWallClock(-24h);
     Run(1.1);
-    EXPECT_FALSE(Manager().IsInfiniteActive()) << "it has run out before the player's eyes";
+    EXPECT_FALSE(Manager().IsInfiniteActive()) << "the lives have already expired while the game was running";
 }
 
-TEST_F(Lives, NoneIsTakenOrGivenDuringTheTutorial) {
+TEST_F(Lives, LivesDoNotChangeDuringTheTutorial) {
     Store().DeleteKey("IsFtueCompleted");
     player.UpdateFtueStageProgress(0);
     Open();
@@ -185,7 +185,7 @@ TEST_F(Lives, NoneIsTakenOrGivenDuringTheTutorial) {
     EXPECT_EQ(Manager().LivesCount(), 5);
 }
 
-TEST_F(Lives, ThePremiumPassRaisesTheCapWhateverIsPublished) {
+TEST_F(Lives, PremiumPassRaisesTheMaximum) {
     struct Pass : SeasonPass {
         bool isPaid = false;
         Pass() { Register(); }
@@ -200,7 +200,7 @@ TEST_F(Lives, ThePremiumPassRaisesTheCapWhateverIsPublished) {
     }
 }
 
-TEST_F(Lives, AGiftIsClaimedOnceAlsoWhenTheListIsLoadedMeanwhile) {
+TEST_F(Lives, GiftIsClaimedOnceEvenIfTheListIsReloaded) {
     Open(3, 0min);
     Manager().LoadLivesInventory({{"a", "Ann", {}}, {"b", "Bob", {}}});
     int claimed = 0;

@@ -15,7 +15,7 @@ namespace {
 
 using enum eGamePopups;
 
-// Popups of the game stand for any: what they show is of no matter here.
+// These tests use popups of the game, but don't depend on their contents.
 class PopupManagerTest : public kit::UiTest {
 protected:
     PopupManagerTest() {
@@ -40,7 +40,7 @@ protected:
     }
 };
 
-TEST_F(PopupManagerTest, RequestsWaitForTheirTurn) {
+TEST_F(PopupManagerTest, PopupsOpenOneAfterTheOther) {
     Open(ONE_ACTION_POPUP);
     EXPECT_EQ(Top(), NONE) << "still opening";
     EXPECT_TRUE(Manager().IsPopupOpenedOrOpening());
@@ -53,13 +53,13 @@ TEST_F(PopupManagerTest, RequestsWaitForTheirTurn) {
         Run(1);
         EXPECT_EQ(Top(), expected);
         Manager().TopPopup()->ClosePopup(true);
-        if (Manager().TopPopup()) ADD_FAILURE() << "two at once";
+        if (Manager().TopPopup()) ADD_FAILURE() << "two popups are open at once";
     }
     Run(1);
     EXPECT_FALSE(Manager().IsPopupOpenedOrOpening());
 }
 
-TEST_F(PopupManagerTest, EveryMessageComesAndARequestThatSaysTheSameIsDropped) {
+TEST_F(PopupManagerTest, DuplicateRequestsWithoutDataAreDropped) {
     const auto countSeen = [this] {
         int seen = 0;
         for (Run(1); Manager().TopPopup(); Run(1), ++seen) Manager().TopPopup()->ClosePopup(false);
@@ -74,7 +74,7 @@ TEST_F(PopupManagerTest, EveryMessageComesAndARequestThatSaysTheSameIsDropped) {
     }
 }
 
-TEST_F(PopupManagerTest, AButtonIsOutOfReachFromTheFrameInWhichItHasOpenedAPopup) {
+TEST_F(PopupManagerTest, ButtonCannotOpenItsPopupTwice) {
     SceneObject& canvas = Build(R"(<object><Canvas order="-1"/>
         <object name="Opener" size="100 100" at="0 900"><Image/><Button/></object></object>)");
     SceneObject& opener = *canvas.Find("Opener");
@@ -87,7 +87,7 @@ TEST_F(PopupManagerTest, AButtonIsOutOfReachFromTheFrameInWhichItHasOpenedAPopup
     EXPECT_EQ(Manager().CountAll(), 1u);
 }
 
-TEST_F(PopupManagerTest, NobodySeesAPopupBeforeItsStartHasFilledIt) {
+TEST_F(PopupManagerTest, PopupIsInvisibleUntilItIsFilled) {
     Open(ONE_ACTION_POPUP);
     const auto& look = *Manager().popupParentObj->Child(0).Get<CanvasGroup>();
     EXPECT_EQ(look.alpha, 0);
@@ -95,7 +95,7 @@ TEST_F(PopupManagerTest, NobodySeesAPopupBeforeItsStartHasFilledIt) {
     EXPECT_EQ(look.alpha, 1);
 }
 
-TEST_F(PopupManagerTest, AForcedPopupOpensOnTop) {
+TEST_F(PopupManagerTest, ForcedPopupOpensOnTop) {
     OpenFully(ONE_ACTION_POPUP);
     OpenFully(CONFIRMATION_POPUP);
     Manager().TopPopup()->ClosePopup(false);
@@ -104,7 +104,7 @@ TEST_F(PopupManagerTest, AForcedPopupOpensOnTop) {
     EXPECT_FALSE(log.Has("can't move"));
 }
 
-TEST_F(PopupManagerTest, APopupClosesItselfWhateverStandsAboveIt) {
+TEST_F(PopupManagerTest, PopupCanCloseBelowOthers) {
     OpenFully(ONE_ACTION_POPUP);
     const WeakRef<BasePopup> below = Manager().TopPopup();
     OpenFully(CONFIRMATION_POPUP);
@@ -120,7 +120,7 @@ TEST_F(PopupManagerTest, APopupClosesItselfWhateverStandsAboveIt) {
     EXPECT_EQ(Manager().popupParentObj->ChildCount(), 1u);
 }
 
-TEST_F(PopupManagerTest, WhateverClosesAPopupItSaysSoOnce) {
+TEST_F(PopupManagerTest, PopupReportsOnceThatItWasClosed) {
     const std::pair<const char*, std::function<void()>> ways[] = {
         {"its ×", [this] { Tap(*Manager().popupParentObj->Find("OneActionImage/Frame/Close")); }},
         {"a tap outside",
@@ -143,7 +143,7 @@ TEST_F(PopupManagerTest, WhateverClosesAPopupItSaysSoOnce) {
     }
 }
 
-TEST_F(PopupManagerTest, TheSecondTapOnWhatOpenedAPopupDoesNotCloseIt) {
+TEST_F(PopupManagerTest, DoubleTapDoesNotCloseTheNewPopup) {
     Open(CONFIRMATION_POPUP);
     for (int tap = 0; tap < 4; ++tap) {
         Run(0.12);
@@ -155,7 +155,7 @@ TEST_F(PopupManagerTest, TheSecondTapOnWhatOpenedAPopupDoesNotCloseIt) {
     EXPECT_EQ(Top(), NONE);
 }
 
-TEST_F(PopupManagerTest, WhoeverWaitsKeepsHisPlaceInLine) {
+TEST_F(PopupManagerTest, QueuedPopupsKeepTheirOrder) {
     struct {
         const char* name;
         std::function<void()> close;
@@ -173,7 +173,7 @@ TEST_F(PopupManagerTest, WhoeverWaitsKeepsHisPlaceInLine) {
         OpenFully(CONFIRMATION_POPUP);
         for (const eGamePopups waiting : {QUIT_CONFIRMATION, ONE_ACTION_IMAGE_POPUP, ONE_ACTION_POPUP}) Open(waiting);
         close();
-        Open(CONFIRMATION_POPUP);  // while they are leaving
+        Open(CONFIRMATION_POPUP);  // while they are closing
         for (const eGamePopups expected :
              {QUIT_CONFIRMATION, ONE_ACTION_IMAGE_POPUP, ONE_ACTION_POPUP, CONFIRMATION_POPUP}) {
             Run(1);
@@ -184,7 +184,7 @@ TEST_F(PopupManagerTest, WhoeverWaitsKeepsHisPlaceInLine) {
     }
 }
 
-TEST_F(PopupManagerTest, APopupOfTheHubComesThereAndOnlyWhileItIsWanted) {
+TEST_F(PopupManagerTest, HubPopupWaitsForTheHubAndIsDroppedIfUnwanted) {
     bool isWanted = true;
     std::optional<AwayFromHub> away(std::in_place);
     const auto ask = [&](eGamePopups popup) {
@@ -210,7 +210,7 @@ TEST_F(PopupManagerTest, APopupOfTheHubComesThereAndOnlyWhileItIsWanted) {
     EXPECT_EQ(Top(), CONFIRMATION_POPUP);
 }
 
-TEST_F(PopupManagerTest, APopupWithoutATemplateDoesNotBlockTheOthers) {
+TEST_F(PopupManagerTest, MissingTemplateDoesNotBlockOtherPopups) {
     Manager().popupList.push_back({ONE_ACTION_POPUP, {"popups/missing"}});
     Open(ONE_ACTION_POPUP);
     Open(CONFIRMATION_POPUP);
@@ -224,17 +224,17 @@ TEST_F(PopupManagerTest, APopupWithoutATemplateDoesNotBlockTheOthers) {
     EXPECT_EQ(log.Errors().size(), 2u);
 }
 
-TEST_F(PopupManagerTest, APopupThatFailsToFillItselfDoesNotBlockTheOthers) {
+TEST_F(PopupManagerTest, FailedPopupDoesNotBlockOthers) {
     constexpr int noSuchMood = 99;
     Manager().OpenPopup(GENERIC_REWARD_POPUP, {GenericRewardData(), "Gift", noSuchMood});
     Open(CONFIRMATION_POPUP);
     Run(1);
     EXPECT_EQ(Top(), CONFIRMATION_POPUP);
     EXPECT_EQ(Manager().popupParentObj->ChildCount(), 1u);
-    EXPECT_TRUE(log.Has("The popup GENERIC_REWARD_POPUP can't be opened"));
+    EXPECT_TRUE(log.Has("Can't open the popup GENERIC_REWARD_POPUP"));
 }
 
-TEST_F(PopupManagerTest, APopupNeedsNoMoreThanATemplateOfItsName) {
+TEST_F(PopupManagerTest, PopupNeedsOnlyATemplate) {
     const eGamePopups tasks = ReadPopupName("AREA_TASKS_POPUP");
     EXPECT_GT(tasks, TERMS_CONDITIONS_POPUP);
     EXPECT_EQ(tasks, PopupNamed("AREA_TASKS_POPUP"));
@@ -244,7 +244,7 @@ TEST_F(PopupManagerTest, APopupNeedsNoMoreThanATemplateOfItsName) {
     EXPECT_THROW(ReadPopupName("AREA_TASK_POPUP"), FormatException);
 }
 
-TEST_F(PopupManagerTest, TapsBeforeAPopupIsOpenChangeNothing) {
+TEST_F(PopupManagerTest, TapsDuringTheOpeningAnimationAreIgnored) {
     OpenFully(ONE_ACTION_POPUP);
     Open(CONFIRMATION_POPUP, true);
     RunFrames(8);
@@ -256,7 +256,7 @@ TEST_F(PopupManagerTest, TapsBeforeAPopupIsOpenChangeNothing) {
     EXPECT_EQ(Top(), ONE_ACTION_POPUP);
 }
 
-TEST_F(PopupManagerTest, PopupsMoveWhileTheGameStandsStill) {
+TEST_F(PopupManagerTest, PopupsAreAnimatedWhileTheGameIsPaused) {
     const ScopedPause pause;
     OpenFully(CONFIRMATION_POPUP);
     Manager().TopPopup()->ClosePopup(false);
@@ -264,7 +264,7 @@ TEST_F(PopupManagerTest, PopupsMoveWhileTheGameStandsStill) {
     EXPECT_EQ(Manager().popupParentObj->ChildCount(), 0u);
 }
 
-TEST_F(PopupManagerTest, AKeptPopupOpensAgain) {
+TEST_F(PopupManagerTest, CachedPopupIsReused) {
     OpenFully(ONE_ACTION_POPUP);
     Manager().TopPopup()->dontDestroyOnClose = true;
     const WeakRef<BasePopup> kept = Manager().TopPopup();
@@ -278,7 +278,7 @@ TEST_F(PopupManagerTest, AKeptPopupOpensAgain) {
     }
 }
 
-TEST_F(PopupManagerTest, WithoutAnAnimatorItSlides) {
+TEST_F(PopupManagerTest, PopupWithoutAnAnimatorSlides) {
     SceneObject& object = SceneObject::Create("Plain", Manager().popupParentObj.Get());
     object.SetRect({.size = {900, 1000}});
     auto& popup = object.Add<BasePopup>();
@@ -298,7 +298,7 @@ TEST_F(PopupManagerTest, WithoutAnAnimatorItSlides) {
     EXPECT_FALSE(left);
 }
 
-TEST_F(PopupManagerTest, TheBackKeyAsksOrCloses) {
+TEST_F(PopupManagerTest, BackKeyClosesThePopupOrAsksToQuit) {
     PressBack();
     EXPECT_EQ(Top(), QUIT_CONFIRMATION);
     PressBack();
@@ -319,7 +319,7 @@ TEST_F(PopupManagerTest, TheBackKeyAsksOrCloses) {
     EXPECT_EQ(Top(), ONE_ACTION_POPUP);
 }
 
-TEST_F(PopupManagerTest, AContextButtonLeavesWithTheNextTap) {
+TEST_F(PopupManagerTest, ContextButtonHidesAtTheNextTap) {
     SceneObject& canvas = Build(R"(<object><Canvas/>
         <object name="Opener" size="100 100" at="0 300"><Image/><Button/></object>
         <object name="Bubble" size="100 100"><ContextButton topNodePanel="Top" bottomNodePanel="Bottom"/>

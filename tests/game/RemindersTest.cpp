@@ -23,7 +23,7 @@ protected:
         LocalNotificationManager::Init();
         NotificationManager::Init();
     }
-    // Seconds until the reminder; none when none is scheduled.
+    // Returns the seconds until the reminder, or no value if it isn't scheduled.
     static std::optional<int> Due(eLocalNotification kind) {
         const int id = static_cast<int>(kind);
         if (Notifications::Status(id) != NotificationStatus::Scheduled) return std::nullopt;
@@ -32,7 +32,7 @@ protected:
     }
 };
 
-TEST_F(Reminders, AreScheduledForTheStateInWhichThePlayerLeaves) {
+TEST_F(Reminders, RemindersDependOnThePlayersState) {
     player.Lives.LivesCount = 3;
     player.Lives.LivesTimeStamp = Clock::UtcNow() - 1200s;
     SceneObject::Create("LivesManager").Add<LivesManager>().CheckForTimers();
@@ -59,7 +59,7 @@ TEST_F(Reminders, AreScheduledForTheStateInWhichThePlayerLeaves) {
     EXPECT_EQ(Due(eLocalNotification::INFINITE_LIFE), 3800);
 }
 
-TEST_F(Reminders, TheHourReminderComesOnceInAPlayersLifeAndIsReported) {
+TEST_F(Reminders, OneHourReminderIsDeliveredOncePerPlayer) {
     std::vector<std::string> events;
     GameReports::GameEvent.Add(&Store(), [&](const std::string& name, const Value::Map& parameters) {
         events.push_back(name + ToJson(parameters));
@@ -67,12 +67,12 @@ TEST_F(Reminders, TheHourReminderComesOnceInAPlayersLifeAndIsReported) {
     World::SendPaused(true);
     Clock::MoveWallClock(30min);
     World::SendPaused(false);
-    LocalNotificationManager::CheckStatus();  // the game begins anew, in another language
+    LocalNotificationManager::CheckStatus();  // as if the game restarts in another language
     LocalNotificationManager::CancelAll();
     World::SendPaused(true);
     EXPECT_EQ(Due(eLocalNotification::DISENGAGE_1HR), 3600);
     LocalNotificationManager::ScheduleNotification(eLocalNotification::DAILY_BONUS, 5h, "", "");
-    Restart(true);  // closed meanwhile
+    Restart(true);  // the game was closed
     EXPECT_EQ(Store().GetString("DISENGAGE_1HR", ""), "Scheduled");
     GameReports::GameEvent.Add(&Store(), [&](const std::string& name, const Value::Map& parameters) {
         events.push_back(name + ToJson(parameters));
@@ -99,7 +99,7 @@ protected:
     }
 };
 
-TEST_F(Sessions, ANewPlayerGetsAHistoryOfAverageDays) {
+TEST_F(Sessions, NewPlayerStartsWithAnAverageHistory) {
     int begun = 0;
     PlayerSession::Init([&] { ++begun; });
     EXPECT_EQ(begun, 0);
@@ -116,7 +116,7 @@ TEST_F(Sessions, ANewPlayerGetsAHistoryOfAverageDays) {
     EXPECT_EQ(often[1].id, "1772078400000");  // four hours later
 }
 
-TEST_F(Sessions, AQuarterOfAnHourAwayEndsOne) {
+TEST_F(Sessions, SessionEndsAfterABreakOf15Minutes) {
     Begin();
     World::SendPaused(true);
     EXPECT_TRUE(Preferences::Has("LastSessionData"));
@@ -131,7 +131,7 @@ TEST_F(Sessions, AQuarterOfAnHourAwayEndsOne) {
     EXPECT_EQ(History().size(), 4u);
 }
 
-TEST_F(Sessions, TheySurviveARestartAndAreForgottenAfterThreeDays) {
+TEST_F(Sessions, SessionsSurviveARestartAndExpireAfterThreeDays) {
     Begin();
     Run(100);
     Restart();
@@ -139,7 +139,7 @@ TEST_F(Sessions, TheySurviveARestartAndAreForgottenAfterThreeDays) {
     ASSERT_EQ(History().size(), 4u);
     EXPECT_GE(History()[3].sessionDuration, 100);
     Restart(true);
-    Clock::MoveWallClock(-24h * 3650);  // they all lie in the future now
+    Clock::MoveWallClock(-24h * 3650);  // all sessions are in the future now
     Begin();
     Preferences::Save();
     Restart(true);

@@ -8,7 +8,7 @@ namespace {
 
 using RewardsTest = kit::PlayerTest;
 
-TEST_F(RewardsTest, ARewardIsGrantedWholeAndSurvivesAKill) {
+TEST_F(RewardsTest, GrantedRewardSurvivesAKill) {
     const int coins = player.CoinsCount, supplies = player.SuppliesCount;
     const int shovels = player.BoosterQuantity(BoostType::Shovel);
     GrantReward({.CoinReward = 50,
@@ -24,7 +24,7 @@ TEST_F(RewardsTest, ARewardIsGrantedWholeAndSurvivesAKill) {
     EXPECT_EQ(player.Lives.InfiniteDuration, 1800);
 }
 
-TEST_F(RewardsTest, WhatNobodyCanHaveIsNeitherShownNorGranted) {
+TEST_F(RewardsTest, InvalidItemsAreSkipped) {
     const GenericRewardData reward{.CoinReward = -5,
                                    .Boosters = {{BoostType::Drill, 1}, {BoostType::Shovel, 0}, {BoostType::Hand, 2}},
                                    .InfiniteBoosters = {{BoostType::Drill, 60}},

@@ -11,7 +11,7 @@ namespace {
 
 class ScreenParts : public kit::UiTest {};
 
-TEST_F(ScreenParts, AFoldoutStaysAsItWasLeft) {
+TEST_F(ScreenParts, FoldoutRemembersItsState) {
     const auto make = [this]() -> FoldoutHelper& {
         SceneObject& made =
             Build(R"(<object name="Tools"><Canvas/><FoldoutHelper btnPlus="Plus" btnMinus="Minus" content="Content"/>
@@ -30,7 +30,7 @@ TEST_F(ScreenParts, AFoldoutStaysAsItWasLeft) {
     EXPECT_FALSE(make().content->IsActive());
 }
 
-TEST_F(ScreenParts, ASliderTellsItsValue) {
+TEST_F(ScreenParts, SliderShowsItsValue) {
     SceneObject& made = Build(R"(<object><Canvas/><SliderWithText slider="Slider" text="Text" unit="ms"/>
                                  <object name="Slider"><Slider max="5000" change="OnSliderChange"/></object>
                                  <object name="Text"><Label/></object></object>)");
@@ -45,7 +45,7 @@ TEST_F(ScreenParts, ASliderTellsItsValue) {
     EXPECT_EQ(heard, 1234.5f);
 }
 
-TEST_F(ScreenParts, APanelHandsOnWhatWasWritten) {
+TEST_F(ScreenParts, InputPanelReturnsTheText) {
     SceneObject& made = Build(R"(<object><Canvas/><object name="Panel"><ODFolderInputPanel inputField="Field"/>
                                  <object name="Field"><InputField/></object></object></object>)");
     auto& panel = *made.GetInChildren<ODFolderInputPanel>(true);

@@ -23,7 +23,7 @@ protected:
         label->text = "before";
         return object.Add<Timer>();
     }
-    // The label now and after each of the next seconds.
+    // Returns the label's text now and after each of the next seconds.
     std::vector<std::string> Texts(int seconds) {
         std::vector<std::string> texts{label->text};
         while (seconds-- > 0) {
@@ -36,7 +36,7 @@ protected:
     Label* label = nullptr;
 };
 
-TEST_F(Timers, ACountdownEmptiesItsLabelAndTellsItsListenerOnce) {
+TEST_F(Timers, CountdownClearsItsLabelAndCallsItsListenerOnce) {
     CountDownTimer& timer = Make<CountDownTimer>();
     int ends = 0;
     timer.AddListner([&] {
@@ -77,7 +77,7 @@ TEST_F(Timers, CountdownsFollowTheirClocks) {
     EXPECT_EQ(ends, 0);
 }
 
-TEST_F(Timers, TheyStandStillAtTimeScaleZeroAndTakeAPauseOff) {
+TEST_F(Timers, CountdownStopsAtTimeScaleZeroButCountsAppPauses) {
     CountDownTimer& timer = Make<CountDownTimer>();
     timer.SetTime(100);
     {
@@ -98,7 +98,7 @@ TEST_F(Timers, TheyStandStillAtTimeScaleZeroAndTakeAPauseOff) {
     EXPECT_EQ(label->text, "");
 }
 
-TEST_F(Timers, AHiddenCountdownWaitsToBeStartedAgain) {
+TEST_F(Timers, HiddenCountdownDoesNotContinueByItself) {
     CountDownTimer& timer = Make<CountDownTimer>();
     timer.Object().SetActive(false);
     timer.SetTime(9);
@@ -107,7 +107,7 @@ TEST_F(Timers, AHiddenCountdownWaitsToBeStartedAgain) {
     EXPECT_EQ(Texts(1), (List{"before", "before"}));
 }
 
-TEST_F(Timers, AgesCountUpForAnHour) {
+TEST_F(Timers, CountUpStopsAfterAnHour) {
     CountUpTimer& timer = Make<CountUpTimer>();
     timer.SetTime(3538, "{0} ago");
     EXPECT_EQ(Texts(3), (List{"59m ago", "59m ago", "60m ago", "60m ago"}));
@@ -117,7 +117,7 @@ TEST_F(Timers, AgesCountUpForAnHour) {
     EXPECT_EQ(Texts(2), (List{"1h 06m", "1h 06m", "1h 06m"}));
 }
 
-TEST_F(Timers, TheTickComesOnceASecondOfGameTime) {
+TEST_F(Timers, SecondsTimerFollowsGameTime) {
     SecondsTimer::Init();
     SecondsTimer::Init();
     SceneObject::Create("Another").Add<SecondsTimer>();
@@ -134,7 +134,7 @@ TEST_F(Timers, TheTickComesOnceASecondOfGameTime) {
     EXPECT_EQ(ticks, 4);
 }
 
-TEST_F(Timers, TheFrameRateIsMeasuredOverItsWindow) {
+TEST_F(Timers, FrameRateIsAveragedOverSeveralSeconds) {
     FPSData::Init();
     EXPECT_EQ(FPSData::Instance()->AvgFPS(), 60);
     for (int frame = 0; frame <= 600; ++frame) RunFrame(1.0 / 25);
@@ -144,7 +144,7 @@ TEST_F(Timers, TheFrameRateIsMeasuredOverItsWindow) {
     EXPECT_EQ(FPSData::Instance()->AvgFPS(), 60);
 }
 
-TEST_F(Timers, APlainPostOnlyTellsWhetherItFailed) {
+TEST_F(Timers, PostReportsOnlyWhetherItFailed) {
     kit::LocalServer server(
         [](const auto& request) { return kit::LocalServer::Response{request.Target == "/good" ? 204 : 500}; });
     const auto post = [&](const std::string& address) {

@@ -12,7 +12,7 @@ namespace {
 
 using Utility::FormatNumber, Utility::FormatTime, Utility::FormatTimeToRound;
 
-TEST(Utility, ShowsTimesInTheirLargestUnits) {
+TEST(Utility, TimesAreFormattedInTheirLargestUnits) {
     struct {
         int seconds;
         const char *withSeconds, *withoutSeconds, *twoDigits, *rounded;
@@ -33,7 +33,7 @@ TEST(Utility, ShowsTimesInTheirLargestUnits) {
     }
 }
 
-TEST(Utility, ShowsDurationsInTwoNeighbouringUnits) {
+TEST(Utility, DurationsAreFormattedInTwoNeighbouringUnits) {
     struct {
         std::int64_t seconds;
         bool isShort;
@@ -52,7 +52,7 @@ TEST(Utility, ShowsDurationsInTwoNeighbouringUnits) {
     EXPECT_EQ(Util::ConvertSecondsToReadableTime(3725, true, true), "0y 0m 0d 1h 2m 5s ");
 }
 
-TEST(Utility, ShortensLargeNumbers) {
+TEST(Utility, LargeNumbersAreShortened) {
     const std::string culture = std::exchange(engine::Device::Facts().Culture, "en-US");
     EXPECT_EQ(FormatNumber(999, 1), "999");
     EXPECT_EQ(FormatNumber(1500, 1), "1.5K");
@@ -65,7 +65,7 @@ TEST(Utility, ShortensLargeNumbers) {
     engine::Device::Facts().Culture = culture;
 }
 
-TEST(Utility, TellsMailAddressesFromOtherTexts) {
+TEST(Utility, EmailAddressesAreValidated) {
     for (const char* good : {"a@bc.de", "jo.e-d_1@mail-host.example.com", "jürgen@ab.de"})
         EXPECT_TRUE(Utility::IsValidEmail(good)) << good;
     for (const char* bad : {"", "@", "a@b.de", "a@bc", "a@bc.d", "a@bc.d3", "a@@bc.de", ".a@bc.de", "a.@bc.de",
@@ -74,13 +74,13 @@ TEST(Utility, TellsMailAddressesFromOtherTexts) {
     EXPECT_FALSE(Utility::IsValidEmail(fmt::format("{:a>100000}", '!')));
 }
 
-TEST(Utility, KeepsTheLastThreeScreens) {
+TEST(Utility, LastThreeScreensAreKept) {
     for (const char* screen : {"A", "B", "C", "D"}) Utility::AddScreensInQueue(screen);
     EXPECT_EQ(Utility::GetQueuedScreens(), "B,C,D");
     EXPECT_EQ(Utility::GetPreviousScreen(), "C");
 }
 
-TEST(Utility, ComparesVersionsNumberByNumber) {
+TEST(Utility, VersionsAreComparedNumberByNumber) {
     struct {
         const char *first, *second;
         int result;
@@ -90,14 +90,14 @@ TEST(Utility, ComparesVersionsNumberByNumber) {
         EXPECT_EQ(Util::IsVersionLater(first, second), result) << first << " " << second;
 }
 
-TEST(Utility, DrawsByWeight) {
+TEST(Utility, RandomChoiceFollowsWeights) {
     EXPECT_FALSE(Util::IsEventProbable(0));
     EXPECT_TRUE(Util::IsEventProbable(100));
 
     const int weights[] = {0, 3, 0, 1};
     std::vector<int> counts(4);
     for (int index : Util::SelectItemsFromProbabilitiesList(weights, 4000)) ++counts[index];
-    // A drawn 0 always takes the first.
+    // A drawn 0 always selects the first index, even if its weight is 0.
     EXPECT_NEAR(counts[0], 1000, 150);
     EXPECT_NEAR(counts[1], 3000, 150);
 
@@ -110,7 +110,7 @@ TEST(Utility, DrawsByWeight) {
     EXPECT_EQ(shuffled, list);
 }
 
-TEST(Utility, BendsPathsAsideOfTheStraightLine) {
+TEST(Utility, CurvedPathsBendToTheSide) {
     const engine::CubicPath wave = Util::GetBezierPath({0, 0}, {8, 0}, 25);
     EXPECT_EQ(wave[1], (engine::Vec2{2, 4}));
     EXPECT_EQ(wave[2], (engine::Vec2{6, -4}));
@@ -120,9 +120,9 @@ TEST(Utility, BendsPathsAsideOfTheStraightLine) {
 
 class UtilityClock : public kit::WorldTest {};
 
-TEST_F(UtilityClock, CountsWeeksFromTheFirstOfJanuary) {
+TEST_F(UtilityClock, FirstWeekContainsTheFirstOfJanuary) {
     using namespace std::chrono;
-    // In 2026 the year begins on a Thursday.
+    // 2026 starts on a Thursday.
     for (auto [date, week] :
          {std::pair(2026y / January / 4, 1), {2026y / January / 5, 2}, {2026y / December / 31, 53}}) {
         engine::Clock::UseManualTime(sys_days(date) + 12h);

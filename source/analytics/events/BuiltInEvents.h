@@ -5,7 +5,7 @@
 #include "foundation/startup/BootstrapReports.h"
 #include "sdk/AdRecords.h"
 
-// The events that every game of the maker sends. AnalyticsManager posts them.
+// Events that all games of the publisher send. Post them through AnalyticsManager.
 namespace brisklane {
 
 struct AdRequestedParameters : EventParameters {
@@ -116,7 +116,7 @@ struct SessionParameters : EventParameters {
     Parameter<std::string> Cmp{this, "cmp"};
 };
 
-// What stands in every event about the player.
+// Facts about the player that every event contains.
 struct CommonParameters : EventParameters {
     Parameter<std::string> ProfileId{this, "profile_id"};
     Parameter<std::string> GameDataVersion{this, "game_data_version"};

@@ -8,7 +8,7 @@ void EventParameters::SetParameter(std::string_view key, Value value) { paramete
 
 const Value& EventParameters::GetParameter(const char* key) const {
     if (const Value* value = parameters.Find(key)) return *value;
-    throw ArgumentException(std::string(key) + " was never set");
+    throw ArgumentException(std::string(key) + " has never been set");
 }
 
 }  // namespace brisklane

@@ -8,18 +8,18 @@ namespace brisklane {
 
 using namespace engine;
 
-// The parameters of one event, in the order in which they were first set. Each kind of event has a set of its own:
+// The parameters of an event, in the order in which they were first set. Define a struct for each type of event:
 //
 //     struct LevelUpParameters : EventParameters {
 //         Parameter<std::string> Location{this, "location"};
 //         Parameter<int> Level{this, "level"};
 //     };
 //
-// One that is never set does not go out at all.
+// Parameters that are never set aren't sent.
 class EventParameters {
 public:
     EventParameters() = default;
-    EventParameters(const EventParameters&) = delete;  // the parameters know their set
+    EventParameters(const EventParameters&) = delete;  // the members point to this object
     EventParameters& operator=(const EventParameters&) = delete;
 
     const Value::Map& Parameters() const { return parameters; }
@@ -36,7 +36,7 @@ protected:
             else
                 set->SetParameter(key, std::move(value));
         }
-        // What was set last; an ArgumentException when nothing was.
+        // Returns the last value. Throws ArgumentException if the parameter was never set.
         T Get() const {
             const Value& value = set->GetParameter(key);
             if constexpr (std::is_same_v<T, std::optional<std::string>>)
@@ -58,7 +58,7 @@ private:
     Value::Map parameters;
 };
 
-// Names with counts, names with texts, and names alone.
+// Names with numbers, names with texts, and lists of names.
 using ItemMap = Value::Map;
 using TextMap = Value::Map;
 using TextList = Value::List;

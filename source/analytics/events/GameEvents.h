@@ -113,7 +113,7 @@ struct LevelEndParameters : EventParameters {
     Parameter<ItemMap> CreatedPwrupUse{this, "created_pwrup_use"};
 };
 
-// The offer to go on with a level whose moves have run out.
+// The offer to continue a level when the moves have run out.
 struct LevelOomParameters : EventParameters {
     Parameter<std::string> Location{this, "location"};
     Parameter<int> Level{this, "level"};
@@ -181,7 +181,7 @@ struct ProjectCommonGroupParameters : CommonParameters {
     Parameter<std::string> AssetBundleVersion{this, "asset_bundle_version"};
 };
 
-// Sends one: `AnalyticsPostEventHelper::PostLevelUpEvent(parameters)`. Any thread.
+// Posts an event: `AnalyticsPostEventHelper::PostLevelUpEvent(parameters)`. You can post from any thread.
 struct AnalyticsPostEventHelper {
     static constexpr EventPost<AdServedParameters> PostAdServedEvent{"ad_served"};
     static constexpr EventPost<EcnInventoryParameters> PostEcnInventoryEvent{"ecn_inventory"};
@@ -202,7 +202,8 @@ struct AnalyticsPostEventHelper {
     static constexpr EventPost<UiShowParameters> PostUiShowEvent{"ui_show"};
     static constexpr EventPost<WarningParameters> PostWarningEvent{"warning", WithDevice};
 
-    // Sets all common fields of the game, once. Later changes go through AnalyticsManager::SetCommonProperty.
+    // Sets all common fields of the game. Call this once. To change a field later, use
+    // AnalyticsManager::SetCommonProperty.
     static void SetEventsCommonParams(const ProjectCommonGroupParameters& common) {
         AnalyticsManager::InitWithCommonProperties(common);
     }

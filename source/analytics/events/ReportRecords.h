@@ -6,7 +6,7 @@
 
 #include "engine/core/Json.h"
 
-// Events whose parameters are the members of a record, in the order in which they are described.
+// Events whose parameters are the members of a struct, in the order of BOOST_DESCRIBE_STRUCT.
 namespace brisklane {
 
 struct AssetLoadedData {
@@ -21,7 +21,7 @@ struct AssetLoadedData {
 };
 BOOST_DESCRIBE_STRUCT(AssetLoadedData, (), (Name, Type, SizeKb, TimeMs, Result))
 
-// What happened with an advert for another game of the maker.
+// The common part of events about ads for other games of the publisher.
 struct XPromoData {
     std::string CampaignID;
     std::string ImpressionUUID;
@@ -64,7 +64,7 @@ BOOST_DESCRIBE_STRUCT(XPromoClickData, (),
                       (Action, CampaignID, CreativeID, ImpressionUUID, Placement, TargetAppID, Trigger, VideoLength,
                        WatchedTime))
 
-// A campaign was chosen for a placement.
+// A campaign was selected for a placement.
 struct XPromoCampaignData : XPromoData {
     std::string CreativeID;
     std::string Placement;
@@ -75,7 +75,7 @@ struct XPromoCampaignData : XPromoData {
 BOOST_DESCRIBE_STRUCT(XPromoCampaignData, (),
                       (CampaignID, CreativeID, ImpressionUUID, Placement, TargetAppID, AssetLoaded, ControlGroup))
 
-// The player came from the advert in another game.
+// The player has come from an ad in another game.
 struct XPromoCompleteData : XPromoData {
     std::string SourceAppId;
     std::string SourceDeviceId;

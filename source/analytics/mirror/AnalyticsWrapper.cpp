@@ -43,7 +43,7 @@ const Log& Logger() {
     return log;
 }
 
-// The user's sample value is the pipeline's, as it stands at the first post of the process.
+// Sends the pipeline's sample value to the app platform. Uses the value at the time of the first event.
 void PublishSampleValue() {
     if (std::exchange(state.isSampleValuePublished, true)) return;
     const int value = AnalyticsManager::UserSampleValue();
@@ -90,7 +90,7 @@ Value::Map ToPlatformParameters(const char* eventName, const Value::Map& paramet
     return converted;
 }
 
-// The platform's threshold lets one value more through than the pipeline's.
+// Unlike the pipeline, this still sends an event if the sample value equals the threshold.
 bool IsSampledOutForPlatform(const char* eventName) {
     const auto project = Settings::Fetch<AnalyticsProjectSettings>();
     const auto wrapper = Settings::Fetch<AnalyticsWrapperSettings>();
@@ -107,7 +107,7 @@ void LogToPlatform(const char* eventName, Value::Map parameters) {
     });
 }
 
-// Posts an event to both channels. The app platform gets the same parameters, unless it is given its own.
+// Posts an event to both channels. `forPlatform` has the parameters for the app platform.
 template <class Parameters>
 void Post(const EventPost<Parameters>& post, const Parameters& parameters, Value::Map forPlatform) {
     PublishSampleValue();
@@ -126,14 +126,14 @@ Value::Map InOrder(const Value::Map& parameters, std::initializer_list<const cha
     return ordered;
 }
 
-// The platform gets the same parameters in an order of its own.
+// Sends the same parameters to the app platform, but in a different order.
 template <class Parameters>
 void Post(const EventPost<Parameters>& post, const Parameters& parameters,
           std::initializer_list<const char*> platformOrder) {
     Post(post, parameters, InOrder(post.All(parameters), platformOrder));
 }
 
-// Once for each installation and channel.
+// Sends facts about the device once per installation and channel.
 void TrySendDeviceInfoOnce() {
     const auto isDue = [](const char* key) { return Preferences::GetInt(key) != 1; };
     const auto markSent = [](const char* key) {
@@ -148,7 +148,7 @@ void TrySendDeviceInfoOnce() {
     }
     if (!isDue(platformDeviceInfoSentKey) || IsSampledOutForPlatform("device_info")) return;
     TellPlatform([=](AppPlatform& platform) {
-        if (!isDue(platformDeviceInfoSentKey)) return;  // start-up may have begun twice meanwhile
+        if (!isDue(platformDeviceInfoSentKey)) return;  // another start-up may have sent it in the meantime
         DeviceInfoParameters parameters;
         FillDeviceInfo(parameters);
         platform.LogEvent(
@@ -283,7 +283,7 @@ void AnalyticsWrapper::PostXPromoCampaign(const XPromoCampaignData& data) {
     Value::Map forPlatform =
         InOrder(AnalyticsManager::PostXPromoCampaign.All(data),
                 {"campaign_id", "creative_id", "placement", "asset_loaded", "target_app_id", "impression_uuid"});
-    forPlatform.Set("control_group", data.ControlGroup ? "True" : "False");  // it knows no flags
+    forPlatform.Set("control_group", data.ControlGroup ? "True" : "False");  // the app platform has no Boolean values
     Post(AnalyticsManager::PostXPromoCampaign, data, std::move(forPlatform));
 }
 
@@ -336,7 +336,7 @@ void AnalyticsWrapper::UpdateSessionCmp(const std::string& value) {
     state.session.cmp = value;
     PostSessionData();
 }
-// Session events have no field for the status.
+// Ignores the status, because session events have no field for it.
 void AnalyticsWrapper::UpdateSessionAtt(int /*status*/) { PostSessionData(); }
 
 }  // namespace brisklane

@@ -9,10 +9,11 @@
 
 namespace brisklane {
 
-// Reports what every game of the maker reports, to both channels: the pipeline and the app platform. Main thread.
+// Posts the events that all games of the publisher have. They go to both channels: the pipeline and the app platform.
+// Main thread only.
 class AnalyticsWrapper {
 public:
-    // Another player is next: both channels are told anew.
+    // Call this when the player changes. Both channels then receive all facts again.
     static void ForgetPlayer();
 
     static void PostAdRequestedEvent(const std::string& adUnit);
@@ -39,12 +40,12 @@ public:
     static void PostXPromoCampaign(const XPromoCampaignData& data);
     static void PostXPromoComplete(const XPromoCompleteData& data);
 
-    // --- who the player is
+    // --- facts about the player
     static void UpdateIDFA(const std::string& value);
     static void UpdateNetworkPing(int milliseconds);
     static void UpdateUserBackendID(const std::string& id);
 
-    // --- the session: posted when something has changed, but not before the start-up has ended
+    // --- the session: posted after each change, but not before the start-up has finished
     static void UpdateConsentData(std::optional<int> age, std::optional<bool> gdpr);
     static void UpdateSessionLanguageRegion(const std::string& language, const std::string& region);
     static void UpdateSessionAge(int value);

@@ -6,18 +6,18 @@
 
 namespace brisklane {
 
-// Starts the app platform's service and keeps what is to be done with it until it has answered. Main thread.
+// Starts the SDK of the app platform, and holds back calls until the SDK has started. Main thread only.
 class FirebaseApplication {
 public:
-    // Once, when the first scene is there.
+    // Call this once, when the first scene is loaded.
     static void Init();
-    // The service has answered, whatever it said.
+    // True if the SDK has finished starting, even if that failed.
     static bool Initialized();
     static DependencyStatus FirebaseStatus();
 
-    // At once when the service has answered already; else then, in order.
+    // Calls `action` when the SDK has finished starting, or at once if it already has. Keeps the order of the calls.
     static void ExecuteAfterInit(std::function<void(DependencyStatus)> action);
-    // Calls back once the service can be used, and logs why when it can't.
+    // Calls `callback` when the SDK can be used. If it can't, logs the reason.
     static void CheckDependencies(std::function<void()> callback);
 };
 

@@ -11,20 +11,19 @@ namespace brisklane {
 
 using namespace engine;
 
-// How an event differs from a plain one, to be combined with "|".
+// Options of an event. Combine them with "|".
 enum EventTraits : unsigned {
-    WithDevice = 1,       // also tells what device it comes from
-    OnCallersThread = 2,  // is on the disk when the call that posts it returns
+    WithDevice = 1,       // contains facts about the device
+    OnCallersThread = 2,  // is written to disk before the posting call returns
 };
 
-// What every event tells beside its own parameters. Any thread.
+// The fields that every event contains in addition to its own parameters. Can be used from any thread.
 class EventFields {
 public:
-    void SetCore(std::string_view key, Value value);    // app, install, session
+    void SetCore(std::string_view key, Value value);    // app, installation, session
     void SetCommon(std::string_view key, Value value);  // the player
     void SetDevice(std::string_view key, Value value);
     Value GetCore(std::string_view key) const;
-    // Drops what tells of the player; the rest stays.
     void ForgetPlayer();
 
     Stopwatch SessionTime;  // in the foreground
@@ -39,7 +38,7 @@ private:
     Value::Map device;
 };
 
-// Something that happened. It gets its id and its time when it is made.
+// An analytics event. Its id and time are set when it's created.
 class AnalyticsEvent {
 public:
     AnalyticsEvent(std::string_view name, Value::Map parameters = {}, unsigned traits = 0);
@@ -52,10 +51,11 @@ public:
 
     // For the log: "level_up at time 1772366402000".
     std::string ToString() const { return EventName + " at time " + std::to_string(EventTimestamp); }
-    // One line, with the fields as they are now.
+    // Returns a single line with the current values of all fields.
     std::string ToJsonString(EventFields& fields) const;
 
-    // The pipeline's own clock: the wall's when it was started, advanced by that of the device. Never goes back.
+    // The pipeline's own clock. It starts at the current time and then follows the device's uptime, so it never goes
+    // back.
     static void StartClock();
     static std::int64_t GetEventTime();
 };

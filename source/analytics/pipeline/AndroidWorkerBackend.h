@@ -6,7 +6,7 @@
 
 namespace brisklane {
 
-// Lets the phone's upload worker fetch the chunks and send them. Made as a shared object only.
+// Sends chunks through the device's upload worker. Create it with std::make_shared.
 class AndroidWorkerBackend : public IBackend, public std::enable_shared_from_this<AndroidWorkerBackend> {
 public:
     struct Configuration {

@@ -7,7 +7,7 @@ namespace brisklane {
 
 using namespace engine;
 
-// Hears for analytics when the app leaves the foreground, comes back and ends. Lives in all scenes.
+// Tells analytics when the app is paused, resumed or closed. Exists in all scenes.
 class AppStateListener : public Component {
 public:
     Event<bool> OnAppPaused;

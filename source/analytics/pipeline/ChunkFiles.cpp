@@ -18,7 +18,7 @@ std::string ChunkFiles::ChunkKey(int index) const {
 std::vector<std::string> ChunkFiles::RecoverChunks(int highestCount) {
     std::vector<std::string> known{bufferKey};
     for (int index = 0; index < highestCount; ++index) known.push_back(ChunkKey(index));
-    CatchAndLog("removing half-written analytics files", [&] { storage->Prune(known); });
+    CatchAndLog("deleting incomplete analytics files", [&] { storage->Prune(known); });
 
     std::vector<std::string> chunks;
     for (int index = 0; index < highestCount; ++index) {
@@ -43,7 +43,8 @@ std::string ChunkFiles::RestoreBuffer() { return storage->Exists(bufferKey) ? Re
 
 std::string ChunkFiles::Read(const std::string& key) {
     std::string records = Convert::ToBytes(*storage->ReadStream(key));
-    // Files are replaced as a whole: one without its end is the copy of another, broken off while it was made.
+    // Files are always replaced as a whole. If the end mark is missing, the file is an incomplete copy of another one,
+    // so ignore it.
     if (!records.ends_with(endMark)) return "";
     records.resize(records.size() - endMark.size());
     return records;
@@ -53,7 +54,7 @@ void ChunkFiles::StoreBuffer(std::string_view records) {
     storage->WriteTransactional(bufferKey, *Convert::ToStream(std::string(records).append(endMark)));
 }
 
-// The file of the buffer is moved, so that a killed game never finds the records in both.
+// Moves the buffer's file instead of copying it, so that the records are never in two files if the game is killed.
 void ChunkFiles::CutChunk(std::string_view records) {
     StoreBuffer(records);
     storage->Move(bufferKey, ChunkKey(count));
@@ -62,7 +63,7 @@ void ChunkFiles::CutChunk(std::string_view records) {
 
 void ChunkFiles::DeleteChunk(int deleted) {
     storage->Delete(ChunkKey(deleted));
-    // A chunk may be missing after a failure in here.
+    // Files may be missing if an earlier call has failed halfway.
     for (int index = deleted + 1; index < count; ++index)
         if (storage->Exists(ChunkKey(index))) storage->Move(ChunkKey(index), ChunkKey(index - 1));
     --count;

@@ -10,19 +10,20 @@
 
 namespace brisklane {
 
-// The files of the event log: the buffer and the numbered chunks, 0 being the oldest. Each ends with a mark by which a
-// whole file is known. Other programs read them too.
+// The files of the event log: a buffer and numbered chunks. Chunk 0 is the oldest. Each file ends with a mark, which
+// shows that it's complete. Other programs also read these files.
 class ChunkFiles {
 public:
     ChunkFiles(std::string storagePath, std::unique_ptr<IStorage> storage, Log log);
 
-    // What an earlier run left, oldest first. Closes the gaps that a crash has made and removes half-written files.
+    // Returns the chunks from the last run, oldest first. If chunks are missing after a crash, renumbers the others.
+    // Deletes incomplete files.
     std::vector<std::string> RecoverChunks(int highestCount);
     std::string RestoreBuffer();
 
-    // These throw std::system_error and leave the old files whole.
+    // On failure, the following functions throw std::system_error and leave the old files intact.
     void StoreBuffer(std::string_view records);
-    // Makes a chunk of all records of the buffer, which is gone then.
+    // Turns the buffer into a new chunk. `records` must contain all records of the buffer.
     void CutChunk(std::string_view records);
     void DeleteChunk(int index);
     void DeleteAll();

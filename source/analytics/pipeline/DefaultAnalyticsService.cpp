@@ -42,7 +42,7 @@ void DefaultAnalyticsService::SetupBackend(std::shared_ptr<IBackend> newBackend,
     backend = std::move(newBackend);
     if (!eventsToTriggerFlush.empty())
         eventsThatTriggerFlush = {eventsToTriggerFlush.begin(), eventsToTriggerFlush.end()};
-    // Log and backend may still be at work for a while when this is gone.
+    // Capture weak references, because the log and the backend may outlive this object for a while.
     backend->OnSendEventsChunkToServerFinished.Add([weak = weak_from_this()](ProcessAnalyticsEventsResponse response) {
         if (const auto self = weak.lock()) self->lastFlushServerResponse = response;
     });

@@ -12,39 +12,41 @@
 
 namespace brisklane {
 
-// Takes events from any thread, lets one worker at a time write them to the log, and decides when the backend sends.
+// Accepts events from any thread, writes them to the log on one worker thread at a time, and decides when the backend
+// sends them.
 class DefaultAnalyticsService : public std::enable_shared_from_this<DefaultAnalyticsService> {
 public:
     DefaultAnalyticsService(std::shared_ptr<PersistentAnalyticsEventLog> eventLog, std::shared_ptr<EventFields> fields,
                             Log logger, int autoFlushDelayInSeconds);
 
-    // Until then events are only kept. The timer begins with a flush. Names given here replace those of the events that
-    // are sent as soon as they are on the disk; the others go with the next chunk or the timer.
+    // Until this is called, events are only stored. If `startAutoFlush` is set, events are sent immediately, and then
+    // at regular intervals. `eventsToTriggerFlush` replaces the default list of events that are sent as soon as they
+    // are on the disk. All other events wait for the next full chunk or the timer.
     void SetupBackend(std::shared_ptr<IBackend> backend, bool startAutoFlush,
                       const std::vector<std::string>& eventsToTriggerFlush);
-    // Fails only for an event that is too large and has the trait OnCallersThread.
+    // Only throws if the event is too large and has the trait OnCallersThread.
     void PostEvent(const AnalyticsEvent& event);
-    // Asks the backend to send, unless there is nothing to send or it is already at it.
+    // Starts sending, unless there is nothing to send or the backend is already sending.
     void Flush();
-    // Of all events so far none is sent any more, not even one that is on its way to the disk or the collector. Main
-    // thread.
+    // Drops all events that haven't been sent, even those that are being written or sent at the moment. Main thread
+    // only.
     void DropEvents();
-    // For good: nothing is sent any more, and of later events only those with the trait OnCallersThread are kept.
+    // Permanently stops sending. After that, only events with the trait OnCallersThread are still stored.
     void Shutdown() { stop.request_stop(); }
 
     bool InFlush() const { return inFlush; }
     ProcessAnalyticsEventsResponse LastFlushServerResponse() const { return lastFlushServerResponse; }
     int ChunksBegun() const { return chunksBegun; }
-    // Why the last chunk was not accepted or could not be stored; empty while all went well.
+    // Why the last chunk was rejected or couldn't be stored. Empty on success.
     std::string LastFailure() const;
-    // What the collector has not accepted yet, oldest first.
+    // The events that the collector hasn't accepted yet, oldest first.
     Value::List KeptEvents() const;
 
 private:
     struct Line {
         std::string json;
         bool flushes;
-        int drops;  // how often DropEvents had been called when it was posted
+        int drops;  // how often DropEvents had been called when the event was posted
     };
     void Append(const Line& line);
     void AppendQueued();
@@ -56,7 +58,7 @@ private:
     const Log logger;
     const int autoFlushDelay;
     std::stop_source stop;
-    // Changes before the first event that other threads post.
+    // Only changed before other threads post their first event.
     std::set<std::string> eventsThatTriggerFlush{"ad_impression", "bootstrap_end", "bootstrap_start", "session_data",
                                                  "session_start", "transaction",   "user_engagement", "xp_click"};
 
@@ -70,7 +72,7 @@ private:
     mutable std::mutex failureLock;
     std::string lastFailure;
 
-    std::mutex dropLock;  // an event is written before all are dropped, or not at all
+    std::mutex dropLock;  // makes sure that no event is written after it was dropped
     std::atomic<int> drops = 0;
     std::optional<LinkedStopSource> flushing;  // main thread
 

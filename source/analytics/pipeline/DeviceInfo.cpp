@@ -19,7 +19,7 @@ struct HandledChipsetNameException : Exception {
 std::string GetChipsetName() {
     constexpr const char* file = "/sys/class/dmi/id/board_name";
     const auto name = ReadFile(file);
-    if (!name) throw FileNotFoundException("This machine does not name its board", file);
+    if (!name) throw FileNotFoundException("This machine doesn't report the name of its board", file);
     return boost::trim_copy(*name);
 }
 

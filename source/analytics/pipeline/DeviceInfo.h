@@ -6,15 +6,15 @@
 
 namespace brisklane {
 
-// What analytics tells of the hardware, all but its chipset. Main thread.
+// Fills in the hardware of the device, except for its chipset. Main thread only.
 void FillDeviceInfo(DeviceInfoParameters& parameters);
 
-// The chip that the device is built around; throws when it can't be told.
+// Returns the name of the device's main chip. Throws if it's unknown.
 std::string GetChipsetName();
-// The same; none after a failure, which goes into the log and to the crash reporter.
+// Like `GetChipsetName`, but doesn't throw. On failure, writes to the log and the crash reporter, and returns no value.
 std::optional<std::string> RetrieveChipset(const std::function<std::string()>& identify = GetChipsetName);
 
-// Only small letters and digits: "Mali-G72 MP3(TM)" becomes "malig72mp3".
+// Removes everything but letters and digits, in lower case: "Mali-G72 MP3(TM)" becomes "malig72mp3".
 std::string GetTrimmedGPUName(std::string name);
 
 }  // namespace brisklane

@@ -13,39 +13,40 @@ namespace brisklane {
 
 using namespace engine;
 
-// Where a backend gets the events from, chunk by chunk. Any thread.
+// Provides events to a backend, one chunk at a time. Can be used from any thread.
 class IChunkConsumer {
 public:
     struct Chunk {
-        std::string Body;  // of the request
-        std::string Md5;   // of the body, in Base64
+        std::string Body;
+        std::string Md5;  // the MD5 of the body, in Base64
     };
     virtual ~IChunkConsumer() = default;
     virtual bool HasData() const = 0;
-    // The oldest chunk, which stays here; none when there is nothing to send.
+    // Returns the oldest chunk, but doesn't remove it. Returns no value if there is nothing to send.
     virtual std::optional<Chunk> GetDecoratedChunkForSending() = 0;
-    // Drops the chunk that was handed out last.
+    // Removes the chunk that was returned last.
     virtual void ConsumeChunk() = 0;
-    // Keeps that chunk, and doesn't hand it out again before the next start.
+    // Keeps the chunk that was returned last, but doesn't return it again until the next start.
     virtual void SetChunkAside() = 0;
 };
 
 enum class ProcessAnalyticsEventsResponse {
     None,
-    RequestError,        // no answer
-    BackendUnavailable,  // the server's own fault
+    RequestError,        // no reply
+    BackendUnavailable,  // an error of the server
     AcceptedByServer,
     RejectedByServer,
 };
 BOOST_DESCRIBE_ENUM(ProcessAnalyticsEventsResponse, None, RequestError, BackendUnavailable, AcceptedByServer,
                     RejectedByServer)
-// 0 stands for no answer; only 200 is success.
+// `statusCode` is 0 if there was no reply. Only 200 counts as success.
 ProcessAnalyticsEventsResponse GetResponseFromStatusCode(int statusCode);
-// Once the collector has answered for the chunk that was handed out last. Whether the next one may come now. One that
-// it refuses for what is in it steps aside: the collector may be mistaken for a while.
+// Handles the collector's reply to the last chunk. Returns true if the next chunk can be sent now. If the collector
+// rejects a chunk because of its contents, the chunk is set aside, but not deleted, because that may be a temporary
+// problem of the collector.
 bool SettleChunk(IChunkConsumer& consumer, int statusCode);
 
-// Brings the events to the collector.
+// Sends events to the collector.
 class IBackend {
 public:
     virtual ~IBackend() = default;
@@ -53,9 +54,10 @@ public:
     // Raised on any thread: subscribe before the first flush.
     Event<> OnSendEventsChunkToServerStarted;
     Event<ProcessAnalyticsEventsResponse> OnSendEventsChunkToServerFinished;
-    Event<const std::exception_ptr&> OnFlushException;  // for every chunk that was not accepted
+    Event<const std::exception_ptr&> OnFlushException;  // raised for each chunk that wasn't accepted
 
-    // Main thread. Chunk after chunk, until there is none. Cancelling fails the task with TaskCanceledException.
+    // Sends one chunk after the other until there are none. Throws TaskCanceledException if it's cancelled. Main thread
+    // only.
     virtual Task<> Flush(std::shared_ptr<IChunkConsumer> consumer, std::stop_token stop) = 0;
 
 protected:

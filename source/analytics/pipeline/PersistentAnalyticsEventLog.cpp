@@ -107,7 +107,7 @@ PersistentAnalyticsEventLog::Chunks::iterator PersistentAnalyticsEventLog::NextT
     return std::ranges::find(chunks, false, &StoredChunk::isAside);
 }
 
-// It may have been discarded while it was on its way.
+// Returns `chunks.end()` if the chunk was dropped while it was being sent.
 PersistentAnalyticsEventLog::Chunks::iterator PersistentAnalyticsEventLog::HandedOut() {
     return std::ranges::find(chunks, handedOut, &StoredChunk::number);
 }

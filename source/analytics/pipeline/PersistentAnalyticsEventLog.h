@@ -9,29 +9,30 @@
 
 namespace brisklane {
 
-// Keeps every event on the disk until the collector has accepted it. Events gather in a buffer; a full buffer becomes a
-// chunk, and chunks leave oldest first. Only when the storage is full the oldest goes unsent. Any thread.
+// Stores all events on the disk until the collector has accepted them. New events go into a buffer. A full buffer
+// becomes a chunk, and the oldest chunk is sent first. If the storage is full, the oldest chunk is dropped. Can be used
+// from any thread.
 class PersistentAnalyticsEventLog : public IChunkConsumer {
 public:
-    // Begins with the events that an earlier run has left. Limits of 0 or less are an ArgumentException.
+    // Loads the events from the last run. Throws ArgumentException if a limit is 0 or less.
     static std::shared_ptr<PersistentAnalyticsEventLog> CreateAnalyticsEventLog(std::string storagePath,
                                                                                 int chunkSizeThresholdKB,
                                                                                 int storageLimitKB,
                                                                                 std::unique_ptr<IStorage> storage,
                                                                                 Log logger);
 
-    // Raised on the thread that causes them: subscribe before the first event.
+    // Raised on the thread that causes them, so subscribe before the first event.
     Event<> OnNewChunkCreated;
-    // The events concerned stay in memory and are written with the next ones. Listeners must not post events.
+    // Raised when events can't be written. They stay in memory and are written together with the next ones. Listeners
+    // must not post events.
     Event<const std::exception_ptr&> OnChunkStorageFailed;
 
-    // One event as JSON. An ArgumentException when it is larger than a chunk may be.
+    // Adds an event in JSON. Throws ArgumentException if it's larger than a chunk.
     void Append(const std::string& json);
 
-    // Drops all events that were not sent yet.
     void Clear();
 
-    // Every event, oldest first, with commas between them.
+    // Returns all events, oldest first, separated by commas.
     std::string KeptRecords();
 
     bool HasData() const override { return hasData; }
@@ -49,7 +50,7 @@ private:
     using Chunks = std::deque<StoredChunk>;
     PersistentAnalyticsEventLog(std::size_t chunkSize, std::size_t storageLimit, ChunkFiles files, Log logger);
 
-    // These are called with the lock held.
+    // Hold the lock when you call these functions.
     void CutChunk();
     void Drop(Chunks::iterator chunk);
     Chunks::iterator NextToSend();

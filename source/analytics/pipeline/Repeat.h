@@ -7,7 +7,7 @@
 
 namespace brisklane {
 
-// Calls `action` every `seconds`, the first time after one such pause. Ends when it is stopped. Main thread.
+// Calls `action` every `seconds` until it's stopped. The first call comes after the first interval. Main thread only.
 engine::Task<> RepeatEvery(double seconds, std::function<void()> action, std::stop_token stop);
 
 }  // namespace brisklane

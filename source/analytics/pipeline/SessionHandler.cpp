@@ -13,7 +13,7 @@ void SessionHandler::Begin(AppStateListener& listener) {
     lastInFront = Clock::Uptime();
     OnNewSession();
     const auto self = shared_from_this();
-    // Leaving the foreground comes as two notices, and so does the return: the second one changes nothing.
+    // Leaving the foreground raises both events, and so does returning. The second event has no effect.
     listener.OnAppFocus.Add([self](bool focused) { self->OnAppResumedEvent(focused); });
     listener.OnAppPaused.Add([self](bool paused) { self->OnAppResumedEvent(!paused); });
     listener.OnFrame.Add([self] {

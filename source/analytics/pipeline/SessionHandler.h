@@ -10,8 +10,8 @@
 
 namespace brisklane {
 
-// Measures play in sessions. A long stay in the background ends one, and so does a device that sleeps with the game in
-// front; the way back begins the next. Main thread.
+// Divides playing time into sessions. A session ends if the game is in the background for a long time, or if the device
+// sleeps for a long time. The next one starts when the player returns. Main thread only.
 class SessionHandler : public std::enable_shared_from_this<SessionHandler> {
 public:
     struct Configuration {
@@ -22,7 +22,7 @@ public:
 
     SessionHandler(Configuration configuration, std::shared_ptr<EventFields> fields, EventPoster post);
 
-    // Opens the first session and follows the app from now on.
+    // Starts the first session and follows the state of the app.
     void Begin(AppStateListener& listener);
     void OnNewSession();
 

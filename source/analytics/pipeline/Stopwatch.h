@@ -6,12 +6,12 @@
 
 namespace brisklane {
 
-// Runs while it is told to, and remembers for how long. It stands still while the device sleeps. Any thread.
+// Measures how long it has been running in total. Stands still while the device sleeps. Can be used from any thread.
 class Stopwatch {
 public:
     void Start();
     void Stop();
-    void Restart();  // from zero
+    void Restart();
     std::chrono::milliseconds Elapsed() const;
 
 private:

@@ -27,7 +27,7 @@ struct Circumstances {
     }
 };
 
-// "itm_use1" to "itm_use4", say.
+// Sets four parameters with numbered names, such as "itm_use1" to "itm_use4".
 void SetFour(Value::Map& event, const std::string& name, const std::array<std::string, 4>& texts) {
     for (std::size_t index = 0; index < texts.size(); ++index)
         event.Set(name + std::to_string(index + 1), texts[index]);
@@ -74,7 +74,7 @@ void ReportPurchase(int coinsUse, const std::array<std::string, 4>& acquiredText
 void CustomAnalyticsEvent::LogFreeItemAnalytics(const GenericRewardData& rewardData, const std::string& source,
                                                 int livesCount) {
     Circumstances circumstances;
-    // That reward comes when the player has already moved on to the next level.
+    // The player gets this reward after moving on to the next level, so report the previous one.
     if (source == "level_end_reward") --circumstances.player.Level;
 
     Value::Map event = WithBalance();

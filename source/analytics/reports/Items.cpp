@@ -1,4 +1,4 @@
-// What the player gets, uses and has, in the two forms of the channels.
+// Lists of what the player gets, uses and owns, in the formats of both channels.
 #include <boost/algorithm/string/case_conv.hpp>
 
 #include "analytics/CustomAnalyticsEvent.h"
@@ -10,7 +10,7 @@
 namespace brisklane {
 namespace {
 
-// The app platform hears of the boosters before a level and of the tools in it apart.
+// The app platform has separate lists for tools and for boosters that are chosen before a level.
 bool IsListed(BoostType booster, bool inGame) {
     const BoostKind kind = BoostKindOf(booster);
     return kind.StartCount > 0 && kind.IsInGame == inGame;
@@ -19,7 +19,7 @@ bool IsListed(BoostType booster, bool inGame) {
 std::string NameOf(BoostType booster) { return boost::describe::enum_to_string(booster, ""); }
 std::string LowerNameOf(BoostType booster) { return boost::to_lower_copy(NameOf(booster), std::locale::classic()); }
 
-// A document may list one item twice.
+// Adds up the numbers, because a document may list an item twice.
 void Add(ItemMap& items, const std::string& name, std::int64_t count) {
     const Value* present = items.Find(name);
     items.Set(name, count + (present ? *present->As<std::int64_t>() : 0));

@@ -14,7 +14,7 @@
 namespace brisklane {
 namespace {
 
-// Levels whose first win is reported on its own: it tells whoever pays for new players how far one has come.
+// Winning one of these levels is also reported to the attribution SDK, to show how far new players get.
 constexpr int milestones[] = {1, 5, 10, 15, 50};
 
 void TellPlatform(const std::string& eventName, const EventLevelOverEventArgs& args, const std::string& difficulty,

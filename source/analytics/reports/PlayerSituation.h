@@ -5,18 +5,18 @@
 
 namespace brisklane {
 
-// Where the player stands, as the reports of levels and of purchases tell it.
+// The player's situation at the moment, for reports about levels and purchases.
 struct PlayerSituation {
     static PlayerSituation Now();
 
-    int Level = 0;  // the next one; stages of the league count from 100000 on
+    int Level = 0;  // the next level; stages of the league start at 100001
     std::string Location;
     int Lives = 0;
     bool HasInfiniteLives = false;
     int ThunderTier = 0;
     std::vector<std::string> ActiveEvents;
-    std::string ActiveEventsText() const;  // as a JSON list
-    int RoundNo = 0;                       // levels begun since the last one won
+    std::string ActiveEventsText() const;  // a JSON list
+    int RoundNo = 0;                       // levels started since the last win
 };
 
 }  // namespace brisklane

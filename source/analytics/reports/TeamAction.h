@@ -8,7 +8,7 @@ namespace brisklane {
 
 struct TeamInfo;
 
-// What the player did in a team, or with one: on both channels.
+// Reports something that the player did in a team or with one, to both channels.
 void ReportTeamAction(const TeamInfo& team, const std::string& action, int value = 0,
                       eAnalyticsEventReportingType type = eAnalyticsEventReportingType::Firebase);
 

@@ -12,7 +12,7 @@ namespace {
 constexpr const char* appleAccount = "Quvo";
 constexpr const char* appleTeam = "QUVO";
 
-// Lines of "label: value".
+// A text with lines in the form "label: value".
 class Lines {
 public:
     template <class T>

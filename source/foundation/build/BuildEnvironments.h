@@ -1,4 +1,4 @@
-// How a build of the game is made. The build's tools write these records and the game can read them.
+// Describes how this build of the game was made. The build tools write this data.
 #pragma once
 
 #include <optional>
@@ -13,7 +13,7 @@ struct Details {
     std::string BuildIdentifier = "local";
     int BuildNumber = 99999;
 
-    // None when this build has none; then the next call looks again.
+    // Returns `nullptr` if this build has no details. The next call then tries again.
     static const Details* Instance();
 };
 
@@ -63,7 +63,7 @@ struct ClientEnvironment : BaseEnvironment {
 };
 
 struct BuildEnvironment : BaseEnvironment {
-    std::string clientEnvironment = ClientEnvironment::defaultId;  // its id
+    std::string clientEnvironment = ClientEnvironment::defaultId;  // the id of a ClientEnvironment
     AndroidSigning androidSigning = AndroidSigning::Development;
     IOSSigning iosSigning;
     std::string xcodeVersion = "LATEST";
@@ -76,17 +76,17 @@ struct BuildEnvironment : BaseEnvironment {
     std::string tvosProvisioningProfileName = "profile";
     std::string macosProvisioningProfileName = "profile";
     std::string productName = "Game";
-    bool enableAndroidSymbolsGeneration = false;  // makes builds slower
+    bool enableAndroidSymbolsGeneration = false;  // slows down builds
 
     static BuildEnvironment CreateAdHocEnvironment(const ClientEnvironment& client);
     static BuildEnvironment CreateStoreEnvironment(const ClientEnvironment& client);
 
-    // Missing until one with the right id was set or matched.
+    // Empty until a client environment with the right id has been set.
     const std::optional<ClientEnvironment>& LoadedEnvironment() const { return loadedEnvironment; }
     void SetClientEnvironment(const ClientEnvironment& client);
     void TryMatchClientEnvironmentId(const ClientEnvironment& client);
 
-    // Those of the client too.
+    // Includes the defines of the client environment.
     std::vector<std::string> AllScriptingDefines() const;
     std::string ScriptingDefineString() const;
     std::string ToString() const;

@@ -1,4 +1,4 @@
-// Closed sets of choices for a build. Files know a choice by its id: {"id": "gradle"}.
+// Options for a build. Files contain their ids: {"id": "gradle"}.
 #pragma once
 
 #include <array>
@@ -18,7 +18,7 @@ enum class AndroidMinificationType { None, ProGuard, Gradle };
 enum class CompressionType { Default, LZ4, LZ4HC };
 enum class ScriptingImplementationType { Interpreted, Default, JustInTime };
 
-// The ids in the order of the choices, and the choice that an unknown id stands for.
+// The ids in the order of the enumerators, and the default for unknown ids.
 template <class Option>
 struct OptionSet;
 template <>
@@ -56,7 +56,7 @@ Option OptionFromIndex(int index) {
     const bool known = index >= 0 && index < static_cast<int>(OptionSet<Option>::ids.size());
     return known ? static_cast<Option>(index) : OptionSet<Option>::fallback;
 }
-// Whatever the case of its letters.
+// Ignores case.
 template <BuildOption Option>
 Option OptionFromId(std::string_view id) {
     const auto& ids = OptionSet<Option>::ids;

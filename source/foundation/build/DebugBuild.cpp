@@ -2,6 +2,6 @@
 
 namespace brisklane {
 
-bool IsDebugBuild() { return DEBUG_BUILD; }  // said by CMakeLists.txt
+bool IsDebugBuild() { return DEBUG_BUILD; }  // set in CMakeLists.txt
 
 }  // namespace brisklane

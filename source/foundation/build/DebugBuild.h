@@ -2,7 +2,6 @@
 
 namespace brisklane {
 
-// Whether this program was built for developers.
 bool IsDebugBuild();
 
 }  // namespace brisklane

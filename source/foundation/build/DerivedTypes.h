@@ -1,5 +1,6 @@
-// Classes that are found by their base: whoever uses them names none, and a build takes along those that it wants. A
-// class joins in its own source file; the arguments are those of its constructor.
+// A registry of classes that are found by their base class, so that nobody needs to name them. Each class registers
+// itself in its own source file, so a build only contains the classes that it includes. The template arguments after
+// the base class are those of the constructor:
 //
 //     static const bool joined = DerivedTypes<Provider, Log>::Add<BackfillProvider>("Quvo.Ads.Backfill");
 //
@@ -34,8 +35,8 @@ public:
         return true;
     }
 
-    // Those in modules whose name starts with the prefix, in the order in which they joined; last, if it is wanted, the
-    // base itself, which can't be made.
+    // Returns the classes of all modules whose names start with the prefix, in the order in which they were registered.
+    // If `includeBaseType` is set, the base class comes last. It has no `Make` function.
     static std::vector<Type> GetAll(std::string_view modulePrefix = {}, bool includeBaseType = false) {
         std::vector<Type> found;
         for (const Type& type : All())
@@ -51,7 +52,7 @@ private:
     }
 };
 
-// The names of all that joined for at least one of these bases, each once.
+// Returns the names of all classes that are registered for at least one of the base classes, without duplicates.
 template <class... Bases>
 std::vector<std::string> GetAllInterfaceImplementations(std::string_view modulePrefix = {}) {
     std::vector<std::string> names;

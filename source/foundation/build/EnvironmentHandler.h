@@ -12,7 +12,7 @@
 
 namespace brisklane {
 
-// Reads how this build was made. There is one such record in the process, whoever loads it. Main thread.
+// Loads the description of this build. All instances share the result. Main thread only.
 class EnvironmentHandler {
 public:
     static inline std::optional<BuildEnvironment> CachedBuildEnvironment;
@@ -22,12 +22,12 @@ public:
         : logger(std::move(logger)), builtInFiles(std::move(builtInFiles)) {}
 
     bool IsEnvironmentsLoaded() const { return CachedBuildEnvironment.has_value(); }
-    // Fails when a file is missing or broken.
+    // Throws if a file is missing or invalid.
     Task<> LoadEnvironments();
-    // Also gives up a load that is under way.
+    // Also cancels a load that is in progress.
     void UnloadBuildEnvironment();
 
-    // Hands the record over at once when it is there, else with every load to come.
+    // Calls `callback` now if the description is loaded. Otherwise calls it after every load.
     void RequestBuildEnvironment(std::function<void(const BuildEnvironment&)> callback);
     void RequestClientEnvironment(std::function<void(const std::optional<ClientEnvironment>&)> callback);
 

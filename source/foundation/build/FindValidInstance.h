@@ -5,8 +5,8 @@
 
 namespace brisklane {
 
-// The one class of those modules derived from Base that applies to this device, by its own word (IsValidInstance).
-// None, with the reason in the log, when there is no such class or several.
+// Returns an instance of the only class derived from `Base` that can be used on this device, as reported by its
+// `IsValidInstance`. If there is no such class or more than one, logs an error and returns `nullptr`.
 template <class Base, class... Arguments>
 std::unique_ptr<Base> FindValidInstance(std::string_view modulePrefix, const Log& logger,
                                         const Arguments&... arguments) {

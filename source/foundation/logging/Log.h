@@ -11,10 +11,10 @@ namespace brisklane {
 
 using namespace engine;
 
-// Services that can be silenced one by one (the network, the account, adverts, analytics) write to a channel of theirs.
-// Everything else logs by engine/core/Log.h, where the channels end, too.
+// Some modules, such as network, accounts, ads and analytics, write to log channels of their own, which can be switched
+// off one by one. All others use engine/core/Log.h. The channels write to that log, too.
 
-// A mask: a channel lets through the messages whose bit it has.
+// A bit mask: a channel only writes messages whose bit is set in its level.
 enum class LogLevel : int { None = 0, Error = 1, Warning = 2, Info = 4, Debug = 8, All = -1 };
 
 class ILogChannel {
@@ -29,7 +29,7 @@ public:
     virtual void Exception(const std::exception_ptr& error) = 0;
 };
 
-// A handle on one channel; one without a channel writes nothing.
+// A handle to a log channel. Without a channel, it writes nothing.
 class Log {
 public:
     Log();

@@ -40,7 +40,7 @@ namespace {
 
 struct Registry {
     std::map<std::string, std::shared_ptr<ILogChannel>> channels;
-    // As they were at the first registration.
+    // Loaded when the first channel is registered.
     std::shared_ptr<const LogChannelSettings> settings;
 };
 Registry& TheRegistry() {

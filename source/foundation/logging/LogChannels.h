@@ -9,7 +9,7 @@
 
 namespace brisklane {
 
-// Writes to the engine's log what its mask lets through, with its name in front.
+// Writes to the engine's log, with the channel's name in front. Skips messages that its level doesn't include.
 class LogChannelConsole : public ILogChannel {
 public:
     LogChannelConsole(std::string name, LogLevel level) : name(std::move(name)), level(level) {}
@@ -28,7 +28,6 @@ private:
     LogLevel level;
 };
 
-// Masks by channel name, for changing them without a new build.
 struct LogChannelSettings {
     static constexpr const char* settingsId = "quvo.logging.channels";
 
@@ -38,13 +37,13 @@ struct LogChannelSettings {
     std::optional<LogLevel> TryGetLevel(const std::string& channel) const;
 };
 
-// The channels of the process by name; main thread.
+// All log channels by name. Main thread only.
 class LogChannels {
 public:
-    // The level counts only when the channel is new.
+    // Returns the channel with this name. Creates it with this level if it doesn't exist yet.
     static std::shared_ptr<ILogChannel> Console(const std::string& name, LogLevel level);
-    // Gives the channel the level that the settings name for it. The first of a name stays: a later one is answered
-    // as it is, unregistered.
+    // Registers a channel, and sets its level if the settings contain one. If the name is already registered, returns
+    // the given channel unchanged and doesn't register it.
     static std::shared_ptr<ILogChannel> Register(std::shared_ptr<ILogChannel> channel);
 };
 

@@ -12,7 +12,7 @@ std::string BackendSettings::Address() {
     std::string address = Settings::Fetch<BackendSettings>()->ServerURL;
     while (address.ends_with('/')) address.pop_back();
     if (std::ranges::count(address, '/') > 2)
-        LogWarning("ServerURL is scheme and host only: not all requests go below the path of {}", address);
+        LogWarning("ServerURL should be only a scheme and a host, because some requests ignore the path: {}", address);
     return address;
 }
 

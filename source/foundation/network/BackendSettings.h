@@ -5,19 +5,19 @@
 
 namespace brisklane {
 
-// Where the maker's server is. It answers all that the game asks of its maker; what stands elsewhere is named by a
-// settings file of its own.
+// The address of the game server, which handles all requests to the publisher. Other servers have settings files of
+// their own.
 struct BackendSettings {
     static constexpr const char* settingsId = "quvo.backend";
 
-    // Schemes and hosts, without a path; a slash at the end is ignored. The second one counts as long as the game's
-    // first scene is not there.
+    // Scheme and host, without a path. A slash at the end is ignored. DevelopmentServerURL is used until the game's
+    // first scene is loaded.
     std::string ServerURL = "https://backend.brisklane.example";
     std::string DevelopmentServerURL = "https://backend-development.brisklane.example";
 
-    // The defaults of those other settings.
+    // The defaults for the settings of other servers.
     static std::string Address();
-    static std::string Host();  // with its port, if it has one
+    static std::string Host();  // with the port, if there is one
 };
 BOOST_DESCRIBE_STRUCT(BackendSettings, (), (ServerURL, DevelopmentServerURL))
 

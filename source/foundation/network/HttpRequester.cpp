@@ -11,7 +11,7 @@ struct HttpRequester::State {
     int permits = 0;
     std::deque<TaskSource<>> waiting;
 
-    // Done as soon as the caller holds a permit.
+    // The result is done when the caller may send its request.
     TaskSource<> AskForPermit() {
         TaskSource<> turn;
         if (permits > 0) {
@@ -26,7 +26,7 @@ struct HttpRequester::State {
         while (!waiting.empty()) {
             const TaskSource<> next = std::move(waiting.front());
             waiting.pop_front();
-            if (next.SetResult()) return;  // else it was cancelled meanwhile
+            if (next.SetResult()) return;  // false if it was cancelled
         }
         ++permits;
     }
@@ -38,7 +38,7 @@ void CheckTimeout(double seconds) {
     if (!(seconds > 0)) throw ArgumentException("Timeout must be a positive value (value)");
 }
 
-// Logs why a request failed and answers the failure that its sender sees.
+// Logs why a request failed, and returns the exception for the caller.
 std::exception_ptr Translate(const Log& log, const std::string& method, const std::string& uri,
                              const std::exception_ptr& error) {
     const auto warn = [&] { log.WarningFormat("Failed: {0} {1}, error: {2}", method, uri, Message(error)); };
@@ -119,7 +119,7 @@ Task<HttpResponse> HttpRequester::Exchange(std::shared_ptr<State> state, HttpReq
     } else {
         failure = answer.Error();
     }
-    // Before the caller hears of it: it may well ask for the next.
+    // Return the permit first, because the caller may send the next request immediately.
     state->ReturnPermit();
     if (failure) std::rethrow_exception(Translate(state->log, method, uri, failure));
     co_return answer.Result();

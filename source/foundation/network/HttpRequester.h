@@ -9,15 +9,15 @@
 
 namespace brisklane {
 
-// The way to every server. A request that gets no answer fails with a NetworkException; a cancelled one counts as timed
-// out. Main thread.
+// Sends requests to servers. If there is no reply, throws NetworkException. Cancelled requests are reported as
+// timeouts. Main thread only.
 class IHttpRequester {
 public:
     virtual ~IHttpRequester() = default;
     virtual Task<HttpResponse> Request(HttpRequest request, std::stop_token stop = {}) = 0;
 };
 
-// Has a few requests under way at once; the others wait for their turn, and their time starts with it.
+// Sends only a few requests at the same time. The others wait in a queue, and their timeout starts when they are sent.
 class HttpRequester : public IHttpRequester {
 public:
     struct Configuration {
@@ -27,15 +27,15 @@ public:
 
     explicit HttpRequester(Log log) : HttpRequester(std::move(log), nullptr, Configuration()) {}
     HttpRequester(Log log, Configuration configuration) : HttpRequester(std::move(log), nullptr, configuration) {}
-    // Without a client it makes its own.
+    // Creates a client if `client` is `nullptr`.
     HttpRequester(Log log, std::shared_ptr<HttpClient> client, Configuration configuration = {5, 4});
-    // Requests that still wait for their turn fail, as if cancelled; those under way go on.
+    // Cancels the requests in the queue. Requests that have already been sent continue.
     ~HttpRequester() override;
     HttpRequester(const HttpRequester&) = delete;
     HttpRequester& operator=(const HttpRequester&) = delete;
 
     double Timeout() const;
-    // For requests that start from now on.
+    // Applies to requests that are started later.
     void SetTimeout(double seconds);
 
     Task<HttpResponse> Request(HttpRequest request, std::stop_token stop = {}) override;
@@ -49,7 +49,7 @@ private:
 void Bearer(HttpRequest& request, const std::string& token);
 void SetJson(HttpRequest& request, std::string json);
 
-// The serializer answers a text for the value; the deserializer makes a T of a text.
+// `serializer` turns the value into a string, and `deserializer` turns a string into a T.
 template <class Serializer, class T>
 void WriteJson(HttpRequest& request, const Serializer& serializer, const T& value) {
     SetJson(request, serializer.Serialize(value));

@@ -15,7 +15,7 @@ DESCRIBE_COMPONENT(AppStateCallback);
 
 namespace {
 
-// Enough for the longest interval of the default settings.
+// Enough to reach the longest interval of the default settings.
 constexpr int maxExpBackOff = 10;
 
 std::optional<Moment> DateOf(const HttpResponse& response) {
@@ -54,7 +54,7 @@ std::optional<Moment> ServerTimeHelper::Now() const {
     return *serverTime + (Clock::Uptime() - heardAt);
 }
 Moment ServerTimeHelper::ToDevice(Moment servers) const {
-    // An answer takes its time, and tells whole seconds.
+    // Ignore small differences: replies take some time, and only contain whole seconds.
     constexpr std::chrono::minutes least(1);
     const std::optional<Moment> now = Now();
     const Ticks ahead = now ? Clock::UtcNow() - *now : Ticks(0);
@@ -70,7 +70,7 @@ void AppStateCallback::AppQuit() {
 
 void NetworkConnectionListener::Start(std::shared_ptr<IHttpRequester> newRequester,
                                       std::shared_ptr<const NCListenerSettings> newSettings) {
-    if (requester) throw InvalidOperationException("The listener is running already.");
+    if (requester) throw InvalidOperationException("The listener is already running.");
     requester = std::move(newRequester);
     settings = std::move(newSettings);
 
@@ -101,7 +101,7 @@ Task<> NetworkConnectionListener::PollNetworkReachability() {
 Task<> NetworkConnectionListener::PerformInternetCheck() {
     bool online = AWAIT(Ping());
     if (!online && isInternetAvailable) {
-        // One lost answer is no lost connection.
+        // Try again, because a single lost reply doesn't mean that the connection is lost.
         AWAIT(Delay(settings->Offline_SecondInternetCheckDelaySeconds));
         online = AWAIT(Ping());
     }
@@ -129,7 +129,7 @@ Task<bool> NetworkConnectionListener::Ping() {
         if (answer.IsSuccess()) Hear(answer);
         co_return answer.IsSuccess();
     } catch (const std::exception&) {
-        // The requester has logged why.
+        // The requester has already logged the reason.
         lastCheckTime = -1;
         co_return false;
     }

@@ -30,7 +30,7 @@ struct NCListenerSettings {
     int PingPort = 443;
     float PingTimeoutInSeconds = 2;
     float CheckIntervalInSeconds_NoConnection = 3;
-    // Grows by itself with every check that finds a connection, up to the maximum.
+    // Grows with each successful check, up to the maximum.
     float MinCheckIntervalInSeconds_WithConnection = 3;
     float MaxCheckIntervalInSeconds_WithConnection = 30;
     float CheckInternetTaskDelayInSeconds = 0.5f;
@@ -45,13 +45,13 @@ BOOST_DESCRIBE_STRUCT(NCListenerSettings, (),
                        CheckInternetTaskDelayInSeconds, UserRequestedCheckResetsSystem,
                        Offline_SecondInternetCheckDelaySeconds))
 
-// The server's clock, as told by its last answer.
+// Estimates the server's time from its last reply.
 class ServerTimeHelper {
 public:
     void UpdateServerTime(std::optional<Moment> time);
-    // None before the first answer.
+    // Returns no value before the first reply.
     std::optional<Moment> Now() const;
-    // What this device's clock shows at a moment of the server's: the same, unless one of them is wrong.
+    // Converts a time of the server to this device's clock. The result only differs if one of the clocks is wrong.
     Moment ToDevice(Moment servers) const;
 
 private:
@@ -59,7 +59,7 @@ private:
     std::chrono::milliseconds heardAt{};
 };
 
-// Hands the app's notices on to who is no component.
+// Forwards app events to objects that aren't components.
 class AppStateCallback : public Component {
 public:
     std::function<void(bool)> OnAppPaused;
@@ -70,28 +70,28 @@ public:
 };
 BOOST_DESCRIBE_STRUCT(AppStateCallback, (Component), ())
 
-// Whether the internet can be reached, found out by asking a server now and then; no before the first answer. Main
-// thread.
+// Checks regularly whether the internet is available, by sending requests to a server. Reports that it's unavailable
+// until the first reply. Main thread only.
 class NetworkConnectionListener : public Singleton<NetworkConnectionListener> {
 public:
     bool IsInternetAvailable() const { return isInternetAvailable; }
     NetworkStatus CurrentNetworkStatus() const { return networkStatus; }
-    // How long the last question took; -1 when no answer came.
+    // The duration of the last check, or -1 if there was no reply.
     int LastInternetCheckTimeMS() const { return lastCheckTime; }
     const ServerTimeHelper& ServerTime() const { return serverTime; }
 
-    Event<bool> InternetAvailabilityChanged;  // in a later frame
+    Event<bool> InternetAvailabilityChanged;  // raised in a later frame
     Event<int> InternetChecked;               // LastInternetCheckTimeMS, for analytics
 
-    // Checks from now on, for the rest of the process.
+    // Starts the checks. They continue until the game is closed.
     void Start(std::shared_ptr<IHttpRequester> requester, std::shared_ptr<const NCListenerSettings> settings);
-    // What the device says about its line. Without one, no server is asked.
+    // Sets the type of connection that the device reports. If there is none, no requests are sent.
     void SetNetworkStatus(NetworkStatus status) { networkStatus = status; }
 
-    // Takes the time of an answer that is the backend's own.
+    // Updates the server's time from a reply of the backend.
     void Hear(const HttpResponse& answer);
 
-    // Has the next check made at once and answers what it finds. Ends early only by being cancelled.
+    // Checks the connection now and returns the result. Only ends early if it's cancelled.
     Task<bool> ScheduleInternetConnectionCheck(std::stop_token stop = {});
 
 private:

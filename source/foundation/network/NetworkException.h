@@ -4,7 +4,7 @@
 
 namespace brisklane {
 
-// A request that got no answer. Any answer of a server, whatever its status, is none of these.
+// Thrown if a request gets no reply. Replies with an error status don't cause it.
 class NetworkException : public engine::Exception {
     using Exception::Exception;
 };

@@ -11,7 +11,7 @@ public:
     virtual ~IProxyInfoProvider() = default;
 };
 
-// What decides on a phone how its proxy is to be found. Requests go without one all the same.
+// Facts that determine how a device finds its proxy. Requests don't use a proxy.
 class ProxyInfoProvider : public IProxyInfoProvider {
 public:
     static int GetSDKInt() { return engine::Device::Facts().ApiLevel; }

@@ -15,7 +15,7 @@ static const OnProcessReset forget([] {
 });
 
 Task<HttpResponse> RequestMonitorHttpRequester::Request(HttpRequest request, std::stop_token stop) {
-    const auto alive = weak_from_this().lock();  // its owner may drop it meanwhile
+    const auto alive = weak_from_this().lock();  // the owner may drop it during the request
     const double start = Clock::RealTime();
     const auto elapsed = [start] {
         return RequestElapsed{std::llround((Clock::RealTime() - start) * 1000), DelayDuration};

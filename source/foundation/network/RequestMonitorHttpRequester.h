@@ -8,13 +8,13 @@
 
 namespace brisklane {
 
-// From the call until now, and how much of it was the delay put on purpose; in milliseconds.
+// The time since the request was made, and how much of it was an intentional delay. In milliseconds.
 struct RequestElapsed {
     std::int64_t Duration;
     std::int32_t Delay;
 };
 
-// Lets others watch all requests, and slows them down for trying out a bad line.
+// Lets other code monitor all requests. Can delay requests to simulate a bad connection.
 class RequestMonitorHttpRequester : public IHttpRequester,
                                     public std::enable_shared_from_this<RequestMonitorHttpRequester> {
 public:
@@ -23,12 +23,12 @@ public:
     using RequestFailedDelegate =
         std::function<void(IHttpRequester&, const HttpRequest&, RequestElapsed, const std::exception_ptr&)>;
 
-    // For all instances; set them before the first request. One of these that throws makes the request fail.
+    // Shared by all instances. Set them before the first request. If one of these functions throws, the request fails.
     static inline std::vector<RequestedDelegate> RequestSucceeded;
     static inline std::vector<RequestFailedDelegate> RequestFailed;
     static inline std::int32_t DelayDuration = 0;  // milliseconds before each request
 
-    // The timeout, in seconds, includes the delay.
+    // `timeout` is in seconds and includes the delay.
     RequestMonitorHttpRequester(std::shared_ptr<IHttpRequester> requester, double timeout)
         : requester(std::move(requester)), timeout(timeout) {}
 

@@ -23,9 +23,9 @@ std::string Taken(char* text) {
 }  // namespace
 
 std::string UriExtensions::RelativeFromPath(const std::string& baseURI, const std::string& path) {
-    // A colon in the first part ends a scheme: with one of its own, the path would take the base's place.
+    // A colon in the first part ends a scheme. Refuse that, because the path would then replace the whole base.
     const std::size_t end = path.find_first_of(":/?#");
-    if (end != path.npos && path[end] == ':') throw engine::FormatException(path + ": a relative address is due");
+    if (end != path.npos && path[end] == ':') throw engine::FormatException(path + ": expected a relative address");
 
     const Url url(curl_url(), curl_url_cleanup);
     Set(url, CURLUPART_URL, baseURI.c_str());

@@ -6,12 +6,13 @@ namespace brisklane {
 
 class UriExtensions {
 public:
-    // Resolves a relative reference as links are (RFC 3986): "/path" replaces the whole path of the base, "path" what
-    // stands behind its last slash. FormatException for anything else than a relative reference to an absolute address.
+    // Resolves a relative reference like a link (RFC 3986). "/path" replaces the whole path of the base. "path"
+    // replaces everything after its last slash. Throws FormatException if `path` isn't relative or `baseURI` isn't
+    // absolute.
     static std::string RelativeFromPath(const std::string& baseURI, const std::string& path);
-    // Writes a text so that it can stand as one part of a path or as a value in a query, whatever it holds.
+    // Escapes a text so that it can be used as part of a path or as a value in a query.
     static std::string EscapeDataString(const std::string& text);
-    // A plus sign stays one.
+    // Keeps plus signs.
     static std::string UnescapeDataString(const std::string& text);
 };
 

@@ -1,4 +1,4 @@
-// What the start-up runner tells others about a start-up. All calls come on the main thread.
+// What Bootstrapper reports about a start-up. All functions are called on the main thread.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -20,11 +20,11 @@ using namespace engine;
 enum class BootstrapState { Pending, Completed, Failed };
 BOOST_DESCRIBE_ENUM(BootstrapState, Pending, Completed, Failed)
 
-// --- while it runs
+// --- during the start-up
 
 struct BootstrapProgress {
-    float TotalProgress;  // 0 to 1, as the other
-    std::string StageID;  // of the node that holds the finished step
+    float TotalProgress;  // 0 to 1, like StageProgress
+    std::string StageID;  // the parent of the step that has finished
     float StageProgress;
 };
 
@@ -44,14 +44,14 @@ public:
 // --- for analytics
 
 struct BootstrapStepAnalyticsData {
-    std::string Id;  // of the root
-    // The node that holds the step: one of them is set.
+    std::string Id;  // the id of the root
+    // The parent of the step. Only one of the two is set.
     std::optional<std::string> Sequence;
     std::optional<std::string> Stage;
     std::string Item;
-    std::string Status;       // the name of its BootstrapState
-    std::int32_t TimeMS = 0;  // the player's time included
-    // Since the app's start, the player's time left out; 0 for a step that waits for the player.
+    std::string Status;       // the name of a BootstrapState
+    std::int32_t TimeMS = 0;  // includes waiting for the player
+    // The time since the app was started, without waiting for the player. 0 if the step itself waits for the player.
     std::int32_t TotalTimeMS = 0;
     std::int32_t OrderId = 0;
 
@@ -71,19 +71,19 @@ public:
     virtual ~IBootstrapAnalytics() = default;
     virtual void ReportBootstrapStarted(const std::string& rootId, std::int32_t timeMsSinceStartup) = 0;
     virtual void ReportBootstrapStep(const BootstrapStepAnalyticsData& step) = 0;
-    // The error is empty after a success.
+    // `errorMessage` is empty on success.
     virtual void ReportBootstrapEnd(const std::string& rootId, std::int32_t totalTimeMsWithStartup,
                                     const std::string& errorMessage) = 0;
 };
 
-// --- at its end
+// --- after the start-up
 
 struct BootstrapItemReport {
     std::string ID;
     BootstrapState State;
     Ticks Elapsed;
     Ticks ElapsedWithoutUserInput;
-    Ticks TotalTimeWithoutUserInput;  // from the start of the start-up to the end of this
+    Ticks TotalTimeWithoutUserInput;  // from the beginning of the start-up to the end of this step
 };
 
 struct BootstrapReport;

@@ -1,4 +1,5 @@
-// A start-up as data: sequences run their children in order, stages side by side, items are the steps themselves.
+// Describes a start-up as a tree. Sequences run their children one after the other, stages run them in parallel, and
+// items are the steps themselves:
 //
 //     const auto tree = BootstrapBuilder::BuildSequential([](BootstrapSequenceBuilder& root) {
 //         root.AddStage("init", [](BootstrapStageBuilder& init) {
@@ -20,23 +21,22 @@ namespace brisklane {
 
 using namespace engine;
 
-// What a running step is told.
 class IBootstrapContext {
 public:
     virtual ~IBootstrapContext() = default;
-    // Stopped when the step's stage has failed or the whole start-up is cancelled; a step may go on all the same.
+    // Requests a stop if the step's stage has failed or the start-up was cancelled. Steps may ignore this.
     virtual std::stop_token Token() const = 0;
 };
 
 class IBootstrapExecutable {
 public:
     virtual ~IBootstrapExecutable() = default;
-    // The step ends with the task, which the context and the step itself outlive; it fails if the task or this call
-    // does.
+    // The step ends with the returned task. It fails if the task fails or if this function throws. The context and the
+    // step exist until the task has ended.
     virtual Task<> Execute(const IBootstrapContext& context) = 0;
 };
 
-// A built node. Ids serve reports only: they may repeat.
+// A node of the tree. Ids are only used in reports, so they don't need to be unique.
 struct IBootstrapStage {
     using List = std::vector<std::unique_ptr<const IBootstrapStage>>;
 
@@ -64,11 +64,11 @@ struct BootstrapItem : IBootstrapStage {
           OrderId(++CurrentOrderIndex) {}
 
     const Callable Func;
-    const std::uint32_t Contribution;  // its share of the progress
-    const bool WaitForUserInput;       // its time may include the player's
+    const std::uint32_t Contribution;  // its weight in the progress
+    const bool WaitForUserInput;       // its duration may include waiting for the player
     const std::int32_t OrderId;
 
-    // Counts on through all trees of the process.
+    // Never reset, so that the numbers are unique in this process.
     static inline std::int32_t CurrentOrderIndex = -1;
 };
 
@@ -97,7 +97,7 @@ public:
     explicit BootstrapListBuilder(std::string id) : ID(std::move(id)) {}
     const std::string ID;
 
-    // These answer the new child, or with a function that fills it, this builder.
+    // These functions return the new child. With a `fill` function, they return this builder.
     BootstrapSequenceBuilder& AddSequence(std::string id);
     BootstrapListBuilder& AddSequence(std::string id, const std::function<void(BootstrapSequenceBuilder&)>& fill);
     BootstrapStageBuilder& AddStage(std::string id);
@@ -134,7 +134,7 @@ public:
 
 class BootstrapBuilder {
 public:
-    // The root is a sequence named "ROOT".
+    // Returns a sequence with the id "ROOT".
     static std::unique_ptr<const BootstrapSequence> BuildSequential(
         const std::function<void(BootstrapSequenceBuilder&)>& fill);
 };

@@ -16,16 +16,16 @@ std::int32_t ToMilliseconds(Ticks time) {
     return static_cast<std::int32_t>(std::chrono::duration_cast<std::chrono::milliseconds>(time).count());
 }
 
-// A node of the tree while it runs.
+// A node of the tree while it's running.
 struct Node {
     enum class Kind { Sequence, Stage, Item };
 
     Kind kind = Kind::Item;
     std::string id;
-    Node* parent = nullptr;  // none for the root
+    Node* parent = nullptr;  // `nullptr` for the root
     std::vector<Node> children;
 
-    // Weights of the steps below it, or of the step itself.
+    // The weight of the step, or the total weight of all steps below this node.
     std::uint32_t goal = 0;
     std::uint32_t reached = 0;
 
@@ -103,10 +103,10 @@ struct Bootstrapper::Listeners {
     std::shared_ptr<IBootstrapWatcher> watcher;
     std::shared_ptr<IBootstrapReporter> reporter;
     std::shared_ptr<IBootstrapAnalytics> analytics;
-    Ticks startTime{};  // of the latest start-up, since the app's start
+    Ticks startTime{};  // start of the latest start-up, since the app was started
 };
 
-// One run of one tree. It lives as long as any of its steps.
+// One run of a tree. Exists until all of its steps have ended.
 class Bootstrapper::Run : public std::enable_shared_from_this<Run> {
 public:
     Run(std::shared_ptr<Listeners> listeners, const BootstrapSequence& tree) : listeners(std::move(listeners)) {
@@ -122,8 +122,8 @@ public:
     }
 
 private:
-    // All three answer the first failure, and are told the time that the start-up took before them without the
-    // player's.
+    // These functions return the first failure. `before` is how long the start-up has taken so far, without waiting for
+    // the player.
     Task<Outcome> ExecuteNode(Node& node, Ticks before, std::stop_token stop) {
         switch (node.kind) {
             case Node::Kind::Sequence:
@@ -211,7 +211,7 @@ private:
         co_return failure;
     }
 
-    // Whether a sequence or stage may start at all.
+    // Returns a failure if a sequence or stage must not start.
     Outcome Begin(const Node& node, const std::stop_token& stop) {
         try {
             if (stop.stop_requested()) throw OperationCanceledException("The operation was canceled.");
@@ -286,7 +286,7 @@ private:
 
     std::int32_t SinceAppStart(Ticks time) const { return ToMilliseconds(listeners->startTime + time); }
 
-    // Whoever listens can't make the start-up fail.
+    // Logs exceptions of listeners, because they must not make the start-up fail.
     template <class Call>
     void Guard(const char* message, Call call) const {
         try {
@@ -311,7 +311,7 @@ Task<> Bootstrapper::Execute(const BootstrapSequence& tree, std::stop_token stop
     const auto run = std::make_shared<Run>(listeners, tree);
     if (MainQueue::IsMainThread()) return run->Execute(std::move(stop), true);
 
-    // Tasks and listeners belong to the main thread: the refusal is told there.
+    // Report the failure on the main thread, because tasks and listeners belong to it.
     const TaskSource<> refused;
     MainQueue::Post([run, stop, refused] {
         const Task<> ended = run->Execute(stop, false);

@@ -9,20 +9,19 @@
 
 namespace brisklane {
 
-// Runs start-up trees on the main thread. A step that fails ends the start-up: what follows it never starts, what runs
-// beside it is asked to stop and goes on unwatched.
+// Runs start-up trees on the main thread. If a step fails, the start-up ends: later steps don't start, and parallel
+// ones are asked to stop, but not awaited.
 class Bootstrapper {
 public:
-    // Serves every runner that is made without analytics of its own. Whoever posts analytics sets it before the first
-    // start-up.
+    // The default for the constructor. The analytics module sets it before the first start-up.
     static inline std::shared_ptr<IBootstrapAnalytics> Analytics;
 
     explicit Bootstrapper(Log logger, std::shared_ptr<IBootstrapWatcher> watcher = {},
                           std::shared_ptr<IBootstrapReporter> reporter = {},
                           std::shared_ptr<IBootstrapAnalytics> analytics = Analytics);
 
-    // Ends with the failure of the step that failed first. Neither the runner nor the tree need live until then.
-    // Cancelling keeps sequences and stages from starting; steps may heed it too.
+    // Throws the exception of the first step that has failed. The Bootstrapper and the tree may be destroyed before the
+    // task has ended. After cancelling, no more sequences and stages start. Steps may react to it, too.
     Task<> Execute(const BootstrapSequence& tree, std::stop_token stop = {});
 
 private:

@@ -20,7 +20,7 @@ void Convert::Copy(std::istream& stream, const std::function<void(std::string_vi
     std::string piece(81920, '\0');
     while (stream) {
         stream.read(piece.data(), static_cast<std::streamsize>(piece.size()));
-        if (stream.bad()) throw engine::Exception("A stream failed while it was read.");
+        if (stream.bad()) throw engine::Exception("Can't read from a stream.");
         if (stream.gcount() > 0) take(std::string_view(piece).substr(0, static_cast<std::size_t>(stream.gcount())));
     }
 }

@@ -11,7 +11,7 @@ namespace brisklane {
 class Convert {
 public:
     static std::unique_ptr<std::istream> ToStream(std::string value);
-    // These read from where the stream stands to its end and throw when reading fails.
+    // These functions read from the current position to the end. They throw if that fails.
     static std::string ToBytes(std::istream& stream);
     static void Copy(std::istream& stream, const std::function<void(std::string_view)>& take);
 };

@@ -39,7 +39,7 @@ public:
 private:
     int_type underflow() override {
         stream->read(piece.data(), static_cast<std::streamsize>(piece.size()));
-        if (stream->bad()) throw Exception("A stream failed while it was read.");
+        if (stream->bad()) throw Exception("Can't read from a stream.");
         const auto count = stream->gcount();
         transform.Transform(piece.data(), static_cast<std::size_t>(count));
         setg(piece.data(), piece.data(), piece.data() + count);
@@ -70,7 +70,7 @@ private:
     CounterModeCryptoTransform transform;
 };
 
-// A stream together with its buffer.
+// A stream that owns its buffer.
 template <class Stream, class Buffer>
 struct Holding : private Buffer, public Stream {
     template <class... Args>
@@ -84,10 +84,10 @@ CounterModeCryptoTransform::CounterModeCryptoTransform(std::string_view key, std
     if (counter.size() != blockSize)
         throw ArgumentException(fmt::format("Counter size must be same as block size (actual: {}, expected: {})",
                                             counter.size(), blockSize));
-    if (key.size() != blockSize) throw ArgumentException("A key of 16 bytes is due (key)");
+    if (key.size() != blockSize) throw ArgumentException("Expected a key of 16 bytes (key)");
     const auto bytes = [](std::string_view text) { return reinterpret_cast<const unsigned char*>(text.data()); };
     if (EVP_EncryptInit_ex(cipher.get(), EVP_aes_128_ctr(), nullptr, bytes(key), bytes(counter)) != 1)
-        throw Exception("The cipher can't be set up.");
+        throw Exception("Can't initialise the cipher.");
 }
 
 void CounterModeCryptoTransform::Free::operator()(EVP_CIPHER_CTX* cipher) const { EVP_CIPHER_CTX_free(cipher); }
@@ -98,7 +98,7 @@ void CounterModeCryptoTransform::Transform(char* bytes, std::size_t count) {
         int done = 0;
         auto* place = reinterpret_cast<unsigned char*>(bytes);
         if (EVP_EncryptUpdate(cipher.get(), place, &done, place, piece) != 1 || done != piece)
-            throw Exception("The cipher failed.");
+            throw Exception("Can't encrypt or decrypt the data.");
         bytes += piece;
         count -= static_cast<std::size_t>(piece);
     }
@@ -118,7 +118,7 @@ std::unique_ptr<std::ostream> EncryptedCTRStream::WriteStream(std::iostream& str
     Header header;
     stream.seekg(0, std::ios::end);
     const std::int64_t length = stream.tellg();
-    stream.clear();  // an empty memory stream has no position to go to
+    stream.clear();  // seeking fails in an empty memory stream
     const bool appends = length >= static_cast<std::int64_t>(header.bytes.size());
     if (appends) {
         stream.seekg(0);
@@ -126,7 +126,8 @@ std::unique_ptr<std::ostream> EncryptedCTRStream::WriteStream(std::iostream& str
         stream.seekp(0, std::ios::end);
     } else {
         auto* bytes = reinterpret_cast<unsigned char*>(header.bytes.data());
-        if (RAND_bytes(bytes, static_cast<int>(header.bytes.size())) != 1) throw Exception("No random bytes.");
+        if (RAND_bytes(bytes, static_cast<int>(header.bytes.size())) != 1)
+            throw Exception("Can't create random bytes.");
         stream.seekp(0);
         stream.clear();
         stream.write(header.bytes.data(), header.bytes.size());

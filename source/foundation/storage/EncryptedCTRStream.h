@@ -9,12 +9,12 @@ struct evp_cipher_ctx_st;
 
 namespace brisklane {
 
-// AES-128 in counter mode, the whole 16-byte block being the counter. Encrypts and decrypts, in pieces of any size.
+// AES-128 in counter mode. The whole 16-byte block is the counter. Encrypts and decrypts data in pieces of any size.
 class CounterModeCryptoTransform {
 public:
     CounterModeCryptoTransform(std::string_view key, std::string_view counter);
     void Transform(char* bytes, std::size_t count);
-    // Skips that much of the keystream.
+    // Skips `distance` bytes of the key stream.
     void Seek(std::int64_t distance);
 
 private:
@@ -24,13 +24,14 @@ private:
     std::unique_ptr<evp_cipher_ctx_st, Free> cipher;
 };
 
-// Files at rest: 16 bytes of counter, 16 bytes of key, then the encrypted data. It hides the data from a glance, not
-// from someone who knows the format: no secrets in it. These streams can't be moved to another position.
+// The format of encrypted files: 16 bytes for the counter, 16 bytes for the key, then the encrypted data. Never store
+// secrets in such a file, because it contains its own key. The streams don't support seeking.
 class EncryptedCTRStream {
 public:
-    // The result owns the stream under it. A damaged file gives wrong bytes, a short one none.
+    // The result owns `stream`. If the file is damaged, the result contains wrong data. If the file is too short, the
+    // result is empty.
     static std::unique_ptr<std::istream> ReadStream(std::unique_ptr<std::istream> stream);
-    // Writes on at the end of what the stream holds, or begins with a new counter and key. The stream must outlive the
+    // Appends to the data in `stream`. If it's empty, starts with a new counter and key. `stream` must outlive the
     // result.
     static std::unique_ptr<std::ostream> WriteStream(std::iostream& stream);
 };

@@ -8,7 +8,7 @@
 namespace brisklane {
 namespace {
 
-// The whole file is made in memory: one that ends early must not replace a good one.
+// Encrypts in memory first, because incomplete data must not replace a good file.
 std::stringstream Encrypt(std::istream& data) {
     std::stringstream encrypted;
     const auto into = EncryptedCTRStream::WriteStream(encrypted);

@@ -4,7 +4,7 @@
 
 namespace brisklane {
 
-// A FileStorage whose files are all in the form of EncryptedCTRStream.
+// Like FileStorage, but encrypts all files (see EncryptedCTRStream).
 class EncryptedFileStorage : public IStorage {
 public:
     explicit EncryptedFileStorage(std::string directory, Log logger = {})
@@ -28,7 +28,7 @@ public:
     void Move(const std::string& sourceKey, const std::string& destinationKey) override {
         storage.Move(sourceKey, destinationKey);
     }
-    // The length is 32 bytes more than that of the data.
+    // The length includes 32 bytes that aren't data.
     Info Stat(const std::string& key) override { return storage.Stat(key); }
 
 private:

@@ -16,7 +16,7 @@ namespace {
 
 namespace files = std::filesystem;
 
-// Eight random characters, a dot and three more; belongs to no key.
+// Returns a random name that doesn't belong to any key: eight characters, a dot and three more.
 std::string RandomFileName() {
     static constexpr std::string_view characters = "abcdefghijklmnopqrstuvwxyz0123456789";
     std::random_device random;
@@ -37,10 +37,11 @@ void DeleteFilesWhere(const std::string& directory, Condition condition) {
 }
 
 enum class Used { Read, Written };
-// Many disks don't note when a file is read, and the game's clock may be a driven one.
+// Sets the times of a file explicitly: many file systems don't record when a file is read, and the game's clock may be
+// simulated.
 void Stamp(const std::string& path, Used used) {
     const Moment now = Clock::UtcNow();
-    const auto second = std::chrono::floor<std::chrono::seconds>(now);  // all in nanoseconds would end in 2262
+    const auto second = std::chrono::floor<std::chrono::seconds>(now);  // nanoseconds alone would end in 2262
     const timespec moment{second.time_since_epoch().count(), std::chrono::nanoseconds(now - second).count()};
     const timespec times[] = {moment, used == Used::Written ? moment : timespec{0, UTIME_OMIT}};
     utimensat(AT_FDCWD, path.c_str(), times, 0);
@@ -64,7 +65,7 @@ std::string FileStorage::PathOf(const std::string& key) const {
     const std::string name = Paths::Filename(key);
     const std::string inside = Paths::Join({"", name});
     for (const auto& step : files::path(inside))
-        if (step == "..") throw ArgumentException("A key must not leave the folder of its store: " + name);
+        if (step == "..") throw ArgumentException("This key leaves the folder of its storage: " + name);
     return Paths::Join({directory, name});
 }
 
@@ -103,7 +104,7 @@ void FileStorage::WriteTransactional(const std::string& key, std::istream& data)
 
 Task<> FileStorage::WriteTransactional(const std::string& key, std::istream& data, std::stop_token stop) {
     ThrowIfStopped(stop);
-    // The caller may be gone before the worker is done: nothing of it is used there.
+    // Copy everything that the worker needs, because the caller may be gone before it's done.
     const auto replace = [self = *this, key, bytes = Convert::ToBytes(data), stop] {
         self.Replace(key, *Convert::ToStream(bytes), Waits::ForDisk, stop);
     };

@@ -6,7 +6,7 @@
 
 namespace brisklane {
 
-// Keeps the bytes as they are. The folder appears with the first write.
+// Stores data unchanged. Creates the folder when it's first written to.
 class FileStorage : public IStorage {
 public:
     explicit FileStorage(std::string directory, Log logger = {});
@@ -24,7 +24,7 @@ public:
     void Move(const std::string& sourceKey, const std::string& destinationKey) override;
     Info Stat(const std::string& key) override;
 
-    // Only files directly in the folder go, those in folders below it stay.
+    // Only deletes files directly in the folder, not those in subfolders.
     void Clear();
     void Prune(const std::vector<std::string>& keysToKeep) override;
 

@@ -15,34 +15,34 @@ namespace brisklane {
 
 using namespace engine;
 
-// A folder in which every key is one file. Data is read from where its stream stands to its end. Keys may come from
-// servers: one that would leave the folder is refused with an ArgumentException. Failures of the file system reach the
-// caller as std::system_error.
+// A folder with one file per key. Input streams are read from their current position to the end. Keys may come from
+// servers, so a key that leaves the folder throws ArgumentException. Errors of the file system throw std::system_error.
 class IStorage {
 public:
     struct Info {
         Moment ModifiedUtc;
-        std::int64_t Length;  // as stored on the disk
+        std::int64_t Length;  // the size on the disk
     };
 
     virtual ~IStorage() = default;
     virtual bool Exists(const std::string& key) = 0;
-    // FileNotFoundException for a missing key.
+    // Throws FileNotFoundException if the key doesn't exist.
     virtual Task<std::shared_ptr<std::istream>> ReadStream(const std::string& key, std::stop_token stop) = 0;
     virtual std::unique_ptr<std::istream> ReadStream(const std::string& key) = 0;
-    // Straight into the file: an interruption leaves a part of it.
+    // Writes directly to the file. If this is interrupted, the file is incomplete.
     virtual void Write(const std::string& key, std::istream& data) = 0;
-    // The old content or the new one, never a piece. The stream must live until the task ends. The one without a task
-    // is for the frame: it doesn't wait for the disk, so a power cut may break what was written in the last moment.
+    // Replaces the whole file. If this is interrupted, the file has either the old or the new content. The asynchronous
+    // version waits for the disk, and `data` must exist until its task has ended. The other one is fast enough for a
+    // frame, but a power cut may damage what it has just written.
     virtual Task<> WriteTransactional(const std::string& key, std::istream& data, std::stop_token stop) = 0;
     virtual void WriteTransactional(const std::string& key, std::istream& data) = 0;
     virtual void Delete(const std::string& key) = 0;
-    // Everything but these keys goes, also what interrupted writes have left.
+    // Deletes all other files, including those of interrupted writes.
     virtual void Prune(const std::vector<std::string>& keysToKeep) = 0;
     virtual Task<> Prune(std::vector<std::string> keysToKeep, std::stop_token stop) = 0;
     virtual Task<> Prune(LocalMoment lastAccessedBefore, std::stop_token stop) = 0;
     virtual Task<> Clear(std::stop_token stop) = 0;
-    // At no moment both or a piece: an interruption leaves the one or the other.
+    // If this is interrupted, the complete file exists under one of the two keys.
     virtual void Move(const std::string& sourceKey, const std::string& destinationKey) = 0;
     virtual Info Stat(const std::string& key) = 0;
 };
@@ -50,7 +50,7 @@ public:
 class IStorageFactory {
 public:
     virtual ~IStorageFactory() = default;
-    // A store for the folder made of the factory's root and the parts.
+    // Returns a storage for a subfolder of the factory's root folder.
     virtual std::unique_ptr<IStorage> Create(std::initializer_list<std::string> keys) = 0;
 };
 

@@ -11,10 +11,10 @@ Task<std::shared_ptr<std::istream>> NullStorage::ReadStream(const std::string& k
 }
 
 std::unique_ptr<std::istream> NullStorage::ReadStream(const std::string& key) {
-    throw FileNotFoundException("Nothing is kept here: " + key, key);
+    throw FileNotFoundException("This storage is always empty: " + key, key);
 }
 IStorage::Info NullStorage::Stat(const std::string& key) {
-    throw FileNotFoundException("Nothing is kept here: " + key, key);
+    throw FileNotFoundException("This storage is always empty: " + key, key);
 }
 
 }  // namespace brisklane

@@ -4,7 +4,6 @@
 
 namespace brisklane {
 
-// Keeps nothing.
 class NullStorage : public IStorage {
 public:
     bool Exists(const std::string&) override { return false; }

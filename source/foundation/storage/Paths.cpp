@@ -10,7 +10,7 @@ std::string Paths::Filename(std::string_view name) {
     std::string safe(name);
     std::replace_if(
         safe.begin(), safe.end(), [](char character) { return character == '/' || character == '\0'; }, '_');
-    constexpr std::size_t longest = 255;  // that file systems take, in bytes
+    constexpr std::size_t longest = 255;  // the limit of file systems, in bytes
     if (safe.size() <= longest) return safe;
     const std::string mark = "_" + engine::Sha1(name);
     return safe.substr(0, longest - mark.size()) + mark;

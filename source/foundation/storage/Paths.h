@@ -6,12 +6,12 @@
 
 namespace brisklane {
 
-// Texts from anywhere made into names of files.
+// Turns arbitrary texts into file names and paths.
 class Paths {
 public:
-    // "a/b" becomes "a_b".
+    // Returns a valid file name: "a/b" becomes "a_b".
     static std::string Filename(std::string_view name);
-    // Parts with single slashes between them; a backslash counts as a slash.
+    // Joins the parts with single slashes. Backslashes count as slashes.
     static std::string Join(std::span<const std::string> parts);
     static std::string Join(std::initializer_list<std::string> parts) { return Join(std::span(parts)); }
 };

@@ -5,14 +5,14 @@
 
 namespace brisklane {
 
-// Boosters that cost nothing for a while. They stand in the player's profile alone, so there is nothing to load, and
-// one that is over is forgotten when it is next asked about.
+// Manages boosters that are free for a limited time. Start times and durations are stored in the player's profile. An
+// expired one is removed at the next call of `IsActive`.
 class InfiniteBoosterManager {
 public:
-    // Prolongs a running one, else starts now.
+    // Extends the booster's time if it is active. Otherwise starts it now.
     static void AddBooster(BoostType boostType, int duration);  // seconds
     static bool IsActive(BoostType boostType);
-    // When a booster that is active ends.
+    // Only valid while the booster is active.
     static engine::Moment GetEndTime(BoostType boostType);
 };
 

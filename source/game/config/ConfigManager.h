@@ -13,32 +13,34 @@
 
 namespace brisklane {
 
-// Where the text of each configuration document comes from: downloaded game data, the levels bundle, or the
-// documents that the game ships with.
+// Provides the text of each configuration document from one of three sources: downloaded game data, the levels bundle,
+// or the built-in documents.
 class ConfigManager : public engine::Singleton<ConfigManager> {
 public:
-    // The text of a bundle's asset by its name; none when it has no such asset.
+    // Returns the text of an asset in a bundle, or no value if the bundle doesn't have it.
     using TextAssets = std::function<std::optional<std::string>(std::string_view name)>;
 
-    // A hand-over of downloaded game data: clear, add each document, then InitConfigManager the first time and
-    // LoadGameConfigData from then on. A stream is read once, by the next load.
+    // To apply downloaded game data, call `ClearGameData`, then `AddGameData` for each document. Then call
+    // `InitConfigManager` the first time, and `LoadGameConfigData` after that. Each stream is read only once, by the
+    // next load.
     void ClearGameData();
     void AddGameData(std::string name, std::unique_ptr<std::istream> dataStream);
     void InitConfigManager();
     void LoadDefaultData();
     void LoadGameConfigData();
 
-    // Downloaded text first; from the bundle first. Both end at the built-in text.
+    // Both return the built-in text if there is no other. `ConfigStringGameData` looks in the downloaded data first,
+    // `ConfigStringData` in the levels bundle.
     std::string ConfigStringGameData(const std::string& key);
     std::string ConfigStringData(const std::string& key) const;
-    // Throws ArgumentException for a document that the game does not ship with.
+    // Throws ArgumentException if the game has no such built-in document.
     const std::string& GetDefaultConfig(const std::string& key) const;
     const std::string& GetDefaultConfig(eGameConfigurations config) const;
 
-    // Parses nothing anew; empty for none.
+    // Doesn't parse any document again. Pass an empty function to remove the bundle.
     void SetAssetBundle(TextAssets bundle) { configAsset = std::move(bundle); }
 
-    bool ConfigLoaded = false;  // the first full load has ended
+    bool ConfigLoaded = false;  // the first load is complete
 
 private:
     std::map<std::string, std::string> defaults;

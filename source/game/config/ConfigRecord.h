@@ -6,8 +6,8 @@
 
 namespace brisklane {
 
-// A parsed document, shared with whoever copies this, and changed by nobody: what else has a say in a rule has it where
-// the rule is asked for. Looking into one that was never loaded throws MissingReference.
+// A parsed configuration document. Copies share the same data, which never changes. Accessing a document that was never
+// loaded throws MissingReference.
 template <class T>
 class ConfigRecord {
 public:

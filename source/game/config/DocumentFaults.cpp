@@ -23,7 +23,7 @@ namespace {
 using Faults = std::vector<std::string>;
 using Texts = std::map<std::string, std::string>;
 
-// What the game reads in the text; none for a document that it doesn't know.
+// Returns what the game reads from the text, or no value if the game doesn't know the document.
 std::optional<Value> Understand(const std::string& key, const std::string& text) {
     std::optional<Value> understood;
     const auto read = [&](const auto& document) {
@@ -35,8 +35,8 @@ std::optional<Value> Understand(const std::string& key, const std::string& text)
     return understood;
 }
 
-// Tells `hear` each part of a document by its path, and what stands there in the other one; nullptr for nothing. Goes
-// on within the part if it answers true.
+// Calls `hear` for each part of a document, with its path and the same part of `other` (`nullptr` if missing). Visits
+// the members of a part only if `hear` returns true.
 template <class Hear>
 void Compare(const Value& part, const Value* other, const std::string& path, const Hear& hear) {
     if (!hear(path, part, other)) return;
@@ -53,7 +53,7 @@ void Compare(const Value& part, const Value* other, const std::string& path, con
     }
 }
 
-// What the game can't read, or would read as nothing.
+// Returns everything in the document that the game can't read or would ignore.
 Faults FindUnread(const std::string& key, const std::string& text) {
     const auto builtIn = Content::Text("configs/" + key);
     if (!builtIn) return {"the game has no such document"};
@@ -65,17 +65,17 @@ Faults FindUnread(const std::string& key, const std::string& text) {
         Faults faults = std::move(warnings.heard), unknown, leftOut;
         Compare(given, &*understood, "", [&](const std::string& path, const Value& part, const Value* read) {
             if (!read) unknown.push_back(path);
-            if (read && part.IsNone() && !read->IsNone()) faults.push_back(path + ": null is no value here");
+            if (read && part.IsNone() && !read->IsNone()) faults.push_back(path + ": null is not allowed here");
             return read != nullptr;
         });
-        // What a list holds is for its author to say.
+        // Don't compare the items of lists: the author decides what a list contains.
         Compare(ParseJson(*builtIn), &given, "", [&](const std::string& path, const Value& part, const Value* there) {
             if (!there) leftOut.push_back(path);
             return there && !part.As<Value::List>();
         });
-        if (!unknown.empty()) faults.push_back(fmt::format("nobody reads {}", fmt::join(unknown, ", ")));
+        if (!unknown.empty()) faults.push_back(fmt::format("the game doesn't read {}", fmt::join(unknown, ", ")));
         if (!leftOut.empty())
-            faults.push_back(fmt::format("the whole document is wanted, and it lacks {}", fmt::join(leftOut, ", ")));
+            faults.push_back(fmt::format("the document is incomplete: add {}", fmt::join(leftOut, ", ")));
         if (key == documentOf<LanguagesData>.key)
             std::ranges::move(FindTextFaults(FromJson<LanguagesData>(text)), std::back_inserter(faults));
         return faults;
@@ -84,7 +84,7 @@ Faults FindUnread(const std::string& key, const std::string& text) {
     }
 }
 
-// --- what nobody means, whatever the document
+// --- values that are wrong in any document
 
 std::optional<double> NumberIn(const Value& value) {
     if (const auto* whole = value.As<std::int64_t>()) return static_cast<double>(*whole);
@@ -92,7 +92,7 @@ std::optional<double> NumberIn(const Value& value) {
     return {};
 }
 
-// In seconds; only that of a season, which stands by itself, counts days.
+// True if the value is in seconds. "Duration" at the top level is the length of a season, in days.
 bool IsDuration(const std::string& path) {
     return path != "Duration" && (path.ends_with("Duration") || path.ends_with("Duartion"));
 }
@@ -100,17 +100,17 @@ bool IsDuration(const std::string& path) {
 std::string FindNonsense(const std::string& path, const Value& value) {
     constexpr double minute = 60, year = 366 * 86400;
     const double number = NumberIn(value).value_or(0);
-    if (number < -1) return "nothing is less than 0";  // -1 may stand for none
+    if (number < -1) return "the value can't be negative";  // -1 means "no value" in some documents
     if (IsDuration(path) && number > 0 && (number < minute || number > year))
-        return "it is in seconds, from a minute to a year";
+        return "durations are in seconds, from a minute to a year";
     const auto* text = value.As<std::string>();
     const bool isTextId = text && text->size() > 3 && text->starts_with("str") && std::isupper((*text)[3]);
-    if (isTextId && !LanguageManager::Instance().HasText(*text)) return "there is no such text";
+    if (isTextId && !LanguageManager::Instance().HasText(*text)) return "this text doesn't exist";
     return "";
 }
 
-// Players never see a text whose id neither the game nor a document names. Some ids are a document's text with an
-// ending.
+// Finds new texts that players would never see, because neither the game nor a document uses their ids. An id also
+// counts as used if it starts with a string in a document, because the game builds some ids by adding a suffix.
 Faults FindHiddenTexts(const std::string& texts, const Texts& documents) {
     const std::string key = documentOf<LanguagesData>.key;
     const auto ofGame = BuiltInTexts();
@@ -130,10 +130,11 @@ Faults FindHiddenTexts(const std::string& texts, const Texts& documents) {
                 std::ranges::none_of(named, [&text](const auto& begin) { return text.text_id.starts_with(begin); }))
                 hidden.insert(text.text_id);
     if (hidden.empty()) return {};
-    return {fmt::format("{}.json: nobody shows {}", key, fmt::join(hidden, ", "))};
+    return {fmt::format("{}.json: the game never shows {}", key, fmt::join(hidden, ", "))};
 }
 
-// The texts of a folder of levels as players would have them, and with them the documents that come in their bundle.
+// Returns the bundle that players would get: the published files of a folder and the documents next to it, or the
+// built-in files of the folder.
 ConfigManager::TextAssets BundleOf(const std::string& folder, const Texts& published) {
     return [folder, published](std::string_view name) {
         for (const std::string& path : {fmt::format("{}/{}.txt", folder, name), fmt::format("{}.json", name)})
@@ -142,12 +143,12 @@ ConfigManager::TextAssets BundleOf(const std::string& folder, const Texts& publi
     };
 }
 
-// Has the game load everything that players would have, and returns what it can't use.
+// Loads everything that players would have, and returns all warnings.
 Faults FindUnused(const Texts& documents, const Texts& published) {
     Faults faults;
     const auto hear = [&faults](const std::string& key, const auto& work) {
         WarningCollector warnings;
-        CatchAndLog("the check", work);
+        CatchAndLog("checking the document", work);
         for (const std::string& fault : warnings.heard) faults.push_back(key + ".json: " + fault);
     };
     ConfigManager& manager = ConfigManager::Instance();
@@ -158,11 +159,11 @@ Faults FindUnused(const Texts& documents, const Texts& published) {
     LocalDataManager::Instance().LoadStageAssets(BundleOf("stages", published));
     hear("All", [&manager] {
         manager.InitConfigManager();
-        LanguageManager::Instance().ChangeLanguage("English");  // the only one that must have all texts
+        LanguageManager::Instance().ChangeLanguage("English");  // the only language that must have all texts
     });
     for (const auto& one : documents) {
         const std::string& key = one.first;
-        if (key == documentOf<LanguagesData>.key) continue;  // has texts of other builds, too
+        if (key == documentOf<LanguagesData>.key) continue;  // also has texts for other versions of the game
         const Value document = ParseJson(one.second);
         Compare(document, &document, "", [&](const std::string& path, const Value& part, const Value*) {
             if (const std::string fault = FindNonsense(path, part); !fault.empty())
@@ -177,7 +178,7 @@ Faults FindUnused(const Texts& documents, const Texts& published) {
 }  // namespace
 
 void CheckText(const std::string& id) {
-    if (!LanguageManager::Instance().HasText(id)) LogWarning("there is no text {}", id);
+    if (!LanguageManager::Instance().HasText(id)) LogWarning("the text {} doesn't exist", id);
 }
 
 void CheckLevels(int first, int last, bool mainProgression) {
@@ -196,18 +197,18 @@ std::vector<std::string> FindFaultyDocuments(const std::filesystem::path& folder
         Faults faults;
         if (entry.is_directory()) {
             if (name != "levels" && name != "stages" && name != "season_pass")
-                faults.push_back("only the folders levels, stages and season_pass are read");
+                faults.push_back("unknown folder: the game only reads levels, stages and season_pass");
         } else if (entry.path().extension() == ".json") {
             const std::string text = ReadFile(entry.path()).value_or("");
             if (key == documentOf<LanguagesData>.key) newTexts = text;
             faults = FindUnread(key, text);
         } else if (entry.path().extension() != ".md") {
-            faults.push_back("only documents (.json) are read");
+            faults.push_back("unknown file type: the game only reads .json documents");
         }
         for (const std::string& fault : faults) all.push_back(name + ": " + fault);
     }
     if (all.empty() && !published.empty()) {
-        Texts documents;  // by their keys
+        Texts documents;  // without ".json" in the keys
         for (const auto& [path, text] : published)
             if (path.ends_with(".json")) documents[path.substr(0, path.rfind('.'))] = text;
         all = FindUnused(documents, published);

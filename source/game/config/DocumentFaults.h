@@ -7,15 +7,17 @@
 
 namespace brisklane {
 
-// Returns the faults of published game data: files that nobody reads, members of a wrong type or an unknown name,
-// missing members, and all warnings of the game when it loads the documents (`DocumentCheck`).
+// Returns all errors in game data that is about to be published: files that the game doesn't read, members that are
+// missing, unknown or of a wrong type, and all warnings that the game logs when it loads the documents (see
+// `DocumentCheck`).
 //
-// `published` are all files that players would have, by their paths, such as "QUEST_CONFIG.json" or "levels/81.txt".
-// The folder has the new ones among them; it may be empty.
+// `folder` has only the new files, and may be empty. `published` has all files that players would have, including the
+// new ones. Its keys are paths, such as "QUEST_CONFIG.json" or "levels/81.txt".
 std::vector<std::string> FindFaultyDocuments(const std::filesystem::path& folder,
                                              const std::map<std::string, std::string>& published);
 
-// For a `DocumentCheck`: warns of a text or of levels that a document needs and players don't have.
+// For use in a `DocumentCheck`. These functions log a warning if players don't have a text or a level that the document
+// needs.
 void CheckText(const std::string& id);
 void CheckLevels(int first, int last, bool mainProgression);
 

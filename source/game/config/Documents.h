@@ -15,7 +15,7 @@
 
 namespace brisklane {
 
-// How a document's text becomes its record.
+// The name of a document, and the rules for reading it into a struct.
 template <class T>
 struct Document {
     const char* key;
@@ -24,7 +24,7 @@ struct Document {
     T Read(const std::string& text) const { return engine::FromJson<T>(text, rules); }
 };
 
-// All but those that belong to one room (`OwnDocument`).
+// All documents that several modules use. If only one module uses a document, it's an `OwnDocument`.
 constexpr std::tuple allDocuments{
     Document<LanguagesData>{"LANGUAGES_CONFIG", engine::JsonRules::General},
     Document<FTUEScriptData>{"FTUE_SCRIPT_CONFIG", engine::JsonRules::FieldNames},

@@ -4,7 +4,7 @@
 
 namespace brisklane {
 
-// The configuration documents. A name is the document's name in the content, in downloaded data and in bundles.
+// The configuration documents. These names are also used in content/configs, in downloaded game data and in bundles.
 BOOST_DEFINE_ENUM_CLASS(eGameConfigurations, LANGUAGES_CONFIG, ITEMS_CONFIG, MISCELLANEOUS_CONFIG, REWARDS_BOX_CONFIG,
                         BOOSTERS_CONFIG, STORE_IAP_CONFIG, EVENT_SUBSCRIPTION_CONFIG, FTUE_SCRIPT_CONFIG, ASSET_VERSION,
                         DOWNLOADABLE_ASSETS_CONFIG, APFTUE_SCRIPT_CONFIG, QUEST_CONFIG, HELP_CONFIG, TASK_CONFIG,

@@ -10,7 +10,7 @@ namespace brisklane {
 
 namespace {
 
-// Runs `use` on the document's text and, when that fails, on the built-in one.
+// Calls `use` with the document's text. If that throws, calls it again with the built-in text.
 template <class Use>
 void WithFallback(const ConfigManager& manager, const std::string& key, const std::string& text, Use use) {
     try {
@@ -18,7 +18,7 @@ void WithFallback(const ConfigManager& manager, const std::string& key, const st
     } catch (const Exception& error) {
         const std::string& builtIn = manager.GetDefaultConfig(key);
         if (text == builtIn) throw FormatException("configs/" + key + ": " + error.what());
-        LogWarning("{} gives way to the built-in document: {}", key, error.what());
+        LogWarning("Can't read {}, using the built-in version: {}", key, error.what());
         use(builtIn);
     }
 }
@@ -62,7 +62,7 @@ void LoadedGameConfigurations::LoadConfigs() {
                      const auto data = documentOf<LanguagesData>.Read(text);
                      LanguageManager& manager = LanguageManager::Instance();
                      if (text == builtIn) return manager.SetLangData(data);
-                     // What it leaves out is as the game was built.
+                     // The download may contain only some of the texts, so load the built-in ones first.
                      manager.SetLangData(documentOf<LanguagesData>.Read(builtIn));
                      manager.AppendLangData(data);
                  });

@@ -18,9 +18,9 @@ struct RewardsData;
 struct StageAssetBundleInfoData;
 struct StoreIAPData;
 
-// The parsed configuration documents that several rooms read; those of a single one are its own (`OwnDocument`).
-// Include the document's header (game/config/records/) to look inside.
-// Every load puts new records in place; who keeps an old one goes on seeing it.
+// The parsed configuration documents that several modules use. If only one module uses a document, it's an
+// `OwnDocument`. To access a document's members, include its header from game/config/records/.
+// Each load replaces all documents. Copies of a `ConfigRecord` keep the old data.
 class LoadedGameConfigurations : public engine::Singleton<LoadedGameConfigurations> {
 public:
     ConfigRecord<MiscellaneousData> miscellaneousConfigs;
@@ -33,19 +33,17 @@ public:
     ConfigRecord<AssetBundleInfoData> assetBundleConfig;
     ConfigRecord<AppAnnouncementData> appAnnouncementData;
     ConfigRecord<StageAssetBundleInfoData> stageAssetBundleConfig;
-    bool configsLoaded = false;  // a load has run to its end
+    bool configsLoaded = false;  // at least one load has succeeded
 
-    // At the end of a load, with all records new. Listen from the start of the program on, so that the first one is not
-    // missed.
+    // Raised at the end of each load. To receive the first one, subscribe when the program starts.
     engine::Event<> AllLoaded;
 
     void SetConfigManager(ConfigManager* manager) { configManager = manager; }
-    // Parses all documents in their order. A downloaded one that can't be read gives way to the built-in one; an error
-    // in that one ends the load and goes to the caller, and later documents keep their old records.
+    // Parses all documents. If a downloaded document can't be read, the built-in one is used. If that fails too, the
+    // error is thrown, and the documents after it keep their old data.
     void LoadConfigs();
-    // The levels bundle, which may bring a tutorial script of its own.
+    // Sets the levels bundle, which may contain a tutorial script.
     void SetAssetBundle(ConfigManager::TextAssets bundle);
-    // That of the league's stages.
     void SetStageAssetBundle(ConfigManager::TextAssets bundle);
 
 private:

@@ -11,33 +11,33 @@
 
 namespace brisklane {
 
-// How LoadedGameConfigurations reads the documents that it doesn't know itself.
+// Tells LoadedGameConfigurations how to read a document that belongs to another module.
 struct DocumentOfRoom {
     std::string key;
     std::function<void(const std::string& text)> read;
-    // What the record makes of the text, without keeping it.
+    // Parses the text and returns the result without storing it.
     std::function<engine::Value(const std::string& text)> understand;
 
     static std::vector<DocumentOfRoom>& All();
 };
 
-// What the game would make of a document that its author can't mean. The room whose rules leave a part out says so, in
-// warnings, once all documents are there:
+// A check that runs before documents are published (see DocumentFaults.h). It logs a warning for each part of a
+// document that the game would ignore, because such a part is probably a mistake:
 //
 //     const DocumentCheck check("STREET_SALE_CONFIG", [] { ... LogWarning("nobody sells {}", product); });
 //
-// It is asked before documents are published (DocumentFaults.h). Players with such a document go without that part.
+// The check runs when all documents are loaded, so it may compare them with each other.
 class DocumentCheck {
 public:
     DocumentCheck(std::string key, std::function<void()> check) { All().emplace(std::move(key), std::move(check)); }
     static std::multimap<std::string, std::function<void()>>& All();
 };
 
-// A configuration document that belongs to one room, which names it beside its record:
+// A configuration document that only one module uses. Declare it next to its struct:
 //
 //     inline OwnDocument<StreetSaleConfigData> streetSaleConfig("STREET_SALE_CONFIG");
 //
-// It is read with all others; none before that.
+// It is empty until LoadedGameConfigurations loads all documents.
 template <class T>
 class OwnDocument : public ConfigRecord<T> {
 public:

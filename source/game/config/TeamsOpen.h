@@ -2,7 +2,7 @@
 
 namespace brisklane {
 
-// Whether the player has come far enough for teams. Until then nothing leads to them.
+// True if the player has reached the level that unlocks teams. Hide all buttons for teams before that.
 bool AreTeamsOpen();
 
 }  // namespace brisklane

@@ -16,7 +16,7 @@ namespace {
 struct Contents {
     std::function<void(bool)> answered;
     std::string title, message, yes, no;
-    PopupValue lock;  // any value locks the dialog
+    PopupValue lock;  // locks the dialog if it has any value
 };
 BOOST_DESCRIBE_STRUCT(Contents, (), (answered, title, message, yes, no, lock))
 
@@ -54,7 +54,7 @@ void ConfirmationPopup::InitData() {
         darkLayerBtn->interactable = false;
         return;
     }
-    // It is yes that leaves or loses something here, and red tells so.
+    // Swap the button styles, because "yes" is the dangerous choice here and should be red.
     std::swap(confirmBtnTxt->outlineColor, cancelBtnTxt->outlineColor);
     std::swap(confirmBtnTxt->Object().GetInParents<Image>()->sprite,
               cancelBtnTxt->Object().GetInParents<Image>()->sprite);

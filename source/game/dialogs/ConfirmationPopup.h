@@ -4,17 +4,16 @@
 
 namespace brisklane {
 
-// Asks yes or no.
 class ConfirmationPopup : public BasePopup {
 public:
-    // Finished texts, not ids.
+    // The texts themselves, not text ids.
     struct Texts {
         std::string title, message, yes, no;
     };
-    // For a yes that leaves or loses something: it is red. `answered` hears yes or no; to close the dialog another way
-    // means no.
+    // For questions where "yes" leaves or loses something, so the "yes" button is red. `answered` receives the player's
+    // choice. Closing the dialog without choosing means "no".
     static void Open(Texts texts, std::function<void(bool)> answered, PopupOptions options = {});
-    // For a no that costs something. Only the two buttons close it, and the back key, which means yes.
+    // For questions where "no" loses something. The player must press a button. The back key means "yes".
     static void OpenLocked(Texts texts, std::function<void(bool)> answered, PopupOptions options = {});
 
     void InitData() override;

@@ -17,7 +17,7 @@ void FillIn(TextBrisklane& text, const PopupValue& argument) {
     else if (const auto* words = argument.As<std::string>())
         text.LoadFormattedString(*words);
     else if (argument)
-        engine::LogError("{} takes a number or a text", text.stringID);
+        engine::LogError("The argument of {} must be a number or a string", text.stringID);
 }
 
 }  // namespace brisklane

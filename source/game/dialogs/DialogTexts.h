@@ -8,10 +8,10 @@ namespace brisklane {
 
 class TextBrisklane;
 
-// Text ids of a dialog; an empty one keeps the template's text.
+// The text ids of a dialog. If an id is empty, the dialog keeps the text of its template.
 struct DialogTexts {
     std::string title, message, button;
-    PopupValue argument = {};  // a number or a text in place of the message's "{0}"
+    PopupValue argument = {};  // a number or string for the "{0}" in the message
 };
 
 void SetText(TextBrisklane& text, std::string id);

@@ -15,7 +15,7 @@ namespace {
 struct Contents {
     std::string title, message, button;
     std::function<void()> action;
-    // The message's argument, and a flag that locks the dialog, in any order.
+    // The argument of the message and a flag that locks the dialog, in any order.
     PopupValue further, furtherStill;
 };
 BOOST_DESCRIBE_STRUCT(Contents, (), (title, message, button, action, further, furtherStill))
@@ -55,7 +55,7 @@ void OneActionButtonPopup::InitData() {
     button->pressed.Clear();
     button->interactable = true;
     button->pressed.Add(this, [this, action = given.action] {
-        button->interactable = false;  // it works once
+        button->interactable = false;  // the button only works once
         SoundBase::PlayOneShot(&SoundBase::click);
         BasePopup::ClosePopup(!action);
         if (action) action();

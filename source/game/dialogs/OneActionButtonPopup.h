@@ -5,14 +5,12 @@
 
 namespace brisklane {
 
-// Tells something and offers one button.
 class OneActionButtonPopup : public BasePopup {
 public:
-    // The button closes the dialog, then does `action`.
-    // `popup` is another one with this component.
+    // The button closes the dialog and then calls `action`. Pass `popup` to use another template with this component.
     static void Open(DialogTexts texts, std::function<void()> action = {}, PopupOptions options = {},
                      eGamePopups popup = eGamePopups::ONE_ACTION_POPUP);
-    // Nothing but the button leads on.
+    // The player must press the button: there is no other way to close the dialog.
     static void OpenLocked(DialogTexts texts, std::function<void()> action = {}, PopupOptions options = {});
 
     void InitData() override;

@@ -16,7 +16,7 @@ struct Contents {
     Sprite image;
     bool nativeSize = false;
     std::function<void()> pressed, closed;
-    PopupValue argument;  // of the message
+    PopupValue argument;  // for the "{0}" in the message
 };
 BOOST_DESCRIBE_STRUCT(Contents, (), (title, message, button, image, nativeSize, pressed, closed, argument))
 

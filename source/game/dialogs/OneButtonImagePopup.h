@@ -6,14 +6,13 @@
 
 namespace brisklane {
 
-// Tells something with a picture and one button.
 class OneButtonImagePopup : public BasePopup {
 public:
     struct Content {
         DialogTexts texts;
         Sprite image;
-        bool nativeSize = false;  // of the picture, in place of the template's
-        // One of them is called when the dialog closes: by its button, or by any other way.
+        bool nativeSize = false;  // shows the image at its own size, not at the template's
+        // One of these is called when the dialog closes: `pressed` after the button, `closed` after anything else.
         std::function<void()> pressed = {}, closed = {};
     };
     static void Open(Content content, PopupOptions options = {});

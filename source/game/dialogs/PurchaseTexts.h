@@ -1,4 +1,4 @@
-// What everybody says who sells for money.
+// Texts and dialogs for everything that is sold for real money.
 #pragma once
 
 #include <string>
@@ -8,7 +8,8 @@
 
 namespace brisklane {
 
-// The price of the player's store, else "Buy". PurchaseService::Initialized tells when prices are there.
+// Returns the price in the player's currency, or "Buy" if the store hasn't sent prices yet.
+// `PurchaseService::Initialized` is raised when it has.
 std::string PriceText(const std::string& productId);
 
 void TellBought();

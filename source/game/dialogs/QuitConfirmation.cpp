@@ -4,7 +4,6 @@
 
 namespace brisklane {
 
-// Asks whether to leave the game.
 class QuitConfirmation : public BasePopup {
 public:
     void OnYes();

@@ -7,12 +7,12 @@ namespace brisklane {
 
 using namespace engine;
 
-// Tells one line in passing, above everything. It leaves by itself or with the next touch:
+// Shows a short message above everything else. It disappears after a moment, or when the player taps:
 //
 //     TextFeedbackManager::ShowToast("strNoInternet");
 class TextFeedbackManager : public SceneInstance<TextFeedbackManager, Duplicate::Replaces> {
 public:
-    // The text of an id, with its placeholders filled. Does nothing in a scene without popups.
+    // Shows the text with this id, with its placeholders filled in. Does nothing if the scene can't show popups.
     template <class... Args>
     static void ShowToast(const std::string& textId, const Args&... param) {
         if (Instance()) Instance()->Init(textId, param...);

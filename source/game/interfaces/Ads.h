@@ -1,4 +1,4 @@
-// What the rooms of the game ask of the adverts.
+// The interface of the ads module for the rest of the game.
 #pragma once
 
 #include <boost/describe/enum.hpp>
@@ -11,53 +11,52 @@
 
 namespace brisklane {
 
-// The places in the game that an advert is shown for, by the names under which the advert networks know them.
+// Ad placements, by the names that the ad networks use.
 namespace AdPlacement {
 
-inline constexpr const char* FreeGems = "FreeGems";                                // free coins on the home screen
-inline constexpr const char* FreeBooster = "FreeBooster";                          // before a level and at its retry
-inline constexpr const char* LivesRefill = "LivesRefill";                          // one life
-inline constexpr const char* CoinDoubler = "CoinDoubler";                          // the coins of a won level
+inline constexpr const char* FreeGems = "FreeGems";        // free coins on the home screen
+inline constexpr const char* FreeBooster = "FreeBooster";  // before a level, and when retrying it
+inline constexpr const char* LivesRefill = "LivesRefill";  // one life
+inline constexpr const char* CoinDoubler = "CoinDoubler";  // coins of a won level
 inline constexpr const char* BattlePassTicketDoubler = "BattlePassTicketDoubler";  // tickets of the season pass
 inline constexpr const char* RewardDoubler1 = "BonusRewardStarGiftBox";
 inline constexpr const char* RewardDoubler2 = "BonusRewardInfiniteLivesLvl";
 inline constexpr const char* RewardDoubler3 = "BonusRewardReturnback";
 inline constexpr const char* LevelEndInterstitial = "LevelEndInterstitial";
 
-// Extra moves: the tier counts the player's continues in the level, the advert those of one continue; both from 1.
+// Ads for extra moves. `tier` counts how often the player has continued this level, `ad` counts the ads of one
+// continue. Both start at 1.
 inline std::string ExtraMoves(int tier, int ad) {
     return "ExtraMovesAdwatch" + std::to_string(tier) + "_" + std::to_string(ad);
 }
 
 }  // namespace AdPlacement
 
-// Closed: none was ready, or it closed before the reward was earned. Failed: it could not be shown.
+// Closed: no ad was ready, or the player closed the ad too early. Failed: the ad couldn't be shown.
 BOOST_DEFINE_ENUM_CLASS(AdResult, Watched, Closed, Failed)
 
-// Adverts that the player chooses to watch for a reward.
-//
-// A button for one is an RewardedAdOffer (game/rewards).
+// Ads that players watch for a reward. For buttons that offer such an ad, use `RewardedAdOffer`.
 class RewardedAds : public engine::ServiceInterface<RewardedAds> {
 public:
     using Callback = std::function<void(AdResult)>;
 
     virtual bool IsRewardedVideoAvailable(const std::string& /*placement*/) { return false; }
-    // One has come or gone: what was answered may no longer hold, for any placement.
+    // Raised when an ad has been loaded or has expired. Check all placements again.
     engine::Event<> StockChanged;
-    // Makes one ready for later.
     virtual void LoadRewardedAd(const std::string& /*placement*/) {}
-    // Answers once, inside the call when there is nothing to show. The screen's name is for the reports.
+    // Calls `callback` exactly once. Does so before returning if there is no ad to show. `screenName` is for analytics.
     virtual void ShowRewardedAd(Callback callback, const std::string& /*placement*/, const std::string& /*screenName*/,
                                 bool /*placementReload*/ = true) {
         callback(AdResult::Closed);
     }
 };
 
-// Adverts between two screens, which pay nothing. They decide by themselves whether the player is to see one now.
+// Ads between two screens, without a reward. The implementation decides whether to show one now.
 class Interstitials : public engine::ServiceInterface<Interstitials> {
 public:
     virtual void LoadInterstitial(const std::string& /*placement*/) {}
-    // `deductLevel` is taken off the player's level before it is compared with the first level that has adverts.
+    // `deductLevel` is subtracted from the player's level before checking whether the player has reached the first
+    // level with ads.
     virtual void ShowInterstitial(const std::string& /*placement*/, int /*deductLevel*/) {}
 };
 

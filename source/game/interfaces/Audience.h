@@ -1,4 +1,4 @@
-// What outside services may know of the player, asked of the rooms that know it.
+// Facts about the player that third-party SDKs may know.
 #pragma once
 
 #include <string>
@@ -10,16 +10,17 @@ namespace brisklane {
 
 class PlayerAge : public engine::ServiceInterface<PlayerAge> {
 public:
-    // In whole years; -1 for a player who has not told it. A child, while nobody can be asked.
+    // Returns the age in whole years, or -1 if the player hasn't entered it. The default is 0, so that the player is
+    // treated as a child.
     virtual engine::Task<int> CalculatedAge() { return engine::FinishedTask(0); }
 };
 
 class BackendFacade : public engine::ServiceInterface<BackendFacade> {
 public:
-    // Of the account; empty while signed out.
+    // Returns the id of the player's account, or an empty string if signed out.
     virtual std::string UserId() { return {}; }
     virtual bool AreAdsEnabled() { return true; }
-    // Whether the phone has warned of too little memory in this run.
+    // True if the device has reported low memory since the game was started.
     virtual bool HasLowMemory() { return false; }
 };
 

@@ -1,4 +1,4 @@
-// What dialogs and settings ask of the room that keeps the player's age and consent.
+// The interface of the module that stores the player's age and consent, for dialogs and settings.
 #pragma once
 
 #include <functional>
@@ -11,20 +11,20 @@ namespace brisklane {
 class Consent : public engine::ServiceInterface<Consent> {
 public:
     virtual void SetAge(int /*years*/) {}
-    // Answers what holds now: whoever is too young can't give it.
+    // Returns the new state of the consent. It stays `false` if the player is too young.
     virtual bool SetGdprConsent(bool given) { return given; }
 
     // --- for the settings
-    // Too young to connect an account or to be asked about adverts; so is who has told no age.
+    // True if the player is too young to connect accounts or to be asked about ads, or hasn't entered an age.
     virtual bool IsCoppaUser() { return true; }
-    // Asks the player anew, or, where consent was given, whether to take it back. Calls when that has been answered.
-    // True while a service is being asked; it may also fail and never answer.
+    // Asks for consent again, or, if it was given, whether to withdraw it. Calls `answered` when the player has chosen.
+    // Returns true if a consent service is being asked. In that case, `answered` may never be called.
     virtual bool Change(std::function<void()> /*answered*/) { return false; }
-    // Forgets age and consent, as a part of deleting the profile.
+    // Deletes age and consent. Called when the player deletes the profile.
     virtual void Reset() {}
 };
 
-// Seconds that the player has spent on the screens themselves, without those in popups.
+// Measures how many seconds the player has spent on the screens, excluding popups.
 class ActiveTime : public engine::ServiceInterface<ActiveTime> {
 public:
     virtual double Seconds() { return engine::Clock::RealTime(); }

@@ -8,19 +8,20 @@
 
 namespace brisklane {
 
-// What the developer menu changes in the areas and the live events. Nobody answers outside of debug builds.
+// Functions of the developer menu for areas and live events. Only implemented in debug builds.
 class EventCheats : public engine::ServiceInterface<EventCheats> {
 public:
-    // To the next area or the one before it; stays where there is none, or none that is ready. Answers the new index.
+    // Moves to the next or previous area and returns the new index. Stays in the current area if there is no other or
+    // if it isn't ready.
     virtual engine::Task<int> ChangeArea(int /*step*/) { return engine::FinishedTask(0); }
-    // Of the weekly quest.
+    // Sets the milestone of the weekly quest.
     virtual void SetMilestone(int /*index*/) {}
 
     // --- the season pass
-    // None while no season runs.
+    // Returns no value if there is no season at the moment.
     virtual std::optional<int> PassTier() { return {}; }
     virtual void SetPassTier(int /*index*/) {}
-    // Gives a ticket as a won level does, while the pass has room for it.
+    // Adds a ticket, like winning a level does. Does nothing if the pass is full.
     virtual void AddTicket() {}
     virtual void EndSeasonIn(std::chrono::seconds /*time*/) {}
 };

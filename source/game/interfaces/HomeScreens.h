@@ -1,4 +1,4 @@
-// What the home screens ask of the rooms above them.
+// Interfaces through which the home screens call higher layers.
 #pragma once
 
 #include <functional>
@@ -15,56 +15,56 @@ class LeagueSeasons : public engine::ServiceInterface<LeagueSeasons> {
 public:
     struct Season {
         engine::Moment StartTime, EndTime;
-        int Rank = 0;           // 0 until it is known
-        bool HasReward = true;  // for that rank; until then there may be one
+        int Rank = 0;           // 0 until known
+        bool HasReward = true;  // for this rank; true until the rank is known
     };
-    // The season to play in now.
+    // Returns the season that the player can play in now.
     virtual std::optional<Season> Current() { return {}; }
-    // A season that is over and whose reward waits.
+    // Returns a finished season with a reward to collect.
     virtual std::optional<Season> Finished() { return {}; }
-    // Answers in any case.
+    // Always calls `answered`, even if the request fails.
     virtual void GetLeagueDetails(std::function<void()> answered) { answered(); }
-    // The table of the current season, else of the finished one with its reward.
+    // Opens the leaderboard of the current season or of a finished one with a reward.
     virtual void OpenTable() {}
-    // `entered` follows when the player joins.
+    // Calls `entered` if the player joins.
     virtual void OpenIntro(std::function<void()> /*entered*/) {}
 };
 
 class TeamNews : public engine::ServiceInterface<TeamNews> {
 public:
     virtual int NotificationCount() { return 0; }
-    // Answers in any case.
+    // Always calls `answered`, even if the request fails.
     virtual void Fetch(std::function<void()> answered) { answered(); }
 };
 
-// Accounts of other services with which the player is signed in.
+// The third-party accounts that the player has signed in with.
 class SignIns : public engine::ServiceInterface<SignIns> {
 public:
     virtual bool IsSignedInWithFacebook() { return false; }
     virtual bool IsSignedInWithGoogle() { return false; }
     virtual bool IsSignedInWithApple() { return false; }
-    // Whether the player's account is linked with it, also while nobody is signed in there.
+    // Also true if the player's game account is linked, but the player is signed out of the third-party account.
     virtual bool IsLinkedWithFacebook() { return false; }
     virtual bool IsLinkedWithGoogle() { return false; }
-    // Links those that the player's account lacks.
+    // Links all third-party accounts that aren't linked with the player's game account yet.
     virtual void LinkAgain() {}
 };
 
-// The maker's other games.
+// Campaigns that promote other games of the publisher.
 class Campaigns : public engine::ServiceInterface<Campaigns> {
 public:
-    // Whether one runs at "SessionStart" or "HomeIcon"; it then counts as seen.
+    // True if there is a campaign for this placement ("SessionStart" or "HomeIcon"). Marks the campaign as seen.
     virtual bool Find(const std::string& /*placement*/) { return false; }
-    // Shows the one that was found last.
+    // Opens the campaign that `Find` found last.
     virtual void Open(const std::string& /*placement*/) {}
-    // Other campaigns may run now.
+    // Raised when the list of campaigns may have changed.
     engine::Event<> Changed;
 };
 
-// What stands behind the home screens: the player's area, or the league's picture.
+// The background of the home screens: the player's area or the league's image.
 class Murals : public engine::ServiceInterface<Murals> {
 public:
-    // Brings the one that belongs there now; answers in any case.
+    // Loads the current background. Always calls `loaded`, even if loading fails.
     virtual void LoadHomeMural(std::function<void()> loaded) { loaded(); }
 };
 

@@ -5,18 +5,17 @@
 
 namespace brisklane {
 
-// The lessons given on the home screens.
 class HomeTutorial : public engine::ServiceInterface<HomeTutorial> {
 public:
-    // A step holds the screen: the back key only asks whether to quit.
+    // True while a tutorial step blocks the screen. The back key then only asks whether to quit.
     virtual bool HoldsScreen() { return false; }
-    // Whether an optional lesson is still to be given.
+    // True if this optional tutorial can start now. False if the player has already seen it.
     virtual bool CanTeach(eUnforcedFtueEvent /*lesson*/) { return false; }
-    // Begins it after so many seconds; false when there is none to give.
+    // Starts an optional tutorial after `delay` seconds. Returns `false` if there is nothing to show.
     virtual bool Teach(eUnforcedFtueEvent /*lesson*/, double /*delay*/) { return false; }
-    // The optional lesson that runs, if any.
+    // Returns the optional tutorial that is running, or None.
     virtual eUnforcedFtueEvent Lesson() { return eUnforcedFtueEvent::None; }
-    // Ends the lesson, since what it speaks of is gone.
+    // Stops the tutorial, because the object that it explains no longer exists.
     virtual void BreakOffLesson() {}
 };
 

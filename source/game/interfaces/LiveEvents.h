@@ -1,4 +1,4 @@
-// Facts and deeds of the live events and of the rooms for playing together.
+// Interfaces of the live events and the social features.
 #pragma once
 
 #include <functional>
@@ -22,14 +22,15 @@ public:
 class PowerRush : public engine::ServiceInterface<PowerRush> {
 public:
     virtual bool UpdateRound() { return false; }
-    // What the player's tier brings to the level that begins.
+    // Returns the power-ups that the player's tier adds to a new level.
     virtual std::vector<ItemsTypes> PowerupsForLevel() { return {}; }
-    // The player's tier, 1 to 3; 0 for none, and without an event. A level that begins takes it, a win gives the next.
+    // The player's tier from 1 to 3, or 0 if the player has none or there is no event. Starting a level costs the tier.
+    // Winning the level raises it.
     virtual int CurrentTier() { return 0; }
     virtual void DecreaseTier() {}
     virtual void ChangeTier(int /*tier*/) {}
     void IncreaseTier() { ChangeTier(CurrentTier() + 1); }
-    // The event started while a level was played, which then counts for nothing.
+    // True if the event started during the current level. Such a level doesn't count.
     virtual bool HasStartedInBetweenLevel() { return false; }
 };
 
@@ -41,16 +42,16 @@ public:
 
 class League : public engine::ServiceInterface<League> {
 public:
-    // Whether the player has come far enough for the league.
+    // True if the player has reached the level that unlocks the league.
     virtual bool IsActive() { return false; }
-    // The level text that a stage of the player's league plays.
+    // Returns the number of the level file for a stage of the player's league.
     virtual int LevelOfStage(int stage) { return stage; }
     virtual void PostScore(int /*stars*/) {}
 };
 
 class Leaderboard : public engine::ServiceInterface<Leaderboard> {
 public:
-    // Sends the player's totals, which have grown.
+    // Sends the player's new totals.
     virtual void PostScore() {}
 };
 
@@ -65,32 +66,32 @@ class Team : public engine::ServiceInterface<Team> {
 public:
     virtual std::optional<std::string> GiftBoxEventId() { return {}; }
     virtual std::optional<TeamInfo> MyTeam() { return {}; }
-    // Opens the team's screen, or the one to find a team.
+    // Opens the team's screen, or the search for a team if the player has none.
     virtual void Visit() {}
-    // Asks for the player's team and the lives that it gave; answers in any case.
+    // Requests the player's team and the lives that it has sent. Always calls `answered`, even if the request fails.
     virtual void Fetch(std::function<void()> answered) { answered(); }
-    // Asks for a life that a team mate gave, and answers whether it was granted.
+    // Claims a life from a team mate. Passes `true` to `answer` if the server has granted it.
     virtual void ClaimLife(const LivesInvertoryItemInfo& /*gift*/, std::function<void(bool claimed)> answer) {
         answer(false);
     }
-    // The texts of the team and its feed are fetched anew when they are next shown.
+    // Reloads the team and its feed when they are next shown.
     virtual void Reset() {}
 };
 
-// An event in which a team fills a chest with its stars.
+// An event in which teams fill a chest with stars.
 class TeamChest : public engine::ServiceInterface<TeamChest> {
 public:
     struct Event {
         std::string Id;
         bool IsTargetAchieved = false;
     };
-    // None while none runs.
+    // Returns no value if there is no such event at the moment.
     virtual std::optional<Event> Running() { return {}; }
-    // `counted` is called once they are, and never when they are lost on the way.
+    // Calls `counted` when the server has counted the stars. Never calls it if the request is lost.
     virtual void SendStars(int /*stars*/, std::function<void()> /*counted*/) {}
 };
 
-// Whoever pays for new players.
+// The attribution SDK, which finds out which ads bring new players.
 class Attribution : public engine::ServiceInterface<Attribution> {
 public:
     virtual void TrackEvent(const std::string& /*eventName*/) {}

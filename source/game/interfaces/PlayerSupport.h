@@ -5,11 +5,10 @@
 
 namespace brisklane {
 
-// Where players find answers, and the maker's people.
+// The help pages and the chat with customer support.
 class PlayerSupport : public engine::ServiceInterface<PlayerSupport> {
 public:
     virtual void ShowHelp() {}
-    // What the maker's people have written and the player has not read yet.
     virtual int UnreadMessagesCount() { return 0; }
     engine::Event<int> OnUnreadMessageCountUpdated;
 };

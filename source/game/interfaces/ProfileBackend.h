@@ -9,13 +9,14 @@ namespace brisklane {
 
 struct DataContainer;
 
-// What the player's state asks of the backend. Without one the player is signed out.
+// Stores the player's profile on the game server. Without an implementation, the player counts as signed out.
 class ProfileBackend : public engine::ServiceInterface<ProfileBackend> {
 public:
     virtual bool IsAuthenticated() const { return false; }
-    // The local and the server's profile have been compared in this run, and one of them was kept.
+    // True if the local profile and the server's have been compared since the game was started, and one of them was
+    // chosen.
     virtual bool IsProfileLoaded() const { return false; }
-    // Reads the container inside the call and sends it afterwards.
+    // Reads `profile` before returning, and sends it later.
     virtual void UploadProfileData(const DataContainer& /*profile*/) {}
     virtual void DeleteUser(std::function<void(bool deleted)> callback) { callback(false); }
     virtual void UpdatePlayerName(const std::string& /*name*/, const std::string& /*countryCode*/) {}

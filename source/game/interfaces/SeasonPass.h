@@ -10,22 +10,23 @@ class SceneObject;
 
 namespace brisklane {
 
-// What the lives and the screens around a level ask of the season pass.
+// The interface of the season pass for lives and for the screens around a level.
 class SeasonPass : public engine::ServiceInterface<SeasonPass> {
 public:
     virtual bool IsActive() { return false; }
     virtual bool IsPremiumPassActivated() { return false; }
-    // The bonus bank has no room: more tickets bring nothing.
+    // True if the bonus bank is full, so that more tickets bring nothing.
     virtual bool IsPiggyFull() { return false; }
     virtual engine::Sprite TicketIcon() { return {}; }
 
-    // Tickets that were won with the last level and have not moved into the bar yet.
+    // Tickets from the last level that haven't been added to the progress bar yet.
     virtual int PendingTickets() { return 0; }
     virtual bool IsTicketDoublerActivated() { return false; }
-    // For a watched advert: starts the doubler, and doubles and saves what is pending.
+    // Call this when the player has watched an ad. Activates the doubler, and doubles and saves the pending tickets.
     virtual void DoubleTickets() {}
 
-    // Shows the premium pass for sale inside a popup that offers to go on with a level, which gets more moves with it.
+    // Adds an offer for the premium pass to a popup that lets the player continue a level. Buying it also gives extra
+    // moves.
     virtual void OfferInLevel(engine::SceneObject& /*popup*/) {}
 };
 

@@ -1,4 +1,4 @@
-// What the rooms of the game ask of the store.
+// The interface of the store for the rest of the game.
 #pragma once
 
 #include <functional>
@@ -16,11 +16,11 @@ struct PurchaseOutcome {
     std::string productId;
     bool bought = false;
     PurchaseFailureReason reason = PurchaseFailureReason::Unknown;
-    std::string transactionId;  // the store's order id
-    GrantedReward goods = {};   // a season pass has none
+    std::string transactionId;  // the order id of the app store
+    GrantedReward goods = {};   // empty for a season pass
 };
 
-// Products that are paid for with money, by the store's id of them.
+// In-app purchases, by the product ids of the app store:
 //
 //     price->SetText(Purchases::Get().GetProductPriceString(productId));
 //     const PurchaseOrder shown{.ProductId = productId, .SaleId = offer.Id, .Reward = reward, .Placement = "shop"};
@@ -30,27 +30,28 @@ class Purchases : public engine::ServiceInterface<Purchases> {
 public:
     using Callback = std::function<void(const PurchaseOutcome&)>;
 
-    // Whoever sells says what is shown at the tap: that is what the player gets. It is the player's when the answer
-    // comes, which only shows it. The answer may come inside the call; without a network none comes, since the player
-    // has been told. The screen below is covered as long as the purchase is under way: no button need sleep for it.
+    // Starts a purchase. `shown` describes the offer that the player sees, and is delivered exactly like that.
+    // `callback` only needs to show the result, because the player already owns the goods by then. It may be called
+    // before this function returns. It isn't called if the device is offline, because the player then sees a message
+    // instead. You don't need to disable the button: other screens are blocked during a purchase.
     virtual void OnPurchaseClicked(PurchaseOrder shown, Callback callback) {
         callback({shown.ProductId, false, PurchaseFailureReason::PurchasingUnavailable, {}});
     }
-    // Whether a purchase is under way: from the tap to the answer.
     virtual bool IsBuying() { return false; }
-    // The goods of a product have come, also those that a parent has paid by now and those of an earlier run. Whoever
-    // sells something only once looks then, and at each tap, whether it is still for sale.
+    // Raised when purchased goods have been delivered. That may be much later than the purchase, for example after a
+    // parent has approved it or the game was restarted. If you sell something only once, check whether it's still for
+    // sale when this is raised and whenever the player taps the button.
     engine::Event<const PurchaseOutcome&> Delivered;
-    // As the player's own store writes it; empty while it is not known.
+    // Returns the price in the player's currency, or an empty string if it isn't known yet.
     virtual std::string GetProductPriceString(const std::string& /*productId*/) { return {}; }
 };
 
-// Where coins are sold, for whoever has too few.
+// Sells coins to players who have too few.
 class Shop : public engine::ServiceInterface<Shop> {
 public:
-    // In a level as a popup above what is open, at home as a screen.
+    // Opens the shop. In a level, it's a popup on top of the others. At the hub, it's a screen.
     virtual void OpenForCoins() {}
-    // A loss may bring an offer; it decides by itself.
+    // Call this when the player loses a level. The implementation decides whether to show an offer.
     virtual void OfferAtLoss() {}
 };
 

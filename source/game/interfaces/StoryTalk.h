@@ -4,7 +4,7 @@
 
 namespace brisklane {
 
-// The talks that lead through the story.
+// The dialogues that tell the story.
 class StoryTalk : public engine::ServiceInterface<StoryTalk> {
 public:
     virtual bool IsRunning() { return false; }

@@ -10,27 +10,28 @@
 
 namespace brisklane {
 
-// What the running weekly quest wants from a level.
+// What the current weekly quest counts in a level.
 struct LevelQuest {
-    // The colour it collects; -1 for a quest of power-ups.
+    // The colour to collect, or -1 if the quest is about power-ups.
     int ColorIndex = -1;
-    // A quest of power-ups collects propellers, and the moves that are left turn into these. NONE for one of a colour.
+    // NONE if the quest is about a colour. Otherwise the quest counts propellers, and the moves that are left after
+    // winning turn into power-ups of this type.
     ItemsTypes PowerType = ItemsTypes::NONE;
-    // Counted for every move that is left when the level is won.
+    // Added to the quest's progress for each move that is left when the level is won.
     int BonusPerMoveLeft = 0;
 };
 
-// The id of the text that players read when they lose a level, by the quest's id.
+// Returns the id of the text that players see when they lose a level during this quest.
 inline std::string LoseTextOf(const std::string& quest) { return quest + "_lose_msg"; }
 
 struct QuestProgress {
     std::string Id;
     int MilestoneIndex = 0;
-    int PendingCollectedTarget = 0;  // in the level just played
+    int PendingCollectedTarget = 0;  // from the last level
     int MilestoneCount = 0;
 };
 
-// The step of the quest that is being filled.
+// The milestone that the player is working on.
 struct QuestMilestone {
     int Collected = 0;
     int Target = 0;
@@ -42,9 +43,9 @@ class WeeklyQuest : public engine::ServiceInterface<WeeklyQuest> {
 public:
     virtual std::optional<LevelQuest> Current() { return {}; }
     virtual std::optional<QuestProgress> Progress() { return {}; }
-    // None once the quest is finished.
+    // Returns no value if the quest is finished.
     virtual std::optional<QuestMilestone> NextMilestone() { return {}; }
-    // The picture of what it collects.
+    // Returns the image of what the quest collects.
     virtual engine::Sprite Icon() { return {}; }
 };
 

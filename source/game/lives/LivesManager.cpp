@@ -66,8 +66,8 @@ void LivesManager::ReadTimes() {
     livesTimeLeft = started ? Readable(livesTimeLeftInSecs) : "";
 }
 
-// A life for each whole period; what is left over counts towards the next one. No clock runs while none is missing, or
-// it would give the next lost life back at once.
+// Adds a life for each full period. The remaining time counts towards the next life. If no life is missing, stops the
+// countdown, because it would otherwise restore the next lost life at once.
 void LivesManager::CatchUp(Moment now) {
     LivesSaveData& lives = Player().Lives;
     const std::optional<Moment> started = lives.LivesTimeStamp.Get();
@@ -91,7 +91,7 @@ void LivesManager::DeductLife() {
 
 void LivesManager::AddSingleLife() {
     if (Player().IsFtueRunning()) return;
-    // A friend's gift or an advert gives it only once.
+    // Save now, because the player can't get this life again from the gift or the ad.
     const SaveTransaction life;
     Player().AddSingleLife();
     CheckForTimers();
@@ -121,7 +121,7 @@ void LivesManager::DeleteInventoryItem(const std::string& id, std::function<void
         if (!self || self->claimedGifts.erase(gift.ID) == 0 || !claimed) return;
         auto& list = self->livesInventoryList;
         const auto taken = std::ranges::find(list, gift);
-        if (taken != list.end()) {  // it may have been loaded anew meanwhile
+        if (taken != list.end()) {  // the list may have been reloaded
             list.erase(taken);
             --self->InventoryLivesCount;
         }

@@ -14,7 +14,7 @@ namespace brisklane {
 
 using namespace engine;
 
-// A life that a team mate gave and that waits to be claimed.
+// A life from a team mate that the player hasn't claimed yet.
 struct LivesInvertoryItemInfo {
     std::string ID;  // the giver's player id
     std::string SenderName;
@@ -23,15 +23,15 @@ struct LivesInvertoryItemInfo {
     bool operator==(const LivesInvertoryItemInfo&) const = default;
 };
 
-// Lets lives come back one after the other and infinite lives run out, also over the time the game was closed. The
-// counts themselves are the player's state.
+// Restores lives over time and ends infinite lives, also for the time when the game was closed. The numbers themselves
+// are in the player's state.
 class LivesManager : public SceneSingleton<LivesManager>, public IRefreshData {
 public:
-    // Heard with every second of a countdown and every change.
+    // Raised every second during a countdown, and after every change.
     Event<> LivesUIUpdate;
     void UpdateUI() { LivesUIUpdate(); }
 
-    // The time until the next life comes, and until infinite lives end; "" and 0 while nothing runs.
+    // The time until the next life, and until infinite lives end. Empty or 0 if there is no countdown.
     const std::string& LivesTimeLeft() const { return livesTimeLeft; }
     double LivesTimeLeftInSecs() const { return livesTimeLeftInSecs; }
     const std::string& InfiniteTimeLeft() const { return infiniteTimeLeft; }
@@ -40,28 +40,28 @@ public:
     int LivesCount() const;
     bool IsLivesFull() const;
     bool IsInfiniteActive() const;
-    // The running level was started under infinite lives: it took none and gives none back.
+    // True if the current level was started with infinite lives. Such a level doesn't cost a life.
     bool IsInfiniteActiveCached = false;
 
-    // The most lives that come back by themselves. The premium pass raises it.
+    // The number of lives up to which they are restored. The premium pass raises it.
     static int MaxLives();
     static constexpr int premiumPassLives = 8;
 
-    // Looks which countdowns have to run. To be called when the lives in the player's state have changed.
+    // Starts or stops the countdowns. Call this when the lives in the player's state have changed.
     void CheckForTimers();
 
-    // Neither takes nor gives anything while the tutorial of the home screens runs.
+    // `DeductLife` and `AddSingleLife` do nothing during the tutorial on the home screens.
     void DeductLife();
     void AddSingleLife();
     void CompleteLives();
     void AddInfinityLives(int duration);  // seconds
-    // Counts down infinite lives that something else has put into the player's state.
+    // Starts the countdown for infinite lives that are already in the player's state.
     void AddInfinityLives();
 
     const std::vector<LivesInvertoryItemInfo>& LivesInventoryList() const { return livesInventoryList; }
-    int InventoryLivesCount = -1;  // until the inventory is loaded
+    int InventoryLivesCount = -1;  // -1 until the inventory is loaded
     void LoadLivesInventory(std::vector<LivesInvertoryItemInfo> gifts);
-    // Claims a gift; `callback` runs once it is the player's.
+    // Claims a life from a team mate. Calls `callback` when the player has received it.
     void DeleteInventoryItem(const std::string& id, std::function<void()> callback);
 
     void OnRefreshData() override { Object().Destroy(); }
@@ -79,7 +79,7 @@ private:
     double infiniteTimeLeftInSecs = 0;
     RoutineHandle countdown;
     std::vector<LivesInvertoryItemInfo> livesInventoryList;
-    std::set<std::string> claimedGifts;  // whose answer is due
+    std::set<std::string> claimedGifts;  // waiting for the server's reply
 };
 BOOST_DESCRIBE_STRUCT(LivesManager, (Component), ())
 

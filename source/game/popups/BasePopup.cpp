@@ -21,9 +21,9 @@ namespace {
 constexpr float slideSeconds = 0.4f;
 constexpr float settleSeconds = 0.2f;
 constexpr float overshoot = 150;
-// Popups reach a little over the edge of their layer.
+// Popups extend slightly beyond the edges of their layer.
 constexpr float overlap = 5;
-// The second tap on the button that opened a popup falls beside it.
+// Without this delay, a double tap on the button that opens a popup would close the popup again.
 constexpr double untilTapsOutsideCount = 0.5;
 
 std::string_view NameOf(const BasePopup& popup) {
@@ -35,7 +35,7 @@ std::string_view NameOf(const BasePopup& popup) {
 
 void BasePopup::OnOpen(Completion cb, PopupData data) {
     SetTouchable(false);
-    // It is filled when it starts, in the next frame. Nobody sees the empty template before.
+    // Hide the popup until the next frame, because its contents are only filled in when it starts.
     Object().Get<CanvasGroup>()->alpha = 0;
     CallLater(0, [this] { Object().Get<CanvasGroup>()->alpha = 1; });
     additionalData = std::move(data);
@@ -64,7 +64,7 @@ void BasePopup::OnOpen(Completion cb, PopupData data) {
 }
 
 void BasePopup::ReportKind(std::size_t place, const std::type_info& expected) const {
-    LogError("{}: value {} of the data is {}, not {}", NameOf(*this), place,
+    LogError("{}: argument {} is {}, not {}", NameOf(*this), place,
              boost::core::demangle(additionalData[place].Kind().name()), boost::core::demangle(expected.name()));
 }
 
@@ -88,14 +88,14 @@ void BasePopup::OnDarkLayerClicked() {
     if (Clock::RealTime() - openedAt >= untilTapsOutsideCount) ClosePopup(true);
 }
 
-// Whatever goes wrong there, the popup must go.
+// Catches exceptions, because the popup must close in any case.
 void BasePopup::PutBack() {
     const auto made = std::exchange(changes, {});
     for (auto change = made.rbegin(); change != made.rend(); ++change) {
         try {
             (*change)();
         } catch (...) {
-            LogCurrentException(fmt::format("{} leaves something behind", NameOf(*this)));
+            LogCurrentException(fmt::format("restoring the screen after {}", NameOf(*this)));
         }
     }
 }

@@ -15,36 +15,36 @@ class CountDownTimer;
 
 using namespace engine;
 
-// The base of every popup. The manager makes it from its template and calls OnOpen; it takes touches from the moment
-// its opening has ended. With an Animator ("popup" suits all) its states open and close it, without one it slides.
+// The base class of all popups. PopupManager creates a popup from its template and calls `OnOpen`. The popup accepts
+// taps when its opening animation has ended. If it has an Animator, the animator's states open and close it. Most
+// popups can use the animator "popup". Without an Animator, the popup slides in and out.
 //
-// A popup that needs data has a static Open, which takes it by its kinds, and reads it in InitData; its Start comes
-// later.
+// A popup that needs data has a static function `Open` with typed parameters. It reads them in `InitData`, which is
+// called before `Start`.
 //
-// A popup closes itself, wherever it stands among the others. Its ×, the back key, a tap outside, its own buttons and
-// whoever else wants it gone come through ClosePopup. What it changes of the screen it puts back OnClosing.
+// A popup can close even if others are above it. The × button, the back key, taps outside and all other code close it
+// through `ClosePopup`. If the popup changes something else on the screen, it restores that in `OnClosing`.
 class BasePopup : public Component {
 public:
     using Completion = std::function<void()>;
 
     eGamePopups popup = eGamePopups::NONE;
     bool closeOnBack = true;
-    // Hides when it is closed, and is used again for the next request.
+    // When closed, the popup is only hidden. It's reused for the next request.
     bool dontDestroyOnClose = false;
 
-    // An override asks first, or refuses; the popup's own steps call the base's, which always closes. One that is still
-    // opening closes once it is open.
+    // Overrides may ask the player first, or refuse. To close the popup in any case, call `BasePopup::ClosePopup`. If
+    // the popup is still opening, it closes when it's open.
     virtual void ClosePopup(bool playSound);
-    // A tap outside. It means the popup only when the player has had time to see it.
+    // Handles a tap outside the popup. Ignores taps just after opening, which were meant for something else.
     void OnDarkLayerClicked();
     virtual void OnClose(Completion cb);
     virtual void OnOpen(Completion cb, PopupData data);
     virtual void OnPopupCloseComplete();
     virtual void InitData() {}
-    // Called when the popup is open and on top of the stack.
     virtual void OnPopupOpenComplete() {}
     virtual void UpdateContents() {}
-    // The event of which it tells has gone on to its next round.
+    // Called when the event that the popup shows has changed to its next round.
     virtual void CloseAsOutdated() { BasePopup::ClosePopup(false); }
 
     // --- called by the manager
@@ -61,15 +61,15 @@ public:
     void ClickTrackingMethod(std::string objName);
 
 protected:
-    // The value that Open handed over. What is absent gives the default, and so does, with an error in the log, what is
-    // of another kind.
+    // Returns the argument that was passed to `Open`. Returns a default value if it's missing or has a different type.
+    // A different type is logged as an error.
     template <class T>
     T Argument() const {
         T value{};
         Read(0, value);
         return value;
     }
-    // The record that Open handed over through PackArguments.
+    // Returns the struct that was packed by `PackArguments`.
     template <class Record>
     Record UnpackArguments() const {
         Record record;
@@ -78,9 +78,10 @@ protected:
         return record;
     }
     void OnSettingParent();
-    // Runs once when the popup begins to leave, by whatever way, also with its scene. The latest comes first.
+    // Runs `putBack` once when the popup starts to close or is destroyed. If there are several functions, the last one
+    // runs first.
     void OnClosing(std::function<void()> putBack) { changes.push_back(std::move(putBack)); }
-    // `next` comes once the popup has left, ahead of those who wait for their turn.
+    // Calls `next` when the popup has closed, before any popup from the queue opens.
     void FollowWith(Completion next) { follower = std::move(next); }
 
     PopupData additionalData;

@@ -18,7 +18,7 @@ void ContextButton::Show(Vec2 position, std::function<void()> action) {
     callback = std::move(action);
 }
 
-// The release that showed it lies a frame before its first update.
+// The tap that opened the bubble doesn't close it, because it ended in the frame before the first update.
 void ContextButton::Update() {
     if (Input::PointerReleased()) Close();
 }

@@ -9,11 +9,12 @@ namespace brisklane {
 
 using namespace engine;
 
-// A bubble with one button that appears beside something and leaves with the next tap anywhere. Its object must be
-// active in the scene: it hides itself.
+// A bubble with one button. It appears next to an object and closes at the next tap anywhere. Its object must be active
+// in the scene, because the component hides it by itself.
 class ContextButton : public Component {
 public:
-    // At a point of the world; the bubble's tail follows the half of the screen.
+    // `position` is in world coordinates. The side of the bubble's tail depends on whether it's in the upper or lower
+    // half of the screen.
     void Show(Vec2 position, std::function<void()> callback);
     void BtnDelegate();
     void Close();

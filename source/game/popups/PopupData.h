@@ -20,8 +20,8 @@ class Bundle;
 
 namespace brisklane {
 
-// A value that a caller hands to a popup: a text, a number, a flag, a record or something to call. Texts are kept as
-// std::string, calls as std::function<void()> or std::function<void(bool)>; nullptr is an absent value.
+// An argument for a popup: a string, a number, a flag, a struct or a function. Strings are stored as std::string,
+// functions as std::function<void()> or std::function<void(bool)>. `nullptr` means that there is no value.
 class PopupValue {
 public:
     PopupValue() = default;
@@ -39,7 +39,7 @@ public:
     }
 
     explicit operator bool() const { return value.has_value(); }
-    // None when absent or of another kind.
+    // Returns `nullptr` if there is no value or if it has a different type.
     template <class T>
     const T* As() const {
         return std::any_cast<T>(&value);
@@ -54,11 +54,11 @@ private:
     std::any value;
 };
 
-// What a popup is given: nothing, a value, or several in a fixed order.
+// The arguments of a popup, in a fixed order.
 using PopupData = std::vector<PopupValue>;
 
-// The members of a record, in the order in which it describes them. A popup with several values keeps such a record in
-// its source: Open fills it, UnpackArguments reads it.
+// The members of a struct, in the order of BOOST_DESCRIBE_STRUCT. If a popup has several arguments, define a struct for
+// them in its source file. `Open` packs the struct, and `UnpackArguments` returns it.
 template <class Record>
 using ValuesOf = boost::describe::describe_members<Record, boost::describe::mod_public>;
 
@@ -70,13 +70,13 @@ PopupData PackArguments(Record record) {
     return data;
 }
 
-// How a popup comes; by itself it waits until no other is open.
+// By default, a popup waits until no other popup is open.
 struct PopupOptions {
-    bool onTopFtue = false;                            // above a tutorial
-    bool forceOpen = false;                            // at once, on top of the others
-    engine::WeakRef<engine::Bundle> bundle = nullptr;  // that holds its template
-    bool atHub = false;                                // nowhere else: it waits until the player is there
-    std::function<bool()> isWanted = {};               // asked when its turn comes, after others
+    bool onTopFtue = false;                            // open it above a tutorial
+    bool forceOpen = false;                            // open it at once, on top of the others
+    engine::WeakRef<engine::Bundle> bundle = nullptr;  // the bundle that contains its template
+    bool atHub = false;                                // wait until the player is at the hub
+    std::function<bool()> isWanted = {};               // called when its turn comes: `false` drops the popup
 };
 
 }  // namespace brisklane

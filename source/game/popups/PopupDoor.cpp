@@ -6,13 +6,13 @@
 
 namespace brisklane {
 
-// For a button that only opens a popup:
+// Opens a popup when a button is pressed:
 //
 //     <PopupDoor popup="CREDITS_POPUP"/><Button press="Open"/>
 class PopupDoor : public engine::Component {
 public:
     std::string popup;
-    // Over a popup that is open, instead of after it.
+    // Opens the popup on top of others. If false, it waits until they are closed.
     bool onTop = true;
 
     void Open();

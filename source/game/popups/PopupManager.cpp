@@ -18,7 +18,7 @@ DESCRIBE_COMPONENT(PopupManager);
 
 namespace {
 
-// Of two popups, each on one of the layers.
+// True if the first popup is drawn above the second. They may be on different layers.
 bool IsAbove(const SceneObject& one, const SceneObject& other) {
     const SceneObject &layer = *one.Parent(), &otherLayer = *other.Parent();
     if (&layer != &otherLayer) return layer.SiblingIndex() > otherLayer.SiblingIndex();
@@ -29,7 +29,7 @@ struct Waiting {
     WeakRef<Component> owner;
     std::function<void()> begin;
 };
-// For a free screen, beyond a change of scenes.
+// Requests of `WhenFree`. They survive a change of scenes.
 std::deque<Waiting> waiting;
 const OnProcessReset forget([] { waiting.clear(); });
 
@@ -47,7 +47,7 @@ void PopupManager::Open(eGamePopups popup, PopupData additionalData, PopupOption
     if (Instance())
         Instance()->OpenPopup(popup, std::move(additionalData), options);
     else
-        LogWarning("No popup layer for {}", NameOf(popup));
+        LogWarning("Can't open {}: this scene has no PopupManager", NameOf(popup));
 }
 
 void PopupManager::OpenPopup(eGamePopups popup, PopupData additionalData, PopupOptions options) {
@@ -60,7 +60,7 @@ void PopupManager::OpenPopup(eGamePopups popup, PopupData additionalData, PopupO
     if (options.forceOpen || !(isElsewhere || IsPopupOpenedOrOpening()))
         return Begin({popup, std::move(additionalData), std::move(options)});
     LogInfo("OpenPopup Queued {}", NameOf(popup));
-    // Ready when its turn comes.
+    // Load the template now, so that it's ready when the popup's turn comes.
     if (!options.bundle && !templates.Find(popup, nullptr)) StartRoutine(templates.Load(popup));
     options.atHub |= IsAtHub();
     PopupRequest request{popup, std::move(additionalData), std::move(options)};
@@ -73,7 +73,7 @@ void PopupManager::OpenPopup(eGamePopups popup, PopupData additionalData, PopupO
 void PopupManager::Begin(PopupRequest request) {
     const eGamePopups popup = request.popup;
     opening.push_back(popup);
-    // One that is open already can't open a second time: then there are two.
+    // If the cached popup is still open, create a second one.
     if (const auto cached = cachedPopups.find(popup);
         cached != cachedPopups.end() && cached->second && !cached->second->IsActiveSelf()) {
         SceneObject& object = *cached->second;
@@ -85,7 +85,7 @@ void PopupManager::Begin(PopupRequest request) {
     if (const PopupTemplates::Maker make = templates.Find(popup, request.options.bundle))
         Make(make, std::move(request));
     else if (request.options.bundle)
-        GiveUp(popup, "its bundle has no template for it");
+        GiveUp(popup, "the bundle doesn't contain its template");
     else
         StartRoutine(FetchAndBegin(std::move(request)));
 }
@@ -95,8 +95,8 @@ Routine PopupManager::FetchAndBegin(PopupRequest request) {
     if (const PopupTemplates::Maker make = templates.Find(request.popup, nullptr))
         Make(make, std::move(request));
     else
-        GiveUp(request.popup,
-               fmt::format("there is no templates/popups/{}.xml, and none came from outside", NameOf(request.popup)));
+        GiveUp(request.popup, fmt::format("templates/popups/{}.xml doesn't exist, not even in the remote content",
+                                          NameOf(request.popup)));
 }
 
 void PopupManager::Make(const PopupTemplates::Maker& make, PopupRequest request) {
@@ -109,7 +109,7 @@ void PopupManager::Make(const PopupTemplates::Maker& make, PopupRequest request)
     }
     auto* base = made ? made->Get<BasePopup>() : nullptr;
     if (!base) {
-        const char* reason = made ? "its template is no popup" : "its template can't be used";
+        const char* reason = made ? "its template isn't a popup" : "can't create anything from its template";
         if (made) made->Destroy();
         return GiveUp(request.popup, reason);
     }
@@ -135,24 +135,24 @@ void PopupManager::OpenNow(BasePopup& popup, PopupData additionalData) {
     }
 }
 
-// Whatever goes wrong in an open popup: the player can close it, and the next ones come.
+// Catches exceptions, so that the player can close the popup and the next ones can open.
 void PopupManager::Complete(BasePopup& popup) {
     try {
         popup.OnPopupOpenComplete();
     } catch (const std::exception& error) {
-        LogError("The popup {} opened with a fault: {}", NameOf(popup.popup), error.what());
+        LogError("Error in the popup {} after opening: {}", NameOf(popup.popup), error.what());
     }
 }
 
-// One that has failed after it was open is no longer there.
+// Does nothing if the popup is no longer in the list, because it failed after it was open.
 void PopupManager::EndOpening(eGamePopups popup) {
     const auto entry = std::ranges::find(opening, popup);
     if (entry != opening.end()) opening.erase(entry);
 }
 
-// The next ones must not wait for a popup that never comes.
+// Opens the next popup, because the queue would otherwise wait for this one forever.
 void PopupManager::GiveUp(eGamePopups popup, std::string_view reason) {
-    LogError("The popup {} can't be opened: {}", NameOf(popup), reason);
+    LogError("Can't open the popup {}: {}", NameOf(popup), reason);
     EndOpening(popup);
     OpenNext();
 }
@@ -162,7 +162,7 @@ void PopupManager::GiveUp(eGamePopups popup, std::string_view reason) {
 void PopupManager::Withdraw(eGamePopups popup) { queuedPopups.Withdraw(popup); }
 
 void PopupManager::PushInStack(BasePopup& popup) {
-    // One that opens slowly may have been covered meanwhile.
+    // Insert the popup below those that have been opened above it in the meantime.
     const auto covers = [&popup](const WeakRef<BasePopup>& open) {
         return open && IsAbove(open->Object(), popup.Object());
     };
@@ -232,13 +232,13 @@ bool PopupManager::IsNeeded(eGamePopups popup) const {
            std::ranges::any_of(popupStack, isOpen) || queuedPopups.Contains(popup);
 }
 
-// --- what is no popup
+// --- waiting for a free screen
 
 void PopupManager::WhenFree(Component& owner, std::function<void()> begin) {
     waiting.push_back({&owner, std::move(begin)});
 }
 
-// It may open a popup, for which the others wait then.
+// Calls only one function at a time, because it may open a popup that the others have to wait for.
 void PopupManager::LetOneBegin() {
     if (CountAll() > 0 || AwayFromHub::count > 0 || Input::PointerHeld()) return;
     std::erase_if(waiting, [](const Waiting& one) { return !one.owner; });
@@ -256,7 +256,7 @@ bool PopupManager::ClaimBackBelow() {
 }
 
 void PopupManager::Update() {
-    // Whatever has ended one without closing it: the next ones come.
+    // Drop popups that were destroyed without being closed.
     for (auto* popups : {&popupStack, &leaving}) std::erase(*popups, WeakRef<BasePopup>());
     OpenNext();
     LetOneBegin();

@@ -18,7 +18,8 @@ using namespace engine;
 
 class BasePopup;
 
-// While one lives, the player is on another of the home screens, or something else covers the hub: a talk, the curtain.
+// Marks the hub as covered while an instance exists. Create one while another home screen is shown, or while a
+// dialogue, a transition or something similar covers the hub.
 class AwayFromHub {
 public:
     AwayFromHub() { ++count; }
@@ -31,54 +32,55 @@ private:
     static inline int count = 0;
 };
 
-// Opens, stacks and closes the popups. The newest manager counts: the scene of the older one is about to go.
-// PopupTemplates tells of what they are made, and PopupQueue who is next.
+// Opens, stacks and closes popups. PopupTemplates finds their templates, and PopupQueue decides which popup is next. If
+// there are two managers, the newer one is used, because the scene of the older one is about to be unloaded.
 //
-// Popups with data are opened by the Open of their own class:
+// If a popup needs data, open it with the `Open` function of its own class:
 //
 //     OneActionButtonPopup::Open({"strFailed", "strIapFailed", "strOkay"});
 class PopupManager : public SceneInstance<PopupManager, Duplicate::Replaces> {
 public:
-    // Waits for its turn until every other popup has left, unless it is forced on top. Without data it is dropped while
-    // one of its kind is opening, which says the same.
+    // Opens the popup when all others are closed, or at once if `forceOpen` is set. A request without data is ignored
+    // if the same popup is already opening.
     void OpenPopup(eGamePopups popup, PopupData additionalData = {}, PopupOptions options = {});
-    // The same where there may be no manager.
+    // Like `OpenPopup`, but only logs a warning if the scene has no manager.
     static void Open(eGamePopups popup, PopupData additionalData = {}, PopupOptions options = {});
 
-    // Drops every request for this popup that still waits for its turn.
+    // Removes all requests for this popup from the queue.
     void Withdraw(eGamePopups popup);
 
     void PushInStack(BasePopup& popup);
-    // Closes this popup, wherever it stands; then the next in the queue opens.
+    // Closes the popup, even if others are above it. Then opens the next one from the queue.
     void PopFromStack(BasePopup& popup);
     void PopAllFromStack();
     void CachePopup(eGamePopups popup, SceneObject& popupObj);
-    // They are made anew when they are next opened.
+    // Destroys cached popups. They are created again when they are next opened.
     void ForgetCachedPopups();
-    // None when nothing is open. One that is still opening is not on the stack yet.
+    // `nullptr` if no popup is open. Popups that are still opening don't count.
     BasePopup* TopPopup() const;
-    // Also while one is closing: whatever comes next comes after it.
+    // Also true while a popup is closing.
     bool IsPopupOpenedOrOpening() const;
-    // On the screen or waiting for their turn.
+    // Also counts popups that are opening, closing or in the queue.
     std::size_t CountAll() const;
 
-    // For what is no popup and needs the screen for itself: `begin` is called once no popup is open or waits for its
-    // turn, nothing covers the hub, or the level, and no finger presses it. Ends with its owner, not with the scene.
+    // For things other than popups that need the screen for themselves. Calls `begin` when no popup is open or in the
+    // queue, nothing covers the hub or the level, and the player isn't touching the screen. The request survives a
+    // change of scenes, but not the destruction of `owner`.
     static void WhenFree(Component& owner, std::function<void()> begin);
 
-    // For what lies below the popups and answers the back key itself: whether it was pressed for it in this frame. Keep
-    // an AwayFromHub meanwhile.
+    // For screens below the popups that handle the back key themselves. Returns true if the key was pressed in this
+    // frame and no popup needs it. Keep an `AwayFromHub` while such a screen is open.
     static bool ClaimBackBelow();
 
-    // Whether the player looks at the hub. What was asked for there waits until then, and elsewhere the back key
-    // doesn't ask to quit.
+    // True if the player sees the hub. Popups that were requested at the hub wait until then. Anywhere else, the back
+    // key doesn't ask whether to quit.
     bool IsAtHub() const { return hasHub && AwayFromHub::count == 0; }
 
     WeakRef<SceneObject> popupParentObj;
-    // For popups above a tutorial; may be missing.
+    // The parent of popups above a tutorial. May be missing.
     WeakRef<SceneObject> ftueParentObj;
     std::vector<PopupTemplateRow> popupList;
-    // Off in a level.
+    // False in a level.
     bool hasHub = true;
 
     void Update() override;
@@ -98,18 +100,18 @@ private:
     bool IsNeeded(eGamePopups popup) const;
     void AnswerBackKey();
 
-    std::vector<eGamePopups> opening;  // one for each that is on its way
+    std::vector<eGamePopups> opening;  // may contain a popup more than once
     std::vector<WeakRef<BasePopup>> popupStack;
     std::vector<WeakRef<BasePopup>> leaving;
     PopupQueue queuedPopups;
     PopupTemplates templates{popupList};
     std::map<eGamePopups, WeakRef<SceneObject>> cachedPopups;
-    bool isFollowing = false;  // what is asked for now follows from a popup that has just left
+    bool isFollowing = false;  // new requests go to the front, because they follow from a closed popup
 };
 BOOST_DESCRIBE_STRUCT(PopupManager, (Component), (popupParentObj, ftueParentObj, popupList, hasHub))
 
-// How popups are opened for somebody who only wants to see them, as `popup NAME` does in a script. One that needs data
-// has this beside its Open; it throws when this player, here and now, has nothing that the popup could show:
+// Opens a popup with sample data, for the command `popup NAME` in scripts. If a popup needs data, define a sample next
+// to its `Open` function. Throw an exception if the popup has nothing to show to this player at the moment:
 //
 //     const PopupSample sample({eGamePopups::APP_UPDATE}, [](auto) { AppUpdatePopup::Open("Less crashes", false); });
 struct PopupSample {

@@ -8,20 +8,19 @@
 
 namespace brisklane {
 
-// A popup that somebody has asked for.
 struct PopupRequest {
     eGamePopups popup = eGamePopups::NONE;
     PopupData data;
     PopupOptions options;
 };
 
-// The popups that wait for their turn: first come, first served.
+// The popups that wait until they can open, in the order of the requests.
 class PopupQueue {
 public:
     void Add(PopupRequest request) { requests.push_back(std::move(request)); }
-    // What follows from the popup that has just left comes ahead of all others.
+    // For popups that follow from one that has just closed: they open before all others.
     void AddFirst(PopupRequest request) { requests.push_front(std::move(request)); }
-    // The first whose screen the player looks at. What nobody wants any longer leaves on the way.
+    // Returns the first request that can open on the current screen. Drops requests that are no longer wanted.
     std::optional<PopupRequest> TakeNext(bool isAtHub);
     void Withdraw(eGamePopups popup);
 

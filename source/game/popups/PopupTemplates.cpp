@@ -36,8 +36,8 @@ Routine PopupTemplates::Load(eGamePopups popup) {
     if (!RemoteContent::IsInitialised() || opHandles.contains(popup)) co_return;
     ContentHandle<std::string> handle(RemoteContent::ReadFile(NameOf(popup), ".xml"));
     if (!handle.IsDone()) AWAIT(Until([handle] { return handle.IsDone(); }));
-    static_cast<void>(handle.Failure());  // who asks for the popup tells of it
-    // Another load may have been faster.
+    static_cast<void>(handle.Failure());  // mark as seen: the caller reports it
+    // Does nothing if another load was faster.
     if (handle.Succeeded()) opHandles.emplace(popup, handle);
 }
 

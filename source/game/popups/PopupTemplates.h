@@ -22,20 +22,21 @@ struct PopupTemplateRow {
 };
 BOOST_DESCRIBE_STRUCT(PopupTemplateRow, (), (Popup, Prefab, assetName))
 
-// Knows of what popups are made: templates/popups/NAME.xml, NAME being the popup's name in eGamePopups, unless the
-// scene lists another; what the game doesn't ship with comes by that name from the remote content.
+// Finds the templates of popups. A popup's template is templates/popups/NAME.xml, where NAME is its name in
+// eGamePopups, unless the scene lists a different one. Templates that the game doesn't contain are downloaded from the
+// remote content.
 class PopupTemplates {
 public:
     explicit PopupTemplates(const std::vector<PopupTemplateRow>& list) : list(list) {}
 
-    // Makes the popup below the given parent; throws or answers none when it can't be made.
+    // Creates the popup below `parent`. If that fails, throws or returns an empty reference.
     using Maker = std::function<WeakRef<SceneObject>(SceneObject& parent)>;
 
-    // None for what is in neither place. With a bundle, it is looked for in that alone.
+    // Returns an empty function if there is no template. If `bundle` is set, only searches the bundle.
     Maker Find(eGamePopups popup, const WeakRef<Bundle>& bundle) const;
-    // Fetches it from the remote content; Find knows it from then on. Nothing happens when it can't be had.
+    // Downloads a template for `Find`. Does nothing if that fails.
     Routine Load(eGamePopups popup);
-    // What was fetched is kept only while somebody may need it again.
+    // Frees a downloaded template. Call this when no popup needs it any more.
     void Release(eGamePopups popup, std::string_view caller);
     void Clear() { opHandles.clear(); }
 

@@ -7,24 +7,26 @@
 
 namespace brisklane {
 
-// Knows who plays on this device. Whoever tells an outside service of the player, or keeps what is still to be told,
-// listens here, and then tells anew what holds now, or ends. Main thread.
+// Knows which player uses this device. Subscribe to these events if you send data about the player to third-party SDKs,
+// or keep data for them. When an event is raised, send the current state again, or stop. Main thread only.
 class CurrentPlayer : public engine::Singleton<CurrentPlayer> {
 public:
-    // Another player may come: what outside services chose for this one, adverts say, or were told is not for the next.
+    // Another player may follow. Drop everything that belongs to the previous player, such as loaded ads and data that
+    // third-party SDKs have returned.
     engine::Event<> Left;
-    // After that: the player has deleted all that is kept. What waits to be sent is not sent any more.
+    // Raised after `Left` if the player has deleted the profile. Don't send any data that is still waiting.
     engine::Event<> Deleted;
-    // The same player has given the consent or taken it back.
+    // The player has given or withdrawn consent.
     engine::Event<> ConsentChanged;
 
-    // Another account is another player.
+    // Raises `Left` if the account has changed.
     void SignedIn(const std::string& newAccount);
     void Delete();
 
-    // Under which outside services know the player: the account, or the device while there is none.
+    // The id for third-party SDKs: the player's account, or the device if the player is signed out.
     static std::string Id();
-    // Whether they may use what they learn. A child's profile may hold an older yes.
+    // True if third-party SDKs may track the player. Always false for children, even if an old profile contains their
+    // consent.
     static bool MayBeTracked();
 
 private:

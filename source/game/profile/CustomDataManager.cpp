@@ -26,7 +26,7 @@ constexpr int maxUpdateRequest = 8;
 
 std::filesystem::path ProfilePath() { return DataFolder::Root() / "data.bin"; }
 
-// Blanks around a number and a plus are fine.
+// Skips white space and a plus sign before a number.
 std::string_view Bare(std::string_view text) {
     const auto begin = text.find_first_not_of(" \t\r\n");
     if (begin != text.npos) text.remove_prefix(begin);
@@ -72,7 +72,7 @@ float CustomDataManager::GetFloat(std::string_view key, float defaultValue) cons
     std::string text(Bare(*item->DataValue));
     std::erase(text, ',');
     const double number = ReadNumber(text);
-    if (std::abs(number) > std::numeric_limits<float>::max()) throw FormatException(text + " is too large a number");
+    if (std::abs(number) > std::numeric_limits<float>::max()) throw FormatException(text + " is too large");
     return static_cast<float>(number);
 }
 
@@ -158,12 +158,13 @@ void CustomDataManager::SyncAllData() {
 }
 
 void CustomDataManager::Sync(bool uploads) {
-    // In place of a profile that waits to be read there is only a new player's, which the server must not take over.
+    // If the profile couldn't be read yet, the game runs with a new one. Don't upload that, because it would replace
+    // the player's real profile on the server.
     if (dataContainer.DataItemList.empty() || SavedFiles::Instance().IsUnread(ProfilePath())) uploads = false;
     if (uploads) {
         updateRequestCount = 0;
         AddString("LastDataSyncDeviceId", Device::UniqueId());
-        // On the disk before the copy leaves: a device that holds a lower number than the server has an older state.
+        // Save the new number before uploading. If a device has a lower number than the server, its profile is older.
         constexpr int most = 1'000'000'000;
         const int count = Saved<int>("Uploads", 0, {0, most});
         AddString("Uploads", std::to_string(count + 1));
@@ -171,7 +172,8 @@ void CustomDataManager::Sync(bool uploads) {
     try {
         Save();
     } catch (const std::exception&) {
-        // A full disk must not break the rule that just gave the player something: the next change tries again.
+        // Don't throw if the disk is full, because the caller may just have granted a reward. The next change tries
+        // again.
         LogCurrentException("saving the profile");
     }
     if (uploads) ProfileBackend::Get().UploadProfileData(dataContainer);
@@ -200,23 +202,23 @@ bool CustomDataManager::DeleteData() {
 void CustomDataManager::Initialize() { Load(); }
 
 void CustomDataManager::AppPaused(bool paused) {
-    LogInfo("The profile store hears of a pause: {}", ToText(paused));
+    LogInfo("Profile: AppPaused({})", ToText(paused));
     if (paused) SyncPendingData();
 }
 
 void CustomDataManager::AppQuit() {
-    LogInfo("The profile store hears that the game quits");
+    LogInfo("Profile: AppQuit");
     SyncPendingData();
 }
 
-// --- saving together
+// --- transactions
 
 SaveTransaction::SaveTransaction() : store(CustomDataManager::Instance()) {
     if (store) ++store->savedTogether;
 }
 
 SaveTransaction::~SaveTransaction() {
-    if (store && --store->savedTogether == 0) CatchAndLog("saving together", [this] { store->SyncPendingData(); });
+    if (store && --store->savedTogether == 0) CatchAndLog("SaveTransaction", [this] { store->SyncPendingData(); });
 }
 
 }  // namespace brisklane

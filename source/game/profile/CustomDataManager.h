@@ -11,45 +11,49 @@ namespace brisklane {
 
 using namespace engine;
 
-// The player's whole profile: texts by key, kept in the file data.bin and on the backend. Stands in the first scene and
-// outlives all others. After every eighth change it saves, and uploads when the player is signed in.
+// The player's profile: texts by key, stored in data.bin and on the game server. The component is in the first scene
+// and is never destroyed. It saves the profile after every eighth change, and also uploads it if the player is signed
+// in.
 class CustomDataManager : public SceneSingleton<CustomDataManager> {
 public:
     const brisklane::DataContainer& DataContainer() const { return dataContainer; }
 
     bool HasKey(std::string_view key) const { return dataContainer.ContainsKey(key); }
-    // A stored text that is no such number throws FormatException.
+    // Throws FormatException if the stored text isn't a number of this type.
     int GetInt(std::string_view key, int defaultValue) const;
     std::int64_t GetLong(std::string_view key, std::int64_t defaultValue) const;
     float GetFloat(std::string_view key, float defaultValue) const;
     std::string GetString(std::string_view key, std::string_view defaultValue) const;
 
-    // These count as changes, and every eighth saves: a file that can't be written is logged then, and tried again.
+    // Each of these calls counts as a change if the value differs, and every eighth change saves the profile. If the
+    // file can't be written, an error is logged, and the next change tries again.
     void SetInt(std::string_view key, int value) { SetLong(key, value); }
     void SetLong(std::string_view key, std::int64_t value);
     void SetFloat(std::string_view key, float value);
     void SetString(std::string_view key, std::string_view value);
 
-    // These neither count nor save.
+    // These functions don't count as changes and don't save.
     void AddString(std::string_view key, std::string_view value);
     void DeleteKey(std::string_view key);
     void LoadData(const brisklane::DataContainer& data);
 
-    void Save();  // throws std::system_error when the file can't be written
-    // Waits for the disk: what was saved outlives a power cut, too. False when the disk has refused it.
+    void Save();  // throws std::system_error if the file can't be written
+    // Waits until the saved data is on the disk, so that it survives a power cut. Returns false if that fails.
     bool FlushToDisk() const;
     void Load();
-    // Saves, then uploads what has changed, if the player is signed in and the server's profile was looked at.
-    void SyncPendingData();  // only logs what Save throws
-    // Saves, then uploads everything, under the same conditions.
+    // Saves the profile. Then uploads it if it has changed, the player is signed in, and the server's profile has been
+    // checked.
+    void SyncPendingData();  // logs errors of `Save`, but doesn't throw them
+    // Like `SyncPendingData`, but also uploads if nothing has changed.
     void SyncAllData();
 
-    // Deletes the file and all items. The server keeps its copy.
+    // Deletes the file and all values, but not the copy on the server.
     void Delete();
     void DeleteLocalData() { Delete(); }
-    // Has the server delete the account. False when the player is signed out: then nothing happens.
+    // Deletes the account on the server. If the player is signed out, returns false and does nothing.
     bool ServerReset();
-    // Deletes the account on the server, the profile and the preferences. False as above.
+    // Deletes the account on the server, the profile and the preferences. If the player is signed out, returns false
+    // and does nothing.
     bool DeleteData();
 
     void AppPaused(bool paused) override;
@@ -63,13 +67,14 @@ private:
 
     brisklane::DataContainer dataContainer;
     int updateRequestCount = 0;
-    int savedTogether = 0;  // how many scopes hold the saves back
+    int savedTogether = 0;  // the number of active SaveTransactions
     std::string savedBytes;
 };
 BOOST_DESCRIBE_STRUCT(CustomDataManager, (Component), ())
 
-// Changes that belong together: what a win, a reward or a purchase gives, and what it costs. While one lives the store
-// saves nothing; then it saves once, so that a killed game keeps all of them or none. Not across a wait.
+// Groups changes that belong together, such as a reward and its price. While an instance exists, the profile isn't
+// saved. At the end, it's saved once. So if the game is killed, the player keeps either all of the changes or none.
+// Don't keep an instance across a `co_await`.
 //
 //     const SaveTransaction reward;
 //     player.AddCoins(-price);

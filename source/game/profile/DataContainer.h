@@ -8,7 +8,7 @@
 
 namespace brisklane {
 
-// One entry of the player's profile. Both texts may be missing in what comes from a server.
+// An entry of the player's profile. If it comes from a server, the key or the value may be missing.
 struct DataItem {
     std::optional<std::string> DataKey;
     std::optional<std::string> DataValue;
@@ -16,14 +16,15 @@ struct DataItem {
 };
 BOOST_DESCRIBE_STRUCT(DataItem, (), (DataKey, DataValue))
 
-// The whole profile, as it is kept, uploaded and downloaded. Of entries with the same key the first one counts.
+// The whole profile, as it is saved, uploaded and downloaded. If several entries have the same key, the first one
+// counts.
 struct DataContainer {
     std::vector<DataItem> DataItemList;
 
     const DataItem* Find(std::string_view key) const;
     DataItem* Find(std::string_view key);
     bool ContainsKey(std::string_view key) const { return Find(key) != nullptr; }
-    // "" for a key that is not there; none for an entry without a value.
+    // Returns "" if the key doesn't exist, and no value if the entry has none.
     std::optional<std::string> GetValue(std::string_view key) const;
     std::string ToString() const;
 };

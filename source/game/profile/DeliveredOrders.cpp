@@ -16,10 +16,10 @@ namespace {
 using namespace engine;
 
 constexpr const char* deviceKey = "DeliveredOrders";
-// The store tells again only of the latest ones.
+// The app store only repeats the latest orders.
 constexpr std::size_t mostOnDevice = 50;
 
-// Orders in the profile, as JSON.
+// A list of orders in the profile, stored as JSON.
 class OrderList {
 public:
     explicit constexpr OrderList(const char* key) : key(key) {}

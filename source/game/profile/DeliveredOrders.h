@@ -8,20 +8,22 @@
 
 namespace brisklane {
 
-// Which orders of the phone's store the player already has the goods of: the store may tell of one again.
+// Remembers which orders the player has received, because the app store may report an order more than once.
 namespace DeliveredOrders {
 
 bool Has(const std::string& orderId);
-// Whether it's this progress that got the goods, and not another one that was played on the device.
+// True if the current profile has received the goods. `Has` is also true if a different profile on this device has.
 bool AreGoodsHere(const std::string& orderId);
-// In the profile, so that it is saved with the goods.
+// Stores the order in the profile, so that it's saved together with the goods.
 void Add(const PurchaseOrder& order);
-// The device remembers it also after another account's profile has come: in the preferences, from their next save on.
+// Stores the order in the preferences, so that the device still knows it after a change of account. The preferences are
+// saved later.
 void AddOnDevice(const std::string& orderId);
 
-// The player keeps this progress and gives another one up. What was paid for there still belongs to the player.
+// Call this when the player keeps one profile and discards the other. The player still gets the goods that were paid
+// for in the discarded one.
 void BringFrom(const DataContainer& givenUp);
-// The paid orders that BringFrom has found: their goods are still to be given, until Add notes them.
+// Returns the paid orders that `BringFrom` has found. `Add` removes them when their goods have been delivered.
 std::vector<PurchaseOrder> Brought();
 
 }  // namespace DeliveredOrders

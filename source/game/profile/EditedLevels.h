@@ -3,15 +3,16 @@
 #include <optional>
 #include <string>
 
-// Texts of levels that somebody changes on this device. They lie in the folder "edited" of the player's data, named as
-// in the content, and go before the game's own while the developer menu says so.
+// Levels that were edited on this device. Their files are in the folder "edited" of the player's data, with the same
+// names as in the content. They replace the game's own levels if the developer menu allows that.
 namespace brisklane::EditedLevels {
 
-// Where such a text is said to come from; lessons don't know it.
+// The load source of edited levels. Tutorials don't run in them.
 inline constexpr const char* source = "Edited";
 
 void Allow(bool played);
-// The edited text of "levels/12"; none when that isn't edited.
+// Returns the edited text of a level such as "levels/12". Returns no value if there is none, or if edited levels are
+// switched off.
 std::optional<std::string> Find(const std::string& level);
 void Store(const std::string& level, const std::string& text);
 

@@ -8,9 +8,9 @@
 
 namespace brisklane {
 
-// Moments in profiles and preferences: steps of 100 ns since 1601 in universal time, in decimal.
+// Times in profiles and preferences: the number of 100 ns steps since 1601 (UTC), in decimal.
 std::string ToFileTime(engine::Moment moment);
-// None for ""; throws FormatException for what is no moment.
+// Returns no value for "". Throws FormatException if the text isn't a valid time.
 std::optional<engine::Moment> FromFileTime(std::string_view text);
 
 }  // namespace brisklane

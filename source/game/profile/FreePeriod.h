@@ -6,14 +6,15 @@
 
 namespace brisklane {
 
-// Time for which something costs the player nothing. The profile keeps its start, a LastingMoment, and its seconds.
+// A period in which the player gets something for free. The profile stores its start as a LastingMoment, and its
+// duration in seconds.
 class FreePeriod {
 public:
     FreePeriod(std::string startKey, std::string durationKey);
 
-    // Clears a period that is over. Returns true while it lasts.
+    // Returns true while the period is running. Clears it when it's over.
     bool Update();
-    // Prolongs what is running, else starts now.
+    // Extends the period if it's running. Otherwise starts it now.
     void Add(int seconds);
     engine::Moment End() const;
     void Finish();

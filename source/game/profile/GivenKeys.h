@@ -8,7 +8,7 @@
 
 namespace brisklane {
 
-// Keys that --profile gave a new player, until the game reads them. Those that stay are hardly spelt right.
+// Profile keys from the option --profile that the game hasn't read yet. If a key is never read, it's probably misspelt.
 struct GivenKeys : engine::Singleton<GivenKeys> {
     std::set<std::string, std::less<>> unread;
 };

@@ -8,15 +8,14 @@
 
 namespace brisklane {
 
-// The profile's moment for something that the player has for a while, such as infinite lives: when it began, or when it
-// ends. It moves along with the device's clock, if somebody sets that. Only an end that was lived through is an end:
-// whoever sets the clock neither loses what is left nor gets anything again.
+// The start or end of something temporary, such as infinite lives, stored in the profile. If the player changes the
+// device's clock, this time moves along with it. So players neither lose nor gain anything by changing the clock.
 class LastingMoment {
 public:
     explicit LastingMoment(std::string key) : key(std::move(key)) {}
 
-    // Lies at most so far ahead of now. What lies further was written by a clock that was ahead until the device was
-    // switched off, and begins now.
+    // Returns the stored time, but at most `ahead` from now. If a later time is stored, the device's clock was wrong
+    // when it was written, and the device has been restarted since. The stored time is then replaced.
     std::optional<engine::Moment> Get(std::chrono::seconds ahead = {}) const;
     void Set(const std::optional<engine::Moment>& moment) const;
 

@@ -10,25 +10,25 @@
 
 namespace brisklane {
 
-// The way to the player's state, and to the texts of levels: from the downloaded bundles when there are any, else those
-// that the game ships with.
+// Provides the player's state and the texts of levels. Levels come from the downloaded bundles, or from the game's
+// content if there are none.
 class LocalDataManager : public engine::Singleton<LocalDataManager> {
 public:
-    // Reads the player's state from the profile store; again whenever that has taken over another profile.
+    // Call this at the start, and again whenever another profile has been loaded.
     void Init();
 
-    // Puts a new player into one of the three groups that tests of the game compare, for good.
+    // Puts new players into a random group for A/B tests. They stay in it for good.
     void SettleUserSegment();
 
     brisklane::UserData UserData;
     bool SkipFtue = false;
 
-    // None when there is no such level.
+    // Returns no value if the level doesn't exist.
     std::optional<std::string> GetLevelTextAsset(int levelId, bool mainProgression);
-    // Where the last level text came from: "AB_v" and the bundle's version, or "local".
+    // The source of the last level: "AB_v" and the version of the bundle, "local", or "Edited".
     const std::string& CurrentLevelLoadSource() const { return currentLevelLoadSource; }
     std::optional<APFTUEScriptData> GetAPFTUEScript() const;
-    // The folder of the levels that the preference "LevelSet" chooses; none for an unknown choice.
+    // The folder of the levels that the preference "LevelSet" selects. Returns no value if the preference is invalid.
     std::optional<std::string> GetLevelDirectory() const;
     void LoadLevelAssets(ConfigManager::TextAssets ab) { levelsAB = std::move(ab); }
     void LoadStageAssets(ConfigManager::TextAssets ab) { stagesAB = std::move(ab); }

@@ -12,7 +12,7 @@ using engine::FormatException;
 
 namespace {
 
-// Names and numbers are those of the published format.
+// Names and numbers as defined by MS-NRBF.
 enum class RecordType : std::uint8_t {
     SerializedStreamHeader = 0,
     ClassWithId = 1,
@@ -134,13 +134,14 @@ std::string WriteProfile(const DataContainer& profile) {
 
 namespace {
 
-// Texts may be shared between items, so a small file could ask for any amount of memory.
+// Limits the memory that a damaged file can use: several items may refer to the same text, so a small file can contain
+// any amount of text.
 constexpr std::size_t mostText = 64 << 20;
 
-[[noreturn]] void Refuse(std::string_view why) { throw FormatException(fmt::format("This is no profile: {}", why)); }
+[[noreturn]] void Refuse(std::string_view why) { throw FormatException(fmt::format("This is not a profile: {}", why)); }
 
 [[noreturn]] void RefuseLayout(std::string_view what) {
-    throw OtherLayout(fmt::format("This is no profile: {} of something else", what));
+    throw OtherLayout(fmt::format("This is not a profile: {} of an unexpected class", what));
 }
 
 class Reader {
@@ -153,7 +154,7 @@ public:
         Int();
         if (Int() != 1 || Int() != 0) Refuse("unknown version");
         for (RecordType type = Type(); type != RecordType::MessageEnd; type = Type()) ReadRecord(type);
-        if (root != listId) Refuse("its root is no list");
+        if (root != listId) Refuse("the root isn't a list");
         return Resolve();
     }
 
@@ -165,12 +166,12 @@ private:
         bool operator==(const Member&) const = default;
     };
     using Members = std::vector<Member>;
-    // References to string records; 0 is none.
+    // Ids of strings. 0 means that there is no value.
     struct Item {
         std::int32_t key = 0, value = 0;
     };
 
-    // --- the parts of records
+    // --- parts of records
     std::string_view Take(std::size_t count) {
         if (count > rest.size()) Refuse("it ends too early");
         const std::string_view taken = rest.substr(0, count);
@@ -195,16 +196,16 @@ private:
             length |= std::uint64_t{byte & 0x7Fu} << shift;
             if (byte < 0x80) return Take(length);
         }
-        Refuse("a text without a length");
+        Refuse("a text with an invalid length");
     }
     std::int32_t NewId() {
         const std::int32_t id = Int();
-        if (id <= 0 || !ids.insert(id).second) Refuse("an object's number is taken");
+        if (id <= 0 || !ids.insert(id).second) Refuse("an invalid or repeated object id");
         return id;
     }
     std::int32_t Reference() {
         const std::int32_t id = Int();
-        if (id <= 0) Refuse("a reference to nothing");
+        if (id <= 0) Refuse("an invalid reference");
         return id;
     }
 
@@ -239,7 +240,7 @@ private:
 
     Members ReadMembers() {
         const std::int32_t count = Int();
-        if (count < 0 || count > 3) Refuse("a class with other members");
+        if (count < 0 || count > 3) Refuse("a class with unexpected members");
         Members members(static_cast<std::size_t>(count));
         for (Member& member : members) member.name = Text();
         for (Member& member : members) member.type = static_cast<BinaryType>(Byte());
@@ -250,13 +251,13 @@ private:
                 Text();
                 Int();
             } else if (member.type != BinaryType::String) {
-                Refuse("a member of another type");
+                Refuse("a member of an unexpected type");
             }
         }
         return members;
     }
     static void Expect(const Members& members, const Members& due) {
-        if (!std::ranges::is_permutation(members, due)) Refuse("a class with other members");
+        if (!std::ranges::is_permutation(members, due)) Refuse("a class with unexpected members");
     }
 
     void ReadList() {
@@ -288,12 +289,12 @@ private:
     void ReadArray() {
         if (array != 0) Refuse("a second array");
         array = NewId();
-        if (Byte() != singleArray || Int() != 1) Refuse("an array of another kind");
+        if (Byte() != singleArray || Int() != 1) Refuse("an unexpected kind of array");
         std::int64_t left = Int();
         if (static_cast<BinaryType>(Byte()) != BinaryType::Class || Text() != ItemClass(layout))
             RefuseLayout("an array");
         Int();
-        // Empty slots are only counted: their number costs the file nothing.
+        // Only count empty slots. Storing them would let a small file use any amount of memory.
         bool filled = true;
         while (left > 0) {
             const RecordType type = Type();
@@ -315,7 +316,7 @@ private:
                     continue;
                 }
             }
-            if (empty <= 0 || empty > left) Refuse("more empty slots than slots");
+            if (empty <= 0 || empty > left) Refuse("more empty slots than the array has");
             left -= empty;
             filled = false;
         }
@@ -360,11 +361,11 @@ private:
             case RecordType::MemberReference:
                 return Reference();
             default:
-                Refuse("a value that is no text");
+                Refuse("a value that isn't a text");
         }
     }
 
-    // --- the whole, once all records are known
+    // --- the profile, built from all records
     DataContainer Resolve() const {
         if (array == 0 || listedArray != array) Refuse("a list without an array");
         if (size < 0 || static_cast<std::size_t>(size) > slots.size()) Refuse("a list longer than its array");
@@ -374,14 +375,14 @@ private:
         const auto resolve = [&](std::int32_t id) -> std::optional<std::string> {
             if (id == 0) return std::nullopt;
             const auto text = texts.find(id);
-            if (text == texts.end()) Refuse("a value that is no text");
+            if (text == texts.end()) Refuse("a value that isn't a text");
             textSize += text->second.size();
             if (textSize > mostText) Refuse("too much text");
             return std::string(text->second);
         };
         for (std::int32_t index = 0; index < size; ++index) {
             const auto item = items.find(slots[static_cast<std::size_t>(index)]);
-            if (item == items.end()) Refuse("an item that is missing");
+            if (item == items.end()) Refuse("a missing item");
             profile.DataItemList.push_back({resolve(item->second.key), resolve(item->second.value)});
         }
         return profile;
@@ -392,7 +393,7 @@ private:
     std::unordered_set<std::int32_t> ids;
     std::unordered_map<std::int32_t, std::string_view> texts;
     std::unordered_map<std::int32_t, Item> items;
-    std::vector<std::int32_t> slots;  // up to the first empty one
+    std::vector<std::int32_t> slots;  // up to the first empty slot
     std::int32_t listId = 0, listedArray = 0, array = 0, itemClassId = 0;
     std::int32_t size = 0;
     Members itemMembers;

@@ -8,18 +8,18 @@
 
 namespace brisklane {
 
-// The profile as one MS-NRBF stream: a list object whose array refers to an object for each item.
+// Writes the profile as an MS-NRBF stream: a list object with an array that refers to one object per item.
 std::string WriteProfile(const DataContainer& profile);
 
-// The older layout has another item class, with a mark that nobody reads any more.
+// In the older layout, items have a different class with one more member, which is no longer used.
 enum class ProfileLayout { Current, Older };
 
-// The items are of another class than those of the layout that was asked for.
+// Thrown if the items have the class of the other layout.
 struct OtherLayout : engine::FormatException {
     using FormatException::FormatException;
 };
 
-// Throws FormatException for anything but a whole profile of that layout.
+// Throws FormatException if the data isn't a complete profile in this layout.
 DataContainer ReadProfile(std::string_view bytes, ProfileLayout layout);
 
 }  // namespace brisklane

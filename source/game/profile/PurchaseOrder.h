@@ -6,16 +6,16 @@
 
 namespace brisklane {
 
-// One order at the phone's store, from the tap to the goods. What the tap showed goes along with it: by the time it is
-// paid, perhaps by a parent, something else may be shown.
+// An order in the app store, from the tap until the goods are delivered. It stores what the player saw when tapping,
+// because the offer may have changed by the time it's paid, for example by a parent.
 struct PurchaseOrder {
     std::string ProductId;
-    std::string TransactionId;  // the store's name for it; empty until it is paid
-    std::string SaleId;         // the pack, the offer, the tier of the street sale or the season that was sold
-    std::string Round;          // which street sale that was
-    GenericRewardData Reward;   // none for a season pass
+    std::string TransactionId;  // the order id of the app store; empty until it's paid
+    std::string SaleId;         // the id of the pack, offer, street sale tier or season
+    std::string Round;          // the id of the street sale
+    GenericRewardData Reward;   // empty for a season pass
     std::string Price;          // in dollars
-    std::string Placement;      // of the button, for the reports
+    std::string Placement;      // the place of the button, for analytics
 };
 BOOST_DESCRIBE_STRUCT(PurchaseOrder, (), (ProductId, TransactionId, SaleId, Round, Reward, Price, Placement))
 

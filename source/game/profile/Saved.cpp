@@ -41,7 +41,7 @@ std::optional<Moment> Read(const char* key, const std::optional<Moment>& fallbac
 PastMoment Read(const char* key, const PastMoment& fallback) {
     std::optional<Moment> moment = Read(key, static_cast<const std::optional<Moment>&>(fallback));
     if (moment && NeverWas(*moment)) {
-        LogWarning("The profile's {} lies in the future and is taken for now", key);
+        LogWarning("The profile's {} is in the future, using the current time instead", key);
         moment = Clock::UtcNow();
         CustomDataManager::Instance()->AddString(key, ToFileTime(*moment));
     }

@@ -14,14 +14,14 @@
 
 namespace brisklane {
 
-// When something has happened, if it has. One that is stored and lies ahead comes from a clock that was wrong: it
-// becomes now, or what waits for the time since then would never come.
+// The time of a past event, or no value if it hasn't happened. A stored time in the future comes from a wrong clock.
+// It's replaced by the current time, because the game would otherwise wait too long for everything that depends on it.
 struct PastMoment : std::optional<engine::Moment> {
     using optional::optional;
 };
 
-// How values stand in the profile: flags as 1 and 0, moments as file times, enumerations by name. A stored text that
-// does not parse reads as the fallback, with a log line.
+// Formats in the profile: flags are 1 or 0, times are file times, and enumerators are stored by name. If a text can't
+// be parsed, these functions log a warning and return the fallback.
 namespace saved {
 
 int Read(const char* key, int fallback);
@@ -42,14 +42,14 @@ void Write(const char* key, const std::optional<engine::Moment>& value);
 void LogUnreadable(const char* key, std::string_view text);
 }  // namespace saved
 
-// What a whole number may be. Anything else comes from a damaged or foreign profile.
+// The valid range of a whole number. Numbers outside come from a damaged or manipulated profile.
 struct SavedRange {
     std::int64_t lowest = std::numeric_limits<std::int64_t>::min();
     std::int64_t highest = std::numeric_limits<std::int64_t>::max();
 };
 
-// One value of the player's profile. It lives in the profile store alone: reading looks there, setting writes there. A
-// key that was never set reads as the fallback, which is never written; a number out of its range as the nearest in it.
+// A value in the player's profile. It has no copy of its own: reading and writing go directly to the profile. If the
+// key doesn't exist, the fallback is returned, but never written. Numbers outside the range are clamped.
 template <class T>
 class Saved {
 public:
@@ -84,7 +84,7 @@ public:
     }
     Saved& operator=(const Saved& other) { return *this = other.Get(); }
 
-    // Stops at the largest number instead of turning negative.
+    // Stops at the limits of the type instead of overflowing.
     void Add(T amount) requires std::same_as<T, int> || std::same_as<T, std::int64_t> {
         T sum;
         if (__builtin_add_overflow(Get(), amount, &sum))

@@ -7,10 +7,10 @@
 
 namespace brisklane {
 
-// The parts between the separators; none for "".
+// Splits a text at the separators. Returns an empty list for "".
 std::vector<std::string> SplitList(const std::string& text, char separator = ',');
 
-// Short texts in one value of the player's profile, with commas between them.
+// A list of short texts in one value of the player's profile, separated by commas.
 class SavedList {
 public:
     explicit SavedList(const char* key) : joined(key) {}
@@ -18,7 +18,7 @@ public:
     std::vector<std::string> Items() const;
     bool Contains(const std::string& item) const;
     void Add(const std::string& item);
-    // Removes the first that is equal; false when there is none.
+    // Removes the first equal item. Returns false if there is none.
     bool Remove(const std::string& item);
     void Clear() { joined = ""; }
 

@@ -31,7 +31,7 @@ int Limited(std::int64_t number) {
     return static_cast<int>(std::clamp<std::int64_t>(number, Limits::min(), Limits::max()));
 }
 
-// Nobody spends what isn't there.
+// A negative count spends, which is only possible if the player owns enough.
 bool CanAdd(int owned, int count) { return count >= 0 || std::int64_t{owned} + count >= 0; }
 
 void SyncPendingData() { CustomDataManager::Instance()->SyncPendingData(); }
@@ -115,7 +115,7 @@ void UserData::OnStageComplete() {
     OnLevelCompletion();
 }
 
-// One box a call at most: what is left over counts towards the next one.
+// Adds at most one box per call. The remaining stars count towards the next one.
 void UserData::AddStars(int count) {
     const int boxSize = Rewards().StarBoxStarCount;
     const bool full = std::int64_t{StarsCollected} + count >= boxSize;
@@ -133,7 +133,7 @@ void UserData::ConsumeStarBox() {
     MainUIUpdateCallback();
 }
 
-// Players from before the totals were kept get what their levels are worth.
+// Older versions didn't count the total. If it's missing, assume three stars for each earlier level.
 void UserData::AddToTotalStars(int levelId, int stars) {
     const bool unknown = levelId > 1 && TotalStars == 0;
     TotalStars.Add(unknown ? Limited(3 * std::int64_t{levelId - 1} + stars) : stars);
@@ -141,7 +141,7 @@ void UserData::AddToTotalStars(int levelId, int stars) {
 
 void UserData::AddLevelScore(std::int64_t score) {
     const int level = CurrentMatchThreeLevel;
-    // Players from before the total was kept have earned something with their earlier levels.
+    // Older versions didn't count the total. If it's missing, assume 1000 points for each earlier level.
     constexpr int afterFirstWin = 2;
     if (level > afterFirstWin && TotalScore == 0) TotalScore = 1000 * std::int64_t{level - 1};
     TotalScore.Add(score);
@@ -150,7 +150,7 @@ void UserData::AddLevelScore(std::int64_t score) {
 void UserData::AddIAPDetails(std::string_view pricePoint) {
     std::string price(pricePoint);
     std::erase_if(price, [](char sign) { return sign == '$' || sign == ','; });
-    const double amount = std::nearbyint(ReadNumber(price) * 100) / 100;  // halves to the even digit
+    const double amount = std::nearbyint(ReadNumber(price) * 100) / 100;  // rounds halves to the even digit
     TotalIAPAmount = static_cast<float>(TotalIAPAmount + amount);
     TotalIAPCount.Add(1);
 }
@@ -195,7 +195,7 @@ void UserData::UnforcedFtueEventComplete(eUnforcedFtueEvent eventType) {
 
 void UserData::SetPlayerName(const std::string& name) {
     PlayerName = name;
-    SyncPendingData();  // it may be the last word before the game ends
+    SyncPendingData();  // the player may close the game right after this
     ProfileBackend::Get().UpdatePlayerName(name, PlayerCountry);
 }
 

@@ -10,10 +10,11 @@ namespace brisklane {
 
 struct BoostersCountData;
 
-// The groups in which variants of the game are tried.
+// The groups for A/B tests.
 BOOST_DEFINE_ENUM_CLASS(eUserSegment, NONE, SEGMENT_A, SEGMENT_B, SEGMENT_C)
 
-// The player's state. Values can be read everywhere; those that come with rules are changed through the operations.
+// The player's state. You can read every value directly. To change a value, use its function if there is one, because
+// it applies the rules of the game.
 class UserData {
 public:
     static constexpr int DEF_COINS = 2000;
@@ -23,19 +24,20 @@ public:
     static constexpr float DEF_AVG_PLAYTIME_SECS = 1200;
     static constexpr float DEF_AVG_SESSION_LEN_SECS = 900;
 
-    // What saved numbers of levels and stars can be. Nobody comes so far, and sums and products of them still fit.
+    // The valid ranges of saved levels and stars. No player gets this far, and calculations with these numbers don't
+    // overflow.
     static constexpr SavedRange levels{1, 1'000'000};
     static constexpr SavedRange stars{0, 1'000'000};
 
     Saved<std::string> PlayerName{"PlayerName"};
-    Saved<int> CurrentMatchThreeLevel{"CurrentMatchThreeLevel", 1, levels};  // the next one of the main progression
+    Saved<int> CurrentMatchThreeLevel{"CurrentMatchThreeLevel", 1, levels};  // the next normal level
     Saved<int> StarsCollected{"StarsCollected", 0, stars};                   // towards the next star box
-    Saved<int> StackedStarBoxes{"StackedStarBoxes", 0, stars};               // full ones, not yet opened
+    Saved<int> StackedStarBoxes{"StackedStarBoxes", 0, stars};               // full, but not opened yet
     Saved<int> CoinsCount{"CoinsCount", DEF_COINS};
     Saved<int> SuppliesCount{"SuppliesCount", DEF_SUPPLIES};
     LivesSaveData Lives;
-    Saved<int> FtueStagesCompleted{"FtueStagesCompleted"};      // of the tutorial in the home screens
-    Saved<int> APFtueStagesCompleted{"APFtueStagesCompleted"};  // of the one in the levels
+    Saved<int> FtueStagesCompleted{"FtueStagesCompleted"};      // tutorial on the home screens
+    Saved<int> APFtueStagesCompleted{"APFtueStagesCompleted"};  // tutorial in levels
     brisklane::UserDataBooleans UserDataBooleans;
     UnforcedFtueSaveData FtueUnforced;
     brisklane::AdWatchData AdWatchData;
@@ -43,7 +45,7 @@ public:
     Saved<eUserSegment> UserSegment{"UserSegment", eUserSegment::NONE};
     Saved<std::int64_t> TotalScore{"TotalScore"};
     Saved<int> TotalStars{"TotalStars"};
-    std::string PlayerCountry;  // two letters, "ZZ" for none; not stored
+    std::string PlayerCountry;  // two letters, or "ZZ" if unknown; not stored
     Saved<float> TotalIAPAmount{"TotalIAPAmount"};
     Saved<int> TotalIAPCount{"TotalIAPCount"};
     Saved<std::string> StarterPackInitTimestamp{"StarterPackInitTimestamp"};
@@ -56,8 +58,8 @@ public:
     Saved<std::string> GoogleUserId{"GoogleUserId"};
     Saved<std::string> AppleUserId{"AppleUserId"};
     brisklane::FreeAdRewards FreeAdRewards;
-    Saved<std::string> QuvoUserID{"QuvoUserID"};  // of the account to which this progress belongs
-    Saved<std::string> IDFA{"IDFA"};              // by which adverts know the device
+    Saved<std::string> QuvoUserID{"QuvoUserID"};  // the account that owns this profile
+    Saved<std::string> IDFA{"IDFA"};              // the advertising id of the device
     Saved<std::string> LastPlayedLevelDifficulty{"LastPlayedLevelDifficulty"};
     Saved<int> CurrentLeagueStage{"CurrentLeagueStage", 1, levels};
     Saved<int> LeagueTrophiesCount{"LeagueTrophiesCount"};
@@ -65,20 +67,20 @@ public:
     bool GDPRConsent() const;
     void SetGDPRConsent(bool given);
 
-    engine::Event<> MainUIUpdateCallback;  // for the star box and the task button
+    engine::Event<> MainUIUpdateCallback;  // updates the star box and the task button
     engine::Event<> OnLevelCompletion;
     engine::Event<BoostType, bool> BoosterCountUpdate;  // true: added
 
-    // Reads the state. To be called again whenever the profile store has taken over another profile. Listeners stay.
+    // Sets `PlayerCountry`. All other values come directly from the profile.
     void Init();
 
-    // A negative count spends; false when there is not enough.
+    // A negative count spends. Returns false if the player doesn't have enough.
     bool AddCoins(int count, bool dontUpdateMainUI = false, bool forceSync = false);
     bool AddSupplies(int count, bool dontUpdateMainUI = false);
 
-    // The boosters that every player has, then the others that this one ever owned.
+    // Returns the boosters that every player has, followed by the others that this player has ever owned.
     std::vector<BoostersCountData> BoostersOwned() const;
-    // Nothing happens for one that the game does not know.
+    // Does nothing if BOOSTERS_CONFIG doesn't contain the booster.
     void AddBooster(BoostType boostType, int count, bool forceSync = false);
     void RemoveBooster(BoostType boostType, int count);
     int BoosterQuantity(BoostType boostType) const;
@@ -91,7 +93,7 @@ public:
     void AddToTotalStars(int levelId, int stars);
     void AddLevelScore(std::int64_t score);
 
-    // A price as "$4.99"; throws FormatException for another.
+    // `pricePoint` is a price like "$4.99". Throws FormatException if it's invalid.
     void AddIAPDetails(std::string_view pricePoint);
     std::string_view GetSpenderBracket() const;
     void RewardedVideoCountBump();
@@ -100,7 +102,7 @@ public:
 
     void UpdateFtueStageProgress(int stageIdx);
     void UpdateAPFtueStageProgress(int stageIdx);
-    // Whether the tutorial in the home screens still runs.
+    // True until the player has finished the tutorial on the home screens.
     bool IsFtueRunning();
     bool IsUnforcedFtueEventComplete(eUnforcedFtueEvent eventType) const;
     void UnforcedFtueEventComplete(eUnforcedFtueEvent eventType);
@@ -113,7 +115,7 @@ public:
     bool IsFirstTimeUser() const;
     void ExpireStarterPack();
 
-    // The counts alone: LivesManager adds the countdowns.
+    // These functions only change the numbers. LivesManager also starts the countdowns.
     void DeductLive();
     void AddSingleLife();
     void AddAllLives();
@@ -126,7 +128,7 @@ public:
     void JoinClanPopupShown() { UserDataBooleans.JoinClanPopupShown = true; }
     void JoinClanBonusGiven() { UserDataBooleans.JoinClanBonusGiven = true; }
 
-    using ForcedTime = std::optional<engine::Moment>;  // none: now
+    using ForcedTime = std::optional<engine::Moment>;  // no value: now
     void VideoRewardCoinAdSeen(ForcedTime forceTimeStamp = {});
     void VideoRewardBoxAdSeen(ForcedTime forceTimeStamp = {});
     void DailyDealCoinCollected(ForcedTime forceTimeStamp = {});

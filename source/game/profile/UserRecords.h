@@ -7,20 +7,20 @@
 #include "game/profile/LastingMoment.h"
 #include "game/profile/Saved.h"
 
-// The groups of the player's state.
+// The parts of UserData.
 namespace brisklane {
 
 using SavedMoment = Saved<PastMoment>;
 
 struct LivesSaveData {
     LastingMoment InfiniteStartTime{"InfiniteStartTime"};
-    Saved<int> InfiniteDuration{"InfiniteDuration"};  // seconds since that start; 0 when no infinite lives run
-    FreePeriod Infinite{"InfiniteStartTime", "InfiniteDuration"};  // reads and writes these two
+    Saved<int> InfiniteDuration{"InfiniteDuration"};               // seconds since InfiniteStartTime; 0 if not active
+    FreePeriod Infinite{"InfiniteStartTime", "InfiniteDuration"};  // shares its keys with two other members
     Saved<int> LivesCount{"LivesCount", 5};
-    SavedMoment LivesTimeStamp{"LivesTimeStamp"};  // when the running regeneration began
+    SavedMoment LivesTimeStamp{"LivesTimeStamp"};  // the start of the current countdown
 };
 
-// What happens once in a player's life.
+// Things that happen only once per player.
 struct UserDataBooleans {
     Saved<bool> FbLoginRewardGiven{"FbLoginRewardGiven"};
     Saved<bool> GoogleLoginRewardGiven{"GoogleLoginRewardGiven"};
@@ -30,7 +30,7 @@ struct UserDataBooleans {
     Saved<bool> RateAppRewardGiven{"RateAppRewardGiven"};
 };
 
-// The optional tutorials that the player has seen, in that order.
+// The optional tutorials that the player has seen, in this order.
 class UnforcedFtueSaveData {
 public:
     std::vector<eUnforcedFtueEvent> UnforcedFtueData() const;
@@ -56,12 +56,12 @@ struct DailyLoginSaveData {
     Saved<int> StreakDay{"StreakDay", 1};  // 1 to 7
 };
 
-// One kind of free advert: how many were watched on the local day of the stamp.
+// The number of ads that the player has watched today (local time) for one kind of reward.
 struct FreeAdCount {
     FreeAdCount(const char* countKey, const char* timeKey) : Count(countKey), TimeStamp(timeKey) {}
 
     Saved<int> Count;
-    Saved<std::optional<engine::Moment>> TimeStamp;  // one that lies ahead is of another day, too
+    Saved<std::optional<engine::Moment>> TimeStamp;  // a time in the future counts as another day
 
     int Today() const;
     void CountOne();
@@ -72,9 +72,9 @@ struct FreeAdRewards {
     FreeAdCount Boosters{"FreeBoostAdCount", "FreeBoostAdTimeStamp"};
 };
 
-// What the player did about a promotion of other games.
+// The player's progress in a campaign that promotes other games.
 class PromoData {
-    Saved<std::string> rewarded{"GamesInstallRewarded"};  // fills the list below
+    Saved<std::string> rewarded{"GamesInstallRewarded"};  // declared first, because it fills the list below
 
 public:
     Saved<std::string> PromoId{"PromoId"};

@@ -51,7 +51,7 @@ void LocalNotificationManager::CancelNotification(eLocalNotification notificatio
 
 void LocalNotificationManager::CancelAll() {
     for (const eLocalNotification notification : endOnReturn) CancelNotification(notification);
-    // What was withdrawn in time has not come yet.
+    // These were cancelled before they were delivered, so they may be scheduled again.
     CustomDataManager& store = *CustomDataManager::Instance();
     for (const eLocalNotification notification : onceOnly)
         if (store.GetString(NameOf(notification), "") == "Scheduled") store.DeleteKey(NameOf(notification));

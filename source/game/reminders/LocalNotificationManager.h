@@ -7,21 +7,21 @@
 
 namespace brisklane {
 
-// The kinds of reminders; a kind's number is its id on the device.
+// The kinds of reminders. Their numbers are the notification ids on the device.
 BOOST_DEFINE_ENUM_CLASS(eLocalNotification, NONE, LIVES_FULL, GOT_LIFE, INFINITE_LIFE, CRAFT_OVER, NEW_ORDER_GEN,
                         DAILY_BONUS, DISENGAGE_15MIN, DISENGAGE_1HR, DISENGAGE_12HR)
 
-// The game's reminders on the device, one of each kind at a time.
+// Schedules the game's reminders on the device, at most one of each kind.
 class LocalNotificationManager {
 public:
     static void Init();
-    // Some kinds come once in a player's life: a delivered one is not scheduled again.
+    // Does nothing if the reminder may only be shown once per player and has already been delivered.
     static void ScheduleNotification(eLocalNotification notification, engine::Ticks delay, const std::string& title,
                                      const std::string& message);
     static void CancelNotification(eLocalNotification notification);
-    // Once the player is back. A daily reward that is still to come stays announced.
+    // Call this when the player is back. Keeps the reminder of a daily reward that isn't available yet.
     static void CancelAll();
-    // Reports what was delivered meanwhile.
+    // Reports the reminders that were delivered while the player was away.
     static void CheckStatus();
 };
 

@@ -59,7 +59,7 @@ void NotificationManager::AppPaused(bool paused) {
     if (paused) {
         AssignNotifications();
         Absence::Begin();
-        CustomDataManager::Instance()->Save();  // it may have heard of the pause before
+        CustomDataManager::Instance()->Save();  // it may have handled the pause earlier
     } else {
         Absence::End();
         LocalNotificationManager::CheckStatus();

@@ -7,10 +7,10 @@ namespace brisklane {
 
 using namespace engine;
 
-// Schedules the reminders when the player leaves, and withdraws them when the player is back.
+// Schedules reminders when the player leaves, and cancels them when the player is back.
 class NotificationManager : public SceneSingleton<NotificationManager>, public IRefreshData {
 public:
-    // Makes the one manager, unless it exists.
+    // Creates the manager if it doesn't exist yet.
     static void Init();
 
     void AssignNotifications();

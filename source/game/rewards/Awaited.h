@@ -7,18 +7,19 @@
 
 namespace brisklane {
 
-// What the player owns already, but has still to see arrive: the counters leave it out until then. All copies share one
-// count. When the last of them goes, with a popup that was closed or a scene that was left, nothing of it is awaited.
+// An amount that the player already owns, but that hasn't reached its counter on the screen yet. Counters leave it out
+// until then. Copies share the same amount. When the last copy is destroyed, for example with its popup or scene, the
+// counters show everything.
 class Awaited {
 public:
     Awaited() = default;
     Awaited(RewardKind currency, int amount);
     void Land(int amount) const;
-    // Awaits what `other` has awaited, too.
+    // Takes over the amount that `other` is still waiting for.
     void TakeOver(const Awaited& other) const;
 
     static int Sum(RewardKind currency);
-    // Nothing is awaited any more, whatever still flies.
+    // Makes all counters show the full amount at once, even if rewards are still flying.
     static void CountAll();
 
 private:

@@ -8,7 +8,8 @@
 
 namespace brisklane {
 
-// Coins were once called gems, and supplies coins, then golden cans: reports and sounds still do.
+// Coins were once called gems. Supplies were once called coins, and later golden cans. Analytics and sounds still use
+// the old names.
 constexpr Currency currencies[] = {
     {RewardKind::Coins, &UserData::CoinsCount, &GenericRewardData::CoinReward, "ui/coin", true, "GEMS", "coins",
      &SoundBase::gemCollected, true},
@@ -25,7 +26,7 @@ const Currency* FindCurrency(RewardKind kind) {
 
 const Currency& CurrencyOf(RewardKind kind) {
     if (const Currency* currency = FindCurrency(kind)) return *currency;
-    throw engine::Exception("a reward of this kind is no currency");
+    throw engine::Exception("this kind of reward isn't a currency");
 }
 
 int GenericRewardData::GetRewardCount() const {

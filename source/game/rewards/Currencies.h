@@ -10,27 +10,27 @@ namespace brisklane {
 
 class SoundBase;
 
-// What the player owns a number of and pays with. A new one is a RewardKind with its number in GenericRewardData, its
-// number in UserData, a row here, and a CurrencyCounter in the template "home/top_bar".
+// A currency that players own and pay with. To add one, add a RewardKind, a member to GenericRewardData and UserData, a
+// row to Currencies.cpp, and a CurrencyCounter to the template "home/top_bar".
 struct Currency {
     RewardKind Kind;
     Saved<int> UserData::*Owned;
     int GenericRewardData::*Given;
     const char* Picture;
-    // Supplies are pay alone: levels give them; no tier, milestone or gift does, and lists of rewards leave them out.
+    // False for supplies: players only get them for winning levels, and lists of rewards leave them out.
     bool IsPrize;
 
-    // --- reports: the app platform and the pipeline know it by different names
+    // --- analytics: the app platform and the pipeline use different names
     const char* PlatformName;
     const char* PipelineName;
 
-    // --- the flight to its counter
+    // --- flying to the counter
     engine::AudioClip SoundBase::*Landing;
     bool FliesInPause;
 };
 
 std::span<const Currency> Currencies();
-// nullptr for a reward of another kind.
+// Returns `nullptr` if this kind of reward isn't a currency.
 const Currency* FindCurrency(RewardKind kind);
 const Currency& CurrencyOf(RewardKind kind);
 

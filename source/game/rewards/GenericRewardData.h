@@ -8,7 +8,7 @@
 
 namespace brisklane {
 
-// What a reward can hold, in the order in which it is granted and shown.
+// What a reward can contain, in the order in which it's granted and shown.
 BOOST_DEFINE_ENUM_CLASS(RewardKind, Coins, InfiniteLives, InfiniteBoosters, Boosters, Supplies)
 
 struct BoostersCountData {
@@ -30,7 +30,7 @@ struct GenericRewardData {
     int SuppliesReward = 0;
     int InfiniteLivesDuration = 0;  // seconds
 
-    // The entries that reward screens show; supplies are not counted.
+    // Returns the number of entries on reward screens. Supplies don't count.
     int GetRewardCount() const;
 };
 BOOST_DESCRIBE_STRUCT(GenericRewardData, (),

@@ -10,35 +10,36 @@ namespace brisklane {
 
 struct RewardItem {
     RewardKind Kind = RewardKind::Coins;
-    int Amount = 0;  // seconds of what is infinite
+    int Amount = 0;  // in seconds for infinite lives and boosters
     BoostType Booster = BoostType::None;
-    // What of it the player has still to see arrive, if it was given and is a currency.
+    // The amount that hasn't reached its counter yet. Only set for currencies that have been granted.
     brisklane::Awaited Awaited = {};
 
-    // Whether it ends after a time.
+    // True for infinite lives and boosters, which end after a time.
     bool Lasts() const { return Kind == RewardKind::InfiniteLives || Kind == RewardKind::InfiniteBoosters; }
     bool IsMoreOf(const RewardItem& other) const { return Kind == other.Kind && Booster == other.Booster; }
-    // Whether lists of rewards tell it.
+    // True if lists of rewards show the item.
     bool IsPrize() const;
     std::string Picture() const;
-    // "250" or "15m".
+    // For example "250" or "15m".
     std::string AmountText() const;
 };
 
-// What a reward really holds, in the order in which it is granted and shown. Boosters that the game doesn't know, and
-// amounts of 0 or less, are left out.
+// Returns the items of a reward in the order in which they are granted and shown. Leaves out unknown boosters and
+// amounts of 0 or less.
 std::vector<RewardItem> RewardItems(const GenericRewardData& reward);
 
-// "Coin" or a booster's name, as services call them. What only a newer game may know is left out.
+// Adds coins (if `name` is "Coin") or a booster. The names come from the game server. Ignores unknown names, because
+// the server may be newer than the game.
 void AddNamed(GenericRewardData& reward, const std::string& name, int count);
 
-// What the player has been given, for the screens that show it. Only GrantReward fills one.
+// A reward that the player has received, for the screens that show it. Only `GrantReward` can create a non-empty one.
 class GrantedReward {
 public:
     GrantedReward() = default;
     const std::vector<RewardItem>& Items() const { return items; }
     bool IsEmpty() const { return items.empty(); }
-    // An amount of 0 when it holds none.
+    // Returns an amount of 0 if the reward doesn't contain this currency.
     RewardItem Of(RewardKind currency) const;
     void Add(const GrantedReward& more);
 
@@ -47,9 +48,9 @@ private:
     std::vector<RewardItem> items;
 };
 
-// Gives a reward to the player: the one way for all rooms. It is on the disk when this returns, whole, and then the
-// screens may show it. What the reward costs, or what earned it, is changed under the same SaveTransaction. The
-// counters leave it out as long as somebody keeps the answer, up to the landing of what it sends flying.
+// Gives a reward to the player and saves the profile. Use this function for all rewards, and show the reward
+// afterwards. If the player pays for it or can earn it only once, store that in the same SaveTransaction. The counters
+// leave out new coins and supplies until they have landed, or until the result is destroyed.
 GrantedReward GrantReward(const GenericRewardData& reward);
 
 }  // namespace brisklane

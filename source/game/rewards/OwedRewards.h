@@ -8,7 +8,7 @@
 
 namespace brisklane {
 
-// What one tier or milestone brings, under its name in reports.
+// The reward of a tier or milestone. `Source` is its name in analytics.
 struct EarnedReward {
     std::string Source;
     GenericRewardData Reward;
@@ -16,20 +16,21 @@ struct EarnedReward {
 BOOST_DESCRIBE_STRUCT(EarnedReward, (), (Source, Reward))
 
 struct OwedReward {
-    std::string Name;          // what it is for, as its event says it
-    GenericRewardData Reward;  // all that was earned
+    std::string Name;          // what the reward is for, as named by the event
+    GenericRewardData Reward;  // the sum of everything in `Earned`
     std::vector<EarnedReward> Earned;
 };
 BOOST_DESCRIBE_STRUCT(OwedReward, (), (Name, Reward, Earned))
 
-// What an event owes the player from rounds that are over. The profile keeps it until the home screen shows it.
+// Rewards of an event that the player hasn't received yet, from rounds that are over. The profile stores them until the
+// home screen shows them.
 class OwedRewards {
 public:
     explicit constexpr OwedRewards(const char* key) : key(key), list(key) {}
 
     bool IsEmpty() const { return list.Get().empty(); }
     void Add(OwedReward reward);
-    // All of it, in the order in which it was earned. Whoever takes it grants it under the same SaveTransaction.
+    // Returns and removes all rewards, oldest first. Grant them in the same SaveTransaction.
     std::vector<OwedReward> Take();
 
 private:

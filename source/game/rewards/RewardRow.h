@@ -7,18 +7,18 @@
 
 namespace brisklane {
 
-// One thing of a reward on the screen: its picture, and how much of it there is.
+// Shows one item of a reward: its image and its amount.
 class RewardRow : public engine::Component {
 public:
-    // `boosterCount` is how a number of boosters is written.
+    // `boosterCount` is the format for numbers of boosters.
     void Show(const RewardItem& item, std::string_view boosterCount = "{0}");
-    // Marks what the player still has to earn.
+    // Marks a reward that the player hasn't earned yet.
     void SetLocked(bool locked) { bonus->SetActive(locked); }
     const RewardItem& Item() const { return item; }
 
     engine::WeakRef<engine::Image> icon;
     engine::WeakRef<engine::Label> amount;
-    // Seen on the picture of a reward that lasts for a time.
+    // Shown on rewards that end after a time.
     engine::WeakRef<engine::SceneObject> clock;
     engine::WeakRef<engine::SceneObject> bonus;
 

@@ -11,7 +11,7 @@ namespace brisklane {
 DESCRIBE_COMPONENT(RewardTooltipPanel);
 
 namespace {
-constexpr float fitting = 5;  // rewards side by side; more of them are made smaller
+constexpr float fitting = 5;  // more rewards than this are scaled down
 }
 
 void RewardTooltipPanel::Show(const GenericRewardData& rewards) {
@@ -33,7 +33,7 @@ void RewardTooltipPanel::Appear(bool withRewards) {
     Object().SetActive(true);
 }
 
-// The release that showed it lies a frame before its first update.
+// The tap that opened the panel doesn't close it, because it ended in the frame before the first update.
 void RewardTooltipPanel::Update() {
     if (Input::PointerReleased()) Close();
 }

@@ -8,11 +8,11 @@ namespace brisklane {
 
 using namespace engine;
 
-// Tells what a reward holds, or another message, until the next tap anywhere has ended. Its object must be active in
-// the scene: it hides itself.
+// Shows the contents of a reward, or another message, until the next tap anywhere. Its object must be active in the
+// scene, because the component hides it by itself.
 class RewardTooltipPanel : public Component {
 public:
-    // Supplies are not listed.
+    // Leaves out supplies.
     void Show(const GenericRewardData& rewards);
     void Show(const std::string& message);
     void Close() { Object().SetActive(false); }

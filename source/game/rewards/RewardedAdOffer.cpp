@@ -26,7 +26,7 @@ void RewardedAdOffer::Refresh() {
 
 void RewardedAdOffer::Watch() {
     if (!terms || std::exchange(isPlaying, true)) return;
-    const Terms asked = *terms;  // its end may be the end of the offer
+    const Terms asked = *terms;  // a copy, because `earned` may destroy the offer
     GameReports::RewardedAdClicked(asked.placement, asked.reported);
     const auto answered = [self = WeakRef(this), earned = asked.earned](AdResult result) {
         if (self) self->isPlaying = false;

@@ -10,8 +10,8 @@ namespace brisklane {
 
 using namespace engine;
 
-// What a screen gives for a watched advert, and the button for it. The button is there while an advert can be shown,
-// also when one comes later; a try that brings nothing says so and leaves it as it was.
+// Offers a reward for watching an ad. The button is visible while an ad is available. If the ad can't be played, the
+// player sees a message and can try again:
 //
 //     RewardedAdOffer life{*this};
 //     life.Make({.placement = AdPlacement::LivesRefill,
@@ -23,13 +23,13 @@ class RewardedAdOffer : public WeakRefTarget {
 public:
     struct Terms {
         std::string placement;
-        std::string screen;    // as the reports of adverts name it
-        std::string reported;  // as those of taps do
-        // Once for each watched advert, whatever has become of the screen.
+        std::string screen;    // the screen's name in reports of ads
+        std::string reported;  // the screen's name in reports of taps
+        // Called once for each watched ad, even if the screen no longer exists.
         std::function<void()> earned;
-        // The button; only called while the screen exists.
+        // Shows or hides the button. Only called while the screen exists.
         std::function<void(bool)> show;
-        // Whether the player may have it now; whoever knows of a change calls Refresh.
+        // True if the player may watch an ad now. Call `Refresh` when the result changes.
         std::function<bool()> isDue = [] { return true; };
     };
     explicit RewardedAdOffer(Component& screen) : screen(&screen) {}
@@ -37,13 +37,13 @@ public:
     void Make(Terms offered);
     void End();
     void Refresh();
-    // To be called when the button is pressed.
+    // Call this when the button is pressed.
     void Watch();
 
 private:
     const WeakRef<Component> screen;
     std::optional<Terms> terms;
-    bool isPlaying = false;  // one advert at a time
+    bool isPlaying = false;  // only one ad at a time
 };
 
 }  // namespace brisklane

@@ -8,7 +8,7 @@ namespace brisklane {
 
 using namespace engine;
 
-// Shows one of several objects, drawn anew each time that the scene is entered.
+// Shows one of several objects at random whenever the scene is loaded.
 class ActivateOneOf : public engine::Component {
 public:
     std::vector<engine::WeakRef<engine::SceneObject>> list;

@@ -7,10 +7,10 @@ namespace brisklane {
 
 using namespace engine;
 
-// Ends its object by itself: for effects that nobody looks after.
+// Destroys its object after a fixed time. Useful for short effects.
 class AutoDestroy : public engine::Component {
 public:
-    float inSecs = 1;  // of game time
+    float inSecs = 1;  // game time
 
     void Start() override;
     void Update() override;

@@ -6,8 +6,8 @@ namespace brisklane {
 
 using namespace engine;
 
-// For the animator of something that fades once it was collected: the state of the fade ends with OnStateExit, and the
-// object goes.
+// Destroys its object when it has been collected and has faded out. The animator's fade state calls `OnStateExit` when
+// it ends.
 class CollectFadeComplete : public engine::Component {
 public:
     void OnStateExit();

@@ -18,7 +18,7 @@ void ReadText(std::string_view text, AnimProbList& value) {
     value = {};
     for (const std::string& entry : SplitList(text)) {
         const auto blank = entry.rfind(' ');
-        if (blank == entry.npos) throw FormatException("\"" + entry + "\" has no weight, as in \"wave 1, nod 3\"");
+        if (blank == entry.npos) throw FormatException("\"" + entry + "\" needs a weight, as in \"wave 1, nod 3\"");
         value.names.push_back(entry.substr(0, blank));
         value.probs.push_back(static_cast<float>(ReadNumber(std::string_view(entry).substr(blank + 1))));
     }

@@ -14,21 +14,21 @@ namespace brisklane {
 
 using namespace engine;
 
-// Where an effect begins, and how it is turned.
+// Where the position or rotation of a new effect comes from.
 enum class eVFXTransformUse { none, specified, self, parent };
 BOOST_DESCRIBE_ENUM(eVFXTransformUse, none, specified, self, parent)
 
-// Clips of which one is drawn, each as often as its weight says: "wave 1, nod 3".
+// Animation clips with weights, such as "wave 1, nod 3". One of them is chosen at random.
 struct AnimProbList {
     std::vector<std::string> names;
     std::vector<float> probs;
 
-    // For a place from 0 to 1 in the sum of the weights.
+    // Returns the clip at a fraction (0 to 1) of the sum of all weights.
     const std::string& At(float part) const;
 };
 void ReadText(std::string_view text, AnimProbList& value);
 
-// What the clips of an object can call: "PlaySFX(swish_1)", "PlayVFX(effects/dust)", "Destroy".
+// Functions that the animation clips of an object can call: "PlaySFX(swish_1)", "PlayVFX(effects/dust)", "Destroy".
 class EffectsHelper : public Component {
 public:
     eVFXTransformUse vfxPosUse = eVFXTransformUse::self;
@@ -38,7 +38,7 @@ public:
     std::vector<WeakRef<SpriteRenderer>> spriteRenderers;
 
     void PlaySFX(AudioClip clip);
-    // Makes the effect at the top of the scene; it has to end by itself.
+    // Creates the effect at the top level of the scene. The effect must destroy itself.
     void PlayVFX(Template effect);
     void PlayAnim(std::string name);
     void PlayAnimProb(AnimProbList list);

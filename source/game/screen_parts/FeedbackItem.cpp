@@ -5,7 +5,7 @@ namespace brisklane {
 
 using namespace engine;
 
-// Lives as long as its clip, which ends with the call "AnimComplete".
+// Destroys its object when the object's animation clip calls "AnimComplete".
 class FeedbackItem : public engine::Component {
 public:
     void AnimComplete() { Object().Destroy(); }

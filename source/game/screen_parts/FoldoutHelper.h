@@ -8,19 +8,19 @@ namespace brisklane {
 
 using namespace engine;
 
-// A part of a screen that folds away behind a plus. This device remembers it.
+// A section of a screen that can be collapsed. The device remembers whether it is.
 class FoldoutHelper : public Component {
 public:
     void OnBtnPlus() { SetFolded(false); }
     void OnBtnMinus() { SetFolded(true); }
     void Toggle();
-    // Folds or unfolds it as the player has left it.
+    // Restores the state in which the player has left the section.
     void CheckStartMinimised();
 
     WeakRef<SceneObject> btnPlus, btnMinus;
     WeakRef<SceneObject> content;
     int startMinimized = 1;
-    std::string prefsKey;  // empty: by the object's name
+    std::string prefsKey;  // default: "foldout." and the object's name
 
     void Start() override;
 

@@ -11,7 +11,7 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(MakeMeVisibleInScroll);
 
-// How many times the way that is left the list would move in a second.
+// The scrolling speed per second, as a multiple of the remaining distance.
 constexpr float speed = 5;
 constexpr float closeEnough = 20;
 

@@ -6,17 +6,17 @@ namespace brisklane {
 
 using namespace engine;
 
-// Brings its object into sight in the scrolling list around it.
+// Scrolls the list around its object until the object is visible.
 class MakeMeVisibleInScroll : public Component {
 public:
-    void SnapMe();  // smoothly
+    void SnapMe();  // animated
     void SnapMeImmidate();
 
-    // To the top of the list, else to its middle.
+    // Scrolls the object to the top of the list. If false, scrolls it to the middle.
     bool onTop = false;
 
 private:
-    // How far the list's content has to be scrolled.
+    // Returns the scroll position of the list's content.
     float Target(const ScrollView& list) const;
     Routine Scroll();
 };

@@ -9,14 +9,14 @@ namespace brisklane {
 
 using namespace engine;
 
-// Asks for a line of text, such as the path of a file.
+// Lets the player enter a line of text, such as a file path.
 class ODFolderInputPanel : public Component {
 public:
-    // The callback gets what was written; nothing comes for an empty line or when the panel is closed.
+    // Calls `written` with the text. Doesn't call it if the text is empty or the panel is closed.
     void ShowPanel(const std::string& text, std::function<void(const std::string&)> written);
     void OnOK();
     void OnClose() { HidePanel(); }
-    // With the next frame: the tap that hides it shall not reach what lies below.
+    // Hides the panel in the next frame, so that the same tap doesn't reach anything below it.
     void HidePanel();
 
     WeakRef<InputField> inputField;

@@ -5,7 +5,7 @@ namespace brisklane {
 
 using namespace engine;
 
-// Stands wherever another object does.
+// Keeps its object at the position of another one.
 class ObjectReposition : public engine::Component {
 public:
     engine::WeakRef<engine::SceneObject> targetObject;

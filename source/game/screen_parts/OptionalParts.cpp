@@ -9,12 +9,12 @@ namespace brisklane {
 
 using namespace engine;
 
-// A place that other rooms fill: each of the templates that exists is made below its object, in their order. Writing a
-// template of that name is all that it takes to stand there.
+// An extension point for other modules. Creates an object from each template in the list that exists. To add something
+// here, just create a template with one of these names.
 class OptionalParts : public Component {
 public:
     std::vector<std::string> templates;
-    // Shown only while none of them exists.
+    // Shown if none of the templates exist.
     WeakRef<SceneObject> instead;
 
     void Wake() override;

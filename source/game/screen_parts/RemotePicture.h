@@ -7,11 +7,11 @@
 
 namespace brisklane {
 
-// Shows a picture of the remote content on an image, which stays as it is until the picture is there, and for good
-// where there is none.
+// Downloads an image from the remote content and shows it. Leaves `image` as it is until the download has finished, or
+// if it fails.
 void ShowRemotePicture(std::string key, engine::WeakRef<engine::Image> image);
 
-// The same for the image of its own object, which is empty before.
+// Downloads an image and shows it on its own object, which is empty until then.
 class RemotePicture : public engine::Component {
 public:
     std::string key;

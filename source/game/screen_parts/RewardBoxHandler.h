@@ -6,7 +6,7 @@
 
 namespace brisklane {
 
-// Lets the clip of a box say when it opens: by the call "InitRewards".
+// Reports when a box opens: the box's animation clip calls "InitRewards".
 class RewardBoxHandler : public engine::Component {
 public:
     std::function<void()> InitRewardsCallback;

@@ -9,7 +9,7 @@ namespace brisklane {
 
 using namespace engine;
 
-// Writes a slider's value beside it: "1,500 ms".
+// Shows the value of a slider as text, such as "1,500 ms".
 class SliderWithText : public Component {
 public:
     void SetOnChangeFunc(std::function<void(float)> callback) { onChange = std::move(callback); }

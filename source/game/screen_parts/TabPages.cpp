@@ -8,7 +8,7 @@ namespace brisklane {
 
 using namespace engine;
 
-// Shows each page while its tab, the one at the same place of the list, is on.
+// Shows the page of the selected tab. Tabs and pages are in the same order.
 class TabPages : public Component {
 public:
     std::vector<WeakRef<Toggle>> tabs;

@@ -9,10 +9,10 @@ namespace brisklane {
 
 using namespace engine;
 
-// Writes a text into the label of its object, a letter a frame. A tap anywhere shows the rest at once.
+// Types a text into the label of its object, one letter per frame. A tap anywhere shows the rest at once.
 class TypingTextEffect : public Component {
 public:
-    // Without the effect it stands there at once. While the object is hidden the typing waits.
+    // If `effect` is false, shows the whole text at once. Typing pauses while the object is hidden.
     void SetText(std::string text, bool effect = true);
     bool IsTypingCompleted() const { return typed < 0; }
 
@@ -21,7 +21,7 @@ public:
 private:
     void ShowLetters(int count);
 
-    int typed = -1;  // letters; below 0 when all are shown
+    int typed = -1;  // letters; -1 if all are visible
 };
 BOOST_DESCRIBE_STRUCT(TypingTextEffect, (Component), ())
 

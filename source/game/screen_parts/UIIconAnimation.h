@@ -4,18 +4,19 @@
 
 namespace brisklane {
 
-// An icon that rests, and now and then does something to be noticed.
+// An icon that is idle most of the time. Now and then it plays an animation to attract attention.
 class UIIconAnimation : public engine::Component {
 public:
-    engine::WeakRef<engine::Skeleton> skeletonAnim;  // that of its own object, unless the scene sets another
+    engine::WeakRef<engine::Skeleton> skeletonAnim;  // default: the skeleton of its own object
     std::string idleAnimName;
     std::string actionAnimName;
-    float provabilityPerc = 0.1f;  // of an action after each rest
+    float provabilityPerc = 0.1f;  // the chance of an action after each idle animation, 0 to 1
     bool UseActionState = false;
 
-    // Plays one once. What the figure does not have brings back what was there before SetSpecificAnimation.
+    // Plays an animation once. If the skeleton doesn't have it, restores the settings from before
+    // `SetSpecificAnimation`.
     void SetAnimation(const std::string& name);
-    // Rests in this way from now on, and does nothing else.
+    // Plays only this idle animation from now on.
     void SetSpecificAnimation(const std::string& name);
 
     void Start() override;

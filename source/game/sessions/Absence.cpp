@@ -40,7 +40,8 @@ std::optional<Ticks> Absence::Take() {
     const std::chrono::seconds away(Preferences::GetInt(longest));
     const std::string began = Preferences::GetText(longestBegan);
     Preferences::Delete(longest);
-    // The preferences are files of the device: the profile knows whether they still tell of one that was taken.
+    // Preferences are saved separately, so they may still contain an absence that was already taken. The profile knows
+    // which one that was.
     Saved<std::string> taken("AbsenceTaken");
     if (!began.empty() && taken.Get() == began) return std::nullopt;
     taken = began;

@@ -6,14 +6,13 @@
 
 namespace brisklane {
 
-// How long the player was away. A longer absence is kept until the home screen has welcomed the player, whatever short
-// ones follow it.
+// Measures how long the player was away. Keeps the longest absence until the home screen has welcomed the player.
 class Absence {
 public:
     static void Begin();
     static void End();
-    // The longest since it was last asked. Whoever rewards it does so under the same SaveTransaction: then it is
-    // rewarded once, whenever the game dies.
+    // Returns the longest absence since the last call. If you reward it, do so in the same SaveTransaction. Then the
+    // player gets the reward only once, even if the game is killed.
     static std::optional<engine::Ticks> Take();
 };
 

@@ -20,7 +20,7 @@ constexpr const char* lastSessionKey = "LastSessionData";
 constexpr const char* pastSessionsKey = "PastSessionsData";
 constexpr std::chrono::seconds longestPause{900};
 
-// Seconds up to which an average is very low, low, medium.
+// The upper limits of VeryLow, Low and Medium, in seconds.
 constexpr int dailyPlaytimeRange[] = {300, 600, 1800};
 constexpr int sessionLengthRange[] = {300, 600, 1200};
 
@@ -29,7 +29,7 @@ Bucket BucketOf(float seconds, const int (&range)[3]) {
     return static_cast<Bucket>(std::ranges::lower_bound(range, seconds) - std::begin(range));
 }
 
-// None when it is missing or damaged.
+// Returns no value if the preference is missing or damaged.
 template <class T>
 std::optional<T> ReadPreference(const char* key) {
     const std::string text = Preferences::GetText(key);
@@ -89,7 +89,7 @@ void PlayerSession::SetPaused(bool on) {
     on ? Pause() : Resume();
 }
 
-// The duration is the running time of the whole process.
+// Uses the running time of the process as the duration of the session.
 void PlayerSession::Pause() {
     if (currentSession) currentSession->sessionDuration = static_cast<float>(Clock::RealTime());
     Preferences::SetText(lastSessionKey, currentSession ? ToJson(*currentSession) : "");
@@ -101,7 +101,7 @@ void PlayerSession::Resume() {
         initCb = nullptr;
         StartSession();
     } else if (currentSession) {
-        Preferences::Delete(lastSessionKey);  // it goes on
+        Preferences::Delete(lastSessionKey);  // the session continues
     }
 }
 

@@ -16,11 +16,10 @@ using namespace engine;
 BOOST_DEFINE_ENUM_CLASS(ePlayerAvgDailyPlaytime, VeryLow, Low, Medium, High)
 BOOST_DEFINE_ENUM_CLASS(ePlayerAvgSessionLength, VeryLow, Low, Medium, High)
 
-// Measures how long and how often the player plays on this device. Away for a quarter of an hour, and the next session
-// begins.
+// Measures how long and how often the player plays on this device. After a break of 15 minutes, a new session starts.
 class PlayerSession : public SceneSingleton<PlayerSession>, public IRefreshData {
 public:
-    // Makes the one keeper, unless it exists. `cb` runs once a session has begun.
+    // Creates the instance if it doesn't exist yet. Calls `cb` when a session has started.
     static void Init(std::function<void()> cb = {});
 
     ePlayerAvgDailyPlaytime AvgPlaytime() const { return avgPlaytime; }

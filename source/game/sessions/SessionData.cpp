@@ -42,7 +42,7 @@ void SessionListData::ForgetOldSessions() {
     std::erase_if(PastSessions, [oldest, now](SessionData& session) {
         try {
             const double start = ReadNumber(session.id);
-            if (start > now) session.id = ToText(now);  // or it would stay for ever
+            if (start > now) session.id = ToText(now);  // otherwise it would never expire
             return start < oldest;
         } catch (const FormatException&) {
             return true;

@@ -6,7 +6,7 @@
 
 namespace brisklane {
 
-// One time of playing. Its id is its start: milliseconds since 1970 on the device's clock, in decimal.
+// A session. Its id is its start: milliseconds since 1970 in local time, in decimal.
 struct SessionData {
     std::string id;
     float sessionDuration = 0;  // seconds
@@ -21,7 +21,7 @@ struct SessionListData {
 
     std::vector<SessionData> PastSessions;
 
-    // What a player with these averages (in seconds) would have played.
+    // Returns the sessions that a player with these averages (in seconds) would have.
     static SessionListData GetDefaultSessionData(float playtime, float sessionLength);
     void ForgetOldSessions();
 };

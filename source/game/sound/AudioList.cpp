@@ -6,7 +6,7 @@
 
 namespace brisklane {
 
-// Shows the sounds that played last, while the developer menu's switch for it is on.
+// Shows the latest sounds. The developer menu switches it on.
 class AudioList : public Component {
 public:
     WeakRef<SceneObject> panel;

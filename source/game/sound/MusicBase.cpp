@@ -63,7 +63,7 @@ Routine MusicBase::Change() {
     isInTransition = false;
 }
 
-// Fades go by real time: a paused level may change its music too.
+// Fades use real time, so that the music can also change while a level is paused.
 Routine MusicBase::FadeIn() {
     while (!wish && audioSource->Volume() < musicVolume) {
         co_await EndOfFrame();
@@ -86,7 +86,7 @@ void MusicBase::Pause() { audioSource->Pause(); }
 void MusicBase::Resume() {
     isMuted = false;
     audioSource->Resume();
-    // A change of music brings the volume where it belongs by itself.
+    // If a new track is starting, its fade restores the volume.
     if (isInTransition) return;
     resuming.Stop();
     resuming = StartRoutine(FadeIn());

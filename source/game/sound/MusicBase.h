@@ -13,26 +13,26 @@ namespace brisklane {
 
 using namespace engine;
 
-// Plays the background music, one piece at a time, and fades between pieces within a second each way. It stands in a
-// scene of its own and outlives every other scene. A request made during a change of music turns it.
-// A looping piece goes on where it was left, so that a player who comes and goes hears all of it.
+// Plays the background music, one track at a time. Each fade takes a second. A new request during a fade replaces the
+// previous request. Looping tracks continue where they stopped, so that players who often change screens hear all of a
+// track. The component is in a scene of its own, which is never unloaded.
 class MusicBase : public SceneSingleton<MusicBase> {
 public:
-    // Loads the scene "MusicBase" beside the others, once; `cb` runs when the player is ready. Later calls do nothing.
+    // Loads the scene "MusicBase" in the background and calls `cb` when it's ready. Later calls do nothing.
     static void Init(std::function<void()> cb = {});
 
-    // The volume of a player who never chose one.
+    // The volume until the player changes it.
     float MaxVolume() const { return maxVolume; }
-    // From 0 to 1, kept on the device.
+    // From 0 to 1. Stored on the device.
     float MusicVolume() const { return musicVolume; }
     void SetMusicVolume(float level);
 
     void Play(AudioClip clip, bool loop);
-    // Fades to silence; the piece runs on unheard.
+    // Fades out. The track continues silently.
     void Stop();
     void Pause();
     void Resume();
-    // Silence until UnMute or Resume, whatever is played meanwhile.
+    // Mutes the music until `UnMute` or `Resume` is called, even if another track starts.
     void Mute();
     void UnMute();
 
@@ -46,7 +46,7 @@ public:
 private:
     void Initialize() override;
     struct Piece {
-        AudioClip clip;  // none: silence
+        AudioClip clip;  // empty: silence
         bool loop = false;
     };
     void Ask(Piece next);
@@ -58,9 +58,9 @@ private:
     static std::function<void()> loadedCb;
 
     float musicVolume = 1;
-    std::map<std::string, std::size_t> leftAt;  // the frame at which a piece was left
+    std::map<std::string, std::size_t> leftAt;  // the frame at which each track was stopped
     std::optional<Piece> wish;
-    std::string wanted;  // the last one's name
+    std::string wanted;  // name of the last requested track
     bool isInTransition = false;
     bool isMuted = false;
     RoutineHandle resuming;

@@ -52,7 +52,7 @@ void SoundBase::PlayIfQuiet(AudioClip ac) {
     if (Instance()) Instance()->ifQuiet = std::move(ac);
 }
 
-// Follows the taps of its frame, and with them what they have played.
+// Runs after the taps of this frame, so all of their sounds have already started.
 void SoundBase::Update() {
     if (const AudioClip clip = std::exchange(ifQuiet, {}); clip && isQuiet) PlayClip(clip);
     isQuiet = true;
@@ -86,7 +86,7 @@ void SoundBase::PlaySquareDestroySnd(SquareTypes type, int layerIndx) {
     if (!Instance()) return;
     const auto [sound, isMissing] = Instance()->mapTypeToSquareSnd.try_emplace(type);
     if (isMissing)
-        LogWarning("SoundBase.xml has no sqDestroySounds for {}: it breaks silently",
+        LogWarning("SoundBase.xml has no sqDestroySounds for {}, so it breaks silently",
                    boost::describe::enum_to_string(type, "?"));
     if (layerIndx >= 0 && layerIndx < std::ssize(sound->second))
         PlayOneShot(sound->second[static_cast<std::size_t>(layerIndx)], 1);
@@ -101,7 +101,7 @@ void SoundBase::PlayLoop(AudioClip ac, float duration) {
     source.SetClip(ac);
     source.Play();
     Instance()->Note(ac, source.Volume());
-    // A loop that has taken this one's place meanwhile plays on.
+    // Only stop this loop, not one that has replaced it.
     const int number = ++Instance()->loopsStarted;
     if (duration <= 0) return;
     Instance()->CallLater(duration, [number] {
@@ -126,7 +126,7 @@ void SoundBase::PlayClip(const AudioClip& ac, int maxConcurrent) {
     Note(ac, scale);
 }
 
-// Counts on real time: the buttons of a paused level click too.
+// Uses real time, because buttons also click while a level is paused.
 bool SoundBase::ReserveStart(const std::string& clip, int maxConcurrent) {
     std::deque<double>& starts = currentlyPlaying[clip];
     while (!starts.empty() && starts.front() + concurrentPlayDelay <= Clock::RealTime()) starts.pop_front();
@@ -160,7 +160,7 @@ void SoundBase::Initialize() {
     for (const SquareDestroySnd& sound : sqDestroySounds) mapTypeToSquareSnd[sound.sqType] = sound.clips;
     for (const ClipVol& scale : clipVols) clipToClipVol[scale.clip.Name()] = scale.vol;
     SetVolume(Preferences::GetFloat(volumeKey, 1));
-    // A tap is heard once: as what it does, or else as the control itself.
+    // Play the sound of a control only if the tap doesn't cause another sound.
     Control::playSound = [](const std::string& sound) {
         if (!Instance()) return;
         Instance()->isQuiet = true;

@@ -29,12 +29,12 @@ BOOST_DESCRIBE_STRUCT(TargetCollectSnd, (), (targetType, clip))
 
 struct SquareDestroySnd {
     SquareTypes sqType{};
-    std::vector<AudioClip> clips;  // one a layer
+    std::vector<AudioClip> clips;  // one per layer
 };
 BOOST_DESCRIBE_STRUCT(SquareDestroySnd, (), (sqType, clips))
 
-// Plays the game's sound effects. It stands in a scene of its own with all clips and outlives every other scene.
-// The static operations do nothing while it is absent, so nobody needs to wait for it; name a clip by its slot:
+// Plays sound effects. The component is in a scene of its own, which contains all clips and is never unloaded. The
+// static functions do nothing until that scene is loaded, so you can always call them. Refer to a clip by its member:
 //
 //     SoundBase::PlayOneShot(&SoundBase::click);
 //     SoundBase::PlayOneShot(SoundBase::Variant(&SoundBase::star, 2));
@@ -43,20 +43,20 @@ public:
     using Slot = AudioClip SoundBase::*;
     using Variants = std::vector<AudioClip> SoundBase::*;
 
-    // Loads the scene "SoundBase" beside the others, once.
+    // Loads the scene "SoundBase" in the background. Later calls do nothing.
     static void Init();
 
-    // From 0 to 1, kept on the device.
+    // From 0 to 1. Stored on the device.
     static float Volume() { return volume; }
     static void SetVolume(float level);
 
-    // `maxConcurrent` limits how often a clip starts within concurrentPlayDelay; 0 sets no limit.
+    // `maxConcurrent` limits how often a clip can start within `concurrentPlayDelay` seconds. 0 means no limit.
     static void PlayOneShot(AudioClip ac, int maxConcurrent = 0, float delay = 0);
     static void PlayOneShot(Slot slot, int maxConcurrent = 0, float delay = 0);
-    // For what has a sound of its own only so that it isn't silent, as a tap or a popup that opens: heard in this frame
-    // or the next, unless something else is.
+    // Plays a default sound, for example for taps and opening popups. Skips it if there is any other sound in this
+    // frame or the next one.
     static void PlayIfQuiet(AudioClip ac);
-    // None when absent or beyond the list.
+    // Returns an empty clip if the scene isn't loaded or the index is out of range.
     static AudioClip Variant(Variants list, int index);
     static AudioClip AnyVariant(Variants list);
 
@@ -65,7 +65,7 @@ public:
     static void PlaySquareDestroySnd(SquareTypes type, int layerIndx);
     static void PlayPreLevelBoosterSelectSound();
 
-    // One loop at a time; a duration above 0 ends it.
+    // Plays a loop and stops the previous one. If `duration` is above 0, the loop stops after that many seconds.
     static void PlayLoop(AudioClip ac, float duration = 0);
     static void PlayLoop(Slot slot, float duration = 0);
     static void PlayLoopContinuous(AudioClip ac) { PlayLoop(std::move(ac)); }
@@ -78,11 +78,11 @@ public:
     void Mute();
     void UnMute();
 
-    // What played last, for the developer menu's list.
+    // The latest sounds, for the developer menu.
     const std::deque<std::string>& LastPlayedAudio() const { return lastPlayedAudio; }
 
     std::vector<ClipVol> clipVols;
-    // Heard so often that each time is a little higher or lower.
+    // These clips are played so often that their pitch varies slightly each time.
     std::vector<AudioClip> neverAlike;
     std::vector<TargetCollectSnd> targetCollectSounds;
     std::vector<SquareDestroySnd> sqDestroySounds;
@@ -105,7 +105,7 @@ private:
     int loopsStarted = 0;
     AudioClip ifQuiet;
     bool isQuiet = true;
-    std::map<std::string, std::deque<double>> currentlyPlaying;  // when each clip started of late
+    std::map<std::string, std::deque<double>> currentlyPlaying;  // the latest start times of each clip
     std::deque<std::string> lastPlayedAudio;
 };
 BOOST_DESCRIBE_STRUCT(SoundBase, (Component, BoardClips, ScreenClips),

@@ -9,7 +9,7 @@ namespace brisklane {
 
 using engine::AudioClip;
 
-// What a level can be heard doing. Lists hold variants of one sound.
+// The sounds of a level. Lists contain variants of one sound.
 struct BoardClips {
     AudioClip alert, timeOut, boostRainbow, boostColorReplace, explosion, getStarIngr, strippedExplosion, wrongMatch,
         noMatch, appearStipedColorRainbow, appearExplosive, destroyExplosive, destroyPropeller, destroyFirecracker,
@@ -28,7 +28,7 @@ BOOST_DESCRIBE_STRUCT(BoardClips, (),
                        CmbRainbowRainbow, move, consume, thrive, thunderSFX, ShovelBoosterStartSFX, ClearColStartSFX,
                        ClearRowStartSFX, HandStartSFX, extraMoves, swish, drop, star, gameOver, complete, comboSnds))
 
-// Buttons, popups, rewards and the places between the levels.
+// The sounds of buttons, popups, rewards and the home screens.
 struct ScreenClips {
     AudioClip click, cash, coinVFXRay, coinCollected, gemCollected, cardsCollected, loadingStrip, giftBoxOpen,
         preLevelBoosterSelectSnd, RewardBoxOpen, LevelRewardBg, popupClose, popupOpen, panelDissapear, lockedPanelClick,

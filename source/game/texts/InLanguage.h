@@ -9,7 +9,8 @@
 
 namespace brisklane {
 
-// The entry in the player's language of a document's list, else the English one; none without either.
+// Returns the entry in the player's language, or the English one if there is none. Returns `nullptr` if both are
+// missing:
 //
 //     if (const auto* title = InLanguage(data.Titles, &LangStringList::Language)) label->text = title->Text;
 template <class Entry>

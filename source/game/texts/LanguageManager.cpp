@@ -28,7 +28,7 @@ void LanguageManager::SetLangData(LanguagesData data) {
     std::string language = Preferences::GetText(chosenLanguage, unknown);
     if (language == unknown) language = Device::Facts().Language;
     if (!FindTable(data, language)) language = "English";
-    if (const LangTextData* table = FindTable(data, language)) ReadTable(*table);  // throws before anything changes
+    if (const LangTextData* table = FindTable(data, language)) ReadTable(*table);  // may throw, so check this first
 
     languageData = std::move(data);
     currentLanguage = language;
@@ -103,7 +103,7 @@ LanguageManager::Texts LanguageManager::ReadTable(const LangTextData& table) {
     Texts texts;
     for (const TranslationData& text : table.keys)
         if (!texts.emplace(text.text_id, text.text_val).second)
-            throw ArgumentException("The text id " + text.text_id + " stands twice in " + table.language);
+            throw ArgumentException("The text id " + text.text_id + " occurs twice in " + table.language);
     return texts;
 }
 

@@ -12,33 +12,33 @@
 
 namespace brisklane {
 
-// Turns text ids into texts of the player's language. Languages go by the names that devices give them: "English",
-// "French" ...; the choice is kept on the device.
+// Translates text ids into the player's language. Languages are named as on the device: "English", "French" and so on.
+// The player's choice is stored on the device.
 class LanguageManager : public engine::Singleton<LanguageManager> {
 public:
-    const std::string& CurrentLanguage() const { return currentLanguage; }  // "Unknown" before the tables are set
-    // "fr"; "en" for a language that came to the tables after this build.
+    const std::string& CurrentLanguage() const { return currentLanguage; }  // "Unknown" until texts are loaded
+    // For example "fr". Returns "en" if the language was added after this version of the game.
     std::string_view CurrentLanguageShortCode() const;
     const std::optional<LanguagesData>& LanguageData() const { return languageData; }
 
-    // Installs new tables and settles the language: the player's choice, else the device's, else English.
-    // A table that repeats an id is refused with an ArgumentException, and the old ones stay.
+    // Replaces all texts. Then selects the language that the player has chosen, or the device's language, or English.
+    // Throws ArgumentException and keeps the old texts if an id occurs twice.
     void SetLangData(LanguagesData data);
-    // The tables that the game ships with, unless others are installed.
+    // Loads the built-in texts if no texts are loaded yet.
     void LoadBuiltInTexts();
-    // Adds to the installed languages; an id that they have already gets the new text, unless that replaces another
-    // one.
+    // Adds texts to the loaded languages, and replaces texts with the same id. Skips a text if its `replaces` isn't the
+    // current text.
     void AppendLangData(const LanguagesData& data);
     void ChangeLanguage(std::string_view language);
     void LoadTranslatedText();
 
     bool IsLoaded() const { return translatedTextData.has_value(); }
     bool HasText(std::string_view key) const;
-    // The English text if the player's language has none, and the id itself if it has no text at all; before any table
-    // is loaded with a warning.
+    // Returns the text in the player's language. If there is none, returns the English text or the id. Logs a warning
+    // if no texts are loaded yet.
     std::string GetTextFromID(std::string_view key) const;
 
-    // The text with its placeholders filled: GetFormattedText("strLevelNumber", 12).
+    // Returns the text with its placeholders filled in: GetFormattedText("strLevelNumber", 12).
     template <class... Args>
     std::string GetFormattedText(std::string_view key, const Args&... args) const {
         return engine::Format(GetTextFromID(key), args...);

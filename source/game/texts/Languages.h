@@ -5,19 +5,19 @@
 
 namespace brisklane {
 
-// A language of the game: its code in content/texts, and its name in what is saved and sent.
+// A language of the game. The code is used in content/texts, the name in saved data and requests.
 struct Language {
     std::string_view code;
     std::string_view name;
     std::string_view thousandsSign;
-    // Shorter numbers have no such sign.
+    // Numbers with fewer digits have no thousands separator.
     std::size_t leastGrouped = 4;
 };
 
-// Lines end only at ordinary spaces.
+// Text never wraps at this space.
 constexpr std::string_view thinSpace = "\u2009";
 
-// In the order in which players choose among them, and of the names in content/countries.
+// In the order of the language menu and of the names in content/countries.
 constexpr std::array languages{Language{"en", "English", ","},    Language{"fr", "French", thinSpace},
                                Language{"de", "German", "."},     Language{"it", "Italian", "."},
                                Language{"es", "Spanish", ".", 5}, Language{"pt", "Portuguese", "."}};

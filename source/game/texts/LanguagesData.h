@@ -9,14 +9,14 @@ namespace brisklane {
 
 struct TranslationData {
     std::string text_id;
-    std::string text_val;  // may hold "{0}", "{1}" ...
-    // A published text only counts in place of this one, empty for none. Without it, it always counts.
+    std::string text_val;  // may contain "{0}", "{1}" ...
+    // If set, a published text is only used if it replaces exactly this text. "" means that the id must be new.
     std::optional<std::string> replaces = {};
 };
 BOOST_DESCRIBE_STRUCT(TranslationData, (), (text_id, text_val, replaces))
 
 struct LangTextData {
-    std::string language;  // as the device names it: "English", "French" ...
+    std::string language;  // the device's name for it: "English", "French" ...
     std::vector<TranslationData> keys;
 };
 BOOST_DESCRIBE_STRUCT(LangTextData, (), (language, keys))

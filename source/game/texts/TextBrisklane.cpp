@@ -23,7 +23,7 @@ Label& TextBrisklane::TextObj() {
 void TextBrisklane::LoadText() {
     if (stringID.empty() || formattedStringLoaded || !CanTranslate()) return;
     std::string text = LanguageManager::Instance().GetTextFromID(stringID);
-    if (text.find("{0") != text.npos) text.clear();  // until its gaps are filled
+    if (text.find("{0") != text.npos) text.clear();  // until `LoadFormattedString` is called
     TextObj().text = std::move(text);
 }
 

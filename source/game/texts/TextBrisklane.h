@@ -8,8 +8,8 @@
 
 namespace brisklane {
 
-// Fills the label of its object with the text of an id, and again whenever the language changes. A formatted text
-// stays as it is: whoever set it sets it anew.
+// Shows the text of an id in the label of its object, and updates it when the language changes. Formatted texts aren't
+// updated: set them again.
 class TextBrisklane : public engine::Component {
 public:
     std::string stringID;
@@ -28,7 +28,7 @@ public:
 
 private:
     void LoadFormatted(std::span<const engine::FormatValue> values);
-    // False, with the id shown, while no texts are loaded.
+    // Returns false and shows the id if no texts are loaded.
     bool CanTranslate();
 
     engine::WeakRef<engine::Label> textObj;

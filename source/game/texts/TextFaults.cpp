@@ -15,7 +15,7 @@ using namespace engine;
 
 namespace {
 
-constexpr std::size_t mostValues = 9;  // more than any text of the game has
+constexpr std::size_t mostValues = 9;  // no text has more placeholders
 
 bool CanBeFilled(const std::string& text, std::size_t valueCount) {
     const std::vector<FormatValue> values(valueCount, std::int64_t{1});
@@ -41,14 +41,14 @@ std::vector<std::string> FindTextFaults(const LanguagesData& given) {
     std::vector<std::string> faults;
     for (const LangTextData& table : given.languages) {
         if (std::ranges::find(languages, table.language, &Language::name) == languages.end())
-            faults.push_back("the game doesn't speak " + table.language);
+            faults.push_back("the game doesn't support the language " + table.language);
         for (const TranslationData& text : table.keys) {
             const auto own = builtIn.find(text.text_id);
             if (own == builtIn.end()) continue;
             std::size_t values = 0;
             while (values < mostValues && !CanBeFilled(own->second, values)) ++values;
             if (!CanBeFilled(text.text_val, values))
-                faults.push_back(fmt::format("{}: \"{}\" has places for other values than \"{}\"", text.text_id,
+                faults.push_back(fmt::format("{}: \"{}\" must have the same placeholders as \"{}\"", text.text_id,
                                              text.text_val, own->second));
         }
     }

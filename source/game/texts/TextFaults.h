@@ -8,11 +8,11 @@
 
 namespace brisklane {
 
-// The texts that the game was built with, in English, by their ids; all languages have the same ids.
+// Returns the English texts that the game was built with, by their ids. All languages have the same ids.
 std::unordered_map<std::string, std::string> BuiltInTexts();
 
-// What players would not get of texts that come after a release, or get broken: texts in a language that the game
-// doesn't speak, and those that want other values than the game fills into them.
+// Returns errors in texts that are about to be published: languages that the game doesn't support, and texts with other
+// placeholders than the built-in text.
 std::vector<std::string> FindTextFaults(const LanguagesData& given);
 
 }  // namespace brisklane

@@ -11,36 +11,37 @@ namespace brisklane {
 
 using namespace engine;
 
-// How long the app was away, for timers that count game time.
+// Measures how long the game was paused, for timers that count game time.
 class PauseLength {
 public:
-    // Whole seconds, told once at the end of a pause; else 0.
+    // Call this when the game is paused or resumed. At the end of a pause, returns its length in whole seconds,
+    // otherwise 0.
     std::int64_t Tell(bool paused);
 
 private:
     std::optional<Moment> since;
 };
 
-// Writes the time left into a label, second by second, and tells one listener when it is up. It ends when its object is
-// hidden: who shows it again starts it again. A time that is up already empties the label and tells nobody.
+// Shows the remaining time in a label, and calls a listener when the time is up. The countdown stops when its object is
+// hidden. To continue, set the time again. If the time is already up, only clears the label.
 class CountDownTimer : public Component {
 public:
-    WeakRef<Label> timerTxt;  // that of its own object, unless the scene sets another
+    WeakRef<Label> timerTxt;  // default: the label of its own object
 
-    // `formatedText` holds the place of the time: "Ends in {0}".
+    // `formatedText` has a placeholder for the time: "Ends in {0}".
     void SetTime(LocalMoment timerEndTime, std::string formatedText = {});
     void SetTime(std::int64_t secs);
     void SetTime(std::int64_t secs, std::string formatedText);
-    // The callback makes the label's text of the time.
+    // Turns the remaining time into the text of the label.
     using FormatTimer = std::function<std::string(std::string)>;
     void SetUTCTime(Moment timerEndTime, FormatTimer formatTimerCb = {});
     void SetPstTime(LocalMoment timerEndTime, FormatTimer formatTimerCb = {});
 
-    // Sets the listener in place of the last one. It hears of one end, and may set the next listener then.
+    // Replaces the listener. It's called only once, and may then set the next one.
     void AddListner(std::function<void()> callback) { timeUpCallback = std::move(callback); }
     void TimeUpCall();
 
-    // True from the start of a countdown until its time is up, hidden or not.
+    // True from the start of a countdown until its time is up, even while its object is hidden.
     bool IsCounting = false;
 
     void Wake() override;
@@ -51,7 +52,7 @@ private:
     void Begin(TimeLeft byClock, FormatTimer formatTime, double delay = 0.2);
     Routine CountDown();
 
-    TimeLeft clockLeft;  // none: counts seconds
+    TimeLeft clockLeft;  // empty: count timeInSeconds down
     std::int64_t timeInSeconds = 0;
     FormatTimer format;
     double timeUpDelay = 0;

@@ -4,12 +4,12 @@
 
 namespace brisklane {
 
-// Writes an age into a label, second by second for an hour: then the text stays.
+// Shows in a label how long ago something was. The text stops changing after an hour.
 class CountUpTimer : public Component {
 public:
-    WeakRef<Label> timerTxt;  // that of its own object, unless the scene sets another
+    WeakRef<Label> timerTxt;  // default: the label of its own object
 
-    // `formatedText` holds the place of the time: "{0} ago".
+    // `formatedText` has a placeholder for the time: "{0} ago".
     void SetTime(std::int64_t secs, std::string formatedText = "{0}");
 
     void Wake() override;

@@ -8,11 +8,11 @@
 
 namespace brisklane {
 
-// Lets the CountDownTimer of its object tell how long an event is still running. A popup in which it stands closes when
-// that round is over.
+// Shows how long an event is still running, using the CountDownTimer of its object. If it's in a popup, the popup
+// closes when the round is over.
 class EventCountDown : public engine::Component {
 public:
-    std::string event = "SeasonPass";  // as a NamedEvent
+    std::string event = "SeasonPass";  // the name of a NamedEvent
     void Wake() override;
     void Enabled() override;
 
@@ -26,13 +26,13 @@ DESCRIBE_COMPONENT(EventCountDown);
 void EventCountDown::Wake() {
     RecurringEvent* const shown = NamedEvent::At(event);
     if (!shown) return;
-    shown->UpdateRound();  // what opens now tells of the round of now
+    shown->UpdateRound();  // show the current round
     shown->RoundChanged.Add(this, &EventCountDown::Turn);
 }
 
 void EventCountDown::Enabled() {
     RecurringEvent* const shown = NamedEvent::At(event);
-    auto* const timer = Object().Get<CountDownTimer>();  // a template that came from outside may lack it
+    auto* const timer = Object().Get<CountDownTimer>();  // a downloaded template may lack it
     if (!shown || !timer) return;
     timer->AddListner([event = event] { NamedEvent::At(event)->UpdateRound(); });
     timer->SetPstTime(shown->OverAt());

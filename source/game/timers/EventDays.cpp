@@ -17,7 +17,7 @@ constexpr std::array<std::string_view, 7> dayNames{"Sunday",   "Monday", "Tuesda
 std::optional<int> DayNumber(std::string_view name) {
     for (int day = 0; day < 7; ++day)
         if (name == dayNames[static_cast<std::size_t>(day)] || name == std::to_string(day)) return day;
-    LogWarning("An event can't run on a \"{}\"", name);
+    LogWarning("An event can't run on \"{}\": this isn't a day of the week", name);
     return std::nullopt;
 }
 

@@ -1,4 +1,4 @@
-// Live events run on days of the week, or by the month, on the clock of events (Utility::PstNow).
+// Live events run on certain days of the week, or monthly. Their days are those of the event clock (`Utility::PstNow`).
 #pragma once
 
 #include <algorithm>
@@ -12,17 +12,18 @@
 
 namespace brisklane {
 
-// 0 for "Sunday", or for "0"; none for what is no day.
+// Returns 0 for "Sunday" or "0", and so on. Returns no value if the name isn't a day.
 std::optional<int> DayNumber(std::string_view name);
 
-// The last second of the day.
+// Returns the last second of the day.
 engine::LocalMoment EndOfDay(engine::LocalMoment day, int daysLater = 0);
 
-// The end of an event that runs from one day of the week to another, "Friday" to "Monday", also over the week's end.
-// None when it doesn't run now.
+// Returns the end of an event that runs from one day of the week to another, such as "Friday" to "Monday". Returns no
+// value if it isn't running now.
 std::optional<engine::LocalMoment> EndOfDays(std::string_view first, std::string_view last, engine::LocalMoment now);
 
-// Tells of events in a document's list that never come: on their days another one runs, or they are no days.
+// Logs a warning for each event in a document that never runs. Either its days are invalid, or earlier events in the
+// list occupy them.
 template <class Events>
 void CheckDays(const Events& events) {
     std::set<std::string> coming;
@@ -33,10 +34,10 @@ void CheckDays(const Events& events) {
         if (const auto event = std::ranges::find_if(events, runs); event != events.end()) coming.insert(event->Id);
     }
     for (const auto& event : events)
-        if (!coming.contains(event.Id)) engine::LogWarning("{} never comes", event.Id);
+        if (!coming.contains(event.Id)) engine::LogWarning("{} never runs", event.Id);
 }
 
-// Moments of that clock are kept as if they were universal time. One that was never kept lies in the past.
+// The profile stores times of the event clock as if they were UTC. A missing time becomes 1970.
 engine::Moment AsKept(engine::LocalMoment moment);
 engine::LocalMoment FromKept(const std::optional<engine::Moment>& kept);
 

@@ -16,19 +16,19 @@
 
 namespace brisklane {
 
-// An event that was left, as the profile keeps it.
+// The state of an event, kept in case the clock is wrong.
 struct LeftEvent {
-    std::string End;  // a file time
+    std::string End;  // file time
     std::map<std::string, std::string> State;
-    bool GoesOn = false;  // as the running one, which was moved from here
+    bool GoesOn = false;  // it's still running, but was moved to another window
 };
 BOOST_DESCRIBE_STRUCT(LeftEvent, (), (End, State, GoesOn))
 
 namespace {
 
-// A clock is seldom wrong in more than four ways before somebody sets it right.
+// A clock is rarely wrong in more than four different ways before somebody corrects it.
 constexpr std::size_t mostLeft = 6;
-// What began before was begun by a clock that nobody had set yet.
+// If an event seems to have started earlier, the device's clock hadn't been set yet.
 constexpr Moment firstEvent = std::chrono::sys_days(std::chrono::year(2026) / 1 / 1);
 
 std::string Kept(LocalMoment end) { return ToFileTime(AsKept(end)); }
@@ -77,7 +77,7 @@ bool EventWindow::WasClockWrong() const {
 LocalMoment EventWindow::Beginning() const {
     const LocalMoment now = Utility::PstNow();
     const std::optional<Moment> begun = Begun();
-    if (!begun) return std::min(End(), now);  // older games did not keep it
+    if (!begun) return std::min(End(), now);  // older versions didn't store it
     return NeverWas(*begun) || *begun < firstEvent ? now : now - (Clock::UtcNow() - *begun);
 }
 
@@ -98,7 +98,7 @@ bool EventWindow::Enter(LocalMoment end) {
         if (!readEnd) MoveEnd(end);
         return false;
     }
-    LogInfo("{}: the clock was wrong, the event goes on", endKey);
+    LogInfo("{}: the clock was wrong, so the event continues", endKey);
     for (const auto& [key, value] : found->State) profile.SetString(key, value);
     left.erase(found);
     profile.SetString(LeftKey(), ToJson(left));

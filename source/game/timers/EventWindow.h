@@ -11,43 +11,42 @@
 
 namespace brisklane {
 
-// The time in which an event runs, on the clock of events. The profile keeps its end.
+// The time in which an event runs, by the event clock. Its end is stored in the profile.
 //
-// The device's clock may be wrong for a while. An event that was left because of it is not lost: what the profile held
-// of it is set aside, and comes back when the clock enters the same window again.
+// If the device's clock is wrong for a while, an event may end too early. So `Leave` keeps its state in the profile,
+// and `Enter` restores it if the clock returns to the same window.
 //
 //     EventWindow("QuestEndTime", std::chrono::days(7), {"ActiveQuestId", "CollectedTarget"})
 //
-// An event gives one to its RecurringEvent, which enters and leaves it.
+// Each RecurringEvent has a window, which it enters and leaves.
 class EventWindow {
 public:
     using ReadEnd = std::optional<engine::Moment> (*)(std::string_view text);
 
-    // `state` are the profile's other keys of the event. `readEnd`: `endKey` holds a record of the event's own, with
-    // the end in it; the event writes it.
+    // `state` lists the other profile keys of the event. If `readEnd` is set, the event writes `endKey` itself, and
+    // `readEnd` finds the end in that text.
     EventWindow(std::string endKey, std::chrono::days longest, std::vector<std::string> state, ReadEnd readEnd = {});
 
     // The last second of the running event.
     engine::LocalMoment End() const;
-    // The first moment behind it, in which the next one may begin.
+    // The first second after the event. The next one may start then.
     engine::LocalMoment OverAt() const { return End() + std::chrono::seconds(1); }
     bool IsRunning() const { return OverAt() > Utility::PstNow(); }
-    // The clock was set since it began, which may lie ahead now: it was wrong then, or is wrong now.
+    // True if the clock has been changed since the event started, or if the event's times can't be right.
     bool WasClockWrong() const;
-    // When it truly began, by the clock of now.
+    // When the event really started, converted to the current clock.
     engine::LocalMoment Beginning() const;
 
-    // Begins the event that ends at `end`. True when it had begun before: then all that was kept of it is back.
+    // Starts the event that ends at `end`. Returns true if it had already started before. Its state is then restored.
     bool Enter(engine::LocalMoment end);
-    // Ends the event. It comes back should the clock have been wrong.
+    // Ends the event, but keeps its state in case the clock is wrong.
     void Leave();
     bool WasLeft(engine::LocalMoment end) const;
-    // Gives the running event another end.
     void MoveEnd(engine::LocalMoment end);
-    // Whether nothing that was left waits there; it may be where the running event was moved from.
+    // False if the profile keeps the state of another event for that window.
     bool MayMoveTo(engine::LocalMoment end) const;
-    // The running event was begun by a clock that was wrong. By the clock of now it ends at `end`. Should that be the
-    // wrong one, the event comes back as it is, like one that was left.
+    // Moves the running event to the window that ends at `end`, because the clock was wrong when it started. Also keeps
+    // its state for the old window, in case the clock is wrong now.
     void MoveTo(engine::LocalMoment end);
 
 private:

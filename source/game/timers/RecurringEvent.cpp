@@ -60,7 +60,7 @@ NamedEvent::NamedEvent(std::string_view name, Find find) { NamedEvents().emplace
 RecurringEvent* NamedEvent::At(std::string_view name) {
     const auto found = NamedEvents().find(name);
     if (found != NamedEvents().end()) return &found->second();
-    LogError("There is no event \"{}\"", name);
+    LogError("Unknown event \"{}\"", name);
     return nullptr;
 }
 

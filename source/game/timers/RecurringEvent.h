@@ -10,52 +10,54 @@
 
 namespace brisklane {
 
-// One round of an event: a season, a quest, the sale of a weekend.
+// A round of an event, such as a season, a quest or a weekend sale.
 struct EventRound {
     std::string id;
-    engine::LocalMoment end;  // its last second, on the clock of events
+    engine::LocalMoment end;  // the last second, by the event clock
 };
 
-// An event that comes round after round.
+// An event that is repeated in rounds.
 //
-// Whoever counts for it, sells, grants or shows asks first whether it is running. That closes a round that is over and
-// begins the one that is due, wherever the player is, without a gap between the two. It opens no popup: what a round
-// still owes is kept until the home screen shows it.
+// Before you count, sell, grant or show anything for the event, call `UpdateRound` to check whether it's running. If
+// the round is over, this call also closes it and starts the next one. It never opens a popup: the event stores rewards
+// until the home screen shows them.
 class RecurringEvent {
 public:
     virtual ~RecurringEvent() = default;
 
     bool UpdateRound();
-    // The last second of the running round.
+    // The last second of the current round.
     engine::LocalMoment EndTime() const { return window.End(); }
-    // The first moment in which it is over.
+    // The first second after the current round.
     engine::LocalMoment OverAt() const { return window.OverAt(); }
-    // Another round is running, or none any more.
+    // Raised when another round has started, or when the event has ended.
     engine::Event<> RoundChanged;
 
 protected:
     explicit RecurringEvent(EventWindow window) : window(std::move(window)) {}
 
-    // The player has come that far, and the event's document is there.
+    // True if the player has unlocked the event and its document is loaded.
     virtual bool IsOpen() const = 0;
-    // The profile holds a round, which may be over.
+    // True if the profile contains a round, even if that round is over.
     virtual bool HasRound() { return window.End() != engine::LocalMoment(); }
     virtual bool IsOfNow();
-    // The round that is due; none on a day without the event.
+    // Returns the round that should be running, or no value on days without the event.
     virtual std::optional<EventRound> RoundAt(engine::LocalMoment now) = 0;
 
-    // A wrong clock began the round, and took it for another one than that of these days. It may become that one, with
-    // all that the player has in it; else it is closed. Should the clock of now be the wrong one, the round comes back
-    // as this leaves it: what is paid once has to be paid here.
+    // Called if the current round was started with a wrong clock, and really belongs to the days of the next one.
+    // Return true to continue it as the next round, with all of the player's progress. Return false to close it. If the
+    // clock turns out to be wrong now, the old round is restored as this function leaves it. So remove everything from
+    // it that must only be paid once.
     virtual bool GoesAlong() { return false; }
 
-    // --- from one to the next, in this order
-    // Stores what the round still owes. `isMisdated`: it belongs to the days of the next one, and only a wrong clock
-    // took it for another.
+    // --- changing to the next round, in this order
+    // Stores rewards that the player hasn't received yet. `isMisdated` is true if the round really belongs to the days
+    // of the next one, but was started with a wrong clock.
     virtual void Close(bool isMisdated) = 0;
-    // Makes the profile hold no round, so that the next one begins like the first.
+    // Removes the round from the profile, so that the next one starts like the first.
     virtual void Clear() = 0;
-    // `isBack`: it had begun before a clock was wrong, and the profile holds again what it held then.
+    // `isBack` is true if the round had already started before the clock was wrong. The profile then contains its old
+    // state again.
     virtual void Begin(const EventRound& round, bool isBack) = 0;
 
     EventWindow window;
@@ -63,19 +65,19 @@ protected:
 private:
     bool IsDueAt(engine::LocalMoment moment, engine::LocalMoment end);
 
-    bool isTurning = false;  // what a round does at its end may ask, too
+    bool isTurning = false;  // the end of a round may call UpdateRound, too
 };
 
-// Makes an event known to scene files:
+// Makes an event available to scene files:
 //
 //     const NamedEvent named("Quest", []() -> RecurringEvent& { return QuestManager::Instance(); });
 class NamedEvent {
 public:
     using Find = RecurringEvent& (*)();
     NamedEvent(std::string_view name, Find find);
-    // None for an unknown name, with an error in the log.
+    // Returns `nullptr` and logs an error if the name is unknown.
     static RecurringEvent* At(std::string_view name);
-    // Lets all named events begin and end whose time has come.
+    // Calls `UpdateRound` for all named events.
     static void Follow();
 };
 

@@ -7,10 +7,10 @@ namespace brisklane {
 
 using namespace engine;
 
-// The one tick a second, in game time, for those who keep counters of their own.
+// Raises an event every second of game time, for code that counts time itself.
 class SecondsTimer : public SceneSingleton<SecondsTimer> {
 public:
-    // Makes the one timer, unless it exists.
+    // Creates the timer if it doesn't exist yet.
     static void Init();
 
     Event<> SecondUpdate;

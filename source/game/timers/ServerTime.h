@@ -8,16 +8,16 @@ namespace brisklane {
 
 using namespace engine;
 
-// The game's reference clock: the device's time when it woke, plus the game time since. The player can't move it by
-// setting the device's clock. While there is none, the device's clock answers.
+// The game's reference clock. It starts with the time of the server or the device, and then follows game time. So
+// players can't change it by setting the device's clock. Without an instance, the device's clock is used.
 class ServerTime : public SceneSingleton<ServerTime> {
 public:
     static LocalMoment GetServerTime() { return Clock::ToLocal(GetServerUTCTime()); }
     static Moment GetServerUTCTime();
 
-    // Whether the time is a server's; until the game next leaves the foreground.
+    // True if the time comes from a server. False again when the game returns to the foreground.
     bool IsServerTimeReady() const { return serverTimeReady; }
-    // Milliseconds since 1970 in universal time.
+    // Sets the clock to a server's time, in milliseconds since 1970 (UTC).
     void TimeStampServer(double milliseconds);
     static LocalMoment TimeStampToLocalTime(double milliseconds);
     void FetchServerTime() { serverTimeReady = false; }
@@ -28,7 +28,7 @@ public:
 private:
     void Initialize() override;
     void Base(Moment moment);
-    // From the last answer of the server that is asked whether the internet can be reached.
+    // Uses the last reply of the server that checks the internet connection.
     void TakeServerTime(int);
 
     Moment serverUTCTime;
@@ -37,8 +37,7 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(ServerTime, (Component), ())
 
-// What the backend tells a time for happens by the backend's clock: the end of a contest, the next request for lives.
-// This is what the device's clock shows then, however wrong it is.
+// Converts a time from the backend, such as the end of a contest, to the device's clock, which may be wrong.
 DateTime ToDevice(DateTime backends);
 
 }  // namespace brisklane

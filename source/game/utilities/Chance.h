@@ -4,10 +4,9 @@
 
 #include "engine/core/Random.h"
 
-// Draws from a given generator.
 namespace brisklane {
 
-// A roll in percent: 0 never happens, 100 always. Draws nothing for 0 or less.
+// True with a chance of `percent`: never at 0, always at 100. Doesn't draw a number if `percent` is 0 or less.
 inline bool IsProbable(engine::Random& random, float percent) { return percent > 0 && 100 * random.Value() <= percent; }
 
 template <class List>

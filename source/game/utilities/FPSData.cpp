@@ -24,7 +24,7 @@ void FPSData::Start() {
     rates.assign(static_cast<std::size_t>(std::max(0, avgFpsSecondsToCalculate)) * fullRate, fullRate);
 }
 
-// At time scale 0 no game time passes, and there is no rate.
+// At time scale 0, no game time passes, so there is no frame rate.
 void FPSData::Update() {
     if (Clock::FrameTime() <= 0) return;
     currentFps = 1 / Clock::FrameTime();

@@ -8,10 +8,10 @@ namespace brisklane {
 
 using namespace engine;
 
-// The frame rate: of the last frame, and on average over the last seconds.
+// The frame rate: of the last frame, and the average of the last seconds.
 class FPSData : public SceneSingleton<FPSData> {
 public:
-    // Makes the one sampler, unless it exists.
+    // Creates the instance if it doesn't exist yet.
     static void Init();
 
     int avgFpsSecondsToCalculate = 10;  // of 60 frames each

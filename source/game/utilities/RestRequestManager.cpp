@@ -15,7 +15,7 @@ std::string ToAscii(std::string_view text) {
         const auto value = static_cast<unsigned char>(byte);
         if (value < 0x80)
             ascii += byte;
-        else if (value >= 0xC0)  // the first byte of a longer sign
+        else if (value >= 0xC0)  // the first byte of a longer character
             ascii += '?';
     }
     return ascii;
@@ -40,7 +40,7 @@ Routine RestRequestManager::Post(std::shared_ptr<const HttpRequest> request, std
         const HttpResponse answer = AWAIT(HttpClient().Send(*request));
         failed = answer.Status >= 400;
     } catch (const Exception&) {
-        // told below
+        // reported below
     }
     if (cb) cb(failed);
     if (postReqObj == request) postReqObj.reset();

@@ -15,15 +15,14 @@ namespace brisklane {
 
 using namespace engine;
 
-// Sends a JSON text to an address and only tells whether that failed.
+// Sends JSON to a URL and only reports whether that failed.
 class RestRequestManager : public SceneSingleton<RestRequestManager> {
 public:
-    // Makes the one manager at its first use.
     static RestRequestManager& Get() { return Ensure("RestRequest"); }
-    // The request that was started last and has no answer yet.
+    // Returns the last request, or `nullptr` if it has been answered.
     static const HttpRequest* PostReqObj();
 
-    // Signs outside ASCII go out as question marks.
+    // Replaces non-ASCII characters with question marks.
     void HttpPostReuest(std::string url, std::string jsonPayload, std::function<void(bool failed)> cb);
 
 private:

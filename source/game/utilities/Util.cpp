@@ -18,7 +18,7 @@ namespace {
 
 struct TimeUnit {
     std::int64_t seconds;
-    std::int64_t wrap;  // how many make one of the next larger unit
+    std::int64_t wrap;  // how many make the next larger unit
     const char* letter;
     const char* one;
     const char* many;
@@ -43,7 +43,7 @@ std::optional<int> ReadInt(std::string_view text) {
     return number;
 }
 
-// The part up to the next dot, which is taken off `version`; "0" once nothing is left.
+// Returns the part up to the next dot and removes it from `version`. Returns "0" at the end.
 std::string_view NextPart(std::optional<std::string_view>& version) {
     if (!version) return "0";
     const auto dot = version->find('.');
@@ -58,11 +58,11 @@ std::string_view NextPart(std::optional<std::string_view>& version) {
 struct Line {
     Vec2 firstQuarter;
     Vec2 lastQuarter;
-    Vec2 aside;  // to the left, as far as a control stands from the line
+    Vec2 aside;  // offset of the control points, to the left
 };
 Line ControlsOf(Vec2 start, Vec2 end, float percentage) {
     const Vec2 way = end - start;
-    // Twice the percentage of the length, so the length of `way` falls out of its unit normal.
+    // The offset is proportional to the length of the line, so `way` doesn't need to be normalised.
     const Vec2 aside = Vec2{-way.y, way.x} * (2 * percentage / 100);
     return {start + way * 0.25f, start + way * 0.75f, aside};
 }
@@ -78,7 +78,7 @@ std::string ConvertSecondsToReadableTime(std::int64_t totalSeconds, bool shortSt
         if (fullDenominations || count > 0 || lastResort) {
             text += std::to_string(count) + (shortStrings ? unit.letter : count < 2 ? unit.one : unit.many);
         }
-        // The second largest unit stands only directly below the largest.
+        // Only show a second unit if it's directly below the largest one.
         if (!text.empty() && ++shown == 2 && !fullDenominations) break;
     }
     if (!fullDenominations) text.pop_back();
@@ -152,7 +152,7 @@ std::vector<int> StringToIntArray(std::span<const std::string> texts) {
     std::vector<int> numbers;
     for (const std::string& text : texts) {
         const auto number = ReadInt(text);
-        if (!number) throw FormatException("\"" + text + "\" is no whole number");
+        if (!number) throw FormatException("\"" + text + "\" isn't a whole number");
         numbers.push_back(*number);
     }
     return numbers;

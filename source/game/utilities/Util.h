@@ -19,16 +19,17 @@ class SceneObject;
 class Sprite;
 }  // namespace engine
 
-// Plain calculations that several rooms share: random choices, curved paths, moments as numbers. What players read of
-// times and numbers, and what asks the device or the profile, stands in Utility.
+// Calculations that several modules use: random choices, curves, timestamps. Utility has functions that format texts
+// for players, and those that need the device or the profile.
 namespace brisklane::Util {
 
 using namespace engine;
 
-// The two largest units that are not zero ("1h 2m"), or all six in full denominations. A month has 30 days here.
+// Formats the largest unit and the next one below it, such as "1h 2m", or all six units if `fullDenominations` is set.
+// A month has 30 days here.
 std::string ConvertSecondsToReadableTime(std::int64_t totalSeconds, bool shortStrings, bool fullDenominations);
 
-// Milliseconds since 1970 of a clock reading, whatever its zone, and back.
+// These functions convert between a clock reading and milliseconds since 1970, and ignore time zones.
 double ConvertToTimestamp(LocalMoment reading);
 LocalMoment ConvertTimeStampToDateTime(double milliseconds);
 
@@ -37,33 +38,36 @@ void ShuffleList(List& list) {
     Shuffle(Random::Rules(), list);
 }
 inline float GetRandomFloat(Vec2 minmax) { return Random::Rules().Range(minmax.x, minmax.y); }
-// A roll in percent: 0 never happens, 100 always.
+// True with a chance of `eventProbability` percent: never at 0, always at 100.
 bool IsEventProbable(float eventProbability);
-// Indices drawn by weight; one may come several times.
+// Returns random indices. `probabilities` are their weights. An index may occur more than once.
 std::vector<int> SelectItemsFromProbabilitiesList(std::span<const int> probabilities, int numOfItemsToSelect);
 
-// Curves for flights, ready for Tween. Their controls stand aside of the straight line by twice the given percentage of
-// its length; the places must differ. The first bends to the left, then to the right; the other to one side.
+// Curves for flying objects, for use with Tween. Their control points are offset from the straight line by twice the
+// given percentage of its length. The two positions must differ. `GetBezierPath` bends to the left first, then to the
+// right. `GetBezierPathOnesideCurve` bends to one side.
 CubicPath GetBezierPath(Vec2 startPosition, Vec2 endPosition, float controlPointMagnitudeDistancePercentage);
 CubicPath GetBezierPathOnesideCurve(Vec2 startPosition, Vec2 endPosition, float controlPointMagnitudeDistancePercentage,
                                     bool right);
-// The place on a half circle around the middle of both points.
+// Returns a point on the half circle from one position to the other.
 Vec2 SlerpC(Vec2 from, Vec2 to, float t);
-// Through three values: the second at the middle.
+// Interpolates through three values. The second one is reached at `t` = 0.5.
 float Lerp(float f1, float f2, float f3, float t);
 
-// The first object of that name below `parent`: a child, then what is below it, before the next child.
+// Returns the first object with this name below `parent`, or `nullptr`. Searches all descendants of a child before the
+// next child.
 SceneObject* FindInDecendents(std::string_view name, const SceneObject& parent);
 
-// From a PNG or JPEG file; none when it is missing or neither.
+// Loads a PNG or JPEG file. Returns an empty sprite if that fails.
 Sprite GetSprFromPath(const std::filesystem::path& path);
 
 bool IsAndroidAppInstalled(std::string_view packageName);
 
-// Throws FormatException for a text that is no whole number.
+// Throws FormatException if a text isn't a whole number.
 std::vector<int> StringToIntArray(std::span<const std::string> texts);
 
-// -1 when the first version is the smaller one, 1 when it is the larger, else 0. Parts that are no numbers don't count.
+// Compares two version numbers. Returns -1 if the first one is smaller, 1 if it's larger, and 0 if they are equal.
+// Ignores parts that aren't numbers.
 int IsVersionLater(std::string_view first, std::string_view second);
 
 }  // namespace brisklane::Util

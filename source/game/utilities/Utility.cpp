@@ -18,7 +18,7 @@ constexpr std::size_t keptScreens = 3;
 std::vector<std::string> screens;
 const OnProcessReset forget([] { screens.clear(); });
 
-// Of the devices' languages, most write 1,5.
+// Most other languages use a decimal comma.
 std::string WithDecimalSign(std::string number) {
     const std::string language = Device::Facts().Culture.substr(0, 2);
     const bool hasPoint = language.empty() || language == "en" || language == "ja" || language == "ko";
@@ -45,7 +45,7 @@ std::string Shorten(Number number, int decimalPlace) {
 
 bool IsLetter(char sign) { return (sign >= 'a' && sign <= 'z') || (sign >= 'A' && sign <= 'Z'); }
 bool IsLetterOrDigit(char sign) { return IsLetter(sign) || (sign >= '0' && sign <= '9'); }
-// Letters of other alphabets may stand inside names, but neither begin nor end them.
+// Names may contain letters of other alphabets, but must not start or end with one.
 bool IsWordSign(char sign) { return IsLetterOrDigit(sign) || sign == '_' || static_cast<unsigned char>(sign) >= 0x80; }
 
 bool IsName(std::string_view name, std::string_view alsoAllowed) {
@@ -107,7 +107,7 @@ std::string GetCountryCode() {
 int GetSkillPoints() { return SkillPoints(); }
 void SetSkillPoints(int sp) { SkillPoints() = sp; }
 
-// The first level whose limit lies above the points; whoever passes all of them stands in the last.
+// Returns the first level whose limit is above the player's points, or the last level if there is none.
 PlayerSkillLevel GetSkillLevel() {
     const std::vector<int>& bands = SkillConfig().SkillPointBands;
     const auto band = std::ranges::find_if(bands, [sp = GetSkillPoints()](int limit) { return sp < limit; });

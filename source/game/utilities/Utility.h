@@ -6,8 +6,8 @@
 
 #include "engine/core/Clock.h"
 
-// Times and numbers as players read them, the clock of events, the device's connection and country, the player's skill
-// and last screens. Plain calculations stand in Util.
+// Formats times and numbers for players. Also provides the event clock, facts about the device, and the player's skill
+// and latest screens. Util has functions that only calculate.
 namespace brisklane {
 
 enum class PlayerSkillLevel;
@@ -20,35 +20,35 @@ using namespace engine;
 inline constexpr int day = 86400;
 inline constexpr int hour = 3600;
 
-// "1d 01h", "1h 01m", "1m 01s", "59s". Without seconds the minutes are rounded up: "1m" for 59 s.
+// "1d 01h", "1h 01m", "1m 01s" or "59s". Without seconds, minutes are rounded up: "1m" for 59 s.
 std::string FormatTime(std::int64_t seconds, bool showSeconds);
-// The same with two digits below a day: "01h 01m", "01m 01s", "59s".
+// Always shows two digits below a day: "01h 01m", "01m 01s", "59s".
 std::string FormatTime(int seconds);
-// The largest unit alone: "1h" for 7199 s.
+// Shows only the largest unit, rounded down: "1h" for 7199 s.
 std::string FormatTimeToRound(int seconds);
 
-// "1.5K", "2.50M", "3B" with 0 to 2 decimals and the device's decimal sign; any other `decimalPlace` keeps the plain
-// number.
+// "1.5K", "2.50M" or "3B", with 0 to 2 decimals and the decimal separator of the device. If `decimalPlace` is out of
+// this range, the number isn't shortened.
 std::string FormatNumber(std::int64_t number, int decimalPlace);
 std::string FormatNumber(int number, int decimalPlace);
 std::string FormatNumber(float number, int decimalPlace);
 
-// The clock of offers, sales and event windows: eight hours behind universal time all year.
+// The event clock, which controls offers, sales and live events. It's eight hours behind UTC all year.
 LocalMoment PstNow();
-// Weeks begin on Monday; the first holds 1 January.
+// Weeks start on Monday. The first week contains 1 January.
 int GetCurrentWeekOfYear();
 
 bool CheckInternet();
-std::string GetCountryCode();  // "ZZ" when the device does not say
+std::string GetCountryCode();  // "ZZ" if unknown
 
-// How well the player plays, kept in the profile.
+// The player's skill, stored in the profile.
 int GetSkillPoints();
 void SetSkillPoints(int sp);
 PlayerSkillLevel GetSkillLevel();
 
 bool IsValidEmail(std::string_view emailaddress);
 
-// Screens name themselves when they open; the last three are kept.
+// Each screen passes its name here when it opens. Only the last three are kept.
 void AddScreensInQueue(std::string_view screenName);
 std::string GetQueuedScreens();
 std::string GetPreviousScreen();

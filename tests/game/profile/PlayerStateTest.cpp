@@ -52,7 +52,7 @@ protected:
     bool IsSaved() const { return std::filesystem::exists(data.folder / "data.bin"); }
 };
 
-TEST_F(ProfileStore, WritesNumbersSoThatEveryDeviceReadsThem) {
+TEST_F(ProfileStore, NumbersAreStoredInAFixedFormat) {
     struct {
         float number;
         const char* text;
@@ -74,7 +74,7 @@ TEST_F(ProfileStore, WritesNumbersSoThatEveryDeviceReadsThem) {
     EXPECT_EQ(Store().GetInt("n", 7), 0);
 }
 
-TEST_F(ProfileStore, UsesTheFirstOfEqualKeys) {
+TEST_F(ProfileStore, FirstOfEqualKeysIsUsed) {
     Store().LoadData({{{"a", "1"}, {"b", "2"}, {"a", "3"}}});
     Store().SetInt("a", 5);
     EXPECT_EQ(Store().DataContainer().DataItemList, (Items{{"a", "5"}, {"b", "2"}, {"a", "3"}}));
@@ -85,13 +85,13 @@ TEST_F(ProfileStore, UsesTheFirstOfEqualKeys) {
     EXPECT_EQ(Store().DataContainer().DataItemList, (Items{{"b", "2"}, {"a", "3"}, {"c", "two\nlines"}}));
 }
 
-TEST_F(ProfileStore, SavesWithTheEighthChangeAndUploadsOnceItMay) {
+TEST_F(ProfileStore, EighthChangeSavesAndUploads) {
     FakeBackend backend;
     backend.checked = false;
     for (int i = 0; i < 5; ++i) Store().SetInt("a", i);
     Store().SetInt("a", 4);  // no change
     Store().AddString("b", "1");
-    for (int i = 0; i < 2; ++i) Store().SetString("c", "");  // each counts
+    for (int i = 0; i < 2; ++i) Store().SetString("c", "");  // an empty text always counts as a change
     EXPECT_FALSE(IsSaved());
     Store().SetInt("d", 1);
     EXPECT_TRUE(IsSaved());
@@ -109,7 +109,7 @@ TEST_F(ProfileStore, SavesWithTheEighthChangeAndUploadsOnceItMay) {
     EXPECT_EQ(ReadFile(data.folder / "data.bin").value().size(), WriteProfile(Store().DataContainer()).size());
 }
 
-TEST_F(ProfileStore, SavesWhatBelongsTogetherOnce) {
+TEST_F(ProfileStore, TransactionIsSavedOnceAtItsEnd) {
     FakeBackend backend;
     const auto saved = [this] {
         return ReadProfile(ReadFile(data.folder / "data.bin").value(), ProfileLayout::Current);
@@ -130,10 +130,10 @@ TEST_F(ProfileStore, SavesWhatBelongsTogetherOnce) {
     EXPECT_EQ(saved().GetValue("price"), "19");
     EXPECT_EQ(saved().GetValue("reward"), "1");
     EXPECT_EQ(backend.uploads.size(), 1u);
-    EXPECT_EQ(saved().GetValue("Uploads"), "1") << "a copy that has left must not be unknown here";
+    EXPECT_EQ(saved().GetValue("Uploads"), "1") << "the upload must be counted before it's sent";
 }
 
-TEST_F(ProfileStore, ADiskThatRefusesBreaksNoRule) {
+TEST_F(ProfileStore, FailedSaveIsRepeatedLater) {
     const std::filesystem::path inTheWay = data.folder / "data.bin.new";
     std::filesystem::create_directory(inTheWay);
     for (int i = 1; i <= 9; ++i) Store().SetInt("a", i);
@@ -145,7 +145,7 @@ TEST_F(ProfileStore, ADiskThatRefusesBreaksNoRule) {
     EXPECT_TRUE(IsSaved());
 }
 
-TEST_F(ProfileStore, IsDeletedWithTheAccountOnlyWhenSignedIn) {
+TEST_F(ProfileStore, ProfileIsDeletedOnlyWhenSignedIn) {
     Store().SetInt("a", 1);
     Preferences::SetInt("p", 1);
     EXPECT_FALSE(Store().DeleteData());
@@ -160,7 +160,7 @@ TEST_F(ProfileStore, IsDeletedWithTheAccountOnlyWhenSignedIn) {
     EXPECT_FALSE(Store().HasKey("a") || Preferences::Has("p") || IsSaved());
 }
 
-TEST_F(ProfileStore, ASecondStoreLeavesAtOnce) {
+TEST_F(ProfileStore, SecondStoreIsDestroyedAtOnce) {
     Store().SetInt("a", 1);
     SceneObject::Create("Second").Add<CustomDataManager>();
     EXPECT_EQ(Store().GetInt("a", 0), 1);
@@ -169,7 +169,7 @@ TEST_F(ProfileStore, ASecondStoreLeavesAtOnce) {
 
 class PlayerState : public kit::PlayerTest {};
 
-TEST_F(PlayerState, BeginsWithItsDefaultsAndASegment) {
+TEST_F(PlayerState, NewPlayerHasDefaultsAndASegment) {
     EXPECT_EQ(Store().DataContainer().DataItemList.size(), 1u);
     EXPECT_TRUE(log.Has("****Segment set as UserProperty SEGMENT_"));
     EXPECT_TRUE(player.IsFirstTimeUser());
@@ -185,11 +185,11 @@ TEST_F(PlayerState, BeginsWithItsDefaultsAndASegment) {
     GameReports::UserProperty.Add([&](const std::string&, const std::string& value) { reported = value; });
     Restart();
     EXPECT_EQ(player.UserSegment, drawn);
-    EXPECT_EQ(reported, boost::describe::enum_to_string(drawn, "")) << "at each start";
+    EXPECT_EQ(reported, boost::describe::enum_to_string(drawn, "")) << "the group must be reported at each start";
     EXPECT_EQ(log.Count("Segment set"), 1);
 }
 
-TEST_F(PlayerState, EarnsAndSpends) {
+TEST_F(PlayerState, CoinsAndStarsAreEarnedAndSpent) {
     int updates = 0;
     player.MainUIUpdateCallback.Add(&Store(), [&] { ++updates; });
     player.CoinsCount = 5;
@@ -214,7 +214,7 @@ TEST_F(PlayerState, EarnsAndSpends) {
     player.AddToTotalStars(5, 3);
     player.AddToTotalStars(6, 3);
     EXPECT_EQ(player.TotalStars, 18);
-    // A total that begins later than the player counts the levels before; the first win has none.
+    // After the first win, the total is just that score. Later, a missing total is replaced with 1000 points per level.
     for (const auto& [nextLevel, total] : {std::pair{2, 500}, {10, 9500}}) {
         player.TotalScore = 0;
         player.CurrentMatchThreeLevel = nextLevel;
@@ -223,7 +223,7 @@ TEST_F(PlayerState, EarnsAndSpends) {
     }
 }
 
-TEST_F(PlayerState, KnowsItsSpenders) {
+TEST_F(PlayerState, SpenderBracketDependsOnPurchases) {
     EXPECT_EQ(player.GetSpenderBracket(), "non_spender");
     player.AddIAPDetails("$4.99");
     EXPECT_FLOAT_EQ(player.TotalIAPAmount, 4.99f);
@@ -240,16 +240,16 @@ TEST_F(PlayerState, KnowsItsSpenders) {
     }
 }
 
-TEST_F(PlayerState, OwnsBoostersOfEveryKindThatTheGameKnows) {
+TEST_F(PlayerState, AllConfiguredBoostersCanBeOwned) {
     std::vector<std::pair<BoostType, bool>> updates;
     player.BoosterCountUpdate.Add(&Store(), [&](BoostType type, bool added) { updates.emplace_back(type, added); });
-    player.AddBooster(BoostType::ExtraTime, 1);  // stands in no document
+    player.AddBooster(BoostType::ExtraTime, 1);  // not in BOOSTERS_CONFIG
     EXPECT_TRUE(updates.empty());
     kit::Edit(configs.boosterConfig).BoosterList.push_back({99, BoostType::Drill});
     player.RemoveBooster(BoostType::Drill, 1);
     EXPECT_TRUE(updates.empty());
     player.AddBooster(BoostType::Drill, 2);
-    player.RemoveBooster(BoostType::Drill, 3);  // too many
+    player.RemoveBooster(BoostType::Drill, 3);  // more than the player owns
     player.RemoveBooster(BoostType::Hand, 1);
     EXPECT_EQ(updates, (std::vector<std::pair<BoostType, bool>>{
                            {BoostType::Drill, true}, {BoostType::Drill, false}, {BoostType::Hand, false}}));
@@ -258,7 +258,7 @@ TEST_F(PlayerState, OwnsBoostersOfEveryKindThatTheGameKnows) {
     EXPECT_EQ(player.AllBoosterQuantity(), 22);
 }
 
-TEST_F(PlayerState, ReportsTheEndOfTheTutorialOnce) {
+TEST_F(PlayerState, EndOfTheTutorialIsReportedOnce) {
     int reports = 0;
     GameReports::SocialAppEvent.Add(&Store(), [&](const std::string& name) { reports += name == "Tutorial Complete"; });
     EXPECT_TRUE(player.IsFtueRunning());
@@ -268,7 +268,7 @@ TEST_F(PlayerState, ReportsTheEndOfTheTutorialOnce) {
     EXPECT_EQ(reports, 1);
 }
 
-TEST_F(PlayerState, AValueThatDoesNotParseReadsAsItsDefault) {
+TEST_F(PlayerState, UnreadableValueIsReplacedByItsDefault) {
     Store().LoadData({{{"CoinsCount", "many"},
                        {"UserSegment", "SEGMENT_Z"},
                        {"GDPRConsent", "perhaps"},
@@ -284,7 +284,7 @@ TEST_F(PlayerState, AValueThatDoesNotParseReadsAsItsDefault) {
         EXPECT_TRUE(log.Has(std::string("The profile's ") + key + " can't be read")) << key;
 }
 
-TEST_F(PlayerState, ANumberOutOfItsRangeIsPutBackIntoIt) {
+TEST_F(PlayerState, NumbersAreClampedToTheirRange) {
     for (const auto& [stored, level] : {std::pair{"0", 1}, {"-2147483648", 1}, {"7", 7}, {"2147483647", 1'000'000}}) {
         Store().LoadData({{{"CurrentMatchThreeLevel", stored}, {"CurrentLeagueStage", stored}}});
         EXPECT_EQ(player.CurrentMatchThreeLevel, level);
@@ -296,7 +296,7 @@ TEST_F(PlayerState, ANumberOutOfItsRangeIsPutBackIntoIt) {
     EXPECT_EQ(player.StackedStarBoxes, 0);
 }
 
-TEST_F(PlayerState, BearsTheLargestAndTheLeastNumbers) {
+TEST_F(PlayerState, ExtremeNumbersDoNotOverflow) {
     for (const char* number : {"2147483647", "-2147483648"}) {
         Store().LoadData({{{"StarsCollected", number},
                            {"StreakDay", number},
@@ -319,7 +319,7 @@ TEST_F(PlayerState, BearsTheLargestAndTheLeastNumbers) {
     }
 }
 
-TEST_F(PlayerState, KeepsItsGroupsUnderTheirKeys) {
+TEST_F(PlayerState, ValuesAreStoredUnderTheirKeys) {
     FakeBackend backend;
     backend.signedIn = false;
     Store().Delete();
@@ -340,7 +340,7 @@ TEST_F(PlayerState, KeepsItsGroupsUnderTheirKeys) {
                                                            {"LastCollectedTime", "134168400000000000"}}));
 }
 
-TEST_F(PlayerState, RemembersRewardedInstallations) {
+TEST_F(PlayerState, RewardedInstallationsAreStored) {
     PromoData promo;
     promo.GamesInstallRewarded = {"one", "two"};
     promo.SaveGamesInstallRewarded();
@@ -360,7 +360,7 @@ TEST_F(PlayerState, SkillPointsDecideTheSkillLevel) {
     EXPECT_EQ(Utility::GetSkillLevel(), PlayerSkillLevel::SL_1);
 }
 
-TEST_F(PlayerState, CountsFreeAdvertsUntilLocalMidnight) {
+TEST_F(PlayerState, FreeAdsAreCountedUntilLocalMidnight) {
     Clock::SetZone(-5h);  // 7 in the morning
     const int cap = player.IsPlayerTopTierCountry() ? configs.rewardConfig->TopTAdWatchFreeCoinsCap
                                                     : configs.rewardConfig->AdWatchFreeCoinsCap;
@@ -375,13 +375,13 @@ TEST_F(PlayerState, CountsFreeAdvertsUntilLocalMidnight) {
     player.UpdateFreeCoinsAdWatch();
     EXPECT_EQ(player.FreeAdRewards.Coins.Count, 1);
 
-    // The clock was a month ahead: that is another day, too.
+    // The clock was a month ahead. That counts as another day, too.
     while (player.CanGetFreeCoinsAd()) player.UpdateFreeCoinsAdWatch();
     Clock::MoveWallClock(-30 * 24h);
     EXPECT_TRUE(player.CanGetFreeCoinsAd());
 }
 
-TEST_F(PlayerState, StampsAdvertsWithAClockThatThePlayerCannotMove) {
+TEST_F(PlayerState, AdTimestampsIgnoreChangesOfTheDeviceClock) {
     SceneObject::Create("ServerTime").Add<ServerTime>();
     const Moment start = Clock::UtcNow();
     Clock::MoveWallClock(24h);
@@ -394,7 +394,7 @@ TEST_F(PlayerState, StampsAdvertsWithAClockThatThePlayerCannotMove) {
     EXPECT_TRUE(ServerTime::Instance()->IsServerTimeReady());
 }
 
-TEST_F(PlayerState, TakesTheTimeFromTheServerThatTellsOfTheInternet) {
+TEST_F(PlayerState, ServerTimeComesFromTheConnectionCheck) {
     SceneObject::Create("ServerTime").Add<ServerTime>();
     struct Server : IHttpRequester {
         Task<HttpResponse> Request(HttpRequest, std::stop_token) override {
@@ -407,7 +407,7 @@ TEST_F(PlayerState, TakesTheTimeFromTheServerThatTellsOfTheInternet) {
     EXPECT_EQ(std::chrono::round<std::chrono::hours>(Clock::UtcNow() - ServerTime::GetServerUTCTime()), 3h);
 }
 
-TEST_F(PlayerState, InfiniteBoostersRunOutAndAreProlongedFromNow) {
+TEST_F(PlayerState, InfiniteBoostersExpireAndCanBeExtended) {
     InfiniteBoosterManager::AddBooster(BoostType::Shovel, 3600);
     Clock::SimulateSleep(10min);
     InfiniteBoosterManager::AddBooster(BoostType::Shovel, 1800);
@@ -422,11 +422,11 @@ TEST_F(PlayerState, InfiniteBoostersRunOutAndAreProlongedFromNow) {
 
     InfiniteBoosterManager::AddBooster(BoostType::Hand, 60);
     Clock::SimulateSleep(1h);
-    InfiniteBoosterManager::AddBooster(BoostType::Hand, 60);  // nobody asked about the first one
+    InfiniteBoosterManager::AddBooster(BoostType::Hand, 60);  // without a check after the first one has expired
     EXPECT_EQ(InfiniteBoosterManager::GetEndTime(BoostType::Hand), Clock::UtcNow() + 60s);
 }
 
-TEST_F(PlayerState, LevelTextsComeFromTheBundlesFirst) {
+TEST_F(PlayerState, LevelsComeFromTheBundlesFirst) {
     LocalDataManager& owner = LocalDataManager::Instance();
     owner.LoadStageAssets(
         [](std::string_view name) { return name == "3" ? std::optional<std::string>("three") : std::nullopt; });
@@ -446,7 +446,7 @@ TEST_F(PlayerState, LevelTextsComeFromTheBundlesFirst) {
     EXPECT_NE(owner.GetLevelTextAsset(3, false), "mine");
 }
 
-TEST(MetaIngameDataBridge, ListsAndTalliesFollowTheirRules) {
+TEST(MetaIngameDataBridge, BoosterListsAndCountersFollowTheirRules) {
     MetaIngameDataBridge bridge;
     EXPECT_TRUE(bridge.AddPreGameBooster(BoostType::Rainbow));
     EXPECT_FALSE(bridge.AddPreGameBooster(BoostType::Rainbow));

@@ -44,25 +44,25 @@ std::string ItemClass(int id) {
 const std::string begin = header + Library(library);
 const std::string item = "Brisklane.DataItem";
 
-TEST(ProfileFile, IsWrittenByteForByteAsPublished) {
+TEST(ProfileFile, OutputMatchesTheFormatByteForByte) {
     EXPECT_EQ(WriteProfile({}), begin + List(item, 0) + Array(item, 0) + end);
     EXPECT_EQ(WriteProfile({{{"CoinsCount", "2000"}, {"IDFA", std::nullopt}}}),
               begin + List(item, 2) + Array(item, 2) + Reference(4) + Reference(5) + ItemClass(4) +
                   String(6, "CoinsCount") + String(7, "2000") + Bytes({1}) + Int(5) + Int(4) + String(8, "IDFA") +
                   Bytes({10}) + end);
-    // Lengths take seven bits a byte, the lowest first.
+    // Lengths are stored with seven bits per byte, the lowest bits first.
     EXPECT_THAT(WriteProfile({{{"a", std::string(300, 'z')}}}),
                 testing::HasSubstr(Bytes({6, 6, 0, 0, 0, 0xAC, 2}) + "zz"));
 }
 
-TEST(ProfileFile, KeepsEveryItemInOrder) {
+TEST(ProfileFile, ItemsKeepTheirOrder) {
     DataContainer profile{{{"a", ""}, {"a", "second"}, {std::nullopt, "x"}, {"long", std::string(70000, 'z')}}};
     for (int i = 0; i < 300; ++i) profile.DataItemList.push_back({"key" + std::to_string(i), "Grüße"});
     EXPECT_EQ(ReadProfile(WriteProfile(profile), ProfileLayout::Current).DataItemList, profile.DataItemList);
 }
 
-// Other writers leave free slots, share texts and order the records as they like.
-TEST(ProfileFile, ReadsWhatOtherWritersWrite) {
+// Other writers may leave free slots, share texts and change the order of the records.
+TEST(ProfileFile, FilesOfOtherWritersCanBeRead) {
     const std::vector<DataItem> coins{{"CoinsCount", "2000"}};
     const std::string object = ItemClass(4) + String(5, "CoinsCount") + String(6, "2000");
     const std::string array = Array(item, 4) + Reference(4);
@@ -80,7 +80,7 @@ TEST(ProfileFile, ReadsWhatOtherWritersWrite) {
               (std::vector<DataItem>{{"1", "1"}}));
 }
 
-TEST(ProfileFile, RefusesWhatIsNoWholeProfile) {
+TEST(ProfileFile, DamagedFilesAreRejected) {
     const std::string good = WriteProfile({{{"CoinsCount", "2000"}, {"Lives", "5"}}});
     for (std::size_t length = 0; length < good.size(); ++length)
         EXPECT_THROW(ReadProfile(good.substr(0, length), ProfileLayout::Current), FormatException) << length;
@@ -105,7 +105,7 @@ TEST(ProfileFile, RefusesWhatIsNoWholeProfile) {
                           ProfileLayout::Current)
                   .DataItemList.size(),
               1u);
-    // Any flipped byte gives a profile or a refusal, never more.
+    // If any byte is flipped, the result must be a profile or a FormatException.
     for (std::size_t place = 0; place < good.size(); ++place)
         for (const int flip : {1, 0x80, 0xff}) {
             std::string bytes = good;
@@ -126,7 +126,7 @@ protected:
     }
 };
 
-TEST_F(ProfileOnDisk, TheOlderLayoutIsTakenOver) {
+TEST_F(ProfileOnDisk, OlderLayoutIsConverted) {
     const std::string old = header + Library("Game, Version=1.0.0.0, Culture=neutral, PublicKeyToken=null") +
                             List("DataItem", 2) + Array("DataItem", 4) + Reference(4) + Reference(5) + Bytes({13, 2}) +
                             Bytes({5}) + Int(4) + Text("DataItem") + Int(3) + Text("DataKey") + Text("DataValue") +
@@ -134,7 +134,7 @@ TEST_F(ProfileOnDisk, TheOlderLayoutIsTakenOver) {
                             Bytes({1}) + Bytes({1}) + Int(5) + Int(4) + String(8, "UserSegment") +
                             String(9, "SEGMENT_B") + Bytes({0}) + end;
     PutFile(old);
-    EXPECT_EQ(log.Count("Exception This is no profile"), 1);
+    EXPECT_EQ(log.Count("Exception This is not a profile"), 1);
     EXPECT_EQ(player.CoinsCount, 77);
     EXPECT_EQ(player.UserSegment, eUserSegment::SEGMENT_B);
     Store().Save();
@@ -142,7 +142,7 @@ TEST_F(ProfileOnDisk, TheOlderLayoutIsTakenOver) {
     EXPECT_EQ(Store().DataContainer().DataItemList.size(), 2u);
 }
 
-TEST_F(ProfileOnDisk, ADamagedFileIsSetAsideAndNeverOverwritten) {
+TEST_F(ProfileOnDisk, DamagedFileIsKeptUnderAnotherName) {
     PutFile("torn");
     EXPECT_EQ(player.CoinsCount, 2000);
     Store().Save();
@@ -154,7 +154,7 @@ TEST_F(ProfileOnDisk, ADamagedFileIsSetAsideAndNeverOverwritten) {
     EXPECT_EQ(log.Errors().size(), 2u);
 }
 
-TEST_F(ProfileOnDisk, OneThatCantBeReadForNowIsLeftAlone) {
+TEST_F(ProfileOnDisk, UnreadableFileIsNotOverwritten) {
     struct Server : ProfileBackend {
         int uploads = 0;
         Server() { Register(); }
@@ -173,21 +173,21 @@ TEST_F(ProfileOnDisk, OneThatCantBeReadForNowIsLeftAlone) {
         player.CoinsCount = 2001;
         World::SendPaused(true);
         EXPECT_TRUE(unreadable.IsUntouched());
-        EXPECT_EQ(server.uploads, 1) << "a new player's profile in place of the old one";
+        EXPECT_EQ(server.uploads, 1) << "uploaded a new player's profile over the old one";
     }
     World::SendPaused(true);
     Restart(true);
     EXPECT_EQ(player.CoinsCount, 77);
 }
 
-TEST_F(ProfileOnDisk, HalfAFileGivesTheTrueReason) {
+TEST_F(ProfileOnDisk, IncompleteFileIsLoggedWithTheReason) {
     const std::string whole = WriteProfile({{{"CoinsCount", "2000"}, {"Lives", "5"}}});
     PutFile(whole.substr(0, whole.size() / 2));
-    EXPECT_TRUE(log.Has("set aside as data.bin.bad: This is no profile: it ends too early"));
+    EXPECT_TRUE(log.Has("set aside as data.bin.bad: This is not a profile: it ends too early"));
 }
 
-// The child saves without a pause, each time another whole profile, until it is killed.
-TEST_F(ProfileOnDisk, KillingTheGameWhileItSavesLosesNothing) {
+// The child process saves one complete profile after another until it's killed.
+TEST_F(ProfileOnDisk, KillDuringSavingLosesNothing) {
     for (int i = 0; i < 200; ++i) Store().AddString("key" + std::to_string(i), "0");
     Store().Save();
     std::string last = "0";

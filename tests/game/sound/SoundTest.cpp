@@ -26,7 +26,7 @@ protected:
                                 "test"));
         return *SoundBase::Instance();
     }
-    // Names of the clips that played since the last question.
+    // Returns the names of the clips that have played since the last call.
     std::vector<std::string> Played() {
         std::vector<std::string> names;
         for (const std::string& line : SoundBase::Instance()->LastPlayedAudio()) {
@@ -58,7 +58,7 @@ protected:
 
 }  // namespace
 
-TEST_F(Sounds, AreDroppedUntilTheSceneStandsAndThenAllAreThere) {
+TEST_F(Sounds, SoundsAreSkippedUntilTheSceneIsLoaded) {
     SoundBase::PlayOneShot(&SoundBase::click);
     SoundBase::PlayOneShot(SoundBase::AnyVariant(&SoundBase::drop), 1, 0.5f);
     SoundBase::PlayComboSound(3);
@@ -88,17 +88,17 @@ TEST_F(Sounds, AreDroppedUntilTheSceneStandsAndThenAllAreThere) {
     expectClips(static_cast<const BoardClips&>(*SoundBase::Instance()));
     expectClips(static_cast<const ScreenClips&>(*SoundBase::Instance()));
 
-    Scenes::Load("SoundBase");  // a second player gives way
+    Scenes::Load("SoundBase");  // the second instance is destroyed
     EXPECT_EQ(Scenes::FindAll<SoundBase>().size(), 1u);
     Scenes::ReplaceAll("none");
     RunFrames(2);
     EXPECT_TRUE(SoundBase::Instance());
 }
 
-TEST_F(Sounds, StartNoMoreOftenThanTheirLimitWithinAWindow) {
+TEST_F(Sounds, SoundStartsNoMoreOftenThanItsLimit) {
     Make("click='click'>");
     AudioSource& source = *SoundBase::Instance()->Object().Get<AudioSource>();
-    const ScopedPause pause;  // the buttons of a paused level
+    const ScopedPause pause;  // buttons also click in a paused level
     for (int i = 0; i < 10; i++) SoundBase::PlayOneShot(&SoundBase::click, 2);
     EXPECT_EQ(source.OneShotCount(), 2u);
     Run(0.12);
@@ -107,7 +107,7 @@ TEST_F(Sounds, StartNoMoreOftenThanTheirLimitWithinAWindow) {
     EXPECT_EQ(source.OneShotCount(), 10u);
 }
 
-TEST_F(Sounds, AreChosenByComboGoalAndLayer) {
+TEST_F(Sounds, SoundDependsOnComboGoalAndLayer) {
     Make(
         "comboSnds='combo_1, combo_2, combo_3, combo_4, combo_5'>"
         "<targetCollectSounds targetType='ITEM1' clip='goal_1'/><targetCollectSounds targetType='ITEM3' clip='goal_3'/>"
@@ -129,7 +129,7 @@ TEST_F(Sounds, AreChosenByComboGoalAndLayer) {
     EXPECT_EQ(log.Count("sqDestroySounds for WIREBLOCK"), 1);
 }
 
-TEST_F(Sounds, ThatComeWithEveryMoveAreNeverQuiteAlike) {
+TEST_F(Sounds, FrequentSoundsVaryInPitch) {
     Make("neverAlike='press, move'>");
     const auto hear = [](const char* sound) {
         SoundBase::PlayOneShot(AudioClip(sound));
@@ -143,7 +143,7 @@ TEST_F(Sounds, ThatComeWithEveryMoveAreNeverQuiteAlike) {
     EXPECT_EQ(Random::Rules().GetState(), rules);
 }
 
-TEST_F(Sounds, ATapIsHeardOnceAsWhatItDoesOrElseAsTheControl) {
+TEST_F(Sounds, TapPlaysOnlyOneSound) {
     Make("popupOpen='popup_open' popupClose='popup_close'>");
     Button& button = SceneObject::Create("button").Add<Button>();
     button.sound = "click";
@@ -158,13 +158,13 @@ TEST_F(Sounds, ATapIsHeardOnceAsWhatItDoesOrElseAsTheControl) {
     EXPECT_EQ(Played(), Names{"popup_open"});
 
     button.pressed.Add([] { SoundBase::PlayOneShot(&SoundBase::popupClose); });
-    SoundBase::PlayOneShot(AudioClip("coin"));  // what the board or a flight plays meanwhile is no answer
+    SoundBase::PlayOneShot(AudioClip("coin"));  // other sounds don't replace the sound of the tap
     button.Click();
     RunFrames(2);
     EXPECT_EQ(Played(), (Names{"coin", "popup_close"}));
 }
 
-TEST_F(Sounds, AnAnimationPlaysThemByName) {
+TEST_F(Sounds, AnimationPlaysSoundByName) {
     Make(">");
     SceneObject& animated = SceneObject::Create("animated");
     animated.Add<EffectsHelper>();
@@ -172,7 +172,7 @@ TEST_F(Sounds, AnAnimationPlaysThemByName) {
     EXPECT_EQ(Played(), Names{"swish_1"});
 }
 
-TEST(AnimProbList, DrawsByWeight) {
+TEST(AnimProbList, ClipIsChosenByWeight) {
     AnimProbList list;
     ReadText("wave 1, nod twice 3", list);
     for (const auto& [part, name] : std::initializer_list<std::pair<float, const char*>>{
@@ -180,7 +180,7 @@ TEST(AnimProbList, DrawsByWeight) {
         EXPECT_EQ(list.At(part), name) << part;
 }
 
-TEST_F(Sounds, AreListedForDevelopersWhoAskForIt) {
+TEST_F(Sounds, LatestSoundsAreListedIfSwitchedOn) {
     Scenes::Load("SoundBase");
     for (const char* sound : {"click", "swish_1", "swish_2", "coin", "cash", "alert"})
         SoundBase::PlayOneShot(AudioClip(sound));
@@ -194,7 +194,7 @@ TEST_F(Sounds, AreListedForDevelopersWhoAskForIt) {
               "\nAudio alert - Vol - 1");
 }
 
-TEST_F(Sounds, ALoopOutlivesTheEndOfTheOneBefore) {
+TEST_F(Sounds, NewLoopIsNotStoppedByTheTimerOfTheOldOne) {
     Make("fireWorks='fireworks' destroyPropeller='propeller_flight'>");
     const std::vector<AudioSource*> sources = Scenes::FindAll<AudioSource>();
     ASSERT_EQ(sources.size(), 2u);
@@ -213,13 +213,13 @@ TEST_F(Sounds, ALoopOutlivesTheEndOfTheOneBefore) {
     EXPECT_FALSE(loop.IsPlaying());
 }
 
-TEST_F(Music, FadesOutAndInWithinASecondEach) {
+TEST_F(Music, EachFadeTakesASecond) {
     MusicBase& music = Make();
     music.Play(home, true);
     EXPECT_EQ(source->Volume(), 0);
     Run(0.5);
     EXPECT_NEAR(source->Volume(), 0.25f, 0.02f);
-    music.Play(home, true);  // is on its way
+    music.Play(home, true);  // already fading in
     Run(0.6);
     EXPECT_EQ(source->Clip(), home);
     EXPECT_EQ(source->Volume(), 0.5f);
@@ -240,7 +240,7 @@ TEST_F(Music, FadesOutAndInWithinASecondEach) {
     EXPECT_TRUE(source->IsPlaying());
 }
 
-TEST_F(Music, TheLastWishIsHeardHoweverQuicklyItFollows) {
+TEST_F(Music, LastRequestWinsDuringAFade) {
     MusicBase& music = Make();
     music.Play(level, true);
     Run(1.1);
@@ -258,12 +258,12 @@ TEST_F(Music, TheLastWishIsHeardHoweverQuicklyItFollows) {
     EXPECT_EQ(source->Volume(), 0.5f);
 }
 
-TEST_F(Music, GoesOnWhereItWasLeftIfItLoops) {
+TEST_F(Music, LoopingTrackContinuesWhereItStopped) {
     MusicBase& music = Make();
     const auto seconds = [&] { return static_cast<double>(source->Position()) / AudioClip::framesPerSecond; };
     music.Play(home, true);
     Run(5);
-    music.Play(level, true);  // after a second of fading out
+    music.Play(level, true);  // starts after a second of fading out
     Run(3);
     EXPECT_NEAR(seconds(), 2, 0.1);
     music.Play(home, true);
@@ -274,7 +274,7 @@ TEST_F(Music, GoesOnWhereItWasLeftIfItLoops) {
     EXPECT_NEAR(seconds(), 2, 0.1);
 }
 
-TEST_F(Music, OfAPlayerWhoSilencedItChangesAtOnce) {
+TEST_F(Music, SilentMusicChangesAtOnce) {
     Preferences::SetFloat("Music", 0);
     MusicBase& music = Make();
     music.Play(home, true);
@@ -286,7 +286,7 @@ TEST_F(Music, OfAPlayerWhoSilencedItChangesAtOnce) {
     EXPECT_EQ(Preferences::GetFloat("Music"), 0.8f);
 }
 
-TEST_F(Music, WhatBeginsWhileMutedIsHeardOnlyAfterwards) {
+TEST_F(Music, TrackThatStartsWhileMutedIsSilent) {
     MusicBase& music = Make();
     music.Play(home, true);
     Run(1.1);
@@ -300,7 +300,7 @@ TEST_F(Music, WhatBeginsWhileMutedIsHeardOnlyAfterwards) {
     EXPECT_EQ(source->Volume(), 0.5f);
 }
 
-TEST_F(Music, ResumingInTheMidstOfAChangeDoesNotHoldItUp) {
+TEST_F(Music, ResumingDuringAFadeDoesNotDelayIt) {
     MusicBase& music = Make();
     music.Play(home, true);
     Run(1.1);
@@ -319,7 +319,7 @@ TEST_F(Music, ResumingInTheMidstOfAChangeDoesNotHoldItUp) {
     EXPECT_EQ(source->Volume(), 0.5f);
 }
 
-TEST_F(Music, TellsOnceWhenItIsReady) {
+TEST_F(Music, CallbackRunsOnceWhenTheMusicIsReady) {
     int calls = 0;
     MusicBase::Init([&] {
         calls++;

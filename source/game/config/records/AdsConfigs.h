@@ -8,7 +8,7 @@ namespace brisklane {
 
 struct AdsConfigs {
     int InterstitialStartLevel = 0;
-    int InterstitialDelayTimeOnSessionStart = 0;  // seconds; 0 or less: none
+    int InterstitialDelayTimeOnSessionStart = 0;  // seconds; 0 or less: no delay
     std::vector<std::string> TopTierCountries;    // two-letter region codes
     int TopTierInterTimeInterval = 0;             // seconds
     int InterstitialTimeInterval = 0;             // seconds

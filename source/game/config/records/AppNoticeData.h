@@ -8,7 +8,7 @@
 
 namespace brisklane {
 
-// A text in the language that the device calls by this name ("English", ...).
+// A text in one language. The language has the name that the device uses, such as "English".
 struct LangStringList {
     std::string Language;
     std::string Text;
@@ -16,9 +16,9 @@ struct LangStringList {
 BOOST_DESCRIBE_STRUCT(LangStringList, (), (Language, Text))
 
 struct UpdateData {
-    int ForceAppVersionCode = 0;  // builds below must update
+    int ForceAppVersionCode = 0;  // older builds must update
     std::string AppVersion;
-    int AppVersionCode = 0;  // builds below are told of the update
+    int AppVersionCode = 0;  // older builds are offered the update
     std::vector<LangStringList> ReleaseNotes;
 };
 BOOST_DESCRIBE_STRUCT(UpdateData, (), (ForceAppVersionCode, AppVersion, AppVersionCode, ReleaseNotes))
@@ -32,7 +32,7 @@ BOOST_DESCRIBE_STRUCT(AppUpdateData, (), (AndroidConfig, iOSConfig))
 struct AppAnnouncementData {
     bool ShowPopup = false;
     bool ShowOldUserOnly = false;
-    std::string Version;  // the notice is shown once for each
+    std::string Version;  // players see the popup once per version
     std::vector<LangStringList> Titles;
     std::vector<LangStringList> Messages;
     std::string ImageURL;

@@ -5,7 +5,7 @@
 
 namespace brisklane {
 
-// Where the bundles of levels and of league stages lie. Checksum and version are decimal 32-bit numbers.
+// URLs of the bundles with levels and league stages. Checksums and versions are decimal 32-bit numbers.
 struct AssetBundleInfoData {
     std::string AndroidLevelAssetBundleURL;
     std::string AndroidLevelAssetBundleCRC;

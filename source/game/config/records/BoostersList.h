@@ -8,13 +8,13 @@
 
 namespace brisklane {
 
-// What the game knows of one booster; one without an entry cannot be owned.
+// Players can only own boosters that have an entry.
 struct BoosterData {
     int BoosterId = 0;
     brisklane::BoostType BoostType = brisklane::BoostType::ExtraMoves;
     std::string SpritePathPreGame;
     std::string SpritePathInGame;
-    std::string Title;  // text ids
+    std::string Title;  // text id, like Description and Tooltip
     std::string Description;
     std::string Tooltip;
     int InstancesOnPurchase = 0;
@@ -28,7 +28,7 @@ BOOST_DESCRIBE_STRUCT(BoosterData, (),
 struct BoostersList {
     std::vector<BoosterData> BoosterList;
 
-    // nullptr for a kind that the game does not know.
+    // Returns `nullptr` if the booster has no entry.
     const BoosterData* Find(BoostType kind) const {
         for (const BoosterData& booster : BoosterList)
             if (booster.BoostType == kind) return &booster;

@@ -1,4 +1,3 @@
-// The rules that documents carry with their numbers.
 #include <algorithm>
 
 #include "engine/core/Log.h"
@@ -24,17 +23,18 @@ const auto& Documents() { return LoadedGameConfigurations::Instance(); }
 const DocumentCheck general("MISCELLANEOUS_CONFIG", [] {
     const MiscellaneousData& document = *Documents().miscellaneousConfigs;
     if (document.MaxLevels != Documents().apFtueConfig->MaxLevels)
-        engine::LogWarning("MaxLevels is {} here and {} in APFTUE_SCRIPT_CONFIG", document.MaxLevels,
+        engine::LogWarning("MaxLevels is {}, but {} in APFTUE_SCRIPT_CONFIG", document.MaxLevels,
                            Documents().apFtueConfig->MaxLevels);
     CheckLevels(1, document.MaxLevels, true);
     const std::vector<int>& bands = document.PlayerSkillLevelConfigData.SkillPointBands;
-    if (!std::ranges::is_sorted(bands, std::less_equal())) engine::LogWarning("SkillPointBands don't rise");
+    if (!std::ranges::is_sorted(bands, std::less_equal()))
+        engine::LogWarning("SkillPointBands must be in ascending order");
 });
 
 const DocumentCheck updates("APP_UPDATE_DATA", [] {
     for (const UpdateData& build : {Documents().appUpdateData->AndroidConfig, Documents().appUpdateData->iOSConfig})
         if (build.ForceAppVersionCode > build.AppVersionCode)
-            engine::LogWarning("nobody may play on: ForceAppVersionCode {} is above AppVersionCode {}",
+            engine::LogWarning("all players would be locked out: ForceAppVersionCode {} is above AppVersionCode {}",
                                build.ForceAppVersionCode, build.AppVersionCode);
 });
 

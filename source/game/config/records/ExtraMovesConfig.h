@@ -13,7 +13,7 @@ struct ExtraMoveBooster {
 };
 BOOST_DESCRIBE_STRUCT(ExtraMoveBooster, (), (Booster, Count))
 
-// One offer at the end of a level's moves: for coins and for adverts.
+// An offer to continue a level when the moves run out, for coins or for watching ads.
 struct ContinueConfigNew {
     int ExtraMovesWithCoins = 0;
     int ExtraSecWithCoins = 0;
@@ -28,7 +28,7 @@ BOOST_DESCRIBE_STRUCT(ContinueConfigNew, (),
                       (ExtraMovesWithCoins, ExtraSecWithCoins, CoinsCost, BoostersWithCoins, ExtraMovesWithAds,
                        ExtraSecWithAds, AdCount, BoostersWithAds))
 
-// Whether the advert offer is shown: a chance in percent for each range of levels.
+// The chance that the offer for ads is shown, in percent for each range of `LevelRange` levels.
 struct ExtraMoveProbability {
     int LevelRange = 0;
     std::vector<int> ProbabiltyPerRange;
@@ -44,7 +44,7 @@ struct ExtraMoveMultiplierConfig {
 BOOST_DESCRIBE_STRUCT(ExtraMoveMultiplierConfig, (), (MinimumConsecutiveLoseCount, MaximumExtraMoveCount))
 
 struct ExtraMovesConfig {
-    std::vector<ContinueConfigNew> ContinueConfigList;  // by failures of the same level; the last for all later ones
+    std::vector<ContinueConfigNew> ContinueConfigList;  // one per offer in a level; the last repeats
     ExtraMoveProbability ProbabilityConfig;
     ExtraMoveProbability ProbabilityConfigSpender;
     ExtraMoveMultiplierConfig MultiplierConfig;

@@ -20,7 +20,7 @@ BOOST_DESCRIBE_STRUCT(FeatureSwitchConfigs, (), (FriendsLBEnabled, DeleteProfile
 
 struct RateAppConfig {
     int StartLevel = 0;
-    int LevelInterval = 0;  // 0 allows StartLevel alone
+    int LevelInterval = 0;  // 0: ask only at StartLevel
     int MaxCap = 0;
 };
 BOOST_DESCRIBE_STRUCT(RateAppConfig, (), (StartLevel, LevelInterval, MaxCap))
@@ -30,7 +30,7 @@ BOOST_DEFINE_ENUM_CLASS(ePlacementForOffer, HOME_GAME_LAUNCH, HOME_LEVEL_SKIP, H
 struct OfferPlacementCooldown {
     ePlacementForOffer Placement = ePlacementForOffer::HOME_GAME_LAUNCH;
     int CoolDownSecs = 0;
-    int ConditionalValue = 0;  // at a loss: the offer is considered only below this many coins
+    int ConditionalValue = 0;  // INGAME_LEVEL_LOSS: only offer something to players with fewer coins
 };
 BOOST_DESCRIBE_STRUCT(OfferPlacementCooldown, (), (Placement, CoolDownSecs, ConditionalValue))
 
@@ -74,7 +74,7 @@ BOOST_DESCRIBE_STRUCT(ClanConfigs, (),
 
 struct PlayerSkillLevelConfig {
     int InitSkillPoints = 0;
-    std::vector<int> SkillPointBands;  // ascending limits
+    std::vector<int> SkillPointBands;  // upper limits in ascending order
 };
 BOOST_DESCRIBE_STRUCT(PlayerSkillLevelConfig, (), (InitSkillPoints, SkillPointBands))
 
@@ -82,7 +82,7 @@ struct MiscellaneousData {
     int MaxLevels = 0;
     int MaxLives = 0;
     int MaxLivesCost = 0;
-    int LiveGenerationTime = 0;  // seconds a life
+    int LiveGenerationTime = 0;  // seconds per life
     AdsConfigs AdsConfig;
     FeatureSwitchConfigs FeatureSwitchConfig;
     RateAppConfig RateAppConfigData;

@@ -9,7 +9,8 @@
 
 namespace brisklane {
 
-// Parallel lists: what a full star box grants, and what it shows as the locked bonus.
+// The possible rewards of a full star box. Each entry of LockedRewardSets is the locked bonus for the same entry of
+// RewardSets.
 struct StarBoxReward {
     std::vector<GenericRewardData> RewardSets;
     std::vector<GenericRewardData> LockedRewardSets;
@@ -22,11 +23,12 @@ struct LevelRewardData {
 };
 BOOST_DESCRIBE_STRUCT(LevelRewardData, (), (Difficulty, Reward))
 
-// A draw of one booster; here a count is the booster's weight.
+// A random booster. The counts are the weights of the boosters.
 struct BoosterRewardConfig {
     std::vector<BoostersCountData> BoosterProbabilities;
 
-    // Draws a booster, but none that the player has on an infinite timer; ExtraMoves when nothing else is left.
+    // Returns a random booster that the player doesn't already have for free as an infinite booster. Returns ExtraMoves
+    // if there is no other.
     BoostType GenerateReward() const;
 };
 BOOST_DESCRIBE_STRUCT(BoosterRewardConfig, (), (BoosterProbabilities))
@@ -38,7 +40,7 @@ struct FreePowerUpConfig {
 };
 BOOST_DESCRIBE_STRUCT(FreePowerUpConfig, (), (PercentMovesCompleted, StartLevel, PowerupReward))
 
-// Carried by the document; nothing reads it yet.
+// Not used yet.
 struct AdBoosterConfig {
     int NumBoosterAdInDay = 0;
     bool AllBoostersZero = false;
@@ -52,7 +54,7 @@ struct RewardsData {
     int GoogleLoginRewardCoins = 0;
     int AppleLoginRewardCoins = 0;
     int StarBoxStarCount = 0;
-    int TopTAdWatchFreeCoins = 0;  // "TopT": in countries of the top tier
+    int TopTAdWatchFreeCoins = 0;  // "TopT": in top-tier countries
     int TopTAdWatchFreeCoinsCap = 0;
     int AdWatchFreeCoins = 0;
     int AdWatchFreeCoinsCap = 0;

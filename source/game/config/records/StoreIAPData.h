@@ -23,7 +23,7 @@ struct StoreIAPItem {
     std::string ProductIDAndroid;
     std::string ProductIDIos;
     std::string InternalProductId;
-    std::string DefaultPrice;  // dollars, perhaps with their sign
+    std::string DefaultPrice;  // in dollars, with or without "$"
     eStoreProductType ProductType = eStoreProductType::Consumable;
     std::string TitleStringId;
     eStoreIAPItemType PackType = eStoreIAPItemType::NONE;

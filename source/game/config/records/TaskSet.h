@@ -14,8 +14,8 @@ struct NarrationSpeechInfo {
     std::string LeftNPCExpression;
     std::string RightNPCName;
     std::string RightNPCExpression;
-    eSpeechAlignment SpeechAlignment = eSpeechAlignment::Left;  // who speaks
-    std::string SpeechTextId;                                   // of the line, or the line itself
+    eSpeechAlignment SpeechAlignment = eSpeechAlignment::Left;  // the speaker
+    std::string SpeechTextId;                                   // text id, or the text itself
 };
 BOOST_DESCRIBE_STRUCT(NarrationSpeechInfo, (),
                       (LeftNPCName, LeftNPCExpression, RightNPCName, RightNPCExpression, SpeechAlignment, SpeechTextId))
@@ -24,19 +24,19 @@ BOOST_DEFINE_ENUM_CLASS(eTaskType, PlaceWithOption, Place, Replace, Remove)
 BOOST_DEFINE_ENUM_CLASS(eTaskVAlignment, None, Top, Middle, Bottom)
 BOOST_DEFINE_ENUM_CLASS(eTaskHAlignment, None, Left, Center, Right)
 
-// One decoration to build. (`Task` is what the engine calls a service at work.)
+// A decoration that the player can build. (`Task` is the coroutine type of the engine.)
 struct AreaTask {
     std::string Name;
     std::string AssetName;
-    std::string TextId;         // of the shown name, or the name itself
-    std::string ThumbnailPath;  // empty: found by area and asset name
-    int Cost = 0;               // supplies
+    std::string TextId;         // text id of the name, or the name itself
+    std::string ThumbnailPath;  // if empty, derived from the area and AssetName
+    int Cost = 0;               // in supplies
     int PopularityPoints = 0;
     int Reward = 0;
     bool IsThisGaffiti = false;
     bool IsThisColoring = false;
     eTaskType TaskType = eTaskType::PlaceWithOption;
-    eTaskVAlignment VerticalAignment = eTaskVAlignment::None;  // spelled as in the documents
+    eTaskVAlignment VerticalAignment = eTaskVAlignment::None;  // misspelt in the documents, too
     eTaskHAlignment HorizontalAlignment = eTaskHAlignment::None;
 };
 BOOST_DESCRIBE_STRUCT(AreaTask, (),

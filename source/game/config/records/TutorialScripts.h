@@ -7,7 +7,7 @@
 
 namespace brisklane {
 
-// The steps of the tutorials in the home screens. What a step's texts mean depends on its type.
+// The steps of tutorials on the home screens. The type of a step decides what its `Data` means.
 BOOST_DEFINE_ENUM_CLASS(eStepType, None, Narration, ClickButton, WaitForLevelWin, WaitPopupClose, WaitPopupOpen,
                         GetUserName, Wait, MapUnlock, WaitNarrationComplete)
 
@@ -38,7 +38,7 @@ struct FTUEScriptData {
 };
 BOOST_DESCRIBE_STRUCT(FTUEScriptData, (), (StagesData, UnforcedScript))
 
-// The steps of the tutorials inside levels.
+// The steps of tutorials in levels.
 BOOST_DEFINE_ENUM_CLASS(eAPStepType, None, NarrationWithPoint, NarrationWithTap, NarrationWithDoubleTap,
                         NarrationWithSwap, NarrationWithPowerupSelect, WaitForLevelComplete)
 
@@ -56,7 +56,7 @@ struct APFTUEStage {
 BOOST_DESCRIBE_STRUCT(APFTUEStage, (), (StepsData, level))
 
 struct APFTUEScriptData {
-    int MaxLevels = 0;  // the last level of the main progression
+    int MaxLevels = 0;  // the last normal level
     std::vector<APFTUEStage> StagesData;
 };
 BOOST_DESCRIBE_STRUCT(APFTUEScriptData, (), (MaxLevels, StagesData))
