@@ -51,7 +51,6 @@ public:
     static void Advance(double seconds);
     // Resets all times. From now on, time passes only through Advance.
     static void UseManualTime(Moment start);
-    // Simulates that the player changes the device's clock.
     static void MoveWallClock(Ticks by);
     static void SimulateSleep(Ticks duration);
     // With std::nullopt, uses the device's own time zone, including daylight saving time.

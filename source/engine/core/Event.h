@@ -18,9 +18,9 @@ class Event {
 public:
     using Listener = std::function<void(Args...)>;
 
-    // Adds a listener until Clear is called.
+    // Stays until Clear is called.
     void Add(Listener listener) { Insert({{}, false, {}, std::move(listener)}); }
-    // Adds a listener until its owner, usually a component, is destroyed.
+    // Stays until its owner, usually a component, is destroyed.
     void Add(WeakRef<WeakRefTarget> owner, Listener listener) { Insert({owner, true, {}, std::move(listener)}); }
     // The same function may be added several times. Each call of Remove removes one of them.
     template <class T, class Base>

@@ -14,7 +14,7 @@ public:
 
     explicit Random(std::uint32_t seed = 1) { Seed(seed); }
     void Seed(std::uint32_t seed);
-    // Returns a number from `from` to `to - 1`. If the bounds are equal, returns `from`.
+    // Returns a number from `from` to `to - 1`, or `from` if `to` is not larger.
     int Range(int from, int to);
     // Both bounds can be drawn.
     float Range(float from, float to);

@@ -68,12 +68,13 @@ public:
 };
 
 // Sends HTTP requests in the background. If the server responds, the task succeeds, whatever the status. There is no
-// timeout: cancel the task to abort the request. Proxies from the environment are ignored. Certificates are always
-// checked. Only GET and HEAD follow redirects. Use HostOverride to redirect host names.
+// timeout: use `stop` to abort a request. Proxies from the environment are ignored. Certificates are always checked.
+// Only GET and HEAD follow redirects. Use HostOverride to redirect host names.
 class HttpClient {
 public:
     virtual ~HttpClient() = default;
-    // Fails with a TransportException, or with an ArgumentException if the address or a header is invalid.
+    // Fails with a TransportException, with an ArgumentException if the address or a header is invalid, or with a
+    // TaskCanceledException if `stop` is requested.
     virtual Task<HttpResponse> Send(HttpRequest request, std::stop_token stop = {});
 
     // Aborts all requests, and destroys the coroutines that wait for them. Called when the World is cleared.

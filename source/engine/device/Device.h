@@ -33,7 +33,7 @@ struct DeviceFacts {
     std::string AppId = "brisklane";
     std::string AppVersion = "1.0.0";
     std::string ProductName = "Brisklane";
-    std::string MainActivity = "Main";       // the activity that the system shows
+    std::string MainActivity = "Main";
     std::string InstallerId;                 // id of the app that installed this one, usually a store; may be empty
     std::vector<std::string> InstalledApps;  // ids of other apps that can be opened
     std::optional<Reachability> Internet;    // if empty, the network interfaces decide
@@ -53,7 +53,6 @@ public:
     static void SetOffline(bool offline);
     static bool IsSetOffline();
 
-    // If false, the screen turns off as set in the system.
     static void KeepScreenOn(bool on);
     static bool IsScreenKeptOn();
 

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// Shows a part of the world. It is twice `halfHeight` high, and as wide as the screen allows. Screen positions are in
+// Shows a part of the world that is twice `halfHeight` high, and as wide as the screen allows. Screen positions are in
 // pixels from the lower left corner.
 class Camera : public Component {
 public:
@@ -22,9 +22,9 @@ public:
     // True if the camera is only used while no other one is enabled, for example between two scenes
     bool spare = false;
 
-    // The enabled camera with the lowest order, or `nullptr`
+    // The first camera of Shown(), or `nullptr`
     static Camera* Main();
-    // All enabled cameras, lowest order first
+    // The enabled cameras, lowest order first. Leaves out spare ones, unless there are no others.
     static const std::vector<Camera*>& Shown();
 
     Vec2 WorldToScreen(Vec2 point) const;

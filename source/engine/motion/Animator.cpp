@@ -16,7 +16,7 @@ struct AnimatorPlan {
         float speed = 1;
         float length = 0;  // minimum length of a state without a clip
         NamedCall enter, exit, end;
-        std::string next;     // follows when this state ends
+        std::string next;
         std::string trigger;  // starts this state from any other
         std::shared_ptr<const AnimationClip> found = nullptr;
     };

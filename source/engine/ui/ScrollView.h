@@ -19,8 +19,8 @@ public:
     void SetPosition(Vec2 part);
     void SetVerticalPosition(float part) { SetPosition({Position().x, part}); }
     void Stop() { speed = wheeled = {}; }
-    // Scrolls smoothly until a part of the content is visible, for example because it has just grown. If the part is
-    // larger than the view, shows its start.
+    // Scrolls down smoothly until a part of the content is visible, for example because it has just grown. If the part
+    // is larger than the view, shows its start.
     void Reveal(SceneObject& part);
     Vec2 ViewSize() const;
 
