@@ -43,7 +43,6 @@ struct JsonKey {
     std::string_view key;
 };
 
-// How to read missing members and enumerations
 enum class JsonRules {
     General,     // missing members keep their value; enumerations by name or number
     FieldNames,  // missing members become 0, false or empty; enumerations by number only

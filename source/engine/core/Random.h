@@ -7,7 +7,6 @@
 namespace engine {
 
 // A random number generator that draws exactly once per call, so that a level with the same seed always plays the same.
-// You can save its state and restore it later.
 class Random {
 public:
     using State = std::array<std::uint32_t, 4>;
@@ -24,7 +23,6 @@ public:
     const State& GetState() const { return state; }
     void SetState(const State& kept) { state = kept; }
 
-    // For everything random that affects the rules of the game
     static Random& Rules();
     // For effects, idle animations and sounds. It never affects how a level goes.
     static Random& Effects();

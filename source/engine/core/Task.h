@@ -87,7 +87,7 @@ public:
 
     explicit Task(std::shared_ptr<State> state) : TaskBase(std::move(state)) {}
 
-    // Returns the result of a finished task. If the task failed, throws its exception.
+    // Never waits: throws InvalidOperationException if the task isn't done. If it failed, throws its exception.
     T Result() const {
         state->observed = true;
         if (!state->done) throw InvalidOperationException("The task is not finished.");

@@ -26,7 +26,7 @@ public:
     // The World also does this when the app is paused or quits.
     static void Save();
     // Waits until the saved values are on the disk, so that a power cut can't undo them. Returns false if saving
-    // failed.
+    // failed, or if there are unsaved changes.
     static bool FlushToDisk();
     // Drops unsaved changes, as if the process was killed. The next use reads the data folder again.
     static void Reload();

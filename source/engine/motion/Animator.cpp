@@ -33,7 +33,6 @@ struct AnimatorPlan {
     std::vector<State> states;
     std::vector<Change> changes;
 
-    // Returns -1 if there is no such state.
     int Find(std::string_view name) const {
         for (std::size_t index = 0; index < states.size(); ++index)
             if (states[index].name == name) return static_cast<int>(index);

@@ -38,7 +38,8 @@ struct SceneLoading {
 // All loaded scenes. They are read from scenes/NAME.xml in the content.
 class Scenes {
 public:
-    // Loads another scene before returning. The others stay.
+    // Loads another scene before returning. The others stay. If the file can't be read, logs the reason, and the scene
+    // is empty.
     static WeakRef<Scene> Load(std::string_view name);
     // Like Load, but during the next frames
     static std::shared_ptr<SceneLoading> LoadInBackground(std::string name, bool allowActivation = true);

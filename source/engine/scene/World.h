@@ -20,7 +20,6 @@ enum class FrameStep {
 };
 inline constexpr std::size_t frameSteps = 6;
 
-// Runs the frames, and owns everything that lives in them.
 class World {
 public:
     // Runs a frame, `seconds` after the last one. Its order: Notices, MainQueue, Start, FixedUpdate, Input, Update,
