@@ -23,7 +23,7 @@ Ticks ToTicks(std::chrono::duration<double, Period> length) {
 }
 inline Ticks ToTicks(double seconds) { return ToTicks(std::chrono::duration<double>(seconds)); }
 
-// The game's clock. Frames advance it. Tests and scripts can advance it by hand, without waiting.
+// The game's clock. Tests and scripts can advance it without waiting.
 class Clock {
 public:
     static constexpr double fixedStep = 0.02;
@@ -53,7 +53,7 @@ public:
     static void UseManualTime(Moment start);
     static void MoveWallClock(Ticks by);
     static void SimulateSleep(Ticks duration);
-    // With std::nullopt, uses the device's own time zone, including daylight saving time.
+    // With std::nullopt, uses the device's own time zone.
     static void SetZone(std::optional<std::chrono::minutes> eastOfUtc);
 };
 

@@ -12,7 +12,7 @@
 namespace engine {
 
 // A list of listeners, called in the order in which they were added. If a listener adds or removes others, this affects
-// only the next call. If a listener throws, the exception is logged and the remaining listeners are still called.
+// only the next call. If a listener throws, the exception is logged and the others are still called.
 template <class... Args>
 class Event {
 public:

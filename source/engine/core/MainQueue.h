@@ -11,7 +11,7 @@ public:
     static void Post(std::function<void()> work);
     static bool IsMainThread();
 
-    // Runs the work that was posted before this call. If it posts more work, that runs in the next frame.
+    // Work that is posted during this call runs in the next frame.
     static void Run();
     static void Clear();
 

@@ -63,7 +63,7 @@ public:
         state->observed = true;
         return state->error;
     }
-    // Calls a function on the main thread when the task is done. If it is done already, calls it at once.
+    // Calls the function on the main thread, or at once if the task is done already.
     void WhenDone(std::function<void()> call) const { state->WhenDone(std::move(call)); }
 
 protected:

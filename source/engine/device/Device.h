@@ -8,8 +8,8 @@ namespace engine {
 
 enum class Reachability { None, Carrier, LocalNetwork };
 
-// Facts about this device and this build. Those about the screen and the graphics processor are set when a window
-// opens, and stay empty without one.
+// Facts about this device and this build. Without a window, those about the screen and the graphics processor are
+// empty.
 struct DeviceFacts {
     std::string Kind = "Handheld";
     std::string Model;
@@ -49,7 +49,7 @@ public:
     static const std::string& UniqueId();
 
     static Reachability InternetReachability();
-    // Simulates a device without a connection: no request gets through.
+    // Simulates a missing connection.
     static void SetOffline(bool offline);
     static bool IsSetOffline();
 

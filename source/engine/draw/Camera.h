@@ -15,7 +15,7 @@ public:
     float halfHeight = 5;
     // Cameras with a higher order draw over the others.
     int order = 0;
-    // The background colour of the screen. Only the lowest camera's colour is used.
+    // Only the lowest camera's colour is used.
     Color background{0, 0, 0, 1};
     // The layers that the camera shows, or empty for all
     std::vector<SortingLayer> layers;

@@ -44,7 +44,7 @@ public:
     // the call. Destroying the component does.
     void CallLater(double seconds, std::function<void()> call);
 
-    // Destroys only this component. References to it become null at once.
+    // Destroys only the component, not its object. References to it become null at once.
     void Destroy();
 
     // The functions of a frame that a class overrides. The others are never called.

@@ -26,7 +26,7 @@ public:
     // delayed calls, routines, Motion, LateUpdate, Canvases, Layout, Draw, and routines that wait for EndOfFrame.
     static void RunFrame(double seconds);
 
-    // Calls a function in this step of every frame. Functions are called in the order in which they were added.
+    // Calls the function in this step of every frame, after those that were added earlier.
     static void OnFrameStep(FrameStep step, std::function<void()> work);
 
     // Notify all components that are not hidden.

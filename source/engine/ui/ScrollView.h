@@ -5,9 +5,8 @@
 
 namespace engine {
 
-// Scrolls its content, which may be larger than the view. Add a Mask to clip the content, or a FadingMask to fade it
-// out where there is more. If the content is anchored at the upper left corner of the view, (0, 0) is its first
-// position.
+// Scrolls its content. Add a Mask to clip the content, or a FadingMask to fade it out where there is more. If the
+// content is anchored at the upper left corner of the view, (0, 0) is its first position.
 class ScrollView : public Control {
 public:
     WeakRef<SceneObject> content;
