@@ -9,8 +9,9 @@
 #include "server/framework/Database.h"
 #include "server/framework/Time.h"
 
-// Measures the requests to the game server that depend on all stored players. There are 100,000 of them, who are all in
-// teams, have friends and have helped somebody. Goal: at most 10 ms per request.
+// Measures the requests to the game server that depend on all stored players. There are 100,000 of them, all in teams,
+// who have asked for lives and given some. The player who sends the requests has 200 friends. Goal: at most 10 ms per
+// request.
 namespace server {
 namespace {
 

@@ -42,7 +42,6 @@ IOSSigning MakeSigning(const std::string& id) {
     throw std::runtime_error("There is no iOS signing " + id);
 }
 
-// Returns an empty string if git is missing.
 std::string DateOfLastCommit(const std::filesystem::path& folder) {
     // Containers often build as another user than the owner of the files, which git rejects by default.
     const std::string command = "git -c safe.directory='*' -C '" +

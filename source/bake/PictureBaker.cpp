@@ -252,7 +252,7 @@ void BakeFolder(const fs::path& folder, const std::string& name, const fs::path&
     fmt::print("art/{}: {} images on {} pages\n", name, pictures.size(), sizes.size());
 }
 
-// For images that are not in an atlas. NAME.svg becomes NAME.png.
+// For images that are not in an atlas
 void BakeAlone(const fs::path& folder, const fs::path& output, std::set<fs::path>& kept) {
     if (!fs::exists(folder)) return;
     fs::create_directories(output);

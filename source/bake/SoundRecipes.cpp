@@ -31,7 +31,6 @@ struct MusicSettings {
 };
 BOOST_DESCRIBE_STRUCT(MusicSettings, (), (name, form, tempo, beats, swing, loudness, reverb, room))
 
-// Notes that are played one after the other
 struct Phrase {
     std::string notes = "C5";
     float at = 0;
@@ -218,7 +217,7 @@ private:
         }
     }
 
-    // Returns a random number from 0 to 1, because real players are never completely even.
+    // Returns a random number from 0 to 1. It makes timing and volume slightly uneven, as real players do.
     float Chance() {
         seed = seed * 1664525u + 1013904223u;
         return static_cast<float>(seed >> 8) / 16777216.0f;

@@ -21,10 +21,10 @@ BOOST_DEFINE_ENUM_CLASS(Filter, low, band, high)
 struct Voice {
     Wave wave = Wave::sine;
     float volume = 1;
-    float pan = 0;    // from -1 (left) to 1 (right)
-    float delay = 0;  // from the start of the note
+    float pan = 0;  // from -1 (left) to 1 (right)
+    float delay = 0;
     float ratio = 1;  // the frequency as a multiple of the note's frequency
-    float bend = 0;   // change of pitch during bendTime
+    float bend = 0;
     float bendTime = 0.1f;
     float vibrato = 0;
     float vibratoRate = 5;
@@ -39,8 +39,8 @@ struct Voice {
     float fmRatio = 2;
     float fmDecay = 0.2f;
     Filter filter = Filter::low;
-    float cutoff = 0;    // if 0, there is no filter
-    float cutoffTo = 0;  // value of the cutoff after `sweep`
+    float cutoff = 0;  // if 0, there is no filter
+    float cutoffTo = 0;
     float sweep = 0.2f;
     float resonance = 0.7f;
     int unison = 1;  // number of copies, spread over `detune` semitones and from left to right

@@ -188,13 +188,12 @@ private:
 
     std::ofstream out;
     std::optional<Sound> sound;
-    int count = 0;  // of images
+    int count = 0;
     int frameWidth, frameHeight;
     th_enc_ctx* encoder;
     ogg_stream_state stream;
 };
 
-// Returns std::nullopt if the video is silent.
 std::optional<fs::path> FindSound(const pugi::xml_document& video, const fs::path& output) {
     const std::string name = video.child("svg").attribute("data-sound").value();
     if (name.empty()) return {};

@@ -1,6 +1,10 @@
-// Converts the sources in content/ to the files that the game loads: bake CONTENT OUTPUT
-// Prints the loudness of sounds: bake --loudness CONTENT NAME... (content/sounds/measure does this for all important
-// ones)
+// Converts the sources in content/ to the files that the game loads:
+//
+//     bake CONTENT OUTPUT
+//
+// Prints the loudness of sounds (content/sounds/measure does this for all important ones):
+//
+//     bake --loudness CONTENT NAME...
 #include <cstdio>
 #include <exception>
 #include <filesystem>

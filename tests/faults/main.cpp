@@ -10,7 +10,7 @@
 //     === before                           commands that are played without a fault
 //     === hit                              commands that are played with one fault in each run
 //     === all or nothing: KEY KEY ...      either all of these values in the profile must change, or none
-//     === all once paid: KEY KEY ...       the same, but all must change if the phone's store has taken the money
+//     === all once paid: KEY KEY ...       like "all or nothing", but they must change if the store has taken the money
 //
 // After each fault, the next start must reach the home screen, and no file may be damaged.
 #include <algorithm>

@@ -15,7 +15,8 @@ public:
         Network,
         Disk,
     };
-    // Returns false if the system can't start another thread. The caller must then do without it.
+    // Returns false if the system can't start another thread. The caller must then do without it. At exit, returns true
+    // without starting one.
     [[nodiscard]] static bool Begin(Kind kind, std::function<void(std::stop_token)> run);
 };
 

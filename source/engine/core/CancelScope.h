@@ -14,7 +14,7 @@ namespace engine {
 class CancelScope {
 public:
     std::stop_token StopToken() const { return source.get_token(); }
-    // Cancels all tokens given out so far. Later tokens are not affected.
+    // Cancels all tokens given out so far.
     void End() { std::exchange(source, std::stop_source()).request_stop(); }
 
 private:

@@ -29,7 +29,6 @@ double unscaledFrameTime = 0;
 int standStills = 0;
 long frame = 0;
 
-// The offset depends on the time, because of daylight saving.
 minutes EastOfUtc(Moment moment) {
     if (zoneMinutes != deviceZone) return minutes(zoneMinutes);
     const std::time_t seconds = floor<std::chrono::seconds>(moment).time_since_epoch().count();

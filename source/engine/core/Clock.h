@@ -23,7 +23,7 @@ Ticks ToTicks(std::chrono::duration<double, Period> length) {
 }
 inline Ticks ToTicks(double seconds) { return ToTicks(std::chrono::duration<double>(seconds)); }
 
-// The game's clock. Frames advance it. Tests and scripts can advance it by hand, without waiting.
+// The game's clock. Tests and scripts can advance it without waiting.
 class Clock {
 public:
     static constexpr double fixedStep = 0.02;
@@ -51,10 +51,9 @@ public:
     static void Advance(double seconds);
     // Resets all times. From now on, time passes only through Advance.
     static void UseManualTime(Moment start);
-    // Simulates that the player changes the device's clock.
     static void MoveWallClock(Ticks by);
     static void SimulateSleep(Ticks duration);
-    // With std::nullopt, uses the device's own time zone, including daylight saving time.
+    // With std::nullopt, uses the device's own time zone.
     static void SetZone(std::optional<std::chrono::minutes> eastOfUtc);
 };
 

@@ -11,15 +11,14 @@ namespace engine {
 // missing.
 class Content {
 public:
-    // The folder that SetRoot has set. By default, this is `content` next to the program, or `share/games/brisklane` if
-    // the game is installed. (Below ~/.local, `share/brisklane` is the player's data folder.)
+    // By default, `content` next to the program, or `share/games/brisklane` if the game is installed.
+    // (`share/brisklane` is the player's data folder if the game is installed in ~/.local.)
     static const std::filesystem::path& Root();
     static void SetRoot(std::filesystem::path root = BesideProgram());
     static bool Exists(std::string_view path);
-    // Returns the whole file, or std::nullopt if it can't be read.
     static std::optional<std::string> Read(std::string_view path);
-    // Returns a document by its path without the extension, such as "configs/TASK_CONFIG". The path may come from a
-    // server or another player.
+    // Returns the text of `path` with the extension .json, .txt or .xml. The path may come from a server or another
+    // player.
     static std::optional<std::string> Text(std::string_view path);
     static std::optional<std::filesystem::path> Locate(std::string_view path);
 

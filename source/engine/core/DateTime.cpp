@@ -30,7 +30,7 @@ public:
         if (number > most) Refuse();
         return number;
     }
-    // Reads the digits after the decimal point, and ignores everything below 100 ns.
+    // Ignores everything below 100 ns.
     Ticks Fraction() {
         std::int64_t ticks = Digit();
         int digits = 1;

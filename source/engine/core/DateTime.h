@@ -7,7 +7,8 @@
 
 namespace engine {
 
-// A time that is stored as ISO 8601 text. ToText writes the time zone in the style in which Read has found it.
+// A time that is stored as ISO 8601 text. ToText writes the kind of time zone that Read has found: none, "Z" or an
+// offset. The offset is always that of the device.
 struct DateTime {
     enum class Zone { None, Utc, Local };
 

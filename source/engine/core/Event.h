@@ -12,15 +12,15 @@
 namespace engine {
 
 // A list of listeners, called in the order in which they were added. If a listener adds or removes others, this affects
-// only the next call. If a listener throws, the exception is logged and the remaining listeners are still called.
+// only the next call. If a listener throws, the exception is logged and the others are still called.
 template <class... Args>
 class Event {
 public:
     using Listener = std::function<void(Args...)>;
 
-    // Adds a listener until Clear is called.
+    // Stays until Clear is called.
     void Add(Listener listener) { Insert({{}, false, {}, std::move(listener)}); }
-    // Adds a listener until its owner, usually a component, is destroyed.
+    // Stays until its owner, usually a component, is destroyed.
     void Add(WeakRef<WeakRefTarget> owner, Listener listener) { Insert({owner, true, {}, std::move(listener)}); }
     // The same function may be added several times. Each call of Remove removes one of them.
     template <class T, class Base>

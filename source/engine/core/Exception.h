@@ -6,7 +6,6 @@
 
 namespace engine {
 
-// Base class of the game's own exceptions. `inner` is the exception that caused this one, if any.
 class Exception : public std::runtime_error {
 public:
     explicit Exception(const std::string& message = {}, std::exception_ptr inner = nullptr)

@@ -8,7 +8,7 @@
 namespace engine {
 
 // A scope guard: runs a function on every way out of a scope, even if an exception is thrown or a coroutine is
-// destroyed.
+// destroyed. If the function itself throws, the exception is logged.
 class Finally {
 public:
     explicit Finally(std::function<void()> call) : call(std::move(call)) {}

@@ -8,8 +8,9 @@ namespace engine {
 // whether the board is shown. Animations run once per frame instead.
 class FixedTime {
 public:
-    // Makes every wait of this routine, and of routines that it awaits, end with a fixed step. Waits for the next frame
-    // or the end of the frame take one step. Waits for a number of seconds take as many steps as fill that time.
+    // Starts a routine in which every wait ends with a fixed step, also in the routines that it awaits. Waits for the
+    // next frame or the end of the frame take one step. Waits for a number of seconds take as many steps as fill that
+    // time.
     static RoutineHandle Start(const WeakRefTarget* owner, Routine routine);
 
     // Returns the number of steps so far.
@@ -18,7 +19,7 @@ public:
     static long StepsIn(double seconds);
 
 private:
-    friend class Routines;  // increments `steps`
+    friend class Routines;
     static inline long steps = 0;
 };
 

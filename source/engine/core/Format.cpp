@@ -12,7 +12,8 @@
 namespace engine {
 namespace {
 
-// Writes up to 7 significant digits for a float and 15 for a double. Uses the same exponents as saved files: 1E-05.
+// Writes up to 7 significant digits for a float and 15 for a double, with exponents such as 1E-05. Saved profiles
+// contain numbers in this form.
 template <class T>
 std::string NumberText(T value) {
     if (std::isnan(value)) return "NaN";
@@ -22,8 +23,8 @@ std::string NumberText(T value) {
     return text == "-0" ? "0" : text;
 }
 
-// Formats a number. In a pattern such as "00.0#", "0" is a digit that is always shown, and "#" a digit that is only
-// shown if needed.
+// Formats a number. In a pattern such as "#,00.0#", "0" is a digit that is always shown, "#" a digit that is only shown
+// if needed, and "," separates thousands.
 std::string Digits(double value, std::string_view pattern) {
     const auto point = pattern.find('.');
     const std::string_view whole = pattern.substr(0, point);

@@ -17,6 +17,7 @@ using FormatValue = std::variant<std::monostate, bool, std::int64_t, std::uint64
 //     {0}               the first value
 //     {0:00}            a number with at least two digits
 //     {1:0.00}          the second value, with two decimals
+//     {0:#,0}           a comma between thousands
 //     {0:apple|apples}  singular or plural; add a third form in front for 0
 //     {{ and }}         braces
 //

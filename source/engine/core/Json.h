@@ -8,14 +8,13 @@
 
 namespace engine {
 
-// Thrown if a text isn't valid JSON, or doesn't fit the struct that it is read into.
 struct JsonError : Exception {
     using Exception::Exception;
 };
 
 // Throws JsonError unless the text is exactly one JSON value. If a key is repeated, its last value counts.
 Value ParseJson(std::string_view text);
-// Like ParseJson, but also throws JsonError if the value is not an object, even if it is null.
+// Like ParseJson, but also throws JsonError if the value is not an object.
 Value::Map ParseObject(std::string_view text);
 
 enum class JsonLayout { Compact, Indented };
@@ -44,7 +43,6 @@ struct JsonKey {
     std::string_view key;
 };
 
-// How to read missing members and enumerations
 enum class JsonRules {
     General,     // missing members keep their value; enumerations by name or number
     FieldNames,  // missing members become 0, false or empty; enumerations by number only

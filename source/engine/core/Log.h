@@ -14,7 +14,7 @@ struct LogLine {
     std::string text;
 };
 
-// Writes a line to the log and to all sinks. Safe on every thread.
+// Safe on every thread.
 void WriteLog(Severity severity, std::string_view text);
 
 template <class... Args>
@@ -30,10 +30,9 @@ void LogError(fmt::format_string<Args...> pattern, Args&&... args) {
     WriteLog(Severity::Error, fmt::format(pattern, std::forward<Args>(args)...));
 }
 
-// Logs the current exception, after the name of the work that it interrupted. Call this only inside a catch block.
+// Call this only inside a catch block. `place` names the work that the exception has interrupted.
 void LogCurrentException(std::string_view place);
 
-// Makes a call. If it throws, logs the exception with the name of the place, and returns normally.
 template <class Call>
 void CatchAndLog(const char* place, Call call) {
     try {
@@ -48,7 +47,7 @@ void SetLogEnabled(bool enabled);
 bool IsLogEnabled();
 
 using LogSink = std::function<void(const LogLine&)>;
-// Adds a function that receives every line, even while the log is off. Call the returned function to remove it.
+// Call the returned function to remove the sink.
 std::function<void()> AddDiagnosticSink(LogSink sink);
 
 }  // namespace engine

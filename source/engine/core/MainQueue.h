@@ -11,7 +11,7 @@ public:
     static void Post(std::function<void()> work);
     static bool IsMainThread();
 
-    // Runs the work that was posted before this call. If it posts more work, that runs in the next frame.
+    // Work that is posted during this call runs in the next frame.
     static void Run();
     static void Clear();
 
@@ -27,10 +27,10 @@ public:
     private:
         const std::chrono::steady_clock::time_point begun;
     };
-    // Waits until work is posted, but no longer than `longest`. Returns at once if no outside work is running.
+    // Waits until work is posted or all outside work has ended, but no longer than `longest`.
     static void WaitForOutsideWork(std::chrono::milliseconds longest);
-    // Waits until no outside work is running, so that the same script always produces the same frames. If work takes
-    // unusually long, for example because a server doesn't reply, stops waiting after `longest`.
+    // Waits until all outside work has ended, so that the same script always produces the same frames. Gives up after
+    // `longest`, but not before the newest work has had two seconds.
     static void WaitUntilQuiet(std::chrono::milliseconds longest);
 };
 

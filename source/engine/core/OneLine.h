@@ -5,8 +5,7 @@
 
 namespace engine {
 
-// Replaces line breaks and other control characters with spaces. Use it for names and other texts that must fit on one
-// line.
+// Replaces line breaks and other control characters with spaces.
 inline std::string OnOneLine(std::string text) {
     constexpr char lastControl = 0x1F, erase = 0x7F;
     std::ranges::replace_if(

@@ -7,14 +7,13 @@
 namespace engine {
 
 // A random number generator that draws exactly once per call, so that a level with the same seed always plays the same.
-// You can save its state and restore it later.
 class Random {
 public:
     using State = std::array<std::uint32_t, 4>;
 
     explicit Random(std::uint32_t seed = 1) { Seed(seed); }
     void Seed(std::uint32_t seed);
-    // Returns a number from `from` to `to - 1`. If the bounds are equal, returns `from`.
+    // Returns a number from `from` to `to - 1`, or `from` if `to` is not larger.
     int Range(int from, int to);
     // Both bounds can be drawn.
     float Range(float from, float to);
@@ -24,7 +23,6 @@ public:
     const State& GetState() const { return state; }
     void SetState(const State& kept) { state = kept; }
 
-    // For everything random that affects the rules of the game
     static Random& Rules();
     // For effects, idle animations and sounds. It never affects how a level goes.
     static Random& Effects();

@@ -1,5 +1,5 @@
 // Converts structs to JSON and back. Json.h explains how to use it. Include this file only where you write RECORD_JSON,
-// and for small structs that only one source file knows, because it also includes Boost.Describe.
+// and in source files with small structs of their own. It also includes Boost.Describe.
 //
 // Members may be booleans, numbers, enumerations, strings, structs, Value, std::optional and smart pointers (null when
 // empty), std::vector, std::array and maps (whose keys are strings, integers or enumerations).
@@ -36,7 +36,8 @@ struct Place {
 
 std::int64_t ReadInteger(const Value& value, std::int64_t lowest, std::uint64_t highest, const Place& place);
 double ReadFloating(const Value& value, const Place& place);
-// Warns that this enumeration has no name for a number. A newer build may have written it.
+// Warns that the enumeration has no name for this number, but only while a WarningCollector lives. A newer build may
+// have written it.
 void TellNameless(std::int64_t number, const Place& place);
 
 template <class T, template <class...> class Form>

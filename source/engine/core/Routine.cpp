@@ -21,7 +21,7 @@ struct RoutineRecord : WeakRefTarget {
     double until = 0;
     long askedFrame = 0;
     long askedPhase = 0;
-    // True if all waits end with fixed steps. The current wait then ends with `untilStep`.
+    // If true, all waits end with a fixed step, not only those for FixedStep().
     bool inSteps = false;
     long untilStep = 0;
     int running = 0;

@@ -120,7 +120,7 @@ struct Routine::promise_type {
     std::exception_ptr error;
 };
 
-// A handle to a started routine. You can still use it after the routine has ended.
+// Can still be used after the routine has ended.
 class RoutineHandle {
 public:
     RoutineHandle() = default;
@@ -141,7 +141,7 @@ public:
     static RoutineHandle Start(const WeakRefTarget* owner, Routine routine, bool inSteps = false);
     static void StopAll(const WeakRefTarget* owner);
 
-    // Resume the routines that are due at this point of the frame, in the order in which they were started.
+    // Resume the routines that are due, in the order in which they were started.
     static void RunFrame();
     static void RunFixedStep();
     static void RunEndOfFrame();

@@ -6,8 +6,7 @@
 
 namespace engine {
 
-// Resets all state that normally lives as long as the process, so that a test starts like a new process. The game
-// itself never calls this.
+// Resets everything that lives as long as the process, so that a test starts like a new one. The game never calls this.
 void ResetSingletons();
 // Resets state that isn't in a Singleton. Define a static object next to that state:
 //

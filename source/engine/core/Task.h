@@ -17,7 +17,7 @@
 
 namespace engine {
 
-// The state that tasks of all types have in common. Main thread only.
+// Main thread only
 class TaskState {
 public:
     TaskState() = default;
@@ -54,7 +54,6 @@ struct TypedTaskState : TaskState {
 template <>
 struct TypedTaskState<void> : TaskState {};
 
-// A task with any type of result
 class TaskBase {
 public:
     bool IsDone() const { return state->done; }
@@ -64,7 +63,7 @@ public:
         state->observed = true;
         return state->error;
     }
-    // Calls a function on the main thread when the task is done. If it is done already, calls it at once.
+    // Calls the function on the main thread, or at once if the task is done already.
     void WhenDone(std::function<void()> call) const { state->WhenDone(std::move(call)); }
 
 protected:
@@ -88,7 +87,7 @@ public:
 
     explicit Task(std::shared_ptr<State> state) : TaskBase(std::move(state)) {}
 
-    // Returns the result of a finished task. If the task failed, throws its exception.
+    // Never waits: throws InvalidOperationException if the task isn't done. If it failed, throws its exception.
     T Result() const {
         state->observed = true;
         if (!state->done) throw InvalidOperationException("The task is not finished.");
@@ -120,7 +119,8 @@ AwaitedTask<T> ToAwait(Task<T> task) {
     return {std::move(task)};
 }
 
-// Finishes a task by hand, from any thread. Only the first result counts.
+// Finishes a task by hand, from any thread. Only the first result counts: later calls return false. If all copies are
+// destroyed without a result, the coroutines that wait for the task are destroyed, too.
 template <class T = void>
 class TaskSource {
 public:
@@ -228,8 +228,8 @@ Task<> FinishedTask();
 
 // Finishes when the main queue runs next.
 Task<> Yield();
-// Waits in real time, whatever the time scale. Finishes at once if `seconds` is 0. If it is cancelled, the task fails
-// with TaskCanceledException.
+// Waits in real time, even while the game is paused. Finishes at once if `seconds` is 0. If `stop` is requested, the
+// task fails with TaskCanceledException.
 Task<> Delay(double seconds, std::stop_token stop = {});
 // Returns the index of the task that finishes first. If several are done already, returns the lowest index.
 Task<std::size_t> WhenAny(std::vector<TaskBase> tasks);

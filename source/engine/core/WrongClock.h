@@ -13,11 +13,10 @@ namespace engine {
 // the current time.
 inline bool NeverWas(Moment happened) { return happened > Clock::UtcNow(); }
 
-// Returns the current state of the clock as text. Save it together with times, so that SetSince can later tell by how
-// much they are off.
+// Save this text together with times, so that SetSince can later tell by how much they are off.
 std::string ClockMark();
-// Returns how far the clock has been changed since the mark was made, even while the game was closed. Returns 0 if the
-// device has been restarted since, or if the mark is invalid.
+// Returns how far the clock has been moved forward (or back, if negative) since the mark was made, even while the game
+// was closed. Returns 0 for less than 30 seconds, if the device has been restarted since, or if the mark is invalid.
 Ticks SetSince(std::string_view mark);
 
 }  // namespace engine

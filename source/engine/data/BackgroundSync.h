@@ -17,7 +17,8 @@ public:
     // closed. Throws std::system_error.
     static void Replace(int file, const std::filesystem::path& buffer, const std::filesystem::path& target, Old old);
     // Old content that an earlier process has kept, see Old::Kept. WaitForKept returns true if there is any. DropKept
-    // deletes it as soon as the new content is on the disk. Restore puts it back, and returns false if that fails.
+    // syncs the new content, and then deletes the old one. Restore puts the old one back, and returns false if that
+    // fails.
     static bool WaitForKept(const std::filesystem::path& target);
     static void DropKept(const std::filesystem::path& target);
     static bool Restore(const std::filesystem::path& target);

@@ -29,7 +29,6 @@ Files VerifyAndUnpack(std::string_view packed, std::uint32_t checksum) {
     return Bundles::Unpack(packed);
 }
 
-// Returns std::nullopt if the file is missing or damaged.
 std::optional<Files> FromCache(const std::filesystem::path& file, std::uint32_t checksum) {
     const std::optional<std::string> packed = ReadFile(file);
     if (!packed) return std::nullopt;

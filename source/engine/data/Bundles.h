@@ -18,9 +18,9 @@ class Bundle : public WeakRefTarget {
 public:
     explicit Bundle(std::map<std::string, std::string, std::less<>> files) : files(std::move(files)) {}
 
-    // Returns the text of a file by its name without the extension.
+    // `name` without the extension
     std::optional<std::string> Text(std::string_view name) const;
-    // Returns the bytes of a file by its full name, or `nullptr` if there is no such file.
+    // `name` with the extension. Returns `nullptr` if there is no such file.
     const std::string* File(std::string_view name) const;
 
 private:
@@ -38,8 +38,7 @@ struct BundleDownload {
 // downloaded once, and are then available offline.
 class Bundles {
 public:
-    // Checks the CRC-32 of the packed bundle, unless `checksum` is 0. If loading fails, the message of the exception
-    // gives the reason.
+    // Checks the CRC-32 of a downloaded bundle, unless `checksum` is 0. The bundle stays in memory until Unload.
     static Task<WeakRef<Bundle>> Load(std::string address, std::uint32_t version, std::uint32_t checksum);
     static void Unload(WeakRef<Bundle> bundle);
 

@@ -7,9 +7,10 @@ namespace engine {
 // The only folder that the game writes to
 class DataFolder {
 public:
-    // Call this before anything reads from the folder. By default, it is in the system's place for user data.
+    // Creates the folder. Throws std::filesystem::filesystem_error if it isn't writable. Call this before anything uses
+    // the folder.
     static void SetRoot(std::filesystem::path root);
-    // Creates the folder if it doesn't exist.
+    // By default, $XDG_DATA_HOME/brisklane or ~/.local/share/brisklane
     static const std::filesystem::path& Root();
 };
 

@@ -57,8 +57,8 @@ int SyncFolder(const std::filesystem::path& folder);
 // Returns std::nullopt if the file doesn't exist. Throws std::system_error if it exists but can't be read.
 std::optional<std::string> ReadFile(const std::filesystem::path& path);
 
-// Renames a damaged file to "NAME.bad" and logs the reason, so that the next save doesn't overwrite it. If that name is
-// taken, tries "NAME.bad2", "NAME.bad3" and so on.
+// Renames a damaged file to "NAME.bad" (or "NAME.bad2" and so on), so that the next save doesn't overwrite it. Logs the
+// reason.
 void SetAside(const std::filesystem::path& path, std::string_view why);
 
 }  // namespace engine

@@ -244,7 +244,6 @@ struct Exchange {
 
 std::atomic<bool> started = false;
 
-// The thread that handles all requests
 class Network {
 public:
     Network() {

@@ -27,9 +27,9 @@ struct HttpRequest {
     std::string Uri;  // absolute; the path is sent unchanged
     HttpHeaders Headers = {};
     std::optional<std::string> Content = {};
-    // Counts the bytes received so far. Read it from any thread.
+    // The number of bytes received so far. Safe on every thread.
     std::shared_ptr<std::atomic<std::int64_t>> Received = {};
-    // If the response is longer than this, the request fails with a TransportException.
+    // Longer responses fail with a TransportException.
     std::int64_t Longest = longestAnswer;
     // Shown in logs and messages instead of the address, if the address contains a secret.
     std::string ShownUri = {};
@@ -45,7 +45,7 @@ struct HttpResponse {
     std::string Content;
 
     bool IsSuccess() const { return Status >= 200 && Status <= 299; }
-    // If the header is repeated, returns the last one. If it is missing, returns `nullptr`.
+    // The value of the last header with this name, or `nullptr`
     const std::string* Header(std::string_view name) const;
 };
 
@@ -68,12 +68,13 @@ public:
 };
 
 // Sends HTTP requests in the background. If the server responds, the task succeeds, whatever the status. There is no
-// timeout: cancel the task to abort the request. Proxies from the environment are ignored. Certificates are always
-// checked. Only GET and HEAD follow redirects. Use HostOverride to redirect host names.
+// timeout: use `stop` to abort a request. Proxies from the environment are ignored. Certificates are always checked.
+// Only GET and HEAD follow redirects. Use HostOverride to redirect host names.
 class HttpClient {
 public:
     virtual ~HttpClient() = default;
-    // Fails with a TransportException, or with an ArgumentException if the address or a header is invalid.
+    // Fails with a TransportException, with an ArgumentException if the address or a header is invalid, or with a
+    // TaskCanceledException if `stop` is requested.
     virtual Task<HttpResponse> Send(HttpRequest request, std::stop_token stop = {});
 
     // Aborts all requests, and destroys the coroutines that wait for them. Called when the World is cleared.

@@ -23,10 +23,10 @@ public:
     static void Delete(std::string_view key);
     static void DeleteAll();
 
-    // Saves all changes now. The World also does this when the app is paused or quits.
+    // The World also does this when the app is paused or quits.
     static void Save();
     // Waits until the saved values are on the disk, so that a power cut can't undo them. Returns false if saving
-    // failed.
+    // failed, or if there are unsaved changes.
     static bool FlushToDisk();
     // Drops unsaved changes, as if the process was killed. The next use reads the data folder again.
     static void Reload();

@@ -8,8 +8,8 @@ namespace engine {
 
 enum class Reachability { None, Carrier, LocalNetwork };
 
-// Facts about this device and this build. Those about the screen and the graphics processor are set when a window
-// opens, and stay empty without one.
+// Facts about this device and this build. Without a window, those about the screen and the graphics processor are
+// empty.
 struct DeviceFacts {
     std::string Kind = "Handheld";
     std::string Model;
@@ -33,7 +33,7 @@ struct DeviceFacts {
     std::string AppId = "brisklane";
     std::string AppVersion = "1.0.0";
     std::string ProductName = "Brisklane";
-    std::string MainActivity = "Main";       // the activity that the system shows
+    std::string MainActivity = "Main";
     std::string InstallerId;                 // id of the app that installed this one, usually a store; may be empty
     std::vector<std::string> InstalledApps;  // ids of other apps that can be opened
     std::optional<Reachability> Internet;    // if empty, the network interfaces decide
@@ -49,11 +49,10 @@ public:
     static const std::string& UniqueId();
 
     static Reachability InternetReachability();
-    // Simulates a device without a connection: no request gets through.
+    // Simulates a missing connection.
     static void SetOffline(bool offline);
     static bool IsSetOffline();
 
-    // If false, the screen turns off as set in the system.
     static void KeepScreenOn(bool on);
     static bool IsScreenKeptOn();
 

@@ -37,7 +37,7 @@ public:
     static bool KeyPressed(Key key);
     static bool KeyReleased(Key key);
     static bool KeyHeld(Key key);
-    // True if a key or the pointer was pressed in this frame.
+    // A key or the pointer
     static bool AnyPressed();
     static const std::string& Typed();
     // The unfinished word that an input method shows

@@ -14,7 +14,7 @@ struct MemoryWarning : Singleton<MemoryWarning> {
 };
 
 enum class Purgeable {
-    Unused,  // objects that nobody uses
+    Unused,  // objects that are no longer used
     Cached,  // objects that can be loaded again
 };
 

@@ -32,8 +32,8 @@ struct Entry {
 };
 BOOST_DESCRIBE_STRUCT(Entry, (), (Title, Text, LargeIcon, Tint, FireTicks))
 
-// The notifications that the device knows. The file is read at each call, because it stands for the memory of the
-// device, not of the game. It is always small.
+// The device's own list of notifications. Each call reads the small file again, because the list belongs to the device,
+// not to the game.
 struct Memory {
     std::vector<NotificationChannel> Channels;
     std::map<int, Entry> Notifications;

@@ -8,23 +8,23 @@
 
 namespace engine {
 
-// Shows a part of the world. It is twice `halfHeight` high, and as wide as the screen allows. Screen positions are in
+// Shows a part of the world that is twice `halfHeight` high, and as wide as the screen allows. Screen positions are in
 // pixels from the lower left corner.
 class Camera : public Component {
 public:
     float halfHeight = 5;
     // Cameras with a higher order draw over the others.
     int order = 0;
-    // The background colour of the screen. Only the lowest camera's colour is used.
+    // Only the lowest camera's colour is used.
     Color background{0, 0, 0, 1};
     // The layers that the camera shows, or empty for all
     std::vector<SortingLayer> layers;
     // True if the camera is only used while no other one is enabled, for example between two scenes
     bool spare = false;
 
-    // The enabled camera with the lowest order, or `nullptr`
+    // The first camera of Shown(), or `nullptr`
     static Camera* Main();
-    // All enabled cameras, lowest order first
+    // The enabled cameras, lowest order first. Leaves out spare ones, unless there are no others.
     static const std::vector<Camera*>& Shown();
 
     Vec2 WorldToScreen(Vec2 point) const;

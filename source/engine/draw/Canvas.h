@@ -10,7 +10,7 @@ namespace engine {
 // A component that is drawn by the canvas above it. Parents are drawn before their children.
 class Graphic : public Component {
 public:
-    // `alpha` combines the alpha of all groups above this object.
+    // `alpha` combines the alpha of all groups on this object and above it.
     virtual void Draw(Painter& /*painter*/, float /*alpha*/) {}
     // GroupAlpha and ClipsToRect apply to this object and everything below it.
     virtual float GroupAlpha() const { return 1; }
@@ -18,8 +18,8 @@ public:
 };
 
 // Draws the images and texts below its object together. A canvas inside another canvas is sorted separately. Unless it
-// is inside another rectangle, a canvas covers the view of the main camera. The screen then measures about 1080 by 1920
-// units.
+// is inside another rectangle, a canvas covers the view of the main camera. It is then at least 1080 units wide and
+// 1920 units high, see `match`.
 class Canvas : public Drawable {
 public:
     static constexpr Vec2 reference{1080, 1920};
@@ -36,7 +36,6 @@ public:
     void Enabled() override;
     void Disabled() override;
     void Draw(Painter& painter) override;
-    // Adapts the canvas to the main camera and the window.
     void Fit();
 
     // All enabled canvases, from front to back
@@ -44,17 +43,17 @@ public:
 };
 BOOST_DESCRIBE_STRUCT(Canvas, (Drawable), (match, fitsScreen, catchesTouches))
 
-// Fades everything below its object, and can stop it from being touched.
+// Fades its object and everything below it.
 class CanvasGroup : public Graphic {
 public:
     float alpha = 1;
-    bool interactable = true;
-    bool blocksTouches = true;
+    bool interactable = true;   // if false, all controls are disabled
+    bool blocksTouches = true;  // if false, touches pass through to whatever is behind
     float GroupAlpha() const override { return alpha; }
 };
 BOOST_DESCRIBE_STRUCT(CanvasGroup, (Component), (alpha, interactable, blocksTouches))
 
-// Clips everything below its object to its rectangle.
+// Clips its object and everything below it to its rectangle.
 class Mask : public Graphic {
 public:
     bool ClipsToRect() const override { return true; }

@@ -6,7 +6,8 @@
 namespace engine {
 
 // Sets a function to call if the desktop ends while the window is open. It is called wherever the game is in its frame,
-// and the process exits after that. Without this, the desktop's library would exit the process without a message.
+// and the process exits after that. Without this, the desktop's library would exit the process at once, and unsaved
+// changes would be lost.
 void LeaveWithDisplay(std::function<void()> leave);
 
 // While this lives, the process exits if the desktop ends or `unwanted` returns true. Use it while a window is being

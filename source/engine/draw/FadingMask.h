@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// A mask whose contents fade out towards the upper and lower edge, over these heights. A scroll view uses it to show
-// that it can be scrolled further.
+// A mask whose contents fade out towards its upper and lower edge. `above` and `below` are the heights of these areas.
+// A scroll view sets them to show that it can be scrolled further.
 class FadingMask : public Mask {
 public:
     float above = 0;

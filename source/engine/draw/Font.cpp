@@ -72,7 +72,7 @@ struct Font::Face {
     float measuredSize;  // font size of `measure`, in pixels
 };
 
-// A colour font has only one size, whatever size is requested.
+// A colour font has only one size.
 Font::Face::Face(const FontFile& file)
     : path(file.path),
       index(file.index),

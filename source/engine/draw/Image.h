@@ -17,7 +17,7 @@ public:
     // If true, the image keeps its proportions, and is as large as the rectangle allows.
     bool keepAspect = false;
     float borderScale = 1;
-    // True if the image can be touched. It then also stops touches from reaching what is behind it.
+    // If true, the image can be touched, and touches don't reach what is behind it.
     bool catchesTouches = true;
 
     void SetNativeSize();

@@ -11,7 +11,6 @@ namespace engine {
 // to draw.
 Pixels DecodeImage(std::string_view bytes);
 
-// Returns false if the file can't be written.
 bool WritePng(const Pixels& pixels, const std::filesystem::path& file);
 
 }  // namespace engine

@@ -22,7 +22,6 @@ BOOST_DESCRIBE_ENUM(FillFrom, Left, Right, Bottom, Top)
 // reused for the next frame.
 class Painter {
 public:
-    // The drawing order. Groups that are drawn later are in front.
     struct Order {
         int layer = 0;
         int order = 0;

@@ -44,7 +44,7 @@ inline void PutOnPage(Pixels& page, int x, int y, const Pixels& picture, int lef
     }
 }
 
-// Returns the image in half its size. Its width and height must be even.
+// The width and height must be even.
 inline Pixels Halved(const Pixels& full) {
     Pixels half(full.width / 2, full.height / 2);
     for (int y = 0; y < half.height; ++y) {

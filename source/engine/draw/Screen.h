@@ -31,7 +31,6 @@ public:
     virtual void Show(const Frame& frame) = 0;
     // Call this when the system has lost the contents of the window. The next frame is then drawn completely.
     virtual void ShowAnew() {}
-    // `nullptr` if there is no window
     virtual SDL_Window* Window() const { return nullptr; }
     // True if Show waits for the display, so that nothing else needs to limit the frame rate.
     virtual bool WaitsForDisplay() const { return false; }

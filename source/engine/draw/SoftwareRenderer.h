@@ -17,7 +17,6 @@ public:
     const std::vector<Clip>& Changed() const { return changed; }
 
 private:
-    // `shown` and `wanted` are hashes of everything that is drawn in the tile. If they are equal, the pixels are, too.
     struct Tile {
         Clip area;
         std::uint64_t shown = 0;   // hash of what `picture` shows here, or 0 if nothing yet
@@ -42,9 +41,9 @@ private:
     Paint background = 0;
     int frames = 0;
     int columns = 0;
-    std::vector<Tile> tiles;    // row by row
-    std::vector<Quad> quads;    // of the current frame; some may be slightly out of date
-    std::vector<Trace> traces;  // one for each quad
+    std::vector<Tile> tiles;  // row by row
+    std::vector<Quad> quads;  // of the current frame; some may be slightly out of date
+    std::vector<Trace> traces;
     std::vector<Clip> changed;
     std::size_t backSize = 0;  // how many quads `back` may contain
     std::size_t resting = 0;   // how many quads at the back have not changed

@@ -5,7 +5,6 @@
 
 namespace engine {
 
-// A font that is installed on this device
 struct FontFile {
     std::string path;
     int index = 0;  // a file may contain several fonts

@@ -31,7 +31,7 @@ struct TextStyle {
 
 struct TextColors {
     Color fill;
-    float outline = 0;  // width
+    float outline = 0;
     Color outlineColor{0, 0, 0, 1};
     Vec2 shadow;  // offset, y pointing up; (0, 0) for no shadow
     Color shadowColor{0, 0, 0, 0.5f};

@@ -14,7 +14,7 @@ struct WindowPlace {
     int height = 0;
     bool operator==(const WindowPlace&) const = default;
 
-    // Returns the largest area of this shape in the middle of the room.
+    // Returns the largest area of this shape in the middle of `room`.
     static WindowPlace LargestIn(const WindowPlace& room, int width, int height);
     // Returns the nearest place at which the whole window is visible. Shrinks the window only if needed, and keeps its
     // shape.

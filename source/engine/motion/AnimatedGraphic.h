@@ -21,7 +21,6 @@ public:
     void Destroyed() override;
 
 protected:
-    // Returns the transform from its own units to those of the world.
     Affine ToWorld() const;
 
 private:

@@ -39,7 +39,7 @@ AnimationClip::Move ReadMove(const std::string& object, const std::string& prope
         const auto key = ReadNumberKey(value);
         isNumber = isNumber && key;
         if (!isNumber) continue;
-        // A key with a single number applies to all of them.
+        // A key with a single number applies to all numbers of the property.
         while (move.curves.size() < key->numbers.size())
             move.curves.push_back(move.curves.empty() ? Curve() : move.curves.front());
         for (std::size_t index = 0; index < move.curves.size(); ++index)

@@ -16,7 +16,7 @@ struct AnimatorPlan {
         float speed = 1;
         float length = 0;  // minimum length of a state without a clip
         NamedCall enter, exit, end;
-        std::string next;     // follows when this state ends
+        std::string next;
         std::string trigger;  // starts this state from any other
         std::shared_ptr<const AnimationClip> found = nullptr;
     };
@@ -33,7 +33,6 @@ struct AnimatorPlan {
     std::vector<State> states;
     std::vector<Change> changes;
 
-    // Returns -1 if there is no such state.
     int Find(std::string_view name) const {
         for (std::size_t index = 0; index < states.size(); ++index)
             if (states[index].name == name) return static_cast<int>(index);

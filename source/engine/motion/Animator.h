@@ -52,7 +52,7 @@ private:
     void GoTo(const std::string& state, float fade);
 
     mutable std::shared_ptr<const AnimatorPlan> plan;
-    std::set<std::string, std::less<>> triggers;  // currently set
+    std::set<std::string, std::less<>> triggers;
     Playback playback;
     int current = 0;
     int entries = 0;

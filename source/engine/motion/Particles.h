@@ -33,7 +33,7 @@ public:
     Vec2 life{1, 1};
     Vec2 speed{1, 1};
     Vec2 gravity;
-    float drag = 0;  // roughly the fraction of the speed that is lost per second
+    float drag = 0;  // every second, the speed is multiplied by exp(-drag)
     Vec2 size{1, 1};
     Vec2 rotation;  // at the start
     Vec2 spin;      // degrees per second
@@ -41,7 +41,7 @@ public:
     // Over the life of a particle, from 0 to 1
     Curve sizes{{0, 1}};
     Curve alphas{{0, 1}, {0.6f, 1}, {1, 0}};
-    Color lastColor;  // multiplied by `color` at the end of a particle's life
+    Color lastColor;  // the colour at the end of a particle's life, multiplied by `color`
 
     // Starts a new round. Existing particles continue.
     void Play();

@@ -11,14 +11,13 @@ namespace engine {
 // Plays a clip on an object. Its owner must call Advance.
 class Playback {
 public:
-    // Replaces the current clip. Shows the first pose at once, and makes the clip's calls in the following frames. The
-    // new clip fades in over `fade` seconds. Its calls look for a component at `caller`, or at `root` if there is no
-    // caller.
+    // Replaces the current clip, and shows the first pose at once. The new clip fades in over `fade` seconds. Advance
+    // makes its calls, which look for a component at `caller`, or at `root` if there is no caller.
     void Start(std::shared_ptr<const AnimationClip> clip, SceneObject& root, float fade = 0,
                SceneObject* caller = nullptr);
     // Stops the clip and removes its pose. Other changes to the object remain.
     void Stop();
-    // Makes all calls that are due within this time, in order. Returns true if the clip has ended.
+    // Makes all calls that are due within this time, in order. Returns true once, when the clip ends.
     bool Advance(float seconds);
     // Like Stop, but Current() then returns `nullptr`.
     void Clear() { Stop(), clip = nullptr; }

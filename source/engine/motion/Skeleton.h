@@ -26,8 +26,8 @@ struct SkeletonPlan;
 // ones.
 class Skeleton : public AnimatedGraphic {
 public:
-    std::string figure;     // name of the file
-    std::string skin;       // the initial skin
+    std::string figure;  // name of the file
+    std::string skin;
     std::string animation;  // loops whenever the skeleton is shown, unless empty
     float timeScale = 1;
     // How many seconds a new animation takes to fade in
@@ -39,7 +39,7 @@ public:
     // Starts the animation `delay` seconds after the end of all earlier ones. If one of them loops, it finishes its
     // current round.
     float Queue(const std::string& name, bool loop = false, float delay = 0, int track = 0);
-    // Stops the track, and moves the joints back.
+    // Stops the track and removes its pose.
     void Clear(int track = 0);
 
     bool Has(const std::string& name) const;

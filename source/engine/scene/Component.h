@@ -44,10 +44,10 @@ public:
     // the call. Destroying the component does.
     void CallLater(double seconds, std::function<void()> call);
 
-    // Destroys only this component. References to it become null at once.
+    // Destroys only the component, not its object. References to it become null at once.
     void Destroy();
 
-    // The functions that a class overrides. The others are never called.
+    // The functions of a frame that a class overrides. The others are never called.
     enum Steps : unsigned { HasUpdate = 1, HasLateUpdate = 2, HasFixedUpdate = 4, HasStart = 8, HasNotices = 16 };
     template <class T>
     static constexpr unsigned StepsOf();

@@ -18,8 +18,8 @@ namespace {
 
 bool IsObject(const Markup& markup) { return markup.name == "object"; }
 
-// Applies changes to a template. Attributes are replaced, components and objects with the same name are merged, and
-// everything else is added.
+// Applies changes to a template. Attributes are replaced. Components of the same type and objects with the same name
+// are merged. Everything else is added.
 Markup Merge(Markup base, const Markup& over) {
     for (const auto& [name, value] : over.attributes) {
         const auto same = std::ranges::find(base.attributes, name, &std::pair<std::string, std::string>::first);

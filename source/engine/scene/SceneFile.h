@@ -11,8 +11,8 @@ class Scene;
 class SceneObject;
 struct Markup;
 
-// Creates the objects of a scene from scenes/NAME.xml, without waking them. Throws a MarkupError that names the file,
-// the line and a remedy.
+// Creates the objects of a scene from scenes/NAME.xml, without waking them. Throws FormatException if the file is
+// missing, or a MarkupError that names the file, the line and a remedy.
 void BuildScene(Scene& scene);
 
 // Creates the object in templates/PATH.xml, below `parent` or at the top of the active scene. Its components are awake
@@ -22,9 +22,9 @@ bool HasTemplate(std::string_view path);
 // Like CreateFromTemplate, but takes markup instead of a file. Throws MarkupError.
 SceneObject& BuildObject(const Markup& markup, SceneObject* parent = nullptr);
 
-// Copies an object that already exists. The copy is next to the original or below `parent`. It includes positions,
-// children and described fields. References to objects in the tree point to their copies. Listeners that were added at
-// run time are not copied.
+// Copies an object with its positions, children and described fields. The copy is next to the original or below
+// `parent`. References to objects in the tree point to their copies. Listeners that were added at run time are not
+// copied.
 SceneObject& CopyObject(const SceneObject& original, SceneObject* parent = nullptr);
 
 // The path of a template, as a field in scene files

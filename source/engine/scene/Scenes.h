@@ -27,8 +27,8 @@ private:
     std::vector<std::unique_ptr<SceneObject>> roots;
 };
 
-// A scene that is being loaded. If allowActivation is false, loading stops at 0.9, before the scene wakes. The scene is
-// dropped if nobody holds this object any more.
+// A scene that is being loaded. If allowActivation is false, loading stops at 0.9, before the scene wakes, until you
+// set it to true. Until then, the scene is dropped if nobody holds this object any more.
 struct SceneLoading {
     float progress = 0;
     bool allowActivation = true;
@@ -38,12 +38,13 @@ struct SceneLoading {
 // All loaded scenes. They are read from scenes/NAME.xml in the content.
 class Scenes {
 public:
-    // Loads another scene before returning. The others stay.
+    // Loads another scene before returning. The others stay. If the file can't be read, logs the reason, and the scene
+    // is empty.
     static WeakRef<Scene> Load(std::string_view name);
     // Like Load, but during the next frames
     static std::shared_ptr<SceneLoading> LoadInBackground(std::string name, bool allowActivation = true);
-    // Restarts the game with this scene. After the current frame, destroys everything that isn't kept across scenes.
-    // Cancels scenes that are still being loaded in the background.
+    // Replaces all scenes with this one after the current frame. Objects that are kept across scenes stay. Cancels
+    // scenes that are still being loaded in the background.
     static void ReplaceAll(std::string name);
     // Stopped by ReplaceAll. Code that runs over several frames must check the token after each wait.
     static std::stop_token StopToken();

@@ -20,13 +20,13 @@ enum class FrameStep {
 };
 inline constexpr std::size_t frameSteps = 6;
 
-// Runs the frames, and owns everything that lives in them.
 class World {
 public:
-    // Runs a frame, `seconds` after the last one.
+    // Runs a frame, `seconds` after the last one. Its order: Notices, MainQueue, Start, FixedUpdate, Input, Update,
+    // delayed calls, routines, Motion, LateUpdate, Canvases, Layout, Draw, and routines that wait for EndOfFrame.
     static void RunFrame(double seconds);
 
-    // Calls a function in this step of every frame. Functions are called in the order in which they were added.
+    // Calls the function in this step of every frame, after those that were added earlier.
     static void OnFrameStep(FrameStep step, std::function<void()> work);
 
     // Notify all components that are not hidden.
@@ -37,7 +37,8 @@ public:
     static void AskToEnd();
     static bool IsEndAsked();
 
-    // Destroys everything: scenes, kept objects, routines and delays. Functions that were added by OnFrameStep stay.
+    // Destroys all objects, routines and delays, and aborts all HTTP requests. Functions that were added by OnFrameStep
+    // stay.
     static void Clear();
 
 private:

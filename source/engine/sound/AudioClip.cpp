@@ -49,7 +49,7 @@ std::vector<std::int16_t> ReadSamples(const std::string& name) {
 }  // namespace
 
 AudioClip::AudioClip(std::string_view name) {
-    // Clips with the same name share one sound, as long as one of them exists.
+    // Clips with the same name share one sound while any of them exists.
     static std::map<std::string, std::weak_ptr<Sound>, std::less<>> known;
     auto place = known.find(name);
     if (place == known.end()) place = known.emplace(name, std::weak_ptr<Sound>()).first;

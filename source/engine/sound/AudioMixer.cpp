@@ -14,7 +14,7 @@ namespace {
 
 constexpr float gainStep = 1.0f / 256;
 
-// The device calls from its own thread, so the lock protects everything below.
+// The device calls Mix from its own thread, so `lock` protects the channels and everything that they play.
 struct State {
     std::mutex lock;
     std::vector<AudioChannel*> channels;

@@ -54,9 +54,9 @@ private:
     struct Playing {
         AudioClip clip;
         std::size_t length = 0;
-        std::unique_ptr<AudioStream> stream;    // `nullptr` if all samples are in memory
-        std::span<const std::int16_t> samples;  // those in memory
-        std::size_t samplesFrom = 0;            // frame of the first sample in memory
+        std::unique_ptr<AudioStream> stream;  // `nullptr` if all samples are in memory
+        std::span<const std::int16_t> samples;
+        std::size_t samplesFrom = 0;  // frame of the first sample in memory
         bool isOneShot = false;
         float scale = 1;
         float speed = 1;

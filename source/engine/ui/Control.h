@@ -12,7 +12,6 @@ namespace engine {
 class Control : public Component {
 public:
     bool interactable = true;
-    // The sound of every click
     std::string sound;
     // Plays the sounds of all controls. Empty until the game sets it.
     static std::function<void(const std::string& sound)> playSound;

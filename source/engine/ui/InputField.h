@@ -18,7 +18,7 @@ public:
     WeakRef<Label> label;
     // Visible while the text is empty
     WeakRef<SceneObject> hint;
-    // The maximum number of letters, or 0 for no limit
+    // How many letters the player can type, or 0 for no limit
     int limit = 0;
     // The button that the enter key presses
     WeakRef<Control> enter;

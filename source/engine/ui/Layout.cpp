@@ -27,7 +27,7 @@ int LevelOf(const SceneObject& object) {
     return level;
 }
 
-// Changes the size of a rectangle, whatever its anchors. Returns false if it already has this size.
+// Returns false if the rectangle already has this size.
 bool Resize(SceneObject& object, Vec2 size) {
     const Vec2 now = object.LocalRect().size;
     if (Distance(now, size) < 0.01f) return false;

@@ -104,7 +104,7 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(GridLayout, (Component), (padding, align, cell, spacing, columns))
 
-// Resizes its object to the layout group or the text on it.
+// Resizes its object so that its layout group or text just fits.
 class SizeFitter : public Layout {
 public:
     bool width = false;

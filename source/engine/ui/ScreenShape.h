@@ -11,9 +11,9 @@ namespace engine {
 class ShapedPlace : public Component {
 public:
     Vec2 anchor{0.5f, 0.5f}, pivot{0.5f, 0.5f}, at;
-    Vec2 size;          // 0 to keep the usual size
-    float scale = 1;    // of the object on such a screen
-    float largest = 1;  // additional scale, if there is room at the side
+    Vec2 size;  // (0, 0) to keep the usual size
+    float scale = 1;
+    float largest = 1;  // the largest additional scale, used if there is room at the sides
     // False for objects that belong to the edge of the screen, however wide it is
     bool nearMiddle = true;
 
@@ -36,7 +36,6 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(ShapedPlace, (Component), (anchor, pivot, at, size, scale, largest, nearMiddle))
 
-// Applies while the screen is wider than high.
 class Landscape : public ShapedPlace {
 public:
     static bool IsOn();

@@ -5,9 +5,8 @@
 
 namespace engine {
 
-// Scrolls its content, which may be larger than the view. Add a Mask to clip the content, or a FadingMask to fade it
-// out where there is more. If the content is anchored at the upper left corner of the view, (0, 0) is its first
-// position.
+// Scrolls its content. Add a Mask to clip the content, or a FadingMask to fade it out where there is more. If the
+// content is anchored at the upper left corner of the view, (0, 0) is its first position.
 class ScrollView : public Control {
 public:
     WeakRef<SceneObject> content;
@@ -19,8 +18,8 @@ public:
     void SetPosition(Vec2 part);
     void SetVerticalPosition(float part) { SetPosition({Position().x, part}); }
     void Stop() { speed = wheeled = {}; }
-    // Scrolls smoothly until a part of the content is visible, for example because it has just grown. If the part is
-    // larger than the view, shows its start.
+    // Scrolls down smoothly until a part of the content is visible, for example because it has just grown. If the part
+    // is larger than the view, shows its start.
     void Reveal(SceneObject& part);
     Vec2 ViewSize() const;
 

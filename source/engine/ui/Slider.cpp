@@ -41,7 +41,6 @@ void Slider::Show() {
 void Slider::TouchBegan(Vec2 point) { TouchMoved(point); }
 
 void Slider::TouchMoved(Vec2 point) {
-    // Follow the finger along the path of the handle.
     const SceneObject& path = handle && handle->Parent() ? *handle->Parent() : Object();
     const Rect rect = path.LocalRect();
     if (rect.size.x <= 0) return;

@@ -52,7 +52,7 @@ bool CatchesTouches(const SceneObject& object) {
     return (image && image->IsEnabled() && image->catchesTouches) || ControlOn(object);
 }
 
-// How the objects around an object affect what is visible of it
+// The clipping, opacity and touchability that an object gets from its parents
 struct Window {
     Rect clip;
     float alpha = 1;

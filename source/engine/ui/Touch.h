@@ -10,8 +10,8 @@ namespace engine {
 
 class SceneObject;
 
-// Passes touches on to the controls, before the components are updated. Other code that reads the pointer must check
-// here whether it is over the interface.
+// Passes touches on to the controls, before Update. Other code that reads the pointer must check here whether it is
+// over the interface.
 class Touch {
 public:
     // Returns the topmost image or control that catches touches at this point, or `nullptr` if there is none.

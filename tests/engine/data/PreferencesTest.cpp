@@ -48,7 +48,6 @@ TEST_F(PreferencesTest, DamagedFileIsSetAside) {
     EXPECT_EQ(ReadFile(data.folder / "preferences.json.bad"), "{\"Level\": 5, ");
 }
 
-// Simulates a power cut before a save was on the disk.
 TEST_F(PreferencesTest, PowerCutDuringASaveRestoresTheEarlierSave) {
     const std::filesystem::path file = data.folder / "preferences.json",
                                 before = data.folder / "preferences.json.before";

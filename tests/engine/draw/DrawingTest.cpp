@@ -172,7 +172,6 @@ TEST_F(Drawing, MissingImageIsLoggedOnceAndShowsAPlaceholder) {
     EXPECT_FALSE(Sprite::FromImage("no picture"));
 }
 
-// Small files may claim to contain images that would take gigabytes.
 TEST(ImageFile, ImagesThatClaimAHugeSizeAreRejected) {
     const auto chunk = [](std::string kind, const std::string& data) {
         const auto number = [](std::size_t value) {

@@ -24,7 +24,6 @@ using namespace engine;
 
 namespace {
 
-// Receives the calls of clips, and has fields that can be animated.
 struct Listener : Component {
     Color color;
     float fill = 0;
@@ -49,7 +48,6 @@ protected:
     SceneObject& object = SceneObject::Create("moved");
     Listener& listener = object.Add<Listener>();
 
-    // The player uses real time, because game time shortens long frames.
     ClipPlayer& AddPlayer() {
         auto& player = object.Add<ClipPlayer>();
         player.unscaled = true;
