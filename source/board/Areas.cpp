@@ -9,8 +9,7 @@ namespace {
 
 using Cells = std::vector<Cell>;
 
-// Returns the cells within `radius` columns and rows of `centre` that pass the `keep` test, row by row. Skips cells
-// outside the grid.
+// The cells within `radius` columns and rows of `centre` that pass the `keep` test, row by row.
 template <class Keep>
 Cells Block(const BoardData& board, Cell centre, int radius, Keep keep) {
     Cells cells;

@@ -18,9 +18,9 @@ std::vector<Cell> GetColumnSquaresObstacles(const BoardData& board, int col);
 
 // The cells with a piece within `radius` columns and rows of a cell, including the cell itself, row by row.
 std::vector<Cell> GetItemsAround(const BoardData& board, Cell cell, int radius);
-// All cells within `radius` columns and rows of a cell, except the four corners of this area.
+// All cells within `radius` columns and rows of a cell, except the four corners.
 std::vector<Cell> GetSquaresAround(const BoardData& board, Cell cell, int radius);
-// The direct neighbours of a cell, in this order: left, right, above, below.
+// In this order: left, right, above, below.
 std::vector<Cell> GetSquaresCross(const BoardData& board, Cell cell);
 // The direct neighbours whose piece has the given colour, or any colour if `color` is -1. Skips cells in `except`.
 std::vector<Cell> GetItemsCross(const BoardData& board, Cell cell, const CellSet& except, int color = -1);
@@ -36,7 +36,7 @@ int GetRowForTopmostSquareInCol(const BoardData& board, int col);
 // The lowest cell of each column that has cells.
 std::vector<Cell> GetBottomRow(const BoardData& board);
 
-// All power-ups that a hit would remove. Skips power-ups in a cage that withstands the hit.
+// The power-ups that the next hit would fire. Skips those in a cage, unless hits on their way will open it.
 std::vector<Cell> GetAllExtaItems(const BoardData& board);
 // The plain pieces of a row, except those in a cage and those that are about to turn into something else.
 std::vector<Cell> GetItemsAtRow(const BoardData& board, int row);
@@ -45,7 +45,7 @@ std::vector<Cell> GetIngredients(const BoardData& board, TargetType goal);
 // turn into something else.
 std::vector<Cell> GetRandomItems(const BoardData& board, int count, engine::Random& random,
                                  std::bitset<maxColors> colors = std::bitset<maxColors>().set());
-// `noCell` if there is none.
+// The first plain piece of this colour, or `noCell`.
 Cell GetItemOfColor(const BoardData& board, int color);
 
 using ColorCounts = std::array<int, maxColors>;

@@ -9,10 +9,10 @@
 
 namespace brisklane {
 
-// Kinds of work on the board. Each kind delays other things in its own way. A new mechanic can nearly always use one of
-// these kinds.
+// Kinds of work on the board. They delay different things, and nearly every new mechanic can use one of them. The
+// player can't move during any work that is listed before `Flight`.
 enum class Work {
-    // A swap, the start of the level or a reshuffle. The player has to wait for it.
+    // A swap, the start of the level or a reshuffle.
     Move,
     // A tool is being used. It starts the fall itself, and stops the clock of a timed level.
     Tool,
@@ -53,7 +53,6 @@ public:
     bool Has(Work kind) const { return !busy[static_cast<std::size_t>(kind)].empty(); }
     int Count(Work kind) const;
     engine::Routine EndOf(Work kind) const;
-    // Descriptions of all current work, without duplicates, for the log and for scripts.
     std::vector<std::string> WhoIsBusy() const;
 
     // Forgets all work. Call it before building a new board.

@@ -25,7 +25,6 @@ using CellSet = std::bitset<maxCells>;
 
 struct PieceData {
     ItemsTypes currentType = ItemsTypes::NONE;
-    // The type that the piece is about to turn into, or NONE.
     ItemsTypes nextType = ItemsTypes::NONE;
     // 0 to 5 for plain pieces, a colour code for ingredients, or -1 if no colour is chosen yet.
     int COLOR = -1;
@@ -34,7 +33,7 @@ struct PieceData {
     GenFrom genFrom = GenFrom::ItemGenConfig;
     // True while the piece is being destroyed. It may still be in its cell, and the cascade waits for it.
     bool destroying = false;
-    // True for a new piece of a refill until it has landed.
+    // True for a new piece until it has landed. False for the pieces at the start of a level.
     bool justCreatedItem = false;
     // Extra moves or seconds that the player gets for the piece.
     int plusNVal = 0;
@@ -44,7 +43,7 @@ struct CellData {
     SquareTypes type = SquareTypes::EMPTY;
     // Copies of a board share their pieces. Among the rules, only the piece generator changes them.
     PieceData* piece = nullptr;
-    // Obstacle layers that are left.
+    // The layers that are left, of the obstacle and of the ground below it.
     int blockCount = 0;
     // Hits that haven't reached the cage yet. Each will remove a layer.
     int hitsOnTheWay = 0;
@@ -58,15 +57,13 @@ struct CellData {
     Cell portalExit = noCell;
     Cell portalEntry = noCell;
     bool canGenNewItem = false;
-    // True if a piece in this cell tries to fall to the lower left before the lower right.
     bool tryFallLeft = true;
 
     // False for a cage that will still have layers when all hits have reached it, because it keeps its piece.
     bool DestroyWillRemoveItem() const { return !KindOf(type).cagesPiece || blockCount <= hitsOnTheWay; }
 };
 
-// The board as plain data, for the rules. The level keeps it up to date, together with its squares. Copying it takes
-// less than a microsecond.
+// The board as plain data, for the rules. The level keeps it up to date. Copying it takes less than a microsecond.
 struct BoardData {
     int cols = 0;
     int rows = 0;

@@ -11,7 +11,7 @@ using namespace engine;
 struct BoardRules {
     static const BoardRules& Now();
 
-    // If true, a pinwheel fires when it is swapped with any piece. If false, it needs a plain piece of its own colour.
+    // If false, a pinwheel can't be swapped with a plain piece of another colour.
     bool alwaysDetonateRainbowOnSwitch = true;
     bool bExplosionDestroysRainbow = true;
     bool bStepConveyorsIndividually = true;

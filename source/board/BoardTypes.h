@@ -38,6 +38,7 @@ BOOST_DEFINE_ENUM_CLASS(SpecialItemType, SingleStage, SingleStagePwup, MultiStag
                         MultiStageHiddenPwup, SingleStageColored, SingleStageColorChanging, MultiStageColored,
                         SingleStageV2)
 
+// The shapes that a search for matches looks for. NONE means all of them.
 BOOST_DEFINE_ENUM_CLASS(FindSeparating, NONE, HORIZONTAL, VERTICAL, BLOCK)
 BOOST_DEFINE_ENUM_CLASS(eGratzWord, ScoreX, ScoreY, Cascade, PowerupBlast)
 // Where the colour of a new piece comes from.

@@ -8,7 +8,6 @@
 
 namespace brisklane {
 
-// The number of values of an enumeration.
 template <class Kind>
 constexpr std::size_t countOf = boost::mp11::mp_size<boost::describe::describe_enumerators<Kind>>::value;
 

@@ -94,6 +94,7 @@ constexpr float levelHeightPerRatio = 3.9375f;
 constexpr float leastLevelHeight = 7;
 constexpr float otherHeight = 5.3f;
 // Half the height that the camera shows on the play screen, for screens up to the given ratio of height to width.
+// Taller screens use `otherHeight`.
 constexpr std::pair<float, float> playScreenHeights[] = {{1.25f, 4.9f}, {1.33f, 5.25f}, {1.5f, 5.9f},  {1.6f, 6.25f},
                                                          {1.67f, 6.6f}, {1.78f, 7},     {2.06f, 8.2f}, {2.17f, 8.7f}};
 

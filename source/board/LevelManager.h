@@ -44,8 +44,8 @@ class Score;
 class SpecialItems;
 class TiledRegions;
 
-// Runs one level from its first frame to its result. Keeps the state, the limit and the order of events; the members
-// below do everything else. Other modules reach them through `Instance`.
+// Runs one level from its first frame to its result. Keeps the state, the limit and the order of events. The members
+// below do everything else.
 class LevelManager : public SceneInstance<LevelManager, Duplicate::Replaces, LevelView> {
 public:
     LevelManager();
@@ -65,7 +65,7 @@ public:
     std::uint32_t seed = 0;
     // Moves left, or seconds in a timed level.
     int Limit = 30;
-    int MovesLeft = 0;
+    int MovesLeft = 0;         // `Limit` at the time of the last win
     int nCurrLevelStarts = 0;  // since the last win
     bool levelLoaded = false;
     Turn turn;
@@ -73,16 +73,16 @@ public:
     // --- the parts of the level
     const std::unique_ptr<BoardActivity> activity;
     const std::unique_ptr<MoveCycle> moves;
-    const std::unique_ptr<Cascade> cascade;               // falls and refills until the board has settled
-    const std::unique_ptr<LevelGeneration> generation;    // the starting board and reshuffles
-    const std::unique_ptr<NewPieces> newPieces;           // types and colours of new pieces
-    const std::unique_ptr<DynamicDifficulty> difficulty;  // the player's skill, and how it changes refills
-    const std::unique_ptr<AI> ai;                         // finds moves and shows hints
+    const std::unique_ptr<Cascade> cascade;
+    const std::unique_ptr<LevelGeneration> generation;  // the starting board and reshuffles
+    const std::unique_ptr<NewPieces> newPieces;
+    const std::unique_ptr<DynamicDifficulty> difficulty;
+    const std::unique_ptr<AI> ai;  // finds moves and shows hints
     const std::unique_ptr<Goals> goals;
     const std::unique_ptr<Score> score;
     const std::unique_ptr<BonusPhase> bonus;
-    const std::unique_ptr<Hits> hits;                  // effects of hits on pieces and cells
-    const std::unique_ptr<PowerupBlasts> blasts;       // effects of a single power-up
+    const std::unique_ptr<Hits> hits;
+    const std::unique_ptr<PowerupBlasts> blasts;
     const std::unique_ptr<Combinations> combinations;  // effects of two swapped power-ups
     const std::unique_ptr<BoardCues> show;             // looks and sounds of events on the board
     const std::unique_ptr<BlastEffects> effects;       // images of blasts and breaking pieces
@@ -98,20 +98,20 @@ public:
     const std::unique_ptr<PropellerManager> propellers;
     const std::unique_ptr<Boosters> boosters;  // the tools that the player aims
     const std::unique_ptr<BoosterEffects> boosterEffects;
-    const std::unique_ptr<PlacedBoosts> placedBoosts;  // boosters that are placed on the board as power-ups
+    const std::unique_ptr<PlacedBoosts> placedBoosts;
     const std::unique_ptr<PlaneDrop> planeDrop;
-    const std::unique_ptr<Continues> continues;  // offers to continue when the limit is used up
+    const std::unique_ptr<Continues> continues;
     const std::unique_ptr<LevelReports> reports;
     std::optional<ScopedPause> pause;
 
-    // --- events for higher layers, in the order in which a level fires them
-    static Event<> OnEnterGame;    // the level is prepared
-    static Event<> OnLevelLoaded;  // the board is ready
-    static Event<> OnStartPlay;    // the player presses the board
-    static Event<> OnMenuPlay;     // the player starts the level from its own play screen
-    static Event<> OnMenuComplete;
-    static Event<> OnContinue;  // the player continues after the limit was used up
-    static Event<> OnLose;      // the level ended without a win
+    // --- events for higher layers
+    static Event<> OnEnterGame;     // the text is loaded, but there is no board yet
+    static Event<> OnLevelLoaded;   // the board is ready, at the start or after a reshuffle
+    static Event<> OnStartPlay;     // the player presses the board
+    static Event<> OnMenuPlay;      // a playtest returns to its play screen
+    static Event<> OnMenuComplete;  // a playtest shows its result
+    static Event<> OnContinue;      // the player continues after the limit was used up
+    static Event<> OnLose;          // a playtest ended without a win; the game itself never fires this
     // The level is won and saved, but the win isn't reported yet. Handlers can still read what the level destroyed.
     static Event<> OnWin;
     static Event<int> OnLevelBroken;  // the level can't be played: return to the hub
@@ -124,19 +124,19 @@ public:
     WeakRef<Label> extraMoveTxt;
 
     // --- how the board plays and looks in this scene
-    // Fire all power-ups in a row after a win. If false, each pinwheel waits until the previous one's falls are over.
+    // Fire all power-ups in a row after a win. If false, pinwheels fire first, and each waits until the falls after the
+    // previous one are over.
     bool bPreWinAnimDetonateAllAtOnce = true;
-    // Obstacles on several cells release their contents one after the other.
     bool largeObstacleCollectOneAtATime = false;
     // Pieces burst into splashes, bits and rings, instead of only a splash.
     bool bUsingItemExplB = true;
     // Draw spreading and indestructible cells one by one, not as connected regions.
     bool bSingleMode = false;
     // The cells that the star tool can hit, as (column, row) offsets from the cell that the player aimed at. If empty,
-    // all cells around it.
+    // all cells within two columns and rows, except the corners.
     std::vector<Vec2> aoe;
 
-    // Returns false if the level can't be played.
+    // If the level can't be played, returns the player's life, fires `OnLevelBroken` and returns false.
     bool LoadLevel();
     bool ProcessGameDataFromString(std::string_view text);
     // Played instead of the stored text unless empty, for tests, benchmarks and the command line.
@@ -179,7 +179,7 @@ private:
     int passLevelCounter = 0;
     // True if the level's text was loaded at the start, and hasn't been played yet.
     bool textIsNew = false;
-    // Seconds until the first level of a scene shows its goals, because the transition is still running.
+    // Seconds until the first level of a scene creates its board, because the transition is still running.
     float postLoadingBannerDelay = 0.1f;
 };
 BOOST_DESCRIBE_STRUCT(LevelManager, (LevelView),

@@ -19,7 +19,8 @@ public:
     static constexpr float squareHeight = 1.2f;
 
     LevelConfig LC;
-    // The parent of all cells and pieces. All coroutines of the board run on it, so that they end with the board.
+    // The parent of all cells and pieces. Coroutines started with `StartOnBoard` or `ShowOnBoard` run on it, so that
+    // they end with the board.
     WeakRef<SceneObject> GameField;
     PlayerSkillLevel playerSkillLevel = PlayerSkillLevel::SL_3;
     int totalPlayableSquares = 0;
@@ -52,7 +53,7 @@ public:
     std::pair<Coord, Coord> Corners() const;
     // The area that the board covers in world units when it isn't moving or shaking.
     Rect PlaceOnScreen() const;
-    // The cell at a point in the world, or `nullptr` if there is none.
+    // `nullptr` if there is no cell at this point.
     Square* SquareAt(Vec2 worldPoint) const;
 
     BoardData& Board() { return board; }
@@ -73,8 +74,7 @@ public:
     void ClearBoard();
     // Turns a cell into an obstacle that grows during play, such as a vine. Destroys the cell's piece.
     void CreateObstacles(Square& square, SquareTypes type);
-    // True if anybody can see the board. Otherwise no images and effects are created. Always true if the game has a
-    // window.
+    // True if the board has images and effects. Always true if the game has a window.
     bool IsRendered() const { return seen; }
     // Creates the images of the whole board, and from now on those of new pieces.
     void StartRendering();
@@ -85,7 +85,6 @@ public:
 
 protected:
     virtual void CreateBoardObjects() {}
-    // Called after an obstacle has grown on a cell.
     virtual void ShowGrown(Square& /*square*/) {}
     virtual void CreatePictures();
 

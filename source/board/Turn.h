@@ -18,12 +18,12 @@ struct Turn {
     };
     Step Now() const { return {playerOpID, combo}; }
 
-    // `moveID` counts moves that cost one of the limit. `playerOpID` also counts uses of tools.
+    // `moveID` counts swaps and taps. `playerOpID` also counts uses of tools.
     int moveID = 0;
     int playerOpID = 0;
     // Successful searches for matches since the board last settled.
     int combo = 0;
-    // The pieces of the last swap, until the fall after it.
+    // The pieces of the last swap. Reset as soon as one of them turns into a power-up.
     engine::WeakRef<Item> lastDraggedItem;
     engine::WeakRef<Item> lastSwitchedItem;
 };

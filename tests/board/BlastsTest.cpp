@@ -141,7 +141,7 @@ TEST_F(BlastsTest, PropellersHitTheirTargetsWithThePowerupTheyCarry) {
     }
 }
 
-TEST_F(BlastsTest, IngredientsSurviveBlastsAndPinwheelsOnlyIfTheSceneSaysSo) {
+TEST_F(BlastsTest, IngredientsSurviveBlastsButPinwheelsOnlyIfTheSceneSaysSo) {
     for (const bool destroysRainbow : {true, false}) {
         Play(LevelText({"ABCDE", "CDiFA", "EFerC", "ABCDE", "CDEFA"}));
         level->Object().Add<SceneRules>().bExplosionDestroysRainbow = destroysRainbow;

@@ -154,7 +154,7 @@ TEST(Falls, AnyBoardSettlesWithoutLosingPieces) {
             EXPECT_TRUE(falls.stuck || GetFallTarget(board, cell) == noCell);
         }
         EXPECT_EQ(pieces, 0);
-        // Pieces can only move forever if a portal leads upwards.
+        // Pieces can only move forever if the portal doesn't lead downwards.
         EXPECT_TRUE(!falls.stuck || board.Place(out).row <= board.Place(in).row);
         ASSERT_FALSE(HasFailure());
     }

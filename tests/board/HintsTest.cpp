@@ -42,7 +42,7 @@ TEST_F(HintsTest, HintAppearsAfterAWhileAndDisappearsWithTheNextMove) {
     EXPECT_EQ(NudgingPieces(), 0);
 }
 
-// The new power-ups stand for those that a generator or a plane puts on the board.
+// The new power-ups appear as if a plane had dropped them.
 TEST_F(HintsTest, HintForABetterMoveReplacesTheOldOne) {
     Play(LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}));
     level->StartRendering();
@@ -55,7 +55,7 @@ TEST_F(HintsTest, HintForABetterMoveReplacesTheOldOne) {
     level->cascade->FindMatches();
     Settle();
     Run(6.2);
-    EXPECT_EQ(BorderParts(), 6);
+    EXPECT_EQ(BorderParts(), 6);  // around two cells
 }
 
 }  // namespace

@@ -84,7 +84,7 @@ TEST_F(ItemGeneratorsTest, GeneratorStopsWhenNoGoalNeedsAnyOfItsItems) {
     EXPECT_EQ(Covered(), 4);
 }
 
-// These are a closed flower, and a tree whose goal is already reached.
+// The generators are a closed flower, and a tree whose goal is already reached.
 TEST_F(ItemGeneratorsTest, ToolIsNotUsedUpOnAGeneratorThatIgnoresHits) {
     for (const auto& [generator, goals, hits] :
          {std::tuple{"[2,2,4,5,1]", "DC_05:3", 0}, std::tuple{"[2,2,0,1]", "DC_01:1,SCORE:1000000", 1}}) {

@@ -222,7 +222,7 @@ TEST_F(LargeObstaclesTest, HedgeShrinksToItsFirstCell) {
     EXPECT_EQ(Left(), 0);
 }
 
-TEST_F(LargeObstaclesTest, OnlyTheGivenNumberHidesSomething) {
+TEST_F(LargeObstaclesTest, OnlyTheGivenNumberOfObstaclesHidesSomething) {
     PlayWith("hidden=2,hiddenAt=[1]|[0,0,6,6,1] [2,0,6,6,1] [4,0,6,6,1] [0,4,6,6,1]", "LO_MULTISTAGE_HIDDEN:4");
     Hit({{2, 0}});
     EXPECT_EQ(Left(), 3);

@@ -47,7 +47,7 @@ TEST(MoveFinder, ReturnsWhichPieceMovesWhere) {
 
 TEST(MoveFinder, IgnoresMovesAcrossWallsAndCagedPieces) {
     BoardData board = Draw({"AA.", "..A"});
-    // This wall only stops swaps, but no falls.
+    // This wall stops swaps, but not falls.
     board[5].swapWallTop = true;
     EXPECT_FALSE(IsMovePossible(board));
     board[5].swapWallTop = false;

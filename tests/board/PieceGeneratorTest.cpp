@@ -23,7 +23,7 @@ struct Generation {
         generator.levelStartPatternBreakProb = 0;
     }
 
-    // Creates many pieces in a cell, and returns how often each colour came.
+    // Creates many pieces in a cell, and returns how often each colour was drawn.
     std::vector<int> Draw(BoardData board, Cell cell, GenFrom source, int exceptColor = -1) {
         std::vector<int> drawn(level.colorLimit);
         for (int i = 0; i < 3000; ++i) {

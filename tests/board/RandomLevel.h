@@ -22,7 +22,6 @@ private:
     int Row() { return random.Range(0, rows); }
     // A cell of the board, or sometimes one outside it.
     std::string Place();
-    // Two cells next to each other.
     std::string Pair(char separator);
     std::string Goals();
     std::string Features();

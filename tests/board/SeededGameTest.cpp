@@ -12,8 +12,8 @@ namespace {
 
 class SeededGameTest : public LevelTest {
 protected:
-    // Returns the board and the points before each move. `frames` is the number of frames per second. `seen` tells
-    // whether the board is rendered from the start. Timed levels get a limit of moves instead, because their result
+    // Returns the board and the points before each move. `frames` is the number of frames per second. If `seen` is
+    // true, the board is rendered from the start. Timed levels get a limit of moves instead, because their result
     // depends on the player's speed.
     std::vector<std::string> PlayThrough(int seed, int frames, bool seen) {
         Random text(seed);

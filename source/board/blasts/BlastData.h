@@ -4,7 +4,8 @@
 
 namespace brisklane {
 
-// How a blast travels, and how it shakes the pieces that it passes. Lengths are in world units, times in seconds.
+// How a blast travels, and how it shakes the pieces that it passes. Lengths are in world units, except for
+// `radiusRange`, which is in cells. Times are in seconds.
 struct BlastData {
     float mass = 1;
     float springK = 1;
@@ -18,7 +19,7 @@ struct BlastData {
     float surroundingDelay = 0;
 };
 
-// `nullptr` if the blast doesn't travel or shake anything.
+// `nullptr` if there is no data for this type. Its blasts then arrive at once, and shake nothing.
 const BlastData* GetBlastDataFromType(eBlastType type);
 // Seconds until the blast has travelled a distance (`TravelTime`), and until pieces break there (`BreakTime`).
 float TravelTime(eBlastType type, float distance);

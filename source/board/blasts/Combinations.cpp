@@ -16,8 +16,8 @@ constexpr int tntRadius = 3;
 // The radius in cells of the disc that a TNT and a propeller clear.
 constexpr float discRadius = 3.55f;
 
-// Points for any two rockets, bombs or pinwheels, and for a propeller with a pinwheel. Other pairs have no points of
-// their own.
+// Points for any pair of rockets, bombs and pinwheels, and for a propeller with a pinwheel. Other pairs score nothing
+// themselves.
 constexpr int scoreForPair = 100;
 
 bool Combinations::Run(Item& dragged, Item* switched) {
@@ -100,7 +100,7 @@ bool Combinations::CheckChocoRainbow(Item& item1, Item* item2) {
     return true;
 }
 
-// Destroys all pieces in a wave that runs over the board.
+// Hits all cells, in a wave that runs over the board. Ingredients survive.
 void Combinations::RainbowAndRainbow(Item& item1, Item& item2) {
     constexpr eBlastType blastType = eBlastType::Rainbow_Rainbow;
     Square& centre = Join(item1, item2, scoreForPair);
@@ -115,7 +115,7 @@ void Combinations::RainbowAndRainbow(Item& item1, Item& item2) {
     }
 }
 
-// Turns all pieces of a colour into the partner's type, and fires them together with the partner.
+// Turns all pieces of the most common colour into the partner's type, and fires them together with the partner.
 void Combinations::RainbowAndPowerup(Item& item1, Item& item2) {
     const Item& dragged = Dragged(item1);
     if (&dragged != &item1) {

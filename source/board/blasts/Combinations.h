@@ -5,8 +5,9 @@
 
 namespace brisklane {
 
-// The effects of swapping two pieces, if at least one of them is a power-up. They are centred on the dragged piece,
-// which is already in its new cell. `BoardCues` defines how each pair looks and sounds.
+// The effects of swapping two pieces, if at least one of them is a power-up. Most are centred on the dragged piece,
+// which is already in its new cell. A TNT with a bomb or a propeller fires in its own cell. `BoardCues` defines how
+// each pair looks and sounds.
 class Combinations {
 public:
     explicit Combinations(LevelManager& level) : level(level) {}
@@ -19,7 +20,6 @@ public:
     void Reset() { secondPhase = nullptr; }
 
 private:
-    // Fires a power-up that moved to an empty cell, or was swapped with a piece that isn't a power-up.
     void FireAlone(Item& powerup);
     bool CheckChocoRainbow(Item& item1, Item* item2);
     void RainbowAndRainbow(Item& item1, Item& item2);

@@ -7,7 +7,6 @@
 
 namespace brisklane {
 
-// The blasts of single power-ups, and the wobbling of pieces near a blast.
 class PowerupBlasts {
 public:
     explicit PowerupBlasts(LevelManager& level) : level(level) {}
@@ -26,17 +25,16 @@ public:
     std::vector<Square*> DestroyVertical(Item& item, int plusNeighbourDepth, bool dryRun,
                                          eBlastType blastType = eBlastType::none);
     void DestroyTNT(Item& item);
-    // Sends a ray to every plain piece of one colour, and destroys them all at once. The colour is that of `partner`,
-    // the piece with which the pinwheel was swapped. If there is no partner or it is a power-up, the most common colour
-    // is used. If the partner is a power-up, all these pieces turn into it before they fire. Runs as part of the
-    // pinwheel's destruction.
+    // Sends a ray to every plain piece of one colour, and destroys them all at once. `partner` is the piece with which
+    // the pinwheel was swapped. A plain partner chooses the colour; otherwise, it is the most common one. If the
+    // partner is a power-up, the pieces turn into it before they fire.
     Routine DetonateRainbow(WeakRef<Item> rainbow, WeakRef<Item> partner);
     std::vector<Item*> PiecesOfColor(int color) const;
 
     // --- parts of blasts, also used for pairs of power-ups and for propellers that carry one
     // Clears a cell's row or column, and `depth` lines on each side.
     std::vector<Square*> BlastLines(Square& centre, bool horizontal, int depth, bool sparesCentre);
-    // The reach of a bomb in cells. It doesn't hit the corners of this area.
+    // The reach of a bomb or a TNT in cells, not counting the corners of this area.
     static constexpr int bombRadius = 2;
     void BlastArea(Square& centre, bool sparesCentre);
     // Clears a cell and its direct neighbours, as a propeller does when it takes off.

@@ -19,7 +19,6 @@ constexpr float itemGlowTime = 0.3f;
 constexpr float explosionDelay = 0.1f;
 constexpr double delayEffectRainbow = 0.1;
 
-// Turns the piece into a power-up that fires later.
 void PowerupBlasts::Charge(Item& target, ItemsTypes toType) {
     level.goals->CheckCollectedTarget(target);
     level.score->OnPowerupFormed(toType, target.Object().WorldPosition());

@@ -130,7 +130,7 @@ Routine BoosterEffects::Use(Tool tool, WeakRef<Square> target) {
     LevelTutorial::Get().OnItemTapped();
     level.boosters->UnLockBoosts();
     LevelCharacter& gardener = LevelCharacter::Get();
-    gardener.SetState(CharacterState::Idle);  // she ignores the tool while she is worried
+    gardener.SetState(CharacterState::Idle);  // because she ignores tools while she is worried
     if (tool.begins && gardener.SetState(*tool.begins) > 0) co_await Seconds(bringingTime);
 
     ++level.boosters->nBoostUsed[tool.kind];

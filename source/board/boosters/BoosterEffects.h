@@ -17,7 +17,7 @@ struct Tool {
     Routine (BoosterEffects::*work)(Tool tool, WeakRef<Square> target);
     // The cells that the tool works on, in order.
     std::vector<Square*> (BoosterEffects::*reach)(const Tool& tool, const Square& target) const;
-    // The effect template that is shown where the tool works.
+    // An effect template.
     const char* picture = "";
     // The gardener's animations before and after. Quick tools have none, and don't wait for her.
     std::optional<CharacterState> begins = {};
@@ -30,12 +30,11 @@ struct Tool {
     bool sparesIngredients = false;
     // The tool only works on pieces with a colour, not on obstacles or pinwheels.
     bool needsColor = false;
-    // Whether the gardener cheers when the tool is used.
     bool isCheered = true;
 };
 
-// Runs the tools that the player aims at the board. The shovel digs up one cell, others clear a row or column cell by
-// cell, and stars fall around a cell. A cascade follows. `Drag` handles the hand, because it is a kind of swap.
+// Runs the tools that the player aims at the board, and then a cascade. `Drag` handles the hand, because it is a kind
+// of swap.
 class BoosterEffects {
 public:
     explicit BoosterEffects(LevelManager& level) : level(level) {}
@@ -61,7 +60,6 @@ private:
     std::vector<Square*> MeteorArea(const Tool& tool, const Square& target) const;
     Routine MeteorShower(Tool tool, WeakRef<Square> target);
     Routine Meteor(const char* picture, WeakRef<Square> target, bool fromRight);
-    // True if all goals are reached or the level has ended, so that no more stars need to fall.
     bool IsDecided() const;
     void Hit(Square& square, Square* centre);
 

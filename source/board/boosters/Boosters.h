@@ -37,7 +37,7 @@ public:
     // Tools that are free in this level, because a tutorial hands them out.
     std::set<BoostType> infinite;
 
-    // --- how many boosters were used: in this attempt, and in all attempts since the scene was loaded
+    // --- how many boosters were used in this attempt. The lists also keep those of earlier attempts in this scene.
     std::map<BoostType, int> nBoostUsed;
     std::map<BoostType, int> boostersUsedList;
     std::map<BoostType, int> infiniteBoostersUsedList;

@@ -62,7 +62,7 @@ WeakRef<SceneObject> PlaneDrop::ShowPlane() {
 
 Routine PlaneDrop::DropAll() {
     co_await Seconds(delayNPCPlane);
-    LevelCharacter::Get().SetState(CharacterState::Idle);  // she ignores the plane while she is worried
+    LevelCharacter::Get().SetState(CharacterState::Idle);  // because she ignores the plane while she is worried
     if (LevelCharacter::Get().SetState(CharacterState::ThunderRushAction) > 0) co_await Seconds(planeIsCalled);
 
     const WeakRef<SceneObject> plane = ShowPlane();

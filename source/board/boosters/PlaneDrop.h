@@ -14,7 +14,7 @@ public:
     engine::Routine corCreateNPCPlanePowerups();
 
 private:
-    // Returns `nullptr` if nobody can see the board.
+    // `nullptr` if the board isn't rendered.
     WeakRef<SceneObject> ShowPlane();
     engine::Routine DropAll();
     engine::Routine Drop(WeakRef<Item> piece, ItemsTypes powerup, Vec2 from);

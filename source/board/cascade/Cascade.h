@@ -55,7 +55,7 @@ private:
     bool isFallPending = false;
     bool leftToRight = false;
     bool destroyed = false;
-    int steps = 0;
+    int steps = 0;  // passes of this cascade that destroyed something
     int lastMoveIDThriveAttempted = -1;
     int lastItemClrUpdatePlayerOpID = -1;
 };

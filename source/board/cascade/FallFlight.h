@@ -18,7 +18,6 @@ public:
     void Begin(const LevelView& view, std::vector<Fall> falls, std::vector<WeakRef<Item>> items, float speed);
     // Seconds until the last piece has landed.
     float Length() const { return length; }
-    // Moves every piece to its position `seconds` after the start.
     void Pose(float seconds);
     void End();
     void Clear();

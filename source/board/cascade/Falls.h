@@ -6,7 +6,8 @@
 
 namespace brisklane {
 
-// The neighbouring cell that a piece can fall from or to, or `noCell` if pieces can't be there or a wall is in the way.
+// The neighbouring cell from or to which a piece can fall. `noCell` if a wall, a hole, a rock or the edge of the board
+// is in the way. The cell may be occupied, or closed by an obstacle.
 Cell FallAbove(const BoardData& board, Cell cell);
 Cell FallAboveLeft(const BoardData& board, Cell cell);
 Cell FallAboveRight(const BoardData& board, Cell cell);
@@ -18,7 +19,7 @@ bool FallPossibleFromAboveSq(const BoardData& board, Cell cell);
 // Returns the cell into which a piece falls, or `noCell` if it stays. If a piece can fall diagonally to both sides, the
 // cell alternates between left and right, and remembers this in `board`.
 Cell CheckIfCanFall(BoardData& board, Cell cell);
-// Like `CheckIfCanFall`, but if the cell has a portal, the piece falls through it.
+// Like `CheckIfCanFall`, but pieces in the entry of a portal only fall through it.
 Cell GetFallTarget(BoardData& board, Cell cell);
 bool HasSolidOrPartitionAbove(const BoardData& board, Cell cell);
 

@@ -10,8 +10,8 @@
 namespace brisklane {
 using namespace engine;
 
-// Creates short effects on the board from the templates in content/templates/effects. Does nothing while nobody can see
-// the board.
+// Creates short effects on the board from the templates in content/templates/effects. Does nothing while the board
+// isn't rendered.
 class BlastEffects {
 public:
     explicit BlastEffects(LevelManager& level) : level(level) {}
@@ -23,9 +23,8 @@ public:
     // Shows the debris of a broken layer. `color` is the colour of the fruit inside. Does nothing if `shards` is
     // `nullptr`.
     void ShowShards(const char* shards, Vec2 place, int color, float scale = 1);
-    // Shows a flash over a piece that is being replaced.
     void ShowReplace(Vec2 place);
-    // Shows an explosion. Leaves out parts of it if there are many at the same time.
+    // Leaves out parts of the explosion if there are many at the same time.
     void ShowExplosion(Vec2 place, std::string_view name);
     void StrippedShow(Vec2 place, bool horrizontal);
     // Shows a ray of light that grows from one point to another within `seconds`, and then fades.

@@ -12,7 +12,7 @@ namespace brisklane {
 struct BlastData;
 enum class SquareTypes;
 
-// Events on the board that the player sees, hears or feels in more than one way.
+// Events on the board that have several effects at once: images, sounds or shaking.
 BOOST_DEFINE_ENUM_CLASS(BoardCue, ClockStarts, PiecesSwap, WallIsHit, PropellerStarts, PropellerStrikes,
                         PropellerArrives, BombStrikes, TNTStrikes, RainbowPops, RainbowEnds, StarLands)
 
@@ -22,11 +22,10 @@ class BoardCues {
 public:
     explicit BoardCues(LevelManager& level) : level(level) {}
 
-    // Shows an event at a position in the world, with its image rotated by `degrees`.
     void Play(BoardCue what, engine::Vec2 place, float degrees = 0);
-    // Shows how two power-ups fire together. Their order doesn't matter.
+    // The order of the two power-ups doesn't matter.
     void Pair(ItemsTypes first, ItemsTypes second, engine::Vec2 place);
-    // Shows how a single power-up fires. Its effects on the board have their own sounds.
+    // Shows the explosion of a single power-up, without a sound.
     void GoesOff(ItemsTypes powerup, engine::Vec2 place);
     // Shows rockets that fly along the row or column of a cell, and along `depth` lines on each side.
     void RocketLines(const Square& centre, bool horizontal, int depth);
@@ -39,7 +38,6 @@ public:
 
     // --- pinwheels. Effects returned as `Held` are visible until the handle is destroyed.
     using Held = std::unique_ptr<engine::Finally>;
-    // Shows how the pinwheel charges, in a colour or for the power-up that it creates.
     Held RainbowCharges(Item& rainbow, ItemsTypes gives, int color);
     void RainbowRay(engine::Vec2 from, engine::Vec2 to, float seconds, int color);
     Held PieceGlows(engine::Vec2 place);

@@ -9,12 +9,11 @@
 namespace brisklane {
 using namespace engine;
 
-// Moves the board. It slides in at the start, and shakes when power-ups fire.
+// Slides the board in at the start, and shakes it when power-ups fire.
 class GameFieldAnim {
 public:
     explicit GameFieldAnim(LevelManager& level) : level(level) {}
 
-    // Slides the board to `place`, from beyond the right edge of the screen.
     void AnimateField(Vec2 place);
     bool IsGameFieldAnimationFinished() const { return !coming; }
 
@@ -26,7 +25,7 @@ public:
 private:
     void ShakeGrid(const std::string& key1, const std::string& key2, float delay);
     Routine Shake(std::string clip, float delay);
-    // `ComeIn` animates the board. `Arrive` starts the game when the board has arrived, even if nobody can see it.
+    // `ComeIn` animates the board. `Arrive` starts the game when the board has arrived, even if it isn't rendered.
     Routine ComeIn(Vec2 place);
     Routine Arrive(Vec2 place);
     void EndAnimGamField();

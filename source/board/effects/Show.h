@@ -13,7 +13,7 @@ class LevelView;
 //     const Show show(level, [this](float time) { Pose(time); });
 //     co_await Seconds(length);
 //
-// Calls `pose` in each frame with the seconds since the start, but only if somebody can see the board. The rules must
+// Calls `pose` in each frame with the seconds since the start, but only if the board is rendered. The rules must
 // therefore move everything to its final position themselves.
 class Show {
 public:

@@ -26,7 +26,6 @@ Routine Wobble::Swing() {
     constexpr auto step = static_cast<float>(Clock::fixedStep);
     while (FixedTime::Now() <= ends) {
         co_await FixedStep();
-        // Apply at most one push per step.
         if (const auto due =
                 std::ranges::find_if(impulses, [](const Impulse& one) { return one.step <= FixedTime::Now(); });
             due != impulses.end()) {

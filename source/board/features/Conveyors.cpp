@@ -114,7 +114,7 @@ void ConveyorManager::Reenter(const Conveyor& conveyor, Ride& ride) {
 
     ride.from = ride.to - Way(conveyor.text.parts.front().toNext);
     ride.item->SetVisible(false);
-    ride.item->SetVisible(true);  // the piece fades in
+    ride.item->SetVisible(true);  // so that the piece fades in
 }
 
 void ConveyorManager::Pose(const Conveyor& conveyor, const std::vector<Ride>& rides, float part) {

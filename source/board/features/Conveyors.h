@@ -13,7 +13,7 @@ public:
     explicit ConveyorManager(LevelManager& level) : level(level) {}
 
     void LoadConveyors();
-    // Call this after creating the cells, and only if somebody can see the board.
+    // Call this after creating the cells, and only if the board is rendered.
     void CreatePictures();
     void OnMove();
     bool IsStepPending() const;

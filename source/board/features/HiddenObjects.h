@@ -6,7 +6,6 @@
 
 namespace brisklane {
 
-// The objects that are hidden in the ground until all of their cells are clear.
 class HiddenObjectManager : public HoldsGoals {
 public:
     explicit HiddenObjectManager(LevelManager& level) : level(level) {}
@@ -26,7 +25,6 @@ private:
         HiddenObjectText text;
         WeakRef<SceneObject> picture;
     };
-    // The object's cells, column by column, without holes.
     std::vector<Square*> SquaresOf(const HiddenObject& object) const;
     Vec2 MiddleOf(const HiddenObject& object) const;
     void Reveal(const HiddenObject& object);

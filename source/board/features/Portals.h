@@ -15,14 +15,13 @@ public:
 
     void LoadPortals() { ends.clear(); }
     void CreatePictures();
-    // Animates this end of a portal because a piece passes it. Pieces pass the entry first, then the exit.
+    // Animates one end of a portal because a piece passes it.
     void ShowPass(Cell end);
 
 private:
     void CreateEnd(Coord at, bool entry);
 
     LevelManager& level;
-    // The ends of all visible portals, by cell.
     std::map<Cell, WeakRef<Skeleton>> ends;
 };
 

@@ -52,7 +52,6 @@ const std::vector<SpecialItemPrefab>& SpecialItemPrefabs() {
         {7, SingleStageColorChanging, {{"board/jar_rainbow", "glass", "ice_crack", "rattle", 0}}},
         {8, MultiStageHidden, {cocoon}, false, false},
         {9, MultiStageHiddenPwup, {cocoon}, false, false},
-        // One jar for each colour.
         {10, SingleStageColored, {jar(0)}},
         {11, SingleStageColored, {jar(1)}},
         {12, SingleStageColored, {jar(2)}},

@@ -21,8 +21,8 @@ struct SpecialLayer {
     int matchColor = -1;
 };
 
-// A special piece. `SpecialItemPrefabs` lists the descriptions. Each piece on the board has a copy, which loses its
-// layers one by one.
+// The description of a special piece (see `SpecialItemPrefabs`). Each piece on the board has its own copy, which loses
+// its layers one by one.
 struct SpecialItemPrefab {
     // Its number in level texts.
     int prefabIndx = 0;

@@ -28,7 +28,6 @@ public:
     // Removes the extra moves or seconds from a piece, and returns their number.
     int CollectPlusN(Item& item);
 
-    // Creates missing images for the layers and extra moves of a piece.
     void Show(Item& item);
 
 private:

@@ -6,7 +6,7 @@
 
 namespace brisklane {
 
-// Draws neighbouring vines or rocks as one region with a border. Does nothing while nobody can see the board.
+// Draws neighbouring vines or rocks as one region with a border. Does nothing while the board isn't rendered.
 class TiledRegions {
 public:
     explicit TiledRegions(LevelManager& level) : level(level) {}

@@ -11,7 +11,8 @@ public:
 
     void GenerateLevelAndAnimateField();
     Routine LevelStartGenLevel();
-    // Reshuffles the board, because there is no possible move. Does nothing if a reshuffle is already running.
+    // Reshuffles the board, because there is no possible move. Does nothing if a reshuffle is already running, or if
+    // the level isn't being played.
     void NoMatches();
     int GetNoMoreMatchesCount() const { return noMatchesCount; }
 
@@ -23,7 +24,7 @@ public:
 private:
     Routine NoMatchesCor();
     Routine ReGenLevel();
-    // Turns a piece into a rocket, because the player can always fire it.
+    // Turns a piece into a rocket, which the player can always fire.
     void GiveMove();
     // Gives `free` pieces other colours until there is no match, and at least one possible move if `needed` is true.
     // Returns false if this fails.

@@ -14,7 +14,7 @@ namespace brisklane {
 
 namespace {
 
-// In seconds. The heap rotates all the time.
+// In seconds.
 constexpr float gathered = 0.5f;
 constexpr float mixed = 0.8f;
 constexpr float length = 1.35f;

@@ -14,7 +14,7 @@ struct Whirled {
 };
 
 // Animates a reshuffle: the pieces gather in the middle of the board, mix, and fly to new places. They are in their
-// final cells from the start. Takes the same time if nobody can see the board.
+// final cells from the start. Takes the same time if the board isn't rendered.
 Routine Whirl(WeakRef<LevelView> level, std::vector<Whirled> pieces);
 
 }  // namespace brisklane

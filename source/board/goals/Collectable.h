@@ -5,11 +5,10 @@
 
 namespace brisklane {
 
-// Something that counts for a goal and flies there.
 struct Collectable {
     int targetIndx = -1;
     engine::Vec2 from;
-    // The image that flies. If empty, the goal's own image is used.
+    // If empty, the goal's own image flies.
     engine::Sprite sprite;
     // The scale of the image on the board. The board itself is also scaled down.
     float scale = 1;

@@ -30,15 +30,15 @@ struct GoalKind {
 };
 const GoalKind& KindOf(TargetType goal);
 
-// Doesn't apply to special pieces.
+// True if a piece of this type and colour counts for the goal. Always false for special pieces.
 bool CountsFor(TargetType goal, ItemsTypes type, int color);
 // NONE if there is no such colour.
 TargetType GetItemTarget(int color);
 
-// The kind of cells whose layers or obstacles count for the goal, or NONE.
+// The kind of cells that count for the goal, or that belong to its obstacles. NONE if there is none.
 SquareTypes GetTargetSquareType(TargetType goal);
 bool SquareTypeMatchesTargetType(SquareTypes type, TargetType goal);
-// True if the goal counts the layers of such cells, and not an obstacle on several cells.
+// True if the goal counts single cells of this kind, and not an obstacle on several cells.
 bool TakesLayersOf(TargetType goal, SquareTypes type);
 bool IsIngredientTarget(TargetType goal);
 

@@ -121,7 +121,7 @@ void Goals::CollectCollectable(Collectable what) {
     for (HoldsGoals* holder : holders) holder->OnItemCollected(what.targetIndx);
 }
 
-// Counts for the goal in any case. The image that the player sees flies separately.
+// Counts for the goal even if the board isn't rendered. The visible image flies separately.
 Routine Goals::Fly(Collectable what) {
     co_await FlyThere(what);
     level.JudgeAtRest();
@@ -233,7 +233,7 @@ float Goals::GetPercentTargetsCompleted(bool bIncludePartial) const {
 }
 
 float Goals::GetPartialCompletion(TargetType type) const {
-    // The fewer layers are left, the closer it is.
+    // Estimates how close the next unit is, from 0 to 1. The fewer layers are left, the closer it is.
     const auto nearness = [](int things, int layers) {
         return things > 0 ? std::exp2(-static_cast<float>(layers) / static_cast<float>(things)) : 0;
     };

@@ -26,15 +26,14 @@ public:
     // Counts a cell whose last layer has broken. Nothing flies to the goal.
     void CheckCollectedTarget(SquareTypes broken, Vec2 place);
     bool CheckCollectedHiddenObjectTarget(Square& square, SceneObject* picture, Sprite sprite);
-    // Counts something for a goal and lets it fly there.
     void CollectCollectable(Collectable what);
-    // Updates the goal for vines, because their number on the board has changed.
+    // Call this when the number of vines on the board has changed.
     void UpdateThrivingTarget();
 
     std::vector<TargetData>& GetTargets();
     // -1 if the level has no such goal.
     int GetTargetIndx(TargetType type) const;
-    // True if the level has such a goal. With `bOnlyPending`, the goal must also be unfinished.
+    // With `bOnlyPending`, only an unfinished goal counts.
     bool HasTarget(TargetType type, bool bOnlyPending) const;
     std::string GetTargetsDescription() const;
     // True if something in the cell still counts for an unfinished goal. Always false for cells without an obstacle,
@@ -64,7 +63,7 @@ private:
     void ReportHalfWay();
 
     LevelManager& level;
-    bool isHalfWayReported = false;
+    bool isHalfWayReported = false;  // once per scene, not per board
     // For each goal, the step of the cascade that finished it.
     std::vector<Turn::Step> metAt;
 };

@@ -11,7 +11,6 @@ class Square;
 class HoldsGoals {
 public:
     virtual ~HoldsGoals() = default;
-    // True if the object on this cell still holds something for the goal.
     virtual bool HasPendingTarget(const Square& /*square*/, TargetType /*type*/) const { return false; }
     // How close these objects are to releasing the next item for the goal, from 0 to 1.
     virtual float GetPartialCompletion(TargetType type) const = 0;

@@ -31,7 +31,7 @@ public:
     void PraiseMove(int combo);
     void CountPowerupBlast() { ++blastsThisMove; }
     bool IsGratzWordActive() const { return praising; }
-    // Hides all words of praise. Called when the player makes the next move.
+    // Hides all words of praise. Called when the player touches the board.
     void EndPraise();
 
     // Call this when the level is won. Returns the final score, which includes `rest`. From then on, only `PayPromised`
@@ -61,7 +61,6 @@ private:
     // Shows a word of praise, after those that are already waiting. Does nothing if the level has ended.
     void QueueGratzWord(eGratzWord gratzWord);
     void PopupGratzWord(eGratzWord gratzWord);
-    // Shows the next word after a delay in seconds.
     Routine CheckGratzWordQueue(double delay);
 
     LevelManager& level;

@@ -24,7 +24,6 @@ constexpr OutlineLook lessonLook{
     "board/lesson_outer", "board/lesson_straight", "board/lesson_inner", orderLesson + orderHint, "UI", false};
 constexpr OutlineLook lessonMoveLook{hintLook.outer, hintLook.straight, hintLook.inner, lessonLook.order + 1, "UI"};
 
-// The animation that shows in which direction to move a piece.
 std::string MovementTo(Coord direction) {
     if (direction.col != 0) return direction.col < 0 ? "hintMoveL" : "hintMoveR";
     return direction.row < 0 ? "hintMoveU" : "hintMoveD";

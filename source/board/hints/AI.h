@@ -28,7 +28,6 @@ public:
     Event<> OnNoMove;
 
 private:
-    // True if the game waits for the player's move.
     bool IsAwaited() const;
     Routine CheckPossibleCombine();
     Routine ShowHint(std::vector<WeakRef<Item>> pieces, std::vector<Cell> cells, std::string movement);

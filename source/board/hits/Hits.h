@@ -8,10 +8,10 @@ namespace brisklane {
 
 struct Hit {
     bool showScore = true;
-    // Shows a flash over a plain piece that is replaced by another one.
+    // Shows a flash over a plain piece.
     bool explEffect = false;
     bool byPowerup = false;
-    // Where the blast started, and what kind it is.
+    // Where the blast started.
     WeakRef<Square> blastSq = {};
     eBlastType blastType = eBlastType::none;
     // Seconds until the hit arrives.
@@ -24,7 +24,6 @@ struct Hit {
     std::optional<Coord> gathersAt = {};
     // For a pinwheel: the piece with which it was swapped.
     WeakRef<Item> partner = {};
-    // The cell keeps all its layers.
     bool protectBlock = false;
 };
 

@@ -16,7 +16,7 @@
 
 namespace brisklane {
 
-// In seconds. The time is the same if nobody can see the board.
+// In seconds. The time is the same if the board isn't rendered.
 constexpr double breakTime = 0.22;
 constexpr float explosionStart = 0.1f;
 constexpr float explosionTime = 0.1f;

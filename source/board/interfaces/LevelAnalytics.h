@@ -17,7 +17,7 @@ public:
     virtual void LogFreeItems(const GenericRewardData& /*reward*/, const std::string& /*source*/) {}
     // The player used one of their own boosters.
     virtual void LogBoosterUse(BoostType /*kind*/) {}
-    // The player reached a step in the first levels, for example "level_3_50_complete".
+    // For example "level_3_50_complete".
     virtual void LogLevelStep(const std::string& /*step*/) {}
 };
 

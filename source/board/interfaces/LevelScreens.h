@@ -7,7 +7,6 @@
 
 namespace brisklane {
 
-// The screens and popups around the board.
 class LevelScreens : public engine::ServiceInterface<LevelScreens> {
 public:
     virtual bool IsPopupOpenedOrOpening() { return false; }

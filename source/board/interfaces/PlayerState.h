@@ -27,7 +27,7 @@ public:
     // The number of the level to play, in the main progression or in the league.
     virtual int CurrentLevel();
     virtual std::optional<std::string> GetLevelText(int level);
-    // The level text that is part of the installed game, for when the current text can't be read.
+    // The level text that is part of the installed game. Used if the current text can't be played.
     virtual std::optional<std::string> GetPackagedLevelText(int level) { return GetLevelText(level); }
     // The highest level that the player has reached. It decides which tools are unlocked.
     virtual int HighestLevel() { return CurrentLevel(); }
@@ -41,7 +41,6 @@ public:
     // Gives all rewards to the player, and moves on to the next level or stage.
     virtual void OnLevelWon(const WonLevel& /*won*/) {}
 
-    // The reward for a won level, or `nullptr`.
     virtual const GenericRewardData* LevelEndReward(LevelDifficulty /*difficulty*/) { return nullptr; }
     virtual const ExtraMovesConfig* ExtraMoves() { return nullptr; }
     // Decides at random whether the player can get extra moves for watching ads in this level.

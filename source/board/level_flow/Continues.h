@@ -7,11 +7,10 @@ namespace brisklane {
 class LevelManager;
 struct ContinueConfigNew;
 
-// A continue that the player has paid for with coins or ads.
 struct SoldContinue {
     int ExtraMoves = 5;
     int ExtraSecs = 30;  // instead of moves, in a timed level
-    // True if the player has watched ads for it. Decides which offer's boosters come with the continue.
+    // True if the player has watched ads for it. Decides which of the offer's boosters come with it.
     bool WithAd = false;
     int CoinsSpent = 0;
     int AdsWatched = 0;
@@ -36,7 +35,7 @@ public:
     // Applies a purchase, whenever it arrives. If the level is waiting, it continues; if it is being played, the player
     // gets more moves or seconds. Returns false and does nothing if the level is over.
     bool Continue(const SoldContinue& sold);
-    bool extraMovesWithAd = false;  // the last continue was paid for with ads
+    bool extraMovesWithAd = false;
 
     // --- counts for this board
     int nCurrLevelFails = 0;

@@ -9,7 +9,8 @@ namespace brisklane {
 
 namespace {
 
-// Stars that were won while they couldn't be sent, and the event for which they count.
+// Stars that were won while they couldn't be sent, and the event for which they count. The game never sets this event,
+// so they only count if the profile already contains it.
 Saved<int> OfflineStars() { return Saved<int>("StarsCollectedOffline"); }
 Saved<std::string> OfflineEvent() { return Saved<std::string>("ClanChestEventID"); }
 

@@ -23,11 +23,9 @@ struct ConveyorPart {
     bool operator==(const ConveyorPart&) const = default;
 };
 
-// A conveyor: a chain of cells whose pieces move together.
 struct ConveyorText {
     int stepAfterMoves = 1;
     float startDelay = 0.5f;
-    // True if the last cell leads to the first.
     bool looping = true;
     std::vector<ConveyorPart> parts;
 };
@@ -44,7 +42,7 @@ struct PartitionText {
     // The number of hits that break the wall, or 0 or less if it never breaks.
     int breakSteps = 0;
 };
-// "1 | [(3,4)-(3,5)] [(2,4)-(3,4)]": hits, walls. The number of hits is limited by the images for damaged walls.
+// "1 | [(3,4)-(3,5)] [(2,4)-(3,4)]": hits, walls. At most three hits, because there are no images for stronger walls.
 std::vector<PartitionText> ReadPartitionSets(std::span<const std::string> texts, const BoardData& board,
                                              const TellFault& tell = IgnoreFault);
 

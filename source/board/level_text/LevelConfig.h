@@ -224,7 +224,6 @@ private:
     bool ReadHeaderLine(std::string_view line);
     struct HeaderKey;
     static const HeaderKey headerKeys[];
-    // Read header lines that do more than set one field.
     void ReadMode(std::string_view value);
     void ReadIngredientCols(std::string_view value);
     void ReadItemGenCols(std::string_view value);

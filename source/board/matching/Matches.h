@@ -31,12 +31,11 @@ struct Combine {
     ItemsTypes formed = ItemsTypes::NONE;
 };
 
-// Returns all matches on the board, with the power-ups that they form.
 std::vector<Combine> GetCombine(const BoardData& board, std::span<const DisabledPowerup> disabled = {},
                                 const LastSwap& swap = {});
 
-// Returns the pieces that match the one in `cell`, or none if there are fewer than `matches`. Prefers vertical lines to
-// horizontal ones, and lines to blocks. With `onlyFalling`, only pieces from the current refill count.
+// Returns the pieces that match the one in `cell`, or an empty list if there are fewer than `matches`. Prefers vertical
+// lines to horizontal ones, and lines to blocks. With `onlyFalling`, only pieces from the current refill count.
 std::vector<Cell> FindMatchesAround(const BoardData& board, Cell cell, FindSeparating separating = FindSeparating::NONE,
                                     int matches = 3, bool onlyFalling = false);
 // Returns how many pieces around `cell` would match after a swap of the pieces in `first` and `second`.

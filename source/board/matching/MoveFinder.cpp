@@ -113,7 +113,6 @@ public:
 private:
     static constexpr int reach = 2;
 
-    // One set of cells for each offset around a cell.
     class Around {
     public:
         CellSet& operator[](Coord way) { return sets[way.col + reach][way.row + reach]; }
@@ -163,7 +162,6 @@ private:
         return PossibleMove{.kind = MoveKind::PowerupDento, .items = {best}, .direction = {}};
     }
 
-    // Returns the cells where a moving piece completes the pattern.
     CellSet Completing(const Pattern& pattern) const {
         CellSet completing;
         for (const Around& color : colors) {
@@ -202,7 +200,7 @@ private:
     }
 
     const BoardData& board;
-    // The cells to which a piece can be moved: from any side, and by the offset from which it comes.
+    // The cells into which a piece can be moved: regardless of walls, and by the side from which it comes.
     CellSet targets;
     Around enterable;
     // By colour and offset: the cells with a plain piece of this colour at this offset.

@@ -20,8 +20,8 @@ struct PossibleMove {
     Coord direction;
 };
 
-// Returns the best move, or `nullopt` if there is none. Also returns `nullopt` for a board without pieces, so check
-// `HasPieces` if such a board should count as playable.
+// Returns the best move, or `nullopt` if there is none. Check `HasPieces` first if an empty board should count as
+// playable.
 std::optional<PossibleMove> FindMove(const BoardData& board);
 bool HasPieces(const BoardData& board);
 inline bool IsMovePossible(const BoardData& board) { return !HasPieces(board) || FindMove(board); }

@@ -21,7 +21,7 @@ BOOST_DEFINE_ENUM_CLASS(SwapCombination, None, ChocoRainbow, FirecrackerAndFirec
 
 struct SwapEffect {
     SwapCombination combination = SwapCombination::None;
-    // The switched piece comes first, and the dragged one is its partner.
+    // True if the switched piece comes first, and the dragged one is its partner.
     bool switchedFirst = false;
     bool operator==(const SwapEffect&) const = default;
 };

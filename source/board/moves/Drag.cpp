@@ -34,7 +34,6 @@ constexpr float handDelay = 0.5f;
 // Seconds until the pieces fall, because two pinwheels clear the board in a wave.
 constexpr float fallAfterRainbows = 1;
 
-// Shows that something holds the piece in place.
 void Shake(Item& piece) {
     if (piece.look) piece.look->Play("held");
 }

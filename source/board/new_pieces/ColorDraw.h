@@ -43,7 +43,6 @@ private:
 
 // Returns the colours of the plain pieces at these offsets from a cell. The same colour can appear several times.
 std::vector<int> GetNeighborColors(const BoardData& board, Cell cell, std::span<const Coord> deltas);
-// Returns the colours with which a piece in this cell would complete a power-up.
 ColorSet GetColorsToExcludeToPreventPowup(const BoardData& board, Cell cell);
 
 }  // namespace brisklane

@@ -59,7 +59,6 @@ private:
     int powerupLead = 0;
 };
 
-// Returns a chance that gets lower with each piece of a refill.
 float MakeEasyProbProcessDrop(float prob, int nItemsGenerated,
                               eMakeEasyProbDropFunc makeEasyDropFunc = eMakeEasyProbDropFunc::Cos);
 

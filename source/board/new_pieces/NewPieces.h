@@ -20,10 +20,8 @@ public:
 
     // The colour's weight at the player's skill level.
     int GetColProbBasedOnItemGenConfig(int color) const;
-    // Recounts colours, power-ups and patterns on the board.
     void UpdateCounts();
 
-    // Draws types and colours, and keeps the counts between two refills.
     PieceGenerator generator;
     int nPowerupsGenerated = 0;
     // How many of these power-ups appeared in the second step of a cascade or later.

@@ -34,9 +34,8 @@ public:
     // Ingredients that have left the board since it last settled, and are flying to their goal.
     int ingredientsGone = 0;
 
-    // The chance in percent that a weighted draw also avoids the colours of the pieces next to and below the new one.
+    // --- rules of the scene (see `BoardRules`)
     int levelStartPatternBreakProb = 50;
-    // The chance in percent that help for the player stops short of completing a power-up.
     float makeEasyPowupPreventProb = 50;
     bool makeHardExcludeTargetCol = true;
 
@@ -44,7 +43,7 @@ public:
     void UpdateCounts(const BoardData& board);
     // Decides which types of power-ups and patterns this refill may create on purpose.
     void BeginRefill();
-    // Resets the counts per move, because the player has moved.
+    // Resets the counts per move.
     void OnMove();
 
     // Chooses what a piece without a `nextType` becomes. `exceptColor` is a colour to avoid, or -1. `onlyPlain` rules

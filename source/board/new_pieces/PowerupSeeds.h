@@ -15,7 +15,7 @@ struct SeedingLimits;
 class PowerupSeeds {
 public:
     enum class Kind { Powerup, Pattern };
-    // `limits` belong to the level. `colors` knows the player's skill level.
+    // Keeps references to `limits`, `colors` and `random`.
     PowerupSeeds(Kind kind, const SeedingLimits& limits, ColorDraw& colors, engine::Random& random);
 
     int generatedInCurrMove = 0;

@@ -12,7 +12,7 @@ namespace brisklane {
 struct SpecialItemConfig;
 
 // Returns the goal whose ingredient a new piece in this cell becomes, if any. If the number of ingredients on the board
-// is limited, those that have left it in this move still count until the next one.
+// is limited, those that have left it still count until the board has settled.
 std::optional<TargetType> ChooseIngredient(const LevelConfig& level, const BoardData& board, Cell cell,
                                            int ingredientsGone);
 

@@ -125,7 +125,6 @@ bool ItemGenerator::Dispense(int item) {
     return true;
 }
 
-// Lets an item that no goal needs fall off the board.
 void ItemGenerator::DropAway(int item) {
     if (!picture) return;
     SceneObject& falling = AddPicture(*level.GameField, itemsGenerated[item].sprite, orderFlying,
@@ -162,7 +161,7 @@ Routine ItemGenerator::PlaceOnBoard(GeneratedItem item, Vec2 from) {
     }
     --itemsOnTheWay;
     busy.reset();
-    // Start a cascade. The item may leave the board from its new cell, and the last move may have been used.
+    // Start a cascade: it collects the item if its new cell is a collector, and ends the level if no move is left.
     level.OnCellsFreed();
 }
 

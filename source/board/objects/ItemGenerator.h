@@ -21,7 +21,6 @@ public:
     bool Covers(const Square& square) const { return std::ranges::count(squares, &square) > 0; }
     int CurrentStage() const { return currStage; }
     int StagesLeftToCollect() const { return prefab.stages - currStage; }
-    // True if hits have no effect until it opens.
     bool IsClosed() const { return std::ranges::count(prefab.stagesNoTrasitionOnHit, currStage) > 0; }
     // True if a hit would take it to the next stage.
     bool IsListening() const { return state == State::StandBy && !AllTargetsReached() && !IsClosed(); }
@@ -37,7 +36,7 @@ public:
     // working.
     void UpdateTargetReachedFlags();
 
-    // Call this only while somebody can see the board.
+    // Call this only while the board is rendered.
     void CreatePicture();
 
 private:

@@ -15,7 +15,6 @@ constexpr float waitForHits = 0.1f;
 constexpr int mostHitsWanted = 30;
 constexpr int matchesForIngredient = 10;
 
-// Returns how many matches it takes to collect the item once it is on the board.
 int MatchesToCollect(const GeneratedItem& item) {
     return item.itemType == ItemsTypes::INGREDIENT       ? matchesForIngredient
            : item.itemType == ItemsTypes::DIRECT_COLLECT ? 0

@@ -11,7 +11,6 @@ namespace brisklane {
 class ItemGenerator;
 struct TargetData;
 
-// The generators on the board, which release goal items when they are hit.
 class ItemGeneratorManager : public HoldsGoals {
 public:
     explicit ItemGeneratorManager(LevelManager& level);

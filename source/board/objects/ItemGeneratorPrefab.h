@@ -57,7 +57,6 @@ struct ItemGeneratorPrefab {
     enum class HitsWanted { Share, ShareOnEachCell, AllStagesForShare, ShareUpToTwo, AllStages, StagesLeft };
     HitsWanted hitsWanted = HitsWanted::Share;
 
-    // The first stage in which a hit releases an item.
     int FirstGivingStage() const { return stages - static_cast<int>(itemsGenerated.size()); }
 };
 

@@ -31,7 +31,7 @@ public:
     // Shows at once that a blast has reached the obstacle. The effect of the blast follows when its batch of hits is
     // complete.
     void FeelBlast();
-    // Call this only while somebody can see the board.
+    // Call this only while the board is rendered.
     void CreatePicture();
 
 protected:
@@ -47,7 +47,7 @@ protected:
     void Release(bool serves, const Sprite& sprite, int layer, Vec2 from, int color = -1);
     void Free(Square& square);
     Vec2 Middle() const;
-    // Replaces the image. The old one fades on top of the new one.
+    // Replaces the image. If `fadeTime` isn't 0, the old image fades on top of the new one.
     void Redraw(float fadeTime = 0);
 
     LevelManager& level;

@@ -11,7 +11,6 @@ namespace brisklane {
 class LargeObstacle;
 struct TargetData;
 
-// The obstacles on the board that cover several cells, such as crates and shrinking hedges.
 class LargeObstacleManager : public HoldsGoals {
 public:
     explicit LargeObstacleManager(LevelManager& level);
@@ -27,7 +26,7 @@ public:
     void AddPropellerTargets(const TargetData& goal, const Square& square, bool ignoreLayerAndStage,
                              std::vector<Cell>& found) const;
     float GetPartialCompletion(TargetType type) const override;
-    // Gives colour-changing obstacles their next colour. Call this after each cascade that the player has started.
+    // Gives colour-changing obstacles their next colour. Called after each cascade, except before the first move.
     void UpdateColorChangerLayers();
 
 private:

@@ -13,7 +13,6 @@ public:
     int LayersLeft() const override { return static_cast<int>(layers.size()); }
     // If the obstacle can change its colour, gives it the next colour of the level.
     void UpdateColorChangerLayers();
-    // Removes the object that the obstacle hides.
     void RemoveCollectable();
 
 protected:

@@ -34,8 +34,8 @@ struct ObstaclePrefab {
     // Its number in level texts.
     int prefabIndx = 0;
     ObstacleType type = ObstacleType::MultiLayer;
-    // The image of the goal. It also flies to the goal, unless the layer has a colour. In this case, a fruit of this
-    // colour flies.
+    // The image of the goal. It also flies to the goal, unless the layer has a colour: then a fruit of this colour
+    // flies.
     const char* collectable = "";
     int colSpan = 2;
     int rowSpan = 2;

@@ -36,7 +36,6 @@ bool ShrinkingObstacle::TakeHit(bool /*byPowerup*/, const std::vector<int>& /*ma
     return true;
 }
 
-// Draws the shears, and a part of the hedge for each of the other cells.
 void ShrinkingObstacle::Draw(SceneObject& picture) {
     for (const Square* square : squares) {
         const bool first = square == squares.front();

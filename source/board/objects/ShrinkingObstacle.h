@@ -4,7 +4,7 @@
 
 namespace brisklane {
 
-// A hedge that loses its last cell with every hit, until only the shears in its first cell are left.
+// A hedge that loses its last cell with every hit. When only its first cell is left, the shears in it fly to the goal.
 class ShrinkingObstacle : public LargeObstacle {
 public:
     ShrinkingObstacle(LevelManager& level, const ObstaclePrefab& prefab, std::vector<Square*> squares)

@@ -39,7 +39,6 @@ void AddTail(SceneObject& object) {
     if (const WeakRef<SceneObject> tail = CreateFromTemplate("effects/trail", &object)) Particles::PlayAll(*tail);
 }
 
-// Hides the image, and destroys it when its tail has faded.
 void EndFlight(const WeakRef<SceneObject>& object) {
     if (!object) return;
     if (auto* picture = object->Get<SpriteRenderer>()) picture->SetEnabled(false);

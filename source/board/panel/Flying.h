@@ -23,7 +23,6 @@ struct Flight {
 };
 // Lets an image fly: first a little up or down, then in an arc.
 void Throw(const Flight& flight, float seconds);
-// Sends a spark with a tail along a curve.
 void SendSpark(Vec2 from, Vec2 to, bool bendsRight, float seconds);
 void Burst(std::string_view effect, Vec2 place);
 

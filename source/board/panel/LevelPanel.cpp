@@ -21,8 +21,8 @@ DESCRIBE_COMPONENT(LevelPanel);
 
 namespace {
 
-// The fewer goals there are, the larger they are. Up to `mostOfFew` goals have their numbers next to them. More goals
-// have their numbers below them.
+// The fewer goals there are, the larger they are. Up to `mostOfFew` goals have their numbers next to them, more goals
+// below them.
 struct SlotForm {
     const char* slot;
     float across;  // this number of goals fills the panel at their normal size
@@ -46,7 +46,7 @@ constexpr Vec2 fireworks[] = {{0, 0}, {-360, 160}, {340, 260}, {-200, -320}, {28
 constexpr double betweenFireworks = 0.3;
 constexpr double betweenCelebrations = 0.12;
 
-// In the order of `eGratzWord`, from a modest word for a good match to a big one for fireworks.
+// In the order of `eGratzWord`.
 struct PraiseLook {
     const char* text;
     float size;
@@ -159,7 +159,7 @@ Vec2 LevelPanel::MovesPlace() const { return movesCount->WorldPosition(); }
 
 void LevelPanel::CelebrateGoal(int targetIndx) {
     Slot& slot = slots.at(targetIndx);
-    // A blast can bring many pieces at once.
+    // Skip some celebrations, because a blast can bring many pieces at once.
     if (Clock::GameTime() < slot.celebratedUntil) return;
     slot.celebratedUntil = Clock::GameTime() + betweenCelebrations;
     Play(*slot.object, "GoldPanelAnimation");

@@ -22,7 +22,6 @@ public:
         int points = 0;
         int stars = 0;
         int coins = 0;
-        // True if the player can skip the bonus phase.
         bool canSkip = false;
     };
     void ShowNumbers(const Numbers& now);

@@ -6,7 +6,7 @@ namespace brisklane {
 
 using namespace engine;
 
-// Fills the image of its object from the left, to show how far the points are on their way to the stars.
+// Shows progress by filling the image of its object from the left.
 class ProgressBarScript : public Component {
 public:
     // From 0 to 1. Higher values count as 1.

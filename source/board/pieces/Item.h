@@ -39,7 +39,7 @@ public:
     // True if type and colour are chosen in its first frame.
     bool bGenColorOnStart = true;
     bool bGeneratdFromLevelItems = false;
-    // The step of the cascade in which a match created this power-up.
+    // The step of the cascade in which a match created this power-up. Not set after the level is won.
     Turn::Step madeAt;
 
     // --- contents
@@ -47,7 +47,7 @@ public:
     // True if the power-up has fired, or if its effect is part of another one. It doesn't fire again.
     bool powerupProcessed = false;
 
-    // `nullptr` while nobody can see the board.
+    // `nullptr` while the board isn't rendered.
     WeakRef<PieceLook> look;
     void CreateLook();
 
@@ -58,7 +58,6 @@ public:
     // Turns the piece into its `nextType` as soon as it has appeared. With `allowDetonationInCurrFall`, it can be
     // destroyed in the current step of the cascade.
     void ChangeType(bool allowDetonationInCurrFall, bool pregameBoost = false);
-    // Updates its image to the current type and colour.
     void Show();
     void SetVisible(bool on);
     // Shows the piece as a random plain piece, whatever its type.

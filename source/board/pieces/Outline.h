@@ -7,7 +7,6 @@
 
 namespace brisklane {
 
-// The images of a border, and their place in the drawing order.
 struct OutlineLook {
     const char* outer;
     const char* straight;

@@ -8,7 +8,7 @@
 namespace brisklane {
 using namespace engine;
 
-// The image of a piece. Only exists if somebody can see the board.
+// The image of a piece. Only exists if the board is rendered.
 class PieceLook : public Component {
 public:
     WeakRef<SpriteRenderer> body;
@@ -20,7 +20,6 @@ public:
     void SetVisible(bool on);
     // Shows and hides a child image together with this one.
     void Carry(SceneObject& picture);
-    // Moves the image above those of other pieces, or back down.
     void Raise(int by);
 
     // `trigger` is defined in content/animators/piece.xml.

@@ -55,7 +55,7 @@ public:
     // The cells whose blasts have hit this one since the move began.
     std::vector<Cell> triggerIds;
 
-    // --- looks; without an effect while nobody can see the board
+    // --- looks; without an effect while the board isn't rendered
     // Lights the cell up, because a blast reaches it after `blastDelay` seconds, or because a power-up appears there.
     void Highlight(float blastDelay, bool bCreatedPowerup = false);
     WeakRef<SquareLook> look;

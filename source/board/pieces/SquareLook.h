@@ -7,7 +7,7 @@
 namespace brisklane {
 using namespace engine;
 
-// The image of a cell and its layers. Only exists if somebody can see the board.
+// The image of a cell and its layers. Only exists if the board is rendered.
 class SquareLook : public Component {
 public:
     WeakRef<SpriteRenderer> cell;

@@ -19,10 +19,10 @@ public:
     // Fires a propeller on the board. It hits the cells around it, then takes off.
     void Fire(Item& item, eBlastType blastType);
     void OnPropellerDestroy(const Propeller& propeller);
-    // Call this after a hit on a cell. If no goal needs the cell any more, the propeller on its way there gets another
-    // target.
+    // Call this after a hit on a cell. If no goal needs the cell any more, the first propeller on its way there gets
+    // another target.
     void SquareHitCallback(Square& square);
-    // Forgets the targets after a move, so that the next one chooses again.
+    // Call this after each move, so that the next one chooses new targets.
     void ResetTargetSquares() { targets.Reset(); }
     void Reset();
 

@@ -20,7 +20,6 @@ public:
     Square* Choose(ItemsTypes carried);
     // Removes one entry of the cell, if the list contains it.
     void Remove(Cell cell);
-    // Forgets all targets, so that the next choice uses the current board.
     void Reset();
 
 private:
