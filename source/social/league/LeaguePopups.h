@@ -6,10 +6,8 @@ namespace brisklane {
 
 struct LeagueData;
 
-// Lets the player enter the running league.
 class LeagueIntroPopup : public BasePopup {
 public:
-    // Calls `entered` when the player has entered the league.
     static void Open(std::function<void()> entered);
     void InitData() override;
     void EnterDelegate();

@@ -50,7 +50,7 @@ public:
             old = std::move(due);
             return false;
         }
-        if (due) ForgetEnding();
+        if (due) ForgetEnding();  // the request to end it never arrived
         ChangeTo(FromKept(answer.end.at), clear);
         const engine::DateTime end = ToDevice(answer.end);
         contest.StartTime = answer.start;
@@ -92,7 +92,6 @@ public:
     }
 
 private:
-    // Forgets the contest that is being ended.
     void ForgetEnding() { ending = endId = std::string(); }
 
     // Prepares the profile for the week that ends at this time. The end identifies the week, even if the clock is
