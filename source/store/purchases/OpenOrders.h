@@ -19,7 +19,7 @@ void Drop(const std::string& productId);
 // only the product and the id.
 void Pay(const std::string& productId, const std::string& orderId);
 std::vector<PurchaseOrder> Paid();
-// Removes the order, because the player has received its goods.
+// Removes an order whose goods the player has received.
 void Close(const std::string& orderId);
 
 }  // namespace OpenOrders

@@ -30,7 +30,7 @@ struct AdConfiguration {
     // The mediation has a key for adults and one for children, who get different ads.
     std::string AdultAndroidAppKey;
     std::string ChildAndroidAppKey;
-    std::vector<UserDataSet> UserDataSets;  // test players for developers
+    std::vector<UserDataSet> UserDataSets;
     brisklane::ClientCappingConditionalList ClientCappingConditionalList;
 
     static constexpr const char* path = "GeneratedBuildResources/AdConfiguration";

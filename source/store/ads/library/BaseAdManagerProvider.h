@@ -43,7 +43,6 @@ public:
     // True if an ad is available, which can be shown at any placement. The provider must raise `OnStockChanged` when
     // this changes.
     virtual bool HasAdAvailable(AdUnitTypes /*unit*/) const { return false; }
-    // True if the player has seen too many ads at the placement.
     virtual bool IsCapped(AdUnitTypes /*unit*/, const std::string& /*placement*/) const { return false; }
     virtual void RequestAd(AdUnitTypes unit, AdRequest request) = 0;
     // The ad will be played immediately.
