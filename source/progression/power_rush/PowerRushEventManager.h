@@ -33,7 +33,6 @@ public:
 
     // Raised once per second.
     Event<> EventUpdate;
-    // Raised when the tier or the event has changed.
     Event<> TierChanged;
 
     // --- called by the level

@@ -27,7 +27,7 @@ public:
 
     WeakRef<SceneObject> picture;  // contains the image from the season's bundle
     WeakRef<CollectBar> bar;       // tickets
-    WeakRef<Label> stateText;      // replaces the bar
+    WeakRef<Label> stateText;
     WeakRef<SceneObject> countObj, tag2x;
     WeakRef<Label> countText;
 
