@@ -10,7 +10,6 @@ namespace brisklane {
 // Signs the player in to Facebook and loads the player's friends. Lives as long as the process.
 class FacebookAuthManager {
 public:
-    // Call this at each start of the game, with the current consent.
     Task<> Initialize(bool userConsent);
 
     // Tells the SDK that the game is open and who is playing, and reads the link that opened the game. Call this

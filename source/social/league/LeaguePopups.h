@@ -11,7 +11,6 @@ public:
     static void Open(std::function<void()> entered);
     void InitData() override;
     void EnterDelegate();
-    // Called if the league ends before the player enters.
     void Timeup() { ClosePopup(true); }
 
     WeakRef<Button> enterBtn;

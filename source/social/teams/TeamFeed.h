@@ -13,7 +13,6 @@ public:
     const std::vector<ChatMessageInfo>& Entries() const { return entries; }
     int Waiting() const { return waiting; }
 
-    // Replaces all entries with those in the backend's reply.
     void Take(const UserTeamResponseData& answer);
     // Adds requests to join the team, except those that are already listed.
     void Add(const std::vector<JoinRequestData>& requests);

@@ -85,7 +85,6 @@ public:
         if (rank > 0) contest.Rank = rank;
     }
 
-    // Forgets both contests until they are loaded again.
     void Forget() {
         current.reset();
         old.reset();
