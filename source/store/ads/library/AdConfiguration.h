@@ -25,7 +25,7 @@ struct AdConfiguration {
     bool Banner = false;
     AdRequestConfiguration RewardedAdRequestConfig;
     AdRequestConfiguration InterstitialRequestConfig;
-    int AdultAppAgeThreshold = 16;  // younger players count as children
+    int AdultAppAgeThreshold = 16;
     bool ShouldTrackNetworkState = false;
     // The mediation has a key for adults and one for children, who get different ads.
     std::string AdultAndroidAppKey;

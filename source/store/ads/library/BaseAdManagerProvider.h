@@ -37,7 +37,6 @@ public:
     // The task finishes when ads can be requested. Throws if that will never be possible.
     virtual Task<> Initialize(const AdConfiguration& configuration, const AdUserData& user,
                               bool disableAutoAdLoading) = 0;
-    // Called when the player or the consent has changed since `Initialize`.
     virtual void ChangePlayer(const AdUserData& /*user*/) {}
 
     // True if an ad is available, which can be shown at any placement. The provider must raise `OnStockChanged` when

@@ -18,7 +18,7 @@ enum class ResponseStatus { Timeout, Success, Cancel };
 
 struct BaseServiceResponse {
     std::int64_t ElapsedTimeMS = 0;
-    int Id = 0;  // the id of the request
+    int Id = 0;
     ResponseStatus Status = ResponseStatus::Timeout;
 };
 
