@@ -25,8 +25,8 @@ public:
     void UpdateIcon(bool tierOpened);
     void OnTapped();
 
-    WeakRef<SceneObject> picture;  // contains the image from the season's bundle
-    WeakRef<CollectBar> bar;       // tickets
+    WeakRef<SceneObject> picture;
+    WeakRef<CollectBar> bar;  // tickets
     WeakRef<Label> stateText;
     WeakRef<SceneObject> countObj, tag2x;
     WeakRef<Label> countText;

@@ -191,7 +191,7 @@ int BattlePassManager::Target() const {
 }
 
 void BattlePassManager::CollectFromLevel() {
-    // The level that unlocks the pass doesn't count, because the player must hear of the pass first.
+    // The level that unlocks the pass doesn't count, because the pass is only announced after it.
     if (Player().CurrentMatchThreeLevel <= ConfigData().UnlockLevel) return;
     if (UpdateRound()) PendingCollectedTarget = TicketsOfLevel() * (IsTicketDoublerActivated() ? 2 : 1);
 }
