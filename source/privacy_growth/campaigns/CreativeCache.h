@@ -50,7 +50,7 @@ private:
     Log logger;
     std::shared_ptr<IStorage> storage;
     HttpRequester requester;
-    std::set<std::string> downloads;  // keys
+    std::set<std::string> downloads;
     std::stop_source stop;
 };
 

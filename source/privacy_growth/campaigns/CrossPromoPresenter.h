@@ -41,7 +41,6 @@ public:
     void OnCloseButtonClicked();
     void OnResumeVideoButtonClicked() { SetWarningPopupActive(false); }
     void OnCloseVideoButtonClicked() { Object().SetActive(false); }
-    // Does the same as the close button. If the confirmation is open, continues the video.
     void OnBack() { panelWarningPopup->IsActiveSelf() ? OnResumeVideoButtonClicked() : OnCloseButtonClicked(); }
 
     WeakRef<Label> titleText, descriptionText, bottomText, actionButtonText, errorText;
