@@ -12,7 +12,6 @@ public:
 
     void Show(int value, int target);
     void Advance(int step) { Write(shown + step); }
-    // Animates the bar from the shown value.
     void GrowTo(int value);
 
 private:

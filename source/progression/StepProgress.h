@@ -11,7 +11,8 @@ struct StepProgress {
     int collected = 0;  // in the current step
     int pending = 0;    // won, but not added yet
 
-    // Adds the pending amount. When a step is full, the rest goes into the next one.
+    // Adds the pending amount. When a step is full, the rest goes into the next one. After the last step, it stays
+    // pending.
     void Fill(const std::vector<int>& targets);
 };
 

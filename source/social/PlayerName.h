@@ -8,7 +8,7 @@ namespace brisklane {
 
 using namespace engine;
 
-// A player's name as all tables show it: in gold if the player has the season's premium pass.
+// A player's name in a table. It is golden if the player has the season's premium pass.
 class PlayerName : public Component {
 public:
     void Show(const std::string& name, const std::string& battlePassId);

@@ -263,7 +263,7 @@ TEST_F(CampaignPopupTest, PlayerFromAnotherGameIsReportedOnce) {
     EXPECT_EQ(came, 1);
 }
 
-TEST_F(CampaignPopupTest, OriginOfThePlayerMayBeFoundLater) {
+TEST_F(CampaignPopupTest, OriginFoundAfterTheStartIsReported) {
     std::string from;
     manager.OnXPComplete.Add([&](const Impression& impression) { from = impression.SourceAppId; });
     Simulation::SetAnswer("attribution", R"({"_p":"{\"quvo_xp_popup\":\"{\\\"source_game\\\":\\\"other\\\"}\"}"})");

@@ -79,7 +79,7 @@ std::string MetaData(const std::string& key) {
 
 }  // namespace
 
-TEST_F(AdsTest, NetworksAreToldWhomToProtect) {
+TEST_F(AdsTest, NetworksKnowWhichPlayersToProtect) {
     struct Case {
         int age;
         bool consent;
@@ -307,7 +307,7 @@ protected:
     AdsConfigs& config = kit::Edit(configs.miscellaneousConfigs).AdsConfig;
 };
 
-TEST_F(InterstitialsTest, PayersAndBeginnersSeeNone) {
+TEST_F(InterstitialsTest, PayersAndBeginnersSeeNoInterstitials) {
     player.CurrentMatchThreeLevel = 5;
     EXPECT_FALSE(Offer());
     player.CurrentMatchThreeLevel = 6;

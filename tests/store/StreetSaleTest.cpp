@@ -17,11 +17,12 @@ using namespace std::chrono;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
+// The tests start on Sunday, the last day of the sale.
 class StreetSaleTest : public kit::PlayerTest {
 protected:
     StreetSaleTest() {
         player.CurrentMatchThreeLevel = 30;
-        player.AssignCountry("ZZ");  // today is Sunday, the last day of the sale
+        player.AssignCountry("ZZ");
     }
     std::vector<int> Tiers() {
         std::vector<int> tiers;

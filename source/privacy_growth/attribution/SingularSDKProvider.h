@@ -9,7 +9,6 @@
 
 namespace brisklane {
 
-// The key and the secret belong to the publisher's account at the service.
 struct UserAttributionConfiguration {
     bool Debug = false;
     std::string ApiKey;
@@ -24,7 +23,7 @@ public:
 
 // Sends events to the attribution service. The SDK isn't started until the player has consented; without consent,
 // events are discarded. The SDK is called only on the main thread, so events from other threads wait, and each is sent
-// in a frame of its own. Waiting events are discarded if the player changes or withdraws the consent.
+// in a frame of its own. Waiting events are discarded if another player takes over or the consent is withdrawn.
 class SingularSDKProvider : public BaseProvider {
 public:
     using BaseProvider::BaseProvider;

@@ -28,7 +28,6 @@ void PostClick(const char* action, const Impression& impression) {
     AnalyticsWrapper::PostXPromoClick(data);
 }
 
-// Returns the extension without its dot, such as "mp4".
 std::string TypeOf(const std::string& name) {
     return boost::trim_left_copy_if(std::filesystem::path(name).extension().string(), [](char c) { return c == '.'; });
 }

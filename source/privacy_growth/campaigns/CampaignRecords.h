@@ -50,7 +50,6 @@ struct CreativeLocalization {
 };
 BOOST_DESCRIBE_STRUCT(CreativeLocalization, (), (TitleText, DescriptionText, BottomText, ActionButtonText))
 
-// An image or a video, with the texts next to it.
 struct Creative {
     std::string Id;
     std::string Source;  // an address, or the path of a built-in file if `Embedded` is true
@@ -78,7 +77,7 @@ struct Campaign {
     CappingData ImpressionCap;
     CappingData FrequencyCap;
     DateTime EndDate;
-    std::vector<std::string> ExcludedCampaigns;  // not shown while this campaign is running
+    std::vector<std::string> ExcludedCampaigns;  // these aren't shown while this campaign is running
     std::optional<brisklane::Creative> Creative;
     std::string ImpressionUUID;  // the id of its latest impression
 

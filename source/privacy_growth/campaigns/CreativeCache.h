@@ -35,7 +35,8 @@ public:
 
     // Saves the bytes under a campaign's key. Does nothing if the key is empty.
     Task<> CacheContent(std::string key, std::string bytes, std::stop_token stopped = {});
-    // Downloads the campaign's image or video. Returns true if it is on the device now. Never throws.
+    // Downloads the campaign's image or video. Returns true if the download has succeeded, now or earlier. Never
+    // throws.
     Task<bool> CacheCreativeContent(Campaign campaign);
     // Returns false if no download was running. Cancelled downloads raise no events.
     bool CancelActiveCacheDownloads();
@@ -49,7 +50,7 @@ private:
     Log logger;
     std::shared_ptr<IStorage> storage;
     HttpRequester requester;
-    std::set<std::string> downloads;  // keys
+    std::set<std::string> downloads;
     std::stop_source stop;
 };
 

@@ -58,7 +58,6 @@ public:
     void OpenPopup(const Campaign& campaign, PresentationType type = PresentationType::CrossPromo,
                    const std::string& placementOverride = {});
     void OpenPopup(const Media& media, const CrossPromoData& data);
-    // The only popup, which shows all campaigns.
     CrossPromoPresenter& GetPopupInstance();
     bool IsXPromoVisible = false;
 
@@ -95,11 +94,11 @@ private:
 
     Log logger;
     std::shared_ptr<IHttpRequester> requester;
-    std::shared_ptr<DefaultCampaignService> service;  // `nullptr` before `Init`
+    std::shared_ptr<DefaultCampaignService> service;
     WeakRef<CrossPromoPresenter> popup;
     std::map<std::string, Campaign> found;  // by placement, for the hub
     bool isListening = false;
-    bool areCampaignsDue = false;                        // the last attempt to load campaigns has failed
+    bool areCampaignsDue = false;
     std::optional<std::chrono::milliseconds> fetchedAt;  // by the device's uptime
 };
 

@@ -14,8 +14,8 @@ class CrossPromoManager;
 
 enum class PresentationType {
     CrossPromo,
-    RewardedAdBackfill,    // replaces a rewarded ad
-    InterstitialBackfill,  // replaces an interstitial
+    RewardedAdBackfill,
+    InterstitialBackfill,
 };
 
 // Shows a campaign: its image or video, its texts and a button to the store. Hiding the object ends the impression.
@@ -41,7 +41,6 @@ public:
     void OnCloseButtonClicked();
     void OnResumeVideoButtonClicked() { SetWarningPopupActive(false); }
     void OnCloseVideoButtonClicked() { Object().SetActive(false); }
-    // Does the same as the close button. If the confirmation is open, continues the video.
     void OnBack() { panelWarningPopup->IsActiveSelf() ? OnResumeVideoButtonClicked() : OnCloseButtonClicked(); }
 
     WeakRef<Label> titleText, descriptionText, bottomText, actionButtonText, errorText;
@@ -67,7 +66,7 @@ private:
     void NoteWatchedTime();
 
     std::optional<AwayFromHub> cover;
-    WeakRef<XpRenderer> renderer;          // `nullptr` while nothing is shown
+    WeakRef<XpRenderer> renderer;
     CrossPromoManager* manager = nullptr;  // lives as long as the process
     CrossPromoData data;
     std::string storeLink;  // created once per impression

@@ -70,7 +70,7 @@ private:
     std::shared_ptr<IStorage> cacheStorage;
     const bool isTesting;
     MediaCachingPolicy mediaCachingPolicy = MediaCachingPolicy::Automatic;
-    std::optional<CappingServiceWithStorage> capping;  // empty before the first update
+    std::optional<CappingServiceWithStorage> capping;
     std::vector<Campaign> campaigns;
     std::set<std::string> displayedCampaigns;  // shown since all campaigns had their turn
     bool isDropped = false;

@@ -18,7 +18,7 @@ public:
     int WatchedTime() const override;
 
     WeakRef<AudioSource> sound;
-    bool autoPlay = true;  // if false, waits for `Play`
+    bool autoPlay = true;
     bool loop = false;
 
     void Update() override;

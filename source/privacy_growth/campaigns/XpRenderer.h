@@ -11,7 +11,6 @@ namespace brisklane {
 
 using namespace engine;
 
-// Shows the image or video of a campaign.
 class XpRenderer : public Component {
 public:
     Event<> OnLoaded;
@@ -33,7 +32,7 @@ public:
     virtual int WatchedTime() const { return 0; }
 
     WeakRef<Image> display;
-    WeakRef<AspectRatio> shape;  // has the proportions of the image
+    WeakRef<AspectRatio> shape;
 
     void Destroyed() override { StopLoading(); }
 

@@ -29,7 +29,6 @@ std::unique_ptr<IConsentProvider> Choose(const UserLocationData& location, const
     return std::make_unique<GameUiConsentProvider>();
 }
 
-// Returns the known answer, or asks the player.
 Task<bool> FindAnswer(std::shared_ptr<IConsentProvider> provider, std::stop_token stop) {
     if (const std::optional<bool> known = AWAIT(provider->LoadConsent(stop))) {
         // The service may still have an old consent that the player has withdrawn in the game.

@@ -11,7 +11,6 @@ namespace brisklane {
 
 namespace {
 
-// Measures how long players look at the device's question.
 class PromptReports : public Singleton<PromptReports> {
 public:
     PromptReports() {

@@ -81,7 +81,6 @@ void HelpshiftWrapper::Listen() {
         IsLoggedIn = false;
         OnAuthenticateError(reason);
     });
-    // Log what is needed to find out why a player gets no help.
     OnUIToggle.Add([this](bool visible) { log.Info(visible ? "Support screen opened" : "Support screen closed"); });
     OnAuthenticateError.Add([this](SupportAuthError reason) {
         log.WarningFormat("Support refuses the player: {0}", boost::describe::enum_to_string(reason, ""));

@@ -25,7 +25,7 @@ class HelpshiftWrapper : public Singleton<HelpshiftWrapper>, public PlayerSuppor
 public:
     bool IsUIVisible = false;
     bool IsLoggedIn = false;
-    Event<bool> OnUIToggle;  // the support screen has opened or closed
+    Event<bool> OnUIToggle;
     Event<SupportAuthError> OnAuthenticateError;
     // Raised for every event of the service, including those that have their own event here.
     Event<const std::string&, const Value::Map&> OnEvent;

@@ -8,7 +8,6 @@ using namespace engine;
 
 class RewardTooltipPanel;
 
-// Shows how much of the current area has been built, and the chest for completing it.
 class AreaBar : public SceneInstance<AreaBar, Duplicate::Replaces> {
 public:
     void MuralProgressUpdate(int deltaValue, float delay);

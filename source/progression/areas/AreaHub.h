@@ -14,7 +14,6 @@ namespace brisklane {
 class AreaHub : public SceneInstance<AreaHub, Duplicate::Replaces, HomeIcon> {
 public:
     void UpdateTaskBtn();
-    // Updates the task button if the hub exists.
     static void Refresh();
 
     void OnBuildDelegate();
@@ -29,7 +28,6 @@ public:
     WeakRef<SceneObject> taskBtnObj, greyTaskBtnObj, newAreaBtnObj;
     WeakRef<Label> taskButtonText, greyTaskButtonText;
     std::vector<WeakRef<Image>> thumbnails;
-    // Flies from the counter to the button.
     WeakRef<SceneObject> suppliesIcon;
 
     void Init() override;

@@ -39,7 +39,7 @@ public:
     const std::string& DisplayName() const { return displayName; }
     int TotalPopularityPoints() const { return totalPopularityPoints; }
     int CurrentPopularityPoints() const { return currentPopularityPoints; }
-    // The progress as shown to players, such as "3/10".
+    // Such as "3/10".
     std::string Progress() const;
     const std::vector<DecorationInfo>& DecorationList() const { return decorationList; }
     const GenericRewardData& RewardData() const { return rewardData; }
@@ -47,7 +47,6 @@ public:
     // Saves the value only if it is true.
     void SetCompletionRewardGivin(bool given);
 
-    // Returns `nullptr` if the name is unknown.
     const DecorationInfo* Decoration(std::string_view name) const;
     const DecorationInfo* DecorationOfAsset(std::string_view assetName) const;
 

@@ -16,12 +16,12 @@ class AreaManager : public engine::Singleton<AreaManager> {
 public:
     void LoadConfig(const TaskData& data);
 
-    // Equals the number of areas when the last one is complete.
+    // May equal the number of areas when the last one is complete.
     int CurrentAreaIndex() const { return currentAreaIndex; }
     void SetCurrentAreaIndex(int index);
     // Stays the last area when all areas are complete. `nullptr` if there are no areas.
     engine::WeakRef<AreaInfo> CurrentArea();
-    // The index of the current area in `AreaList`.
+    // Like `CurrentAreaIndex`, but always a valid index of `AreaList`.
     int CurrentPlace() const;
     engine::WeakRef<AreaInfo> NextArea();
     engine::WeakRef<AreaInfo> FindArea(std::string_view areaName);

@@ -11,8 +11,8 @@ namespace brisklane {
 // Returns the object's clip player. Adds one if there is none.
 engine::ClipPlayer& PlayerOf(engine::SceneObject& object);
 
-// Returns the parts that appear one after the other: the decoration's children, or the decoration itself if it has
-// none.
+// Returns the parts that appear one after the other: the decoration's children, or the decoration itself if it has an
+// image or no children.
 std::vector<engine::WeakRef<engine::SceneObject>> PartsOf(engine::SceneObject& decoration);
 
 // Plays an effect that covers the whole part, in front of everything below `scene`.

@@ -11,7 +11,6 @@ namespace brisklane {
 
 class AreaIcon;
 
-// The tab with all areas, where the player can visit completed ones.
 class MapScreen : public SceneInstance<MapScreen, Duplicate::Replaces, BaseScreen> {
 public:
     bool IsOpen() const { return IsActive(); }

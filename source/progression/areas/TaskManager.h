@@ -35,7 +35,6 @@ public:
     void SetPostSpeechCompleted(bool completed);
 
     void FindNewTasks();
-    // Removes an open task when it is being built.
     void RemoveTask(std::string_view name);
     // Moves on to the next set.
     void SetCompleted();

@@ -22,7 +22,6 @@ public:
     // Creates the characters that can appear, from the templates narration/NAME.
     void InstantiateNPC(const std::vector<std::string>& names);
     void SetState(eSpeechState state, const NarrationSpeechInfo* info);
-    // Starts the next dialogue with a view of this place.
     void Announce(const std::string& place);
     // True when all animations have finished and the text is complete.
     bool IsAnimStateCompleted() const;
@@ -38,7 +37,6 @@ public:
     void Wake() override;
 
 private:
-    // The objects on one side of the screen.
     struct Side {
         SceneObject& people;
         Label& name;
@@ -62,7 +60,7 @@ private:
     void SetText();
     void ClearTexts();
 
-    // `Enter`, `Leave` and `ChangeLook` return the number of seconds from now until the change is complete.
+    // `Enter`, `Leave` and `ChangeLook` return after how many seconds from now the next animation may start.
     float Enter(eSpeechAlignment side, const Look& look, float delay, const Color& tint);
     float Leave(eSpeechAlignment side, const Look& look, float delay);
     float ChangeLook(eSpeechAlignment side, const Look& from, const Look& to, float delay, const Color& tint);
@@ -76,7 +74,7 @@ private:
     SceneObject* Person(eSpeechAlignment side, const std::string& name) const;
     SceneObject* Face(eSpeechAlignment side, const Look& look) const;
 
-    std::optional<NarrationSpeechInfo> info;  // the speech on the screen
+    std::optional<NarrationSpeechInfo> info;
     eSpeechState speechState = eSpeechState::None;
     bool isStaged = true;
     bool isAnnounced = false;

@@ -26,14 +26,12 @@ public:
     // Creates the manager, or restarts it if it exists.
     static void Init();
 
-    // `std::nullopt` on days without an event.
     const std::optional<PowerupRushUserData>& EventData() const { return eventData; }
     const std::string& TimeLeft() const { return timeLeft; }
     std::vector<ItemsTypes> PowerupsOf(int tier);
 
     // Raised once per second.
     Event<> EventUpdate;
-    // Raised when the tier or the event has changed.
     Event<> TierChanged;
 
     // --- called by the level

@@ -13,7 +13,6 @@ public:
 };
 BOOST_DESCRIBE_STRUCT(PowerRushTierPanel, (Component), (highlight, powerups))
 
-// Shows the rewards for consecutive wins.
 class PowerRushPopup : public BasePopup {
 public:
     // If `tierChanged` is true, the popup shows how the tier rises, and can't be closed before that.
@@ -26,7 +25,7 @@ public:
     WeakRef<Label> timer;
     WeakRef<Slider> slider;
     std::vector<WeakRef<PowerRushTierPanel>> tiers;
-    std::vector<WeakRef<SceneObject>> waysOut;  // hidden until they can be pressed
+    std::vector<WeakRef<SceneObject>> waysOut;
 
 private:
     void ShowTime();

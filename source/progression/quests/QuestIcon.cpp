@@ -32,7 +32,7 @@ public:
 
     WeakRef<Image> picture;
     WeakRef<CollectBar> bar;
-    WeakRef<Label> finishText;   // replaces the bar
+    WeakRef<Label> finishText;
     WeakRef<RewardSlot> reward;  // of the current milestone
 
 private:

@@ -110,7 +110,7 @@ const QuestMilestoneData* QuestManager::Milestone() const {
 
 void QuestManager::CollectFromLevel() {
     if (!IsEventValid()) return;
-    // The level that unlocks quests doesn't count, because the player must hear of them first.
+    // The level that unlocks quests doesn't count, because they are only announced after it.
     if (Player().CurrentMatchThreeLevel <= questConfig->UnlockLevel) return;
     // Quests for power-ups always count propellers.
     const std::optional<int> collected =

@@ -23,7 +23,6 @@ public:
     // Loads the quest from its document again. Call this when the player returns to the hub.
     void CheckNewQuest();
     bool IsEventValid() { return UpdateRound(); }
-    // `std::nullopt` if no quest is running.
     const std::optional<QuestData>& EventData() const { return eventData; }
     LocalMoment QuestEndTime() const { return EndTime(); }
 

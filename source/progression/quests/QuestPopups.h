@@ -42,7 +42,7 @@ public:
     WeakRef<StepLooks> looks;
     WeakRef<Label> number;
     WeakRef<RewardSlot> reward;
-    WeakRef<CollectBar> bar;  // hidden when the milestone is complete
+    WeakRef<CollectBar> bar;
     WeakRef<SceneObject> tick;
 };
 BOOST_DESCRIBE_STRUCT(QuestMilestonePanel, (Component), (looks, number, reward, bar, tick))

@@ -13,7 +13,7 @@ public:
     WeakRef<CountDownTimer> timer;  // runs by itself; only here because bundles name it for older games
     WeakRef<Button> activateBtn;
     WeakRef<Label> buyText;
-    WeakRef<SceneObject> outOfMoveTag;  // shows what the level gets
+    WeakRef<SceneObject> outOfMoveTag;
     WeakRef<Label> moveCountText;
 
 private:

@@ -25,9 +25,9 @@ public:
     void UpdateIcon(bool tierOpened);
     void OnTapped();
 
-    WeakRef<SceneObject> picture;  // contains the image from the season's bundle
-    WeakRef<CollectBar> bar;       // tickets
-    WeakRef<Label> stateText;      // replaces the bar
+    WeakRef<SceneObject> picture;
+    WeakRef<CollectBar> bar;  // tickets
+    WeakRef<Label> stateText;
     WeakRef<SceneObject> countObj, tag2x;
     WeakRef<Label> countText;
 

@@ -157,7 +157,7 @@ void BattlePassManager::Clear() {
 void BattlePassManager::Begin(const EventRound& season, bool isBack) {
     eventId = season.id;
     if (isBack) {
-        // The end of the season has emptied the bank. Fill it again, unless it was full.
+        // The end of the season has paid out the bank. Let it fill again from 0, unless it was full.
         if (isPiggyCollected && !IsPiggyFull()) {
             isPiggyCollected = false;
             bonusPiggyBalance = 0;
@@ -191,7 +191,7 @@ int BattlePassManager::Target() const {
 }
 
 void BattlePassManager::CollectFromLevel() {
-    // The level that unlocks the pass doesn't count, because the player must hear of the pass first.
+    // The level that unlocks the pass doesn't count, because the pass is only announced after it.
     if (Player().CurrentMatchThreeLevel <= ConfigData().UnlockLevel) return;
     if (UpdateRound()) PendingCollectedTarget = TicketsOfLevel() * (IsTicketDoublerActivated() ? 2 : 1);
 }

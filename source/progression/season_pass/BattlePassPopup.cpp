@@ -100,7 +100,6 @@ void BattlePassPopup::ScrollTo(SceneObject& shown) {
     CallLater(0, [shown = WeakRef(&shown)] { shown->Get<MakeMeVisibleInScroll>()->SnapMeImmidate(); });
 }
 
-// Scrolls from the piggy bank at the end to the first tier.
 Routine BattlePassPopup::ShowWholeLadder() {
     co_await RealSeconds(untilLadderMoves);
     Tween::Value(*this, 0, 1, ladderSeconds, [this](float part) { scrollRect->SetVerticalPosition(part); },

@@ -19,7 +19,7 @@ class BattlePassTierPanel : public Component {
 public:
     WeakRef<StepLooks> looks;
     WeakRef<Label> countText;
-    WeakRef<SceneObject> starObj;  // replaces the first tier's number
+    WeakRef<SceneObject> starObj;
     WeakRef<BattlePassSlot> freeSlot, premiumSlot;
 
     void Show(BattlePassPopup& popup, int tier, int currentTier);
@@ -52,10 +52,10 @@ public:
     void OnClaimed();
 
     WeakRef<SceneObject> barPanel;
-    WeakRef<TextBrisklane> statusText;  // replaces the bar when the piggy bank is full
-    WeakRef<CollectBar> targetBar;      // tickets
+    WeakRef<TextBrisklane> statusText;
+    WeakRef<CollectBar> targetBar;  // tickets
     WeakRef<Label> currentTierText;
-    WeakRef<SceneObject> coinIcon;  // replaces the tier's number after the last tier
+    WeakRef<SceneObject> coinIcon;
     std::vector<WeakRef<SceneObject>> ticketPictures;
     WeakRef<SceneObject> adBtnObj, adInfoBtnObj, ad2xTag;
     WeakRef<CountDownTimer> adActiveTimer;

@@ -7,7 +7,6 @@ namespace brisklane {
 class BattlePassPopup;
 struct PassTrack;
 
-// A reward of a tier, with a button when it can be claimed.
 class BattlePassSlot : public RewardSlot {
 public:
     bool isPremium = false;

@@ -15,7 +15,7 @@ void OpenPassPopup(eGamePopups popup, PopupData data = {}, PopupOptions options 
 engine::WeakRef<engine::SceneObject> CreateFromPassBundle(std::string_view name, engine::SceneObject& parent);
 
 // Tells the player that a season has ended, and gives them everything that they haven't claimed. Returns false if no
-// season has ended.
+// season has ended or the bundle with the popup isn't loaded.
 bool ShowEndOfSeason();
 
 // Plays the particles "Effect" below an object from the season's bundle. They have no field, because older games

@@ -26,7 +26,6 @@ void AccountAnswers::Update() {
 
 std::string AccountAnswers::UserId() { return BackendServiceManager::Instance().UserId(); }
 
-// Reacts only to the first warning since the game started.
 void AccountAnswers::WarnOfMemory() {
     if (std::exchange(lowMemory, true)) return;
     CustomAnalyticsEvent::LogEvent("warning", {{"type", "memory"}, {"sub_type", "low"}, {"value", 0}},

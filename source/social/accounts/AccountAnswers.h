@@ -15,7 +15,7 @@ public:
     bool AreAdsEnabled() override { return enableAdSDK; }
     double Seconds() override { return seconds; }
 
-    // False in scenes without ads: none are requested or shown.
+    // False in scenes without ads.
     bool enableAdSDK = true;
 
     void Start() override;

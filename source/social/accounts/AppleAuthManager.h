@@ -9,7 +9,7 @@ namespace brisklane {
 // The player's sign-in with Apple, on devices that support it. Lives as long as the process.
 class AppleAuthManager {
 public:
-    // Returns `std::nullopt` if the sign-in fails or the player cancels it.
+    // `std::nullopt` if the sign-in fails or is cancelled.
     Task<std::optional<AppleCredentials>> LogIn();
     void LogOut();
     bool IsUserLoggedIn() const { return appleSignIn.IsConnected(); }

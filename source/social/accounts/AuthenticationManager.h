@@ -15,7 +15,7 @@ class AuthenticationManager : public Singleton<AuthenticationManager>, public Si
 public:
     AuthenticationManager();
 
-    // Call this at each start of the game, with the player's consent.
+    // Call this at each start of the game.
     void Start(bool consent) { facebookAuthManager.Initialize(consent); }
 
     bool IsSignedInWithFacebook() override { return facebookAuthManager.IsConnected(); }

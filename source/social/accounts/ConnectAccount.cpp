@@ -25,7 +25,6 @@ namespace {
 constexpr double secondsToSave = 0.1;
 
 using Callback = QuvoAuthenticationManager::Callback;
-// Sends the player's credentials to the backend, which links the account.
 using Link = std::function<void(Callback)>;
 
 AuthenticationManager& Providers() { return AuthenticationManager::Instance(); }
@@ -104,7 +103,6 @@ Task<Link> SignIn(Authentication_Type network) {
     return FinishedTask(Link());
 }
 
-// Returns `std::nullopt` if the player doesn't sign in.
 Task<std::optional<AccountResult>> SignInAndLink(Authentication_Type network) {
     const SignInUnderWay underWay;
     CustomDataManager::Instance()->SyncPendingData();

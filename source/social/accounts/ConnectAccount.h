@@ -24,7 +24,7 @@ void SettleAtHome();
 // Unlinks the account from Facebook and Google. Calls `answered` after each of them.
 void DisconnectAccount(std::function<void()> answered);
 
-// Reports to analytics. `status` is "connect" or "disconnect".
+// `status` is "connect" or "disconnect".
 void ReportConnection(Authentication_Type network, const std::string& status);
 
 }  // namespace brisklane

@@ -18,7 +18,6 @@ namespace {
 
 FacebookSdk& Sdk() { return FacebookSdk::Instance(); }
 
-// Finds the value of `key` in a link such as "…?key=value&other=…".
 std::optional<std::string> QueryValue(const std::string& link, const std::string& key) {
     const std::size_t query = link.find('?');
     if (query == link.npos) return {};

@@ -10,7 +10,6 @@ namespace brisklane {
 // Signs the player in to Facebook and loads the player's friends. Lives as long as the process.
 class FacebookAuthManager {
 public:
-    // Call this at each start of the game, with the current consent.
     Task<> Initialize(bool userConsent);
 
     // Tells the SDK that the game is open and who is playing, and reads the link that opened the game. Call this
@@ -19,16 +18,15 @@ public:
     // Call this when another player is playing or the consent has changed.
     void ReportPlayer();
 
-    // Returns `std::nullopt` if the sign-in fails or the player cancels it.
+    // `std::nullopt` if the sign-in fails or is cancelled.
     Task<std::optional<FacebookCredentials>> LoginFB();
     void LogOut();
     bool IsConnected() const { return fbAuth.IsConnected(); }
-    // Empty while signed out.
     std::string PlayerName() const;
 
     // Reloads the player's friends into `FriendsBook` and sends their ids to the backend.
     Task<> GetFriends();
-    // If the player is signed in but doesn't share the list of friends, asks for permission again.
+    // Asks a signed-in player for permission to read the list of friends, then loads it.
     Task<> AskForFriends();
 
 private:

@@ -22,10 +22,10 @@ public:
     // The player's id at the network, or "" while signed out.
     static std::string OwnId();
 
-    // Reloads the friends. Returns false if that fails or `Close` is called before the reply. Their profile pictures
-    // and the player's own are loaded afterwards, one by one.
+    // Reloads the friends. Their profile pictures and the player's own follow one by one. Returns false if the player
+    // is signed out, the request fails, or `Close` is called before the reply.
     Task<bool> GetFriends();
-    // The friends' ids in the order of the network. `std::nullopt` until they have been requested.
+    // In the order of the network. `std::nullopt` until the friends have been requested, then empty until the reply.
     const std::optional<std::vector<std::string>>& Ids() const { return ids; }
     bool ContainsFriendID(const std::string& id) const;
     // Empty until the picture has been loaded.

@@ -9,7 +9,7 @@ namespace brisklane {
 // The player's sign-in with Google. Lives as long as the process.
 class GoogleAuthManager {
 public:
-    // Returns `std::nullopt` if the sign-in fails or the player cancels it.
+    // `std::nullopt` if the sign-in fails or is cancelled.
     Task<std::optional<GoogleSignIn::Credentials>> LogIn();
     // Signs out, so that the player can choose another account at the next sign-in.
     void LogOut();

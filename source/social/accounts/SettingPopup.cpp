@@ -42,7 +42,6 @@ namespace {
 
 BackendServiceManager& Backend() { return BackendServiceManager::Instance(); }
 
-// Identifies the installed version for player support.
 std::string BuildLine() {
     const std::string& levels = LoadedGameConfigurations::Instance().assetBundleConfig->AndroidLevelAssetBundleVersion;
     const std::string segment = boost::describe::enum_to_string(Player().UserSegment.Get(), "");

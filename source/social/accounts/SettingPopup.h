@@ -25,13 +25,13 @@ public:
     void OnCredits();
     void OnDeveloperMenu();
 
-    WeakRef<SceneObject> soundOff, musicOff;  // shown while sound or music is off
+    WeakRef<SceneObject> soundOff, musicOff;
     WeakRef<InputField> nameField;
     WeakRef<SceneObject> CloudSaveButton, LogOutButton;
     WeakRef<Image> logOutButtonIcon;
     WeakRef<Button> consentButton;
     WeakRef<TextBrisklane> consentTxt;
-    WeakRef<Label> unreadMessages;  // on the support button
+    WeakRef<Label> unreadMessages;
     WeakRef<TextBrisklane> PlayerId;
     WeakRef<Label> appVersion;
     WeakRef<SceneObject> deleteProfileBtn, developerMenu;

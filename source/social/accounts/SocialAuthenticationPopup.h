@@ -5,7 +5,6 @@
 
 namespace brisklane {
 
-// Lets the player link the account with another service, in order to keep it.
 class SocialAuthenticationPopup : public BasePopup {
 public:
     // Updates the parent popup, if there is one, when the account has been linked.

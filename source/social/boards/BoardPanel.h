@@ -12,7 +12,7 @@
 
 namespace brisklane {
 
-// The player's own progress, shown while the player isn't on a board yet.
+// The player's own progress, shown below the invitation to connect with the social network.
 class GARankPanel : public Component {
 public:
     WeakRef<Label> playerNameText, levelText, starsText;
@@ -36,10 +36,9 @@ BOOST_DESCRIBE_STRUCT(FriendPicture, (Component), ())
 class LBRankPanel : public Component {
 public:
     void UpdateWithData(const LeaderboardUserData& data);
-    // Shows a button that opens the player's team.
     void ViewClanDelegate();
 
-    WeakRef<SceneObject> highlighted;  // marks the player's own row
+    WeakRef<SceneObject> highlighted;
     WeakRef<RankBadge> place;
     WeakRef<PlayerName> userName;
     WeakRef<Label> clanName;
@@ -59,7 +58,7 @@ public:
     void UpdateWithData(const ClanLeaderboardItemInfo& data);
     void ViewClanDelegate();
 
-    WeakRef<SceneObject> highlighted;  // marks the player's own team
+    WeakRef<SceneObject> highlighted;
     WeakRef<RankBadge> place;
     WeakRef<Image> badgeImg;
     WeakRef<Label> clanNameTxt, scoreTxt;

@@ -38,7 +38,7 @@ std::vector<LeaderboardUserData> RankPlayers(const std::vector<LeaderboardRespon
 std::vector<LeaderboardUserData> RankFriends(const std::vector<LeaderboardResponseItem>& friends);
 std::vector<ClanLeaderboardItemInfo> RankTeams(const std::vector<TeamLeaderboardResponseItem>& teams);
 
-// Players can win three stars in each level, and have completed all levels before `level`.
+// Three stars for each level below `level`.
 constexpr std::int64_t MostStarsAt(std::int64_t level) { return 3 * (level - 1); }
 
 }  // namespace brisklane

@@ -4,7 +4,6 @@
 
 namespace brisklane {
 
-// The board of the player's friends at the social network, with a button to connect to the network.
 class LBFriendsPanel : public BoardPanel {
 public:
     void Wake() override;

@@ -22,7 +22,6 @@ enum class BoardState {
     Failed  // earlier rows stay
 };
 
-// A leaderboard as last received from the backend.
 template <class Row>
 class Board {
 public:
@@ -39,7 +38,6 @@ public:
     bool HasRows() const { return !Rows.empty() && (IsThere() || hasFailed); }
     // Does nothing if the board is loaded or already requested.
     void Fetch();
-    // Stores the reply, which is `std::nullopt` if the request failed.
     void Take(std::optional<std::vector<Row>> rows);
     // Call this when the player's score or team has changed.
     void Invalidate() {
@@ -50,7 +48,7 @@ public:
 private:
     const std::function<void(Answer)> ask;
     BoardState state = BoardState::Missing;
-    bool hasFailed = false;  // the last request has failed
+    bool hasFailed = false;
 };
 
 struct PlayerBoard : Board<LeaderboardUserData> {
@@ -64,7 +62,7 @@ class LeaderboardManager : public engine::Singleton<LeaderboardManager>, public 
 public:
     LeaderboardManager();
 
-    // Posts the player's totals, so that all boards need to be reloaded.
+    // Posts the player's totals, then invalidates all boards.
     void PostScore() override;
     void InvalidateLoad();
     // Raised when visible boards should be reloaded.

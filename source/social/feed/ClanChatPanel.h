@@ -32,9 +32,9 @@ public:
     WeakRef<ScrollView> chatScrollRect;
     WeakRef<SceneObject> chatListContents;
     WeakRef<TeamChatOptions> options;
-    WeakRef<SceneObject> askLivesBtn, askLivesDisabledBtn;  // only one is active
+    WeakRef<SceneObject> askLivesBtn, askLivesDisabledBtn;
     WeakRef<CountDownTimer> askLivesTimer;
-    WeakRef<SceneObject> emptyFeed;  // shown if there are no entries
+    WeakRef<SceneObject> emptyFeed;
 
     Template selfChatMsgPanelPrefab, otherChatMsgPanelPrefab, requestLifePanelPrefab, joinRequestPanelPrefab,
         joinLeaveClanPanelPrefab, announcementPanelPrefab, battlePassActivePanelPrefab, battlePassRewardPanelPrefab;

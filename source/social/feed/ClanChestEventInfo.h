@@ -27,15 +27,14 @@ public:
     // Uses the server's time and updates `TimeLeft`. An event that has ended stays over, even if the clock is set back.
     bool IsEventRunning();
     bool IsTargetAchieved() const { return TargetStars > 0 && CurrentStars >= TargetStars; }
-    // True if the player has opened the chest with this profile.
     bool IsRewardCollected() const;
     void SetRewardCollected();
     bool CanBeOpened() const { return IsTargetAchieved() && !IsRewardCollected(); }
     GenericRewardData Reward() const;
 
-    std::optional<Moment> EventEndDateTime;  // `std::nullopt` if no event is running
+    std::optional<Moment> EventEndDateTime;
     std::string EventWeekId;
-    std::string EventId;  // empty if unknown
+    std::string EventId;  // never set, because the backend doesn't support team chests yet
     std::string ClanId;   // empty if the player has no team
     std::string ClanName;
     int CurrentStars = 0;

@@ -15,13 +15,12 @@ public:
     void FillDetail(const ClanMemberInfo& member);
 
     WeakRef<Image> panelBg;
-    Sprite usual, highlighted;  // `highlighted` marks the player's own row
+    Sprite usual, highlighted;
     WeakRef<RankBadge> place;
     WeakRef<Label> nameTxt, starsTxt;
 };
 BOOST_DESCRIBE_STRUCT(ClanChestMemberPanel, (Component), (panelBg, usual, highlighted, place, nameTxt, starsTxt))
 
-// Shows the chest that the player's team fills with stars: its progress, each member's stars, and the reward.
 class ClanChestEventPopup : public BasePopup {
 public:
     void InitData() override;
@@ -34,7 +33,7 @@ public:
     WeakRef<Slider> starsBar;
     WeakRef<Label> starsCountTxt, clanChestStatusTxt;
     WeakRef<CountDownTimer> timer;
-    WeakRef<SceneObject> timerPanel, finishPanel, openBtnObj;  // only one is active
+    WeakRef<SceneObject> timerPanel, finishPanel, openBtnObj;
     WeakRef<RecyclingList> members;
     Template clanMemberPanelPrefab;
     WeakRef<RewardTooltipPanel> tooltip;

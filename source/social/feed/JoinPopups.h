@@ -5,7 +5,6 @@
 
 namespace brisklane {
 
-// Tells players without a team what bonus they get for joining one.
 class JoinClanPopup : public BasePopup {
 public:
     void InitData() override;
@@ -22,10 +21,9 @@ public:
 };
 BOOST_DESCRIBE_STRUCT(JoinClanOpenChestPopup, (BasePopup), (JoinBtnDelegate))
 
-// Asks whether to leave the current team for another one.
 class SwitchClanPopup : public BasePopup {
 public:
-    // Calls `confirmed` if the player agrees. It must join the new team.
+    // `confirmed` is called if the player agrees, and must join the new team.
     static void Open(std::function<void()> confirmed, const ClanInfo& current, const ClanInfo& next,
                      PopupOptions options = {});
 

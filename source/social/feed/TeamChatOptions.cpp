@@ -31,7 +31,7 @@ void TeamChatOptions::Disabled() {
 
 void TeamChatOptions::ChatBtnDelegate() {
     if (stickersVisible || moving) HideStickersPanelImmidately();
-    TextFeedbackManager::ShowToast("strChatComingSoon");  // tell the player before they write something
+    TextFeedbackManager::ShowToast("strChatComingSoon");
     chatInputField->Object().SetActive(true);
     chatInputField->Focus();
 }

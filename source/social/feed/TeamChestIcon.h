@@ -17,7 +17,7 @@ public:
     void Show();
 
     WeakRef<CountDownTimer> timer;
-    WeakRef<SceneObject> badge;  // shown when the chest can be opened
+    WeakRef<SceneObject> badge;
 
     void Enabled() override { ShowTime(); }
 

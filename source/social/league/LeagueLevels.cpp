@@ -17,7 +17,6 @@ constexpr int patterns = 4;
 constexpr std::size_t patternLength = 100;
 constexpr int blocks = 20;
 
-// Returns the ranges of levels, ordered by difficulty.
 std::array<LeagueLevelPoolConfig, 5> BandsOf(const LeagueConfig& config) {
     return {config.VeryEasyLevels, config.EasyLevels, config.MediumLevels, config.HardLevels, config.VeryHardLevels};
 }
@@ -35,7 +34,7 @@ std::int32_t Difference(std::int32_t from, std::int32_t what) {
     return difference < 0 ? difference + modulus : difference;
 }
 
-// The levels of one difficulty that haven't been drawn yet. Starts over when it is empty.
+// The levels of one difficulty that haven't been drawn yet.
 class Pool {
 public:
     explicit Pool(LeagueLevelPoolConfig range) : range(range) { Fill(); }

@@ -25,7 +25,7 @@ public:
     int CachedStars() const { return contest.unposted.Count(); }
     // True if the player has entered the league or is waiting for its reward.
     bool IsLeagueActive() const { return leagueActive != 0; }
-    // `stage` counts from 1. After the last stage, the levels start over.
+    // `stage` counts from 1. After the last stage, the levels start over. Returns `stage` if there is no league.
     int LevelOfStage(int stage) const;
 
     // Reloads both leagues. Always calls `callback`.

@@ -6,14 +6,11 @@ namespace brisklane {
 
 struct LeagueData;
 
-// Lets the player enter the running league.
 class LeagueIntroPopup : public BasePopup {
 public:
-    // Calls `entered` when the player has entered the league.
     static void Open(std::function<void()> entered);
     void InitData() override;
     void EnterDelegate();
-    // Called if the league ends before the player enters.
     void Timeup() { ClosePopup(true); }
 
     WeakRef<Button> enterBtn;

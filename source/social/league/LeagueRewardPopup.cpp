@@ -45,7 +45,7 @@ void LeagueRewardPopup::InitData() {
     laurel->SetActive(rank > 3);
     msgTxt->text = LanguageManager::Instance().GetFormattedText("strLeagueRankMsg", Ordinal(rank));
     Take(reward, {});
-    nextBtn->Object().SetActive(false);  // hide the button until it can be pressed
+    nextBtn->Object().SetActive(false);
     SoundBase::PlayOneShot(&SoundBase::LevelRewardBg);
 }
 

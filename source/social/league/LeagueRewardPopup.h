@@ -14,8 +14,8 @@ public:
     void OnNext();
 
     WeakRef<Label> msgTxt;
-    WeakRef<RankBadge> medal;     // for the first three ranks
-    WeakRef<SceneObject> laurel;  // for all other ranks
+    WeakRef<RankBadge> medal;
+    WeakRef<SceneObject> laurel;
     WeakRef<Button> nextBtn;
 
 private:

@@ -31,7 +31,7 @@ struct ClanMemberInfo {
 
 struct ClanInfo {
     ClanInfo() = default;
-    // Contains enough to open a team from a leaderboard.
+    // Enough to open a team from a leaderboard.
     ClanInfo(std::string id, std::string name);
     explicit ClanInfo(const TeamResponseData& team);
 

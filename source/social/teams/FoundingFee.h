@@ -8,9 +8,8 @@ namespace brisklane {
 // reply arrives. The profile remembers the fee until it is known whether the team exists.
 class FoundingFee {
 public:
-    // Returns false if the player doesn't have enough coins.
     bool Take(int coins);
-    // True until it is known whether the team exists.
+    // True if a fee was taken and it isn't known yet whether the team exists.
     bool IsTaken() const { return taken > 0; }
     // Refunds the fee if the team wasn't founded. Returns false if no fee was taken.
     bool Settle(bool founded);

@@ -7,22 +7,20 @@
 
 namespace brisklane {
 
-// The feed of the player's team in order of arrival, and the number of entries that wait for the player.
+// The feed of the player's team, and the number of entries that wait for the player. The entries aren't sorted by time.
 class TeamFeed {
 public:
     const std::vector<ChatMessageInfo>& Entries() const { return entries; }
     int Waiting() const { return waiting; }
 
-    // Replaces all entries with those in the backend's reply.
     void Take(const UserTeamResponseData& answer);
-    // Adds requests to join the team. Requests that are already listed aren't counted again.
+    // Adds requests to join the team, except those that are already listed.
     void Add(const std::vector<JoinRequestData>& requests);
     // Replaces the player's own request for lives.
     void PutOwn(const std::optional<LivesRequestData>& request);
     void Remove(const std::string& messageId);
     void Clear();
 
-    // Returns `nullptr` if there is no such entry.
     ChatMessageInfo* Find(const std::string& messageId);
     // Call this when the player has dealt with a waiting entry.
     void CountOneLess();

@@ -28,7 +28,7 @@ public:
     // so keep ids instead.
     const ClanInfo* MyClan() const { return myClan ? &*myClan : nullptr; }
     bool IsDataLoaded() const { return isDataLoaded; }
-    // The entries of the feed in order of arrival.
+    // Not sorted by time.
     const std::vector<ChatMessageInfo>& TeamActivities() const { return feed.Entries(); }
     int TeamNotificationCount() const { return feed.Waiting(); }
 

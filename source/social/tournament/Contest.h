@@ -50,7 +50,7 @@ public:
             old = std::move(due);
             return false;
         }
-        if (due) ForgetEnding();
+        if (due) ForgetEnding();  // the request to end it never arrived
         ChangeTo(FromKept(answer.end.at), clear);
         const engine::DateTime end = ToDevice(answer.end);
         contest.StartTime = answer.start;
@@ -85,14 +85,12 @@ public:
         if (rank > 0) contest.Rank = rank;
     }
 
-    // Forgets both contests until they are loaded again.
     void Forget() {
         current.reset();
         old.reset();
     }
 
 private:
-    // Forgets the contest that is being ended.
     void ForgetEnding() { ending = endId = std::string(); }
 
     // Prepares the profile for the week that ends at this time. The end identifies the week, even if the clock is

@@ -17,10 +17,9 @@ inline engine::DateTime Settled(engine::DateTime end) {
     return end;
 }
 
-// The time at which stars that are posted now were won.
+// The time at which stars that are posted now were won. Posts follow a few seconds later.
 inline engine::Moment WonAt() { return engine::Clock::UtcNow() - std::chrono::seconds(5); }
 inline bool CountsNow(const engine::DateTime& settled) { return WonAt() < settled.at - untilSettled; }
-// `WonAt` in the backend's format.
 inline std::string ScoredAt() {
     return engine::DateTime{std::chrono::floor<std::chrono::seconds>(WonAt()), engine::DateTime::Zone::Utc}.ToText();
 }

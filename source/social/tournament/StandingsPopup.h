@@ -23,10 +23,10 @@ public:
     std::vector<WeakRef<SceneObject>> whileRunning, whenOver;
     WeakRef<CountDownTimer> timer;
     WeakRef<RecyclingList> list;
-    Template leaguePlayerPanel;                     // a row
-    WeakRef<RewardRow> reward;                      // the player's reward
-    WeakRef<SceneObject> claimButton, closeButton;  // one of them is active when the contest is over
-    WeakRef<SceneObject> crossBtn;                  // active while the contest is running
+    Template leaguePlayerPanel;
+    WeakRef<RewardRow> reward;
+    WeakRef<SceneObject> claimButton, closeButton;
+    WeakRef<SceneObject> crossBtn;
     WeakRef<SceneObject> loadingObj;
     std::string failMessage;  // shown if the reward can't be claimed now
 

@@ -79,7 +79,7 @@ void StarTournamentIcon::Timeup() {
     } else if (over->Rank <= std::ssize(over->Rewards)) {
         state = LanguageManager::Instance().GetTextFromID("strClaim");
     } else {
-        timer->Object().Parent()->SetActive(false);  // hide the empty plate
+        timer->Object().Parent()->SetActive(false);
     }
 }
 

@@ -10,7 +10,7 @@ namespace brisklane {
 class StarsAhead {
 public:
     void Add(int stars);
-    // Returns the stars won since the tournament's start, and forgets all others.
+    // Removes all stars, and returns those won since the tournament's start.
     int TakeFor(engine::Moment start);
 
 private:

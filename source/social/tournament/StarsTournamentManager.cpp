@@ -42,7 +42,7 @@ void StarsTournamentManager::GetTournamentDetails(std::function<void()> callback
         TakeSaved();
         return callback();
     }
-    const bool lacksStars = CachedStars() > 0;  // some stars are unconfirmed
+    const bool lacksStars = CachedStars() > 0;  // the reply may not include these
     Client().GetTournamentDetails(
         [this, lacksStars, callback = std::move(callback)](std::optional<StarsTournamentResponse> answer) {
             if (answer) Take(std::move(*answer));

@@ -19,7 +19,7 @@ public:
     // `rewardData` is `nullptr` if the rank isn't rewarded.
     void FillDetail(const PlayerEntryData& data, const GenericRewardData* rewardData);
 
-    WeakRef<SceneObject> highlighted;  // marks the player's own row
+    WeakRef<SceneObject> highlighted;
     WeakRef<RankBadge> place;
     WeakRef<PlayerName> userName;
     WeakRef<Label> starsTxt;

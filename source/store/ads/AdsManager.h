@@ -22,10 +22,8 @@ public:
     static constexpr int GAME_PAUSED_CONSIDERABLE_TIME = 1800;  // seconds
 
     static void CreateObject() { Ensure("AdsManager"); }
-    // Starts the ad library, or tells it that the player has changed. The task finishes before the library is ready,
-    // and fails if the player's age can't be determined.
+    // Starts the ad library, or tells it that the player has changed. The task finishes before the library is ready.
     Task<> StartAds();
-    // Call this whenever the configuration has been loaded.
     void OnConfigsLoaded();
 
     bool IsRewardedVideoAvailable(const std::string& placement) override;
@@ -52,8 +50,8 @@ private:
     QuvoRewardedAd rewardedAd;
     QuvoInterstitialAd interstitialAd;
     InterstitialCooldown cooldown;
-    std::optional<ScopedPause> pause;  // while an ad is open
-    LocalMoment gamePausedAt;          // initially long ago
+    std::optional<ScopedPause> pause;
+    LocalMoment gamePausedAt;  // initially long ago
 };
 BOOST_DESCRIBE_STRUCT(AdsManager, (Component), ())
 

@@ -10,7 +10,7 @@ class QuvoRewardedAd : public QuvoAd {
 public:
     // Does nothing if an ad is ready or the player has seen too many.
     void Request(const std::string& placement);
-    // If no ad is ready, calls back immediately and requests one.
+    // If no ad is ready, calls back with `AdResult::Closed` immediately and requests one.
     void Show(const std::string& placement, RewardedAds::Callback callback, const std::string& screenName,
               bool placementReload);
 

@@ -8,7 +8,7 @@
 
 namespace brisklane {
 
-// An icon at the hub, visible while an offer of its kind is running.
+// An icon at the hub, visible while an offer of its type can be shown.
 class OfferIcon : public HomeIcon {
 public:
     eOfferType offerType = eOfferType::UNIVERSAL;
@@ -20,7 +20,6 @@ public:
     void OnTapped();
 
 private:
-    // Hides the icon when the time is up or the offer has been bought.
     void HideWhenOver();
 };
 BOOST_DESCRIBE_STRUCT(OfferIcon, (HomeIcon), (offerType, timer, anim, OnTapped))

@@ -24,7 +24,6 @@ namespace OfferPictures {
 bool AreNamed(const OfferConfigData& offer);
 // True if all images have been downloaded. Offers are only shown then.
 bool AreThere(const OfferConfigData& offer);
-// Downloads the missing images.
 void Fetch(const OfferConfigData& offer);
 // Shows the offer's image in place of the parts in `designed`. If `url` is empty, shows only those parts.
 void Show(const std::string& url, engine::Image& image,

@@ -14,7 +14,7 @@ public:
     WeakRef<Label> footer, bannerText, price, strikePrice;
     WeakRef<PackContents> contents;
     WeakRef<Button> buy;
-    WeakRef<SceneObject> tick;                   // shown when the offer has been bought
+    WeakRef<SceneObject> tick;
     std::vector<WeakRef<SceneObject>> backdrop;  // hidden if the offer has its own image
 };
 BOOST_DESCRIBE_STRUCT(OfferLayout, (Component),

@@ -9,7 +9,6 @@
 
 namespace brisklane {
 
-// The properties of a player that the rules depend on.
 struct OfferCustomer {
     static OfferCustomer Now();
 
@@ -19,7 +18,6 @@ struct OfferCustomer {
     std::string Segment;
 };
 
-// Returns `std::nullopt` if the type is unknown.
 std::optional<eOfferType> TypeOf(const OfferConfigData& offer);
 
 // Parses a time in the document, which is in milliseconds since 1970 on the clock of all events. Returns `std::nullopt`

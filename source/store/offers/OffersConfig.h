@@ -68,7 +68,7 @@ BOOST_DESCRIBE_STRUCT(OfferConfigData, (),
                        CooldownTimeOnPurchase, CooldownTimeOnExpiry, UserOfferSegment, OneTimePurchase,
                        PlacementAutoSurfacing, OfferPacks))
 
-// Contains the offers in order of priority.
+// In order of priority.
 struct OffersConfig {
     std::vector<OfferConfigData> OffersList;
 };

@@ -28,7 +28,7 @@ namespace {
 
 // The remaining offers after one was removed, saved only for debugging.
 constexpr const char* offersKey = "OffersData";
-// Offers of these types open in this order.
+// In the order in which they open.
 constexpr eOfferType kinds[] = {eOfferType::PLAYER_SPECIFIC, eOfferType::UNIVERSAL, eOfferType::ONE_TIME_SURFACE};
 
 bool IsFeatureOn() {
@@ -86,7 +86,6 @@ const DocumentCheck check("OFFERS_CONFIG", [] {
             LogWarning("No player can get offer {}: {}", offer.Id, why);
 });
 
-// What happens to the player's last offer.
 enum class Fate { Stays, Goes, IsFollowed };
 
 Fate FateOf(const OfferConfigData& offer, eOfferType type, const OfferSlot& slot) {

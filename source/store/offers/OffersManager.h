@@ -27,7 +27,7 @@ public:
     const std::optional<RunningOffer>& Current(eOfferType type) const { return current[Index(type)]; }
     bool CanShowOffer(eOfferType type);
 
-    // True if the offer has been bought or declined, or has expired, since it was picked.
+    // True if the offer has expired, or has been bought or declined.
     bool IsOver(const OfferConfigData& offer) const;
 
     // Opens the current offer of this type, if there is one. `placement` is set if the offer opens by itself.
@@ -46,7 +46,7 @@ private:
     static std::size_t Index(eOfferType type) { return static_cast<std::size_t>(type); }
     std::optional<RunningOffer>& Of(eOfferType type) { return current[Index(type)]; }
     const OfferConfigData* Find(eOfferType type, const std::string& offerId) const;
-    // Returns `nullptr` if the player can buy the offer only once and has done so.
+    // `nullptr` if the offer isn't available, or the player can buy it only once and has done so.
     const OfferConfigData* FindFollowUp(eOfferType type, const std::string& offerId) const;
     void Continue(eOfferType type);
     void Pick(eOfferType type);

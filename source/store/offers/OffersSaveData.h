@@ -25,7 +25,8 @@ LocalMoment OfferClock(eOfferType type);
 struct OfferSlot {
     std::string Id;
     LocalMoment End;  // end of the showing, by `OfferClock`; unused for one-time offers
-    // When the next offer may start. `std::nullopt` for a one-time offer that hasn't ended.
+    // When the next offer may start. Unused for universal offers. `std::nullopt` for a one-time offer that hasn't
+    // ended.
     std::optional<LocalMoment> Expires;
     std::string FollowUpId;
 };

@@ -16,7 +16,7 @@ namespace {
 
 // Uses the first offer or street sale tier that sells the product.
 void CompleteOffer(PurchaseOrder& order) {
-    LogWarning("No record of what was ordered with {}, using the current documents", order.ProductId);
+    LogWarning("No record of the order for {}, using the current documents", order.ProductId);
     for (const OfferConfigData& offer : offersConfig->OffersList) {
         if (offer.OfferPacks.empty() || offer.OfferPacks[0].ProductIDAndroid != order.ProductId) continue;
         order.SaleId = offer.Id;

@@ -9,7 +9,6 @@ namespace brisklane {
 
 struct StoreIAPItem;
 
-// Returns `nullptr` if the catalogue doesn't have the product.
 const StoreIAPItem* FindInCatalogue(const std::string& productId);
 
 PurchaseOrder OrderOf(const StoreIAPItem& pack);

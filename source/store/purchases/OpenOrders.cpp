@@ -69,7 +69,7 @@ std::vector<PurchaseOrder> Read() {
                                  : ReadOlderForm();
 }
 
-// The data is on the disk when the function returns.
+// Saves immediately, so that the orders survive if the game is killed.
 void Write(const std::vector<PurchaseOrder>& orders) {
     Preferences::SetText(key, ToJson(orders));
     Preferences::Save();

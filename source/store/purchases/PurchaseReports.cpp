@@ -19,7 +19,6 @@
 namespace brisklane {
 namespace {
 
-// The properties of the product that all reports contain.
 struct Facts {
     const PurchaseOrder& order;
     const StoreIAPItem* item;

@@ -6,12 +6,12 @@
 
 namespace brisklane {
 
-// A special offer in the shop. Visible while the offer can be shown, and hidden once it has been bought.
+// A special offer in the shop, visible only while the offer can be shown.
 class OfferPackItem : public Component {
 public:
     eOfferType offerType = eOfferType::PLAYER_SPECIFIC;
-    WeakRef<Image> serverBg;                      // the offer's own image
-    std::vector<WeakRef<SceneObject>> defaultBg;  // shown if the offer has no image
+    WeakRef<Image> serverBg;
+    std::vector<WeakRef<SceneObject>> defaultBg;
     WeakRef<Label> packTitle, packPriceText;
     WeakRef<PackContents> contents;
     WeakRef<Button> buyBtn;

@@ -8,7 +8,7 @@
 
 namespace brisklane {
 
-// Returns the text in the player's language, or `fallback` if there is none.
+// Returns the text in the player's language, else in English, else `fallback`.
 std::string TextOf(const std::vector<LangKeyValue>& texts, std::string fallback = {});
 
 // Returns the discount on the crossed-out price in whole percent. `std::nullopt` if the catalogue has no higher price.

@@ -21,7 +21,7 @@ public:
     const StoreIAPItem& Pack() const { return pack; }
     const std::string& ProductId() const { return pack.ProductIDAndroid; }
 
-    WeakRef<TextBrisklane> title, tag;  // the tag's parent is hidden if the pack has no tag
+    WeakRef<TextBrisklane> title, tag;
     WeakRef<Image> picture;
     WeakRef<Label> price;
     WeakRef<PackContents> contents;

@@ -28,7 +28,8 @@ public:
 
     // False if no sale is running, or if its document has no tiers for the player.
     bool IsSaleActive() { return !SaleDataItems().empty(); }
-    // Returns six tiers, of which the first can be taken now. Empty if no sale is running.
+    // Returns six tiers, of which the first can be taken now. Empty if no sale is running, or if the catalogue doesn't
+    // have one of its products.
     std::vector<StreetSaleData> SaleDataItems();
     // Returns the name of the tier that can be taken now, such as "street_sale_spender_3".
     std::string RunningSaleId();

@@ -18,7 +18,6 @@ public:
     void ActionDelegate();
     // True from the tap until the tier leaves the row or the purchase fails.
     bool IsBeingTaken() const;
-    // Shows what the chest contains.
     void OnRewardTapped();
     void UnlockPanel();
 
@@ -32,7 +31,6 @@ public:
 
 private:
     StreetSalePopup& Popup() const;
-    // True if the tier has been taken or the sale has ended.
     bool IsOver() const;
     void NoteDelivery(const PurchaseOutcome& order);
     void UpdatePrice();

@@ -6,7 +6,6 @@ namespace brisklane {
 
 class AreaPicture;
 
-// Shows the next area and takes the player there.
 class AreaUnlockPopup : public BasePopup {
 public:
     static void Open(const std::string& areaName);

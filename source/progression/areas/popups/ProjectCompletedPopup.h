@@ -7,7 +7,6 @@ namespace brisklane {
 
 class ProjectCompletedPopup : public BasePopup {
 public:
-    // Calls `then` when the player taps the popup.
     static void Open(std::function<void()> then);
 
     void InitData() override;

@@ -20,7 +20,7 @@ public:
     WeakRef<SceneObject> frame;  // has room for three tasks, and shrinks if there are fewer
     WeakRef<SceneObject> taskContents;
     Template decorationInfoPanelPrefab;
-    WeakRef<RewardTooltipPanel> tooltip;  // shows the reward for completing the area
+    WeakRef<RewardTooltipPanel> tooltip;
 };
 BOOST_DESCRIBE_STRUCT(TasksPopup, (BasePopup),
                       (headerTxt, buildProgressBar, buildProgressText, frame, taskContents, decorationInfoPanelPrefab,

@@ -59,7 +59,6 @@ void ClanInfoPopup::Open(const ClanInfo& team, PopupOptions options) {
     PopupManager::Open(eGamePopups::CLAN_INFO_POPUP, {team}, options);
 }
 
-// Shows one of the teams that the player could join.
 const PopupSample sample({eGamePopups::CLAN_INFO_POPUP, eGamePopups::SWITCH_CLAN_POPUP}, [](eGamePopups popup) {
     Manager().SearchTeam("", [popup](std::optional<std::vector<ClanInfo>> teams) {
         if (!teams || teams->empty()) return;

@@ -7,7 +7,6 @@ namespace brisklane {
 
 class TeamFacts;
 
-// Shows the player's own team, with buttons to leave it and, for its owner, to edit it.
 class MyClanInfoPopup : public BasePopup {
 public:
     static void Open(const ClanInfo& team);

@@ -8,7 +8,6 @@ using namespace engine;
 
 struct ClanInfo;
 
-// Shows everything about a team except its name.
 class TeamFacts : public Component {
 public:
     void Show(const ClanInfo& team);

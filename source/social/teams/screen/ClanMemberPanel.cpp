@@ -22,7 +22,7 @@ namespace {
 
 constexpr const char* nobody = "<color='#DDDDDD'><i>Unknown</i></color>";
 
-// Shows dashes for members whose game reports impossible values.
+// Shows dashes for 0, which stands for impossible values.
 std::string Known(std::int64_t number) { return number > 0 ? std::to_string(number) : "---"; }
 
 }  // namespace

@@ -17,7 +17,7 @@ public:
     void FillDetail(const ClanMemberInfo& member, WeakRef<MyClanPanel> panel = nullptr);
     void ItemClickDelegate();
 
-    WeakRef<SceneObject> highlighted;  // marks the player's own row
+    WeakRef<SceneObject> highlighted;
     WeakRef<RankBadge> rank;
     WeakRef<PlayerName> nameTxt;
     WeakRef<Label> memberTypeTxt, helpsTxt, levelTxt, starsTxt;

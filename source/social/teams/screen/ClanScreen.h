@@ -9,8 +9,7 @@ class MyClanPanel;
 class SearchClanPanel;
 class TextBrisklane;
 
-// The tab for teams. Shows the player's team, or teams to join if the player has none. Only one of its panels is
-// active.
+// The tab for teams. Shows the player's team, or teams to join if the player has none.
 class ClanScreen : public SceneInstance<ClanScreen, Duplicate::Replaces, BaseScreen> {
 public:
     void OnScreenSelected() override;

@@ -9,7 +9,6 @@ using namespace engine;
 
 class ContextButton;
 
-// The members of the player's team. The team's owner can remove the others.
 class MyClanPanel : public Component {
 public:
     void UpdatePanel();

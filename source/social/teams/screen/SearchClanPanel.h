@@ -10,7 +10,6 @@ using namespace engine;
 
 class TextBrisklane;
 
-// Finds teams by a part of their name.
 class SearchClanPanel : public Component {
 public:
     // Clears the search.
@@ -19,7 +18,7 @@ public:
     void ClearNameBtnDelegate() { UpdatePanel(); }
 
     WeakRef<InputField> clanNameInputField;
-    WeakRef<SceneObject> searchIcon;  // shown while there are no results
+    WeakRef<SceneObject> searchIcon;
     WeakRef<TextBrisklane> statusTxt;
     WeakRef<RecyclingList> listContents;
     Template clanListItemPanelPrefab;

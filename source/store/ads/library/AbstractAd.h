@@ -23,7 +23,7 @@ public:
     AdStatus Status() const { return status; }
     int LoadingTimeMS() const { return loadingTimeMS; }  // from `Play` until the ad was on the screen
 
-    // Call this only once. The task finishes in a later frame than the ad, when `AdDispatcher` gets to it.
+    // Call this only once. The task finishes when `AdDispatcher` reports the end of the ad.
     Task<AdResult> Play();
 
 protected:

@@ -11,7 +11,7 @@ namespace brisklane {
 struct AdAdapter {
     static constexpr const char* EmptyDisplayName = "Empty";
 
-    std::string Id;  // empty for the entry that means no network
+    std::string Id;
 
     std::string DisplayName() const { return Id.empty() ? EmptyDisplayName : Id; }
     bool operator==(const AdAdapter&) const = default;

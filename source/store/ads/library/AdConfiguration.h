@@ -25,12 +25,12 @@ struct AdConfiguration {
     bool Banner = false;
     AdRequestConfiguration RewardedAdRequestConfig;
     AdRequestConfiguration InterstitialRequestConfig;
-    int AdultAppAgeThreshold = 16;  // younger players count as children
+    int AdultAppAgeThreshold = 16;
     bool ShouldTrackNetworkState = false;
     // The mediation has a key for adults and one for children, who get different ads.
     std::string AdultAndroidAppKey;
     std::string ChildAndroidAppKey;
-    std::vector<UserDataSet> UserDataSets;  // test players for developers
+    std::vector<UserDataSet> UserDataSets;
     brisklane::ClientCappingConditionalList ClientCappingConditionalList;
 
     static constexpr const char* path = "GeneratedBuildResources/AdConfiguration";

@@ -10,8 +10,7 @@ struct ConcurrentRingBufferException : engine::Exception {
     using Exception::Exception;
 };
 
-// The queue of ad callbacks for the whole process. Calls one of them per frame on the main thread, in a later frame
-// than the event itself.
+// A queue of ad callbacks for the whole process. Calls one of them per frame, on the main thread.
 class AdDispatcher {
 public:
     // Can be called from any thread. If four calls are already waiting, drops the call and throws

@@ -20,13 +20,13 @@ struct AdEvents {
     Unit& Of(AdUnitTypes unit) { return units[static_cast<std::size_t>(unit)]; }
 
     Event<> OnProviderInitialized;
-    // Raised when an ad has been loaded, when the last one is gone, and when a cap for this player starts or ends.
+    // Raised when `AdManager::HasReady` may return another result than before.
     Event<> OnStockChanged;
     // Raised for full-screen ads and for pages that a banner opens. Each `OnAnyAdOpened` is followed by one
     // `OnAnyAdClosed`, even after an error.
     Event<> OnAnyAdOpened;
     Event<> OnAnyAdClosed;
-    Event<const AdInfo& /*the last that came*/, const std::string& /*placement*/> OnAdWillPlay;
+    Event<const AdInfo& /*last loaded*/, const std::string& /*placement*/> OnAdWillPlay;
     Event<const ImpressionData&> OnAdImpressionSuccess;
     Event<const std::string&> OnSegmentReceived;
 

@@ -9,7 +9,7 @@ namespace brisklane {
 
 namespace {
 
-constexpr const char* modules = "Quvo.Ads";  // the prefix of their names
+constexpr const char* modules = "Quvo.Ads";  // prefix of the modules' names
 constexpr const char* noAdLoaded = "NO_AD_LOAD_EVENT";
 constexpr double secondsBetweenBanners = 1;
 

@@ -35,8 +35,8 @@ struct BannerData {
 };
 
 // Loads ads, knows whether one is available, and plays it. Works with any provider. Doesn't decide whether the player
-// may see an ad: the game uses `AdsManager` for that. Until the provider has started, all functions throw
-// `AdManagerNotInitialized` unless their comment says otherwise.
+// may see an ad: the game uses `AdsManager` for that. Functions that need the provider throw `AdManagerNotInitialized`
+// until it has started, unless their comment says otherwise.
 class AdManager : public Singleton<AdManager>, public AdEvents {
 public:
     AdManager();
@@ -66,7 +66,7 @@ public:
     // while not initialised.
     bool HasReady(AdUnitTypes unit, const std::string& placement) const;
     bool HasAdAvailable(AdUnitTypes unit) const;  // at any placement
-    // Plays an ad. Tries this even if none seems to be available.
+    // Plays an ad, even if none seems to be available. Returns `AdResult::Failed` if another one is being played.
     Task<AdResult> Play(AdUnitTypes unit, std::string placement);
     bool IsAdPlaying() const { return isAdPlaying; }
 
@@ -93,7 +93,7 @@ private:
 
     Log logger;
     AdUserData player;
-    std::unique_ptr<BaseAdManagerProvider> provider;  // `nullptr` before the start
+    std::unique_ptr<BaseAdManagerProvider> provider;
     std::unique_ptr<BaseAdManagerProvider> backfill;
     std::array<AdInfo, std::size(allAdUnits)> lastLoaded;
     std::optional<BannerData> banner;

@@ -36,7 +36,6 @@ struct AdUserData {
     bool IsPaying() const { return NumberOfIAPs > 0; }
     // Includes the consent, which `ClientCustomParameters` can't override.
     Value::Map AllCustomParameters() const;
-    // Logs everything that is invalid.
     bool Validate(const Log& logger) const;
     std::string ToString() const;
 };

@@ -37,13 +37,11 @@ public:
     // The task finishes when ads can be requested. Throws if that will never be possible.
     virtual Task<> Initialize(const AdConfiguration& configuration, const AdUserData& user,
                               bool disableAutoAdLoading) = 0;
-    // Called when the player or the consent has changed since `Initialize`.
     virtual void ChangePlayer(const AdUserData& /*user*/) {}
 
     // True if an ad is available, which can be shown at any placement. The provider must raise `OnStockChanged` when
     // this changes.
     virtual bool HasAdAvailable(AdUnitTypes /*unit*/) const { return false; }
-    // True if the player has seen too many ads at the placement.
     virtual bool IsCapped(AdUnitTypes /*unit*/, const std::string& /*placement*/) const { return false; }
     virtual void RequestAd(AdUnitTypes unit, AdRequest request) = 0;
     // The ad will be played immediately.

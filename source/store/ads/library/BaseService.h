@@ -18,7 +18,7 @@ enum class ResponseStatus { Timeout, Success, Cancel };
 
 struct BaseServiceResponse {
     std::int64_t ElapsedTimeMS = 0;
-    int Id = 0;  // the id of the request
+    int Id = 0;
     ResponseStatus Status = ResponseStatus::Timeout;
 };
 
@@ -32,7 +32,8 @@ struct BaseServiceRequest {
 };
 
 // Processes requests one after the other. Starts the work for a request, then checks every half second whether it is
-// finished. Doesn't call back for cancelled requests. Main thread; lives as long as the process.
+// finished. Doesn't call back if the request is cancelled or throws an exception. Main thread; lives as long as the
+// process.
 template <class Request, class Response>
 class BaseService {
 public:

@@ -17,7 +17,7 @@ namespace brisklane {
 
 struct ClientCappingConditional {
     virtual ~ClientCappingConditional() = default;
-    virtual bool IsPlacementCapped() = 0;  // true if the rule prevents ads now
+    virtual bool IsPlacementCapped() = 0;
 };
 
 struct PlacementConditionalEntry {

@@ -92,7 +92,8 @@ Task<> MediationProvider::Initialize(const AdConfiguration& newConfiguration, co
     return initialized.GetTask();
 }
 
-// Restarts the mediation if the player is now a child or an adult, because these have different keys.
+// Starts the mediation, or restarts it for another player, which drops the loaded ads. Children and adults have
+// different keys.
 void MediationProvider::Begin(const AdUserData& user) {
     Describe(user);
     Protect(configuration.IsChildDirected(user.Age), user.ConsentGiven());

@@ -48,7 +48,7 @@ private:
     };
     struct Unit {
         std::optional<double> loadingSince;  // real time
-        std::optional<double> playingSince;  // real time; reset when the networks have counted the ad
+        std::optional<double> playingSince;  // real time; reset when the networks have counted the ad or it has closed
     };
     Unit& Of(AdUnitTypes unit) { return units[static_cast<std::size_t>(unit)]; }
     void Follow(AdUnitTypes unit);
@@ -67,8 +67,8 @@ private:
     std::array<Unit, std::size(allAdUnits)> units;
     std::array<Loads, 2> loads;
     TaskSource<> initialized;
-    std::optional<TaskSource<std::optional<AdError>>> bannerLoad;  // set while a banner is loading
-    AdInfo banner;                                                 // the last one that was loaded
+    std::optional<TaskSource<std::optional<AdError>>> bannerLoad;
+    AdInfo banner;  // the last one that was loaded
 };
 
 }  // namespace brisklane

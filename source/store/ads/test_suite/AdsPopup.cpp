@@ -20,7 +20,6 @@ public:
     void InitData() override;
     void Update() override;
     void ClosePopup(bool playSound) override;
-    // Runs an action of `AdTestSuite` with the selected ad.
     void Do(std::string action);
 };
 BOOST_DESCRIBE_STRUCT(AdsPopup, (BasePopup), (ad, banner, answer, player, library, state, heard, byHand, backfill, Do))
