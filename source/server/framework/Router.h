@@ -64,7 +64,7 @@ struct Route {
 struct Exchange {
     const WebRequest& request;
     const WebResponse& answer;
-    std::string player;  // empty if the request had no valid token
+    std::string player;  // empty on open routes, or without a valid token
     const Route* route;  // `nullptr` if no route handled the request
 
     // The method, path, player and status. If the request was refused, also the reason.

@@ -14,7 +14,6 @@ namespace server {
 // Higher than any level that will ever be published. Limits the levels in requests.
 constexpr std::int64_t highestLevel = 100'000;
 
-// Numbers from the game's configuration that the server needs, too.
 struct GameRules {
     int levels = 1;
     int helpsAnHour = 0;
@@ -30,7 +29,7 @@ struct SeasonPass {
     std::int64_t begun;
 
     static SeasonPass At(std::int64_t now, int days);
-    // Returns when this simulated player bought the pass, or `nullopt` for most players.
+    // Returns when this simulated player buys the pass, which may be in the future, or `nullopt` for most players.
     std::optional<std::int64_t> BoughtBy(int rival) const;
 };
 

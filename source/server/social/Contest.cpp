@@ -75,7 +75,8 @@ Value Contest::Standings(const std::string& player) const {
 
 void Contest::Post(const std::string& player, const Fields& body) {
     const std::int64_t stars = body.Integer("stars", 0, mostStarsInAPost);
-    // Trust the game's time only if it is less than a minute old, so that nobody can post stars after the end.
+    // Use the time at which the game says that the stars were won, but at most a minute ago. Otherwise players could
+    // post stars long after the end.
     const std::int64_t now = Now(), won = std::clamp(FromIso(body.Text("scoredAt")), now - postsTake, now);
     const Window window = WindowOf(player);
     if (won >= window.end) throw RequestError(isOver);

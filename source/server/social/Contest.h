@@ -36,7 +36,6 @@ private:
     SimulatedPlayers& world;
 };
 
-// The league and the star tournament, with their routes.
 class Contests {
 public:
     Contests(Database& database, Router& router, SimulatedPlayers& world);
