@@ -49,7 +49,8 @@ public:
     // account.
     CancelScope account;
 
-    // Renews the token. After a failure, the old token stays. Never throws.
+    // Renews the token. Keeps the old one if the backend doesn't reply, and signs out if the backend refuses the
+    // account. Never throws.
     Task<AuthIdentityToken> RefreshIdentityToken(std::stop_token stop = {});
 
     // Call `AskAgainLater` if an important request got no reply. It raises `AskAgain` when it is time to retry. The
