@@ -112,7 +112,7 @@ protected:
     }
     CloudProfileDataManager& Manager() { return *CloudProfileDataManager::Instance(); }
 
-    // Starts the game on this device.
+    // Starts the game on the device with this name.
     void PlayOn(const std::string& device, bool killed = false) {
         if (!killed) Settle();
         World::Clear();
@@ -139,7 +139,6 @@ protected:
         return player.CurrentMatchThreeLevel;
     }
     static ChoosePlayerProgressionPopup* Question() { return Scenes::FindFirst<ChoosePlayerProgressionPopup>(); }
-    // Starts comparing the profiles, and waits until the player is asked.
     Task<> SyncUntilAsked() {
         const Task<> sync = Manager().DownloadProfileData();
         EXPECT_TRUE(Await([] { return Question() != nullptr; }, 0.001));
