@@ -87,7 +87,6 @@ BOOST_DESCRIBE_STRUCT(TextTables, (), (languages))
 
 std::string PathInContent(const std::string& path) { return path.find('/') == path.npos ? "configs/" + path : path; }
 
-// Returns the name under which a published file is stored.
 std::string NameOf(const std::string& path) { return path == pass ? passBundle : path.substr(path.rfind('/') + 1); }
 
 std::string Built(const std::string& path) { return Content::Read(PathInContent(path)).value_or(""); }

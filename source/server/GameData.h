@@ -30,7 +30,6 @@ public:
     // Players get the change at their next start, and download the files from `host`. Returns a line for each file that
     // changes for players.
     std::vector<std::string> Make(const GameDataChange& change, const std::string& host) const;
-    // Returns the published files that players of this build would have after the change, by variant and path.
     std::map<std::string, std::map<std::string, std::string>> Preview(const GameDataChange& change) const;
 
     // Returns a document for players in no experiment. Falls back to the built-in version if the published one can't be
@@ -52,8 +51,8 @@ public:
     struct Set {
         std::string game, spec, version, variant;
         std::map<std::string, Object> objects;
-        std::map<std::string, File> files;  // by path in the published folder
-        std::string key;                    // not in the manifest
+        std::map<std::string, File> files;
+        std::string key;  // not in the manifest
     };
 
 private:
@@ -72,7 +71,7 @@ private:
     struct Draft {
         const LoadedFiles& files;
         const std::string host;
-        std::map<std::string, std::pair<std::string, Publication>> documents = {};
+        std::map<std::string, std::pair<std::string, Publication>> documents = {};  // by file name
     };
     struct BundleKind;
     void AddBundle(const BundleKind& kind, Draft& draft) const;

@@ -49,7 +49,7 @@ public:
     // apply to all players, and "clock +86400" moves the clock by this many seconds.
     void Obey(const std::string& line);
 
-    // Calls the listener after each request from now on. The server's threads call it, one at a time.
+    // The server's threads call the listener after each request, one at a time.
     void Tell(std::function<void(const Exchange&)> listener);
     const std::vector<Route>& Routes() const;
     // The latest requests, such as "POST /v1.0/profile 200", oldest first.

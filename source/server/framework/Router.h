@@ -107,18 +107,16 @@ public:
     WebResponse Serve(const WebRequest& request);
     WebServer::Terms TermsOf(const std::string& method, const std::string& path) const;
 
-    // Simulates a fault: replaces the replies to all paths with a given prefix. If `late` is set, the request is
-    // handled, but its reply is still replaced.
+    // Replaces the replies to all paths with a given prefix, to simulate a fault. If `late` is set, the request is
+    // handled first.
     struct Behaviour {
         WebResponse answer;
         bool late = false;
         bool isOnce = false;  // affects only the next reply of each path
     };
     void SetBehaviour(const std::string& path, std::optional<Behaviour> how);
-    // Calls the listener after each request from now on, one at a time.
     void Tell(std::function<void(const Exchange&)> listener);
     const std::vector<Route>& Routes() const { return routes; }
-    // The latest requests, such as "POST /v1.0/profile 200", oldest first.
     std::vector<std::string> Served();
 
 private:

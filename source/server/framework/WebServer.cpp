@@ -50,8 +50,8 @@ constexpr int mostWaitingAside = 100;
 constexpr std::chrono::seconds patience(10);
 constexpr std::chrono::seconds farewell(1);
 constexpr std::chrono::milliseconds restWithoutFiles(100);
-// The server closes connections if more than `mostWaitingEver` wait for their clients, or more than one for every
-// `filesAWait` files that the process may open.
+// Waiting connections take memory and file descriptors. The server closes some if there are more than
+// `mostWaitingEver`, or more than one for every `filesAWait` files that the process may open.
 constexpr rlim_t mostWaitingEver = 4000, filesAWait = 4;
 constexpr std::uint32_t largestHead = 16 << 10;
 

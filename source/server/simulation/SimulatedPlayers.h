@@ -33,15 +33,15 @@ struct SeasonPass {
     std::optional<std::int64_t> BoughtBy(int rival) const;
 };
 
-// The simulated players in the database. The first `CatchUp` creates them, and later ones update them. It is called
-// before a request reads anything that they take part in.
+// The simulated players in the database. Call `CatchUp` before you read anything that they take part in. It creates the
+// players, and later updates them.
 class SimulatedPlayers {
 public:
     SimulatedPlayers(Database& database, const GameData& data);
 
     void CatchUp();
-    // Registers a column of timestamps. If the clock was ahead, such a column contains times in the future. When the
-    // clock is right again, `CatchUp` moves them back by the same time.
+    // Registers a column of timestamps. If the clock was ahead and is right again, `CatchUp` moves the column's future
+    // times back by the same amount.
     void RegisterTimes(std::string table, std::string column);
 
     struct Score {

@@ -28,7 +28,7 @@ Contest::Contest(std::string name, std::int64_t weekBegins, Database& database, 
     database.Run("CREATE INDEX IF NOT EXISTS parties ON contestants(contest, start, party)");
 }
 
-// Returns the oldest contest that the player has joined and not ended. There can be several, because clocks are
+// Returns the oldest contest that the player has joined and not ended: there can be several, because clocks are
 // sometimes wrong. Contests that start in the future don't count yet.
 std::optional<Fields> Contest::Seat(const std::string& player) const {
     return database.Row(

@@ -53,7 +53,6 @@ private:
     void CatchUp(const Request& request);
     // Simulated owners accept a player after ten minutes, if the team can still take one.
     void AnswerApplications(const std::string& applicant, std::int64_t now);
-    // Simulated players join the teams of real players.
     void SendNewcomers(const Fields& team, std::int64_t now);
 
     Database& database;
