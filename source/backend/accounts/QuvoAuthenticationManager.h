@@ -49,7 +49,6 @@ public:
     void LogoutWithFacebook(std::function<void(bool)> callback);
     void LogoutWithApple(std::function<void(bool)> callback);
     void LogoutWithGoogle(std::function<void(bool)> callback);
-    // Sends the list of the player's friends in a social network to the backend.
     void SocialBefriend(int provider, std::vector<std::string> friendsId);
     // Raised when the backend has received the list of friends.
     Event<> FriendsTold;

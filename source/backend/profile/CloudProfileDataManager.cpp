@@ -30,7 +30,7 @@ constexpr const char* profilePath = "/v1.0/profile";
 
 QuvoBackendService& Session() { return QuvoBackendService::Instance(); }
 
-// True for a new guest. The server has no profile of them yet, so a wrong reply can't cost them anything.
+// The server has no profile of a new guest yet, so a wrong reply can't cost them anything.
 bool IsNewGuest() { return Session().newGuest == Session().userID; }
 
 void LogOrigin(const DataContainer& server) {
