@@ -11,7 +11,6 @@
 
 namespace brisklane {
 
-// Loads client manifests from the device, from the built-in content and from the server.
 class DefaultClientManifestManager {
 public:
     // Without a downloader, `Pull` reads the built-in manifest.

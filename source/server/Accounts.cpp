@@ -38,7 +38,6 @@ Accounts::Accounts(Database& database, Router& router, bool isShared) : database
         "CREATE TABLE IF NOT EXISTS refresh_tokens(token TEXT PRIMARY KEY, player TEXT NOT NULL, "
         "family TEXT NOT NULL, boughtBy TEXT NOT NULL)");
 
-    // A client that didn't get the reply repeats the message, and gets the same guest.
     database.Run(
         "CREATE TABLE IF NOT EXISTS registrations(message TEXT PRIMARY KEY, "
         "player TEXT NOT NULL REFERENCES players(id) ON DELETE CASCADE)");
@@ -135,7 +134,7 @@ Response Accounts::Disconnect(const Request& request) {
 Response Accounts::Rename(const Request& request) {
     const Fields body = request.Json();
     const std::string name = body.Text("name", longestName), country = body.TextOr("countryCode", "");
-    // Keep the values that the request leaves out.
+    // Empty values don't change anything.
     database.Run("UPDATE players SET name = IIF(?1 = '', name, ?1), country = IIF(?2 = '', country, ?2) WHERE id = ?3",
                  {name, country.substr(0, 2), request.player});
     return {};

@@ -218,7 +218,7 @@ TEST_F(CloudProfile, IsUploadedIfTheServerHasNone) {
 
 TEST_F(CloudProfile, IsUploadedEvenIfTheTokenHasExpired) {
     Win(3, 2100);
-    cloud.Fail(LocalServer::Response{.Status = 401}, true);  // the token had expired
+    cloud.Fail(LocalServer::Response{.Status = 401}, true);
     Sync();
     EXPECT_TRUE(session.isProfileLoaded);
     EXPECT_TRUE(Arrives("CurrentMatchThreeLevel", "3"));

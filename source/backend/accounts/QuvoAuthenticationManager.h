@@ -40,7 +40,6 @@ public:
     Task<> GuestAuthentication(std::stop_token stop = {}, std::function<void(const std::string&)> callback = {});
 
     bool HasProvider(const AuthProvider& provider) const;
-    // The `LinkWith…` functions link the account, using the result of a provider's sign-in.
     void LinkWithFacebook(const std::string& accessToken, const std::string& playerName, const std::string& userID,
                           Callback callback);
     void LinkWithApple(const std::string& identityToken, Callback callback);

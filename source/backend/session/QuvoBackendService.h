@@ -31,7 +31,6 @@ public:
     std::string newGuest;
     // True if the profile was compared with the server's copy.
     bool isProfileLoaded = false;
-    // The key of the loaded game data, for requests to the backend.
     std::string& gamedataHash = PylonConfigDataManager::Instance().gamedataHash;
 
     // True if there is a token, even if it has expired.
