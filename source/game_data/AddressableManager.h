@@ -12,9 +12,9 @@ using namespace engine;
 
 class TextBrisklane;
 
-// Downloads the content of the later areas. While the player is far from them, this happens in the background.
-// Otherwise the player waits before the home screen, with a progress bar and a button to retry. Created in the start-up
-// scene and never destroyed.
+// Downloads the content of the later areas. Before the player reaches them, this happens in the background. After that,
+// the player waits before the home screen, with a progress bar and a button to retry. Created in the start-up scene and
+// never destroyed.
 class AddressableManager : public SceneSingleton<AddressableManager> {
 public:
     static constexpr int FirstAreaWithContent = 11;  // counted from 0

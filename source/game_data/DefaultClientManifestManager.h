@@ -11,14 +11,14 @@
 
 namespace brisklane {
 
-// Loads client manifests from the device, from the built-in content and from the server.
 class DefaultClientManifestManager {
 public:
     // Without a downloader, `Pull` reads the built-in manifest.
     DefaultClientManifestManager(Log log, std::unique_ptr<IStorage> stored, std::unique_ptr<IAssetReader> builtIn,
                                  std::shared_ptr<const HttpDownloader> downloader, std::string hostname);
 
-    // Returns the manifest that was downloaded last, or the built-in one.
+    // Returns the manifest that was downloaded last, or the built-in one. If the downloaded one is invalid, deletes it
+    // and throws.
     ClientManifest Load(const ClientIdentifier& client) const;
     // Downloads the manifest, and stores it if it is valid. If the server doesn't know the variant, downloads the
     // default manifest.

@@ -24,7 +24,6 @@ std::string RootOf(const DefaultPylonSettings& settings, std::string base, Gamed
     return Paths::Join({base, storage == GamedataStorage::Persistent ? settings.PersistantPath : NewGuid()});
 }
 
-// The folders in which a service stores its files.
 class Folders {
 public:
     Folders(const DefaultPylonSettings& settings, const Log& log, std::string root, GamedataStorage storage)

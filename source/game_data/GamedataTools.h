@@ -11,8 +11,8 @@ namespace GamedataTools {
 
 // Returns the origin, key and experiment of the current set, followed by the names of its documents.
 engine::Task<std::string> TellSet();
-// Returns a document: the current version for "NAME", the built-in one for "NAME packaged", or the one that a new
-// player would get from the server for "NAME published".
+// Returns a document: the current version for "NAME", the built-in one for "NAME packaged", or the latest one on the
+// server for "NAME published".
 engine::Task<std::string> TellDocument(std::string wanted);
 
 }  // namespace GamedataTools

@@ -24,7 +24,7 @@ Accounts::Accounts(Database& database, Router& router, bool isShared) : database
     database.Run(
         "CREATE TABLE IF NOT EXISTS players(number INTEGER PRIMARY KEY AUTOINCREMENT, id TEXT UNIQUE, "
         "name TEXT NOT NULL DEFAULT '', country TEXT NOT NULL DEFAULT '', seen INTEGER NOT NULL DEFAULT 0, "
-        "seasonPass TEXT, rival INTEGER UNIQUE)");  // number of a simulated player, otherwise null
+        "seasonPass TEXT, rival INTEGER UNIQUE)");  // `rival`: the number of a simulated player, otherwise null
     database.Run(
         "CREATE TABLE IF NOT EXISTS links(provider TEXT, user TEXT, "
         "player TEXT NOT NULL REFERENCES players(id) ON DELETE CASCADE, "
@@ -38,7 +38,6 @@ Accounts::Accounts(Database& database, Router& router, bool isShared) : database
         "CREATE TABLE IF NOT EXISTS refresh_tokens(token TEXT PRIMARY KEY, player TEXT NOT NULL, "
         "family TEXT NOT NULL, boughtBy TEXT NOT NULL)");
 
-    // If a client doesn't get the reply, it repeats the message and gets the same guest.
     database.Run(
         "CREATE TABLE IF NOT EXISTS registrations(message TEXT PRIMARY KEY, "
         "player TEXT NOT NULL REFERENCES players(id) ON DELETE CASCADE)");
@@ -95,7 +94,6 @@ Response Accounts::Register(const Request& request) {
     return State(player, NewRefreshToken(player));
 }
 
-// Keep the refresh token valid: a guest who restores a backup of the device has no other way back to the account.
 Response Accounts::Refresh(const Request& request) {
     const std::string token = request.Json().TextOr("refreshToken", "");
     const auto known = database.Row("SELECT player FROM refresh_tokens WHERE token = ?", {Digest(token)});
@@ -136,7 +134,7 @@ Response Accounts::Disconnect(const Request& request) {
 Response Accounts::Rename(const Request& request) {
     const Fields body = request.Json();
     const std::string name = body.Text("name", longestName), country = body.TextOr("countryCode", "");
-    // Keep the values that the request leaves out.
+    // Empty values don't change anything.
     database.Run("UPDATE players SET name = IIF(?1 = '', name, ?1), country = IIF(?2 = '', country, ?2) WHERE id = ?3",
                  {name, country.substr(0, 2), request.player});
     return {};

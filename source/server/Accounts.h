@@ -11,7 +11,7 @@ namespace server {
 // The players, their links to accounts of sign-in providers, and their tokens. Every player starts as a guest.
 class Accounts {
 public:
-    // A shared server creates ids that no other server uses. Otherwise a game that changes servers could mistake two
+    // A shared server creates ids that no other server uses, so that a game that changes servers can't mistake two
     // players for one. A game's own server creates the same ids in every run of a script.
     Accounts(Database& database, Router& router, bool isShared);
 

@@ -25,7 +25,6 @@ std::string AddressOf(const std::string& name) {
     return mediaAddress + Sha1(*bytes) + "/" + name;
 }
 
-// Falls back to English if there are no texts in the player's language.
 Value::Map TextsIn(const std::string& language, const Fields& texts) {
     return texts.Map(texts.Has(language) ? language : "en").All();
 }

@@ -25,7 +25,7 @@ constexpr Reason noBundle{404, "no such bundle"};
 constexpr Reason otherGame{403, "wrong game or secret"};
 constexpr Reason noVariant{404, "nothing is published for this variant"};
 
-// Refuses names of hidden files and names that contain a path, because clients may only read files in our folder.
+// Refuses hidden files and paths, because clients may only read files in our folder.
 void CheckName(const std::string& name) {
     const auto isFine = [](unsigned char letter) {
         return std::isalnum(letter) || letter == '.' || letter == '_' || letter == '-';
@@ -67,12 +67,12 @@ constexpr const char* pass = "season_pass";
 constexpr const char* passBundle = "season_pass.bundle";
 constexpr const char* everybody = "default";  // players who are in no experiment
 
-// It is enough to publish the changed texts of this document.
+// Only the changed texts of this document need to be published.
 constexpr const char* textDocument = "LANGUAGES_CONFIG.json";
 struct TextOfId {
     std::string text_id, text_val;
-    std::optional<std::string>
-        replaces;  // the built-in text that this one replaces; builds with another text ignore this one
+    // The built-in text that this one replaces. Builds with another built-in text ignore this one.
+    std::optional<std::string> replaces;
 };
 BOOST_DESCRIBE_STRUCT(TextOfId, (), (text_id, text_val, replaces))
 struct TextTable {
@@ -87,7 +87,6 @@ BOOST_DESCRIBE_STRUCT(TextTables, (), (languages))
 
 std::string PathInContent(const std::string& path) { return path.find('/') == path.npos ? "configs/" + path : path; }
 
-// Returns the name under which a published file is stored.
 std::string NameOf(const std::string& path) { return path == pass ? passBundle : path.substr(path.rfind('/') + 1); }
 
 std::string Built(const std::string& path) { return Content::Read(PathInContent(path)).value_or(""); }
@@ -112,8 +111,8 @@ std::string Point(const std::string& document, const std::string& fieldsBegin, c
     return WriteJson(fields, JsonLayout::Indented);
 }
 
-// Notes for each published text which built-in text it replaces. Texts that an older build published lack this note.
-// They get the text of this build, or an empty one if they don't apply to this build.
+// Notes for each published text which built-in text it replaces. Texts from older builds lack this note. They get this
+// build's text if the document counts for this build (`counts`), otherwise an empty one.
 std::string NoteReplacedTexts(const std::string& document, bool counts = true) {
     std::map<std::string, Texts> builtIn;
     for (const TextTable& table : FromJson<TextTables>(Built(textDocument)).languages)
@@ -143,14 +142,13 @@ std::string JoinTexts(const std::string& first, const std::string& second) {
     return ToJson(joined, JsonLayout::Indented);
 }
 
-// Adds a file to the published ones. Replaces the old version, but merges documents of texts.
+// Adds a file to the published ones. Replaces the old version, but merges the texts of `textDocument`.
 void Add(LoadedFiles& files, const std::string& path, GameData::LoadedFile file) {
     if (const auto old = files.find(path); path == textDocument && old != files.end())
         file.bytes = JoinTexts(old->second.bytes, file.bytes);
     files[path] = std::move(file);
 }
 
-// Returns the published version of a file, or the built-in one if there is none.
 std::string TextOf(const std::string& path, const LoadedFiles& files) {
     const auto file = files.find(path);
     return file == files.end() ? Built(path) : file->second.bytes;
@@ -179,7 +177,6 @@ LoadedFiles ReadPublication(const std::filesystem::path& folder) {
     return files;
 }
 
-// Returns a line for each file that changes for players.
 std::vector<std::string> Compare(const GameData::Set& before, const LoadedFiles& after) {
     std::vector<std::string> changes;
     for (const auto& [path, file] : after) {

@@ -27,10 +27,9 @@ public:
     explicit GameData(std::filesystem::path folder) : folder(std::move(folder)) {}
     void AddRoutes(Router& router) const;
 
-    // Players get the change when they start the game again, and download the files from `host`. Returns a line for
-    // each file that changes for players.
+    // Players get the change at their next start, and download the files from `host`. Returns a line for each file that
+    // changes for players.
     std::vector<std::string> Make(const GameDataChange& change, const std::string& host) const;
-    // Returns the published files that players of this build would have after the change, by variant and path.
     std::map<std::string, std::map<std::string, std::string>> Preview(const GameDataChange& change) const;
 
     // Returns a document for players in no experiment. Falls back to the built-in version if the published one can't be
@@ -52,8 +51,8 @@ public:
     struct Set {
         std::string game, spec, version, variant;
         std::map<std::string, Object> objects;
-        std::map<std::string, File> files;  // by path in the published folder
-        std::string key;                    // not in the manifest
+        std::map<std::string, File> files;
+        std::string key;  // not in the manifest
     };
 
 private:
@@ -62,7 +61,7 @@ private:
 
     Set Current(const std::string& variant) const;
     LoadedFiles Load(const Set& set) const;
-    // Returns the files of each variant that the change affects, without those for all players.
+    // Returns the files that each affected variant has after the change, without those that it shares with all players.
     std::map<std::string, LoadedFiles> After(const GameDataChange& change) const;
     // Returns all files for players of a variant: those for all players, replaced by the variant's own ones.
     LoadedFiles WithEverybodys(const LoadedFiles& own, const std::map<std::string, LoadedFiles>& after) const;
@@ -71,8 +70,8 @@ private:
 
     struct Draft {
         const LoadedFiles& files;
-        const std::string host;  // the address from which players download files
-        std::map<std::string, std::pair<std::string, Publication>> documents = {};
+        const std::string host;
+        std::map<std::string, std::pair<std::string, Publication>> documents = {};  // by file name
     };
     struct BundleKind;
     void AddBundle(const BundleKind& kind, Draft& draft) const;
@@ -80,7 +79,7 @@ private:
 
     // Stores a file under its hash and returns the hash.
     std::string Keep(const std::string& name, const std::string& bytes) const;
-    // Makes the file readable for everybody, so that any web server can serve it.
+    // Writes a file that everybody can read, so that any web server can serve it.
     void Put(const std::filesystem::path& file, const std::string& bytes) const;
 
     const std::filesystem::path folder;

@@ -2,7 +2,7 @@
 
 namespace server {
 
-// A hundred times the size of a profile of somebody who has finished the game.
+// In bytes. The profile of a finished game has about a hundredth of this size.
 constexpr std::size_t largestProfile = 4 << 20;
 
 constexpr Reason noProfile{404, "no profile yet"};

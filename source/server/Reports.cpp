@@ -52,7 +52,7 @@ Lists Sort(const std::string& chunk) {
 // Clients choose their ids, so hash them before using them as file names.
 std::string FolderOf(const std::string& account) { return account.empty() ? nobody : Digest(account); }
 
-// Returns the path of a mark for a deleted account. Ignore reports for such accounts, because a device that was offline
+// The folder that marks a deleted account. Later reports for the account are ignored, because a device that was offline
 // may still send old ones.
 std::filesystem::path MarkOfDeleted(const std::filesystem::path& accounts, const std::string& account) {
     return accounts.parent_path() / "deleted" / FolderOf(account);

@@ -15,7 +15,8 @@ public:
     // Files that are larger than `mostBytes` are deleted before the next line is written.
     Reports(const std::filesystem::path& folder, Router& router, std::uintmax_t mostBytes);
 
-    // Deletes the player's events, and those that the same installations sent without an account.
+    // Deletes the player's events, and those that the same installations sent without an account. Ignores the player's
+    // events from then on.
     void Forget(const std::string& player);
 
 private:

@@ -25,7 +25,7 @@
 namespace server {
 namespace {
 
-// All hosts of the publisher end like this.
+// All hosts of the publisher are in this domain.
 constexpr const char* domain = ".brisklane.example";
 constexpr const char* certifiedNames = "DNS:*.brisklane.example,DNS:localhost,IP:127.0.0.1";
 constexpr double slowSeconds = 3;                     // shorter than the game's timeout

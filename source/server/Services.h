@@ -14,8 +14,8 @@ struct Route;
 struct WebResponse;
 struct WebRequest;
 
-// The game server: handles all requests of the game on one address and stores everything in one database. It runs on
-// its own threads until it is destroyed, and uses the game's clock.
+// The game server: handles all requests of the game on one address. It runs on its own threads until it is destroyed,
+// and uses the game's clock.
 class Services {
 public:
     // Stores all data in the folder. Port 0 picks a free port.
@@ -43,13 +43,13 @@ public:
     //     401, 500                      this status
     //     once:404                      affects only the next reply of each path
     //
-    // Throws if the order is unknown.
+    // Throws if the order is unknown, or if it asks for a bad connection before `LeadHostsHere` was called.
     void SetBehaviour(const std::string& order, const std::string& path = "/");
-    // Executes a command: "500 /v1.0/profile" calls `SetBehaviour`, "region DE" sets the country of all players, and
-    // "clock +86400" moves the clock by this many seconds.
+    // Executes a command: "500 /v1.0/profile" calls `SetBehaviour`, "region DE" sets the country whose privacy laws
+    // apply to all players, and "clock +86400" moves the clock by this many seconds.
     void Obey(const std::string& line);
 
-    // Calls the listener after each request from now on. The server's threads call it, one at a time.
+    // The server's threads call the listener after each request, one at a time.
     void Tell(std::function<void(const Exchange&)> listener);
     const std::vector<Route>& Routes() const;
     // The latest requests, such as "POST /v1.0/profile 200", oldest first.

@@ -112,7 +112,7 @@ protected:
     }
     CloudProfileDataManager& Manager() { return *CloudProfileDataManager::Instance(); }
 
-    // Starts the game on this device.
+    // Starts the game on the device with this name.
     void PlayOn(const std::string& device, bool killed = false) {
         if (!killed) Settle();
         World::Clear();
@@ -139,7 +139,6 @@ protected:
         return player.CurrentMatchThreeLevel;
     }
     static ChoosePlayerProgressionPopup* Question() { return Scenes::FindFirst<ChoosePlayerProgressionPopup>(); }
-    // Starts comparing the profiles, and waits until the player is asked.
     Task<> SyncUntilAsked() {
         const Task<> sync = Manager().DownloadProfileData();
         EXPECT_TRUE(Await([] { return Question() != nullptr; }, 0.001));
@@ -219,7 +218,7 @@ TEST_F(CloudProfile, IsUploadedIfTheServerHasNone) {
 
 TEST_F(CloudProfile, IsUploadedEvenIfTheTokenHasExpired) {
     Win(3, 2100);
-    cloud.Fail(LocalServer::Response{.Status = 401}, true);  // the token had expired
+    cloud.Fail(LocalServer::Response{.Status = 401}, true);
     Sync();
     EXPECT_TRUE(session.isProfileLoaded);
     EXPECT_TRUE(Arrives("CurrentMatchThreeLevel", "3"));

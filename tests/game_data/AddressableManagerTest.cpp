@@ -53,7 +53,6 @@ protected:
             if (child->IsActive()) shown += (shown.empty() ? "" : " ") + child->name;
         return shown;
     }
-    // Downloads the content like the start-up.
     void Download() {
         manager.DownloadAddressable([this] { ++arrived; });
         for (int turn = 0; turn < 2000 && Shown() == "Progress Status"; ++turn) {

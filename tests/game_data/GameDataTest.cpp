@@ -34,7 +34,7 @@ Texts WithLevels(int levels) {
 
 class GameDataTest : public kit::WorldTest {
 protected:
-    // Starts the game in a new process with the same data, until the documents are loaded.
+    // Starts the game like a new process with the same data, until the documents are loaded.
     void StartGame() {
         KillGame();
         SceneObject::Create("Profile").Add<CustomDataManager>();

@@ -19,10 +19,11 @@ public:
     GamedataPublisher();
     ~GamedataPublisher();
 
-    // Creates a set and returns its key. By default, players get this set from now on.
+    // Creates a set and returns its key. All players, or those of the variant, get this set from now on.
     std::string Publish(const Texts& documents, const std::string& variant = "default");
     // Replaces the reply for all paths that end like this.
     void Meddle(const std::string& ending, LocalServer::Response answer);
+    // Undoes all calls of `Meddle`.
     void SetBehaviour();
     void Put(const std::string& path, const std::string& body);
     std::string Address() const { return server.Address(); }

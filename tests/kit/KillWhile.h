@@ -10,7 +10,7 @@
 
 namespace kit {
 
-// Repeats `work` in a child process, and kills the process this long after the first repetition has finished.
+// Repeats `work` in a child process, and kills the process `microseconds` after the first repetition has finished.
 inline void KillWhile(const std::function<void()>& work, int microseconds) {
     int line[2];
     ASSERT_EQ(pipe(line), 0);

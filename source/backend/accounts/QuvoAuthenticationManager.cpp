@@ -231,7 +231,6 @@ void QuvoAuthenticationManager::CreateSocialProfile() {
 
 // --- sign-in providers
 
-// The result of a provider's sign-in.
 struct QuvoAuthenticationManager::SignIn {
     std::string Provider;  // for logs
     AuthProviderCredentials (*Credentials)(const std::string& token);
@@ -318,7 +317,7 @@ Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
 }
 
 void QuvoAuthenticationManager::LogoutWithFacebook(std::function<void(bool)> callback) {
-    // Remove the social id only if the account was unlinked, because friends see every player who is still linked.
+    // Remove the social id only if the account was unlinked, because friends must still find a player who is linked.
     const auto answered = [callback = std::move(callback)](bool unlinked) {
         if (unlinked)
             Outbox::Instance().Enqueue(OutboxKind::SocialUnlink, ToJson(UnlinkSocialIDRequestData{facebookProvider}));

@@ -33,14 +33,13 @@ public:
     void AuthServiceInitialise();
     // Signs in to the account of the last run. If the backend refuses it, the player keeps the progress and gets a new
     // guest account, or returns to an account that was refused earlier and is known again. If the backend doesn't
-    // reply, the player continues without an account, and the game tries again later. Never throws.
+    // reply, the player continues offline, and the game tries again later. Never throws.
     Task<> LoadUserIdentity(std::stop_token stop = {});
 
     // Registers a guest. The callback receives an empty string, or the reason for a failure.
     Task<> GuestAuthentication(std::stop_token stop = {}, std::function<void(const std::string&)> callback = {});
 
     bool HasProvider(const AuthProvider& provider) const;
-    // The `LinkWith…` functions link the account, using the result of a provider's sign-in.
     void LinkWithFacebook(const std::string& accessToken, const std::string& playerName, const std::string& userID,
                           Callback callback);
     void LinkWithApple(const std::string& identityToken, Callback callback);
@@ -49,7 +48,6 @@ public:
     void LogoutWithFacebook(std::function<void(bool)> callback);
     void LogoutWithApple(std::function<void(bool)> callback);
     void LogoutWithGoogle(std::function<void(bool)> callback);
-    // Sends the list of the player's friends in a social network to the backend.
     void SocialBefriend(int provider, std::vector<std::string> friendsId);
     // Raised when the backend has received the list of friends.
     Event<> FriendsTold;
@@ -64,7 +62,6 @@ private:
     enum class Found;
     Task<> FindAccount(std::stop_token stop);
     Task<Found> Look(std::stop_token stop);
-    // Returns to an account that the backend refused earlier and knows again.
     Task<Found> LookBack(std::stop_token stop);
     Task<> SignInAsGuest(bool wasDeleted, std::stop_token stop);
     static void ForgetDeleted();
@@ -73,7 +70,8 @@ private:
     // Gives a new guest a name, in the game and on the backend.
     Task<> Greet(std::stop_token stop);
     Task<> Link(SignIn signIn, Callback callback);
-    // Signs in to the account that is linked to the provider.
+    // Signs in to the account that is linked to the provider. After a failure, returns false and stays in the current
+    // one.
     Task<bool> SwitchAccount(SignIn signIn);
     Task<> Logout(AuthProvider provider, std::string operation, std::function<void(bool)> callback);
 

@@ -13,7 +13,6 @@ bool Has(const AuthProvider& provider);
 void Set(const AuthProvider& provider, bool isLinked);
 // Call it when the player has switched to this account.
 void Replace(const AuthUser& account);
-// Call it when the player has deleted the account.
 void Forget();
 
 }  // namespace RememberedLinks

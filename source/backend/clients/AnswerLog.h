@@ -12,8 +12,8 @@ namespace brisklane {
 // Returns "NotFound" for 404, for example. If a status has no name, returns its number.
 std::string StatusName(int status);
 
-// Logs the reply to a backend call. If the backend refuses the call, logs the content in a second line. This doesn't
-// include status 401, because the call is then repeated. Use it as `BackendCall::Answered`.
+// Logs the reply to a backend call, and the content of a refusal in a second line. Status 401 doesn't count as a
+// refusal, because the call is then repeated. Use it as `BackendCall::Answered`.
 struct AnswerLog {
     std::string Name;
     bool OnlyOK = false;  // any status except 200 counts as a refusal

@@ -25,7 +25,7 @@ public:
     void GetFriendsLeaderboard(Callback<Players> callback);
     void GetTeamsLeaderboard(Callback<std::vector<TeamLeaderboardResponseItem>> callback);
     void GetTeamMembersLeaderboard(const std::string& teamId, Callback<Players> callback);
-    // Unlike other callbacks, this one isn't called if there is no score.
+    // Unlike other callbacks, this one isn't called after a failure.
     void GetTeamScore(const std::string& teamId, std::function<void(int score)> callback);
 };
 

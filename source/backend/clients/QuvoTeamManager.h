@@ -31,8 +31,8 @@ public:
 
     // --- members
     void JoinTeam(const std::string& teamId, Callback<TeamResponseData> callback);
-    // The callback also receives the status of the first reply: "Conflict" if the player has already asked, or an empty
-    // string if there was no reply.
+    // The callback also receives the status of the first reply: "Conflict" if the player has already asked or must
+    // leave another team first, or an empty string if there was no reply.
     void JoinTeamRequest(const std::string& teamId, std::function<void(bool, const std::string& status)> callback);
     void GetJoinTeamRequests(const std::string& teamId, Callback<std::vector<JoinRequestData>> callback);
     void JoinTeamRequestResponse(const std::string& teamId, const JoinRequestReponseRequestData& requestData,

@@ -50,7 +50,6 @@ private:
     AuthRefreshToken refreshed;
 };
 
-// Throws an InvalidOperationException for every request.
 class NullBackend : public IAuthBackend {
 public:
     Task<AuthStoredIdentity> Register(const std::string&, std::stop_token) override { Refuse("Register"); }

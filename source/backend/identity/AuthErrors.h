@@ -17,7 +17,6 @@ class IdentityNotAvailableException : public AuthException {
 class IdentityAlreadyLoadedException : public AuthException {
     using AuthException::AuthException;
 };
-// The JSON of an account is invalid.
 class ParseException : public AuthException {
 public:
     explicit ParseException(const JsonError& error) : AuthException(error.what()) {}

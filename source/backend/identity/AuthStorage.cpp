@@ -11,7 +11,7 @@ namespace brisklane {
 namespace {
 
 constexpr const char* file = "identity";
-// Replaces a damaged file. Without the copy, guests would lose their accounts for good.
+// Read if the first file is damaged. Without the copy, guests would lose their accounts for good.
 constexpr const char* copy = "identity.copy";
 constexpr const char* registration = "registration";
 constexpr const char* refused = "refused";

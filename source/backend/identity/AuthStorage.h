@@ -15,7 +15,8 @@ class AuthStorage {
 public:
     AuthStorage(Log log, const AuthServiceOptions& options);
 
-    // Returns an invalid identity if there is no readable file.
+    // Returns an invalid identity if no file can be read. Throws InvalidOperationException if a member of the file is
+    // null.
     AuthStoredIdentity FetchIdentity();
     void StoreIdentity(const AuthStoredIdentity& identity);
     // The message id for registering a guest. It stays the same until there is an account, so that a repeated request
@@ -23,8 +24,8 @@ public:
     std::string RegistrationId() const;
     void Clear();
 
-    // The accounts that the backend has refused, starting with the first. The backend may know them again later. Only
-    // their ids and refresh tokens are stored.
+    // The accounts that the backend has refused, starting with the one that was refused first. The backend may know
+    // them again later. Only their ids and refresh tokens are stored.
     std::vector<AuthStoredIdentity> FetchRefused() const;
     void KeepRefused(const AuthStoredIdentity& identity);
     void ForgetRefused();

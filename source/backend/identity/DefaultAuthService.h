@@ -27,7 +27,6 @@ public:
     DefaultAuthService(Log log, const AuthServiceOptions& options);
 
     AuthState State() const { return state; }
-    // For logs: tokens are masked.
     std::string ToString() const;
     const AuthUser& User() const { return identity.User; }
     const AuthStoredIdentity& Identity() const { return identity; }
@@ -48,15 +47,15 @@ public:
     // Signs the player out and deletes the account from the device.
     void Delete();
 
-    // Returns an account that the backend refused earlier and knows again, or `nullopt`. If there is a current account,
-    // only looks for accounts that were refused before it. Otherwise two accounts could replace each other again and
-    // again. Throws a NetworkException if the backend doesn't reply.
+    // Returns an account that the backend refused earlier and knows again, or `nullopt`. If the current account was
+    // refused earlier, too, only looks for accounts that were refused before it. Otherwise two accounts could replace
+    // each other again and again. Throws a NetworkException if the backend doesn't reply.
     Task<std::optional<AuthStoredIdentity>> FindRefused(std::stop_token stop = {});
     // Replaces the current account by a result of `FindRefused`.
     void ReturnTo(const AuthStoredIdentity& refused);
     void ForgetRefused() { storage.ForgetRefused(); }
 
-    // Call it when the player is about to leave the account. Replies to earlier requests are then ignored.
+    // Like `Unload`, but doesn't throw if nobody is signed in. Requests that are still running change nothing any more.
     void Leave();
 
     // Creates a guest. Like `LoginWithProvider`, throws if somebody is signed in.

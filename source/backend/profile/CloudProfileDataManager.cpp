@@ -30,10 +30,9 @@ constexpr const char* profilePath = "/v1.0/profile";
 
 QuvoBackendService& Session() { return QuvoBackendService::Instance(); }
 
-// True for a new guest. The server has no profile of them yet, so a wrong reply can't cost them anything.
+// The server has no profile of a new guest yet, so a wrong reply can't cost them anything.
 bool IsNewGuest() { return Session().newGuest == Session().userID; }
 
-// Logs which device and account wrote the server's profile.
 void LogOrigin(const DataContainer& server) {
     const auto text = [&server](const char* key) { return server.GetValue(key).value_or(""); };
     LogInfo("CheckServerData Last Device Id: {} This Device Id: {}", text("LastDataSyncDeviceId"), Device::UniqueId());
@@ -109,7 +108,6 @@ void CloudProfileDataManager::StopUploads() {
     uploads.End();
 }
 
-// Uploads the current profile if the last upload got no reply.
 void CloudProfileDataManager::TryUploadAgain() {
     if (isUploadDue && IsProfileLoaded() && CustomDataManager::Instance()) CustomDataManager::Instance()->SyncAllData();
 }

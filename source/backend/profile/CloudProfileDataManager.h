@@ -35,7 +35,7 @@ public:
     bool SocialAuthInProgress = false;
 
     // Finishes when it is decided which profile to keep, for which the player may have to choose. If the server doesn't
-    // reply, nothing changes, and the game tries again when the player returns to it. Never throws.
+    // reply, nothing changes, and the game tries again later. Never throws.
     Task<> DownloadProfileData();
 
     bool IsAuthenticated() const override;

@@ -8,7 +8,6 @@ namespace brisklane {
 
 class CustomDataManager;
 
-// The progress in a profile: used to compare profiles, and shown to the player.
 struct PlayerProgress {
     int Level;
     int Coins;

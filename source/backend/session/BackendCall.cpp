@@ -28,7 +28,6 @@ const char* KindOfFailure() {
     }
 }
 
-// Sends a call. If it has no token, uses the player's current one.
 Task<HttpResponse> Dispatch(const BackendCall& call) {
     const QuvoBackendService& backend = QuvoBackendService::Instance();
     if (!backend.httpRequester) throw MissingReference("The account service isn't initialised yet");

@@ -67,8 +67,8 @@ Reply ReplyOf(int status);
 // Sends a call and passes the body of a successful reply to `read`. Returns `Reply::None` if `read` throws, or if the
 // player has left the account in the meantime. Never throws.
 Task<Reply> Converse(BackendCall call, std::function<void(const std::string& body)> read = {});
-// Returns true if `what` has been refused for several minutes. Don't believe an earlier refusal, because the backend
-// may lack data for a short time, for example during an update.
+// Returns true if `what` has been refused for at least five minutes. A call with `isRefused` false resets this. Don't
+// believe an earlier refusal, because the backend may lack data for a short time, for example during an update.
 bool RecordRefusal(const std::string& what, bool isRefused);
 Task<bool> Send(BackendCall call, std::function<void(const std::string& body)> read = {});
 Task<> Tell(BackendCall call, std::function<void(bool)> callback = {},

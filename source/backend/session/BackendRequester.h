@@ -26,8 +26,8 @@ struct BackendProof {
 };
 
 // Sends a request whose consequences can't be undone. Accepts a refusal, or a success without `proof.Text`, only after
-// several equal replies. In between, sends `proof.AsStranger`, which the backend must refuse each time. Otherwise
-// throws a NetworkException. The request must be safe to repeat.
+// several such replies. In between, sends `proof.AsStranger`, which the backend must refuse each time. Otherwise throws
+// a NetworkException. The request must be safe to repeat.
 Task<HttpResponse> RequestForSure(std::shared_ptr<IHttpRequester> requester, HttpRequest request, BackendProof proof,
                                   std::stop_token stop = {});
 

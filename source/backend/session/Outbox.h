@@ -30,7 +30,7 @@ enum class OutboxKind {
 struct OutboxMessage {
     std::string Call;  // the name in the table; other versions of the game may have other names
     std::string Id;    // the same for all attempts, so that the backend accepts it once
-    std::string Body;  // JSON
+    std::string Body;  // JSON; for `SentLife`, an id
     int Coins = 0;     // given to the player when the backend accepts the message
 };
 BOOST_DESCRIBE_STRUCT(OutboxMessage, (), (Call, Id, Body, Coins))
@@ -55,12 +55,12 @@ public:
     // yet.
     static void TellOnce(OutboxKind kind, std::string body);
     std::vector<std::string> Bodies(OutboxKind kind) const;
-    // Deletes all waiting messages of a kind.
     void Forget(OutboxKind kind);
 
-    // Call it when the profile moves to another account. Messages about the player's current state, such as the name,
-    // move along. Others, such as stars for a contest, wait until the refused account returns. `refused` is empty if
-    // the old account wasn't refused. Messages that have waited for the new account are sent now.
+    // Call it when the profile moves to another account, with the old account as `refused` if the backend refused it.
+    // In that case, only messages about the player's current state, such as the name, move along. Others, such as stars
+    // for a contest, wait until the refused account returns. If `refused` is empty, all messages move along. Messages
+    // that have waited for the new account return to the outbox.
     void ChangeAccount(const std::string& refused, const std::string& now);
 
     // Sends all waiting messages. Finishes when the backend has replied to all of them, or doesn't reply.

@@ -31,7 +31,6 @@ public:
     std::string newGuest;
     // True if the profile was compared with the server's copy.
     bool isProfileLoaded = false;
-    // The key of the loaded game data, for requests to the backend.
     std::string& gamedataHash = PylonConfigDataManager::Instance().gamedataHash;
 
     // True if there is a token, even if it has expired.
@@ -49,7 +48,8 @@ public:
     // account.
     CancelScope account;
 
-    // Renews the token. After a failure, the old token stays. Never throws.
+    // Renews the token. Keeps the old one if the backend doesn't reply, and signs out if the backend refuses the
+    // account. Never throws.
     Task<AuthIdentityToken> RefreshIdentityToken(std::stop_token stop = {});
 
     // Call `AskAgainLater` if an important request got no reply. It raises `AskAgain` when it is time to retry. The

@@ -29,7 +29,6 @@ struct CreateSocialProfileRequestData {
 };
 BOOST_DESCRIBE_STRUCT(CreateSocialProfileRequestData, (), (name, metadata))
 
-// The backend's number for the social network Facebook.
 inline constexpr int facebookProvider = 1;
 
 struct LinkSocialIDRequestData {

@@ -52,7 +52,6 @@ struct TeamLeaderboardResponseItem {
     std::vector<KeyValue> metadata;
 
     bool HadMetaDataKey(std::string_view key) const { return FindMetaData(metadata, key); }
-    // Returns an empty string if there is no such entry.
     std::string GetMetaDataValue(std::string_view key) const {
         const std::string* value = FindMetaData(metadata, key);
         return value ? *value : std::string();

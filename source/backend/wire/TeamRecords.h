@@ -87,7 +87,6 @@ struct TeamResponseData {
     static constexpr engine::JsonKey jsonKeys[] = {{"isPublic", "public"}};
 
     bool HadMetaDataKey(std::string_view key) const { return FindMetaData(metadata, key); }
-    // Returns an empty string if there is no such entry.
     std::string GetMetaDataValue(std::string_view key) const {
         const std::string* value = FindMetaData(metadata, key);
         return value ? *value : std::string();
@@ -110,7 +109,7 @@ struct TeamMembersResponseData {
 BOOST_DESCRIBE_STRUCT(TeamMembersResponseData, (), (members, cursor, levels))
 
 struct JoinRequestData {
-    std::string id;  // the id of the player who wants to join
+    std::string id;
     std::string name;
     std::optional<std::string> seasonPass;
     engine::DateTime requestedAt;
@@ -128,7 +127,7 @@ struct GiftedLivesData {
 BOOST_DESCRIBE_STRUCT(GiftedLivesData, (), (id, name, seasonPass, gifted))
 
 struct LivesRequestData {
-    std::string id;  // the id of the member who asks for lives
+    std::string id;
     std::string name;
     std::optional<std::string> seasonPass;
     engine::DateTime requested;
@@ -140,9 +139,9 @@ BOOST_DESCRIBE_STRUCT(LivesRequestData, (), (id, name, seasonPass, requested, he
 struct GiftingInfoData {
     engine::DateTime nextRequest;  // the player can't ask for lives before this time
     engine::DateTime helpResets;
-    int helpCount = 0;                         // lives that the player has sent since the last reset
-    std::vector<GiftedLivesData> gifters;      // the gifts that the player can claim
-    std::vector<LivesRequestData> requesters;  // members of the player's team who ask for lives
+    int helpCount = 0;                     // lives that the player has sent since the last reset
+    std::vector<GiftedLivesData> gifters;  // the gifts that the player can claim
+    std::vector<LivesRequestData> requesters;
     int maxRequestHelpCount = 0;
 };
 BOOST_DESCRIBE_STRUCT(GiftingInfoData, (),
@@ -170,7 +169,7 @@ BOOST_DESCRIBE_STRUCT(BattlePassRewardData, (), (id, name, createdAt))
 
 struct UserTeamResponseData {
     std::optional<TeamUser> user;
-    std::optional<TeamResponseData> team;  // `nullopt` if the player has no team
+    std::optional<TeamResponseData> team;
     std::optional<GiftingInfoData> gifting;
     std::vector<BattlePassRewardData> battlePassRewards;
 };

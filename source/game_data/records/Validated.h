@@ -9,7 +9,6 @@
 
 namespace brisklane {
 
-// Reads JSON files of the game data.
 class Validated {
 public:
     // Throws ParsingException if the text doesn't describe a `T`.

@@ -6,7 +6,6 @@
 
 namespace brisklane {
 
-// Reads built-in files that are encrypted with `EncryptedCTRStream`.
 class EncryptedAssetsReader : public IAssetReader {
 public:
     explicit EncryptedAssetsReader(std::unique_ptr<IAssetReader> reader) : reader(std::move(reader)) {}

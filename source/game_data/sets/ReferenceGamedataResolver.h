@@ -8,7 +8,8 @@
 
 namespace brisklane {
 
-// Replaces references to sets of game data by the keys of these sets. Asks the server only once for each reference.
+// Replaces references, which are short names such as "default", by the keys of the sets that they stand for. Asks the
+// server only once for each reference.
 class ReferenceGamedataResolver {
 public:
     ReferenceGamedataResolver(Log log, std::shared_ptr<const HttpDownloader> downloader, std::string hostname)

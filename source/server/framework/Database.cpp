@@ -221,7 +221,6 @@ bool Database::Save(const std::filesystem::path& damaged, const std::filesystem:
             if (part.Text("type") == "table") saved += to.TakeRows(from, name);
         }
         to.Rows("COMMIT");
-        // Delete rows that refer to lost ones.
         to.Rows("PRAGMA foreign_keys = ON");
         for (const Fields& orphan : to.Rows("PRAGMA foreign_key_check"))
             to.Rows("DELETE FROM " + orphan.Text("table") + " WHERE rowid = ?", {orphan.Integer("rowid")});

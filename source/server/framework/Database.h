@@ -71,7 +71,7 @@ public:
     };
 
 private:
-    // A lock on the database file, so that only one game server uses it at a time.
+    // Locks a file next to the database, so that only one game server uses the database at a time.
     class Claim {
     public:
         explicit Claim(const std::filesystem::path& file);

@@ -29,7 +29,6 @@ std::vector<std::string> Steps(const std::string& path) {
 
 bool IsPlace(const std::string& step) { return !step.empty() && std::ranges::all_of(step, boost::is_upper()); }
 
-// Returns the path segments that match placeholders of the route, or `nullopt` if the path doesn't match.
 std::optional<std::vector<std::string>> Match(const std::vector<std::string>& route,
                                               const std::vector<std::string>& path) {
     if (route.size() != path.size()) return std::nullopt;

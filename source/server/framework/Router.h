@@ -64,7 +64,7 @@ struct Route {
 struct Exchange {
     const WebRequest& request;
     const WebResponse& answer;
-    std::string player;  // empty if the request had no valid token
+    std::string player;  // empty on open routes, or without a valid token
     const Route* route;  // `nullptr` if no route handled the request
 
     // The method, path, player and status. If the request was refused, also the reason.
@@ -107,18 +107,16 @@ public:
     WebResponse Serve(const WebRequest& request);
     WebServer::Terms TermsOf(const std::string& method, const std::string& path) const;
 
-    // Simulates a fault: replaces the replies to all paths with a given prefix. If `late` is set, the request is
-    // handled, but its reply is still replaced.
+    // Replaces the replies to all paths with a given prefix, to simulate a fault. If `late` is set, the request is
+    // handled first.
     struct Behaviour {
         WebResponse answer;
         bool late = false;
         bool isOnce = false;  // affects only the next reply of each path
     };
     void SetBehaviour(const std::string& path, std::optional<Behaviour> how);
-    // Calls the listener after each request from now on, one at a time.
     void Tell(std::function<void(const Exchange&)> listener);
     const std::vector<Route>& Routes() const { return routes; }
-    // The latest requests, such as "POST /v1.0/profile 200", oldest first.
     std::vector<std::string> Served();
 
 private:

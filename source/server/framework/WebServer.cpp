@@ -50,8 +50,8 @@ constexpr int mostWaitingAside = 100;
 constexpr std::chrono::seconds patience(10);
 constexpr std::chrono::seconds farewell(1);
 constexpr std::chrono::milliseconds restWithoutFiles(100);
-// The most connections that may wait for their clients, and how many of the process's file descriptors to allow for
-// each of them. If there are more, the server closes some.
+// Waiting connections take memory and file descriptors. The server closes some if there are more than
+// `mostWaitingEver`, or more than one for every `filesAWait` files that the process may open.
 constexpr rlim_t mostWaitingEver = 4000, filesAWait = 4;
 constexpr std::uint32_t largestHead = 16 << 10;
 
@@ -96,7 +96,6 @@ WebRequest ReadHead(const http::request<http::string_body>& from) {
     return request;
 }
 
-// Returns false if the body can't be decompressed.
 bool UnpackBody(WebRequest& request, std::size_t most) {
     const auto packing = request.headers.find("content-encoding");
     if (packing == request.headers.end() || packing->second == "identity") return true;
@@ -167,9 +166,8 @@ public:
     }
 
 private:
-    // The order in which waiting connections are closed if there are too many. Connections that are idle between two
-    // requests come first, because their clients lose nothing by connecting again. Otherwise the longest wait comes
-    // first.
+    // The order in which the server closes waiting connections if there are too many: first those that are idle between
+    // two requests, because their clients lose nothing by connecting again. Among equals, the oldest comes first.
     using Place = std::pair<bool, std::uint64_t>;
 
     // Registers a connection that waits for its client, and starts its timeout.
@@ -237,7 +235,6 @@ private:
         co_await secret.async_shutdown(use_awaitable);
     }
 
-    // Handles requests until the client or the server ends the connection.
     template <class Stream>
     asio::awaitable<void> Talk(Stream& stream, std::shared_ptr<beast::tcp_stream> line, beast::flat_buffer& heard) {
         bool wasServed = false;

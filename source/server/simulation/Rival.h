@@ -10,8 +10,8 @@ namespace server {
 // Returns a pseudo-random number below `count`, which is always the same for the same arguments.
 std::uint64_t Draw(std::string_view what, std::int64_t one, std::int64_t two, std::uint64_t count);
 
-// A simulated player. Everything about it is computed from its number and the time, so it needs no updates. After 60 to
-// 400 days, another player takes its number and starts from the first level.
+// A simulated player. Everything about it is computed from its number and the time. After 60 to 400 days, another
+// player takes its number and starts from the first level.
 class Rival {
 public:
     explicit Rival(int number) : number(number) {}
@@ -33,7 +33,7 @@ public:
 
 private:
     std::int64_t Draw(std::string_view what, std::int64_t turn, std::uint64_t count) const;
-    // How many players have had this number. Increases when another player takes it.
+    // Increases when another player takes this number.
     std::int64_t Life(std::int64_t now) const;
     std::int64_t LifeLength() const;
     std::int64_t LifeBegun(std::int64_t now) const;

@@ -14,7 +14,6 @@ namespace server {
 // Higher than any level that will ever be published. Limits the levels in requests.
 constexpr std::int64_t highestLevel = 100'000;
 
-// Numbers from the game's configuration that the server needs, too.
 struct GameRules {
     int levels = 1;
     int helpsAnHour = 0;
@@ -30,19 +29,19 @@ struct SeasonPass {
     std::int64_t begun;
 
     static SeasonPass At(std::int64_t now, int days);
-    // Returns when this simulated player bought the pass, or `nullopt` for most players.
+    // Returns when this simulated player buys the pass, which may be in the future, or `nullopt` for most players.
     std::optional<std::int64_t> BoughtBy(int rival) const;
 };
 
-// The simulated players in the database. The first `CatchUp` creates them, and later ones update them. It is called
-// before a request reads anything that they take part in.
+// The simulated players in the database. Call `CatchUp` before you read anything that they take part in. It creates the
+// players, and later updates them.
 class SimulatedPlayers {
 public:
     SimulatedPlayers(Database& database, const GameData& data);
 
     void CatchUp();
-    // Registers a column of timestamps. If the clock was ahead, such a column contains times in the future. When the
-    // clock is right again, `CatchUp` moves them back by the same time.
+    // Registers a column of timestamps. If the clock was ahead and is right again, `CatchUp` moves the column's future
+    // times back by the same amount.
     void RegisterTimes(std::string table, std::string column);
 
     struct Score {

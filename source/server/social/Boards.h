@@ -10,7 +10,8 @@ public:
     Boards(Database& database, Router& router, SimulatedPlayers& world);
 
     static constexpr const char* anybody = "1";
-    // Returns the best players who match an SQL condition: at most `most` of them, or all for -1.
+    // Returns the best players who match an SQL condition: at most `most` of them, or all for -1. Leaves out players
+    // without a name.
     Value::List Rows(const std::string& condition, std::vector<Value> values, int most) const;
 
 private:

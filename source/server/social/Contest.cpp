@@ -28,7 +28,7 @@ Contest::Contest(std::string name, std::int64_t weekBegins, Database& database, 
     database.Run("CREATE INDEX IF NOT EXISTS parties ON contestants(contest, start, party)");
 }
 
-// Returns the oldest contest that the player has joined and not ended. There can be several, because clocks are
+// Returns the oldest contest that the player has joined and not ended: there can be several, because clocks are
 // sometimes wrong. Contests that start in the future don't count yet.
 std::optional<Fields> Contest::Seat(const std::string& player) const {
     return database.Row(
@@ -75,7 +75,8 @@ Value Contest::Standings(const std::string& player) const {
 
 void Contest::Post(const std::string& player, const Fields& body) {
     const std::int64_t stars = body.Integer("stars", 0, mostStarsInAPost);
-    // Trust the game's time only if it is less than a minute old, so that nobody can post stars after the end.
+    // Use the time at which the game says that the stars were won, but at most a minute ago. Otherwise players could
+    // post stars long after the end.
     const std::int64_t now = Now(), won = std::clamp(FromIso(body.Text("scoredAt")), now - postsTake, now);
     const Window window = WindowOf(player);
     if (won >= window.end) throw RequestError(isOver);

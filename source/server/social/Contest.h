@@ -22,7 +22,7 @@ public:
     Window WindowOf(const std::string& player) const;
     // Returns the player's group, sorted by stars, or null if the player hasn't joined.
     Value Standings(const std::string& player) const;
-    // Adds stars. The first post joins the contest. Throws if the contest is over.
+    // Adds stars. The first post joins the contest. Throws if the stars were won after the end.
     void Post(const std::string& player, const Fields& body);
     void End(const std::string& player);
 
@@ -36,7 +36,6 @@ private:
     SimulatedPlayers& world;
 };
 
-// The league and the star tournament, with their routes.
 class Contests {
 public:
     Contests(Database& database, Router& router, SimulatedPlayers& world);

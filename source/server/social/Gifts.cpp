@@ -18,7 +18,7 @@ constexpr Reason othersHelped{409, "others have already helped"};
 constexpr Reason enoughHelp{403, "sent enough lives for this hour"};
 constexpr Reason noGift{409, "no such gift"};
 
-constexpr std::int64_t remembered = 2 * week;  // after a gift is claimed; unclaimed gifts are never deleted
+constexpr std::int64_t remembered = 2 * week;  // after a gift was sent, if it is claimed; others are never deleted
 
 // The queries below use CROSS JOIN to make the database look up the team first, because a team has few members.
 

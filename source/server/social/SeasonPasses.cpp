@@ -65,8 +65,8 @@ void SeasonPasses::Give(const std::string& purchase) {
         {purchase});
 }
 
-// Returns gifts from purchases of real players, and from purchases that simulated members of the team made after the
-// player joined it.
+// Returns this season's gifts: from real players, and from simulated members of the team who bought the pass after the
+// player joined.
 Value::List SeasonPasses::GiftsFor(const std::string& player, const std::string& team) const {
     const std::int64_t now = Now();
     const SeasonPass pass = SeasonPass::At(now, world.Rules().passDays);

@@ -4,7 +4,7 @@
 
 namespace server {
 
-// Records who has bought the season pass. The game shows these names in gold, and their team mates get a gift.
+// Records who has bought the season pass. The game shows the buyers' names in gold, and their team mates get a gift.
 class SeasonPasses {
 public:
     SeasonPasses(Database& database, Router& router, Teams& teams, const SimulatedPlayers& world);

@@ -96,9 +96,9 @@ Teams::Teams(Database& database, Router& router, Accounts& accounts, SimulatedPl
     add("POST /v1.0/teams/TEAM/join", &Teams::Join,
         {"Joins an open team and leaves the previous one.", {noTeam, isMember, otherTeam, full, lowLevel, closed}});
     add("POST /v1.0/teams/TEAM/requests", &Teams::Apply,
-        {"Asks to join a team. An open team accepts the player at once. In a closed team, the owner decides, and the "
-         "player stays in the previous team until then. If your server wants players to leave their previous team "
-         "first, reply with 409: the game then leaves it and asks again.",
+        {"Asks to join a team. An open team accepts the player at once, and the player leaves the previous team. In a "
+         "closed team, the owner decides. A player who isn't accepted stays in the previous team. If your server wants "
+         "players to leave their previous team first, reply with 409: the game then leaves it and asks again.",
          {noTeam, isMember, otherTeam, full, lowLevel, asked}});
     add("GET /v1.0/teams/TEAM/requests", &Teams::Applications,
         {"Returns the players who have asked to join. Only the owner may read them.", {notOwner}});
@@ -226,7 +226,6 @@ Response Teams::Kick(const Request& request) {
     return {};
 }
 
-// Gives the previous account's place in the team to a player who continues with the progress of that account.
 Response Teams::Replace(const Request& request) {
     if (request.parts[0] != request.player) throw RequestError(somebodyElse);
     const std::string previous = accounts.Whose(request.Json().Text("idToken"));

@@ -18,7 +18,7 @@ public:
 
     // Called before a player reads data of a team.
     std::vector<std::function<void(const std::string& team)>> lookedAt;
-    // Called for the reply to `GET /v1.0/teams/user`, to add more members to it.
+    // Called to add fields to the reply to `GET /v1.0/teams/user`, if the player has a team.
     std::vector<std::function<void(const std::string& player, const std::string& team, Value::Map& answer)>> ownTeam;
     // Called when a player continues with the progress of a former account.
     std::vector<std::function<void(const std::string& player, const std::string& former)>> replaced;
@@ -48,11 +48,11 @@ private:
     void Enter(const std::string& player, const std::string& team, std::int64_t when);
     void Leave(const std::string& player);
 
-    // Simulates what has happened since the last request to the player's applications, and to the team in the request.
+    // Simulates what has happened since the last request: owners reply to the player's applications, and newcomers join
+    // the team that the request is about.
     void CatchUp(const Request& request);
-    // Simulated owners accept everybody after a while.
+    // Simulated owners accept a player after ten minutes, if the team can still take one.
     void AnswerApplications(const std::string& applicant, std::int64_t now);
-    // Simulated players join the teams of real players.
     void SendNewcomers(const Fields& team, std::int64_t now);
 
     Database& database;
