@@ -84,9 +84,9 @@ void CommandConsole::AddCampaigns() {
                              UseCampaigns};
     commands["creative"] = {"FILE|ADDRESS|KEY [REWARD=COUNT ...] [VIEW_ADDRESS]",
                             "shows an image or video as a campaign would", ShowCreative};
-    commands["download-campaign"] = {"PLACEMENT [SECONDS]",
-                                     "downloads the image or video of the next campaign for a placement",
-                                     [this](const std::string& rest) { DownloadCampaign(rest); }};
+    commands["download-campaign"] = {
+        "PLACEMENT [SECONDS]", "downloads the image or video of the next campaign for a placement; fails after SECONDS",
+        [this](const std::string& rest) { DownloadCampaign(rest); }};
 }
 
 void CommandConsole::DownloadCampaign(const std::string& rest) {
