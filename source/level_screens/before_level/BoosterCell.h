@@ -27,13 +27,11 @@ public:
     WeakRef<Image> icon;
     WeakRef<SceneObject> badge;
     WeakRef<Label> count;
-    // Replaces the count if the player has none.
     WeakRef<SceneObject> buy;
     WeakRef<SceneObject> selected;
     WeakRef<SceneObject> free;
     WeakRef<SceneObject> cover;
     WeakRef<Label> unlockLevel;
-    // Shown on a booster that is free for a while.
     WeakRef<SceneObject> infinite;
     WeakRef<CountDownTimer> timeLeft;
 

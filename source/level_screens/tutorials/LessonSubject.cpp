@@ -89,7 +89,6 @@ std::vector<Cell> AfterSwap(const BoardData& board, std::vector<Cell> subject, C
     return subject;
 }
 
-// Returns the cells that match after the swap. Empty if there is no match.
 std::vector<Cell> MatchedBy(BoardData board, Cell from, Cell to) {
     std::swap(board[from].piece, board[to].piece);
     std::vector<Cell> matched;
