@@ -33,8 +33,8 @@ public:
     void OnCloseButton() { BasePopup::ClosePopup(true); }
     void ClosePopup(bool /*playSound*/) override { OnBackButton(); }
 
-    WeakRef<SceneObject> topicsPanel, infoPanel;        // only one of them is visible
-    WeakRef<SceneObject> topicsContents, infoContents;  // their scrolling contents
+    WeakRef<SceneObject> topicsPanel, infoPanel;
+    WeakRef<SceneObject> topicsContents, infoContents;
     Template topicPrefab, subtopicPrefab, headingPrefab, paragraphPrefab, imgPrefab;
 
 private:
