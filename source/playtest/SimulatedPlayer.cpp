@@ -55,7 +55,7 @@ void SimulatedPlayer::LookAround(LevelManager& level) {
         const bool wanted = goals.HasTarget(*square) || (item && goals.IsItemPendingTarget(*item));
         const bool special = item && item->currentType == ItemsTypes::SPECIAL;
         float worth = wanted ? goal : square->IsHaveDestroybleObstacle() || special ? obstacle : plainPiece;
-        // Ingredients can't be hit: they have to fall to the bottom.
+        // Ingredients can't be hit: they have to reach a collector.
         if (item && item->currentType == ItemsTypes::INGREDIENT) worth = 0;
         hit[square->cell] += worth;
         if (special || (!square->CanGoInto() && square->IsHaveDestroybleObstacle())) touch[square->cell] = worth;
