@@ -283,7 +283,8 @@ bool IsSettled() {
 constexpr PlainCommand plainCommands[] = {
     {"moves", "", "prints the moves made in this level",
      [](const std::string&) { std::puts(Level().moves->played.ToText().c_str()); }},
-    {"put", "COL,ROW PIECE [COLOR]", "turns a piece into another one", MakePiece},
+    {"put", "COL,ROW PIECE [COLOR]", "turns a piece into a power-up such as RAINBOW, or into a plain one (NONE)",
+     MakePiece},
     {"turn", "COLOR [PIECE]", "counts the pieces of a colour, turns them into a power-up, or removes them (NONE)",
      TurnColor},
     {"reach", "COL,ROW", "lists the cells that the rocket or pinwheel on a cell would hit", PrintReach},
@@ -291,7 +292,7 @@ constexpr PlainCommand plainCommands[] = {
     {"outline", "", "marks the edge of the board", [](const std::string&) { GenerateOutline(Level()); }},
     {"news", "", "from now on, prints the events that levels send to the rest of the game",
      [](const std::string&) { TellNews(); }},
-    {"aim", "BOOSTER", "picks up a tool, free of charge", Aim},
+    {"aim", "BOOSTER", "picks up a tool such as Shovel, free of charge", Aim},
     {"skill", "LEVEL", "sets the player's skill level, from 1", SetSkill},
     {"save", "FILE", "saves the board as a level text", SaveText},
     {"reload", "", "restarts the level", [](const std::string&) { ReloadLevel(); }},
@@ -414,7 +415,7 @@ void CommandConsole::AddBoard() {
     commands["replay"] = {"MOVES", "repeats moves that \"moves\" has printed",
                           [this](const std::string& rest) { Replay(MoveSequence::FromText(rest).moves); }};
     commands["until"] = {"settled|TEXT|state NAME [SECONDS]",
-                         "waits for a text, a settled board or a state of the level; fails after SECONDS (60)",
+                         "waits for a text, a settled board or a level state such as Win; fails after SECONDS (60)",
                          [this, untilSeen = commands["until"].run](const std::string& rest) {
                              std::istringstream words(rest);
                              std::string what, name;
