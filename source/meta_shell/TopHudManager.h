@@ -22,7 +22,7 @@ public:
     // the last one.
     static void PlayGenericCollectItem(const SceneObject& obj, std::function<void()> cb, SceneObject& parent,
                                        Vec2 startPos, Vec2 endpos, int itemCount, std::function<void()> each = {});
-    // Returns the number of icons that fly for an amount.
+    // The number of icons that fly for an amount.
     static int GetNumberOfAnimatedIteration(int value);
 
     Vec2 LivesTargetPosition() const { return IconOf(*livesPanel).WorldPosition(); }

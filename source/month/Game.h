@@ -39,7 +39,7 @@ public:
     ~Game();
 
     std::vector<std::string> Do(const std::string& command);
-    // Returns false if the game replies with an error.
+    // False if the game replies with an error.
     bool Try(const std::string& command);
 
     // What the player sees, topmost first.

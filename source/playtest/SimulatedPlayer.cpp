@@ -35,8 +35,7 @@ constexpr float alone = 0.6f;
 constexpr int overlooked = 45;
 constexpr float misjudged = 0.3f;
 
-// Returns the next cell for a falling piece, possibly through a portal. Returns noCell if the piece can't fall any
-// further.
+// Returns the next cell of a falling piece, possibly through a portal, or noCell if it can't fall any further.
 Cell Below(const BoardData& board, Cell cell) {
     const Cell next = board[cell].portalExit != noCell ? board[cell].portalExit : board.Next(cell, 0, 1);
     return next != noCell && board[next].type != SquareTypes::NONE ? next : noCell;

@@ -9,8 +9,8 @@ using namespace engine;
 
 class CountDownTimer;
 
-// A booster that can be taken into a level. A tap selects it or puts it back. If the player has none, a tap offers to
-// buy some.
+// A booster that can be taken into a level. A tap selects it, puts it back, or offers to buy some if the player has
+// none.
 class BoosterCell : public Component {
 public:
     enum class Stock { Locked, Infinite, None, Some };
