@@ -10,7 +10,6 @@
 
 namespace brisklane {
 
-// The running program: sets up the engine from the command line, and runs frames.
 class App {
 public:
     explicit App(const Options& options);

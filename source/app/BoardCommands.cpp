@@ -167,7 +167,6 @@ void PutPiece(Square& square, const std::string& piece, int color) {
     item->SetFromSaveCode(GetSaveCode(type, color));
 }
 
-// Returns the cells that the rocket or pinwheel on this cell would hit.
 std::vector<Square*> ReachOf(Square& square) {
     Item* item = square.item.Get();
     PowerupBlasts& blasts = *Level().blasts;

@@ -27,7 +27,7 @@ Media FindMedia(const std::string& source) {
     return {isFilm, Media::Place::Content, isFilm ? source.substr(0, source.size() - 4) : source};
 }
 
-// Shows an image or video as a campaign would. Views are reported only if the command contains an address for them.
+// Reports views only if the command contains an address for them.
 void ShowCreative(const std::string& rest) {
     std::istringstream words(rest);
     std::string source;

@@ -33,7 +33,6 @@ public:
     WeakRef<SceneObject> AdsButton;
     WeakRef<SceneObject> livesListContents;
     Template lifeInventoryItemPanelPrefab;
-    // Shown if there are no gifts.
     WeakRef<SceneObject> askLivesPanel, joinClanPanel;
     WeakRef<SceneObject> askLivesBtn;
 

@@ -34,7 +34,6 @@ public:
 
     // Shows the lives and the coins above popups that sell some. There, they can't be tapped.
     void ShowAbovePopups(bool above);
-    // The buttons of the bar are disabled while a decoration is being built.
     void DeactiveButtons() { SetButtons(false); }
     void ActiveButtons() { SetButtons(true); }
 

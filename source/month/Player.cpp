@@ -300,7 +300,6 @@ bool Player::DoChore() {
     return false;
 }
 
-// Joins a team, asks for lives and gives some. Then returns to the hub.
 void Player::VisitTeam() {
     for (const std::string_view task : teamwork) {
         game->Do("wait 1");

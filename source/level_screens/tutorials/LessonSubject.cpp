@@ -19,7 +19,6 @@ bool IsCalled(Kind kind, const std::string& name) {
     return name == boost::describe::enum_to_string(kind, "");
 }
 
-// Returns true if the cell, its piece or its special piece has this name.
 bool IsCalled(const Square& square, const std::string& name) {
     if (square.IsNone()) return false;
     const Item* item = square.item.Get();

@@ -13,7 +13,6 @@
 
 namespace brisklane {
 
-// A topic in the list of the help. Its heading opens and closes it.
 class HelpTopicPanel : public Component {
 public:
     void OnToggle(bool open);
