@@ -70,8 +70,7 @@ void WatchTheLine() {
 
 std::filesystem::path ProgramPath() { return std::filesystem::read_symlink("/proc/self/exe"); }
 
-// An environment variable for a restarted process: the data folder is temporary, and the process must delete it at the
-// end.
+// An environment variable that tells a restarted process to delete its data folder at the end, because it is temporary.
 constexpr const char* passedFolderMark = "BRISKLANE_PASSED_FOLDER";
 
 void OpenDataFolder(const std::optional<std::filesystem::path>& wanted) {

@@ -10,13 +10,13 @@
 
 namespace brisklane {
 
-// The running program: sets up the engine from the command line, and runs frames.
 class App {
 public:
     explicit App(const Options& options);
     ~App();
 
-    // Waits for the next frame if there is a window. Headless games advance by 1/60 s without waiting.
+    // Waits for the next frame if there is a window. Headless games advance by 1/60 s, and wait only for requests and
+    // other work in the background.
     void RunFrame();
     bool IsOver() const;
     // Acts like the window's close button: the game may ask the player to confirm first.
@@ -47,8 +47,8 @@ private:
     void WaitForNextFrame();
     void KeepSound();
 
-    std::optional<engine::TemporaryFolder> ownFolder;  // temporary data folder of this run
-    std::optional<LogFile> log;                        // destroyed after all members that may log
+    std::optional<engine::TemporaryFolder> ownFolder;
+    std::optional<LogFile> log;  // destroyed after all members that may log
     std::unique_ptr<server::Services> ownServices;
     double lastFrame = 0;
     double windowSettles = never;  // when to save the window's position

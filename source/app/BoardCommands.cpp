@@ -167,7 +167,6 @@ void PutPiece(Square& square, const std::string& piece, int color) {
     item->SetFromSaveCode(GetSaveCode(type, color));
 }
 
-// Returns the cells that the rocket or pinwheel on this cell would hit.
 std::vector<Square*> ReachOf(Square& square) {
     Item* item = square.item.Get();
     PowerupBlasts& blasts = *Level().blasts;
@@ -257,7 +256,6 @@ void SaveText(const std::string& path) {
     if (!file.flush()) throw Exception("can't write " + path);
 }
 
-// Puts power-ups on the board. `what` is either a number of random ones or a list of kinds.
 void GivePowerups(const std::string& what) {
     PlacedBoosts& boosts = *Level().placedBoosts;
     if (!what.empty() && std::isdigit(static_cast<unsigned char>(what.front())))
@@ -284,18 +282,20 @@ bool IsSettled() {
 constexpr PlainCommand plainCommands[] = {
     {"moves", "", "prints the moves made in this level",
      [](const std::string&) { std::puts(Level().moves->played.ToText().c_str()); }},
-    {"put", "COL,ROW PIECE [COLOR]", "turns a piece into another one", MakePiece},
+    {"put", "COL,ROW PIECE [COLOR]", "turns a piece into a power-up such as RAINBOW, or into a plain one (NONE)",
+     MakePiece},
     {"turn", "COLOR [PIECE]", "counts the pieces of a colour, turns them into a power-up, or removes them (NONE)",
      TurnColor},
     {"reach", "COL,ROW", "lists the cells that the rocket or pinwheel on a cell would hit", PrintReach},
     {"disguise", "COL,ROW", "makes a piece look like another one; its type and colour stay the same", Disguise},
     {"outline", "", "marks the edge of the board", [](const std::string&) { GenerateOutline(Level()); }},
-    {"news", "", "prints the events that levels send to the rest of the game", [](const std::string&) { TellNews(); }},
-    {"aim", "BOOSTER", "picks up a tool, free of charge", Aim},
+    {"news", "", "from now on, prints the events that levels send to the rest of the game",
+     [](const std::string&) { TellNews(); }},
+    {"aim", "BOOSTER", "picks up a tool such as Shovel, free of charge", Aim},
     {"skill", "LEVEL", "sets the player's skill level, from 1", SetSkill},
     {"save", "FILE", "saves the board as a level text", SaveText},
     {"reload", "", "restarts the level", [](const std::string&) { ReloadLevel(); }},
-    {"straight", "", "starts the next try at once, without the play screen",
+    {"straight", "", "skips the play screen before the next try of a playtest",
      [](const std::string&) { Preferences::SetInt("OpenLevelTest", 1); }},
     {"gift", "COUNT|KIND, ...", "puts power-ups on the board: a number of random ones, or the listed kinds",
      GivePowerups},
@@ -385,7 +385,8 @@ void CommandConsole::Replay(const std::vector<Move>& moves) {
 
 void CommandConsole::AddBoard() {
     Add(plainCommands);
-    commands["swap"] = {"COL,ROW COL,ROW", "swaps two pieces", [this](const std::string& rest) {
+    commands["swap"] = {"COL,ROW COL,ROW", "swaps two pieces; columns and rows count from 0",
+                        [this](const std::string& rest) {
                             std::istringstream words(rest);
                             std::string from, to;
                             words >> from >> to;
@@ -413,7 +414,7 @@ void CommandConsole::AddBoard() {
     commands["replay"] = {"MOVES", "repeats moves that \"moves\" has printed",
                           [this](const std::string& rest) { Replay(MoveSequence::FromText(rest).moves); }};
     commands["until"] = {"settled|TEXT|state NAME [SECONDS]",
-                         "runs the game until a text is visible, the board has settled or the level is in a state",
+                         "waits for a text, a settled board or a level state such as Win; fails after SECONDS (60)",
                          [this, untilSeen = commands["until"].run](const std::string& rest) {
                              std::istringstream words(rest);
                              std::string what, name;

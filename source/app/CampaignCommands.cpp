@@ -27,7 +27,7 @@ Media FindMedia(const std::string& source) {
     return {isFilm, Media::Place::Content, isFilm ? source.substr(0, source.size() - 4) : source};
 }
 
-// Shows an image or video as a campaign would. Views are reported only if the command contains an address for them.
+// Reports views only if the command contains an address for them.
 void ShowCreative(const std::string& rest) {
     std::istringstream words(rest);
     std::string source;
@@ -84,9 +84,9 @@ void CommandConsole::AddCampaigns() {
                              UseCampaigns};
     commands["creative"] = {"FILE|ADDRESS|KEY [REWARD=COUNT ...] [VIEW_ADDRESS]",
                             "shows an image or video as a campaign would", ShowCreative};
-    commands["download-campaign"] = {"PLACEMENT [SECONDS]",
-                                     "downloads the image or video of the next campaign for a placement",
-                                     [this](const std::string& rest) { DownloadCampaign(rest); }};
+    commands["download-campaign"] = {
+        "PLACEMENT [SECONDS]", "downloads the image or video of the next campaign for a placement; fails after SECONDS",
+        [this](const std::string& rest) { DownloadCampaign(rest); }};
 }
 
 void CommandConsole::DownloadCampaign(const std::string& rest) {

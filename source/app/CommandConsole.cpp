@@ -150,7 +150,8 @@ constexpr PlainCommand plainCommands[] = {
     {"shot", "FILE.png", "saves a screenshot", TakeShot},
     {"clock", "+SECONDS", "moves the clock forward, as if the device had slept", MoveClock},
     {"calls", "[NAME|forget]", "lists the calls to the phone's simulated services, or forgets them", PrintCalls},
-    {"answer", "NAME ANSWER", "sets what a simulated service replies from now on", SetAnswer},
+    {"answer", "NAME [ANSWER]",
+     "sets how a simulated phone service replies from now on, such as \"answer store failed\"", SetAnswer},
     {"low-memory", "", "simulates a phone that is short of memory",
      [](const std::string&) { MemoryWarning::Instance().given(); }},
     {"pass-tier", "NUMBER", "jumps to a tier of the season pass", ReachPassTier},
@@ -203,8 +204,7 @@ void CommandConsole::AddBasics() {
     commands["wait"] = {"SECONDS", "runs the game for a while; in the background, the device sleeps instead",
                         [this](const std::string& rest) { Wait(ReadNumber(rest)); }};
     commands["until"] = {
-        "TEXT [SECONDS]", "runs the game until a text is visible, the board has settled or the level is in a state",
-        [this](const std::string& rest) {
+        "TEXT [SECONDS]", "waits for a text; fails after SECONDS (60)", [this](const std::string& rest) {
             const auto [text, limit] = SplitLimit(rest);
             const std::string wanted = WithoutQuotes(text);
             StepUntil([&wanted] { return FindElement(FindVisibleElements(), wanted) != nullptr; }, limit, wanted);
@@ -222,11 +222,14 @@ void CommandConsole::AddBasics() {
                             Input::Type(rest);
                             app.RunFrame();
                         }};
-    commands["services"] = {"up|offline|slow|garbage|lost|page|STATUS [PATH], region COUNTRY",
-                            "sets how the game server behaves from now on", [this](const std::string& rest) {
-                                if (!app.Services()) throw Exception("the game server runs in another process");
-                                app.Services()->Obey(rest);
-                            }};
+    commands["services"] = {
+        "up|offline|slow|slow:SECONDS|garbage|lost|page|STATUS|once:STATUS [PATH], region COUNTRY, clock SECONDS",
+        "sets how the game server replies and where the player is, or moves the device's clock",
+        [this](const std::string& rest) {
+            if (!app.Services())
+                throw Exception("this process runs no game server; docs/server.md tells how to control another one");
+            app.Services()->Obey(rest);
+        }};
     commands["back"] = {"", "presses the back key", [this](const std::string&) {
                             Input::PressKey(Key::Back);
                             app.RunFrame();

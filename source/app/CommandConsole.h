@@ -17,7 +17,7 @@ struct Move;
 struct PlainCommand {
     const char* name;
     const char* usage;  // arguments, such as "FILE.png"
-    const char* says;   // half a line for the command list
+    const char* says;   // description in the output of "help"
     void (*run)(const std::string& rest);
 };
 
@@ -27,9 +27,9 @@ class CommandConsole {
 public:
     explicit CommandConsole(App& app);
 
-    // Runs the commands from the standard input until it ends. Returns false if one of them failed.
+    // Runs the commands from the standard input until it or the game ends. Returns false if a command has failed.
     bool Run();
-    // Runs one command. Throws if it fails.
+    // Throws if the command fails.
     void Execute(const std::string& line);
 
 private:
@@ -61,7 +61,8 @@ private:
     void StepUntil(const std::function<bool()>& reached, double seconds, const std::string& what);
     void Tap(engine::Vec2 point);
     void Drag(engine::Vec2 from, engine::Vec2 to);
-    // Returns the screen position of a visible text, path or name, or of a point "X,Y" in canvas units.
+    // Returns the screen position of a visible text, path or name, or of a point "X,Y" in canvas units. Runs the game
+    // for up to 5 s until the target can be pressed. Throws if it isn't visible then.
     engine::Vec2 FindTarget(const std::string& target);
 
     App& app;

@@ -102,7 +102,8 @@ Task<std::string> TellOfScreens(std::string) {
     return Say(fmt::format("{}; before: {}", Utility::GetQueuedScreens(), Utility::GetPreviousScreen()));
 }
 
-// Returns the game's clock, which the server's next reply corrects, or the local time of a server's timestamp.
+// Returns the game's clock, which the server's next reply will correct. If `timestamp` is given, in milliseconds,
+// returns it in local time instead.
 Task<std::string> TellTime(std::string timestamp) {
     const auto tell = [](LocalMoment moment, const char* more) {
         const std::chrono::sys_seconds shown(std::chrono::floor<std::chrono::seconds>(moment.time_since_epoch()));
@@ -115,7 +116,8 @@ Task<std::string> TellTime(std::string timestamp) {
     return tell(ServerTime::GetServerTime(), isServers ? ", from a server" : ", from this device");
 }
 
-// Files in the folder `settings`, both in the content and in the player's data.
+// A settings file in the folder `settings` of the content. The data folder can have one of the same name, which
+// overrides its values.
 struct SettingsKind {
     const char* id;
     const char* title;
@@ -182,7 +184,7 @@ Task<std::string> SlowDown(std::string rest) {
     return Say(fmt::format("Each request is delayed by {} ms", delay));
 }
 
-// The last requests since the first use of a tool or the start of a script.
+// The latest requests, recorded since the start of a script, or else since they were first listed.
 struct Heard : Singleton<Heard> {
     static constexpr std::size_t most = 20;
     std::deque<std::string> requests;
@@ -347,13 +349,15 @@ const EngineerTool tools[] = {
     {"settings", "", "lists the settings files and where they come from", "Settings", TellOfSettings},
     {"offline", "", "switches the connection off or on", "Offline", GoOffline},
     {"ping", "", "checks whether the game is online", "Ping", Ping},
-    {"slow", "[MILLISECONDS]", "delays every request", "", SlowDown},
+    {"slow", "[MILLISECONDS]", "delays every request; without a number, switches a delay of 1000 ms on or off", "",
+     SlowDown},
     {"requests", "", "lists the last requests and their replies", "Requests", TellOfRequests},
     {"post", "ADDRESS JSON", "sends a POST request", "Post …", Post},
     {"events", "", "lists the analytics events that wait to be sent", "Events", TellOfEvents},
     {"documents", "", "prints which game data is in use", "Game data",
      [](std::string) { return GamedataTools::TellSet(); }},
-    {"document", "NAME [packaged|published]", "prints a document of the game data", "Document …",
+    {"document", "NAME [packaged|published]",
+     "prints a document of the game data, or its built-in (packaged) or latest (published) version", "Document …",
      GamedataTools::TellDocument},
     {"fetch-experiment", "", "fetches the player's experiment again", "Experiment", FetchExperiment},
     {"remove-offer", "ID", "removes an offer", "Remove offer …", RemoveOffer},

@@ -15,12 +15,11 @@ namespace brisklane {
 class ODFolderInputPanel;
 class SliderWithText;
 
-// A tool for engineers, which inspects or changes the libraries below the game. Each is a script command, and most are
-// also buttons on a page of the developer menu.
+// A tool for engineers. Each is a script command, and most are also buttons on a page of the developer menu.
 struct EngineerTool {
     const char* name;
     const char* usage;   // arguments, such as "[MILLISECONDS]"
-    const char* says;    // half a line for the command list
+    const char* says;    // description in the output of "help"
     const char* button;  // empty: no button; a text that ends with "…" asks for arguments first
     std::function<Task<std::string>(std::string rest)> run;
 };

@@ -54,13 +54,13 @@ void ReadProfile(Options& options, const std::string& item) {
 }
 
 constexpr Option table[] = {
-    {"--level", "FILE", "starts in the level that this level text describes",
+    {"--level", "FILE", "plays this level text on its own, such as content/levels/12.txt",
      [](Options& options, const std::string& value) { options.level = value; }},
     {"--scene", "NAME", "starts with a scene of content/scenes/, or shows a template of content/templates/",
      [](Options& options, const std::string& value) { options.scene = value; }},
     {"--data", "DIR",
      "stores the player's progress and the log (log.txt) in this folder\n"
-     "(default: ~/.local/share/brisklane)",
+     "(default: ~/.local/share/brisklane, or a temporary folder with --headless)",
      [](Options& options, const std::string& value) { options.data = value; }},
     {"--age", "YEARS",
      "age of a new player, who skips the first questions and tutorials; 0 begins with them\n"
@@ -70,7 +70,7 @@ constexpr Option table[] = {
      "sets a value in a new player's profile, such as CurrentMatchThreeLevel=30; can be repeated", ReadProfile},
     {"--link", "ADDRESS", "starts as if the player had followed this link in an ad or a message",
      [](Options& options, const std::string& value) { options.link = value; }},
-    {"--size", "WxH", "window size in the desktop's units (default: the last size; at first, as large as possible)",
+    {"--size", "WxH", "window size in the desktop's units (default: the last size, or 720x1280 with --headless)",
      ReadSize},
     {"--seed", "N", "random seed: the same seed brings the same pieces every time",
      [](Options& options, const std::string& value) { options.seed = ReadNumber(value); }},
@@ -80,7 +80,7 @@ constexpr Option table[] = {
      [](Options& options, const std::string& value) { options.services = value; }},
     {"--tell", "", "with --services: prints each request, who sent it, and the result",
      [](Options& options, const std::string&) { options.tell = true; }},
-    {"--publish", "FOLDER", "publishes new game data for all players, without starting the game; see the README",
+    {"--publish", "FOLDER", "publishes new game data for all players, without starting the game; see docs/server.md",
      [](Options& options, const std::string& value) { options.publish = value; }},
     {"--take-back", "FILE",
      "withdraws a published file, such as levels/12.txt, or \"all\"; can be repeated, for files that\n"

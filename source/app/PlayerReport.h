@@ -8,7 +8,7 @@ namespace brisklane {
 
 struct PlayerReport {
     std::string time;
-    bool isFirstTimeUser = false;  // has not played, spent or earned anything yet
+    bool isFirstTimeUser = false;  // level 1, the initial coins, and no finished tutorial
     int level = 0;
     int stage = 0;
     int stars = 0;

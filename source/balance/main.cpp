@@ -35,7 +35,7 @@ constexpr const char* tableHead =
     "tight turns |\n"
     "| ---: | --- | --- | ---: | ---: | ---: | --- | --- | ---: | ---: |\n";
 
-// Returns the level texts in a folder by number, or the file itself.
+// Returns the level texts 1.txt, 2.txt and so on in a folder, up to the first gap, or the file itself.
 std::vector<std::filesystem::path> FindLevels(const std::filesystem::path& place) {
     if (!std::filesystem::is_directory(place)) return {place};
     std::vector<std::filesystem::path> files;

@@ -9,7 +9,7 @@ namespace brisklane {
 
 using namespace engine;
 
-// The gardener, who watches the board and reacts to what happens there. Each booster has a guest character of its own.
+// The gardener, who watches the board and reacts to what happens there. Each tool has a guest character of its own.
 class InGameCharacterController : public Component, public LevelCharacter {
 public:
     WeakRef<Skeleton> animator;

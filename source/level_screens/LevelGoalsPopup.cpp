@@ -73,7 +73,8 @@ void LevelGoalsPopup::OnPlay() {
     // Check again, because infinite lives may have ended since the popup was opened.
     if (!started && !CanPlayLevel()) return LivesRefillPopup::Open({.forceOpen = true});
     if (std::exchange(started, true)) return;
-    // Take the Power Rush tier away now, so that killing the game doesn't save it. Only a win gives it back.
+    // Take the Power Rush tier away now, so that killing the game doesn't save it. Only a win gives it back, or a level
+    // that can't be loaded.
     MetaIngameDataBridge::Instance().PowerRushTierBeforeLevel = PowerRush::Get().CurrentTier();
     {
         const SaveTransaction stake;

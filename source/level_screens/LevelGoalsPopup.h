@@ -7,7 +7,6 @@ namespace brisklane {
 
 class GoalList;
 
-// Shows the goals of the next level, and starts it.
 class LevelGoalsPopup : public LevelEntryPopup {
 public:
     static void Open(LevelDifficulty difficulty);

@@ -8,7 +8,7 @@ namespace brisklane {
 // never continues behind a popup, and never stays paused without one.
 using LevelPause = std::shared_ptr<const struct Standstill>;
 
-// Returns `nullptr` if no level is running.
+// `nullptr` if there is nothing to pause, for example because the level is over or its pieces are being shuffled.
 LevelPause PauseLevel();
 
 // Gives up the level, and offers another try. The level doesn't continue when its pause ends.

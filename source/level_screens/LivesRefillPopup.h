@@ -23,7 +23,6 @@ public:
 
     // The popup's body, whose height fits its contents.
     WeakRef<SceneObject> baseRect;
-    // Only one of these panels is visible.
     WeakRef<SceneObject> nextLifePanel, fullLifePanel, infiniteLifePanel;
     WeakRef<SceneObject> bottomInfo;
     WeakRef<SceneObject> bottomButton;
@@ -34,7 +33,6 @@ public:
     WeakRef<SceneObject> AdsButton;
     WeakRef<SceneObject> livesListContents;
     Template lifeInventoryItemPanelPrefab;
-    // Shown if there are no gifts.
     WeakRef<SceneObject> askLivesPanel, joinClanPanel;
     WeakRef<SceneObject> askLivesBtn;
 

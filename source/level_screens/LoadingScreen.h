@@ -22,8 +22,9 @@ using namespace engine;
 // loaded. The animator's clips call its functions at each stage of the transition.
 class LoadingScreen : public SceneInstance<LoadingScreen> {
 public:
-    // Goes home or into the level, and restarts a running level. `loadTimer` asks for a hint, and `level` is a scene
-    // that is already loading. If a transition is running, the next one waits for its end.
+    // Goes home if `loadMeta` is true. Otherwise goes into the level, and restarts it if it is running. `loadTimer`
+    // shows a hint on the way into a level, and `level` is a scene that is already loading. During a transition, the
+    // latest call waits for its end, and replaces earlier ones that wait.
     void LoadingAction(bool loadMeta, bool loadTimer, std::shared_ptr<SceneLoading> level = {});
     // Starts the player's next level directly, for engineers who have edited it.
     void LoadingEditor();

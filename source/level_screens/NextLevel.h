@@ -7,10 +7,9 @@
 
 namespace brisklane {
 
-// Returns the level that the player plays next. Returns `nullopt` after the last level, and if the text can't be read.
-// Errors are logged.
+// `nullopt` after the last level, or if the level's text can't be read, which is logged.
 std::optional<LevelConfig> ReadNextLevel(eGameMode mode = eGameMode::MAIN_PROGRESSION);
-// Returns the next level's number as the player sees it. In the league, that is the number of the stage.
+// In the league, this is the number of the stage.
 int NextLevelNumber(eGameMode mode = eGameMode::MAIN_PROGRESSION);
 // Tells the player why there is no next level: all levels are won, or the next one can't be read.
 void ExplainMissingLevel();

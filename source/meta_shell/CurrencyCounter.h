@@ -7,7 +7,7 @@
 
 namespace brisklane {
 
-// Shows in the top bar how much of a currency the player owns, without what is still flying here.
+// Shows in the top bar how much of a currency the player owns, without rewards that are still on their way here.
 class CurrencyCounter : public engine::Component {
 public:
     // Lets icons fly from an object to the counter, for an amount that the player already owns. The number rises with

@@ -1,8 +1,8 @@
 // How features of higher layers add something to the home screen, which doesn't know them:
 //
 // - An icon next to the Play button: add a template content/templates/home_icons/NAME.xml, based on "common/home_icon",
-//   and its name to the list in templates/home/hub.xml. Derive its component from HomeIcon. An icon that only opens a
-//   popup just needs a PopupDoor.
+//   and its name to one of the rows in templates/home/hub.xml, in the order of the icons. Derive its component from
+//   HomeIcon. An icon that only opens a popup just needs a PopupDoor.
 // - The current area's tasks and progress: edit the template content/templates/home/area.xml.
 // - The screen of a tab: add a template content/templates/home_screens/NAME.xml (shop, map, clan or leaderboard) with a
 //   component derived from BaseScreen. It is created with the home scene, and hidden until the player chooses its tab.
@@ -31,7 +31,8 @@ public:
     // Called when the home scene is loaded, perhaps still behind the transition. The level's results are available
     // until `ReturnHome` has finished.
     virtual void Prepare() {}
-    // Called when the player has arrived. Read the feature's state here, and show or hide the icon.
+    // Called when the player has arrived, and again if a league starts or ends or the clock is changed. Read the
+    // feature's state here, and show or hide the icon.
     virtual void Init() {}
 };
 BOOST_DESCRIBE_STRUCT(HomeIcon, (Component), ())
@@ -42,8 +43,9 @@ enum class HomeTurn { SeasonPass, StarTournament, Quests, Offers };
 template <HomeTurn turn>
 class HomePopups : public ServiceInterface<HomePopups<turn>> {
 public:
-    // Opens the popups that are due. Don't force them open, so that each waits for the previous ones. Return true if a
-    // tutorial has started, to skip all later turns.
+    // Opens the popups that are due. Don't force them open, so that each waits for the previous ones. The season pass,
+    // which comes first, returns true to skip all later turns, because a tutorial has started. Other features' results
+    // are ignored.
     virtual bool OpenDue(const HomeArrival&) { return false; }
 };
 

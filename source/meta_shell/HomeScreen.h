@@ -32,10 +32,10 @@ public:
     void SetHomeScreenModeActive(bool active);
     void FadeoutCanvas(float seconds);
     void FadeinCanvas(float seconds);
-    // For a free view of the garden. The first two functions change `uiElements`, the third one the bars and everything
-    // else on `panelToHide`.
+    // Hide `uiElements` for a free view of the garden, or show them again.
     void HideUIElements() { ShowElements(false); }
     void ShowUIElements() { ShowElements(true); }
+    // Like `HideUIElements` and `ShowUIElements`, but for the bars and everything else on `panelToHide`.
     void ShowHomeUIElements(bool on);
 
     // The target of flying items that have no place of their own. Also correct while the hub is outside the view.
@@ -48,7 +48,6 @@ public:
     // The buttons in `playBtn`: normal, hard, very hard, league. The first child of each contains the label with the
     // level.
     std::vector<WeakRef<SceneObject>> playBtns;
-    // Visible for the main levels, hidden for the league.
     WeakRef<SceneObject> mainProgress;
     WeakRef<LeagueArea> league;
     WeakRef<SceneObject> itemCollectionObj;

@@ -36,7 +36,6 @@ public:
     void ActivateFadeLayer();
     void DeactivateFadeLayer();
 
-    // Fold the bars away or back, at once or with a short animation.
     void HideTopPanel(bool immediate = false);
     void ShowTopPanel(bool immediate = false);
     void HideBottomPanel(bool immediate = false);

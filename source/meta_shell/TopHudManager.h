@@ -22,7 +22,7 @@ public:
     // the last one.
     static void PlayGenericCollectItem(const SceneObject& obj, std::function<void()> cb, SceneObject& parent,
                                        Vec2 startPos, Vec2 endpos, int itemCount, std::function<void()> each = {});
-    // Returns the number of icons that fly for an amount.
+    // The number of icons that fly for an amount.
     static int GetNumberOfAnimatedIteration(int value);
 
     Vec2 LivesTargetPosition() const { return IconOf(*livesPanel).WorldPosition(); }
@@ -34,7 +34,6 @@ public:
 
     // Shows the lives and the coins above popups that sell some. There, they can't be tapped.
     void ShowAbovePopups(bool above);
-    // The buttons of the bar are disabled while a decoration is being built.
     void DeactiveButtons() { SetButtons(false); }
     void ActiveButtons() { SetButtons(true); }
 

@@ -14,8 +14,8 @@ class Fate {
 public:
     explicit Fate(std::uint32_t seed) : dice(seed) {}
 
-    // Returns a fault for the next start, as tests/faults/DiskFaults.cpp reads it. The game dies at one of its changes
-    // to files.
+    // Returns a fault for the next start, in the format of tests/faults/DiskFaults.cpp. The game dies at one of its
+    // changes to files.
     std::string NextDeath();
     // Chooses the mishaps of a visit: how the game server, the store and the ads behave, and how wrong the clock is.
     void Disturb(Game& game);
@@ -24,8 +24,8 @@ public:
     // Ends all mishaps, and corrects the clock.
     void Calm(Game& game);
 
-    // Compares the reports before and after the game died. Adds to `problems` if the player has lost something that was
-    // saved. `occasion` is what the player was doing.
+    // Compares the reports before and after the game died. Adds a problem if something that was saved is lost, or if
+    // there are too many supplies. `occasion` is what the player was doing.
     void Compare(const brisklane::PlayerReport& before, const brisklane::PlayerReport& after,
                  const std::string& occasion);
     std::vector<std::string> problems;

@@ -96,7 +96,7 @@ public:
         std::string missing;
         for (const Due& due : dues)
             if (const int times = met[std::string(due.occasion)]; times < due.least)
-                missing += fmt::format(" {} {} times;", due.occasion, times);
+                missing += fmt::format(" {} only {} times;", due.occasion, times);
         return missing;
     }
 

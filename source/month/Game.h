@@ -32,24 +32,23 @@ public:
         std::filesystem::path data;  // empty: a temporary folder
         std::string now;
         int seed = 1;
-        std::string fault;                                  // as tests/faults/DiskFaults.cpp reads it
+        std::string fault;                                  // in the format of tests/faults/DiskFaults.cpp
         std::vector<std::string> options = {"--age", "0"};  // further command-line options
     };
     explicit Game(const Start& start);
     ~Game();
 
     std::vector<std::string> Do(const std::string& command);
-    // Returns false if the game replies with an error.
+    // False if the game replies with an error.
     bool Try(const std::string& command);
 
-    // Returns what the player sees, topmost first.
+    // What the player sees, topmost first.
     std::vector<VisibleElement> Look();
     brisklane::ScreenReport Screen();
     brisklane::PlayerReport Player();
-    // Returns the resident memory of the process, in bytes.
+    // Resident memory, in bytes.
     std::size_t Memory() const;
-    // Returns the CPU time of the main thread since the start, in seconds. It hardly depends on what else the machine
-    // does.
+    // CPU time of the main thread since the start, in seconds. It hardly depends on what else the machine does.
     double Work() const;
 
     void Quit();

@@ -9,7 +9,7 @@ namespace month {
 struct RewardStep {
     std::string name;
     std::vector<std::string> profile;   // KEY=VALUE
-    std::vector<std::string> commands;  // bring about the situation
+    std::vector<std::string> commands;  // create the situation
     int levels = 0;                     // to be tried before
 };
 const std::vector<RewardStep>& RewardSteps();

@@ -8,7 +8,6 @@
 
 namespace month {
 
-// How much of one resource came in and went out.
 struct Flow {
     int earned = 0;
     int spent = 0;
@@ -31,7 +30,7 @@ struct Day {
 // What a player earns and spends, by day and by occasion.
 class Ledger {
 public:
-    // Counts everything that has changed since the last report for this occasion.
+    // Attributes everything that has changed since the last report to this occasion.
     void Note(const std::string& occasion, const brisklane::PlayerReport& now);
     void EndDay();
 

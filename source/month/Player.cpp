@@ -58,8 +58,8 @@ constexpr std::string_view teamwork[] = {"View", "ClanInfo/Join", "Ask", "Help"}
 
 constexpr int packsAVisit = 3;
 constexpr int starsOfABox = 20;
-// `glance` is the time between two looks at the screen, in seconds. The limits count such looks: after `patience` looks
-// without a change, the player expects nothing more.
+// `glance` is the time between two looks at the screen, in seconds. After `patience` looks without a change, the player
+// expects nothing more. `longestArrival` also counts looks, and `longestVisit` counts levels and taps at the hub.
 constexpr double glance = 0.5;
 constexpr int patience = 4;
 constexpr int longestArrival = 400;
@@ -167,7 +167,7 @@ Player::Place Player::Arrive() {
             quiet = 0;
         } else if (++quiet > patience) {
             Account();
-            goesOn = false;  // too few coins, so the player left the level
+            goesOn = false;  // the player couldn't pay for continuing, and left the level
             return Place::Home;
         }
         game->Do(fmt::format("wait {}", glance));
@@ -244,7 +244,6 @@ bool Player::Buy() {
     return true;
 }
 
-// Takes a booster into a level if the last one was lost.
 bool Player::TakeBoosterAlong() {
     if (lossesInARow == 0 || equipped) return false;
     const auto booster = std::ranges::find_if(elements, [](const VisibleElement& one) {
@@ -301,7 +300,6 @@ bool Player::DoChore() {
     return false;
 }
 
-// Joins a team, asks for lives and gives some. Then returns to the hub.
 void Player::VisitTeam() {
     for (const std::string_view task : teamwork) {
         game->Do("wait 1");

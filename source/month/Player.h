@@ -60,7 +60,7 @@ private:
     bool EnterLevel();
     std::string State();
     void PlayLevel();
-    // Counts everything that has changed since the last tap for that tap's occasion.
+    // Attributes everything that has changed since the last tap to what was tapped.
     void Account();
     [[noreturn]] void GiveUp(const std::string& problem);
 

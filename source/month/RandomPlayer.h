@@ -27,7 +27,6 @@ public:
     // Returns `nullopt` if nothing went wrong. Otherwise returns the shortest script found that leads to the same
     // problem.
     std::optional<DeadEnd> Play();
-    // Performs one random action in any game.
     void ActAtRandom(Game& game);
     bool tells = false;  // print each command to the standard error
 

@@ -29,7 +29,7 @@ constexpr const char* help =
     "  --random  instead checks that nobody gets stuck in SESSIONS sessions of random taps and mishaps\n"
     "  --hasty   instead checks that fast taps don't change any reward, in GAMES games for each situation\n"
     "  --cost    instead checks that the game doesn't need more memory and time from day to day\n"
-    "  --tell    also prints what the players tap to the standard error\n";
+    "  --tell    also prints to the standard error what the players tap\n";
 
 constexpr const char* explanation =
     "`month` has made this; the README tells how. Two simulated players of middling skill come in the morning and in\n"

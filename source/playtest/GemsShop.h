@@ -23,7 +23,6 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(GemsShop, (IngameBasePopup), (offers, gift, Buy, TakeGift))
 
-// Shows how many gems the player has received.
 class Reward : public IngameBasePopup {
 public:
     static void Open(int gems);

@@ -34,7 +34,6 @@ std::string Now() {
 
 std::string KeyOf(BoostType kind) { return boost::describe::enum_to_string(kind, ""); }
 
-// Converts to the type that levels expect.
 ContinueConfigNew ToOffer(const ContinueConfig& config) {
     ContinueConfigNew offer{
         .ExtraMovesWithCoins = ExtraFailedMoves, .ExtraSecWithCoins = ExtraFailedSecs, .CoinsCost = config.cost};

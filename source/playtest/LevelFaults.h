@@ -6,7 +6,7 @@
 
 namespace brisklane {
 
-// Returns the level number for a level text: its file name, or 100 if that is not a number.
+// Returns the number in a level text's file name, or 100 if there is none.
 int NumberOf(const std::filesystem::path& levelText);
 
 // Returns all errors in a level text, with their lines. If there are none, plays the level without a limit, and returns

@@ -4,9 +4,10 @@
 
 namespace brisklane {
 
-// A playtest is a level text that is played on its own, usually by its author. This function gives playtests a data
-// folder of their own, so that the player's progress stays as it is. Only the language and the volumes are copied. Call
-// it before anything reads saved data.
+// Gives a playtest a data folder of its own, so that the player's progress stays as it is. Only the language and the
+// volumes are copied. Call this before anything reads saved data.
+//
+// A playtest is a level text that is played on its own, usually by its author.
 void UsePlaytestFolder();
 // Returns the player's data folder, which a restarted playtest needs as its --data.
 std::filesystem::path PlayersDataFolder();

@@ -7,7 +7,7 @@ namespace brisklane {
 class BoostInfo;
 class BoostShop;
 
-// The screens around a playtest. All others are the same as in an ordinary level.
+// Replaces some of the screens around a level while it is a playtest.
 class PlaytestScreens : public LevelInterface {
 public:
     void OfferContinue() override;

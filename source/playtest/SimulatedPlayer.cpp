@@ -35,8 +35,7 @@ constexpr float alone = 0.6f;
 constexpr int overlooked = 45;
 constexpr float misjudged = 0.3f;
 
-// Returns the next cell for a falling piece, possibly through a portal. Returns noCell if the piece can't fall any
-// further.
+// Returns the next cell of a falling piece, possibly through a portal, or noCell if it can't fall any further.
 Cell Below(const BoardData& board, Cell cell) {
     const Cell next = board[cell].portalExit != noCell ? board[cell].portalExit : board.Next(cell, 0, 1);
     return next != noCell && board[next].type != SquareTypes::NONE ? next : noCell;
@@ -55,7 +54,7 @@ void SimulatedPlayer::LookAround(LevelManager& level) {
         const bool wanted = goals.HasTarget(*square) || (item && goals.IsItemPendingTarget(*item));
         const bool special = item && item->currentType == ItemsTypes::SPECIAL;
         float worth = wanted ? goal : square->IsHaveDestroybleObstacle() || special ? obstacle : plainPiece;
-        // Ingredients can't be hit: they have to fall to the bottom.
+        // Ingredients can't be hit: they have to reach a collector.
         if (item && item->currentType == ItemsTypes::INGREDIENT) worth = 0;
         hit[square->cell] += worth;
         if (special || (!square->CanGoInto() && square->IsHaveDestroybleObstacle())) touch[square->cell] = worth;

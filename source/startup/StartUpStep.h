@@ -16,7 +16,7 @@ public:
     static void ThrowUnlessWanted(const std::stop_token& stop);
 
 private:
-    // Does the work of the step. A restart of the game stops the token.
+    // A restart of the game stops the token.
     virtual Task<> Run(std::stop_token stop) = 0;
     virtual std::string Facts() const { return {}; }
 

@@ -28,7 +28,6 @@ protected:
     void SetUp() override { Display::Open(Screen::Headless(720, 1280)); }
     void TearDown() override { Display::Close(); }
 
-    // Creates a home screen with a Play button.
     void ComeHome(FTUEScriptData script) {
         configs.ftueConfig = ConfigRecord(std::move(script));
         SceneObject::Create("Camera").Add<Camera>();

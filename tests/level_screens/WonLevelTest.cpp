@@ -179,7 +179,7 @@ TEST_F(WonLevelTest, DoesNotRewardAnotherPlayer) {
     EXPECT_EQ(StarGiftBox::Instance()->progressText->text, "0/20");
 }
 
-TEST_F(WonLevelTest, InTheLeagueCountsOnlyThere) {
+TEST_F(WonLevelTest, LeagueStageCountsOnlyForTheLeague) {
     MetaIngameDataBridge::Instance().CurrentModeType = eGameMode::LEAGUE_PROGRESSION;
     player.CurrentLeagueStage = 4;
     Win();

@@ -27,11 +27,9 @@ protected:
         const BasePopup* top = PopupManager::Instance()->TopPopup();
         return top ? top->popup : eGamePopups::NONE;
     }
-    // Returns an object of the popup on top.
     static SceneObject& Part(std::string_view path) {
         return *PopupManager::Instance()->TopPopup()->Object().Find(path);
     }
-    // Taps an object of the popup on top, and waits a second for the effects.
     void Press(std::string_view path) {
         Tap(Part(path));
         Run(1);

@@ -40,7 +40,6 @@ struct Ads : RewardedAds {
 
 class RewardPopupsTest : public HomePopupsTest {
 protected:
-    // Returns the coins that the player has received since the start.
     int Coins() const { return player.CoinsCount - UserData::DEF_COINS; }
     // Presses any button that continues in the popup on top.
     void PressAnything() {

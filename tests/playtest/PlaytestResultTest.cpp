@@ -33,7 +33,6 @@ class PlaytestTest : public LevelTest {
 protected:
     PlaytestTest() { Display::Open(Screen::Headless(720, 1280)); }
     ~PlaytestTest() override { Display::Close(); }
-    // Writes a level text into a file with this name. Returns the path.
     std::string File(const std::string& name) {
         const std::filesystem::path file = data.folder / name;
         std::ofstream(file) << LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"},

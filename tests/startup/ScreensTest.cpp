@@ -37,7 +37,6 @@ namespace brisklane {
 
 namespace {
 
-// Returns the names of all XML files below a folder of the content, without the extension.
 std::vector<std::string> NamesBelow(const std::string& folder) {
     std::vector<std::string> names;
     const std::filesystem::path root = Content::Root() / folder;
@@ -70,7 +69,6 @@ protected:
     }
     ~ScreensTest() override { Device::SetOffline(false); }
 
-    // Finds an element of the screen by its name or a part of its text.
     static const VisibleElement* Find(const std::vector<VisibleElement>& elements, std::string_view text) {
         const auto found = std::ranges::find_if(elements, [text](const VisibleElement& one) {
             return one.text.find(text) != std::string::npos || IsNamed(one.path, text);

@@ -9,8 +9,8 @@ using namespace engine;
 
 class CountDownTimer;
 
-// A booster that can be taken into a level. A tap selects it or puts it back. If the player has none, a tap offers to
-// buy some.
+// A booster that can be taken into a level. A tap selects it, puts it back, or offers to buy some if the player has
+// none.
 class BoosterCell : public Component {
 public:
     enum class Stock { Locked, Infinite, None, Some };
@@ -27,13 +27,11 @@ public:
     WeakRef<Image> icon;
     WeakRef<SceneObject> badge;
     WeakRef<Label> count;
-    // Replaces the count if the player has none.
     WeakRef<SceneObject> buy;
     WeakRef<SceneObject> selected;
     WeakRef<SceneObject> free;
     WeakRef<SceneObject> cover;
     WeakRef<Label> unlockLevel;
-    // Shown on a booster that is free for a while.
     WeakRef<SceneObject> infinite;
     WeakRef<CountDownTimer> timeLeft;
 

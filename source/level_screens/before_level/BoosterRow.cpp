@@ -18,7 +18,7 @@ constexpr int mostInfinite = 2;
 bool IsUnlocked(const WeakRef<BoosterCell>& cell) { return cell->GetStock() != BoosterCell::Stock::Locked; }
 bool IsInfinite(const WeakRef<BoosterCell>& cell) { return cell->GetStock() == BoosterCell::Stock::Infinite; }
 
-// Returns `nullptr` if the booster has no cell.
+// `nullptr` if the booster has no cell.
 WeakRef<BoosterCell> CellOf(BoostType booster, const std::vector<WeakRef<BoosterCell>>& cells) {
     const auto found = std::ranges::find(cells, booster, [](const auto& cell) { return cell->Kind(); });
     return found == cells.end() ? nullptr : *found;

@@ -25,7 +25,7 @@ public:
 
     // Returns what an ad may bring: only boosters that the player can use here and doesn't have for free.
     BoosterRewardConfig FreeOnes() const;
-    // Selects a booster for free. Returns false if it isn't in this row.
+    // False if the booster isn't in this row.
     bool TakeFree(BoostType booster);
 
     Template cell;

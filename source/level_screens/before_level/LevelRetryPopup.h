@@ -4,7 +4,6 @@
 
 namespace brisklane {
 
-// Offers another try after a lost level, or leads back home.
 class LevelRetryPopup : public LevelEntryPopup {
 public:
     static void Open();

@@ -27,7 +27,6 @@ public:
     // Plays when boosters are added. It calls `ChangeCountOnAnim`.
     WeakRef<ClipPlayer> animation;
 
-    // Prepares the button for a new level.
     void UpdateActive(const BoosterData& booster, int playerLevel);
     void ActivateBoost();
     // Called by the plus sign, which replaces the count when no tool is left.

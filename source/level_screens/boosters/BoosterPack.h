@@ -20,7 +20,7 @@ struct BoosterPackLabels {
 };
 void ShowBoosterPack(const BoosterData& booster, const BoosterPackLabels& labels);
 
-// Buys the pack. Returns false if the player has too few coins. Analytics reports `window`.
+// Returns false if the player has too few coins. Analytics reports `window`.
 bool BuyBoosterPack(const BoosterData& booster, const char* window);
 
 }  // namespace brisklane

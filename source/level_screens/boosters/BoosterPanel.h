@@ -12,7 +12,6 @@ class BoostIcon;
 // The row of tools below the board, in the order of the levels that unlock them.
 class BoosterPanel : public Component {
 public:
-    // Hidden after a win, and when the moves or the time have run out.
     WeakRef<CanvasGroup> group;
 
     void Wake() override;

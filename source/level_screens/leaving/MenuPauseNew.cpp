@@ -20,7 +20,6 @@ DESCRIBE_COMPONENT(MenuPauseNew);
 
 namespace {
 
-// Leaves the level, but warns the player first if that costs more than a life.
 void Leave() {
     if (LevelStakes::Now().Any())
         PowerRushWarning::Open();

@@ -13,7 +13,6 @@ namespace brisklane {
 
 using namespace engine;
 
-// Shows what the player would lose with the level: an image for each thing, and one sentence.
 class StakesPanel : public Component {
 public:
     void Start() override;

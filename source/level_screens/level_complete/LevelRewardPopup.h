@@ -29,7 +29,6 @@ public:
     WeakRef<SceneObject> starsPanel;
     WeakRef<Label> coinReward;
     WeakRef<TextBrisklane> levelText;
-    // Only one of these backgrounds is visible.
     WeakRef<SceneObject> easyThemePanel, hardThemePanel, veryHardThemePanel, leagueThemePanel;
     // Has four titles: for hard levels, for very hard levels, for all levels, and for stages of the league.
     WeakRef<SceneObject> textParent;

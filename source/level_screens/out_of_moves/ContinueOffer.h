@@ -10,7 +10,7 @@ struct ContinueOffer {
     ContinueConfigNew terms;
     int tier = 1;  // 1 for the first continue in this level, at most 5
 
-    // Returns the current offer in the running level, or `nullopt` if none is configured.
+    // `nullopt` if no offer is configured for the running level.
     static std::optional<ContinueOffer> Now();
     static int LosingStreak();
 };
@@ -18,7 +18,7 @@ struct ContinueOffer {
 // Returns more moves for the same price if the player has lost several times in a row.
 int MovesAfterLosses(int moves, int losses, const ExtraMoveMultiplierConfig& config);
 
-// Returns the tier of the next continue, from 1 to 5. It is a part of the names of ad placements.
+// The tier of the next continue, from 1 to 5, as in the names of ad placements.
 int AdTier(int continuesTaken);
 // Loads the ads for the next continue, after `continuesTaken` earlier ones.
 void PreloadAds(int continuesTaken);

@@ -13,7 +13,7 @@ class GUIEvents : public SceneInstance<GUIEvents, Duplicate::Replaces> {
 public:
     void ActivateTapToReturn(eGamePopups popup);
     void TapToReturnDelegate();
-    // Returns false if the player isn't looking at the board.
+    // False if the player wasn't looking at the board.
     bool StopLooking();
 
     WeakRef<SceneObject> tapToReturn;

@@ -15,7 +15,6 @@ namespace brisklane {
 
 using namespace engine;
 
-// Shows the progress in the quest that the player would lose with this level.
 class QuestAtStake : public Component {
 public:
     void Start() override;

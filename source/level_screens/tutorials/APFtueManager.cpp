@@ -36,7 +36,6 @@ const StepKind stepKinds[] = {
     {eAPStepType::WaitForLevelComplete, Add<APFtueWaitForLevelComplete>},
 };
 
-// Sends the gardener back to the board if the tutorial has called her away.
 void CallGardenerBack() {
     LevelCharacter& gardener = LevelCharacter::Get();
     if (gardener.State() == CharacterState::DervoOut) gardener.Interrupt(CharacterState::DervoIn);

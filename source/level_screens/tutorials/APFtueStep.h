@@ -55,13 +55,13 @@ public:
     void Destroyed() override;
 
 protected:
-    // Called on a settled board, before the step is shown.
+    // Called once, on a settled board, before the step is shown.
     virtual void LookAround(LevelManager& /*level*/) {}
-    // Returns true if the player can do what the step asks for. Called on a settled board.
+    // True if the player can do what the step asks for. Called on a settled board.
     virtual bool IsPossible(LevelManager& /*level*/) const { return true; }
     // Shows everything except the text and the cells, which are shown anyway.
     virtual void Show(TutorialOverlay& /*overlay*/) {}
-    // Returns the place to tap, or the start and the end of a drag, in world units.
+    // Where the hand points: the place to tap, or the start and the end of a drag, in world units.
     virtual std::vector<Vec2> Places() const { return {}; }
 
     void PointAtPlace(TutorialOverlay& overlay) const;

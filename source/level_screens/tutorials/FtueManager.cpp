@@ -82,8 +82,8 @@ Routine FtueManager::Begin() {
         FTUEComplete();
 }
 
-// True if popups must wait for the tutorial. They needn't wait if the tutorial itself waits for a won level, or for
-// other popups to be closed.
+// True if popups must wait for the tutorial. The tutorials for new players always hold the screen, except while they
+// wait for a won level. A single tutorial does so only while it catches touches.
 bool FtueManager::HoldsScreen() {
     if (LocalDataManager::Instance().SkipFtue) return false;
     if (currentUnforcedFtueEvent != eUnforcedFtueEvent::None) return overlay->cover->IsEnabled();
@@ -178,7 +178,7 @@ void FtueManager::FTUEComplete() {
     Object().SetActive(false);
 }
 
-// Counts the steps of all stages.
+// Steps are numbered across all stages.
 void FtueManager::ReportStep() const {
     int step = static_cast<int>(stepIdx) + 1;
     int steps = 0;

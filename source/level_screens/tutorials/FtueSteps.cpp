@@ -45,7 +45,6 @@ bool IsOnTop(eGamePopups popup) {
     return top && top->popup == popup;
 }
 
-// True if a dialogue or a popup is in front of the target.
 bool IsCovered(const SceneObject& target) {
     if (StoryTalk::Get().IsRunning()) return true;
     const PopupManager* popups = PopupManager::Instance().Get();

@@ -45,13 +45,14 @@ private:
     Routine WaitForClose(eGamePopups popup);
 };
 
-// Gives a popup time to open.
+// Waits a fixed time for a popup to open.
 class FtueWaitForOpen : public FtueStep {
 public:
     void OnStepInit(const FTUEStepData& data) override;
 };
 
-// Waits while a popup opens. The next steps of a single tutorial explain that popup, so closing it ends the tutorial.
+// Waits a fixed time while a popup opens. The next steps of a single tutorial explain that popup, so closing it ends
+// the tutorial.
 class FtueWait : public FtueStep {
 public:
     void OnStepInit(const FTUEStepData& data) override;
@@ -62,7 +63,6 @@ private:
     WeakRef<BasePopup> subject;
 };
 
-// Waits for the end of a dialogue.
 class FtueWaitForNarrationComplete : public FtueStep {
 public:
     void OnStepInit(const FTUEStepData& data) override;

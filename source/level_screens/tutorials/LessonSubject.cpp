@@ -19,7 +19,6 @@ bool IsCalled(Kind kind, const std::string& name) {
     return name == boost::describe::enum_to_string(kind, "");
 }
 
-// Returns true if the cell, its piece or its special piece has this name.
 bool IsCalled(const Square& square, const std::string& name) {
     if (square.IsNone()) return false;
     const Item* item = square.item.Get();
@@ -89,7 +88,6 @@ std::vector<Cell> AfterSwap(const BoardData& board, std::vector<Cell> subject, C
     return subject;
 }
 
-// Returns the cells that match after the swap. Empty if there is no match.
 std::vector<Cell> MatchedBy(BoardData board, Cell from, Cell to) {
     std::swap(board[from].piece, board[to].piece);
     std::vector<Cell> matched;

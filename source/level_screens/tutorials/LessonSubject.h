@@ -30,8 +30,8 @@ struct LessonMove {
     Cell to = noCell;
     std::vector<Cell> matched;  // after the swap
 };
-// Returns the swap whose match reaches most of these cells. A match reaches a plain piece by including it, and anything
-// else by being next to it.
+// Returns the swap whose match reaches most of these cells, or `nullopt` if none reaches any. A match reaches a plain
+// piece by including it, and anything else by being next to it.
 std::optional<LessonMove> FindMoveFor(const BoardData& board, const std::vector<Cell>& subject);
 
 }  // namespace brisklane

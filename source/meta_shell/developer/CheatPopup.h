@@ -25,7 +25,6 @@ public:
     void OnAreaPlus() { ChangeArea(1); }
     void OnQuestMilestoneMinus() { ChangeMilestone(-1); }
     void OnQuestMilestonePlus() { ChangeMilestone(1); }
-    // The tier of the season pass changes at once, not when the menu closes.
     void OnPassMinus() { ChangePassTier(-1); }
     void OnPassPlus() { ChangePassTier(1); }
     void OnPowerRushPlus();

@@ -4,7 +4,6 @@
 
 namespace brisklane {
 
-// Announces a newer version of the game, and leads to the store.
 class AppUpdatePopup : public BasePopup {
 public:
     // A forced update can't be closed, because the game doesn't work without it.

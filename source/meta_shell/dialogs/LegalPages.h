@@ -11,7 +11,7 @@ void OpenPage(const std::string& address);
 void OpenPrivacyPolicy();
 void OpenTermsOfService();
 
-// Return the addresses of the publisher's pages, for texts with links.
+// Return addresses, for texts with links.
 std::string PrivacyPolicyPage();
 std::string TermsOfServicePage();
 

@@ -13,7 +13,6 @@
 
 namespace brisklane {
 
-// A topic in the list of the help. Its heading opens and closes it.
 class HelpTopicPanel : public Component {
 public:
     void OnToggle(bool open);
@@ -33,8 +32,8 @@ public:
     void OnCloseButton() { BasePopup::ClosePopup(true); }
     void ClosePopup(bool /*playSound*/) override { OnBackButton(); }
 
-    WeakRef<SceneObject> topicsPanel, infoPanel;        // only one of them is visible
-    WeakRef<SceneObject> topicsContents, infoContents;  // their scrolling contents
+    WeakRef<SceneObject> topicsPanel, infoPanel;
+    WeakRef<SceneObject> topicsContents, infoContents;
     Template topicPrefab, subtopicPrefab, headingPrefab, paragraphPrefab, imgPrefab;
 
 private:

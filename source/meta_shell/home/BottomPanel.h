@@ -10,7 +10,6 @@ using namespace engine;
 
 class BottomPanel : public SceneInstance<BottomPanel, Duplicate::Replaces> {
 public:
-    // The tabs are disabled while a decoration is being built.
     void DeactiveButtons() { SetButtons(false); }
     void ActiveButtons() { SetButtons(true); }
 

@@ -16,7 +16,6 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(CampaignIcon, (HomeIcon), (OnCrossPromoClicked))
 
-// True if the player has come far enough to see other games.
 bool AreCampaignsUnlocked();
 
 }  // namespace brisklane

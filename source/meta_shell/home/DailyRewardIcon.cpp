@@ -7,7 +7,6 @@
 
 namespace brisklane {
 
-// Leads to the daily gift until the player has claimed it.
 class DailyRewardIcon : public HomeIcon {
 public:
     void OnDailyRewardClicked();

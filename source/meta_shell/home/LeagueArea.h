@@ -28,7 +28,6 @@ public:
     static void TellToConnect();
 
     WeakRef<SceneObject> enterLeagueBtn, leagueRankBtn, leagueBar;
-    // Visible after a finished season.
     WeakRef<SceneObject> leagueEndText, claimLeagueBtn;
     WeakRef<TextBrisklane> claimLeagueTxt;
     WeakRef<SceneObject> enterTimerPlate;

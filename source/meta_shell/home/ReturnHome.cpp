@@ -115,7 +115,6 @@ void ReturnHome() {
         OpenAll(arrival);
         MetaIngameDataBridge::Instance().EndLevel();
     };
-    // Show the level's rewards first.
     if (arrival.levelWon)
         StarCollectionNew::Open(goOn);
     else

@@ -6,7 +6,8 @@ namespace brisklane {
 // the gifts and news that are due, one after the other, and then clears the level's results.
 void ReturnHome();
 
-// True if the game asks for a rating after the player's current level.
+// True if the player has reached a level at which the game asks for a rating, and has neither rated it nor been asked
+// too often.
 bool CanShowRateApp();
 
 }  // namespace brisklane

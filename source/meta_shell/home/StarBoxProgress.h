@@ -2,7 +2,7 @@
 
 namespace brisklane {
 
-// The number of stars in the current gift box, and the number of full boxes.
+// Stars in the current gift box, and full boxes.
 struct StarBoxProgress {
     int stars = 0;
     int boxes = 0;

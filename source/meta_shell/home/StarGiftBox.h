@@ -12,7 +12,7 @@ class UIIconAnimation;
 // The box at the hub that collects the stars of won levels. A tap opens a full box.
 class StarGiftBox : public SceneInstance<StarGiftBox, Duplicate::Replaces> {
 public:
-    // Shows all stars that the player owns.
+    // Shows the player's stars, except those of a won level that are still to fly here.
     void UpdateUserData();
     // Shows other numbers while stars are still flying here: `stars` for the next box, and `boxes` full ones.
     void Show(int stars, int boxes);

@@ -29,7 +29,7 @@ public:
     void ClaimLivesDelegate();
 
     WeakRef<SceneObject> basePanel, noInternetPanel;
-    WeakRef<SceneObject> newsPanel, livesPanel;  // only one of them is visible
+    WeakRef<SceneObject> newsPanel, livesPanel;
     WeakRef<SceneObject> newsListContents;
     Template newsItemPanelPrefab;
     WeakRef<SceneObject> lifeCountIndicator, newsCountIndicator;  // each contains a label
@@ -53,7 +53,6 @@ BOOST_DESCRIBE_STRUCT(InboxPopup, (BaseScreen),
                        lifeCountIndicator, newsCountIndicator, noNewsText, noLivesText, freeLivesBttn, claimLivesBttn,
                        Close, ToggleNewsDelegate, CheckForFreeLivesButton, GetFreeLivesDelegate, ClaimLivesDelegate))
 
-// Leads from the hub to the inbox, and shows how much is waiting there.
 class InboxIcon : public HomeIcon {
 public:
     void OnTapped();

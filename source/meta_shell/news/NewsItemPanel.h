@@ -8,7 +8,6 @@ namespace brisklane {
 
 using namespace engine;
 
-// An article in the list of news. Its heading opens and closes it.
 class NewsItemPanel : public Component {
 public:
     void FillDetail(const NewsTopic& info);
