@@ -291,7 +291,7 @@ TEST_F(CampaignPopupTest, PopupShowsMediaFromAnywhere) {
              Case{{false, Address, server.Address() + "/a.ogv"},
                   "Downloaded content could not be loaded into a texture"},
              Case{{false, Content, "nothing"}, "Addressable load exception: No content has the key"},
-             Case{{true, Memory, *ReadFile(picture)}, "no film in Ogg Theora"},
+             Case{{true, Memory, *ReadFile(picture)}, "not an Ogg Theora video"},
          }) {
         SCOPED_TRACE(media.what.substr(0, 60));
         manager.OpenPopup(media, {});
