@@ -26,9 +26,7 @@ constexpr const char* help =
     "star, a quarter three. In early levels, which don't reward leftover moves, every win gets three stars.\n";
 
 constexpr const char* explanation =
-    "`balance` has made this; the README tells how. \"Left\" is the median of the moves or seconds that a won game\n"
-    "leaves over; the scores and stars are those of won games; reshuffles are counted for each game;\n"
-    "a turn is tight when it offers fewer than five swaps.\n";
+    "`balance` generates this page. [Balancing](balancing.md) explains the columns, and how to write it again.\n";
 
 constexpr const char* tableHead =
     "| level | difficulty | goals | limit | won | left | score of 5 / 50 / 80 % | 1 / 2 / 3 stars, % | reshuffles | "
@@ -143,7 +141,7 @@ int main(int count, char** arguments) {
             return 1;
         }
         const Sandbox ground;
-        fmt::print("# How the levels play\n\n{}", explanation);
+        fmt::print("# How hard each level is\n\n{}", explanation);
         bool allEnded = true;
         for (const auto& place : places) {
             fmt::print("\n## {}\n\n", place.string());

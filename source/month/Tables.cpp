@@ -10,7 +10,7 @@ namespace {
 constexpr std::pair<std::string_view, std::string_view> occasions[] = {
     {"Level", "won levels"},
     {"MetaRewardPopup", "won levels"},
-    {"AreaCompletedReward", "finished areas"},
+    {"AreaCompletedReward", "restored areas"},
     {"DailyBonus", "daily gifts"},
     {"StarBox", "star boxes"},
     {"QuestReward", "events"},
@@ -19,9 +19,9 @@ constexpr std::pair<std::string_view, std::string_view> occasions[] = {
     {"LeagueReward", "league"},
     {"ClanInfo", "joining a team"},
     {"MainUI", "helping the team"},
-    {"Advert", "adverts"},
+    {"Advert", "ads"},
     {"InGameShop", "bought coins"},
-    {"PreFailed", "going on with lost levels"},
+    {"PreFailed", "extra moves in lost levels"},
 };
 
 std::string NameOf(const std::string& occasion) {
@@ -42,7 +42,7 @@ int Sum(const std::map<std::string, int>& counts) {
 
 std::string DailyTable(const Ledger& ledger) {
     std::string text =
-        "| day | won / tried | next level | areas finished | coins | left | supplies | left | boosters | left | lives "
+        "| day | won / tried | next level | restored areas | coins | left | supplies | left | boosters | left | lives "
         "| "
         "losses in a row | out of lives | paid |\n"
         "| ---: | ---: | ---: | ---: | ---: | ---: | ---: | ---: | ---: | ---: | ---: | ---: | ---: | ---: |\n";
@@ -65,7 +65,7 @@ std::string CoinsTable(const std::vector<Column>& players) {
             row[column].earned += flow.earned;
             row[column].spent += flow.spent;
         }
-    std::string text = "| coins from and for |", line = "| --- |";
+    std::string text = "| coins earned and spent |", line = "| --- |";
     for (const Column& player : players) {
         text += " " + player.name + " |";
         line += " ---: |";

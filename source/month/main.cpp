@@ -32,11 +32,13 @@ constexpr const char* help =
     "  --tell    also prints to the standard error what the players tap\n";
 
 constexpr const char* explanation =
-    "`month` has made this; the README tells how. Two simulated players of middling skill come in the morning and in\n"
-    "the evening, try three levels each time, and take whatever the game offers them for nothing; a lost level that\n"
-    "was nearly won they save for coins or an advert. One of them pays a little: for the season pass, and for the\n"
-    "smallest pack of coins when a level is to be saved and nothing is left. \"Out of lives\" counts visits that\n"
-    "ended so; a life comes back in half an hour.\n";
+    "`month` generates this page. [Balancing](balancing.md#check-the-economy) explains it, and how to write it "
+    "again.\n"
+    "\n"
+    "Two simulated players of average skill visit the game every morning and evening. Each time, they try three\n"
+    "levels, and collect everything that is free. They use coins or an ad to rescue a lost level that was nearly\n"
+    "won. One of them pays a little: for the season pass, and for the smallest pack of coins when there is nothing\n"
+    "left to rescue a level. A life comes back after half an hour.\n";
 
 struct Options {
     int days = 30;
@@ -115,9 +117,9 @@ void PrintEconomy(const Options& options) {
     };
     auto freePlay = play(false), paidPlay = play(true);
     const Ledger free = freePlay.get().ledger, paying = paidPlay.get().ledger;
-    fmt::print("# The economy over a month\n\n{}\n## Who pays nothing\n\n{}\n## Who pays a little\n\n{}\n", explanation,
+    fmt::print("# A month of play\n\n{}\n## Without paying\n\n{}\n## Paying a little\n\n{}\n", explanation,
                DailyTable(free), DailyTable(paying));
-    fmt::print("## Coins\n\n{}", CoinsTable({{"pays nothing", &free}, {"pays a little", &paying}}));
+    fmt::print("## Coins\n\n{}", CoinsTable({{"without paying", &free}, {"paying a little", &paying}}));
 }
 
 // Plays the same month with and without mishaps. Returns true if the player has lost nothing.

@@ -24,6 +24,7 @@
 #include "privacy_growth/campaigns/CrossPromoManager.h"
 #include "privacy_growth/consent/LocationCheck.h"
 #include "server/framework/Router.h"
+#include "tests/app/MarkdownAnchor.h"
 #include "tests/kit/ProjectRoot.h"
 #include "tests/server/ClientsTest.h"
 
@@ -32,14 +33,19 @@ using namespace brisklane;
 namespace {
 
 constexpr const char* intro =
-    R"(# What the game asks
+    R"(# What the game requests
 
-A test has written this page, from a day that the game's own clients spent with our services; the README tells how. [Another server behind the game](server.md) tells where to have all this asked, and how the game takes answers.
+A test generates this page. After a change to requests or replies, write it again:
 
-- **token**: the request brings `Authorization: Bearer IDTOKEN`, with the `idToken` of the player, and gets 401 if that isn't known any more. All others bring none.
-- **id**: it brings `quvo-message-id`, by which you know one that [comes again](server.md#answers).
-- What stands in CAPITALS is any text. Where two requests fit, the one with fewer such places counts: `teams/user` is no TEAM. In the examples, lists of more than three are cut after the first, long texts end in `…`, and moments are UTC.
-- Besides the refusals that are told, 400 says that a body isn't as it should be. Whoever refuses may say why, as `{"error": "not in a team"}`: the game writes it into its log.
+    BRISKLANE_WRITE=1 build/test/brisklane_tests --gtest_filter='RequestsPage*'
+
+These are all requests that the game sends to its server, each with an example from our own. [The game server](server.md#write-another-server) explains what else another server must know.
+
+- **token**: the request has a header `Authorization: Bearer IDTOKEN`, with the `idToken` of the player. Reply 401 if you don't know it any more.
+- **id**: the request has a header `quvo-message-id`, which identifies it when it [arrives again](server.md#replies).
+- Words in CAPITALS stand for any text. If a path matches two requests, the one with fewer such words applies: `teams/user` is never `teams/TEAM`.
+- Reply 400 if a body has the wrong format. With a refusal, you may send a reason, such as `{"error": "not in a team"}`. The game writes it to its log.
+- In the examples, lists of more than three elements end after the first, long texts end in `…`, and times are in UTC.
 
 )";
 
@@ -99,15 +105,6 @@ std::string Body(const std::string& text) {
     Value value = ParseJson(Steadied(text));
     Shorten(value);
     return Show(value);
-}
-
-// Returns the link to a heading within its page.
-std::string AnchorOf(const std::string& heading) {
-    std::string anchor;
-    for (const unsigned char letter : heading)
-        if (letter == ' ' || std::isalnum(letter))
-            anchor += letter == ' ' ? '-' : static_cast<char>(std::tolower(letter));
-    return anchor;
 }
 
 struct Example {
@@ -262,19 +259,19 @@ void RequestsPage::AskForFiles(const kit::TestClient& player, const std::string&
 }
 
 std::string RequestsPage::Write() const {
-    std::string table = "| request | brings |\n| --- | --- |\n", all;
+    std::string table = "| request | needs |\n| --- | --- |\n", all;
     for (const server::Route& route : services.Routes()) {
         const auto found = examples.find(route.name);
         EXPECT_NE(found, examples.end()) << "there is no example of " << route.name;
         if (found == examples.end()) continue;
         const auto& [path, sent, heard, hasId] = found->second;
-        std::string brings = route.forPlayers ? "token" : "", headers;
+        std::string needs = route.forPlayers ? "token" : "", headers;
         if (route.forPlayers) headers += "Authorization: Bearer IDTOKEN\n";
         if (hasId) {
-            brings += brings.empty() ? "id" : ", id";
+            needs += needs.empty() ? "id" : ", id";
             headers += "quvo-message-id: GUID\n";
         }
-        table += fmt::format("| [`{}`](#{}) | {} |\n", route.name, AnchorOf(route.name), brings);
+        table += fmt::format("| [`{}`](#{}) | {} |\n", route.name, kit::AnchorOf(route.name), needs);
         all += fmt::format("\n### {}\n\n{}\n", route.name, route.about.does);
         if (!route.about.refusals.empty()) all += "\n";
         for (const auto& [status, why] : route.about.refusals) all += fmt::format("- {}: {}\n", status, why);
@@ -291,5 +288,5 @@ TEST_F(RequestsPage, ListsAllRequestsToTheGameServer) {
     const std::string page = Write();
     const std::filesystem::path file = kit::ProjectRoot() / "docs/requests.md";
     if (std::getenv("BRISKLANE_WRITE")) ReplaceFile(file, page);
-    EXPECT_EQ(ReadFile(file).value_or(""), page) << "is out of date; the README says how to write it again";
+    EXPECT_EQ(ReadFile(file).value_or(""), page) << "is out of date; its first lines say how to write it again";
 }

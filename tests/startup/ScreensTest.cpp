@@ -321,7 +321,7 @@ TEST_F(ScreensTest, PauseMenuStopsAndLeavesTheLevel) {
 
     Press("Pause");
     Press("Leave");
-    WaitFor("It costs you no life.");
+    WaitFor("You won't lose a life.");
     Press("Leave");
     WaitFor("Try again");
     Press("Close");
