@@ -40,7 +40,7 @@ public:
     // Doesn't parse any document again. Pass an empty function to remove the bundle.
     void SetAssetBundle(TextAssets bundle) { configAsset = std::move(bundle); }
 
-    bool ConfigLoaded = false;  // the first load is complete
+    bool ConfigLoaded = false;
 
 private:
     std::map<std::string, std::string> defaults;

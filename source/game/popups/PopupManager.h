@@ -54,7 +54,7 @@ public:
     void PopFromStack(BasePopup& popup);
     void PopAllFromStack();
     void CachePopup(eGamePopups popup, SceneObject& popupObj);
-    // Destroys cached popups. They are created again when they are next opened.
+    // Destroys closed popups that were kept for reuse. They are created again when they are next opened.
     void ForgetCachedPopups();
     // `nullptr` if no popup is open. Popups that are still opening don't count.
     BasePopup* TopPopup() const;

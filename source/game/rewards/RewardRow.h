@@ -7,7 +7,6 @@
 
 namespace brisklane {
 
-// Shows one item of a reward: its image and its amount.
 class RewardRow : public engine::Component {
 public:
     // `boosterCount` is the format for numbers of boosters.

@@ -12,7 +12,7 @@
 
 namespace brisklane {
 
-// Returns 0 for "Sunday" or "0", and so on. Returns no value if the name isn't a day.
+// 0 for "Sunday" or "0", and so on. No value if the name isn't a day.
 std::optional<int> DayNumber(std::string_view name);
 
 // Returns the last second of the day.
