@@ -27,7 +27,8 @@ public:
     // Call this once, when the first scene is loaded. Main thread only.
     static void Init();
 
-    // Sets facts about the player, which every event contains. Throws InvalidOperationException if it's called twice.
+    // Sets facts about the player, which every event contains. Throws InvalidOperationException if it's called twice
+    // for the same player.
     static void InitWithCommonProperties(const CommonParameters& common);
     static void SetCommonProperty(std::string_view key, Value value);
     static void SetNetworkPing(int milliseconds) { SetCommonProperty("net_ping", milliseconds); }

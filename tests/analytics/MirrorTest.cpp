@@ -37,7 +37,6 @@ protected:
             if (call.starts_with("event ")) events.push_back(call.substr(6));
         return events;
     }
-    // The name and the parameters of the last event in the pipeline.
     std::string LastInPipeline() {
         const Value event = KeptEvents().back();
         return *Find(event, "event_name").As<std::string>() + " " + WriteJson(Find(event, "custom"));

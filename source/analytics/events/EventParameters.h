@@ -58,7 +58,6 @@ private:
     Value::Map parameters;
 };
 
-// Names with numbers, names with texts, and lists of names.
 using ItemMap = Value::Map;
 using TextMap = Value::Map;
 using TextList = Value::List;
