@@ -19,7 +19,7 @@ public:
 
     // Call this before any other function. `testDeviceHashId` identifies a test device, and may be empty.
     virtual void InitModule(bool isDebug, const std::string& testDeviceHashId) = 0;
-    // Returns no value if the player hasn't been asked yet.
+    // No value if the player hasn't been asked yet.
     virtual Task<std::optional<std::string>> LoadConsent() = 0;
     // Shows the consent form. `userAction` is true if the player has opened it, and false if the game must ask.
     virtual Task<std::string> PresentScreen(bool userAction) = 0;
