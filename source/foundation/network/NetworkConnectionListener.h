@@ -81,11 +81,11 @@ public:
     const ServerTimeHelper& ServerTime() const { return serverTime; }
 
     Event<bool> InternetAvailabilityChanged;  // raised in a later frame
-    Event<int> InternetChecked;               // LastInternetCheckTimeMS, for analytics
+    Event<int> InternetChecked;               // raised after each check, with LastInternetCheckTimeMS
 
     // Starts the checks. They continue until the game is closed.
     void Start(std::shared_ptr<IHttpRequester> requester, std::shared_ptr<const NCListenerSettings> settings);
-    // Sets the type of connection that the device reports. If there is none, no requests are sent.
+    // Sets the type of connection that the device reports. With NoConnection, no requests are sent.
     void SetNetworkStatus(NetworkStatus status) { networkStatus = status; }
 
     // Updates the server's time from a reply of the backend.

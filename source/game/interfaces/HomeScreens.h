@@ -25,7 +25,6 @@ public:
     virtual void GetLeagueDetails(std::function<void()> answered) { answered(); }
     // Opens the leaderboard of the current season or of a finished one with a reward.
     virtual void OpenTable() {}
-    // Calls `entered` if the player joins.
     virtual void OpenIntro(std::function<void()> /*entered*/) {}
 };
 

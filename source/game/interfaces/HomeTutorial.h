@@ -15,7 +15,7 @@ public:
     virtual bool Teach(eUnforcedFtueEvent /*lesson*/, double /*delay*/) { return false; }
     // The optional tutorial that is running, or None.
     virtual eUnforcedFtueEvent Lesson() { return eUnforcedFtueEvent::None; }
-    // Stops the tutorial, because the object that it explains no longer exists.
+    // Stops the tutorial. Call this if the object that it explains no longer exists.
     virtual void BreakOffLesson() {}
 };
 

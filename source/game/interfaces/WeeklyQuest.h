@@ -44,7 +44,6 @@ public:
     virtual std::optional<QuestProgress> Progress() { return {}; }
     // No value if the quest is finished.
     virtual std::optional<QuestMilestone> NextMilestone() { return {}; }
-    // Returns the image of what the quest collects.
     virtual engine::Sprite Icon() { return {}; }
 };
 

@@ -42,7 +42,6 @@ int GetCurrentWeekOfYear();
 bool CheckInternet();
 std::string GetCountryCode();  // "ZZ" if unknown
 
-// The player's skill, stored in the profile.
 int GetSkillPoints();
 void SetSkillPoints(int sp);
 PlayerSkillLevel GetSkillLevel();
