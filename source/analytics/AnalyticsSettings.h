@@ -47,7 +47,6 @@ struct AnalyticsProjectSettings {
 };
 BOOST_DESCRIBE_STRUCT(AnalyticsProjectSettings, (), (BaseURL, SampledEvents, DebugEnabled))
 
-// Settings for events that also go to the app platform.
 struct AnalyticsWrapperSettings {
     static constexpr const char* settingsId = "quvo.analytics.wrapper";
 

@@ -45,7 +45,6 @@ public:
 
     bool PreGameBoosterContains(BoostType boost) const;
     bool PreGameInfiniteBoosterContains(BoostType boost) const;
-    // `false` if the booster is already in the list.
     bool AddPreGameBooster(BoostType boost);
     bool AddPreGameInfiniteBooster(BoostType boost);
     // Removes the booster from both lists.

@@ -13,7 +13,6 @@ using namespace engine;
 // one character per purpose: "1" for yes, "0" for no.
 class ConsentPlatform {
 public:
-    // Returns a simulation (`SimulatedConsentPlatform`).
     static ConsentPlatform& Instance();
     virtual ~ConsentPlatform() = default;
 

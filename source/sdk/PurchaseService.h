@@ -35,7 +35,6 @@ public:
         std::string Receipt;
     };
 
-    // Returns a simulation (`SimulatedStore`).
     static PurchaseService& Instance();
     virtual ~PurchaseService() = default;
 

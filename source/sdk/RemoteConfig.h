@@ -22,7 +22,6 @@ public:
         Moment ThrottledUntil = {};
     };
 
-    // Returns a simulation (`SimulatedRemoteConfig`).
     static RemoteConfig& Instance();
     virtual ~RemoteConfig() = default;
 

@@ -24,7 +24,6 @@ namespace {
 
 class MirrorTest : public AnalyticsTest {
 protected:
-    // Starts the pipeline and the app platform.
     void BeginBoth(const std::string& project = "{}") {
         Begin(project);
         FirebaseApplication::Init();

@@ -46,7 +46,6 @@ public:
     // Like `OpenPopup`, but only logs a warning if the scene has no manager.
     static void Open(eGamePopups popup, PopupData additionalData = {}, PopupOptions options = {});
 
-    // Removes all requests for this popup from the queue.
     void Withdraw(eGamePopups popup);
 
     void PushInStack(BasePopup& popup);

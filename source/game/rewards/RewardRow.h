@@ -11,7 +11,6 @@ class RewardRow : public engine::Component {
 public:
     // `boosterCount` is the format for numbers of boosters.
     void Show(const RewardItem& item, std::string_view boosterCount = "{0}");
-    // Marks a reward that the player hasn't earned yet.
     void SetLocked(bool locked) { bonus->SetActive(locked); }
     const RewardItem& Item() const { return item; }
 
