@@ -27,11 +27,11 @@ public:
     // Call this once, when the first scene is loaded. Main thread only.
     static void Init();
 
-    // Sets facts about the player, which every event contains. Throws InvalidOperationException if it's called twice.
+    // Sets facts about the player, which every event contains. Throws InvalidOperationException if it's called twice
+    // for the same player.
     static void InitWithCommonProperties(const CommonParameters& common);
     static void SetCommonProperty(std::string_view key, Value value);
     static void SetNetworkPing(int milliseconds) { SetCommonProperty("net_ping", milliseconds); }
-    // Sets a fact about the app or its installation.
     static void SetCoreProperty(std::string_view key, Value value);
     static void SetAdvertisingID(std::string id) { SetCoreProperty("advertising_id", std::move(id)); }
     static void SetBackendID(std::string id) { SetCoreProperty("backend_id", std::move(id)); }
@@ -68,7 +68,7 @@ public:
     static constexpr EventPost<XPromoCampaignParameters> PostXPromoCampaign{"xp_campaign"};
     static constexpr EventPost<XPromoCompleteParameters> PostXPromoComplete{"xp_complete"};
     static constexpr EventPost<AssetLoadedParameters> PostAssetLoaded{"asset_loaded"};
-    static constexpr EventPost<EventParameters> PostConsentSrvRequest{"consent_srv_req"};  // without parameters
+    static constexpr EventPost<EventParameters> PostConsentSrvRequest{"consent_srv_req"};
     static constexpr EventPost<ConsentSrvResponseParameters> PostConsentSrvResponse{"consent_srv_resp"};
     static void PostDeviceInfo();  // "device_info"; main thread
 };

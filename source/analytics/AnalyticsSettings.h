@@ -38,7 +38,6 @@ BOOST_DESCRIBE_STRUCT(AnalyticsPackageSettings, (),
                        ChunkSizeThresholdKB, StorageLimitKB, PersistantPath, SessionTimeoutSeconds,
                        EngagementTrackingIntervalInSeconds, UseEncryptionForStorage, EventsToTriggerFlush))
 
-// Where the game sends its events, and how many players send them.
 struct AnalyticsProjectSettings {
     static constexpr const char* settingsId = "quvo.analytics.project";
 
@@ -48,7 +47,6 @@ struct AnalyticsProjectSettings {
 };
 BOOST_DESCRIBE_STRUCT(AnalyticsProjectSettings, (), (BaseURL, SampledEvents, DebugEnabled))
 
-// Settings for events that also go to the app platform.
 struct AnalyticsWrapperSettings {
     static constexpr const char* settingsId = "quvo.analytics.wrapper";
 

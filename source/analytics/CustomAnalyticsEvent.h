@@ -21,11 +21,10 @@ public:
     static void SetUserId(const std::string& playerId);
     static void SetUserProperty(const std::string& name, const std::string& property,
                                 eAnalyticsEventReportingType reportingType);
-    // Adds a fact about the player to crash reports.
     static void SetCrashKey(const std::string& key, const std::string& value);
     static void SetCurrentScreen(const std::string& screenName, const std::string& screenClass);
-    // Sends the event to the app platform, but never to the pipeline, because the pipeline has typed events. Only sends
-    // parameters that are strings or numbers.
+    // Sends the event to the app platform only, because the pipeline has typed events. Does nothing if the type is
+    // Quvo. Leaves out parameters that are neither strings nor numbers.
     static void LogEvent(const std::string& eventName, const Value::Map& parameters,
                          eAnalyticsEventReportingType reportingType);
 

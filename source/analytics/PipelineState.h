@@ -8,13 +8,13 @@ namespace brisklane {
 
 // The state of the event pipeline, for developers. Main thread only.
 struct PipelineState {
-    // Returns an empty state if analytics hasn't started yet.
+    // Empty if analytics hasn't started yet.
     static PipelineState Now();
 
     int ChunksBegun = 0;
     bool InFlush = false;
     std::string LastAnswer;
-    std::string LastFailure;         // why the last chunk was rejected or not stored; empty on success
+    std::string LastFailure;         // why a chunk was last rejected or not stored; empty if there was no failure yet
     engine::Value::List KeptEvents;  // not accepted by the collector yet, oldest first
 };
 

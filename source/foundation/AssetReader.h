@@ -19,7 +19,6 @@ public:
 
 class AssetReader : public IAssetReader {
 public:
-    // `root` is a folder of the content.
     explicit AssetReader(std::string root) : root(std::move(root)) {}
     static AssetReader MakeScoped(std::string path) { return AssetReader(std::move(path)); }
     AssetReader ScopeTo(std::string_view path) const { return AssetReader(PathTo(path)); }

@@ -10,9 +10,7 @@
 // starts.
 namespace brisklane::GameReports {
 
-// A property of the player (name, value), for all analytics channels.
 inline engine::Event<const std::string&, const std::string&> UserProperty;
-// An event and its parameters, for all analytics channels.
 inline engine::Event<const std::string&, const engine::Value::Map&> GameEvent;
 // An event without parameters, for Facebook's statistics only.
 inline engine::Event<const std::string&> SocialAppEvent;

@@ -20,7 +20,7 @@ public:
     void EndLevel();
 
     // --- to the level
-    std::vector<BoostType> PreGameBoosterList;           // chosen before the level
+    std::vector<BoostType> PreGameBoosterList;
     std::vector<BoostType> PreGameInfiniteBoostersList;  // the subset that an active infinite booster provides for free
     BoostType FreeBooster = BoostType::None;             // granted by an ad
     eGameMode CurrentModeType = eGameMode::MAIN_PROGRESSION;
@@ -45,7 +45,6 @@ public:
 
     bool PreGameBoosterContains(BoostType boost) const;
     bool PreGameInfiniteBoosterContains(BoostType boost) const;
-    // Returns `false` if the booster is already in the list.
     bool AddPreGameBooster(BoostType boost);
     bool AddPreGameInfiniteBooster(BoostType boost);
     // Removes the booster from both lists.

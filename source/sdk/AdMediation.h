@@ -17,7 +17,6 @@ using namespace engine;
 // and never from inside a call to the SDK.
 class AdMediation {
 public:
-    // Returns a simulation (`SimulatedAds`).
     static AdMediation& Instance();
     virtual ~AdMediation() = default;
 

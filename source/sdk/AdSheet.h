@@ -12,7 +12,7 @@ using namespace engine;
 // the back key or the left Control key.
 class AdSheet : public Component {
 public:
-    // Returns an empty reference if another system dialog is open.
+    // Empty if another system dialog is open.
     static WeakRef<AdSheet> Open(const std::string& name, Color color, float seconds);
 
     // Makes the ad fail at the end, so that it earns nothing. If `closes` is true, it also closes by itself.

@@ -36,7 +36,7 @@ public:
     static void SetupWorkerForAppRunning(Job job, std::shared_ptr<FlushWhileRunningCallback> callback);
     static void StopWorkerForAppRunning();
 
-    // Sends the files in `eventsStorageFolderPath` while the game is closed.
+    // Sends the files in the subfolder "raw" of `eventsStorageFolderPath` while the game is closed.
     static void SetupWorkerForAppClosed(const Job& job, const std::string& eventsStorageFolderPath,
                                         int maximumNumberOfChunks);
     // Like `SetupWorkerForAppClosed`, but the game itself sends the data when it closes. Use this for files that only

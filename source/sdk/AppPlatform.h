@@ -18,7 +18,6 @@ BOOST_DEFINE_ENUM_CLASS(DependencyStatus, Available, UnavailableDisabled, Unavai
 // The SDK of the app platform: counts events, groups players by their properties, and collects crash reports.
 class AppPlatform {
 public:
-    // Returns a simulation (`SimulatedAppPlatform`).
     static AppPlatform& Instance();
     virtual ~AppPlatform() = default;
 

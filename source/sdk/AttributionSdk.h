@@ -39,7 +39,6 @@ public:
         double ProductPrice = 0;
     };
 
-    // Returns a simulation (`SimulatedAttribution`).
     static AttributionSdk& Instance();
     virtual ~AttributionSdk() = default;
 

@@ -22,7 +22,6 @@ public:
     struct LoginResult {
         bool Cancelled = false;
         std::string Error;
-        // More details about the error. May be empty.
         Value::Map ErrorDictionary = {};
         std::string RawResult = {};
     };
@@ -43,15 +42,15 @@ public:
     // Shows the login screen. If the player is already logged in, only asks for the missing permissions.
     virtual Task<LoginResult> LogInWithReadPermissions(std::vector<std::string> permissions) = 0;
     virtual bool IsLoggedIn() const = 0;
-    // True if the player has granted the permission. False if logged out.
+    // False if the player is logged out.
     virtual bool HasPermission(const std::string& permission) const = 0;
     virtual std::optional<AccessToken> CurrentAccessToken() const = 0;
     virtual void LogOut() = 0;
 
     // --- the player who is logged in
     virtual std::string CurrentProfileName() const = 0;
-    // Returns the ids of the player's Facebook friends. Empty without the permission "user_friends". Throws an
-    // Exception on failure.
+    // The ids of the player's Facebook friends. Empty without the permission "user_friends". Throws an Exception on
+    // failure.
     virtual Task<std::vector<std::string>> GetFriends() = 0;
 
     // --- analytics for Facebook's ads

@@ -20,7 +20,7 @@ public:
         std::string PhotoUrl;
         std::string AuthToken;  // for the game's backend
     };
-    // The result of signing in. Only one of the members is set.
+    // Only one of the members is set.
     struct AuthRequest {
         std::optional<GoogleSignIn::Credentials> Credentials;
         std::string Error;
@@ -28,7 +28,7 @@ public:
 
     static GoogleSignIn& Instance();
     virtual ~GoogleSignIn() = default;
-    // If `isSilent` is true, no dialog is shown.
+    // If `isSilent` is true, no dialog is shown. The simulation ignores this.
     virtual Task<AuthRequest> SignIn(bool isSilent) = 0;
     virtual void SignOut() = 0;
 };

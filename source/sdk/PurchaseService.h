@@ -35,13 +35,12 @@ public:
         std::string Receipt;
     };
 
-    // Returns a simulation (`SimulatedStore`).
     static PurchaseService& Instance();
     virtual ~PurchaseService() = default;
 
     // You can call this repeatedly to receive purchases that were completed in the meantime.
     virtual void Init(std::vector<CatalogueItem> catalogue) = 0;
-    // Returns `nullptr` before the initialisation, or if the store doesn't sell the product.
+    // `nullptr` before the initialisation, or if the store doesn't sell the product.
     virtual const Product* FindProduct(const std::string& id) const = 0;
     // True if an order isn't paid or confirmed yet. Until then, the player can't buy the same product again.
     virtual bool HasOpenOrder(const std::string& productId) const = 0;

@@ -7,7 +7,6 @@ namespace brisklane {
 // The device's push service, which can reach apps that aren't running.
 class PushMessaging {
 public:
-    // Returns a simulation (`SimulatedPushMessaging`).
     static PushMessaging& Instance();
     virtual ~PushMessaging() = default;
     // The address for messages to this app on this device, or "" if there is none. Keep it secret: only the publisher's

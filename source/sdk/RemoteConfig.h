@@ -22,7 +22,6 @@ public:
         Moment ThrottledUntil = {};
     };
 
-    // Returns a simulation (`SimulatedRemoteConfig`).
     static RemoteConfig& Instance();
     virtual ~RemoteConfig() = default;
 
@@ -31,7 +30,7 @@ public:
     virtual FetchInfo LastFetch() = 0;
     // Starts using the values that were fetched last.
     virtual void Activate() = 0;
-    // Returns an empty string if the value isn't set.
+    // Empty if the value isn't set.
     virtual std::string GetText(const std::string& name) = 0;
 };
 

@@ -12,8 +12,8 @@ using namespace engine;
 // A simple system dialog with one or two buttons, which simulated SDKs use for messages and questions.
 class ServiceSheet : public Component {
 public:
-    // Returns true for the first button. With a single button, the back key also closes the dialog. Fails if another
-    // system dialog is open.
+    // Returns true for the first button. With a single button, the back key also closes the dialog. Throws
+    // InvalidOperationException if another system dialog is open.
     static Task<bool> Ask(const std::string& heading, const std::string& text, const std::string& first,
                           const std::string& second = {});
 

@@ -37,7 +37,6 @@ public:
     Task<std::string> FetchDeferredAppLink() override { return FinishedTask(std::string()); }
 
 private:
-    // Shows a dialog that covers the game.
     Task<std::string> AskPlayer();
     void Take(const std::string& answer, const std::vector<std::string>& permissions);
 

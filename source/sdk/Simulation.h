@@ -10,8 +10,8 @@ namespace brisklane {
 
 using namespace engine;
 
-// The base class of all simulated SDKs. It records calls and stores simulated replies. A simulation derives from the
-// interface of its SDK, from this class and from Singleton:
+// The base class of all simulated SDKs. It records calls and stores simulated replies. `Instance` of an SDK's interface
+// returns its simulation. A simulation derives from the interface of its SDK, from this class and from Singleton:
 //
 //     class SimulatedStore : public StoreService, public Simulation, public Singleton<SimulatedStore> {
 //     public:

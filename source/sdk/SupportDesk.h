@@ -15,7 +15,6 @@ BOOST_DEFINE_ENUM_CLASS(SupportAuthError, TokenNotProvided, InvalidToken, Unknow
 // The SDK for help pages and for the chat with customer support. Its events are raised on the main thread.
 class SupportDesk {
 public:
-    // Returns a simulation (`SimulatedSupportDesk`).
     static SupportDesk& Instance();
     virtual ~SupportDesk() = default;
 

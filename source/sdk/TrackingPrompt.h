@@ -27,7 +27,6 @@ class TrackingPrompt {
 public:
     using Status = ATTrackingManagerAuthorizationStatus;
 
-    // Returns a simulation (`SimulatedTrackingPrompt`).
     static TrackingPrompt& Instance();
     virtual ~TrackingPrompt() = default;
 

@@ -24,7 +24,6 @@ namespace {
 
 class MirrorTest : public AnalyticsTest {
 protected:
-    // Starts the pipeline and the app platform.
     void BeginBoth(const std::string& project = "{}") {
         Begin(project);
         FirebaseApplication::Init();
@@ -37,7 +36,6 @@ protected:
             if (call.starts_with("event ")) events.push_back(call.substr(6));
         return events;
     }
-    // The name and the parameters of the last event in the pipeline.
     std::string LastInPipeline() {
         const Value event = KeptEvents().back();
         return *Find(event, "event_name").As<std::string>() + " " + WriteJson(Find(event, "custom"));

@@ -36,7 +36,6 @@ std::shared_ptr<Step> Failing(double seconds, Failure failure) {
     return std::make_shared<Step>(seconds, std::make_exception_ptr(std::move(failure)));
 }
 
-// Records each call as a line of text.
 class Listener : public IBootstrapWatcher, public IBootstrapReporter, public IBootstrapAnalytics {
 public:
     void OnBootstrapProgress(const BootstrapProgress& progress) override {

@@ -36,7 +36,7 @@ protected:
             else
                 set->SetParameter(key, std::move(value));
         }
-        // Returns the last value. Throws ArgumentException if the parameter was never set.
+        // Throws ArgumentException if the parameter was never set.
         T Get() const {
             const Value& value = set->GetParameter(key);
             if constexpr (std::is_same_v<T, std::optional<std::string>>)
@@ -58,7 +58,6 @@ private:
     Value::Map parameters;
 };
 
-// Names with numbers, names with texts, and lists of names.
 using ItemMap = Value::Map;
 using TextMap = Value::Map;
 using TextList = Value::List;

@@ -202,7 +202,7 @@ struct AnalyticsPostEventHelper {
     static constexpr EventPost<UiShowParameters> PostUiShowEvent{"ui_show"};
     static constexpr EventPost<WarningParameters> PostWarningEvent{"warning", WithDevice};
 
-    // Sets all common fields of the game. Call this once. To change a field later, use
+    // Sets all common fields of the game. Call this once per player. To change a field later, use
     // AnalyticsManager::SetCommonProperty.
     static void SetEventsCommonParams(const ProjectCommonGroupParameters& common) {
         AnalyticsManager::InitWithCommonProperties(common);

@@ -107,7 +107,6 @@ void LogToPlatform(const char* eventName, Value::Map parameters) {
     });
 }
 
-// Posts an event to both channels. `forPlatform` has the parameters for the app platform.
 template <class Parameters>
 void Post(const EventPost<Parameters>& post, const Parameters& parameters, Value::Map forPlatform) {
     PublishSampleValue();
@@ -126,7 +125,6 @@ Value::Map InOrder(const Value::Map& parameters, std::initializer_list<const cha
     return ordered;
 }
 
-// Sends the same parameters to the app platform, but in a different order.
 template <class Parameters>
 void Post(const EventPost<Parameters>& post, const Parameters& parameters,
           std::initializer_list<const char*> platformOrder) {

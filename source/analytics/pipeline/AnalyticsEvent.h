@@ -38,7 +38,7 @@ private:
     Value::Map device;
 };
 
-// An analytics event. Its id and time are set when it's created.
+// The id and the time are set when the event is created.
 class AnalyticsEvent {
 public:
     AnalyticsEvent(std::string_view name, Value::Map parameters = {}, unsigned traits = 0);

@@ -37,7 +37,7 @@ public:
     bool InFlush() const { return inFlush; }
     ProcessAnalyticsEventsResponse LastFlushServerResponse() const { return lastFlushServerResponse; }
     int ChunksBegun() const { return chunksBegun; }
-    // Why the last chunk was rejected or couldn't be stored. Empty on success.
+    // Why a chunk was last rejected or couldn't be stored. Empty if there was no failure yet.
     std::string LastFailure() const;
     // The events that the collector hasn't accepted yet, oldest first.
     Value::List KeptEvents() const;

@@ -14,7 +14,8 @@ std::string GetChipsetName();
 // Like `GetChipsetName`, but doesn't throw. On failure, writes to the log and the crash reporter, and returns no value.
 std::optional<std::string> RetrieveChipset(const std::function<std::string()>& identify = GetChipsetName);
 
-// Removes everything but letters and digits, in lower case: "Mali-G72 MP3(TM)" becomes "malig72mp3".
+// Returns the name in lower case, with only its letters and digits and without "(TM)": "Mali-G72 MP3(TM)" becomes
+// "malig72mp3".
 std::string GetTrimmedGPUName(std::string name);
 
 }  // namespace brisklane

@@ -18,7 +18,7 @@ class IChunkConsumer {
 public:
     struct Chunk {
         std::string Body;
-        std::string Md5;  // the MD5 of the body, in Base64
+        std::string Md5;  // of the body, in Base64
     };
     virtual ~IChunkConsumer() = default;
     virtual bool HasData() const = 0;
@@ -46,7 +46,6 @@ ProcessAnalyticsEventsResponse GetResponseFromStatusCode(int statusCode);
 // problem of the collector.
 bool SettleChunk(IChunkConsumer& consumer, int statusCode);
 
-// Sends events to the collector.
 class IBackend {
 public:
     virtual ~IBackend() = default;
@@ -56,8 +55,8 @@ public:
     Event<ProcessAnalyticsEventsResponse> OnSendEventsChunkToServerFinished;
     Event<const std::exception_ptr&> OnFlushException;  // raised for each chunk that wasn't accepted
 
-    // Sends one chunk after the other until there are none. Throws TaskCanceledException if it's cancelled. Main thread
-    // only.
+    // Sends one chunk after the other. May end before all of them are accepted. If it's cancelled, it may throw
+    // TaskCanceledException. Main thread only.
     virtual Task<> Flush(std::shared_ptr<IChunkConsumer> consumer, std::stop_token stop) = 0;
 
 protected:

@@ -22,7 +22,6 @@ public:
 
     SessionHandler(Configuration configuration, std::shared_ptr<EventFields> fields, EventPoster post);
 
-    // Starts the first session and follows the state of the app.
     void Begin(AppStateListener& listener);
     void OnNewSession();
 

@@ -27,7 +27,6 @@ struct Circumstances {
     }
 };
 
-// Sets four parameters with numbered names, such as "itm_use1" to "itm_use4".
 void SetFour(Value::Map& event, const std::string& name, const std::array<std::string, 4>& texts) {
     for (std::size_t index = 0; index < texts.size(); ++index)
         event.Set(name + std::to_string(index + 1), texts[index]);

@@ -5,7 +5,6 @@
 
 namespace brisklane {
 
-// The player's situation at the moment, for reports about levels and purchases.
 struct PlayerSituation {
     static PlayerSituation Now();
 

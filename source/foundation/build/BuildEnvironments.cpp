@@ -12,7 +12,6 @@ namespace {
 constexpr const char* appleAccount = "Quvo";
 constexpr const char* appleTeam = "QUVO";
 
-// A text with lines in the form "label: value".
 class Lines {
 public:
     template <class T>

@@ -13,7 +13,7 @@ struct Details {
     std::string BuildIdentifier = "local";
     int BuildNumber = 99999;
 
-    // Returns `nullptr` if this build has no details. The next call then tries again.
+    // `nullptr` if this build has no details. The next call then tries again.
     static const Details* Instance();
 };
 

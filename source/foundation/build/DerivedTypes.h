@@ -1,6 +1,6 @@
-// A registry of classes that are found by their base class, so that nobody needs to name them. Each class registers
-// itself in its own source file, so a build only contains the classes that it includes. The template arguments after
-// the base class are those of the constructor:
+// Finds classes by their base class, so that the code that uses them doesn't need to name them. Each class registers
+// itself in its own source file. To leave a class out of a build, leave out that file. The template arguments after the
+// base class are those of the constructor:
 //
 //     static const bool joined = DerivedTypes<Provider, Log>::Add<BackfillProvider>("Quvo.Ads.Backfill");
 //

@@ -8,7 +8,7 @@ namespace brisklane {
 
 class NativeUtilities {
 public:
-    // Returns the id of the app store that installed the game, or an empty string if it's unknown. Main thread only.
+    // The id of the app store that installed the game. Empty if it's unknown. Main thread only.
     static std::string GetInstallerPackageName() { return engine::Device::Facts().InstallerId; }
 };
 

@@ -40,7 +40,6 @@ namespace {
 
 struct Registry {
     std::map<std::string, std::shared_ptr<ILogChannel>> channels;
-    // Loaded when the first channel is registered.
     std::shared_ptr<const LogChannelSettings> settings;
 };
 Registry& TheRegistry() {

@@ -9,7 +9,8 @@
 
 namespace brisklane {
 
-// Writes to the engine's log, with the channel's name in front. Skips messages that its level doesn't include.
+// Writes to the engine's log, with the channel's name in front of everything but exceptions. Skips messages that its
+// level doesn't include.
 class LogChannelConsole : public ILogChannel {
 public:
     LogChannelConsole(std::string name, LogLevel level) : name(std::move(name)), level(level) {}

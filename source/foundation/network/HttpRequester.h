@@ -49,7 +49,6 @@ private:
 void Bearer(HttpRequest& request, const std::string& token);
 void SetJson(HttpRequest& request, std::string json);
 
-// `serializer` turns the value into a string, and `deserializer` turns a string into a T.
 template <class Serializer, class T>
 void WriteJson(HttpRequest& request, const Serializer& serializer, const T& value) {
     SetJson(request, serializer.Serialize(value));

@@ -49,7 +49,7 @@ BOOST_DESCRIBE_STRUCT(NCListenerSettings, (),
 class ServerTimeHelper {
 public:
     void UpdateServerTime(std::optional<Moment> time);
-    // Returns no value before the first reply.
+    // No value before the first reply.
     std::optional<Moment> Now() const;
     // Converts a time of the server to this device's clock. The result only differs if one of the clocks is wrong.
     Moment ToDevice(Moment servers) const;
@@ -76,22 +76,23 @@ class NetworkConnectionListener : public Singleton<NetworkConnectionListener> {
 public:
     bool IsInternetAvailable() const { return isInternetAvailable; }
     NetworkStatus CurrentNetworkStatus() const { return networkStatus; }
-    // The duration of the last check, or -1 if there was no reply.
+    // The duration of the last request, or -1 if there was no reply.
     int LastInternetCheckTimeMS() const { return lastCheckTime; }
     const ServerTimeHelper& ServerTime() const { return serverTime; }
 
     Event<bool> InternetAvailabilityChanged;  // raised in a later frame
-    Event<int> InternetChecked;               // LastInternetCheckTimeMS, for analytics
+    Event<int> InternetChecked;               // raised after each check, with LastInternetCheckTimeMS
 
     // Starts the checks. They continue until the game is closed.
     void Start(std::shared_ptr<IHttpRequester> requester, std::shared_ptr<const NCListenerSettings> settings);
-    // Sets the type of connection that the device reports. If there is none, no requests are sent.
+    // Sets the type of connection that the device reports. With NoConnection, no requests are sent.
     void SetNetworkStatus(NetworkStatus status) { networkStatus = status; }
 
     // Updates the server's time from a reply of the backend.
     void Hear(const HttpResponse& answer);
 
-    // Checks the connection now and returns the result. Only ends early if it's cancelled.
+    // Checks the connection now and returns the result. Waits while the game is paused, and forever if the listener
+    // isn't running, unless it's cancelled.
     Task<bool> ScheduleInternetConnectionCheck(std::stop_token stop = {});
 
 private:

@@ -4,7 +4,6 @@
 
 namespace brisklane {
 
-// Returns a stop source that stops with its parent, or after `seconds`.
 inline engine::LinkedStopSource StopAfter(double seconds, std::stop_token parent) {
     engine::LinkedStopSource source(std::move(parent));
     engine::Delay(seconds, source.Token()).WhenDone([source]() mutable { source.Cancel(); });

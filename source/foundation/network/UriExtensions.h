@@ -10,7 +10,6 @@ public:
     // replaces everything after its last slash. Throws FormatException if `path` isn't relative or `baseURI` isn't
     // absolute.
     static std::string RelativeFromPath(const std::string& baseURI, const std::string& path);
-    // Escapes a text so that it can be used as part of a path or as a value in a query.
     static std::string EscapeDataString(const std::string& text);
     // Keeps plus signs.
     static std::string UnescapeDataString(const std::string& text);

@@ -16,7 +16,6 @@ std::int32_t ToMilliseconds(Ticks time) {
     return static_cast<std::int32_t>(std::chrono::duration_cast<std::chrono::milliseconds>(time).count());
 }
 
-// A node of the tree while it's running.
 struct Node {
     enum class Kind { Sequence, Stage, Item };
 

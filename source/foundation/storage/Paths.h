@@ -6,7 +6,6 @@
 
 namespace brisklane {
 
-// Turns arbitrary texts into file names and paths.
 class Paths {
 public:
     // Returns a valid file name: "a/b" becomes "a_b".

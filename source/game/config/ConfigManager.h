@@ -17,7 +17,6 @@ namespace brisklane {
 // or the built-in documents.
 class ConfigManager : public engine::Singleton<ConfigManager> {
 public:
-    // Returns the text of an asset in a bundle, or no value if the bundle doesn't have it.
     using TextAssets = std::function<std::optional<std::string>(std::string_view name)>;
 
     // To apply downloaded game data, call `ClearGameData`, then `AddGameData` for each document. Then call
@@ -40,7 +39,7 @@ public:
     // Doesn't parse any document again. Pass an empty function to remove the bundle.
     void SetAssetBundle(TextAssets bundle) { configAsset = std::move(bundle); }
 
-    bool ConfigLoaded = false;  // the first load is complete
+    bool ConfigLoaded = false;
 
 private:
     std::map<std::string, std::string> defaults;

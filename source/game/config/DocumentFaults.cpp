@@ -53,7 +53,6 @@ void Compare(const Value& part, const Value* other, const std::string& path, con
     }
 }
 
-// Returns everything in the document that the game can't read or would ignore.
 Faults FindUnread(const std::string& key, const std::string& text) {
     const auto builtIn = Content::Text("configs/" + key);
     if (!builtIn) return {"the game has no such document"};

@@ -15,7 +15,6 @@
 
 namespace brisklane {
 
-// The name of a document, and the rules for reading it into a struct.
 template <class T>
 struct Document {
     const char* key;

@@ -33,7 +33,7 @@ public:
     ConfigRecord<AssetBundleInfoData> assetBundleConfig;
     ConfigRecord<AppAnnouncementData> appAnnouncementData;
     ConfigRecord<StageAssetBundleInfoData> stageAssetBundleConfig;
-    bool configsLoaded = false;  // at least one load has succeeded
+    bool configsLoaded = false;
 
     // Raised at the end of each load. To receive the first one, subscribe when the program starts.
     engine::Event<> AllLoaded;

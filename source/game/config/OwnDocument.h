@@ -24,7 +24,7 @@ struct DocumentOfRoom {
 // A check that runs before documents are published (see DocumentFaults.h). It logs a warning for each part of a
 // document that the game would ignore, because such a part is probably a mistake:
 //
-//     const DocumentCheck check("STREET_SALE_CONFIG", [] { ... LogWarning("nobody sells {}", product); });
+//     const DocumentCheck check("STREET_SALE_CONFIG", [] { ... LogWarning("unknown product {}", product); });
 //
 // The check runs when all documents are loaded, so it may compare them with each other.
 class DocumentCheck {

@@ -55,7 +55,7 @@ void OneActionButtonPopup::InitData() {
     button->pressed.Clear();
     button->interactable = true;
     button->pressed.Add(this, [this, action = given.action] {
-        button->interactable = false;  // the button only works once
+        button->interactable = false;
         SoundBase::PlayOneShot(&SoundBase::click);
         BasePopup::ClosePopup(!action);
         if (action) action();

@@ -16,7 +16,7 @@ struct Contents {
     Sprite image;
     bool nativeSize = false;
     std::function<void()> pressed, closed;
-    PopupValue argument;  // for the "{0}" in the message
+    PopupValue argument;
 };
 BOOST_DESCRIBE_STRUCT(Contents, (), (title, message, button, image, nativeSize, pressed, closed, argument))
 

@@ -1,4 +1,3 @@
-// The interface of the ads module for the rest of the game.
 #pragma once
 
 #include <boost/describe/enum.hpp>
@@ -18,7 +17,7 @@ inline constexpr const char* FreeGems = "FreeGems";        // free coins on the 
 inline constexpr const char* FreeBooster = "FreeBooster";  // before a level, and when retrying it
 inline constexpr const char* LivesRefill = "LivesRefill";  // one life
 inline constexpr const char* CoinDoubler = "CoinDoubler";  // coins of a won level
-inline constexpr const char* BattlePassTicketDoubler = "BattlePassTicketDoubler";  // tickets of the season pass
+inline constexpr const char* BattlePassTicketDoubler = "BattlePassTicketDoubler";
 inline constexpr const char* RewardDoubler1 = "BonusRewardStarGiftBox";
 inline constexpr const char* RewardDoubler2 = "BonusRewardInfiniteLivesLvl";
 inline constexpr const char* RewardDoubler3 = "BonusRewardReturnback";

@@ -17,7 +17,7 @@ public:
 
 class BackendFacade : public engine::ServiceInterface<BackendFacade> {
 public:
-    // Returns the id of the player's account, or an empty string if signed out.
+    // The id of the player's account. Empty if the player is signed out.
     virtual std::string UserId() { return {}; }
     virtual bool AreAdsEnabled() { return true; }
     // True if the device has reported low memory since the game was started.

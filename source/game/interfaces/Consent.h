@@ -17,14 +17,14 @@ public:
     // --- for the settings
     // True if the player is too young to connect accounts or to be asked about ads, or hasn't entered an age.
     virtual bool IsCoppaUser() { return true; }
-    // Asks for consent again, or, if it was given, whether to withdraw it. Calls `answered` when the player has chosen.
-    // Returns true if a consent service is being asked. In that case, `answered` may never be called.
+    // Asks for consent again, or, if it was given, whether to withdraw it. Returns true if a consent service is being
+    // asked. `answered` is called when the player has chosen, but never if there is no service or if it fails.
     virtual bool Change(std::function<void()> /*answered*/) { return false; }
     // Deletes age and consent. Called when the player deletes the profile.
     virtual void Reset() {}
 };
 
-// Measures how many seconds the player has spent on the screens, excluding popups.
+// The time since the game was started, excluding popups.
 class ActiveTime : public engine::ServiceInterface<ActiveTime> {
 public:
     virtual double Seconds() { return engine::Clock::RealTime(); }

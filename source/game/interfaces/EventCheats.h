@@ -18,7 +18,6 @@ public:
     virtual void SetMilestone(int /*index*/) {}
 
     // --- the season pass
-    // Returns no value if there is no season at the moment.
     virtual std::optional<int> PassTier() { return {}; }
     virtual void SetPassTier(int /*index*/) {}
     // Adds a ticket, like winning a level does. Does nothing if the pass is full.

@@ -18,7 +18,6 @@ public:
         int Rank = 0;           // 0 until known
         bool HasReward = true;  // for this rank; true until the rank is known
     };
-    // Returns the season that the player can play in now.
     virtual std::optional<Season> Current() { return {}; }
     // Returns a finished season with a reward to collect.
     virtual std::optional<Season> Finished() { return {}; }
@@ -26,7 +25,6 @@ public:
     virtual void GetLeagueDetails(std::function<void()> answered) { answered(); }
     // Opens the leaderboard of the current season or of a finished one with a reward.
     virtual void OpenTable() {}
-    // Calls `entered` if the player joins.
     virtual void OpenIntro(std::function<void()> /*entered*/) {}
 };
 
@@ -57,7 +55,6 @@ public:
     virtual bool Find(const std::string& /*placement*/) { return false; }
     // Opens the campaign that `Find` found last.
     virtual void Open(const std::string& /*placement*/) {}
-    // Raised when the list of campaigns may have changed.
     engine::Event<> Changed;
 };
 

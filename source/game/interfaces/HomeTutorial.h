@@ -13,9 +13,9 @@ public:
     virtual bool CanTeach(eUnforcedFtueEvent /*lesson*/) { return false; }
     // Starts an optional tutorial after `delay` seconds. Returns `false` if there is nothing to show.
     virtual bool Teach(eUnforcedFtueEvent /*lesson*/, double /*delay*/) { return false; }
-    // Returns the optional tutorial that is running, or None.
+    // The optional tutorial that is running, or None.
     virtual eUnforcedFtueEvent Lesson() { return eUnforcedFtueEvent::None; }
-    // Stops the tutorial, because the object that it explains no longer exists.
+    // Stops the tutorial. Call this if the object that it explains no longer exists.
     virtual void BreakOffLesson() {}
 };
 

@@ -1,4 +1,3 @@
-// Interfaces of the live events and the social features.
 #pragma once
 
 #include <functional>
@@ -24,8 +23,8 @@ public:
     virtual bool UpdateRound() { return false; }
     // Returns the power-ups that the player's tier adds to a new level.
     virtual std::vector<ItemsTypes> PowerupsForLevel() { return {}; }
-    // The player's tier from 1 to 3, or 0 if the player has none or there is no event. Starting a level costs the tier.
-    // Winning the level raises it.
+    // The player's tier from 1 to 3, or 0 if the player has none or there is no event. Starting a level resets it to 0.
+    // Winning the level gives the next tier.
     virtual int CurrentTier() { return 0; }
     virtual void DecreaseTier() {}
     virtual void ChangeTier(int /*tier*/) {}
@@ -85,7 +84,6 @@ public:
         std::string Id;
         bool IsTargetAchieved = false;
     };
-    // Returns no value if there is no such event at the moment.
     virtual std::optional<Event> Running() { return {}; }
     // Calls `counted` when the server has counted the stars. Never calls it if the request is lost.
     virtual void SendStars(int /*stars*/, std::function<void()> /*counted*/) {}

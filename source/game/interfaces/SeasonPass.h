@@ -10,7 +10,6 @@ class SceneObject;
 
 namespace brisklane {
 
-// The interface of the season pass for lives and for the screens around a level.
 class SeasonPass : public engine::ServiceInterface<SeasonPass> {
 public:
     virtual bool IsActive() { return false; }
@@ -22,7 +21,8 @@ public:
     // Tickets from the last level that haven't been added to the progress bar yet.
     virtual int PendingTickets() { return 0; }
     virtual bool IsTicketDoublerActivated() { return false; }
-    // Call this when the player has watched an ad. Activates the doubler, and doubles and saves the pending tickets.
+    // Call this when the player has watched an ad. Activates the doubler, and adds the tickets of the last level once
+    // more.
     virtual void DoubleTickets() {}
 
     // Adds an offer for the premium pass to a popup that lets the player continue a level. Buying it also gives extra

@@ -1,4 +1,3 @@
-// The interface of the store for the rest of the game.
 #pragma once
 
 #include <functional>
@@ -32,8 +31,9 @@ public:
 
     // Starts a purchase. `shown` describes the offer that the player sees, and is delivered exactly like that.
     // `callback` only needs to show the result, because the player already owns the goods by then. It may be called
-    // before this function returns. It isn't called if the device is offline, because the player then sees a message
-    // instead. You don't need to disable the button: other screens are blocked during a purchase.
+    // before this function returns. It isn't called while another purchase is running, or if the device is offline,
+    // because the player then sees a message instead. You don't need to disable the button: other screens are blocked
+    // during a purchase.
     virtual void OnPurchaseClicked(PurchaseOrder shown, Callback callback) {
         callback({shown.ProductId, false, PurchaseFailureReason::PurchasingUnavailable, {}});
     }
@@ -42,7 +42,7 @@ public:
     // parent has approved it or the game was restarted. If you sell something only once, check whether it's still for
     // sale when this is raised and whenever the player taps the button.
     engine::Event<const PurchaseOutcome&> Delivered;
-    // Returns the price in the player's currency, or an empty string if it isn't known yet.
+    // In the player's currency. Empty until the price is known.
     virtual std::string GetProductPriceString(const std::string& /*productId*/) { return {}; }
 };
 

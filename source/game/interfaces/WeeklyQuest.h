@@ -31,7 +31,6 @@ struct QuestProgress {
     int MilestoneCount = 0;
 };
 
-// The milestone that the player is working on.
 struct QuestMilestone {
     int Collected = 0;
     int Target = 0;
@@ -43,9 +42,8 @@ class WeeklyQuest : public engine::ServiceInterface<WeeklyQuest> {
 public:
     virtual std::optional<LevelQuest> Current() { return {}; }
     virtual std::optional<QuestProgress> Progress() { return {}; }
-    // Returns no value if the quest is finished.
+    // No value if the quest is finished.
     virtual std::optional<QuestMilestone> NextMilestone() { return {}; }
-    // Returns the image of what the quest collects.
     virtual engine::Sprite Icon() { return {}; }
 };
 

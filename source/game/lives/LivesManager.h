@@ -43,7 +43,7 @@ public:
     // True if the current level was started with infinite lives. Such a level doesn't cost a life.
     bool IsInfiniteActiveCached = false;
 
-    // The number of lives up to which they are restored. The premium pass raises it.
+    // Lives are only restored up to this number. The premium pass raises it.
     static int MaxLives();
     static constexpr int premiumPassLives = 8;
 

@@ -21,7 +21,6 @@ namespace {
 constexpr float slideSeconds = 0.4f;
 constexpr float settleSeconds = 0.2f;
 constexpr float overshoot = 150;
-// Popups extend slightly beyond the edges of their layer.
 constexpr float overlap = 5;
 // Without this delay, a double tap on the button that opens a popup would close the popup again.
 constexpr double untilTapsOutsideCount = 0.5;

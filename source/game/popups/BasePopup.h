@@ -69,7 +69,6 @@ protected:
         Read(0, value);
         return value;
     }
-    // Returns the struct that was packed by `PackArguments`.
     template <class Record>
     Record UnpackArguments() const {
         Record record;

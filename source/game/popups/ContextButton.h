@@ -9,8 +9,8 @@ namespace brisklane {
 
 using namespace engine;
 
-// A bubble with one button. It appears next to an object and closes at the next tap anywhere. Its object must be active
-// in the scene, because the component hides it by itself.
+// A bubble with one button. It appears next to an object and closes at the next tap anywhere. Leave its object active
+// in the scene: the component hides it at the start.
 class ContextButton : public Component {
 public:
     // `position` is in world coordinates. The side of the bubble's tail depends on whether it's in the upper or lower

@@ -39,7 +39,7 @@ public:
     }
 
     explicit operator bool() const { return value.has_value(); }
-    // Returns `nullptr` if there is no value or if it has a different type.
+    // `nullptr` if there is no value or if it has a different type.
     template <class T>
     const T* As() const {
         return std::any_cast<T>(&value);
@@ -54,7 +54,6 @@ private:
     std::any value;
 };
 
-// The arguments of a popup, in a fixed order.
 using PopupData = std::vector<PopupValue>;
 
 // The members of a struct, in the order of BOOST_DESCRIBE_STRUCT. If a popup has several arguments, define a struct for

@@ -18,7 +18,6 @@ DESCRIBE_COMPONENT(PopupManager);
 
 namespace {
 
-// True if the first popup is drawn above the second. They may be on different layers.
 bool IsAbove(const SceneObject& one, const SceneObject& other) {
     const SceneObject &layer = *one.Parent(), &otherLayer = *other.Parent();
     if (&layer != &otherLayer) return layer.SiblingIndex() > otherLayer.SiblingIndex();

@@ -46,7 +46,6 @@ public:
     // Like `OpenPopup`, but only logs a warning if the scene has no manager.
     static void Open(eGamePopups popup, PopupData additionalData = {}, PopupOptions options = {});
 
-    // Removes all requests for this popup from the queue.
     void Withdraw(eGamePopups popup);
 
     void PushInStack(BasePopup& popup);
@@ -54,7 +53,7 @@ public:
     void PopFromStack(BasePopup& popup);
     void PopAllFromStack();
     void CachePopup(eGamePopups popup, SceneObject& popupObj);
-    // Destroys cached popups. They are created again when they are next opened.
+    // Destroys closed popups that were kept for reuse. They are created again when they are next opened.
     void ForgetCachedPopups();
     // `nullptr` if no popup is open. Popups that are still opening don't count.
     BasePopup* TopPopup() const;

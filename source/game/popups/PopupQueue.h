@@ -14,7 +14,6 @@ struct PopupRequest {
     PopupOptions options;
 };
 
-// The popups that wait until they can open, in the order of the requests.
 class PopupQueue {
 public:
     void Add(PopupRequest request) { requests.push_back(std::move(request)); }

@@ -16,7 +16,6 @@ public:
     engine::Event<> Left;
     // Raised after `Left` if the player has deleted the profile. Don't send any data that is still waiting.
     engine::Event<> Deleted;
-    // The player has given or withdrawn consent.
     engine::Event<> ConsentChanged;
 
     // Raises `Left` if the account has changed.

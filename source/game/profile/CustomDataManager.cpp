@@ -172,7 +172,7 @@ void CustomDataManager::Sync(bool uploads) {
     try {
         Save();
     } catch (const std::exception&) {
-        // Don't throw if the disk is full, because the caller may just have granted a reward. The next change tries
+        // Don't throw if the disk is full, because the caller may just have granted a reward. A later change tries
         // again.
         LogCurrentException("saving the profile");
     }

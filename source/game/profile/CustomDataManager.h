@@ -12,8 +12,8 @@ namespace brisklane {
 using namespace engine;
 
 // The player's profile: texts by key, stored in data.bin and on the game server. The component is in the first scene
-// and is never destroyed. It saves the profile after every eighth change, and also uploads it if the player is signed
-// in.
+// and is never destroyed. It saves the profile after eight changes, and when the game is paused or closed. It then also
+// uploads it if the player is signed in.
 class CustomDataManager : public SceneSingleton<CustomDataManager> {
 public:
     const brisklane::DataContainer& DataContainer() const { return dataContainer; }
@@ -25,8 +25,9 @@ public:
     float GetFloat(std::string_view key, float defaultValue) const;
     std::string GetString(std::string_view key, std::string_view defaultValue) const;
 
-    // Each of these calls counts as a change if the value differs, and every eighth change saves the profile. If the
-    // file can't be written, an error is logged, and the next change tries again.
+    // Each of these calls counts as a change if the value differs. The eighth change since the last upload saves and
+    // uploads the profile. As long as it can't be uploaded, every further call saves it. If the file can't be written,
+    // an error is logged, and a later call tries again.
     void SetInt(std::string_view key, int value) { SetLong(key, value); }
     void SetLong(std::string_view key, std::int64_t value);
     void SetFloat(std::string_view key, float value);
@@ -44,7 +45,7 @@ public:
     // Saves the profile. Then uploads it if it has changed, the player is signed in, and the server's profile has been
     // checked.
     void SyncPendingData();  // logs errors of `Save`, but doesn't throw them
-    // Like `SyncPendingData`, but also uploads if nothing has changed.
+    // Like `SyncPendingData`, but also uploads if nothing has changed. Does nothing if the player is signed out.
     void SyncAllData();
 
     // Deletes the file and all values, but not the copy on the server.

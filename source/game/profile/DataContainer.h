@@ -24,7 +24,7 @@ struct DataContainer {
     const DataItem* Find(std::string_view key) const;
     DataItem* Find(std::string_view key);
     bool ContainsKey(std::string_view key) const { return Find(key) != nullptr; }
-    // Returns "" if the key doesn't exist, and no value if the entry has none.
+    // "" if the key doesn't exist. No value if the entry has none.
     std::optional<std::string> GetValue(std::string_view key) const;
     std::string ToString() const;
 };

@@ -19,7 +19,6 @@ constexpr const char* deviceKey = "DeliveredOrders";
 // The app store only repeats the latest orders.
 constexpr std::size_t mostOnDevice = 50;
 
-// A list of orders in the profile, stored as JSON.
 class OrderList {
 public:
     explicit constexpr OrderList(const char* key) : key(key) {}

@@ -11,8 +11,8 @@ namespace brisklane::EditedLevels {
 inline constexpr const char* source = "Edited";
 
 void Allow(bool played);
-// Returns the edited text of a level such as "levels/12". Returns no value if there is none, or if edited levels are
-// switched off.
+// Returns the edited text of a level such as "levels/12". No value if there is none, or if edited levels are switched
+// off.
 std::optional<std::string> Find(const std::string& level);
 void Store(const std::string& level, const std::string& text);
 

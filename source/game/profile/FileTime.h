@@ -10,7 +10,7 @@ namespace brisklane {
 
 // Times in profiles and preferences: the number of 100 ns steps since 1601 (UTC), in decimal.
 std::string ToFileTime(engine::Moment moment);
-// Returns no value for "". Throws FormatException if the text isn't a valid time.
+// No value for "". Throws FormatException if the text isn't a valid time.
 std::optional<engine::Moment> FromFileTime(std::string_view text);
 
 }  // namespace brisklane

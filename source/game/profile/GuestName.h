@@ -4,7 +4,7 @@
 
 namespace brisklane {
 
-// True if the name is empty or a suggested one: "Guest" and a number.
+// True if the name is empty or a suggested one: "Guest" and a number. Also true if it's only a number.
 inline bool IsGuestName(std::string_view name) {
     constexpr std::string_view suggested = "Guest";
     if (name.starts_with(suggested)) name.remove_prefix(suggested.size());

@@ -23,12 +23,11 @@ public:
     brisklane::UserData UserData;
     bool SkipFtue = false;
 
-    // Returns no value if the level doesn't exist.
     std::optional<std::string> GetLevelTextAsset(int levelId, bool mainProgression);
     // The source of the last level: "AB_v" and the version of the bundle, "local", or "Edited".
     const std::string& CurrentLevelLoadSource() const { return currentLevelLoadSource; }
     std::optional<APFTUEScriptData> GetAPFTUEScript() const;
-    // The folder of the levels that the preference "LevelSet" selects. Returns no value if the preference is invalid.
+    // The folder of the levels that the preference "LevelSet" selects. No value if the preference is invalid.
     std::optional<std::string> GetLevelDirectory() const;
     void LoadLevelAssets(ConfigManager::TextAssets ab) { levelsAB = std::move(ab); }
     void LoadStageAssets(ConfigManager::TextAssets ab) { stagesAB = std::move(ab); }

@@ -7,7 +7,7 @@
 
 namespace brisklane {
 
-// Splits a text at the separators. Returns an empty list for "".
+// Returns an empty list for "".
 std::vector<std::string> SplitList(const std::string& text, char separator = ',');
 
 // A list of short texts in one value of the player's profile, separated by commas.
@@ -18,7 +18,7 @@ public:
     std::vector<std::string> Items() const;
     bool Contains(const std::string& item) const;
     void Add(const std::string& item);
-    // Removes the first equal item. Returns false if there is none.
+    // Removes the first equal item. `false` if there is none.
     bool Remove(const std::string& item);
     void Clear() { joined = ""; }
 

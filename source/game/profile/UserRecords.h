@@ -30,7 +30,7 @@ struct UserDataBooleans {
     Saved<bool> RateAppRewardGiven{"RateAppRewardGiven"};
 };
 
-// The optional tutorials that the player has seen, in this order.
+// The optional tutorials that the player has seen, oldest first.
 class UnforcedFtueSaveData {
 public:
     std::vector<eUnforcedFtueEvent> UnforcedFtueData() const;

@@ -10,7 +10,6 @@ using namespace engine;
 // Schedules reminders when the player leaves, and cancels them when the player is back.
 class NotificationManager : public SceneSingleton<NotificationManager>, public IRefreshData {
 public:
-    // Creates the manager if it doesn't exist yet.
     static void Init();
 
     void AssignNotifications();

@@ -15,7 +15,6 @@ public:
     Awaited() = default;
     Awaited(RewardKind currency, int amount);
     void Land(int amount) const;
-    // Takes over the amount that `other` is still waiting for.
     void TakeOver(const Awaited& other) const;
 
     static int Sum(RewardKind currency);

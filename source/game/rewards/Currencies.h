@@ -30,7 +30,7 @@ struct Currency {
 };
 
 std::span<const Currency> Currencies();
-// Returns `nullptr` if this kind of reward isn't a currency.
+// If this kind of reward isn't a currency, `FindCurrency` returns `nullptr` and `CurrencyOf` throws.
 const Currency* FindCurrency(RewardKind kind);
 const Currency& CurrencyOf(RewardKind kind);
 

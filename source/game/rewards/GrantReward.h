@@ -15,7 +15,6 @@ struct RewardItem {
     // The amount that hasn't reached its counter yet. Only set for currencies that have been granted.
     brisklane::Awaited Awaited = {};
 
-    // True for infinite lives and boosters, which end after a time.
     bool Lasts() const { return Kind == RewardKind::InfiniteLives || Kind == RewardKind::InfiniteBoosters; }
     bool IsMoreOf(const RewardItem& other) const { return Kind == other.Kind && Booster == other.Booster; }
     // True if lists of rewards show the item.

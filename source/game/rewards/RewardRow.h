@@ -7,12 +7,10 @@
 
 namespace brisklane {
 
-// Shows one item of a reward: its image and its amount.
 class RewardRow : public engine::Component {
 public:
     // `boosterCount` is the format for numbers of boosters.
     void Show(const RewardItem& item, std::string_view boosterCount = "{0}");
-    // Marks a reward that the player hasn't earned yet.
     void SetLocked(bool locked) { bonus->SetActive(locked); }
     const RewardItem& Item() const { return item; }
 

@@ -8,8 +8,8 @@ namespace brisklane {
 
 using namespace engine;
 
-// Shows the contents of a reward, or another message, until the next tap anywhere. Its object must be active in the
-// scene, because the component hides it by itself.
+// Shows the contents of a reward, or another message, until the next tap anywhere. Leave its object active in the
+// scene: the component hides it at the start.
 class RewardTooltipPanel : public Component {
 public:
     // Leaves out supplies.

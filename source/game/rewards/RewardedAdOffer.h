@@ -43,7 +43,7 @@ public:
 private:
     const WeakRef<Component> screen;
     std::optional<Terms> terms;
-    bool isPlaying = false;  // only one ad at a time
+    bool isPlaying = false;
 };
 
 }  // namespace brisklane

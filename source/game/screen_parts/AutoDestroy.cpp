@@ -7,7 +7,6 @@ namespace brisklane {
 
 using namespace engine;
 
-// Destroys its object after a fixed time. Useful for short effects.
 class AutoDestroy : public engine::Component {
 public:
     float inSecs = 1;  // game time

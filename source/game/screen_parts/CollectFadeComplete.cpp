@@ -6,8 +6,7 @@ namespace brisklane {
 
 using namespace engine;
 
-// Destroys its object when it has been collected and has faded out. The animator's fade state calls `OnStateExit` when
-// it ends.
+// Destroys a collected object when it has faded out. The animator's fade state calls `OnStateExit` when it ends.
 class CollectFadeComplete : public engine::Component {
 public:
     void OnStateExit();

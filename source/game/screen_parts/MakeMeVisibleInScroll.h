@@ -6,7 +6,6 @@ namespace brisklane {
 
 using namespace engine;
 
-// Scrolls the list around its object until the object is visible.
 class MakeMeVisibleInScroll : public Component {
 public:
     void SnapMe();  // animated
@@ -16,7 +15,6 @@ public:
     bool onTop = false;
 
 private:
-    // Returns the scroll position of the list's content.
     float Target(const ScrollView& list) const;
     Routine Scroll();
 };

@@ -5,7 +5,6 @@ namespace brisklane {
 
 using namespace engine;
 
-// Keeps its object at the position of another one.
 class ObjectReposition : public engine::Component {
 public:
     engine::WeakRef<engine::SceneObject> targetObject;

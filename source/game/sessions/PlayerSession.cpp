@@ -29,7 +29,6 @@ Bucket BucketOf(float seconds, const int (&range)[3]) {
     return static_cast<Bucket>(std::ranges::lower_bound(range, seconds) - std::begin(range));
 }
 
-// Returns no value if the preference is missing or damaged.
 template <class T>
 std::optional<T> ReadPreference(const char* key) {
     const std::string text = Preferences::GetText(key);

@@ -56,7 +56,7 @@ public:
     // Plays a default sound, for example for taps and opening popups. Skips it if there is any other sound in this
     // frame or the next one.
     static void PlayIfQuiet(AudioClip ac);
-    // Returns an empty clip if the scene isn't loaded or the index is out of range.
+    // Empty if the scene isn't loaded or the index is out of range.
     static AudioClip Variant(Variants list, int index);
     static AudioClip AnyVariant(Variants list);
 
@@ -78,7 +78,6 @@ public:
     void Mute();
     void UnMute();
 
-    // The latest sounds, for the developer menu.
     const std::deque<std::string>& LastPlayedAudio() const { return lastPlayedAudio; }
 
     std::vector<ClipVol> clipVols;

@@ -9,8 +9,7 @@
 
 namespace brisklane {
 
-// Returns the entry in the player's language, or the English one if there is none. Returns `nullptr` if both are
-// missing:
+// Returns the entry in the player's language, or the English one. `nullptr` if both are missing:
 //
 //     if (const auto* title = InLanguage(data.Titles, &LangStringList::Language)) label->text = title->Text;
 template <class Entry>

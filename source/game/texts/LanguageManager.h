@@ -38,7 +38,6 @@ public:
     // if no texts are loaded yet.
     std::string GetTextFromID(std::string_view key) const;
 
-    // Returns the text with its placeholders filled in: GetFormattedText("strLevelNumber", 12).
     template <class... Args>
     std::string GetFormattedText(std::string_view key, const Args&... args) const {
         return engine::Format(GetTextFromID(key), args...);

@@ -32,7 +32,6 @@ public:
     void SetTime(LocalMoment timerEndTime, std::string formatedText = {});
     void SetTime(std::int64_t secs);
     void SetTime(std::int64_t secs, std::string formatedText);
-    // Turns the remaining time into the text of the label.
     using FormatTimer = std::function<std::string(std::string)>;
     void SetUTCTime(Moment timerEndTime, FormatTimer formatTimerCb = {});
     void SetPstTime(LocalMoment timerEndTime, FormatTimer formatTimerCb = {});

@@ -12,7 +12,7 @@
 
 namespace brisklane {
 
-// Returns 0 for "Sunday" or "0", and so on. Returns no value if the name isn't a day.
+// 0 for "Sunday" or "0", and so on. No value if the name isn't a day.
 std::optional<int> DayNumber(std::string_view name);
 
 // Returns the last second of the day.
@@ -22,8 +22,7 @@ engine::LocalMoment EndOfDay(engine::LocalMoment day, int daysLater = 0);
 // value if it isn't running now.
 std::optional<engine::LocalMoment> EndOfDays(std::string_view first, std::string_view last, engine::LocalMoment now);
 
-// Logs a warning for each event in a document that never runs. Either its days are invalid, or earlier events in the
-// list occupy them.
+// Logs a warning for each event in a document that never runs.
 template <class Events>
 void CheckDays(const Events& events) {
     std::set<std::string> coming;
@@ -34,7 +33,8 @@ void CheckDays(const Events& events) {
         if (const auto event = std::ranges::find_if(events, runs); event != events.end()) coming.insert(event->Id);
     }
     for (const auto& event : events)
-        if (!coming.contains(event.Id)) engine::LogWarning("{} never runs", event.Id);
+        if (!coming.contains(event.Id))
+            engine::LogWarning("{} never runs: its days are invalid or taken by earlier events", event.Id);
 }
 
 // The profile stores times of the event clock as if they were UTC. A missing time becomes 1970.

@@ -26,7 +26,7 @@ BOOST_DESCRIBE_STRUCT(LeftEvent, (), (End, State, GoesOn))
 
 namespace {
 
-// A clock is rarely wrong in more than four different ways before somebody corrects it.
+// More than enough, because a wrong clock is usually corrected after a few events.
 constexpr std::size_t mostLeft = 6;
 // If an event seems to have started earlier, the device's clock hadn't been set yet.
 constexpr Moment firstEvent = std::chrono::sys_days(std::chrono::year(2026) / 1 / 1);

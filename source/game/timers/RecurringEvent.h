@@ -46,8 +46,8 @@ protected:
 
     // Called if the current round was started with a wrong clock, and really belongs to the days of the next one.
     // Return true to continue it as the next round, with all of the player's progress. Return false to close it. If the
-    // clock turns out to be wrong now, the old round is restored as this function leaves it. So remove everything from
-    // it that must only be paid once.
+    // clock turns out to be wrong now, the old round is restored as this function leaves it. So pay out here what must
+    // only be paid once, and remove it from the round.
     virtual bool GoesAlong() { return false; }
 
     // --- changing to the next round, in this order

@@ -10,7 +10,6 @@ using namespace engine;
 // Raises an event every second of game time, for code that counts time itself.
 class SecondsTimer : public SceneSingleton<SecondsTimer> {
 public:
-    // Creates the timer if it doesn't exist yet.
     static void Init();
 
     Event<> SecondUpdate;

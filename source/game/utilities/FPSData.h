@@ -8,10 +8,8 @@ namespace brisklane {
 
 using namespace engine;
 
-// The frame rate: of the last frame, and the average of the last seconds.
 class FPSData : public SceneSingleton<FPSData> {
 public:
-    // Creates the instance if it doesn't exist yet.
     static void Init();
 
     int avgFpsSecondsToCalculate = 10;  // of 60 frames each

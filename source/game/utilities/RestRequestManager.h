@@ -19,7 +19,7 @@ using namespace engine;
 class RestRequestManager : public SceneSingleton<RestRequestManager> {
 public:
     static RestRequestManager& Get() { return Ensure("RestRequest"); }
-    // Returns the last request, or `nullptr` if it has been answered.
+    // The last request, or `nullptr` if it has been answered.
     static const HttpRequest* PostReqObj();
 
     // Replaces non-ASCII characters with question marks.

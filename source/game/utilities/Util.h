@@ -40,12 +40,13 @@ void ShuffleList(List& list) {
 inline float GetRandomFloat(Vec2 minmax) { return Random::Rules().Range(minmax.x, minmax.y); }
 // True with a chance of `eventProbability` percent: never at 0, always at 100.
 bool IsEventProbable(float eventProbability);
-// Returns random indices. `probabilities` are their weights. An index may occur more than once.
+// Returns random indices, which may repeat. `probabilities` are their weights, but the first index is drawn slightly
+// too often, even with a weight of 0.
 std::vector<int> SelectItemsFromProbabilitiesList(std::span<const int> probabilities, int numOfItemsToSelect);
 
 // Curves for flying objects, for use with Tween. Their control points are offset from the straight line by twice the
-// given percentage of its length. The two positions must differ. `GetBezierPath` bends to the left first, then to the
-// right. `GetBezierPathOnesideCurve` bends to one side.
+// given percentage of its length. `GetBezierPath` bends to the left first, then to the right.
+// `GetBezierPathOnesideCurve` bends to one side.
 CubicPath GetBezierPath(Vec2 startPosition, Vec2 endPosition, float controlPointMagnitudeDistancePercentage);
 CubicPath GetBezierPathOnesideCurve(Vec2 startPosition, Vec2 endPosition, float controlPointMagnitudeDistancePercentage,
                                     bool right);

@@ -107,7 +107,6 @@ std::string GetCountryCode() {
 int GetSkillPoints() { return SkillPoints(); }
 void SetSkillPoints(int sp) { SkillPoints() = sp; }
 
-// Returns the first level whose limit is above the player's points, or the last level if there is none.
 PlayerSkillLevel GetSkillLevel() {
     const std::vector<int>& bands = SkillConfig().SkillPointBands;
     const auto band = std::ranges::find_if(bands, [sp = GetSkillPoints()](int limit) { return sp < limit; });

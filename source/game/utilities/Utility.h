@@ -20,7 +20,8 @@ using namespace engine;
 inline constexpr int day = 86400;
 inline constexpr int hour = 3600;
 
-// "1d 01h", "1h 01m", "1m 01s" or "59s". Without seconds, minutes are rounded up: "1m" for 59 s.
+// "1d 01h", "1h 01m", "1m 01s" or "59s". Without seconds, one minute is added below an hour: "1m" for 59 s, "3m" for
+// 120 s.
 std::string FormatTime(std::int64_t seconds, bool showSeconds);
 // Always shows two digits below a day: "01h 01m", "01m 01s", "59s".
 std::string FormatTime(int seconds);
@@ -41,14 +42,14 @@ int GetCurrentWeekOfYear();
 bool CheckInternet();
 std::string GetCountryCode();  // "ZZ" if unknown
 
-// The player's skill, stored in the profile.
 int GetSkillPoints();
 void SetSkillPoints(int sp);
 PlayerSkillLevel GetSkillLevel();
 
 bool IsValidEmail(std::string_view emailaddress);
 
-// Each screen passes its name here when it opens. Only the last three are kept.
+// Each screen passes its name here when it opens. Only the last three are kept. If there are only two,
+// `GetPreviousScreen` returns the current one.
 void AddScreensInQueue(std::string_view screenName);
 std::string GetQueuedScreens();
 std::string GetPreviousScreen();

@@ -446,7 +446,7 @@ TEST_F(PlayerState, LevelsComeFromTheBundlesFirst) {
     EXPECT_NE(owner.GetLevelTextAsset(3, false), "mine");
 }
 
-TEST(MetaIngameDataBridge, BoosterListsAndCountersFollowTheirRules) {
+TEST(MetaIngameDataBridge, BoosterIsAddedOnceAndOnlyPlainPiecesCount) {
     MetaIngameDataBridge bridge;
     EXPECT_TRUE(bridge.AddPreGameBooster(BoostType::Rainbow));
     EXPECT_FALSE(bridge.AddPreGameBooster(BoostType::Rainbow));

@@ -8,7 +8,7 @@
 
 namespace brisklane {
 
-// A text in one language. The language has the name that the device uses, such as "English".
+// A text in one language, which is named as on the device: "English".
 struct LangStringList {
     std::string Language;
     std::string Text;

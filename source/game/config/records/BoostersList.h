@@ -28,7 +28,6 @@ BOOST_DESCRIBE_STRUCT(BoosterData, (),
 struct BoostersList {
     std::vector<BoosterData> BoosterList;
 
-    // Returns `nullptr` if the booster has no entry.
     const BoosterData* Find(BoostType kind) const {
         for (const BoosterData& booster : BoosterList)
             if (booster.BoostType == kind) return &booster;

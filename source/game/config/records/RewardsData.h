@@ -27,8 +27,8 @@ BOOST_DESCRIBE_STRUCT(LevelRewardData, (), (Difficulty, Reward))
 struct BoosterRewardConfig {
     std::vector<BoostersCountData> BoosterProbabilities;
 
-    // Returns a random booster that the player doesn't already have for free as an infinite booster. Returns ExtraMoves
-    // if there is no other.
+    // Draws a booster, but skips those that are free at the moment (see InfiniteBoosterManager). Returns ExtraMoves if
+    // there is no other.
     BoostType GenerateReward() const;
 };
 BOOST_DESCRIBE_STRUCT(BoosterRewardConfig, (), (BoosterProbabilities))
