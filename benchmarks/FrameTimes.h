@@ -16,9 +16,9 @@ using namespace engine;
 
 // Measures real time, because that is how long the player waits, however many cores are drawing. So run these
 // benchmarks on a machine that does nothing else.
-using Moment = std::chrono::steady_clock;
-inline double Since(Moment::time_point begun) {
-    return std::chrono::duration<double, std::milli>(Moment::now() - begun).count();
+using SteadyClock = std::chrono::steady_clock;
+inline double Since(SteadyClock::time_point begun) {
+    return std::chrono::duration<double, std::milli>(SteadyClock::now() - begun).count();
 }
 
 // A window that is never shown. It measures how long the renderer takes.
@@ -34,7 +34,7 @@ public:
     int Height() const override { return 1280; }
     SDL_Window* Window() const override { return window; }
     void Show(const Frame& frame) override {
-        const auto begun = Moment::now();
+        const auto begun = SteadyClock::now();
         benchmark::DoNotOptimize(renderer.Draw(frame).data.data());
         rendering = Since(begun);
     }
@@ -47,15 +47,15 @@ private:
 
 struct Times {
     std::vector<double> all;
-    double Part(double part) {
+    double Percentile(double part) {
         const auto place = all.begin() + static_cast<std::ptrdiff_t>(part * static_cast<double>(all.size() - 1));
         std::nth_element(all.begin(), place, all.end());
         return *place;
     }
-    void Tell(benchmark::State& state, const std::string& name) {
-        state.counters[name + " ms"] = Part(0.5);
-        state.counters[name + " 99%"] = Part(0.99);
-        state.counters[name + " most"] = Part(1);
+    void Report(benchmark::State& state, const std::string& name) {
+        state.counters[name + " ms"] = Percentile(0.5);
+        state.counters[name + " 99%"] = Percentile(0.99);
+        state.counters[name + " most"] = Percentile(1);
     }
 };
 

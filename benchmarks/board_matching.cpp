@@ -6,12 +6,12 @@
 namespace brisklane {
 namespace {
 
-BoardData QuietBoard() {
+BoardData BoardWithoutMatches() {
     return Draw({"ABCDEFABC", "BCDEFABCD", "DEFABCDEF", "ABCDEFABC", "CDEFABCDE", "EFABCDEFA", "BCDEFABCD", "DEFABCDEF",
                  "FABCDEFAB"});
 }
 
-BoardData BusyBoard() {
+BoardData BoardWithMatches() {
     return Draw({"AAADEFABC", "BCDEFABCD", "DEFAACDEF", "ABCAAFABC", "CDEFABCDE", "EFFFFDEFA", "BCDEFABCD", "DEFABCDEF",
                  "FABCDEBBB"});
 }
@@ -19,8 +19,8 @@ BoardData BusyBoard() {
 void FindMatches(benchmark::State& state, const BoardData& board) {
     for (auto _ : state) benchmark::DoNotOptimize(GetCombine(board));
 }
-BENCHMARK_CAPTURE(FindMatches, quiet, QuietBoard());
-BENCHMARK_CAPTURE(FindMatches, busy, BusyBoard());
+BENCHMARK_CAPTURE(FindMatches, quiet, BoardWithoutMatches());
+BENCHMARK_CAPTURE(FindMatches, busy, BoardWithMatches());
 
 }  // namespace
 }  // namespace brisklane

@@ -42,7 +42,7 @@ void SettledMoves(benchmark::State& state) {
         do {
             World::RunFrame(frame);
             ++frames;
-        } while (level.gameStatus() != GameState::Playing || !level.activity->IsAtRest());
+        } while (level.gameStatus() != GameState::Playing || !level.activity->IsSettled());
     };
     settle();
 

@@ -64,11 +64,11 @@ void BackgroundAndPieces(benchmark::State& state) {
 BENCHMARK(BackgroundAndPieces)->ArgName("moving")->Arg(0)->Arg(50)->Arg(100)->Unit(benchmark::kMillisecond);
 
 // Draws everything again, as after a change of scene.
-void FirstPicture(benchmark::State& state) {
+void FirstFrame(benchmark::State& state) {
     Board board;
     for (auto _ : state) benchmark::DoNotOptimize(SoftwareRenderer().Draw(board.Compose(0, 100)).data.data());
 }
-BENCHMARK(FirstPicture)->Unit(benchmark::kMillisecond);
+BENCHMARK(FirstFrame)->Unit(benchmark::kMillisecond);
 
 // Draws the same image with SDL's own software renderer, to check that ours is still worth having.
 void SameWithSdl(benchmark::State& state) {

@@ -51,7 +51,7 @@ public:
     }
     void RunFrames(int count) {
         while (count-- > 0) {
-            const auto begun = Moment::now();
+            const auto begun = SteadyClock::now();
             World::RunFrame(frame);
             times.all.push_back(Since(begun));
         }
@@ -60,12 +60,12 @@ public:
     Times times;
 };
 
-void HomeAtRest(benchmark::State& state) {
+void IdleHome(benchmark::State& state) {
     Home home;
     for (auto _ : state) home.RunFrames(1);
-    home.times.Tell(state, "frame");
+    home.times.Report(state, "frame");
 }
-BENCHMARK(HomeAtRest)->Iterations(300)->Unit(benchmark::kMillisecond);
+BENCHMARK(IdleHome)->Iterations(300)->Unit(benchmark::kMillisecond);
 
 void TabsChange(benchmark::State& state) {
     Home home;
@@ -74,7 +74,7 @@ void TabsChange(benchmark::State& state) {
             MainUI::Instance()->RiderctToScreen(screen);
             home.RunFrames(30);
         }
-    home.times.Tell(state, "frame");
+    home.times.Report(state, "frame");
 }
 BENCHMARK(TabsChange)->Iterations(5)->Unit(benchmark::kMillisecond);
 
@@ -87,7 +87,7 @@ void MapOpens(benchmark::State& state) {
             MainUI::Instance()->RiderctToScreen(screen);
             home.RunFrames(60);
         }
-    home.times.Tell(state, "frame");
+    home.times.Report(state, "frame");
 }
 BENCHMARK(MapOpens)->Iterations(3)->Unit(benchmark::kMillisecond);
 
@@ -103,7 +103,7 @@ void LongBoardScrolls(benchmark::State& state) {
                         .CurrentLevel = 9000 - place,
                         .ClanId = "team",
                         .ClanName = "Team " + std::to_string(place % 100)});
-    LeaderboardManager::Instance().World.Take(std::move(rows));
+    LeaderboardManager::Instance().World.OnReply(std::move(rows));
     MainUI::Instance()->RiderctToScreen(eGameScreens::LEADERBOARD);
     for (int i = 0; i < 60; ++i) World::RunFrame(frame);
     SceneObject& content = *LeaderboardsScreen::Instance()->mainPanel->Find("Players/World/Rows/Rows/Content");
@@ -111,7 +111,7 @@ void LongBoardScrolls(benchmark::State& state) {
         content.SetPosition(content.Position() + Vec2{0, 130});
         home.RunFrames(1);
     }
-    home.times.Tell(state, "frame");
+    home.times.Report(state, "frame");
 }
 BENCHMARK(LongBoardScrolls)->Iterations(600)->Unit(benchmark::kMillisecond);
 
@@ -136,7 +136,7 @@ void LevelStarts(benchmark::State& state) {
         for (int i = 0; i < 300; ++i) World::RunFrame(frame);
     }
     state.counters["wait ms"] = benchmark::Counter(waited, benchmark::Counter::kAvgIterations);
-    home.times.Tell(state, "frame");
+    home.times.Report(state, "frame");
 }
 BENCHMARK(LevelStarts)->Iterations(1)->Unit(benchmark::kMillisecond);
 
@@ -150,7 +150,7 @@ void PopupsOpen(benchmark::State& state) {
             PopupManager::Instance()->TopPopup()->ClosePopup(false);
             home.RunFrames(40);
         }
-    home.times.Tell(state, "frame");
+    home.times.Report(state, "frame");
 }
 BENCHMARK(PopupsOpen)->Iterations(1)->Unit(benchmark::kMillisecond);
 

@@ -40,21 +40,21 @@ void FramesOfACascade(benchmark::State& state, const char* cell) {
     for (auto _ : state) {
         LevelManager* level = Scenes::FindFirst<LevelManager>();
         const bool playing = level && level->gameStatus() == GameState::Playing;
-        if (playing && level->activity->IsAtRest()) {
+        if (playing && level->activity->IsSettled()) {
             if (const std::optional<PossibleMove> move = FindMove(level->Board()))
                 PlayMove(*level, *move);
             else
                 level->RestartLevel();
         }
-        const auto begun = Moment::now();
+        const auto begun = SteadyClock::now();
         World::RunFrame(frame);
         const double taken = Since(begun);
         if (!playing) continue;
         game.all.push_back(taken - rendering);
         renderer.all.push_back(rendering);
     }
-    game.Tell(state, "game");
-    renderer.Tell(state, "render");
+    game.Report(state, "game");
+    renderer.Report(state, "render");
     World::Clear();
     Display::Close();
     LevelManager::GivenText.clear();

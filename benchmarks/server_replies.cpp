@@ -43,13 +43,13 @@ public:
         HttpRequest request{.Method = method, .Uri = "http://" + services->Address() + path};
         if (!token.empty()) request.SetHeader("Authorization", "Bearer " + token);
         if (!body.empty()) request.Content = body;
-        const Task<HttpResponse> answer = client.Send(std::move(request));
-        while (!answer.IsDone()) {
+        const Task<HttpResponse> response = client.Send(std::move(request));
+        while (!response.IsDone()) {
             MainQueue::WaitForOutsideWork(std::chrono::seconds(5));
             MainQueue::Run();
         }
-        if (answer.Result().Status != 200) throw Exception(path + ": " + answer.Result().Content);
-        return ParseJson(answer.Result().Content);
+        if (response.Result().Status != 200) throw Exception(path + ": " + response.Result().Content);
+        return ParseJson(response.Result().Content);
     }
     void Refresh() {
         refreshToken =
@@ -63,7 +63,7 @@ private:
 
     void Fill() const {
         Database database(folder / "services.db");
-        Database::Change all(database);
+        Database::WriteTransaction all(database);
         const std::int64_t now = Now();
         for (int number = 0; number < players; ++number) {
             const std::string id = "player" + std::to_string(number), team = "team" + std::to_string(number / teamSize);
@@ -82,7 +82,7 @@ private:
             database.Run("INSERT INTO lives(giver, taker, requested, gifted) VALUES(?, ?, ?, ?)",
                          {id, "player" + std::to_string(number / teamSize * teamSize), now - minute, now});
         }
-        all.Keep();
+        all.Commit();
     }
 
     const std::filesystem::path folder = std::filesystem::temp_directory_path() / "brisklane-crowd";
@@ -91,7 +91,7 @@ private:
     std::string token, refreshToken;
 };
 
-void Answers(benchmark::State& state, const std::function<void(Crowd&)>& ask) {
+void MeasureRequest(benchmark::State& state, const std::function<void(Crowd&)>& ask) {
     static Crowd crowd;
     ask(crowd);
     for (auto _ : state) ask(crowd);
@@ -99,7 +99,7 @@ void Answers(benchmark::State& state, const std::function<void(Crowd&)>& ask) {
 
 const bool listed = [] {
     const auto add = [](const char* name, std::function<void(Crowd&)> ask) {
-        benchmark::RegisterBenchmark((std::string("Services/") + name).c_str(), Answers, std::move(ask))
+        benchmark::RegisterBenchmark((std::string("Services/") + name).c_str(), MeasureRequest, std::move(ask))
             ->Unit(benchmark::kMillisecond)
             ->UseRealTime();
     };

@@ -34,7 +34,7 @@ public:
 };
 
 // Adds the build to crash reports.
-void TellOfBuild() {
+void AddBuildToCrashReports() {
     if (const Details* details = Details::Instance())
         SetCrashKeys({{"build_identifier", details->BuildIdentifier}, {"build_number", details->BuildNumber}});
     EnvironmentHandler build(AnalyticsLogger(), std::make_shared<AssetReader>(""));
@@ -46,9 +46,9 @@ void TellOfBuild() {
 
 }  // namespace
 
-void BeginAnalytics() {
+void StartAnalytics() {
     FirebaseApplication::Init();
-    FirebaseApplication::CheckDependencies(TellOfBuild);
+    FirebaseApplication::CheckDependencies(AddBuildToCrashReports);
     Bootstrapper::Analytics = std::make_shared<BootstrapAnalytics>();
     CurrentPlayer::Instance().Left.Add(AnalyticsWrapper::ForgetPlayer);
     GameReports::UserProperty.Add([](const std::string& name, const std::string& value) {
@@ -65,7 +65,7 @@ void BeginAnalytics() {
     // Report the player's A/B test group now, so that all later reports contain it. Players without a group get one
     // later, because they may still load a profile from another device.
     LocalDataManager& player = LocalDataManager::Instance();
-    if (CustomDataManager::Instance() && player.UserData.UserSegment != eUserSegment::NONE) player.SettleUserSegment();
+    if (CustomDataManager::Instance() && player.UserData.UserSegment != eUserSegment::NONE) player.AssignUserSegment();
     AnalyticsManager::Init();  // last, because it throws if the disk can't be read
 }
 

@@ -50,7 +50,7 @@ const OnProcessReset forget([] {
     Current() = std::make_unique<Pipeline>();
 });
 
-void DrawIdentity() {
+void CreateMissingIds() {
     if (!Preferences::Has(userIdKey)) Preferences::SetText(userIdKey, NewGuid());
     // Don't use the game's random generator, because its numbers would then differ between the first start and later
     // ones.
@@ -58,7 +58,7 @@ void DrawIdentity() {
 }
 
 void FillFields(EventFields& fields) {
-    DrawIdentity();
+    CreateMissingIds();
     const DeviceFacts& facts = Device::Facts();
     fields.SetCore("platform", "Android");
     fields.SetCore("app_id", facts.AppId);
@@ -72,7 +72,7 @@ void FillFields(EventFields& fields) {
     fields.SetDevice("model", facts.Model);
     fields.SetDevice("os", facts.OperatingSystem);
     fields.SetDevice("locale", facts.Culture);
-    const Moment now = Clock::UtcNow();
+    const UtcTime now = Clock::UtcNow();
     const auto eastOfUtc = Clock::ToLocal(now).time_since_epoch() - now.time_since_epoch();
     fields.SetDevice("tz_offset_sec", std::chrono::duration_cast<std::chrono::seconds>(eastOfUtc).count());
 }
@@ -137,7 +137,7 @@ void AnalyticsManager::Init() {
     pipeline.sessions = sessions;
 
     CurrentPlayer::Instance().Left.Add(ForgetPlayer);
-    CurrentPlayer::Instance().Deleted.Add(BeginAnew);
+    CurrentPlayer::Instance().Deleted.Add(ResetInstallation);
     const auto backend = CreateBackend(*package, *project);
     if (package->UseCompressionForFlush || package->UseEncryptionForStorage)
         AnalyticsBridge::SendWhenClosed([backend, events] { return backend->Flush(events, {}); });
@@ -149,7 +149,7 @@ void AnalyticsManager::ForgetPlayer() {
     Current()->hasCommonProperties = false;
 }
 
-void AnalyticsManager::BeginAnew() {
+void AnalyticsManager::ResetInstallation() {
     Pipeline& pipeline = *Current();
     if (!pipeline.service) return;
     pipeline.service->DropEvents();
@@ -191,9 +191,9 @@ void AnalyticsManager::PostEvent(const AnalyticsEvent& event) {
 PipelineState PipelineState::Now() {
     const auto& service = Current()->service;
     if (!service) return {};
-    return {service->ChunksBegun(), service->InFlush(),
+    return {service->ChunksStarted(), service->InFlush(),
             boost::describe::enum_to_string(service->LastFlushServerResponse(), ""), service->LastFailure(),
-            service->KeptEvents()};
+            service->PendingEvents()};
 }
 
 void AnalyticsManager::PostDeviceInfo() {

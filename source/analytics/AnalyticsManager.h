@@ -43,7 +43,7 @@ public:
     // Call this when the player changes. Later events no longer contain facts about the previous player.
     static void ForgetPlayer();
     // Drops all events that haven't been sent, and treats the installation as a new one.
-    static void BeginAnew();
+    static void ResetInstallation();
 
     static void PostEvent(const AnalyticsEvent& event);
 

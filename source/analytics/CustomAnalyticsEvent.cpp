@@ -9,7 +9,7 @@
 namespace brisklane {
 namespace {
 
-void TellPlatform(std::function<void(AppPlatform&)> call) {
+void CallPlatform(std::function<void(AppPlatform&)> call) {
     FirebaseApplication::ExecuteAfterInit([call = std::move(call)](DependencyStatus status) {
         if (status == DependencyStatus::Available)
             call(AppPlatform::Instance());
@@ -25,18 +25,18 @@ bool ReachesPlatform(eAnalyticsEventReportingType type) {
 }  // namespace
 
 void CustomAnalyticsEvent::SetUserId(const std::string& playerId) {
-    TellPlatform([playerId](AppPlatform& platform) { platform.SetUserId(playerId); });
+    CallPlatform([playerId](AppPlatform& platform) { platform.SetUserId(playerId); });
 }
 
 void CustomAnalyticsEvent::SetUserProperty(const std::string& name, const std::string& property,
                                            eAnalyticsEventReportingType reportingType) {
     if (ReachesPlatform(reportingType))
-        TellPlatform([name, property](AppPlatform& platform) { platform.SetUserProperty(name, property); });
+        CallPlatform([name, property](AppPlatform& platform) { platform.SetUserProperty(name, property); });
     if (reportingType != eAnalyticsEventReportingType::Firebase) AnalyticsManager::SetCommonProperty(name, property);
 }
 
 void CustomAnalyticsEvent::SetCrashKey(const std::string& key, const std::string& value) {
-    TellPlatform([key, value](AppPlatform& platform) { platform.SetCrashKey(key, value); });
+    CallPlatform([key, value](AppPlatform& platform) { platform.SetCrashKey(key, value); });
 }
 
 void CustomAnalyticsEvent::SetCurrentScreen(const std::string& screenName, const std::string& screenClass) {
@@ -54,7 +54,7 @@ void CustomAnalyticsEvent::LogEvent(const std::string& eventName, const Value::M
         else if (value.As<std::int64_t>() || value.As<double>() || value.As<std::string>())
             sent.Set(key, value);
     }
-    TellPlatform([eventName, sent = std::move(sent)](AppPlatform& platform) { platform.LogEvent(eventName, sent); });
+    CallPlatform([eventName, sent = std::move(sent)](AppPlatform& platform) { platform.LogEvent(eventName, sent); });
 }
 
 }  // namespace brisklane

@@ -11,11 +11,11 @@ struct PipelineState {
     // Empty if analytics hasn't started yet.
     static PipelineState Now();
 
-    int ChunksBegun = 0;
+    int ChunksStarted = 0;
     bool InFlush = false;
-    std::string LastAnswer;
-    std::string LastFailure;         // why a chunk was last rejected or not stored; empty if there was no failure yet
-    engine::Value::List KeptEvents;  // not accepted by the collector yet, oldest first
+    std::string LastResponse;
+    std::string LastFailure;  // why a chunk was last rejected or not stored; empty if there was no failure yet
+    engine::Value::List PendingEvents;  // not accepted by the collector yet, oldest first
 };
 
 }  // namespace brisklane

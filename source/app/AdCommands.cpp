@@ -14,7 +14,7 @@ void PrintAds() {
     std::puts(AdManager::Instance().Player().ToString().c_str());
     for (const AdTestSuite::Ad& ad : AdTestSuite::Ads())
         std::printf("%s %s: %s\n", NameOf(ad.unit).c_str(), ad.placement.c_str(), suite.Describe(ad).c_str());
-    for (const std::string& line : suite.Heard()) std::printf("- %s\n", line.c_str());
+    for (const std::string& line : suite.RecentEvents()) std::printf("- %s\n", line.c_str());
 }
 
 }  // namespace

@@ -11,9 +11,9 @@
 #include <unistd.h>
 
 #include "analytics/Analytics.h"
-#include "app/FirstQuestions.h"
+#include "app/DesktopPrograms.h"
 #include "app/FirstScene.h"
-#include "app/OtherPrograms.h"
+#include "app/NewProfile.h"
 #include "backend/profile/CloudProfileDataManager.h"
 #include "engine/core/Content.h"
 #include "engine/core/Log.h"
@@ -37,7 +37,7 @@
 #include "foundation/logging/LogChannels.h"
 #include "foundation/network/BackendSettings.h"
 #include "foundation/network/NetworkConnectionListener.h"
-#include "game/profile/GivenKeys.h"
+#include "game/profile/UnreadProfileKeys.h"
 #include "level_screens/leaving/MenuPauseNew.h"
 #include "playtest/OpenPlaytest.h"
 #include "sdk/AnalyticsBridge.h"
@@ -48,21 +48,21 @@ namespace brisklane {
 namespace {
 
 constexpr double frameSeconds = 1.0 / 60;
-constexpr double unwatchedFrameSeconds = 1.0 / 15;
+constexpr double idleFrameSeconds = 1.0 / 15;
 
 constexpr const char* placeKey = "WindowPlace";
 constexpr const char* maximizedKey = "WindowMaximized";
 constexpr double secondsToSettle = 0.5;
 
 // Checks whether the internet can be reached, now and from time to time.
-void WatchTheLine() {
+void StartConnectionChecks() {
     NetworkConnectionListener& listener = NetworkConnectionListener::Instance();
-    const auto askDevice = [&listener](int = 0) {
+    const auto checkDevice = [&listener](int = 0) {
         const bool isConnected = Device::InternetReachability() != Reachability::None;
         listener.SetNetworkStatus(isConnected ? NetworkStatus::ConnectedToOther : NetworkStatus::NoConnection);
     };
-    askDevice();
-    listener.InternetChecked.Add(askDevice);
+    checkDevice();
+    listener.InternetChecked.Add(checkDevice);
     // Don't log failed requests: to the listener, they only mean that the game is offline.
     const Log log(LogChannels::Console("connection", LogLevel::None));
     listener.Start(std::make_shared<HttpRequester>(log), Settings::Fetch<NCListenerSettings>());
@@ -71,7 +71,7 @@ void WatchTheLine() {
 std::filesystem::path ProgramPath() { return std::filesystem::read_symlink("/proc/self/exe"); }
 
 // An environment variable that tells a restarted process to delete its data folder at the end, because it is temporary.
-constexpr const char* passedFolderMark = "BRISKLANE_PASSED_FOLDER";
+constexpr const char* temporaryFolderVariable = "BRISKLANE_PASSED_FOLDER";
 
 void OpenDataFolder(const std::optional<std::filesystem::path>& wanted) {
     try {
@@ -95,7 +95,7 @@ volatile std::sig_atomic_t isEndSignalled = 0;
 
 // Makes Ctrl+C, a closed terminal and a system shutdown end the game as if its player had closed it. A second signal of
 // the same kind ends the process at once. SIGPIPE is ignored, so that printing to a closed pipe doesn't end the game.
-void HearEndSignals() {
+void InstallSignalHandlers() {
     std::signal(SIGPIPE, SIG_IGN);
     for (const int kind : {SIGHUP, SIGINT, SIGTERM}) {
         struct sigaction action {};
@@ -110,14 +110,14 @@ void HearEndSignals() {
 }  // namespace
 
 App::App(const Options& asked) : options(asked) {
-    HearEndSignals();
+    InstallSignalHandlers();
     // Print warnings and errors even while the game's own log is switched off.
     AddDiagnosticSink([](const LogLine& line) {
         if (line.severity != Severity::Info && !IsLogEnabled()) std::fprintf(stderr, "%s\n", line.text.c_str());
     });
-    if (!options.data && options.headless) ownFolder.emplace();
-    OpenDataFolder(ownFolder ? ownFolder->path : options.data);
-    if (options.data && std::getenv(passedFolderMark)) ownFolder.emplace(DataFolder::Root());
+    if (!options.data && options.headless) temporaryFolder.emplace();
+    OpenDataFolder(temporaryFolder ? temporaryFolder->path : options.data);
+    if (options.data && std::getenv(temporaryFolderVariable)) temporaryFolder.emplace(DataFolder::Root());
 
     if (!options.level.empty()) UsePlaytestFolder();
     LockDataFolder();
@@ -129,20 +129,20 @@ App::App(const Options& asked) : options(asked) {
         !options.headless && options.script.empty() && options.level.empty() && options.scene == Options().scene;
     if (ordinary) log.emplace(DataFolder::Root());
     // No ad network serves desktop games, so players get no ads. Debug builds show placeholders.
-    if (ordinary && !IsDebugBuild()) Simulation::SetAnswer("adverts", "empty");
+    if (ordinary && !IsDebugBuild()) Simulation::SetReply("adverts", "empty");
     constexpr int ageOfScripts = 30;
     const int age = options.age.value_or(options.headless ? ageOfScripts : 0);
-    if (age != 0 && AnswerFirstQuestions(age, options.profile))
-        for (const DataItem& item : options.profile) GivenKeys::Instance().unread.insert(item.DataKey.value());
+    if (age != 0 && CreateNewProfile(age, options.profile))
+        for (const DataItem& item : options.profile) UnreadProfileKeys::Instance().keys.insert(item.DataKey.value());
     else if (!options.profile.empty())
         LogWarning("--profile has no effect: {}",
                    age == 0 ? "it needs a new player with an --age" : "the data folder already has a player");
     AppLinks::Instance().launch = options.link;
     // If the local game server can't start, play on as if the game were offline.
     CatchAndLog("services", [this] {
-        if (!server::Services::AreDueFor(BackendSettings::Address())) return;
-        ownServices = std::make_unique<server::Services>(DataFolder::Root() / "services");
-        ownServices->LeadHostsHere();
+        if (!server::Services::NeedsRedirect(BackendSettings::Address())) return;
+        localServer = std::make_unique<server::Services>(DataFolder::Root() / "services");
+        localServer->RedirectHostsHere();
     });
 
     const std::uint32_t seed = options.seed ? *options.seed : options.headless ? 1 : std::random_device()();
@@ -159,48 +159,49 @@ App::App(const Options& asked) : options(asked) {
     spareCamera.Add<Camera>().spare = true;
     spareCamera.KeepAcrossScenes();
     if (options.level.empty()) {
-        BeginWith(options.scene);
+        OpenFirstScene(options.scene);
     } else {
         OpenPlaytest(options.level);
     }
     // Wait for the second frame, because the scene doesn't exist before.
     World::OnFrameStep(FrameStep::Notices, [second = Clock::Frame() + 2] {
         if (Clock::Frame() != second) return;
-        BeginAnalytics();
-        WatchTheLine();
+        StartAnalytics();
+        StartConnectionChecks();
     });
     lastFrame = Clock::RealTime();
 }
 
 void App::OpenWindow() {
-    WindowWish wish{.title = "Brisklane", .width = options.width, .height = options.height, .exact = options.sized};
+    WindowOptions windowOptions{
+        .title = "Brisklane", .width = options.width, .height = options.height, .exact = options.sized};
     if (!options.sized) {
-        wish.last = WindowPlace::Read(Preferences::GetText(placeKey));
-        wish.maximized = Preferences::GetInt(maximizedKey) != 0;
+        windowOptions.last = WindowBounds::Read(Preferences::GetText(placeKey));
+        windowOptions.maximized = Preferences::GetInt(maximizedKey) != 0;
     }
     SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");  // SDL_QUIT must only come from the system
-    const auto open = [&wish] {
-        const WindowOpening opening([] { return isEndSignalled != 0; });
-        return Screen::OpenWindow(wish);
+    const auto open = [&windowOptions] {
+        const WindowOpeningGuard opening([] { return isEndSignalled != 0; });
+        return Screen::OpenWindow(windowOptions);
     };
     auto window = open();
     if (!window) throw Exception("Can't open a window: there is no display. Use --headless to play without one.");
     CatchAndLog("icon", [&window] { window->SetIcon(DecodeImage(Content::Read("media/icon.png").value_or(""))); });
     Display::Open(std::move(window));
-    LeaveWithDisplay([this] { Leave(); });
-    if (options.script.empty()) UseOtherPrograms();
+    OnDisplayLost([this] { ShutDown(); });
+    if (options.script.empty()) UseDesktopPrograms();
     World::OnFrameStep(FrameStep::Notices, [this] { ReadWindow(); });
 }
 
 // Saves the window's size and position for the next start. While the window is maximised or in full screen, the
 // previous ones stay saved, so that it can return to them.
-void App::NoteWindow() {
-    windowSettles = never;
+void App::SaveWindowPlace() {
+    windowSaveTime = never;
     SDL_Window* window = Display::GetScreen() ? Display::GetScreen()->Window() : nullptr;
     if (!window || options.sized) return;
     const bool maximized = SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED;
     Preferences::SetInt(maximizedKey, maximized);
-    WindowPlace place;
+    WindowBounds place;
     SDL_GetWindowPosition(window, &place.left, &place.top);
     SDL_GetWindowSize(window, &place.width, &place.height);
     SDL_Rect screen{};
@@ -209,31 +210,31 @@ void App::NoteWindow() {
     if (!maximized && !isFullScreen) Preferences::SetText(placeKey, place.Write());
 }
 
-App::~App() { Leave(); }
+App::~App() { ShutDown(); }
 
-void App::Leave() {
+void App::ShutDown() {
     // Pause first, as a phone does: the game plans its reminders and saves the time of leaving when it is paused.
     SetPaused(true);
     World::SendQuit();
     if (const auto cloud = CloudProfileDataManager::Instance()) cloud->FinishUploads();
     World::Clear();
-    for (const std::string& key : GivenKeys::Instance().unread)
+    for (const std::string& key : UnreadProfileKeys::Instance().keys)
         LogWarning("--profile: the game never read the key {}", key);
-    AnalyticsBridge::AppHasClosed();
+    AnalyticsBridge::OnAppClosed();
     AudioMixer::CloseDevice();
     Display::Close();
-    ownServices.reset();
-    ownFolder.reset();
+    localServer.reset();
+    temporaryFolder.reset();
 }
 
 void App::CloseWindow() {
-    if (!MenuPauseNew::AsksFirst()) Quit();
+    if (!MenuPauseNew::WarnBeforeQuitting()) Quit();
 }
 
-bool App::IsOver() const { return over || isEndSignalled || World::IsEndAsked(); }
+bool App::IsOver() const { return over || isEndSignalled || World::IsQuitRequested(); }
 
 void App::ReadWindow() {
-    FollowWriting(Display::GetScreen()->Window());
+    UpdateTextInput(Display::GetScreen()->Window());
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         ReportInput(event);
@@ -245,7 +246,7 @@ void App::ReadWindow() {
                 CloseWindow();
                 break;
             case SDL_WINDOWEVENT_MOVED:
-                windowSettles = Clock::RealTime() + secondsToSettle;
+                windowSaveTime = Clock::RealTime() + secondsToSettle;
                 break;
             case SDL_WINDOWEVENT_MINIMIZED:
                 SetPaused(true);
@@ -254,10 +255,10 @@ void App::ReadWindow() {
                 SetPaused(false);
                 break;
             case SDL_WINDOWEVENT_SIZE_CHANGED:
-                windowSettles = Clock::RealTime() + secondsToSettle;
+                windowSaveTime = Clock::RealTime() + secondsToSettle;
                 [[fallthrough]];
             case SDL_WINDOWEVENT_EXPOSED:
-                Display::GetScreen()->ShowAnew();
+                Display::GetScreen()->Invalidate();
                 break;
             case SDL_WINDOWEVENT_FOCUS_LOST:
                 SetFocused(false);
@@ -270,7 +271,7 @@ void App::ReadWindow() {
         }
     }
     // Wait until the window has settled, because SDL reports a new size before it says that the window is maximised.
-    if (Clock::RealTime() >= windowSettles) NoteWindow();
+    if (Clock::RealTime() >= windowSaveTime) SaveWindowPlace();
 }
 
 // Reports changes only: a new window gets the focus at once, which must not count as the player's return.
@@ -281,7 +282,7 @@ void App::SetFocused(bool on) {
 void App::SetPaused(bool on) {
     if (paused == on) return;
     paused = on;
-    if (on) NoteWindow();
+    if (on) SaveWindowPlace();
     AudioMixer::SetPaused(on);
     // Once the app is in the background, the system may end the process right after these calls.
     SetFocused(!on);
@@ -291,7 +292,7 @@ void App::SetPaused(bool on) {
 
 // True while the game needs its full frame rate, because the player is using it or a script is running. The screen is
 // kept on during ads and purchases.
-bool App::IsWatched() const {
+bool App::NeedsFullFrameRate() const {
     return focused || !options.script.empty() || Device::IsScreenKeptOn() ||
            (SDL_GetWindowFlags(Display::GetScreen()->Window()) & SDL_WINDOW_MOUSE_FOCUS);
 }
@@ -299,7 +300,7 @@ bool App::IsWatched() const {
 void App::WaitForNextFrame() {
     // Limit the frame rate even if the display does, because some displays stop waiting, for example while the window
     // is covered.
-    const double shortest = !IsWatched()                              ? unwatchedFrameSeconds
+    const double shortest = !NeedsFullFrameRate()                     ? idleFrameSeconds
                             : Display::GetScreen()->WaitsForDisplay() ? frameSeconds / 4
                                                                       : frameSeconds;
     const double left = lastFrame + shortest - Clock::RealTime();
@@ -309,7 +310,7 @@ void App::WaitForNextFrame() {
 void App::RunFrame() {
     if (options.headless) {
         if (paused) throw InvalidOperationException("The app is in the background. Use \"resume\" to bring it back.");
-        MainQueue::WaitUntilQuiet(std::chrono::milliseconds(17));
+        MainQueue::WaitUntilIdle(std::chrono::milliseconds(17));
         World::RunFrame(frameSeconds);
         return;
     }
@@ -322,16 +323,16 @@ void App::RunFrame() {
     const double now = Clock::RealTime();
     World::RunFrame(now - std::exchange(lastFrame, now));
     // Open the sound device after the first frame, so that the first image appears sooner.
-    KeepSound();
+    EnsureSoundDevice();
 }
 
 // Opens a sound device. Tries again later if there is none, because sound servers may start late or restart. Each
 // attempt may delay a frame, so the pauses between attempts grow.
-void App::KeepSound() {
-    constexpr double longestPause = 60;
-    if (lastFrame < nextSound || AudioMixer::HasDevice()) return;
-    soundPause = AudioMixer::OpenDevice() ? shortestSoundPause : std::min(2 * soundPause, longestPause);
-    nextSound = lastFrame + soundPause;
+void App::EnsureSoundDevice() {
+    constexpr double maxRetryDelay = 60;
+    if (lastFrame < nextSoundAttempt || AudioMixer::HasDevice()) return;
+    soundRetryDelay = AudioMixer::OpenDevice() ? minSoundRetryDelay : std::min(2 * soundRetryDelay, maxRetryDelay);
+    nextSoundAttempt = lastFrame + soundRetryDelay;
 }
 
 void App::Restart() {
@@ -349,8 +350,8 @@ void App::Restart() {
     if (options.age) add("--age", std::to_string(*options.age));
     if (!options.language.empty()) add("--language", options.language);
     if (options.seed) add("--seed", std::to_string(*options.seed));
-    if (options.headless || options.now) add("--now", WriteMoment(Clock::UtcNow()));
-    if (ownFolder) setenv(passedFolderMark, "1", 1);
+    if (options.headless || options.now) add("--now", FormatUtcTime(Clock::UtcNow()));
+    if (temporaryFolder) setenv(temporaryFolderVariable, "1", 1);
     std::vector<char*> pointers;
     for (std::string& argument : arguments) pointers.push_back(argument.data());
     pointers.push_back(nullptr);

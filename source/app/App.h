@@ -32,31 +32,31 @@ public:
     const Options options;
 
     // `nullptr` unless this process runs the game server itself.
-    server::Services* Services() { return ownServices.get(); }
+    server::Services* Services() { return localServer.get(); }
 
 private:
-    static constexpr double shortestSoundPause = 2;
+    static constexpr double minSoundRetryDelay = 2;
     static constexpr double never = std::numeric_limits<double>::infinity();
     // Pauses the game, as if its player had closed it, and shuts everything down.
-    void Leave();
+    void ShutDown();
     void ReadWindow();
     void OpenWindow();
-    void NoteWindow();
+    void SaveWindowPlace();
     void SetFocused(bool focused);
-    bool IsWatched() const;
+    bool NeedsFullFrameRate() const;
     void WaitForNextFrame();
-    void KeepSound();
+    void EnsureSoundDevice();
 
-    std::optional<engine::TemporaryFolder> ownFolder;
+    std::optional<engine::TemporaryFolder> temporaryFolder;
     std::optional<LogFile> log;  // destroyed after all members that may log
-    std::unique_ptr<server::Services> ownServices;
+    std::unique_ptr<server::Services> localServer;
     double lastFrame = 0;
-    double windowSettles = never;  // when to save the window's position
+    double windowSaveTime = never;  // when to save the window's position
     bool paused = false;
     bool focused = true;
     bool over = false;
-    double nextSound = 0;  // when to look for a sound device again
-    double soundPause = shortestSoundPause;
+    double nextSoundAttempt = 0;  // when to look for a sound device again
+    double soundRetryDelay = minSoundRetryDelay;
 };
 
 }  // namespace brisklane

@@ -19,7 +19,7 @@
 #include "board/level_flow/Continues.h"
 #include "board/level_text/SaveBoard.h"
 #include "board/matching/MoveFinder.h"
-#include "board/moves/MoveCycle.h"
+#include "board/moves/MoveInput.h"
 #include "board/new_pieces/DynamicDifficulty.h"
 #include "board/new_pieces/NewPieces.h"
 #include "board/pieces/Outline.h"
@@ -41,7 +41,7 @@ namespace brisklane {
 
 namespace {
 
-constexpr double longestWait = 60;
+constexpr double waitTimeout = 60;
 
 struct GoalReport {
     std::string type;
@@ -108,20 +108,20 @@ char PieceSign(const Square& square) {
     if (square.IsNone()) return ' ';
     const Item* item = square.item.Get();
     if (!item) return '.';
-    if (const PowerupKind* powerup = FindPowerup(item->currentType)) return powerup->sign;
+    if (const PowerupKind* powerup = FindPowerup(item->currentType)) return powerup->symbol;
     if (item->currentType == ItemsTypes::INGREDIENT) return 'I';
     if (item->currentType == ItemsTypes::SPECIAL) return 'S';
     return FindColor(item->COLOR) ? static_cast<char>('0' + item->COLOR) : '?';
 }
 
-char CellSign(const Square& square) { return KindOf(NameInTexts(square.Type(), square.Blocks())).sign; }
+char CellSign(const Square& square) { return KindOf(KindInTexts(square.Type(), square.Blocks())).symbol; }
 
-void PrintGrid(char (*sign)(const Square&)) {
+void PrintGrid(char (*symbol)(const Square&)) {
     const LevelManager& level = Level();
     for (int row = 0; row < level.LC.maxRows; ++row) {
         std::string line;
         for (int col = 0; col < level.LC.maxCols; ++col)
-            if (const Square* square = level.GetSquare(col, row)) line += sign(*square);
+            if (const Square* square = level.GetSquare(col, row)) line += symbol(*square);
         std::puts(line.c_str());
     }
 }
@@ -152,7 +152,7 @@ void PrintLevel() {
                        .patterns = level.newPieces->generator.patterns.GetPowerupPatternCountsString(),
                        .ingredients = static_cast<int>(level.cascade->ingredientList.size()),
                        .counts = CountsOf(level),
-                       .busy = level.activity->WhoIsBusy()};
+                       .busy = level.activity->DescribeWork()};
     for (const TargetData& goal : level.goals->GetTargets()) report.goals.push_back({NameOf(goal.type), goal.left});
     std::puts(ToJson(report).c_str());
 }
@@ -187,13 +187,13 @@ std::vector<Square*> ReachOf(Square& square) {
     }
 }
 
-void TellNews() {
-    const std::pair<const char*, Event<>&> news[] = {
+void PrintLevelEvents() {
+    const std::pair<const char*, Event<>&> events[] = {
         {"OnEnterGame", LevelManager::OnEnterGame}, {"OnLevelLoaded", LevelManager::OnLevelLoaded},
         {"OnMenuPlay", LevelManager::OnMenuPlay},   {"OnMenuComplete", LevelManager::OnMenuComplete},
         {"OnStartPlay", LevelManager::OnStartPlay}, {"OnContinue", LevelManager::OnContinue},
         {"OnLose", LevelManager::OnLose},           {"OnWin", LevelManager::OnWin}};
-    for (const auto& [name, event] : news) event.Add([name = name] { std::puts(name); });
+    for (const auto& [name, event] : events) event.Add([name = name] { std::puts(name); });
 }
 
 // Restarts the level from any state, even while a popup is open.
@@ -267,7 +267,7 @@ void GivePowerups(const std::string& what) {
 
 bool IsSettled() {
     const LevelManager* level = LevelManager::Instance().Get();
-    if (!level || !level->activity->IsAtRest()) return false;
+    if (!level || !level->activity->IsSettled()) return false;
     switch (level->gameStatus()) {
         case GameState::Playing:
         case GameState::Pause:
@@ -290,7 +290,7 @@ constexpr PlainCommand plainCommands[] = {
     {"disguise", "COL,ROW", "makes a piece look like another one; its type and colour stay the same", Disguise},
     {"outline", "", "marks the edge of the board", [](const std::string&) { GenerateOutline(Level()); }},
     {"news", "", "from now on, prints the events that levels send to the rest of the game",
-     [](const std::string&) { TellNews(); }},
+     [](const std::string&) { PrintLevelEvents(); }},
     {"aim", "BOOSTER", "picks up a tool such as Shovel, free of charge", Aim},
     {"skill", "LEVEL", "sets the player's skill level, from 1", SetSkill},
     {"save", "FILE", "saves the board as a level text", SaveText},
@@ -308,10 +308,10 @@ constexpr PlainCommand plainCommands[] = {
 
 }  // namespace
 
-bool CommandConsole::FollowLesson() {
-    APFtueManager* lesson = APFtueManager::Instance().Get();
-    if (!lesson || !lesson->IsStepPending()) return false;
-    std::vector<Vec2> touch = lesson->GetCurrFTUEStep()->AskedTouch();
+bool CommandConsole::FollowTutorial() {
+    APFtueManager* tutorial = APFtueManager::Instance().Get();
+    if (!tutorial || !tutorial->IsStepPending()) return false;
+    std::vector<Vec2> touch = tutorial->GetCurrFTUEStep()->RequestedTouch();
     for (Vec2& place : touch) place = Camera::Main()->WorldToScreen(place);
     if (touch.empty())
         Wait(0.1);
@@ -336,12 +336,12 @@ void CommandConsole::PlayLevel(const std::function<void()>& makeMove) {
     int last = -1;
     double lastMade = 0;
     while (true) {
-        StepUntil([&] { return !isPlaying() || IsSettled(); }, longestWait, "a settled board");
+        StepUntil([&] { return !isPlaying() || IsSettled(); }, waitTimeout, "a settled board");
         if (!isPlaying()) return;
         if (const int made = Level().turn.moveID; std::exchange(last, made) != made) lastMade = Clock::RealTime();
-        if (Clock::RealTime() - lastMade > longestWait)
-            throw Exception(fmt::format("no move has worked for {} s: something is covering the board", longestWait));
-        if (FollowLesson()) continue;
+        if (Clock::RealTime() - lastMade > waitTimeout)
+            throw Exception(fmt::format("no move has worked for {} s: something is covering the board", waitTimeout));
+        if (FollowTutorial()) continue;
         makeMove();
     }
 }
@@ -366,24 +366,24 @@ void CommandConsole::Replay(const std::vector<Move>& moves) {
     const auto screen = [](Coord at) { return ScreenPoint(ReadSquare(fmt::format("{},{}", at.col, at.row))); };
     const std::vector<Move>& played = Level().moves->played.moves;
     const std::size_t before = played.size();
-    StepUntil(IsSettled, longestWait, "a settled board");
-    double end = Clock::RealTime() + longestWait;
+    StepUntil(IsSettled, waitTimeout, "a settled board");
+    double end = Clock::RealTime() + waitTimeout;
     for (std::size_t made = 0; made < moves.size();) {
         const Move& move = moves[made];
-        const bool isLesson = FollowLesson();  // a tutorial may make the move itself
-        if (!isLesson && move.type == MoveType::DoubleTap)
+        const bool isTutorial = FollowTutorial();  // a tutorial may make the move itself
+        if (!isTutorial && move.type == MoveType::DoubleTap)
             Tap(screen(move.from));
-        else if (!isLesson)
+        else if (!isTutorial)
             Drag(screen(move.from), screen(move.to));
-        StepUntil(IsSettled, longestWait, "a settled board");
+        StepUntil(IsSettled, waitTimeout, "a settled board");
         if (std::exchange(made, played.size() - before) != made)
-            end = Clock::RealTime() + longestWait;
-        else if (!isLesson || Clock::RealTime() > end)
+            end = Clock::RealTime() + waitTimeout;
+        else if (!isTutorial || Clock::RealTime() > end)
             throw Exception(fmt::format("can't make move {}: {}", made + 1, move.ToText()));
     }
 }
 
-void CommandConsole::AddBoard() {
+void CommandConsole::AddBoardCommands() {
     Add(plainCommands);
     commands["swap"] = {"COL,ROW COL,ROW", "swaps two pieces; columns and rows count from 0",
                         [this](const std::string& rest) {
@@ -420,9 +420,9 @@ void CommandConsole::AddBoard() {
                              std::string what, name;
                              words >> what;
                              if (what == "state") words >> name;
-                             double limit = longestWait;
+                             double limit = waitTimeout;
                              words >> limit;
-                             if (words.fail()) limit = longestWait;
+                             if (words.fail()) limit = waitTimeout;
                              if (what == "settled")
                                  StepUntil(IsSettled, limit, rest);
                              else if (what == "state")

@@ -20,11 +20,11 @@ CrossPromoManager& Manager() {
 
 // Accepts a file, an address, or a key of the content, such as "league_poster" or "kites.ogv".
 Media FindMedia(const std::string& source) {
-    const bool isFilm = source.ends_with(".ogv");
-    if (auto bytes = ReadFile(source)) return {isFilm, Media::Place::Memory, std::move(*bytes)};
-    if (source.find("://") != source.npos) return {isFilm, Media::Place::Address, source};
+    const bool isVideo = source.ends_with(".ogv");
+    if (auto bytes = ReadFile(source)) return {isVideo, Media::Place::Memory, std::move(*bytes)};
+    if (source.find("://") != source.npos) return {isVideo, Media::Place::Address, source};
     if (source.find('/') != source.npos) throw Exception("can't read " + source);
-    return {isFilm, Media::Place::Content, isFilm ? source.substr(0, source.size() - 4) : source};
+    return {isVideo, Media::Place::Content, isVideo ? source.substr(0, source.size() - 4) : source};
 }
 
 // Reports views only if the command contains an address for them.
@@ -79,7 +79,7 @@ void UseCampaigns(const std::string& file) {
 
 }  // namespace
 
-void CommandConsole::AddCampaigns() {
+void CommandConsole::AddCampaignCommands() {
     commands["campaigns"] = {"[FILE.json]", "uses the campaigns in a file, or those of the game server again",
                              UseCampaigns};
     commands["creative"] = {"FILE|ADDRESS|KEY [REWARD=COUNT ...] [VIEW_ADDRESS]",

@@ -31,10 +31,10 @@ namespace brisklane {
 
 namespace {
 
-constexpr double longestWait = 60;
-constexpr double longestCover = 5;
+constexpr double waitTimeout = 60;
+constexpr double targetTimeout = 5;
 // An environment variable that is set once a command has failed, so that a restarted process knows about it.
-constexpr const char* failedMark = "BRISKLANE_SCRIPT_FAILED";
+constexpr const char* scriptFailedVariable = "BRISKLANE_SCRIPT_FAILED";
 
 // Reads byte by byte, so that a restarted process can continue with the next line.
 bool ReadLine(std::string& line) {
@@ -47,7 +47,7 @@ bool ReadLine(std::string& line) {
 }
 
 // Splits a text at blanks, except between quotation marks.
-std::vector<std::string> Words(const std::string& text) {
+std::vector<std::string> SplitArguments(const std::string& text) {
     std::vector<std::string> words;
     for (std::size_t at = 0; (at = text.find_first_not_of(' ', at)) != text.npos;) {
         const bool quoted = text[at] == '"';
@@ -68,7 +68,7 @@ std::pair<std::string, double> SplitLimit(const std::string& text) {
         } catch (const FormatException&) {
         }
     }
-    return {text, longestWait};
+    return {text, waitTimeout};
 }
 
 std::string WithoutQuotes(const std::string& text) {
@@ -91,7 +91,7 @@ const VisibleElement* FindElement(const std::vector<VisibleElement>& elements, c
     return find([&](const VisibleElement& one) { return one.text.find(target) != std::string::npos; });
 }
 
-void Look() {
+void PrintVisibleElements() {
     for (const VisibleElement& element : FindVisibleElements())
         std::printf("%s %s: %s\n", element.isControl ? "*" : " ", element.path.c_str(), element.text.c_str());
 }
@@ -113,8 +113,8 @@ void PrintProfile(const std::string& wanted) {
             std::printf("%s=%s\n", item.DataKey.value_or("").c_str(), item.DataValue.value_or("").c_str());
 }
 
-void TakeShot(const std::string& file) {
-    if (!WritePng(Display::Shot(), file)) throw Exception(file + " can't be written");
+void SaveScreenshot(const std::string& file) {
+    if (!WritePng(Display::Screenshot(), file)) throw Exception(file + " can't be written");
 }
 
 void MoveClock(const std::string& seconds) {
@@ -127,9 +127,9 @@ void PrintCalls(const std::string& service) {
         if (service.empty() || service == call.service) std::puts(call.ToJson().c_str());
 }
 
-void SetAnswer(const std::string& rest) {
+void SetReply(const std::string& rest) {
     const auto blank = std::min(rest.find(' '), rest.size());
-    Simulation::SetAnswer(rest.substr(0, blank), boost::trim_copy(rest.substr(blank)));
+    Simulation::SetReply(rest.substr(0, blank), boost::trim_copy(rest.substr(blank)));
 }
 
 void ReachPassTier(const std::string& tier) {
@@ -139,7 +139,7 @@ void ReachPassTier(const std::string& tier) {
 
 constexpr PlainCommand plainCommands[] = {
     {"look", "", "lists what is visible, by path and text; * marks what can be tapped",
-     [](const std::string&) { Look(); }},
+     [](const std::string&) { PrintVisibleElements(); }},
     {"screen", "", "prints what can be pressed, and whether the game is stuck",
      [](const std::string&) { std::puts(ToJson(ScreenReport::Now()).c_str()); }},
     {"heard", "", "lists the last sounds", [](const std::string&) { PrintSounds(); }},
@@ -147,11 +147,11 @@ constexpr PlainCommand plainCommands[] = {
     {"profile", "[KEY]", "prints what is saved in the player's profile", PrintProfile},
     {"player", "", "prints the player's coins, lives, level and other possessions",
      [](const std::string&) { std::puts(ToJson(PlayerReport::Now()).c_str()); }},
-    {"shot", "FILE.png", "saves a screenshot", TakeShot},
+    {"shot", "FILE.png", "saves a screenshot", SaveScreenshot},
     {"clock", "+SECONDS", "moves the clock forward, as if the device had slept", MoveClock},
     {"calls", "[NAME|forget]", "lists the calls to the phone's simulated services, or forgets them", PrintCalls},
     {"answer", "NAME [ANSWER]",
-     "sets how a simulated phone service replies from now on, such as \"answer store failed\"", SetAnswer},
+     "sets how a simulated phone service replies from now on, such as \"answer store failed\"", SetReply},
     {"low-memory", "", "simulates a phone that is short of memory",
      [](const std::string&) { MemoryWarning::Instance().given(); }},
     {"pass-tier", "NUMBER", "jumps to a tier of the season pass", ReachPassTier},
@@ -163,12 +163,12 @@ constexpr PlainCommand plainCommands[] = {
 }  // namespace
 
 CommandConsole::CommandConsole(App& app) : app(app) {
-    AddBasics();
-    AddBoard();
-    AddPopups();
+    AddBasicCommands();
+    AddBoardCommands();
+    AddPopupCommands();
     AddAdCommands();
     AddEngineerTools();
-    AddCampaigns();
+    AddCampaignCommands();
 }
 
 bool CommandConsole::Run() {
@@ -180,11 +180,11 @@ bool CommandConsole::Run() {
             std::puts("ok");
         } catch (const std::exception& error) {
             std::printf("error: %s\n", error.what());
-            setenv(failedMark, "1", 1);
+            setenv(scriptFailedVariable, "1", 1);
         }
         if (std::fflush(stdout) != 0) return false;  // the reader has gone
     }
-    return !std::getenv(failedMark);
+    return !std::getenv(scriptFailedVariable);
 }
 
 void CommandConsole::Execute(const std::string& line) {
@@ -195,10 +195,11 @@ void CommandConsole::Execute(const std::string& line) {
 }
 
 void CommandConsole::Add(std::span<const PlainCommand> table) {
-    for (const PlainCommand& command : table) commands[command.name] = {command.usage, command.says, command.run};
+    for (const PlainCommand& command : table)
+        commands[command.name] = {command.usage, command.description, command.run};
 }
 
-void CommandConsole::AddBasics() {
+void CommandConsole::AddBasicCommands() {
     Add(plainCommands);
     commands["help"] = {"", "lists all commands", [this](const std::string&) { ListCommands(); }};
     commands["wait"] = {"SECONDS", "runs the game for a while; in the background, the device sleeps instead",
@@ -213,7 +214,7 @@ void CommandConsole::AddBasics() {
                        [this](const std::string& rest) { Tap(FindTarget(WithoutQuotes(rest))); }};
     commands["drag"] = {
         "TARGET TARGET", "drags from one target to another", [this](const std::string& rest) {
-            const std::vector<std::string> ends = Words(rest);
+            const std::vector<std::string> ends = SplitArguments(rest);
             if (ends.size() != 2)
                 throw FormatException("expected two targets; put targets with blanks in quotation marks");
             Drag(FindTarget(ends[0]), FindTarget(ends[1]));
@@ -228,7 +229,7 @@ void CommandConsole::AddBasics() {
         [this](const std::string& rest) {
             if (!app.Services())
                 throw Exception("this process runs no game server; docs/server.md tells how to control another one");
-            app.Services()->Obey(rest);
+            app.Services()->Execute(rest);
         }};
     commands["back"] = {"", "presses the back key", [this](const std::string&) {
                             Input::PressKey(Key::Back);
@@ -252,7 +253,7 @@ void CommandConsole::ListCommands() const {
     for (const auto& [name, command] : commands) {
         std::string call = name + " " + command.usage;
         if (call.size() > 34) call += "\n" + std::string(34, ' ');
-        std::puts(fmt::format("{:<34} {}", call, command.says).c_str());
+        std::puts(fmt::format("{:<34} {}", call, command.description).c_str());
     }
 }
 
@@ -296,7 +297,7 @@ Vec2 CommandConsole::FindTarget(const std::string& target) {
     float x = 0, y = 0;
     if (std::sscanf(target.c_str(), "%f,%f", &x, &y) == 2) return Vec2{x, y} * CanvasScale();
     // Wait a few seconds, because the target may still be covered or on its way.
-    for (const double end = Clock::RealTime() + longestCover;; app.RunFrame()) {
+    for (const double end = Clock::RealTime() + targetTimeout;; app.RunFrame()) {
         const std::vector<VisibleElement> elements = FindVisibleElements();
         const VisibleElement* found = FindElement(elements, target);
         if (found && found->isControl) return found->screenPoint;

@@ -16,8 +16,8 @@ struct Move;
 // A row in a table of commands that don't need the console itself.
 struct PlainCommand {
     const char* name;
-    const char* usage;  // arguments, such as "FILE.png"
-    const char* says;   // description in the output of "help"
+    const char* usage;        // arguments, such as "FILE.png"
+    const char* description;  // description in the output of "help"
     void (*run)(const std::string& rest);
 };
 
@@ -35,16 +35,16 @@ public:
 private:
     struct Command {
         std::string usage;
-        std::string says;
+        std::string description;
         std::function<void(const std::string& rest)> run;
     };
     void Add(std::span<const PlainCommand> table);
-    void AddBasics();
-    void AddBoard();
-    void AddPopups();
+    void AddBasicCommands();
+    void AddBoardCommands();
+    void AddPopupCommands();
     void AddAdCommands();
     void AddEngineerTools();
-    void AddCampaigns();
+    void AddCampaignCommands();
     void ListCommands() const;
     void DownloadCampaign(const std::string& rest);
     // Calls `makeMove` until the level is won or lost.
@@ -53,7 +53,7 @@ private:
     // Throws at the first move that the board doesn't accept.
     void Replay(const std::vector<Move>& moves);
     // Does what the tutorial asks for. Returns false if no tutorial is waiting.
-    bool FollowLesson();
+    bool FollowTutorial();
 
     void Wait(double seconds);
     // Runs frames until `reached` returns true. Throws if that takes longer than `seconds`; the message contains

@@ -45,7 +45,7 @@
 #include "social/accounts/AccountReset.h"
 #include "social/accounts/BackendServiceManager.h"
 #include "social/accounts/FacebookSDKManager.h"
-#include "social/accounts/FriendsBook.h"
+#include "social/accounts/FriendsCache.h"
 #include "social/accounts/SupportMail.h"
 #include "store/ads/library/AdManager.h"
 #include "store/ads/library/AdapterHooks.h"
@@ -58,9 +58,9 @@ DESCRIBE_COMPONENT(EngineerPopup);
 
 namespace {
 
-constexpr int badLine = 1000;  // default delay of each request, in milliseconds
+constexpr int defaultDelay = 1000;  // default delay of each request, in milliseconds
 
-Task<std::string> Say(std::string text) { return FinishedTask(std::move(text)); }
+Task<std::string> TextResult(std::string text) { return FinishedTask(std::move(text)); }
 template <class Member>
 std::string NameOf(Member member) {
     return boost::describe::enum_to_string(member, "?");
@@ -75,7 +75,7 @@ std::string NamesOf(const Types& types) {
     return names;
 }
 
-Task<std::string> TellOfBuild(std::string) {
+Task<std::string> DescribeBuild(std::string) {
     EnvironmentHandler files{Log(), std::make_shared<AssetReader>("")};
     files.UnloadBuildEnvironment();
     AWAIT(files.LoadEnvironments());
@@ -89,31 +89,31 @@ Task<std::string> TellOfBuild(std::string) {
                           boost::join(GetAllInterfaceImplementations<IAdapterOnPreInit, IAdapterOnPostInit>(), ", "));
 }
 
-Task<std::string> TellOfFrames(std::string) {
+Task<std::string> DescribeFrameRate(std::string) {
     if (!FPSData::Instance()) {
         FPSData::Init();
-        return Say("Counting from now on. Repeat this to see the frame rate.");
+        return TextResult("Counting from now on. Repeat this to see the frame rate.");
     }
-    return Say(fmt::format("{:.0f} frames per second, {} on average", FPSData::Instance()->CurrentFPS(),
-                           FPSData::Instance()->AvgFPS()));
+    return TextResult(fmt::format("{:.0f} frames per second, {} on average", FPSData::Instance()->CurrentFPS(),
+                                  FPSData::Instance()->AvgFPS()));
 }
 
-Task<std::string> TellOfScreens(std::string) {
-    return Say(fmt::format("{}; before: {}", Utility::GetQueuedScreens(), Utility::GetPreviousScreen()));
+Task<std::string> ListScreens(std::string) {
+    return TextResult(fmt::format("{}; before: {}", Utility::GetQueuedScreens(), Utility::GetPreviousScreen()));
 }
 
 // Returns the game's clock, which the server's next reply will correct. If `timestamp` is given, in milliseconds,
 // returns it in local time instead.
-Task<std::string> TellTime(std::string timestamp) {
-    const auto tell = [](LocalMoment moment, const char* more) {
+Task<std::string> DescribeTime(std::string timestamp) {
+    const auto show = [](LocalTime moment, const char* more) {
         const std::chrono::sys_seconds shown(std::chrono::floor<std::chrono::seconds>(moment.time_since_epoch()));
-        return Say(fmt::format("{:%F %T}{}", shown, more));
+        return TextResult(fmt::format("{:%F %T}{}", shown, more));
     };
-    if (!timestamp.empty()) return tell(ServerTime::TimeStampToLocalTime(ReadNumber(timestamp)), "");
+    if (!timestamp.empty()) return show(ServerTime::TimeStampToLocalTime(ReadNumber(timestamp)), "");
     const WeakRef<ServerTime> clock = ServerTime::Instance();
     const bool isServers = clock && clock->IsServerTimeReady();
     if (clock) clock->FetchServerTime();
-    return tell(ServerTime::GetServerTime(), isServers ? ", from a server" : ", from this device");
+    return show(ServerTime::GetServerTime(), isServers ? ", from a server" : ", from this device");
 }
 
 // A settings file in the folder `settings` of the content. The data folder can have one of the same name, which
@@ -148,7 +148,7 @@ constexpr SettingsKind settingsKinds[] = {
     {"engine.network", "Network", "Redirects hosts and trusts additional certificates, on this device only."},
 };
 
-Task<std::string> TellOfSettings(std::string) {
+Task<std::string> ListSettings(std::string) {
     std::string text;
     for (const SettingsKind& kind : settingsKinds) {
         const std::string file = fmt::format("settings/{}.json", kind.id);
@@ -157,17 +157,17 @@ Task<std::string> TellOfSettings(std::string) {
                                                                                 : "";
         text += fmt::format("{} ({}{})\n{}\n", kind.title, file, source, kind.description);
     }
-    return Say(text);
+    return TextResult(text);
 }
 
 // --- the network
 
-Task<std::string> GoOffline(std::string) {
+Task<std::string> ToggleConnection(std::string) {
     const bool offline = Device::InternetReachability() != Reachability::None;
     Device::SetOffline(offline);
     NetworkConnectionListener::Instance().SetNetworkStatus(offline ? NetworkStatus::NoConnection
                                                                    : NetworkStatus::ConnectedToOther);
-    return Say(offline ? "Offline from now on" : "Online if the device is");
+    return TextResult(offline ? "Offline from now on" : "Online if the device is");
 }
 
 Task<std::string> Ping(std::string) {
@@ -177,38 +177,38 @@ Task<std::string> Ping(std::string) {
                           static_cast<int>(listener.CurrentNetworkStatus()), listener.LastInternetCheckTimeMS());
 }
 
-Task<std::string> SlowDown(std::string rest) {
+Task<std::string> DelayRequests(std::string rest) {
     int& delay = RequestMonitorHttpRequester::DelayDuration;
     constexpr int longest = 60'000;
-    delay = rest.empty() ? (delay == 0 ? badLine : 0) : static_cast<int>(ReadWholeNumber(rest, 0, longest));
-    return Say(fmt::format("Each request is delayed by {} ms", delay));
+    delay = rest.empty() ? (delay == 0 ? defaultDelay : 0) : static_cast<int>(ReadWholeNumber(rest, 0, longest));
+    return TextResult(fmt::format("Each request is delayed by {} ms", delay));
 }
 
 // The latest requests, recorded since the start of a script, or else since they were first listed.
-struct Heard : Singleton<Heard> {
-    static constexpr std::size_t most = 20;
+struct RequestLog : Singleton<RequestLog> {
+    static constexpr std::size_t maxRequests = 20;
     std::deque<std::string> requests;
 
-    Heard() {
+    RequestLog() {
         RequestMonitorHttpRequester::RequestSucceeded.push_back(
             [this](IHttpRequester&, const HttpRequest& request, const HttpResponse& response, RequestElapsed time) {
-                Note(request, std::to_string(response.Status), time);
+                Record(request, std::to_string(response.Status), time);
             });
         RequestMonitorHttpRequester::RequestFailed.push_back(
             [this](IHttpRequester&, const HttpRequest& request, RequestElapsed time, const std::exception_ptr& error) {
-                Note(request, TypeName(error), time);
+                Record(request, TypeName(error), time);
             });
     }
-    void Note(const HttpRequest& request, const std::string& outcome, RequestElapsed time) {
+    void Record(const HttpRequest& request, const std::string& outcome, RequestElapsed time) {
         const std::string& uri = request.ShownUri.empty() ? request.Uri : request.ShownUri;
         requests.push_back(fmt::format("{} {} {} {} ms", request.Method, uri, outcome, time.Duration));
-        if (requests.size() > most) requests.pop_front();
+        if (requests.size() > maxRequests) requests.pop_front();
     }
 };
 
-Task<std::string> TellOfRequests(std::string) {
-    const std::deque<std::string>& requests = Heard::Instance().requests;
-    return Say(requests.empty() ? "No requests yet" : boost::join(requests, "\n"));
+Task<std::string> ListRequests(std::string) {
+    const std::deque<std::string>& requests = RequestLog::Instance().requests;
+    return TextResult(requests.empty() ? "No requests yet" : boost::join(requests, "\n"));
 }
 
 Task<std::string> Post(std::string rest) {
@@ -223,17 +223,17 @@ Task<std::string> Post(std::string rest) {
 
 // --- reports
 
-Task<std::string> TellOfEvents(std::string) {
+Task<std::string> ListPendingEvents(std::string) {
     const PipelineState pipeline = PipelineState::Now();
     std::string text = fmt::format("Platform {}; {} chunks sent, {}; last reply {} {}",
-                                   NameOf(FirebaseApplication::FirebaseStatus()), pipeline.ChunksBegun,
-                                   pipeline.InFlush ? "sending" : "idle", pipeline.LastAnswer, pipeline.LastFailure);
-    for (const Value& event : pipeline.KeptEvents) {
+                                   NameOf(FirebaseApplication::FirebaseStatus()), pipeline.ChunksStarted,
+                                   pipeline.InFlush ? "sending" : "idle", pipeline.LastResponse, pipeline.LastFailure);
+    for (const Value& event : pipeline.PendingEvents) {
         const auto& fields = *event.As<Value::Map>();
         text +=
             fmt::format("\n{} {}", *fields.Find("event_name")->As<std::string>(), WriteJson(*fields.Find("custom")));
     }
-    return Say(text);
+    return TextResult(text);
 }
 
 // --- game data
@@ -245,20 +245,20 @@ Task<std::string> FetchExperiment(std::string) {
 
 Task<std::string> RemoveOffer(std::string id) {
     OffersManager::Instance().RemoveOffer(id);
-    return Say("Removed");
+    return TextResult("Removed");
 }
 
 // --- the player
 
 Task<std::string> ChangeCountry(std::string rest) {
     if (!rest.empty()) Player().AssignCountry(rest);
-    return Say(Player().PlayerCountry + (Player().IsPlayerTopTierCountry() ? ", a top-tier country" : ""));
+    return TextResult(Player().PlayerCountry + (Player().IsPlayerTopTierCountry() ? ", a top-tier country" : ""));
 }
 
-Task<std::string> SwitchLessons(std::string) {
+Task<std::string> ToggleTutorials(std::string) {
     bool& skips = LocalDataManager::Instance().SkipFtue;
     skips = !skips;
-    return Say(skips ? "No tutorials until the game ends" : "Tutorials as usual");
+    return TextResult(skips ? "No tutorials until the game ends" : "Tutorials as usual");
 }
 
 HomeScreen& Hub() {
@@ -271,19 +271,19 @@ Task<std::string> ClearView(std::string) {
     const bool show = !hub.panelToHide->IsEnabled();
     hub.ShowHomeUIElements(show);
     show ? hub.ShowUIElements() : hub.HideUIElements();
-    return Say(show ? "Showing the whole hub" : "Showing only the garden");
+    return TextResult(show ? "Showing the whole hub" : "Showing only the garden");
 }
 
 Task<std::string> EditLevel(std::string file) {
     if (!CustomDataManager::Instance())
         throw Exception("there is no player yet; to play a level text directly, start the game with --level");
-    EditedLevels::Allow(!file.empty());
-    if (file.empty()) return Say("All levels are the game's own");
+    EditedLevels::SetEnabled(!file.empty());
+    if (file.empty()) return TextResult("All levels are the game's own");
     const auto text = ReadFile(file);
     if (!text) throw Exception("can't read " + file);
     const int level = Player().CurrentMatchThreeLevel;
     EditedLevels::Store(fmt::format("levels/{}", level), *text);
-    return Say(fmt::format("Level {} now comes from this file", level));
+    return TextResult(fmt::format("Level {} now comes from this file", level));
 }
 
 Task<std::string> MakeGuest(std::string) {
@@ -297,84 +297,84 @@ Task<std::string> MakeGuest(std::string) {
 Task<std::string> ChangeLevelSet(std::string) {
     constexpr const char* key = "LevelSet";
     Preferences::SetInt(key, Preferences::GetInt(key) == 0 ? 1 : 0);
-    return Say("Folder with the levels for tools: " +
-               LocalDataManager::Instance().GetLevelDirectory().value_or("none"));
+    return TextResult("Folder with the levels for tools: " +
+                      LocalDataManager::Instance().GetLevelDirectory().value_or("none"));
 }
 
-Task<std::string> BeginMail(std::string rest) {
+Task<std::string> ComposeMail(std::string rest) {
     WritePlainMail(rest == "all" ? Recipients::All : Recipients::One);
-    return Say("Written");
+    return TextResult("Written");
 }
 
 Task<std::string> OpenAds(std::string) {
     AdManager::Instance().LaunchTestSuite();
-    return Say("The test screen opens once the ads have started");
+    return TextResult("The test screen opens once the ads have started");
 }
 
 Task<std::string> OpenAge(std::string) {
     PopupManager::Open(PopupNamed("AGE_POPUP"), {}, {.forceOpen = true});
-    return Say("Open");
+    return TextResult("Open");
 }
 
-Task<std::string> TellOfFriends(std::string id) {
+Task<std::string> ListFriends(std::string id) {
     FacebookSDKManager::TryGetFriend();
-    const FriendsBook& book = FriendsBook::Instance();
-    if (!id.empty()) return Say(book.ContainsFriendID(id) ? "A friend" : "Not a friend");
-    if (!book.Ids()) return Say("Not signed in to the social network");
-    return Say(book.Ids()->empty() ? "No friends found yet" : boost::join(*book.Ids(), "\n"));
+    const FriendsCache& book = FriendsCache::Instance();
+    if (!id.empty()) return TextResult(book.ContainsFriendID(id) ? "A friend" : "Not a friend");
+    if (!book.Ids()) return TextResult("Not signed in to the social network");
+    return TextResult(book.Ids()->empty() ? "No friends found yet" : boost::join(*book.Ids(), "\n"));
 }
 
 Task<std::string> TryLevel(std::string) {
     if (!LoadingScreen::Instance()) throw Exception("the game is still starting");
     MetaIngameDataBridge::Instance().CurrentModeType = eGameMode::MAIN_PROGRESSION;
     LoadingScreen::Instance()->LoadingEditor();
-    return Say("Loading the level");
+    return TextResult("Loading the level");
 }
 
-Task<std::string> Forget(std::string) {
+Task<std::string> DeletePlayer(std::string) {
     CustomDataManager& store = *CustomDataManager::Instance();
     const bool hadAccount = store.DeleteData();
     if (!hadAccount) store.DeleteLocalData();
-    ForgetPlayer();
-    StartAnew();
-    return Say(hadAccount ? "Deleted on this device and on the game server" : "Deleted on this device");
+    DeletePlayerData();
+    RestartGame();
+    return TextResult(hadAccount ? "Deleted on this device and on the game server" : "Deleted on this device");
 }
 
 const EngineerTool tools[] = {
-    {"build", "", "describes this build", "Build", TellOfBuild},
-    {"frames", "", "prints the frame rate", "Frame rate", TellOfFrames},
-    {"screens", "", "lists the last screens", "Screens", TellOfScreens},
+    {"build", "", "describes this build", "Build", DescribeBuild},
+    {"frames", "", "prints the frame rate", "Frame rate", DescribeFrameRate},
+    {"screens", "", "lists the last screens", "Screens", ListScreens},
     {"server-time", "[MILLISECONDS]", "prints the game's clock, or converts a server's timestamp", "Server time",
-     TellTime},
-    {"settings", "", "lists the settings files and where they come from", "Settings", TellOfSettings},
-    {"offline", "", "switches the connection off or on", "Offline", GoOffline},
+     DescribeTime},
+    {"settings", "", "lists the settings files and where they come from", "Settings", ListSettings},
+    {"offline", "", "switches the connection off or on", "Offline", ToggleConnection},
     {"ping", "", "checks whether the game is online", "Ping", Ping},
     {"slow", "[MILLISECONDS]", "delays every request; without a number, switches a delay of 1000 ms on or off", "",
-     SlowDown},
-    {"requests", "", "lists the last requests and their replies", "Requests", TellOfRequests},
+     DelayRequests},
+    {"requests", "", "lists the last requests and their replies", "Requests", ListRequests},
     {"post", "ADDRESS JSON", "sends a POST request", "Post …", Post},
-    {"events", "", "lists the analytics events that wait to be sent", "Events", TellOfEvents},
+    {"events", "", "lists the analytics events that wait to be sent", "Events", ListPendingEvents},
     {"documents", "", "prints which game data is in use", "Game data",
-     [](std::string) { return GamedataTools::TellSet(); }},
+     [](std::string) { return GamedataTools::DescribeSet(); }},
     {"document", "NAME [packaged|published]",
      "prints a document of the game data, or its built-in (packaged) or latest (published) version", "Document …",
-     GamedataTools::TellDocument},
+     GamedataTools::DescribeDocument},
     {"fetch-experiment", "", "fetches the player's experiment again", "Experiment", FetchExperiment},
     {"remove-offer", "ID", "removes an offer", "Remove offer …", RemoveOffer},
     {"country", "[CODE]", "prints or changes the player's country", "Country", ChangeCountry},
-    {"lessons", "", "switches tutorials off or on", "No tutorials", SwitchLessons},
+    {"lessons", "", "switches tutorials off or on", "No tutorials", ToggleTutorials},
     {"edit", "[FILE]", "replaces the player's next level with a level text, or restores the game's own", "Edit level …",
      EditLevel},
     {"try", "", "starts the player's next level", "Try level", TryLevel},
     {"clear", "", "hides everything but the garden for a screenshot, or shows it again", "", ClearView},
     {"level-set", "", "switches the set of levels for tools; the game itself ignores it", "Level set", ChangeLevelSet},
-    {"mail", "[all]", "opens an email to support, or to all of the publisher's addresses", "Plain mail …", BeginMail},
+    {"mail", "[all]", "opens an email to support, or to all of the publisher's addresses", "Plain mail …", ComposeMail},
     {"advert-screen", "", "opens the test screen for ads", "Adverts", OpenAds},
     {"age", "", "opens the popup that asks for the player's age", "Age", OpenAge},
     {"guest", "", "registers a guest if nobody is signed in", "Guest", MakeGuest},
     {"friends", "[ID]", "lists the player's friends in the social network, or looks for one of them", "Friends",
-     TellOfFriends},
-    {"forget", "", "deletes the player, here and on the game server", "Forget player", Forget},
+     ListFriends},
+    {"forget", "", "deletes the player, here and on the game server", "Forget player", DeletePlayer},
 };
 
 // The groups of buttons on the page, each with the name of its first tool.
@@ -407,29 +407,29 @@ void EngineerPopup::Start() {
 }
 
 void EngineerPopup::Press(const EngineerTool& tool) {
-    if (!std::string_view(tool.button).ends_with("…")) return Use(tool, "");
-    answer->text = fmt::format("{}: {}", tool.usage, tool.says);
-    words->ShowPanel(lastWords[tool.name], [this, &tool](const std::string& given) {
-        lastWords[tool.name] = given;
-        Use(tool, given);
+    if (!std::string_view(tool.button).ends_with("…")) return RunTool(tool, "");
+    answer->text = fmt::format("{}: {}", tool.usage, tool.description);
+    words->ShowPanel(lastArguments[tool.name], [this, &tool](const std::string& given) {
+        lastArguments[tool.name] = given;
+        RunTool(tool, given);
     });
 }
 
-void EngineerPopup::Use(const EngineerTool& tool, const std::string& given) {
-    const Task<std::string> asking = tool.run(given);
-    asking.WhenDone([self = WeakRef(this), asking] {
-        if (self) self->answer->text = asking.IsFailed() ? Message(asking.Error()) : asking.Result();
+void EngineerPopup::RunTool(const EngineerTool& tool, const std::string& given) {
+    const Task<std::string> task = tool.run(given);
+    task.WhenDone([self = WeakRef(this), task] {
+        if (self) self->answer->text = task.IsFailed() ? Message(task.Error()) : task.Result();
     });
 }
 
 void CommandConsole::AddEngineerTools() {
-    Heard::Instance();
+    RequestLog::Instance();
     for (const EngineerTool& tool : EngineerTools())
-        commands[tool.name] = {tool.usage, tool.says, [this, &tool](const std::string& rest) {
+        commands[tool.name] = {tool.usage, tool.description, [this, &tool](const std::string& rest) {
                                    constexpr double longestAnswer = 60;
-                                   const Task<std::string> answering = tool.run(rest);
-                                   StepUntil([&] { return answering.IsDone(); }, longestAnswer, tool.name);
-                                   std::puts(answering.Result().c_str());
+                                   const Task<std::string> task = tool.run(rest);
+                                   StepUntil([&] { return task.IsDone(); }, longestAnswer, tool.name);
+                                   std::puts(task.Result().c_str());
                                }};
 }
 

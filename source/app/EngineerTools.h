@@ -18,9 +18,9 @@ class SliderWithText;
 // A tool for engineers. Each is a script command, and most are also buttons on a page of the developer menu.
 struct EngineerTool {
     const char* name;
-    const char* usage;   // arguments, such as "[MILLISECONDS]"
-    const char* says;    // description in the output of "help"
-    const char* button;  // empty: no button; a text that ends with "…" asks for arguments first
+    const char* usage;        // arguments, such as "[MILLISECONDS]"
+    const char* description;  // description in the output of "help"
+    const char* button;       // empty: no button; a text that ends with "…" asks for arguments first
     std::function<Task<std::string>(std::string rest)> run;
 };
 std::span<const EngineerTool> EngineerTools();
@@ -38,9 +38,9 @@ public:
 
 private:
     void Press(const EngineerTool& tool);
-    void Use(const EngineerTool& tool, const std::string& given);
+    void RunTool(const EngineerTool& tool, const std::string& given);
 
-    std::map<std::string_view, std::string> lastWords;  // by tool name
+    std::map<std::string_view, std::string> lastArguments;  // by tool name
 };
 BOOST_DESCRIBE_STRUCT(EngineerPopup, (BasePopup), (group, button, list, answer, delay, words))
 

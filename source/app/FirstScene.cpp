@@ -18,7 +18,7 @@
 #include "progression/areas/AreaProgress.h"
 #include "progression/power_rush/PowerRushEventManager.h"
 #include "social/league/Contests.h"
-#include "social/teams/TeamAnswers.h"
+#include "social/teams/TeamServices.h"
 #include "store/ads/AdsManager.h"
 
 namespace brisklane {
@@ -27,11 +27,11 @@ namespace {
 
 constexpr std::string_view popupFolder = "popups/";
 
-void BringThePlayer() {
+void LoadPlayerData() {
     LanguageManager::Instance().LoadBuiltInTexts();
     SceneObject::Create("CustomDataManager").Add<CustomDataManager>();
     SceneObject::Create("CloudProfileDataManager").Add<CloudProfileDataManager>();
-    SceneObject::Create("TeamAnswers").Add<TeamAnswers>();
+    SceneObject::Create("TeamServices").Add<TeamServices>();
     SceneObject::Create("AreaProgress").Add<AreaProgress>();
     SceneObject::Create("LiveEvents").Add<LiveEvents>();
     SceneObject::Create("Contests").Add<Contests>();
@@ -62,7 +62,7 @@ void ShowTemplate(const std::string& name) {
     hidden.SetActive(true);
 }
 
-[[noreturn]] void RefuseName(const std::string& name) {
+[[noreturn]] void ThrowUnknownName(const std::string& name) {
     std::vector<std::string> names;
     std::error_code missing;
     for (const char* folder : {"scenes", "templates"})
@@ -76,11 +76,11 @@ void ShowTemplate(const std::string& name) {
 
 }  // namespace
 
-void BeginWith(const std::string& name) {
+void OpenFirstScene(const std::string& name) {
     const bool isScene = Content::Exists("scenes/" + name + ".xml");
-    if (!isScene && !HasTemplate(name)) RefuseName(name);
+    if (!isScene && !HasTemplate(name)) ThrowUnknownName(name);
     const bool isWholeGame = name == "presplash";
-    if (!isWholeGame) BringThePlayer();
+    if (!isWholeGame) LoadPlayerData();
     if (isScene)
         Scenes::ReplaceAll(name);
     else if (!OpenPopup(name))

@@ -8,7 +8,7 @@
 namespace brisklane {
 
 // Limit the size, because an error that is logged in every frame must not fill the disk.
-constexpr std::uintmax_t mostBytes = 8 << 20;
+constexpr std::uintmax_t maxBytes = 8 << 20;
 
 LogFile::LogFile(const std::filesystem::path& folder) {
     const std::filesystem::path path = folder / "log.txt";
@@ -21,7 +21,7 @@ LogFile::LogFile(const std::filesystem::path& folder) {
     close(file);
     stopWatching = engine::AddDiagnosticSink([path](const engine::LogLine&) {
         std::error_code ignored;
-        if (std::filesystem::file_size(path, ignored) > mostBytes) std::filesystem::resize_file(path, 0, ignored);
+        if (std::filesystem::file_size(path, ignored) > maxBytes) std::filesystem::resize_file(path, 0, ignored);
     });
 }
 

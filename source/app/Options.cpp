@@ -26,7 +26,7 @@ int ReadNumber(std::string_view text) {
 
 }  // namespace
 
-std::string WriteMoment(engine::Moment moment) {
+std::string FormatUtcTime(engine::UtcTime moment) {
     return engine::DateTime{std::chrono::floor<std::chrono::seconds>(moment), engine::DateTime::Zone::Utc}.ToText();
 }
 
@@ -34,7 +34,7 @@ namespace {
 
 struct Option {
     std::string_view name, value;  // no `value`: the option is a switch
-    std::string_view says;
+    std::string_view description;
     void (*read)(Options& options, const std::string& value);
 };
 
@@ -120,8 +120,9 @@ Options Options::Read(int count, const char* const* arguments) {
 std::string Options::Help() {
     std::string help = "./play [options]   opens the game\n";
     for (const Option& option : table)
-        help += fmt::format("  {:<20} {}\n", fmt::format("{} {}", option.name, option.value),
-                            boost::replace_all_copy(std::string(option.says), "\n", "\n" + std::string(23, ' ')));
+        help +=
+            fmt::format("  {:<20} {}\n", fmt::format("{} {}", option.name, option.value),
+                        boost::replace_all_copy(std::string(option.description), "\n", "\n" + std::string(23, ' ')));
     return help;
 }
 

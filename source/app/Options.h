@@ -11,7 +11,7 @@
 namespace brisklane {
 
 // Formats a time as --now expects it, such as "2026-03-01T07:59:00Z".
-std::string WriteMoment(engine::Moment moment);
+std::string FormatUtcTime(engine::UtcTime moment);
 
 struct Options {
     bool help = false;
@@ -34,10 +34,10 @@ struct Options {
     std::string link;
     std::string language;  // empty: the system's
     std::optional<std::uint32_t> seed;
-    std::optional<engine::Moment> now;
+    std::optional<engine::UtcTime> now;
 
     // True if a player is at the screen. False for scripts, even if they open a window.
-    bool OpensWindow() const {
+    bool IsInteractive() const {
         return !headless && script.empty() && services.empty() && publish.empty() && takeBack.empty() && check.empty();
     }
 

@@ -14,7 +14,7 @@ namespace brisklane {
 PlayerReport PlayerReport::Now() {
     if (!CustomDataManager::Instance()) throw engine::Exception("the profile is not loaded yet");
     const UserData& user = Player();
-    PlayerReport report{.time = WriteMoment(engine::Clock::UtcNow()),
+    PlayerReport report{.time = FormatUtcTime(engine::Clock::UtcNow()),
                         .isFirstTimeUser = user.IsFirstTimeUser(),
                         .level = user.CurrentMatchThreeLevel,
                         .stage = user.CurrentLeagueStage,

@@ -13,13 +13,13 @@ namespace brisklane {
 namespace {
 
 // Opening or closing a popup takes less than this many seconds, even if others must close first.
-constexpr double longestOpening = 10;
+constexpr double popupTimeout = 10;
 
 void ListPopups() {
     for (const std::string& name : PopupNames()) std::printf("%s\n", name.c_str());
 }
 
-bool BelongsIntoLevel(eGamePopups popup) {
+bool NeedsLevel(eGamePopups popup) {
     using enum eGamePopups;
     static constexpr eGamePopups ofLevels[] = {
         LEVEL_RETRY,      LEVEL_RETRY_HARD,           LEVEL_RETRY_VERYHARD,   LEVEL_RETRY_LEAGUE, MULTIPLE_AD_VIEW,
@@ -27,8 +27,8 @@ bool BelongsIntoLevel(eGamePopups popup) {
     return std::ranges::find(ofLevels, popup) != std::end(ofLevels);
 }
 
-void OpenToLook(eGamePopups popup) {
-    if (BelongsIntoLevel(popup) && !LevelManager::Instance()) throw Exception("this popup only works in a level");
+void OpenSample(eGamePopups popup) {
+    if (NeedsLevel(popup) && !LevelManager::Instance()) throw Exception("this popup only works in a level");
     const auto sample = PopupSample::all.find(popup);
     if (sample != PopupSample::all.end()) return sample->second(popup);
     PopupManager::Open(popup);
@@ -36,13 +36,13 @@ void OpenToLook(eGamePopups popup) {
 
 }  // namespace
 
-void CommandConsole::AddPopups() {
+void CommandConsole::AddPopupCommands() {
     commands["popups"] = {"", "lists the names of all popups", [](const std::string&) { ListPopups(); }};
     commands["popup"] = {"[NAME]", "opens a popup with sample contents; without a name, closes all popups",
                          [this](const std::string& name) {
                              const eGamePopups popup = name.empty() ? eGamePopups::NONE : ReadPopupName(name);
                              // Wait for the end of the splash screen, because its questions must be answered first.
-                             StepUntil([] { return !Scenes::IsLoaded("splash"); }, longestOpening,
+                             StepUntil([] { return !Scenes::IsLoaded("splash"); }, popupTimeout,
                                        "the end of the splash screen");
                              const WeakRef<PopupManager> manager = PopupManager::Instance().Get();
                              if (!manager) throw Exception("this scene can't show popups");
@@ -50,14 +50,14 @@ void CommandConsole::AddPopups() {
                                  manager->PopAllFromStack();
                                  return manager->CountAll() == 0;
                              };
-                             StepUntil(isEmpty, longestOpening, "a screen without popups");
+                             StepUntil(isEmpty, popupTimeout, "a screen without popups");
                              if (popup == eGamePopups::NONE) return;
-                             OpenToLook(popup);
+                             OpenSample(popup);
                              const auto isOpen = [&manager, popup] {
                                  const BasePopup* top = manager->TopPopup();
                                  return top && top->popup == popup;
                              };
-                             StepUntil(isOpen, longestOpening, name);
+                             StepUntil(isOpen, popupTimeout, name);
                          }};
 }
 

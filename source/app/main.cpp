@@ -5,10 +5,10 @@
 
 #include "app/App.h"
 #include "app/CommandConsole.h"
-#include "app/ServicesAlone.h"
+#include "app/GameServer.h"
 #include "engine/core/Content.h"
 #include "engine/core/Exception.h"
-#include "playtest/LevelFaults.h"
+#include "playtest/LevelCheck.h"
 #include "playtest/Sandbox.h"
 
 namespace brisklane {
@@ -24,8 +24,8 @@ int Run(const Options& options) {
         throw engine::Exception("Can't find the game's content in " + (engine::Content::Root() / "scenes").string() +
                                 ". To create it, build the target \"content\".");
     if (!options.check.empty()) {
-        const Sandbox ground;
-        const std::vector<std::string> faults = FindFaultyLevels(options.check);
+        const Sandbox sandbox;
+        const std::vector<std::string> faults = CheckLevelFolders(options.check);
         for (const std::string& fault : faults) std::fprintf(stderr, "%s\n", fault.c_str());
         return faults.empty() ? 0 : 1;
     }
@@ -34,7 +34,7 @@ int Run(const Options& options) {
         return 0;
     }
     if (!options.services.empty()) {
-        RunServicesAlone(options);
+        RunGameServer(options);
         return 0;
     }
     if (!options.script.empty() && options.script != "-") {
@@ -50,9 +50,9 @@ int Run(const Options& options) {
 }
 
 // Also shows a message box if the game was started by its icon, because then there is no terminal.
-void Tell(const char* reason, bool hasWindow) {
+void ShowError(const char* reason, bool isInteractive) {
     std::fprintf(stderr, "%s\n", reason);
-    if (hasWindow && !isatty(STDERR_FILENO))
+    if (isInteractive && !isatty(STDERR_FILENO))
         SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "Brisklane", reason, nullptr);
 }
 
@@ -62,13 +62,13 @@ void Tell(const char* reason, bool hasWindow) {
 
 int main(int count, char** arguments) {
     using namespace brisklane;
-    bool hasWindow = false;
+    bool isInteractive = false;
     try {
         const Options options = Options::Read(count, arguments);
-        hasWindow = options.OpensWindow();
+        isInteractive = options.IsInteractive();
         return Run(options);
     } catch (const std::exception& error) {
-        Tell(error.what(), hasWindow);
+        ShowError(error.what(), isInteractive);
         return 1;
     }
 }

@@ -15,9 +15,9 @@ namespace {
 
 using namespace brisklane;
 
-std::string Said(const char* name, const std::string& otherwise) {
+std::string EnvironmentValue(const char* name, const std::string& fallback) {
     const char* value = std::getenv(name);
-    return value && *value ? value : otherwise;
+    return value && *value ? value : fallback;
 }
 
 ClientEnvironment MakeClient(const std::string& id) {
@@ -63,7 +63,7 @@ std::string DateOfNewestFile(const std::filesystem::path& folder) {
 }
 
 std::string DateOfRelease(const std::filesystem::path& content) {
-    std::string date = Said("SOURCE_DATE_EPOCH", "");
+    std::string date = EnvironmentValue("SOURCE_DATE_EPOCH", "");
     if (date.empty()) date = DateOfLastCommit(content);
     return std::to_string(std::stoll(date.empty() ? DateOfNewestFile(content) : date));
 }
@@ -71,14 +71,14 @@ std::string DateOfRelease(const std::filesystem::path& content) {
 }  // namespace
 
 void BakeBuildFacts(const std::filesystem::path& content, const std::filesystem::path& output) {
-    WriteWhole(output / engine::releaseDate, DateOfRelease(content));
+    WriteIfChanged(output / engine::releaseDateFile, DateOfRelease(content));
     Details details;
-    details.BuildIdentifier = Said("BUILD_IDENTIFIER", details.BuildIdentifier);
-    details.BuildNumber = std::stoi(Said("BUILD_NUMBER", std::to_string(details.BuildNumber)));
-    const ClientEnvironment client = MakeClient(Said("CLIENT_ENVIRONMENT", ClientEnvironment::defaultId));
-    WriteWhole(output / "GeneratedBuildResources/BuildDetails.json", engine::ToJson(details));
-    WriteWhole(output / "environments/environment_client", engine::ToJson(client));
-    BuildEnvironment build = MakeBuild(Said("BUILD_ENVIRONMENT", "adhoc"), client);
-    build.iosSigning = MakeSigning(Said("IOS_SIGNING", build.iosSigning.id));
-    WriteWhole(output / "environments/environment_build", engine::ToJson(build));
+    details.BuildIdentifier = EnvironmentValue("BUILD_IDENTIFIER", details.BuildIdentifier);
+    details.BuildNumber = std::stoi(EnvironmentValue("BUILD_NUMBER", std::to_string(details.BuildNumber)));
+    const ClientEnvironment client = MakeClient(EnvironmentValue("CLIENT_ENVIRONMENT", ClientEnvironment::defaultId));
+    WriteIfChanged(output / "GeneratedBuildResources/BuildDetails.json", engine::ToJson(details));
+    WriteIfChanged(output / "environments/environment_client", engine::ToJson(client));
+    BuildEnvironment build = MakeBuild(EnvironmentValue("BUILD_ENVIRONMENT", "adhoc"), client);
+    build.iosSigning = MakeSigning(EnvironmentValue("IOS_SIGNING", build.iosSigning.id));
+    WriteIfChanged(output / "environments/environment_build", engine::ToJson(build));
 }

@@ -5,8 +5,8 @@
 #include <set>
 #include <string>
 
+#include "bake/ImageBaker.h"
 #include "bake/Output.h"
-#include "bake/PictureBaker.h"
 #include "bake/TextBaker.h"
 #include "engine/core/Digest.h"
 
@@ -17,19 +17,19 @@ using Json = nlohmann::ordered_json;
 
 constexpr const char* addressOfBundles = "https://files.brisklane.example/packaged/1/";
 
-std::map<std::string, std::string> Convert(const files::path& folder, const files::path& pictures) {
-    files::create_directories(pictures);
+std::map<std::string, std::string> Convert(const files::path& folder, const files::path& images) {
+    files::create_directories(images);
     std::map<std::string, std::string> bundle;
     for (const auto& entry : files::directory_iterator(folder)) {
         files::path name = entry.path().filename();
         if (name.extension() == ".svg") {
             name.replace_extension(".png");
-            DrawPicture(entry, pictures / name);
-            bundle[name.string()] = ReadWhole(pictures / name);
+            DrawImage(entry, images / name);
+            bundle[name.string()] = ReadWholeFile(images / name);
         } else if (name.extension() == ".json") {
             bundle[name.string()] = MergeTexts({entry.path()});
         } else if (name.extension() != ".md") {
-            bundle[name.string()] = ReadWhole(entry);
+            bundle[name.string()] = ReadWholeFile(entry);
         }
     }
     return bundle;
@@ -41,7 +41,7 @@ std::string Write(const std::string& name, const std::map<std::string, std::stri
     std::string everything;
     for (const auto& [file, bytes] : bundle) everything += file + '\n' + bytes + '\n';
     const std::string full = name + "_" + engine::Sha1(everything).substr(0, 12);
-    for (const auto& [file, bytes] : bundle) WriteWhole(output / full / file, bytes);
+    for (const auto& [file, bytes] : bundle) WriteIfChanged(output / full / file, bytes);
     return full;
 }
 
@@ -58,9 +58,9 @@ void BakeBundles(const files::path& content, const files::path& output) {
         kept.insert(full);
         if (name != "season_pass") continue;
         const files::path document = output / "configs/CORVANE_PASS_CONFIG.json";
-        Json config = Json::parse(ReadWhole(document));
+        Json config = Json::parse(ReadWholeFile(document));
         config["DefaultAndroidAssetURL"] = addressOfBundles + full;
-        WriteWhole(document, config.dump(2));
+        WriteIfChanged(document, config.dump(2));
     }
     std::set<files::path> stale;
     for (const auto& folder : files::directory_iterator(baked))

@@ -22,7 +22,7 @@ bool IsGameData(const files::path& document) {
 }  // namespace
 
 void BakeGameData(const files::path& output) {
-    const Json settings = Json::parse(ReadWhole(output / "settings/quvo.pylon.default.json"));
+    const Json settings = Json::parse(ReadWholeFile(output / "settings/quvo.pylon.default.json"));
     const std::string version = engine::DeviceFacts().AppVersion;
     const files::path package = output / "pylon";
 
@@ -34,21 +34,21 @@ void BakeGameData(const files::path& output) {
     Json objects;
     for (const files::path& document : documents) {
         const std::string name = document.filename().string();
-        const std::string text = ReadWhole(document);
-        WriteWhole(package / "gamedata" / boost::algorithm::to_lower_copy(name), text);
+        const std::string text = ReadWholeFile(document);
+        WriteIfChanged(package / "gamedata" / boost::algorithm::to_lower_copy(name), text);
         objects[document.stem().string()] = {{"filename", name}, {"key", engine::Sha1(text)}};
     }
     const std::string manifest =
         Json{{"game", settings["Game"]}, {"spec", "1"}, {"version", version}, {"objects", objects}}.dump();
-    WriteWhole(package / "gamedata/manifest.json", manifest);
-    const Json build = Json::parse(ReadWhole(output / "GeneratedBuildResources/BuildDetails.json"));
+    WriteIfChanged(package / "gamedata/manifest.json", manifest);
+    const Json build = Json::parse(ReadWholeFile(output / "GeneratedBuildResources/BuildDetails.json"));
     const Json contents{{"buildIdentifier", build["BuildIdentifier"]}, {"contentTag", version}};
-    WriteWhole(package / "client/manifest.json", Json{{"game", settings["Game"]},
-                                                      {"secret", settings["Secret"]},
-                                                      {"version", version},
-                                                      {"platform", "android"},
-                                                      {"lifecycle", "production"},
-                                                      {"gamedata", engine::Sha1(manifest)},
-                                                      {"addressables", Json::array({contents})}}
-                                                     .dump());
+    WriteIfChanged(package / "client/manifest.json", Json{{"game", settings["Game"]},
+                                                          {"secret", settings["Secret"]},
+                                                          {"version", version},
+                                                          {"platform", "android"},
+                                                          {"lifecycle", "production"},
+                                                          {"gamedata", engine::Sha1(manifest)},
+                                                          {"addressables", Json::array({contents})}}
+                                                         .dump());
 }

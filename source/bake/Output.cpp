@@ -10,19 +10,19 @@ namespace {
 
 namespace files = std::filesystem;
 
-std::set<files::path> made;
+std::set<files::path> baked;
 
 }  // namespace
 
-std::string ReadWhole(const files::path& file) {
+std::string ReadWholeFile(const files::path& file) {
     std::ifstream stream(file, std::ios::binary);
     if (!stream) throw std::runtime_error(file.string() + " can't be read");
     return {std::istreambuf_iterator<char>(stream), {}};
 }
 
-void WriteWhole(const files::path& file, const std::string& bytes) {
-    made.insert(file);
-    if (files::exists(file) && ReadWhole(file) == bytes) return;
+void WriteIfChanged(const files::path& file, const std::string& bytes) {
+    baked.insert(file);
+    if (files::exists(file) && ReadWholeFile(file) == bytes) return;
     files::create_directories(file.parent_path());
     files::path fresh = file;
     fresh += "." + std::to_string(getpid()) + ".new";
@@ -33,4 +33,4 @@ void WriteWhole(const files::path& file, const std::string& bytes) {
     files::rename(fresh, file);
 }
 
-bool IsMade(const files::path& file) { return made.contains(file); }
+bool IsBaked(const files::path& file) { return baked.contains(file); }

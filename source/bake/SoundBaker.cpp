@@ -143,7 +143,7 @@ void BakeSounds(const std::filesystem::path& content, const std::filesystem::pat
     engine::WorkerPool::ParallelFor(changed.size(), [&](std::size_t index) {
         const std::string file = FileName(*changed[index]);
         const Track track = recipes.Render(*changed[index]);
-        WriteWhole(folder / file, file.ends_with(".ogg") ? Vorbis(track) : Wave16(track));
+        WriteIfChanged(folder / file, file.ends_with(".ogg") ? Vorbis(track) : Wave16(track));
     });
 
     for (const auto& [name, hash] : before) {
@@ -152,7 +152,7 @@ void BakeSounds(const std::filesystem::path& content, const std::filesystem::pat
     }
     std::string lines;
     for (const auto& [name, hash] : now) lines += name + ' ' + hash + '\n';
-    if (before != now) WriteWhole(folder / "baked.txt", lines);
+    if (before != now) WriteIfChanged(folder / "baked.txt", lines);
 }
 
 void MeasureSounds(const std::filesystem::path& content, const std::vector<std::string>& names) {

@@ -75,22 +75,22 @@ private:
 
 }  // namespace
 
-std::string MergeTexts(const std::vector<files::path>& rooms) {
+std::string MergeTexts(const std::vector<files::path>& paths) {
     TextTables tables;
-    for (const files::path& room : rooms) {
+    for (const files::path& path : paths) {
         try {
-            tables.Add(room);
+            tables.Add(path);
         } catch (const Json::exception& error) {
-            throw std::runtime_error(room.string() + ": " + error.what());
+            throw std::runtime_error(path.string() + ": " + error.what());
         }
     }
     return tables.Result().dump();
 }
 
 void BakeTexts(const files::path& content, const files::path& output) {
-    std::vector<files::path> rooms;
+    std::vector<files::path> paths;
     for (const auto& file : files::directory_iterator(content / "texts"))
-        if (file.path().extension() == ".json") rooms.push_back(file.path());
-    std::ranges::sort(rooms);
-    WriteWhole(output / "configs/LANGUAGES_CONFIG.json", MergeTexts(rooms));
+        if (file.path().extension() == ".json") paths.push_back(file.path());
+    std::ranges::sort(paths);
+    WriteIfChanged(output / "configs/LANGUAGES_CONFIG.json", MergeTexts(paths));
 }

@@ -9,4 +9,4 @@
 // is missing, or if a translation has other placeholders.
 void BakeTexts(const std::filesystem::path& content, const std::filesystem::path& output);
 
-std::string MergeTexts(const std::vector<std::filesystem::path>& rooms);
+std::string MergeTexts(const std::vector<std::filesystem::path>& paths);

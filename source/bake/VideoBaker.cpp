@@ -12,7 +12,7 @@
 #include <theora/theoraenc.h>
 #include <vector>
 
-#include "bake/PictureBaker.h"
+#include "bake/ImageBaker.h"
 #include "bake/Synthesizer.h"
 #include "engine/core/WorkerPool.h"
 #include "engine/draw/ImageFile.h"
@@ -23,7 +23,7 @@ namespace {
 
 using engine::Pixels;
 
-constexpr int picturesPerSecond = 12;
+constexpr int framesPerSecond = 12;
 constexpr int quality = 40;  // from 0 to 63
 
 std::vector<float> ReadNumbers(const std::string& text) {
@@ -65,7 +65,7 @@ Pixels DrawAt(const fs::path& svg, float seconds, const fs::path& scratch) {
     Pose(document.child("svg"), seconds);
     fs::path posed = scratch, drawn = scratch;
     document.save_file(posed.replace_extension(".svg").c_str());
-    DrawPicture(posed, drawn.replace_extension(".png"));
+    DrawImage(posed, drawn.replace_extension(".png"));
     std::ostringstream bytes;
     bytes << std::ifstream(drawn, std::ios::binary).rdbuf();
     fs::remove(posed);
@@ -77,15 +77,14 @@ struct Planes {
     std::vector<unsigned char> bytes[3];
     th_ycbcr_buffer buffer;
 
-    Planes(const Pixels& picture, int width, int height) {
+    Planes(const Pixels& image, int width, int height) {
         for (int plane = 0; plane < 3; ++plane) {
             bytes[plane].resize(std::size_t(width) * std::size_t(height));
             buffer[plane] = {width, height, width, bytes[plane].data()};
         }
         for (int y = 0; y < height; ++y) {
             for (int x = 0; x < width; ++x) {
-                const std::uint32_t colour =
-                    picture.Row(std::min(y, picture.height - 1))[std::min(x, picture.width - 1)];
+                const std::uint32_t colour = image.Row(std::min(y, image.height - 1))[std::min(x, image.width - 1)];
                 const int red = colour >> 16 & 255, green = colour >> 8 & 255, blue = colour & 255;
                 const std::size_t at = std::size_t(y) * std::size_t(width) + std::size_t(x);
                 const auto set = [&](int plane, int value) { bytes[plane][at] = (unsigned char)(value >> 8); };
@@ -141,7 +140,7 @@ public:
         info.frame_height = (height + 15) / 16 * 16;
         info.pic_width = width;
         info.pic_height = height;
-        info.fps_numerator = picturesPerSecond;
+        info.fps_numerator = framesPerSecond;
         info.fps_denominator = 1;
         info.pixel_fmt = TH_PF_444;
         info.quality = quality;
@@ -168,13 +167,13 @@ public:
         ogg_stream_clear(&stream);
     }
 
-    void Add(const Pixels& picture, bool isLast) {
-        Planes planes(picture, frameWidth, frameHeight);
+    void Add(const Pixels& image, bool isLast) {
+        Planes planes(image, frameWidth, frameHeight);
         th_encode_ycbcr_in(encoder, planes.buffer);
         for (ogg_packet packet; th_encode_packetout(encoder, isLast, &packet) > 0;)
             ogg_stream_packetin(&stream, &packet);
         WritePages(isLast ? ogg_stream_flush : ogg_stream_pageout);
-        if (sound) sound->WriteUntil(double(++count) / picturesPerSecond, out);
+        if (sound) sound->WriteUntil(double(++count) / framesPerSecond, out);
         if (!out) throw std::runtime_error("can't be written");
     }
 
@@ -204,20 +203,20 @@ void BakeVideo(const pugi::xml_document& document, const fs::path& svg, const fs
                const std::optional<fs::path>& sound) {
     const float seconds = document.child("svg").attribute("data-seconds").as_float();
     if (seconds <= 0) throw std::runtime_error("data-seconds is missing");
-    std::vector<Pixels> pictures(std::size_t(seconds * picturesPerSecond));
-    engine::WorkerPool::ParallelFor(pictures.size(), [&](std::size_t i) {
+    std::vector<Pixels> images(std::size_t(seconds * framesPerSecond));
+    engine::WorkerPool::ParallelFor(images.size(), [&](std::size_t i) {
         fs::path scratch = video;
         scratch.replace_filename(fmt::format("{}.{}", video.stem().string(), i) + ".part");
-        pictures[i] = DrawAt(svg, float(i) / picturesPerSecond, scratch);
+        images[i] = DrawAt(svg, float(i) / framesPerSecond, scratch);
     });
     const fs::path unfinished = video.string() + ".part";
     {
-        Encoder encoder(unfinished, pictures[0].width, pictures[0].height,
+        Encoder encoder(unfinished, images[0].width, images[0].height,
                         sound ? std::optional<Sound>(*sound) : std::nullopt);
-        for (const Pixels& picture : pictures) encoder.Add(picture, &picture == &pictures.back());
+        for (const Pixels& image : images) encoder.Add(image, &image == &images.back());
     }
     fs::rename(unfinished, video);
-    fmt::print("films/{}: {} images\n", video.stem().string(), pictures.size());
+    fmt::print("films/{}: {} images\n", video.stem().string(), images.size());
 }
 
 }  // namespace

@@ -15,8 +15,8 @@
 #include "bake/BundleBaker.h"
 #include "bake/FontBaker.h"
 #include "bake/GameDataBaker.h"
+#include "bake/ImageBaker.h"
 #include "bake/Output.h"
-#include "bake/PictureBaker.h"
 #include "bake/SoundBaker.h"
 #include "bake/TextBaker.h"
 #include "bake/VideoBaker.h"
@@ -25,31 +25,31 @@ namespace {
 
 namespace files = std::filesystem;
 
-bool IsLoadedAsWritten(const files::path& folder) {
+bool IsCopiedUnchanged(const files::path& folder) {
     const files::path name = folder.filename();
     return files::is_directory(folder) && name != "art" && name != "bundles" && name != "films" && name != "media" &&
            name != "sounds" && name != "texts";
 }
 
-void CopyTexts(const files::path& folder, const files::path& target) {
+void CopyFiles(const files::path& folder, const files::path& target) {
     for (const auto& source : files::recursive_directory_iterator(folder)) {
         const files::path copy = target / files::relative(source.path(), folder);
         if (!source.is_regular_file()) continue;
         if (!files::exists(copy) || source.last_write_time() > files::last_write_time(copy))
-            WriteWhole(copy, ReadWhole(source));
+            WriteIfChanged(copy, ReadWholeFile(source));
     }
 }
 
-void RemoveWhatIsGone(const files::path& folder, const files::path& target) {
-    std::vector<files::path> gone;
+void RemoveStaleFiles(const files::path& folder, const files::path& target) {
+    std::vector<files::path> stale;
     for (const auto& old : files::recursive_directory_iterator(target)) {
         files::path source = folder / files::relative(old.path(), target);
-        if (!old.is_regular_file() || IsMade(old) || files::exists(source)) continue;
+        if (!old.is_regular_file() || IsBaked(old) || files::exists(source)) continue;
         if (old.path().extension() == ".new") continue;  // another build is writing this file
         const bool isDrawn = old.path().extension() == ".png" && files::exists(source.replace_extension(".svg"));
-        if (!isDrawn) gone.push_back(old);
+        if (!isDrawn) stale.push_back(old);
     }
-    for (const files::path& old : gone) files::remove(old);
+    for (const files::path& old : stale) files::remove(old);
 }
 
 }  // namespace
@@ -66,18 +66,18 @@ int main(int count, char** arguments) {
             return 0;
         }
         const files::path content = arguments[1], output = arguments[2];
-        std::vector<files::path> asWritten;
+        std::vector<files::path> copiedFolders;
         for (const auto& folder : files::directory_iterator(content))
-            if (IsLoadedAsWritten(folder)) asWritten.push_back(folder.path().filename());
-        for (const files::path& name : asWritten) CopyTexts(content / name, output / name);
+            if (IsCopiedUnchanged(folder)) copiedFolders.push_back(folder.path().filename());
+        for (const files::path& name : copiedFolders) CopyFiles(content / name, output / name);
         BakeFonts(output);
-        BakePictures(content, output);
+        BakeImages(content, output);
         BakeSounds(content, output);
         BakeVideos(content, output);  // after the sounds, which they include
         BakeTexts(content, output);
         BakeBundles(content, output);
         BakeBuildFacts(content, output);
-        for (const files::path& name : asWritten) RemoveWhatIsGone(content / name, output / name);
+        for (const files::path& name : copiedFolders) RemoveStaleFiles(content / name, output / name);
         BakeGameData(output);  // after old documents have been removed
     } catch (const std::exception& error) {
         std::fprintf(stderr, "bake: %s\n", error.what());

@@ -11,7 +11,7 @@
 #include "board/level_text/LevelConfig.h"
 #include "engine/core/Clock.h"
 #include "engine/data/Files.h"
-#include "playtest/LevelFaults.h"
+#include "playtest/LevelCheck.h"
 #include "playtest/PlaytestResult.h"
 #include "playtest/Sandbox.h"
 
@@ -66,7 +66,7 @@ std::string StarLine(const std::vector<int>& scores, bool leftoversPay) {
 
 void WriteStars(const std::filesystem::path& file, const std::string& text, const std::vector<int>& scores) {
     static const std::regex line("STARS [^\\r\\n]*");
-    const bool leftoversPay = NumberOf(file) >= bonusGameActivationLevel;
+    const bool leftoversPay = LevelNumberOf(file) >= bonusGameActivationLevel;
     std::ofstream(file, std::ios::binary) << std::regex_replace(text, line, StarLine(scores, leftoversPay));
 }
 
@@ -82,7 +82,7 @@ std::string DescribeGoals(const LevelConfig& level) {
 bool Measure(const std::filesystem::path& file, int games, bool setStars) {
     const std::optional<std::string> text = engine::ReadFile(file);
     if (!text) throw engine::Exception("Can't read the level text " + file.string());
-    for (const std::string& fault : FindLevelFaults(*text, NumberOf(file)))
+    for (const std::string& fault : CheckLevelText(*text, LevelNumberOf(file)))
         fmt::print(stderr, "{}, {}\n", file.string(), fault);
     // Reset the clock, so that earlier games don't change the results: timed levels count its ticks.
     engine::Clock::UseManualTime(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1));
@@ -93,7 +93,7 @@ bool Measure(const std::filesystem::path& file, int games, bool setStars) {
     std::array<int, 4> stars{};
     std::vector<int> left, scores;
     for (int game = 1; game <= games; ++game) {
-        const PlaytestResult result = PlayLevel(*text, NumberOf(file), game);
+        const PlaytestResult result = PlayLevel(*text, LevelNumberOf(file), game);
         endless += !result.ended;
         reshuffles += result.reshuffles;
         turns += result.turns;
@@ -140,7 +140,7 @@ int main(int count, char** arguments) {
             std::fputs(help, stderr);
             return 1;
         }
-        const Sandbox ground;
+        const Sandbox sandbox;
         fmt::print("# How hard each level is\n\n{}", explanation);
         bool allEnded = true;
         for (const auto& place : places) {

@@ -8,7 +8,7 @@ Busy::Busy(BoardActivity& activity, Work kind, const char* what) : what(what) {
     activity.busy[static_cast<std::size_t>(kind)].push_back(*this);
 }
 
-bool BoardActivity::MayMove() const {
+bool BoardActivity::CanPlayerMove() const {
     return std::all_of(busy.begin(), busy.begin() + static_cast<std::size_t>(Work::Flight),
                        [](const Entries& entries) { return entries.empty(); });
 }
@@ -19,7 +19,7 @@ engine::Routine BoardActivity::EndOf(Work kind) const {
     while (Has(kind)) co_await engine::NextFrame();
 }
 
-std::vector<std::string> BoardActivity::WhoIsBusy() const {
+std::vector<std::string> BoardActivity::DescribeWork() const {
     std::vector<std::string> who;
     for (const Entries& entries : busy)
         for (const Busy& one : entries)

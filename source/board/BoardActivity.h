@@ -22,7 +22,7 @@ enum class Work {
     // Hits on obstacles and generators are being collected or carried out. The cascade continues until they are done.
     Hits,
     // A generator is putting something on the board, or leaving it, after the fall.
-    Gift,
+    Generator,
     // A propeller is in the air. The cascade can't end before it has landed.
     Propeller,
     // Collected things are flying to their goal or counter. The player can go on, but the level can't be won or lost
@@ -48,12 +48,12 @@ public:
 class BoardActivity {
 public:
     // True if no work is left, so that the level can be won or lost.
-    bool IsAtRest() const { return MayMove() && !Has(Work::Flight); }
-    bool MayMove() const;
+    bool IsSettled() const { return CanPlayerMove() && !Has(Work::Flight); }
+    bool CanPlayerMove() const;
     bool Has(Work kind) const { return !busy[static_cast<std::size_t>(kind)].empty(); }
     int Count(Work kind) const;
     engine::Routine EndOf(Work kind) const;
-    std::vector<std::string> WhoIsBusy() const;
+    std::vector<std::string> DescribeWork() const;
 
     // Forgets all work. Call it before building a new board.
     void Clear();

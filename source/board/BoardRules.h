@@ -48,7 +48,7 @@ BOOST_DESCRIBE_STRUCT(BoardRules, (),
                        bSolidBlockRenderOnlyOneLayer, bWireBlockRenderOnlyOneLayer))
 
 // Overrides the rules for a scene: <SceneRules maxNoMoreMatchesRegenAttempts="3"/>.
-class SceneRules : public SceneInstance<SceneRules, Duplicate::Replaces>, public BoardRules {};
+class SceneRules : public SceneInstance<SceneRules, Duplicate::DestroyOldObject>, public BoardRules {};
 BOOST_DESCRIBE_STRUCT(SceneRules, (Component, BoardRules), ())
 
 }  // namespace brisklane

@@ -10,7 +10,7 @@ namespace brisklane {
 namespace {
 
 using enum SquareTypes;
-using Laid = CellKind::Laid;
+using Placement = CellKind::Placement;
 using Object = CellKind::Object;
 using Hit = CellKind::Hit;
 
@@ -18,88 +18,88 @@ using Shards = std::array<const char*, 3>;
 
 constexpr CellKind LargeObstacle(SquareTypes type, TargetType goal, Shards shards) {
     return {.type = type,
-            .sign = 'o',
+            .symbol = 'o',
             .object = Object::LargeObstacle,
             .hit = Hit::Breaks,
-            .hearsNeighbours = true,
+            .isHitByNeighbours = true,
             .goal = goal,
             .shards = shards};
 }
 constexpr CellKind ItemGenerator(SquareTypes type, const char* shards = "wood") {
     return {.type = type,
-            .sign = 'g',
+            .symbol = 'g',
             .object = Object::ItemGenerator,
             .hit = Hit::Breaks,
-            .hearsNeighbours = true,
+            .isHitByNeighbours = true,
             .shards = {shards}};
 }
 
 }  // namespace
 
 constexpr std::array<CellKind, countOf<SquareTypes>> cellKinds = {{
-    {.type = NONE, .sign = ' ', .conveyorMoves = true, .endsFalls = true, .laid = Laid::AsGround},
-    {.type = EMPTY, .sign = '.', .canGoInto = true, .conveyorMoves = true, .laid = Laid::AsGround},
+    {.type = NONE, .symbol = ' ', .conveyorMoves = true, .blocksFalls = true, .placement = Placement::AsGround},
+    {.type = EMPTY, .symbol = '.', .canGoInto = true, .conveyorMoves = true, .placement = Placement::AsGround},
     {.type = BLOCK,
-     .sign = 'b',
+     .symbol = 'b',
      .canGoInto = true,
      .conveyorMoves = true,
-     .laid = Laid::AsGround,
+     .placement = Placement::AsGround,
      .layers = 1,
      .hit = Hit::Breaks,
      .score = scoreForBlock,
      .goal = TargetType::DOUBLE_BLOCK,
-     .goalPicture = "board/block_1",
-     .pictures = {"board/block_", 2},
+     .goalImage = "board/block_1",
+     .images = {"board/block_", 2},
      .shards = {"ice", "frost"}},
     {.type = WIREBLOCK,
-     .sign = 'w',
+     .symbol = 'w',
      .canGoInto = true,
      .cagesPiece = true,
-     .laid = Laid::OnGround,
-     .usualLayers = &LevelConfig::wireBlockLayers,
+     .placement = Placement::OnGround,
+     .defaultLayers = &LevelConfig::wireBlockLayers,
      .hit = Hit::Breaks,
      .score = scoreForWireBlock,
      .goal = TargetType::WIRE_BLOCK,
-     .goalPicture = "board/wire_goal",
-     .pictures = {"board/wire_", 4},
+     .goalImage = "board/wire_goal",
+     .images = {"board/wire_", 4},
      .shards = {"wire"}},
     {.type = SOLIDBLOCK,
-     .sign = 's',
-     .laid = Laid::OnGround,
-     .usualLayers = &LevelConfig::solidBlockLayers,
+     .symbol = 's',
+     .placement = Placement::OnGround,
+     .defaultLayers = &LevelConfig::solidBlockLayers,
      .hit = Hit::Breaks,
-     .hearsNeighbours = true,
+     .isHitByNeighbours = true,
      .score = scoreForSolidBlock,
      .goal = TargetType::SOLID_BLOCK,
-     .goalPicture = "board/solid_2",
-     .pictures = {"board/solid_", 5},
+     .goalImage = "board/solid_2",
+     .images = {"board/solid_", 5},
      .shards = {"stone", "grit"}},
     {.type = DOUBLEBLOCK,
-     .sign = 'd',
+     .symbol = 'd',
      .canGoInto = true,
      .conveyorMoves = true,
-     .laid = Laid::AsGround,
-     .standsAs = BLOCK,
+     .placement = Placement::AsGround,
+     .becomes = BLOCK,
      .layers = 2,
      .hit = Hit::Breaks,
-     .pictures = {"board/block_", 2},
+     .images = {"board/block_", 2},
      .shards = {"ice", "frost"}},
     {.type = UNDESTROYABLE,
-     .sign = 'u',
-     .endsFalls = true,
-     .laid = Laid::OnGround,
+     .symbol = 'u',
+     .blocksFalls = true,
+     .placement = Placement::OnGround,
      .hit = Hit::IsStopped,
      .region = {{0.6f, 0.57f, 0.73f, 1}, "board/rock_face"}},
     {.type = THRIVING,
-     .sign = 't',
-     .laid = Laid::OnGround,
+     .symbol = 't',
+     .placement = Placement::OnGround,
      .layers = 1,
      .spreads = true,
      .hit = Hit::Breaks,
-     .hearsNeighbours = true,
+     .isHitByNeighbours = true,
      .score = scoreForThrivingBlock,
      .goal = TargetType::THRIVING,
-     .goalPicture = "board/thriving",
+     .goalImage = "board/thriving",
      .region = {{0.29f, 0.76f, 0.55f, 1}, "board/thriving_vine"},
      .shards = {"vines"}},
     LargeObstacle(LO_MULTILAYER, TargetType::LO_MULTILAYER, {"wood", "wood", "iron"}),
@@ -142,9 +142,9 @@ const char* CellKind::ShardsOf(int layer) const {
     return known == shards.begin() ? nullptr : shards[std::min<std::ptrdiff_t>(layer, known - shards.begin() - 1)];
 }
 
-SquareTypes NameInTexts(SquareTypes type, int layers) {
+SquareTypes KindInTexts(SquareTypes type, int layers) {
     const auto kind = std::ranges::find_if(
-        cellKinds, [=](const CellKind& one) { return one.standsAs == type && one.layers == layers && layers > 0; });
+        cellKinds, [=](const CellKind& one) { return one.becomes == type && one.layers == layers && layers > 0; });
     return kind == cellKinds.end() ? type : kind->type;
 }
 

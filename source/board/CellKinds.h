@@ -16,14 +16,14 @@ class LevelConfig;
 struct CellKind {
     // How a level's text places the kind: as the ground of a cell or on top of it. Objects that cover several cells
     // create their own cells, which are `Never` in the text.
-    enum class Laid { Never, AsGround, OnGround };
+    enum class Placement { Never, AsGround, OnGround };
     enum class Object { None, LargeObstacle, ItemGenerator };
     // What happens when a hit reaches the cell. Only cells with `Breaks` are worth hitting.
     enum class Hit { Passes, Breaks, IsStopped };
 
     // Images numbered from 1. Layers above `count` use the last image.
     struct Layers {
-        const char* picture = nullptr;
+        const char* image = nullptr;
         int count = 0;
     };
     // Neighbouring cells that are drawn as one shape, with an image on each cell.
@@ -34,7 +34,7 @@ struct CellKind {
 
     SquareTypes type = SquareTypes::NONE;
     // The letter for this kind when a board is printed as text.
-    char sign = ' ';
+    char symbol = ' ';
 
     // --- pieces
     bool canGoInto = false;
@@ -42,33 +42,33 @@ struct CellKind {
     bool cagesPiece = false;
     bool conveyorMoves = false;
     // Pieces can't fall into or past this cell.
-    bool endsFalls = false;
+    bool blocksFalls = false;
 
     // --- at the start of the level
-    Laid laid = Laid::Never;
+    Placement placement = Placement::Never;
     // For kinds that only exist in level texts, such as DOUBLEBLOCK: the kind that they become on the board, with the
     // same number of layers.
-    SquareTypes standsAs = SquareTypes::NONE;
+    SquareTypes becomes = SquareTypes::NONE;
     Object object = Object::None;
     int layers = 0;
     // The setting with the number of layers, for cells without a number in the level's text. `nullptr` if the kind
     // always starts with `layers`.
-    int LevelConfig::*usualLayers = nullptr;
+    int LevelConfig::*defaultLayers = nullptr;
     // Takes over a neighbouring cell after each move that doesn't break any cell of this kind.
     bool spreads = false;
 
     // --- hits
     Hit hit = Hit::Passes;
-    bool hearsNeighbours = false;
+    bool isHitByNeighbours = false;
     // Points per layer.
     int score = 0;
 
     // --- its goal
     TargetType goal = TargetType::NONE;
-    const char* goalPicture = nullptr;
+    const char* goalImage = nullptr;
 
     // --- looks
-    Layers pictures = {};
+    Layers images = {};
     Region region = {};
     // Templates in effects/shards for the debris of a broken layer. The first one belongs to the last layer, and the
     // last one to all higher layers.
@@ -76,7 +76,7 @@ struct CellKind {
 
     // The debris template for a layer, counted from 0, or `nullptr` if the kind never breaks.
     const char* ShardsOf(int layer) const;
-    bool IsGround() const { return laid == Laid::AsGround && layers > 0; }
+    bool IsGround() const { return placement == Placement::AsGround && layers > 0; }
 };
 
 extern const std::array<CellKind, countOf<SquareTypes>> cellKinds;
@@ -85,7 +85,7 @@ inline const CellKind& KindOf(SquareTypes type) { return cellKinds[static_cast<s
 
 // The kind that level texts use for ground with this many layers: DOUBLEBLOCK for a BLOCK with two layers. Returns all
 // other kinds unchanged.
-SquareTypes NameInTexts(SquareTypes type, int layers);
+SquareTypes KindInTexts(SquareTypes type, int layers);
 
 inline bool CanGoInto(SquareTypes type) { return KindOf(type).canGoInto; }
 inline bool CanGoOut(SquareTypes type) { return !KindOf(type).cagesPiece; }

@@ -29,7 +29,7 @@
 #include "board/interfaces/PlayerState.h"
 #include "board/level_flow/Continues.h"
 #include "board/level_flow/LevelReports.h"
-#include "board/moves/MoveCycle.h"
+#include "board/moves/MoveInput.h"
 #include "board/new_pieces/DynamicDifficulty.h"
 #include "board/new_pieces/NewPieces.h"
 #include "board/objects/ItemGeneratorManager.h"
@@ -89,12 +89,12 @@ constexpr double failedPopupDelay = 1;
 constexpr double memoryDelay = 1;
 
 // Half the height that the camera shows during a level. Narrow screens show the whole width of the board, wide ones at
-// least `leastLevelHeight`.
+// least `minLevelHeight`.
 constexpr float levelHeightPerRatio = 3.9375f;
-constexpr float leastLevelHeight = 7;
-constexpr float otherHeight = 5.3f;
+constexpr float minLevelHeight = 7;
+constexpr float defaultPlayScreenHeight = 5.3f;
 // Half the height that the camera shows on the play screen, for screens up to the given ratio of height to width.
-// Taller screens use `otherHeight`.
+// Taller screens use `defaultPlayScreenHeight`.
 constexpr std::pair<float, float> playScreenHeights[] = {{1.25f, 4.9f}, {1.33f, 5.25f}, {1.5f, 5.9f},  {1.6f, 6.25f},
                                                          {1.67f, 6.6f}, {1.78f, 7},     {2.06f, 8.2f}, {2.17f, 8.7f}};
 
@@ -107,16 +107,16 @@ void PlayMusic() {
     if (player && !player->music.empty()) player->Play(player->music.front(), true);
 }
 
-template <class Room>
-std::unique_ptr<Room> Make(LevelManager& level) {
-    return std::make_unique<Room>(level);
+template <class Part>
+std::unique_ptr<Part> Make(LevelManager& level) {
+    return std::make_unique<Part>(level);
 }
 
 }  // namespace
 
 LevelManager::LevelManager()
     : activity(std::make_unique<BoardActivity>()),
-      moves(Make<MoveCycle>(*this)),
+      moves(Make<MoveInput>(*this)),
       cascade(Make<Cascade>(*this)),
       generation(Make<LevelGeneration>(*this)),
       newPieces(Make<NewPieces>(*this)),
@@ -128,7 +128,7 @@ LevelManager::LevelManager()
       hits(Make<Hits>(*this)),
       blasts(Make<PowerupBlasts>(*this)),
       combinations(Make<Combinations>(*this)),
-      show(Make<BoardCues>(*this)),
+      cues(Make<BoardCues>(*this)),
       effects(Make<BlastEffects>(*this)),
       fieldAnim(Make<GameFieldAnim>(*this)),
       conveyors(Make<ConveyorManager>(*this)),
@@ -166,7 +166,7 @@ void LevelManager::Initialize() {
 }
 
 void LevelManager::Start() {
-    OrGiveUp([this] { Enter(); });
+    RunOrGiveUp([this] { Enter(); });
 }
 
 void LevelManager::Enter() {
@@ -237,10 +237,10 @@ void LevelManager::SetGameStatus(GameState state) {
         case GameState::PrepareGame:
             ++passLevelCounter;
             PlayMusic();
-            OrGiveUp([this] { PrepareGame(); });
+            RunOrGiveUp([this] { PrepareGame(); });
             break;
         case GameState::WaitForPopup:
-            OrGiveUp([this] {
+            RunOrGiveUp([this] {
                 InitLevel();
                 OnLevelLoaded();
             });
@@ -258,7 +258,7 @@ void LevelManager::SetGameStatus(GameState state) {
             break;
         case GameState::PreWinAnimations:
             Activate(btnPause, false);
-            CatchAndLog("Can't save a won level", [this] { KeepWin(); });
+            CatchAndLog("Can't save a won level", [this] { SaveWin(); });
             bonus->Start();
             break;
         case GameState::Win:
@@ -287,8 +287,8 @@ void LevelManager::CheckWinLose() {
     }
 }
 
-void LevelManager::JudgeAtRest() {
-    if (status == GameState::Playing && activity->IsAtRest()) CheckWinLose();
+void LevelManager::CheckWinLoseIfSettled() {
+    if (status == GameState::Playing && activity->IsSettled()) CheckWinLose();
 }
 
 void LevelManager::EnterPlayScreen() {
@@ -307,7 +307,7 @@ void LevelManager::EnableMapOrPlayScreen(bool enable) {
     const Vec2 screen = Display::Size();
     const float ratio = std::round(screen.y / screen.x * 100) / 100;
     if (Camera* camera = Camera::Main()) {
-        camera->halfHeight = enable ? otherHeight : std::max(ratio * levelHeightPerRatio, leastLevelHeight);
+        camera->halfHeight = enable ? defaultPlayScreenHeight : std::max(ratio * levelHeightPerRatio, minLevelHeight);
         if (enable)
             for (const auto& [most, height] : playScreenHeights)
                 if (ratio <= most) {
@@ -336,7 +336,7 @@ bool LevelManager::LoadLevel() {
         LogWarning("Playing the packaged version of level {}, because its current text can't be played", currentLevel);
         return true;
     }
-    LeadHome();
+    ReturnToHub();
     return false;
 }
 
@@ -350,7 +350,7 @@ bool LevelManager::ProcessGameDataFromString(std::string_view text) {
     }
     // Skip these errors for `GivenText`, because its caller has already reported them.
     if (GivenText.empty())
-        for (const std::string& fault : LC.faults) LogError("Level {}, {}", currentLevel, fault);
+        for (const std::string& error : LC.errors) LogError("Level {}, {}", currentLevel, error);
     if (const int given = PlayerState::Get().LevelMoves(currentLevel); given > 0) LC.limit = given;
     Limit = LC.limit;
     levelLoaded = true;
@@ -360,19 +360,19 @@ bool LevelManager::ProcessGameDataFromString(std::string_view text) {
 // --- preparing
 
 // Leaves a level that can't be played, and gives the player's life back.
-void LevelManager::LeadHome() {
+void LevelManager::ReturnToHub() {
     levelLoaded = false;
     bonus->ReturnLife();
     OnLevelBroken(currentLevel);
 }
 
-void LevelManager::OrGiveUp(const std::function<void()>& step) {
+void LevelManager::RunOrGiveUp(const std::function<void()>& step) {
     try {
         step();
     } catch (...) {
         LogCurrentException(fmt::format("Can't set up level {}", currentLevel));
         SetGameStatus(GameState::PlayScreen);
-        LeadHome();
+        ReturnToHub();
     }
 }
 
@@ -383,7 +383,7 @@ Routine LevelManager::SetUp(Routine steps) {
     } catch (...) {
         problem = std::current_exception();
     }
-    if (problem) OrGiveUp([&problem] { std::rethrow_exception(problem); });
+    if (problem) RunOrGiveUp([&problem] { std::rethrow_exception(problem); });
 }
 
 void LevelManager::PrepareGame() {
@@ -408,11 +408,11 @@ void LevelManager::PrepareGame() {
         return;
     }
     banner.Stop();
-    banner = StartRoutine(ShowGoalsBanner());
+    banner = StartRoutine(StartBoardAfterTransition());
     OnEnterGame();
 }
 
-Routine LevelManager::ShowGoalsBanner() {
+Routine LevelManager::StartBoardAfterTransition() {
     // Wait only for the first level of a scene.
     co_await Seconds(std::exchange(postLoadingBannerDelay, 0));
     SetGameStatus(GameState::WaitForPopup);
@@ -444,17 +444,17 @@ void LevelManager::CreateBoardObjects() {
     itemGenerators->CreateItemGenerators();
 }
 
-void LevelManager::ShowGrown(Square& square) { regions->OnBlockCreated(square); }
+void LevelManager::OnObstacleCreated(Square& square) { regions->OnBlockCreated(square); }
 
-void LevelManager::CreatePictures() {
-    LevelView::CreatePictures();
+void LevelManager::CreateImages() {
+    LevelView::CreateImages();
     regions->GenerateRegions();
-    conveyors->CreatePictures();
-    partitions->CreatePictures();
-    portals->CreatePictures();
-    hiddenObjects->CreatePictures();
-    largeObstacles->CreatePictures();
-    itemGenerators->CreatePictures();
+    conveyors->CreateImages();
+    partitions->CreateImages();
+    portals->CreateImages();
+    hiddenObjects->CreateImages();
+    largeObstacles->CreateImages();
+    itemGenerators->CreateImages();
 }
 
 // --- playing
@@ -469,7 +469,7 @@ Routine LevelManager::TimeTick() {
             LevelCharacter::Get().SetPreviousState(CharacterState::LessMoveTimeReaction);
         }
         // Do this last, so that the gardener's reaction to the end of the level isn't replaced.
-        JudgeAtRest();
+        CheckWinLoseIfSettled();
     }
 }
 
@@ -483,14 +483,14 @@ void LevelManager::CountLoss() {
     });
 }
 
-void LevelManager::KeepWin() {
+void LevelManager::SaveWin() {
     MovesLeft = Limit;
-    const WonLevel won = bonus->Decide();
+    const WonLevel won = bonus->ComputeRewards();
     {
         const SaveTransaction all;
         bonus->ReturnLife();
         PlayerState::Get().OnLevelWon(won);
-        score->KeepBest(won);
+        score->SaveBestResult(won);
     }
     OnWin();
     reports->LogWin(won);

@@ -32,7 +32,7 @@ class LevelGeneration;
 class LevelPanel;
 class LevelReports;
 class BoardCues;
-class MoveCycle;
+class MoveInput;
 class NewPieces;
 class PartitionManager;
 class PlacedBoosts;
@@ -46,7 +46,7 @@ class TiledRegions;
 
 // Runs one level from its first frame to its result. Keeps the state, the limit and the order of events. The members
 // below do everything else.
-class LevelManager : public SceneInstance<LevelManager, Duplicate::Replaces, LevelView> {
+class LevelManager : public SceneInstance<LevelManager, Duplicate::DestroyOldObject, LevelView> {
 public:
     LevelManager();
     ~LevelManager() override;
@@ -58,7 +58,7 @@ public:
     void CheckWinLose();
     // Like `CheckWinLose`, but does nothing unless the level is being played and the board has settled. Call it after
     // changing goals or the limit outside of a fall.
-    void JudgeAtRest();
+    void CheckWinLoseIfSettled();
 
     int currentLevel = 1;
     // The same seed and the same moves always produce the same game.
@@ -72,7 +72,7 @@ public:
 
     // --- the parts of the level
     const std::unique_ptr<BoardActivity> activity;
-    const std::unique_ptr<MoveCycle> moves;
+    const std::unique_ptr<MoveInput> moves;
     const std::unique_ptr<Cascade> cascade;
     const std::unique_ptr<LevelGeneration> generation;  // the starting board and reshuffles
     const std::unique_ptr<NewPieces> newPieces;
@@ -84,7 +84,7 @@ public:
     const std::unique_ptr<Hits> hits;
     const std::unique_ptr<PowerupBlasts> blasts;
     const std::unique_ptr<Combinations> combinations;  // effects of two swapped power-ups
-    const std::unique_ptr<BoardCues> show;             // looks and sounds of events on the board
+    const std::unique_ptr<BoardCues> cues;             // looks and sounds of events on the board
     const std::unique_ptr<BlastEffects> effects;       // images of blasts and breaking pieces
     const std::unique_ptr<GameFieldAnim> fieldAnim;    // the board's entrance and shaking
     const std::unique_ptr<ConveyorManager> conveyors;
@@ -154,23 +154,23 @@ public:
 
 protected:
     void CreateBoardObjects() override;
-    void ShowGrown(Square& square) override;
-    void CreatePictures() override;
+    void OnObstacleCreated(Square& square) override;
+    void CreateImages() override;
 
 private:
     void Initialize() override;
     bool CanPause() const;
     void OnBack();
     void Enter();
-    void OrGiveUp(const std::function<void()>& step);
-    void LeadHome();
+    void RunOrGiveUp(const std::function<void()>& step);
+    void ReturnToHub();
     void PrepareGame();
     void InitLevel();
     void CountLoss();
     // Saves the win and all rewards. Nothing after it changes the outcome; animations only show it.
-    void KeepWin();
+    void SaveWin();
     void EnterPlayScreen();
-    Routine ShowGoalsBanner();
+    Routine StartBoardAfterTransition();
     Routine TimeTick();
 
     GameState status = GameState::Map;

@@ -71,12 +71,12 @@ std::vector<Item*> LevelView::GetRandomItems(int count, bool bIgnoreZeroProbColo
     return ItemsOn(brisklane::GetRandomItems(Board(), count, Random::Rules(), colors));
 }
 
-Vec2 LevelView::PlaceOf(Cell cell) const {
+Vec2 LevelView::PositionOf(Cell cell) const {
     const Coord at = board.Place(cell);
     return {squareWidth * at.col, -squareHeight * at.row};
 }
 
-Vec2 LevelView::RestingPlace() const {
+Vec2 LevelView::RestPosition() const {
     return {-LC.maxCols / cellsPerUnit, LC.maxRows / cellsPerUnit + (HasIngredientTarget() ? collectorShift : 0)};
 }
 
@@ -95,11 +95,11 @@ std::pair<Coord, Coord> LevelView::Corners() const {
     return {first, last};
 }
 
-Rect LevelView::PlaceOnScreen() const {
+Rect LevelView::BoardRect() const {
     const auto [first, last] = Corners();
     const Vec2 scale = GameField->Scale();
     const Vec2 cell{squareWidth * scale.x, squareHeight * scale.y};
-    const Vec2 corner = RestingPlace() + Vec2{(first.col - 0.5f) * cell.x, -(last.row + 0.5f) * cell.y};
+    const Vec2 corner = RestPosition() + Vec2{(first.col - 0.5f) * cell.x, -(last.row + 0.5f) * cell.y};
     return {corner, {(last.col - first.col + 1) * cell.x, (last.row - first.row + 1) * cell.y}};
 }
 
@@ -138,38 +138,38 @@ void LevelView::ClearBoard() {
 void LevelView::GenerateLevel() {
     ClearBoard();
     const Screen* screen = Display::GetScreen();
-    const bool watched = std::exchange(seen, false) || (screen && screen->Window());
-    GameField->SetPosition(RestingPlace());
+    const bool mustRender = std::exchange(isRendered, false) || (screen && screen->Window());
+    GameField->SetPosition(RestPosition());
 
     board = BuildBoard(LC);
     totalPlayableSquares = 0;
     squares.reserve(board.Count());
     for (Cell cell = 0; cell < board.Count(); ++cell) {
         CreateSquare(cell);
-        if (!KindOf(board[cell].type).endsFalls) ++totalPlayableSquares;
+        if (!KindOf(board[cell].type).blocksFalls) ++totalPlayableSquares;
     }
     collectorSquares = SquaresOf(LC.collectors);
     CreateBoardObjects();
     GenerateLevelItems();
-    if (watched) StartRendering();
+    if (mustRender) StartRendering();
 }
 
 void LevelView::CreateSquare(Cell cell) {
     SceneObject& object = SceneObject::Create("Square", GameField.Get());
-    object.SetPosition(PlaceOf(cell));
+    object.SetPosition(PositionOf(cell));
     Square& square = object.Add<Square>();
     square.Init(cell, board.Place(cell), board[cell]);
     squares.push_back(&square);
 }
 
 void LevelView::StartRendering() {
-    if (std::exchange(seen, true) || squares.empty()) return;
+    if (std::exchange(isRendered, true) || squares.empty()) return;
     for (Square* square : squares) square->CreateLook(LC);
     for (Item* item : GetItems()) item->CreateLook();
-    CreatePictures();
+    CreateImages();
 }
 
-void LevelView::CreatePictures() {
+void LevelView::CreateImages() {
     for (Square* square : collectorSquares) CreateArrow(*square);
     GenerateOutlineNew();
 }
@@ -178,7 +178,7 @@ void LevelView::CreateObstacles(Square& square, SquareTypes type) {
     if (Item* item = square.item.Get()) item->DestroyImmediate();
     square.SetType(type);
     ++square.Data().blockCount;
-    ShowGrown(square);
+    OnObstacleCreated(square);
 }
 
 void LevelView::CreateArrow(Square& square) {

@@ -48,11 +48,11 @@ public:
     // generates.
     std::vector<Item*> GetRandomItems(int count, bool bIgnoreZeroProbColors = false);
     // The cell's position relative to `GameField`.
-    Vec2 PlaceOf(Cell cell) const;
+    Vec2 PositionOf(Cell cell) const;
     // The top left and the bottom right corner of the area that contains cells.
     std::pair<Coord, Coord> Corners() const;
     // The area that the board covers in world units when it isn't moving or shaking.
-    Rect PlaceOnScreen() const;
+    Rect BoardRect() const;
     // `nullptr` if there is no cell at this point.
     Square* SquareAt(Vec2 worldPoint) const;
 
@@ -75,7 +75,7 @@ public:
     // Turns a cell into an obstacle that grows during play, such as a vine. Destroys the cell's piece.
     void CreateObstacles(Square& square, SquareTypes type);
     // True if the board has images and effects. Always true if the game has a window.
-    bool IsRendered() const { return seen; }
+    bool IsRendered() const { return isRendered; }
     // Creates the images of the whole board, and from now on those of new pieces.
     void StartRendering();
     // Start a coroutine that ends with the board. Use `StartOnBoard` for everything that affects the game, because it
@@ -85,19 +85,19 @@ public:
 
 protected:
     virtual void CreateBoardObjects() {}
-    virtual void ShowGrown(Square& /*square*/) {}
-    virtual void CreatePictures();
+    virtual void OnObstacleCreated(Square& /*square*/) {}
+    virtual void CreateImages();
 
 private:
     void CreateSquare(Cell cell);
     void CreateArrow(Square& square);
-    Vec2 RestingPlace() const;
+    Vec2 RestPosition() const;
     void GenerateOutlineNew();
     void GenerateLevelItems();
 
     BoardData board;
     std::vector<Square*> squares;
-    bool seen = false;
+    bool isRendered = false;
 };
 BOOST_DESCRIBE_STRUCT(LevelView, (Component), (GameField))
 

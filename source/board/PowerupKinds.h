@@ -21,7 +21,7 @@ struct BoardClips;
 struct PowerupKind {
     ItemsTypes type = ItemsTypes::NONE;
     // The power-up's letter when a board is printed as text, and its name in older level texts.
-    char sign = ' ';
+    char symbol = ' ';
     std::string_view oldName;
     // If a match or a hint could create several power-ups, the highest rank wins. Plain pieces have rank 0.
     int rank = 0;
@@ -37,7 +37,7 @@ struct PowerupKind {
     // --- as a booster that the player takes into a level
     // How far it brings the player, in percent of the goals. Refills ignore this advantage, so that they don't take it
     // back.
-    int lead = 1;
+    int advantage = 1;
 
     // --- after the last goal is reached
     // The relative chance that a leftover move turns into this power-up.
@@ -48,7 +48,7 @@ struct PowerupKind {
     // --- carried by a propeller
     // Stop looking for a better target once the blast would hit more than this number of cells that count for a goal. 0
     // if propellers can't carry the power-up.
-    int reachIsGood = 0;
+    int sufficientReach = 0;
 
     // --- looks and sounds
     // The name of its image in pieces/, of its animation, and of a pinwheel's glow when it creates this power-up.
@@ -59,13 +59,13 @@ struct PowerupKind {
     const char* aura = nullptr;
     // An effect template for the explosion.
     const char* explosion = nullptr;
-    engine::AudioClip BoardClips::*appears = nullptr;
+    engine::AudioClip BoardClips::*appearSound = nullptr;
 };
 
 extern const std::array<PowerupKind, 6> powerupKinds;
 
 // `nullptr` if the type isn't a power-up.
 const PowerupKind* FindPowerup(ItemsTypes type);
-ItemsTypes AnyRocket(engine::Random& random);
+ItemsTypes RandomRocket(engine::Random& random);
 
 }  // namespace brisklane

@@ -33,11 +33,11 @@ void ReportDownloaded(int steps) {
     AnalyticsPostEventHelper::PostAppStepEvent(step);
 }
 
-Task<bool> IsOnDevice(std::string key, const char* asker) {
+Task<bool> IsOnDevice(std::string key, const char* caller) {
     try {
         co_return AWAIT(RemoteContent::DownloadSize(std::move(key))) <= 0;
     } catch (const std::exception& error) {
-        LogWarning("{} {}", asker, error.what());
+        LogWarning("{} {}", caller, error.what());
         co_return false;
     }
 }
@@ -51,9 +51,9 @@ Task<bool> AddressableManager::AddressableResourceReadyToLoad(std::string key) {
 
 Task<bool> AddressableManager::CheckAddressableDownloaded() {
     LogInfo("CheckAddressableDownloaded {}", contentKey);
-    const bool isThere = AWAIT(IsOnDevice(contentKey, "CheckAddressableDownloaded"));
-    LogInfo("CheckAddressableDownloaded {}", ToText(isThere));
-    co_return isThere;
+    const bool isDownloaded = AWAIT(IsOnDevice(contentKey, "CheckAddressableDownloaded"));
+    LogInfo("CheckAddressableDownloaded {}", ToText(isDownloaded));
+    co_return isDownloaded;
 }
 
 Task<> AddressableManager::DownloadAddressable() {
@@ -72,8 +72,8 @@ Task<> AddressableManager::DownloadAddressable() {
 void AddressableManager::Initialize() { Show(Display::Idle); }
 void AddressableManager::Start() { RemoteContent::Initialise(); }
 
-void AddressableManager::DownloadAddressable(std::function<void()> whenThere) {
-    callback = std::move(whenThere);
+void AddressableManager::DownloadAddressable(std::function<void()> whenDownloaded) {
+    callback = std::move(whenDownloaded);
     DownloadContents();
 }
 
@@ -112,11 +112,11 @@ void AddressableManager::Show(Display display) {
 }
 
 void AddressableManager::AppPaused(bool paused) {
-    if (!paused && CurrentArea::Get().Index() >= FirstAreaWithContent) StartRoutine(StartAnewIfMissing());
+    if (!paused && CurrentArea::Get().Index() >= FirstAreaWithContent) StartRoutine(RestartIfMissing());
 }
 
 // Restarts the game if the system has deleted the downloaded content to free space.
-Routine AddressableManager::StartAnewIfMissing() {
+Routine AddressableManager::RestartIfMissing() {
     if (AWAIT(CheckAddressableDownloaded())) co_return;
     StopRoutines();
     Show(Display::Idle);

@@ -44,7 +44,7 @@ private:
     void Initialize() override;
     void Show(Display display);
     Routine ForceDownloadAddressable();
-    Routine StartAnewIfMissing();
+    Routine RestartIfMissing();
 
     std::function<void()> callback;
 };

@@ -37,7 +37,7 @@ ConfigManager::TextAssets TextsOf(const WeakRef<Bundle>& bundle, const std::stri
     return [bundle, folder, publications = std::move(publications)](std::string_view name) {
         for (const std::string& path : {folder + std::string(name) + ".txt", fmt::format("configs/{}.json", name)})
             if (const auto published = publications.find(path);
-                published != publications.end() && published->second.Counts(path))
+                published != publications.end() && published->second.ReplacesBuiltIn(path))
                 return bundle->Text(name);
         return Content::Text(folder + std::string(name));
     };

@@ -70,13 +70,13 @@ std::shared_ptr<DefaultPylonService> DefaultPylonBuilder::FromSettings(const Def
     DefaultClientManifestManager manifests(log, folders.Plain("client/manifest"),
                                            std::make_unique<AssetReader>(package.ScopeTo("client")),
                                            isOnline ? downloader : nullptr, settings.HostnameManifests);
-    DefaultGamedataManager::Places places{
+    DefaultGamedataManager::Readers readers{
         StoredGamedataReadWriter(folders.Plain("gamedata/manifest"), folders.Objects()),
         StreamingAssetsGamedataReader(log, PackagedGamedata(settings, package)), std::nullopt};
-    if (isOnline) places.remote.emplace(downloader, settings.HostnameGamedata);
+    if (isOnline) readers.remote.emplace(downloader, settings.HostnameGamedata);
     DefaultGamedataManager gamedata(log,
                                     ReferenceGamedataResolver(log, downloader, settings.HostnameGamedataReferences),
-                                    std::move(places), AnalyticsWrapper::PostGameData);
+                                    std::move(readers), AnalyticsWrapper::PostGameData);
     return std::make_shared<DefaultPylonService>(log, settings.MakeClientIdentifier(), std::move(manifests),
                                                  std::move(gamedata), DefaultStateManager(log, folders.Configuration()),
                                                  settings.MakeForcedGamedataIdentifier());

@@ -42,7 +42,7 @@ DefaultPylonService::CurrentGamedata DefaultPylonService::ReadCurrentGamedataKey
 Task<GamedataObjects> DefaultPylonService::LoadGamedata(std::stop_token stop) {
     Loaded loaded = AWAIT(LoadGamedataWithMetaInformation({}, std::move(stop)));
     std::erase_if(loaded.objects, [&loaded](const GamedataObject& object) {
-        return !loaded.set.Manifest.Counts(object.Identifier.Name);
+        return !loaded.set.Manifest.ReplacesBuiltIn(object.Identifier.Name);
     });
     co_return std::move(loaded.objects);
 }

@@ -15,7 +15,7 @@ namespace {
 
 using Service = std::shared_ptr<DefaultPylonService>;
 
-std::string TellOrigin(const DefaultPylonService::Loaded& loaded) {
+std::string DescribeOrigin(const DefaultPylonService::Loaded& loaded) {
     return fmt::format("{} {} {}/{}\n", boost::describe::enum_to_string(loaded.origin, ""), loaded.set.Identifier.Key,
                        loaded.experiment.experiment, loaded.experiment.variant);
 }
@@ -35,7 +35,7 @@ Service BuildService(const std::string& folder, GamedataSources sources, Gamedat
 }
 
 // Downloads the game data for this player's experiment.
-Task<> TakeOver(Service service) {
+Task<> DownloadLatest(Service service) {
     AWAIT(service->SetExperiment(RunningService()->ExperimentTarget(), {}));
     if (!AWAIT(service->UpdateManifest({}))) co_return;
     AWAIT(service->StageGamedataUpdate({}));
@@ -45,15 +45,16 @@ Task<> TakeOver(Service service) {
 Service PackagedService() { return BuildService({}, GamedataSources::StreamingAssets, GamedataStorage::None); }
 
 // Returns the built-in document if the set doesn't contain it, or if this build has a newer version.
-Task<std::string> Tell(Service service, std::string name) {
-    if (!AWAIT(service->LoadGamedataWithMetaInformation(std::vector<std::string>(), {})).set.Manifest.Counts(name))
+Task<std::string> DescribeFrom(Service service, std::string name) {
+    if (!AWAIT(service->LoadGamedataWithMetaInformation(std::vector<std::string>(), {}))
+             .set.Manifest.ReplacesBuiltIn(name))
         service = PackagedService();
     const DefaultPylonService::Loaded loaded =
         AWAIT(service->LoadGamedataWithMetaInformation(std::vector<std::string>{std::move(name)}, {}));
-    co_return TellOrigin(loaded) + loaded.objects[0].Content;
+    co_return DescribeOrigin(loaded) + loaded.objects[0].Content;
 }
 
-Task<std::string> TellPublished(std::string name) {
+Task<std::string> DescribePublished(std::string name) {
     struct Folder {
         const std::filesystem::path path = std::filesystem::temp_directory_path() / NewGuid();
         ~Folder() {
@@ -63,27 +64,27 @@ Task<std::string> TellPublished(std::string name) {
     };
     const Folder folder;
     const Service service = BuildService(folder.path.string(), GamedataSources::All, GamedataStorage::Ephemeral);
-    AWAIT(TakeOver(service));
-    co_return AWAIT(Tell(service, std::move(name)));
+    AWAIT(DownloadLatest(service));
+    co_return AWAIT(DescribeFrom(service, std::move(name)));
 }
 
 }  // namespace
 
-Task<std::string> TellSet() {
+Task<std::string> DescribeSet() {
     const DefaultPylonService::Loaded loaded =
         AWAIT(RunningService()->LoadGamedataWithMetaInformation(std::vector<std::string>(), {}));
-    std::string text = TellOrigin(loaded);
+    std::string text = DescribeOrigin(loaded);
     for (const GamedataObjectIdentifier& object : loaded.set.Objects()) text += object.Name + "\n";
     co_return text;
 }
 
-Task<std::string> TellDocument(std::string wanted) {
+Task<std::string> DescribeDocument(std::string wanted) {
     const auto blank = std::min(wanted.find(' '), wanted.size());
     const std::string name = wanted.substr(0, blank), place = wanted.substr(std::min(blank + 1, wanted.size()));
-    if (place == "published") return TellPublished(name);
-    if (place == "packaged") return Tell(PackagedService(), name);
+    if (place == "published") return DescribePublished(name);
+    if (place == "packaged") return DescribeFrom(PackagedService(), name);
     if (!place.empty()) throw ArgumentException("expected NAME, NAME packaged or NAME published");
-    return Tell(RunningService(), name);
+    return DescribeFrom(RunningService(), name);
 }
 
 }  // namespace brisklane::GamedataTools

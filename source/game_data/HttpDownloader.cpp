@@ -29,10 +29,10 @@ std::string StatusName(int status) {
     }
 }
 
-void ThrowUnlessSuccess(const HttpResponse& answer, const std::string& shown) {
-    if (answer.IsSuccess()) return;
-    const std::string failed = Format("Failed downloading: {0}, reason: {1}", shown, answer.ReasonPhrase);
-    switch (answer.Status) {
+void ThrowUnlessSuccess(const HttpResponse& response, const std::string& shown) {
+    if (response.IsSuccess()) return;
+    const std::string failed = Format("Failed downloading: {0}, reason: {1}", shown, response.ReasonPhrase);
+    switch (response.Status) {
         case 403:
         case 404:
             throw NotfoundException(failed);
@@ -41,7 +41,7 @@ void ThrowUnlessSuccess(const HttpResponse& answer, const std::string& shown) {
             throw OfflineException(failed);
         default:
             throw NetworkException(Format("Failed downloading: {0}, status: {1} reason: {2}", shown,
-                                          StatusName(answer.Status), answer.ReasonPhrase));
+                                          StatusName(response.Status), response.ReasonPhrase));
     }
 }
 
@@ -73,10 +73,10 @@ PylonAddress PylonAddress::OfGamedataReference(const std::string& host, const st
 
 Task<std::string> HttpDownloader::Download(PylonAddress address, std::stop_token stop) const {
     try {
-        HttpResponse answer = AWAIT(requester->Request(
-            {.Uri = address.Uri, .Longest = HttpRequest::longestDownload, .ShownUri = address.Shown}, stop));
-        ThrowUnlessSuccess(answer, address.Shown);
-        co_return std::move(answer.Content);
+        HttpResponse response = AWAIT(requester->Request(
+            {.Uri = address.Uri, .MaxSize = HttpRequest::maxDownloadSize, .ShownUri = address.Shown}, stop));
+        ThrowUnlessSuccess(response, address.Shown);
+        co_return std::move(response.Content);
     } catch (const NetworkException& error) {
         // The requester reports cancelled requests as timeouts.
         if (stop.stop_requested()) throw TaskCanceledException();

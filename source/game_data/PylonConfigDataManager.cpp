@@ -27,7 +27,7 @@ using Service = std::shared_ptr<DefaultPylonService>;
 
 // --- remote configuration
 
-std::string Keep(const char* key, const std::string& value) {
+std::string SavePreference(const char* key, const std::string& value) {
     if (value.empty())
         Preferences::Delete(key);
     else
@@ -45,8 +45,8 @@ void FetchComplete(const Task<>& fetching) {
     switch (info.Status) {
         case RemoteConfigStatus::Success: {
             remote.Activate();
-            const std::string experiment = Keep(experimentKey, remote.GetText(experimentKey));
-            const std::string variant = Keep(variantKey, remote.GetText(variantKey));
+            const std::string experiment = SavePreference(experimentKey, remote.GetText(experimentKey));
+            const std::string variant = SavePreference(variantKey, remote.GetText(variantKey));
             LogInfo("***** A/B Test name {} {}", experiment, variant);
             break;
         }
@@ -128,7 +128,7 @@ Task<> BringUpToDate(Service service, std::stop_token stop) {
 
 Task<> PylonConfigDataManager::LoadRemoteConfigHandler() {
     LogInfo("LoadRemoteConfigHandler {}", ToText(FirebaseApplication::Initialized()));
-    LocalDataManager::Instance().SettleUserSegment();
+    LocalDataManager::Instance().AssignUserSegment();
     if (!FirebaseApplication::Initialized()) co_return;
 
     AppPlatform::Instance().CollectCrashes();

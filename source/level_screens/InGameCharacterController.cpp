@@ -23,7 +23,7 @@ struct Reaction {
     SoundBase::Slot sound = nullptr;
     float soundAfter = 0;
     // Replaces `animation` while a tutorial has called the gardener away from the board.
-    const char* duringLesson = nullptr;
+    const char* duringTutorial = nullptr;
 };
 
 using enum CharacterState;
@@ -57,8 +57,8 @@ constexpr Reaction reactions[] = {
 static_assert(HasRowForEach<CharacterState>(reactions));
 
 constexpr const char* idleVariants[] = {"idle", "idle blink", "thinking loop"};
-constexpr float shortestIdle = 3;
-constexpr float longestIdle = 5;
+constexpr float minIdleSeconds = 3;
+constexpr float maxIdleSeconds = 5;
 
 void Show(const WeakRef<SceneObject>& object, bool on) {
     if (object) object->SetActive(on);
@@ -80,9 +80,9 @@ void InGameCharacterController::SetDefaultIdle() {
 }
 
 float InGameCharacterController::SetState(CharacterState wanted) {
-    const bool alwaysTaken = wanted == CharacterState::Idle || wanted == CharacterState::BonusReaction ||
-                             wanted == CharacterState::LessMoveTimeReaction;
-    if (!alwaysTaken && state != CharacterState::Idle) return 0;
+    const bool alwaysAllowed = wanted == CharacterState::Idle || wanted == CharacterState::BonusReaction ||
+                               wanted == CharacterState::LessMoveTimeReaction;
+    if (!alwaysAllowed && state != CharacterState::Idle) return 0;
     // Some boards have no room for the gardener. Return 0, so that callers don't wait for her there.
     if (wanted != CharacterState::Idle && !animator->IsActive()) return 0;
     idling.Stop();
@@ -90,9 +90,9 @@ float InGameCharacterController::SetState(CharacterState wanted) {
     Show(hands, state == CharacterState::Idle);
 
     const Reaction& reaction = reactions[static_cast<std::size_t>(state)];
-    const bool lesson = APFtueManager::Instance() && APFtueManager::Instance()->IsActive();
-    const float length =
-        animator->Play(lesson && reaction.duringLesson ? reaction.duringLesson : reaction.animation, reaction.loops);
+    const bool isTutorial = APFtueManager::Instance() && APFtueManager::Instance()->IsActive();
+    const float length = animator->Play(
+        isTutorial && reaction.duringTutorial ? reaction.duringTutorial : reaction.animation, reaction.loops);
     if (reaction.then) animator->Queue(reaction.then, true);
     if (reaction.sound) SoundBase::PlayOneShot(reaction.sound, 0, reaction.soundAfter);
     if (state == CharacterState::Idle) idling = StartRoutine(IdleCycle());
@@ -116,7 +116,7 @@ void InGameCharacterController::Update() {
 Routine InGameCharacterController::IdleCycle() {
     for (;;) {
         Random& random = Random::Effects();
-        co_await Seconds(random.Range(shortestIdle, longestIdle));
+        co_await Seconds(random.Range(minIdleSeconds, maxIdleSeconds));
         animator->Play(PickAny(random, idleVariants), true);
     }
 }

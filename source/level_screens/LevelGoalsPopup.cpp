@@ -22,7 +22,7 @@ DESCRIBE_COMPONENT(LevelGoalsPopup);
 
 namespace {
 
-constexpr double untilBoosterLesson = 0.5;
+constexpr double tutorialDelay = 0.5;
 // The last level whose start is reported as a separate event.
 constexpr int lastFunnelLevel = 5;
 
@@ -54,11 +54,11 @@ void LevelGoalsPopup::Start() {
     goals->Show(level, GoalList::Numbers::Count);
     UpdatePowerRushTier();
     ShowContents(level.boostsAvailable);
-    const auto lesson = eUnforcedFtueEvent::OnPreBoosterIntro;
-    if (!boostersPanel->HasChoice() || !HomeTutorial::Get().CanTeach(lesson)) return OfferFreeBooster();
-    CallLater(untilBoosterLesson, [this] {
+    const auto tutorial = eUnforcedFtueEvent::OnPreBoosterIntro;
+    if (!boostersPanel->HasChoice() || !HomeTutorial::Get().CanStartTutorial(tutorial)) return OfferFreeBooster();
+    CallLater(tutorialDelay, [this] {
         // The player may have left in the meantime.
-        if (PopupManager::Instance()->TopPopup() == this && !started) HomeTutorial::Get().Teach(lesson, 0);
+        if (PopupManager::Instance()->TopPopup() == this && !started) HomeTutorial::Get().StartTutorial(tutorial, 0);
     });
 }
 

@@ -15,13 +15,13 @@ DESCRIBE_COMPONENT(LimitCounter);
 
 constexpr int fewMoves = 5;
 constexpr int fewSeconds = 30;
-constexpr double betweenTimeOuts = 30;
+constexpr double timeOutInterval = 30;
 
 void LimitCounter::Enabled() {
     txt = Object().Get<Label>();
     txt->text.clear();
     alert = false;
-    lastTime = -betweenTimeOuts;
+    lastTime = -timeOutInterval;
 }
 
 void LimitCounter::Update() {
@@ -46,7 +46,7 @@ void LimitCounter::Update() {
 void LimitCounter::Warn(bool timed) {
     if (!timed) {
         if (!std::exchange(alert, true)) SoundBase::PlayOneShot(&SoundBase::alert);
-    } else if (Clock::GameTime() >= lastTime + betweenTimeOuts) {
+    } else if (Clock::GameTime() >= lastTime + timeOutInterval) {
         lastTime = Clock::GameTime();
         SoundBase::PlayOneShot(&SoundBase::timeOut);
     }

@@ -4,7 +4,7 @@
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
 #include "game/config/LoadedGameConfigurations.h"
-#include "game/config/TeamsOpen.h"
+#include "game/config/TeamsUnlocked.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/interfaces/Ads.h"
@@ -17,7 +17,7 @@
 #include "game/texts/LanguageManager.h"
 #include "game/texts/NumberText.h"
 #include "game/utilities/Utility.h"
-#include "level_screens/AskForCoins.h"
+#include "level_screens/OpenCoinShop.h"
 #include "level_screens/lives/LifeInventoryItemPanel.h"
 
 namespace brisklane {
@@ -99,7 +99,7 @@ void LivesRefillPopup::OnRefill() {
     const int cost = Rules().MaxLivesCost;
     const int missing = LivesManager::MaxLives() - Lives().LivesCount();
     UserData& user = Player();
-    if (user.CoinsCount < cost) return AskForCoins(*this);
+    if (user.CoinsCount < cost) return OpenCoinShop(*this);
     {
         const SaveTransaction purchase;
         Lives().CompleteLives();
@@ -123,7 +123,7 @@ void LivesRefillPopup::OfferLife() {
                .reported = "livesrefillpopup",
                .earned = earned,
                .show = [this](bool isThere) { AdsButton->SetActive(isThere); },
-               .isDue = [] { return !Lives().IsLivesFull(); }});
+               .isAllowed = [] { return !Lives().IsLivesFull(); }});
 }
 
 // --- lives from team mates
@@ -143,11 +143,11 @@ void LivesRefillPopup::UpdateLivesPanel() {
         row->Get<LifeInventoryItemPanel>()->FillDetail(gift, *this);
         gifts.push_back(row);
     }
-    const bool asks = inventory.empty() && Team::Exists() && AreTeamsOpen();
-    const bool mayAsk = openFromRetryLevel || Team::Get().MyTeam().has_value();
-    askLivesPanel->SetActive(asks && mayAsk);
+    const bool asks = inventory.empty() && Team::Exists() && AreTeamsUnlocked();
+    const bool canRequestLives = openFromRetryLevel || Team::Get().MyTeam().has_value();
+    askLivesPanel->SetActive(asks && canRequestLives);
     askLivesBtn->SetActive(!openFromRetryLevel);
-    joinClanPanel->SetActive(asks && !mayAsk);
+    joinClanPanel->SetActive(asks && !canRequestLives);
     FitFrame();
 }
 

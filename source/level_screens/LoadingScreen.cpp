@@ -25,11 +25,11 @@ void LoadingScreen::Initialize() { hintIndex = Preferences::GetInt(hintKey); }
 std::shared_ptr<SceneLoading> LoadingScreen::LoadGameScene() { return Scenes::LoadInBackground("game", false); }
 
 void LoadingScreen::LoadingAction(bool loadMeta, bool loadTimer, std::shared_ptr<SceneLoading> level) {
-    if (change) {
-        waiting = {loadMeta, loadTimer, std::move(level)};
+    if (awayFromHub) {
+        nextTransition = {loadMeta, loadTimer, std::move(level)};
         return;
     }
-    change.emplace();
+    awayFromHub.emplace();
     asyncLoad = std::move(level);
     loadingMetaScreen = loadMeta;
     showsHint = loadTimer && !loadMeta;
@@ -94,10 +94,10 @@ Routine LoadingScreen::LoadHome() {
 // that time.
 Routine LoadingScreen::Finish() {
     const auto load = std::exchange(asyncLoad, {});
-    const float toSee = showsHint ? loadingTime : skeleton->Object().IsActive() ? secondsForStars : 0;
-    AWAIT(Until([load, enough = loadBegan + toSee, hurries = false]() mutable {
-        hurries = hurries || Input::PointerPressed();
-        return load->progress >= 0.9f && (hurries || Clock::RealTime() >= enough);
+    const float minTime = showsHint ? loadingTime : skeleton->Object().IsActive() ? secondsForStars : 0;
+    AWAIT(Until([load, enough = loadBegan + minTime, isSkipped = false]() mutable {
+        isSkipped = isSkipped || Input::PointerPressed();
+        return load->progress >= 0.9f && (isSkipped || Clock::RealTime() >= enough);
     }));
     load->allowActivation = true;
     AWAIT(Until([load] { return load->done; }));
@@ -113,9 +113,9 @@ void LoadingScreen::TrasnOutComplete() {
     touchReciever->SetActive(false);
     basePanel->SetActive(false);
     gameLogo->SetActive(false);
-    change.reset();
+    awayFromHub.reset();
     if (const auto callback = std::exchange(transOutCompleteCb, {})) callback();
-    if (const auto next = std::exchange(waiting, std::nullopt))
+    if (const auto next = std::exchange(nextTransition, std::nullopt))
         LoadingAction(next->loadMeta, next->loadTimer, next->level);
 }
 

@@ -31,7 +31,7 @@ public:
     // Loads the level in advance. The scene only starts when the player enters it, so later choices still count. It is
     // unloaded when the last copy of the returned pointer is destroyed.
     static std::shared_ptr<SceneLoading> LoadGameScene();
-    bool IsChanging() const { return change.has_value(); }
+    bool IsInTransition() const { return awayFromHub.has_value(); }
     // Called once, after the transition.
     void SetTransOutCompleteCb(std::function<void()> callback) { transOutCompleteCb = std::move(callback); }
 
@@ -59,13 +59,13 @@ private:
     Routine LoadHome();
     Routine Finish();
 
-    struct Change {
+    struct Transition {
         bool loadMeta;
         bool loadTimer;
         std::shared_ptr<SceneLoading> level;
     };
-    std::optional<Change> waiting;
-    std::optional<AwayFromHub> change;  // set during a transition
+    std::optional<Transition> nextTransition;
+    std::optional<AwayFromHub> awayFromHub;  // set during a transition
     std::function<void()> transOutCompleteCb;
     bool loadingMetaScreen = false;
     bool showsHint = false;

@@ -1,6 +1,6 @@
 #include "level_screens/NextLevel.h"
 
-#include "board/level_flow/StoredPlayer.h"
+#include "board/level_flow/ProfilePlayerState.h"
 #include "engine/core/Log.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/dialogs/OneActionButtonPopup.h"

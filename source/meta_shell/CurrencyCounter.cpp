@@ -17,7 +17,7 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(CurrencyCounter);
 
-constexpr float secondsBetween = 0.1f;
+constexpr float iconInterval = 0.1f;
 constexpr float flightSeconds = 1;
 constexpr float swing = 8;  // how far the path bends, in percent of its length
 constexpr float scaleAtStart = 1.7f;
@@ -25,7 +25,7 @@ constexpr float scaleAtStart = 1.7f;
 void CurrencyCounter::LateUpdate() {
     const int owned = Player().*CurrencyOf(currency).Owned;
     // The player can spend coins that are still flying here, so this may be negative.
-    count->text = NumberText(std::max(0, owned - Awaited::Sum(currency)));
+    count->text = NumberText(std::max(0, owned - PendingAmount::Sum(currency)));
 }
 
 void CurrencyCounter::Collect(const RewardItem& given, const SceneObject& start, std::function<void()> landed,
@@ -33,7 +33,7 @@ void CurrencyCounter::Collect(const RewardItem& given, const SceneObject& start,
     const int icons = TopHudManager::GetNumberOfAnimatedIteration(given.Amount);
     // Count the rest after the last landing: the division can leave a remainder, and icons can be destroyed on the way.
     const Flights flights([given, landed = std::move(landed)] {
-        given.Awaited.Land(given.Amount);
+        given.PendingAmount.Land(given.Amount);
         if (landed) landed();
     });
     if (icons <= 0) return;
@@ -45,12 +45,12 @@ void CurrencyCounter::Collect(const RewardItem& given, const SceneObject& start,
     for (int i = 0; i < icons; ++i) {
         const WeakRef<SceneObject> icon = CreateFromTemplate("home/flying_currency", parent ? parent : &Object());
         if (!icon) return;
-        icon->Get<Image>()->sprite = kind.Picture;
+        icon->Get<Image>()->sprite = kind.SpritePath;
         icon->SetWorldPosition(from);
         icon->SetScale(scaleAtStart);
         icon->SetActive(i == 0);
-        const float delay = secondsBetween * static_cast<float>(i);
-        const auto arrived = [self = WeakRef(this), icon, sound = kind.Landing, awaited = given.Awaited,
+        const float delay = iconInterval * static_cast<float>(i);
+        const auto arrived = [self = WeakRef(this), icon, sound = kind.Landing, awaited = given.PendingAmount,
                               part = given.Amount / icons] {
             SoundBase::PlayOneShot(sound, 1);
             icon->Destroy();

@@ -20,7 +20,7 @@
 #include "level_screens/NextLevel.h"
 #include "meta_shell/HomeFeatures.h"
 #include "meta_shell/home/LeagueArea.h"
-#include "meta_shell/home/ReturnHome.h"
+#include "meta_shell/home/OnHomeArrival.h"
 
 namespace brisklane {
 
@@ -54,13 +54,13 @@ void HomeScreen::Start() {
     level.PowerRushTierBeforeLevel = 0;
     // After a won level, wait for the end of the transition, because the rewards fly in then. After a restart of the
     // game, there is no transition.
-    LoadingScreen* curtain = LoadingScreen::Instance().Get();
+    LoadingScreen* loadingScreen = LoadingScreen::Instance().Get();
     if (!level.LevelCompleted)
-        CallLater(arrivalDelay, ReturnHome);
-    else if (std::exchange(level.CheatReload, false) || !curtain || !curtain->IsChanging())
-        CallLater(reloadDelay, ReturnHome);
+        CallLater(arrivalDelay, OnHomeArrival);
+    else if (std::exchange(level.CheatReload, false) || !loadingScreen || !loadingScreen->IsInTransition())
+        CallLater(reloadDelay, OnHomeArrival);
     else
-        curtain->SetTransOutCompleteCb(ReturnHome);
+        loadingScreen->SetTransOutCompleteCb(OnHomeArrival);
 }
 
 void HomeScreen::OnScreenSelected() {

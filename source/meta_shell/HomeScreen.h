@@ -12,7 +12,7 @@ namespace brisklane {
 class LeagueArea;
 
 // The hub between the levels, with the Play button. Everything around that button has components of its own, in home/.
-class HomeScreen : public SceneInstance<HomeScreen, Duplicate::Leaves, BaseScreen> {
+class HomeScreen : public SceneInstance<HomeScreen, Duplicate::DestroyNewObject, BaseScreen> {
 public:
     void OnScreenSelected() override;
     void OnScreenLeft() override;

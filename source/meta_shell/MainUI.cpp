@@ -12,13 +12,13 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Toggle.h"
 #include "game/MetaIngameDataBridge.h"
-#include "game/config/TeamsOpen.h"
+#include "game/config/TeamsUnlocked.h"
 #include "game/interfaces/HomeScreens.h"
 #include "game/interfaces/LiveEvents.h"
 #include "game/interfaces/ProfileBackend.h"
 #include "game/lives/LivesManager.h"
 #include "game/profile/LocalDataManager.h"
-#include "game/rewards/Awaited.h"
+#include "game/rewards/PendingAmount.h"
 #include "game/sound/MusicBase.h"
 #include "game/sound/SoundBase.h"
 #include "level_screens/LivesRefillPopup.h"
@@ -53,17 +53,17 @@ void Fold(SceneObject& bar, bool away, bool immediate) {
         Tween::Scale(bar, {1, height}, foldSeconds, {.unscaled = true});
 }
 
-// Sends the player's name to the server once. To make all players send it again, increase `told`.
-void TellNameToBackend() {
+// Sends the player's name to the server once. To make all players send it again, increase `nameVersion`.
+void SendPlayerName() {
     constexpr const char* key = "ForceNameUpdate";
-    constexpr int told = 2;
-    if (Preferences::GetInt(key) == told) return;
+    constexpr int nameVersion = 2;
+    if (Preferences::GetInt(key) == nameVersion) return;
     const UserData& player = Player();
     ProfileBackend::Get().UpdatePlayerName(player.PlayerName, player.PlayerCountry);
-    Preferences::SetInt(key, told);
+    Preferences::SetInt(key, nameVersion);
 }
 
-void TellCrashReportsOfPlayer() {
+void SetPlayerCrashKeys() {
     const UserData& player = Player();
     CustomAnalyticsEvent::SetCrashKey("current_level", std::to_string(player.CurrentMatchThreeLevel));
     CustomAnalyticsEvent::SetCrashKey("user_segment", boost::describe::enum_to_string(player.UserSegment.Get(), ""));
@@ -92,7 +92,7 @@ void MainUI::Initialize() {
         const auto screen = static_cast<eGameScreens>(i);
         bottomBtns[i]->SetOnSilently(screen == selectedScreen);
         bottomBtns[i]->changed.Add(WeakRef<WeakRefTarget>(this), [this, screen](bool on) {
-            if (on) Choose(screen);
+            if (on) SelectScreen(screen);
         });
         if (screen != selectedScreen) screens[i]->SetActive(false);
     }
@@ -103,7 +103,7 @@ void MainUI::Start() {
     CheckForUpdate(isLaunch);
     if (!Scenes::IsLoaded("Loading")) Scenes::LoadInBackground("Loading");
     FetchTeam();
-    TellCrashReportsOfPlayer();
+    SetPlayerCrashKeys();
     if (isLaunch) {
         PostPendingScores();
         ShowConnectRewardsInTurn();
@@ -114,7 +114,7 @@ void MainUI::Start() {
 Routine MainUI::Arrive(bool isLaunch) {
     co_await NextFrame();
     if (isLaunch) OnStartUpOver();
-    TellNameToBackend();
+    SendPlayerName();
     co_await Seconds(memoryDelay);
     FreeUnused();  // the level's memory
     co_await Seconds(signInDelay);
@@ -123,7 +123,7 @@ Routine MainUI::Arrive(bool isLaunch) {
 
 void MainUI::FetchTeam() {
     UpdateClanNotificationIndicator();
-    if (!AreTeamsOpen()) return;
+    if (!AreTeamsUnlocked()) return;
     TeamNews::Get().Fetch([self = WeakRef(this)] {
         if (self) self->UpdateClanNotificationIndicator();
     });
@@ -147,7 +147,7 @@ BaseScreen* MainUI::ScreenOf(eGameScreens screen) const {
     return screens[static_cast<std::size_t>(screen)]->GetInChildren<BaseScreen>(true);
 }
 
-float MainUI::TabPlace(eGameScreens screen) const {
+float MainUI::TabPosition(eGameScreens screen) const {
     return bottomBtns[static_cast<std::size_t>(screen)]->Object().Position().x;
 }
 
@@ -157,25 +157,25 @@ void MainUI::RiderctToScreen(eGameScreens screen, const std::function<void()>& o
 }
 
 void MainUI::Update() {
-    if ((!elsewhere && !covered) || !PopupManager::ClaimBackBelow()) return;
+    if ((!elsewhere && !covered) || !PopupManager::ClaimBackKey()) return;
     if (elsewhere)
         RiderctToScreen(eGameScreens::HOME);
     else
         PopupManager::Open(eGamePopups::QUIT_CONFIRMATION, {}, {.onTopFtue = true});
 }
 
-void MainUI::Choose(eGameScreens screen) {
+void MainUI::SelectScreen(eGameScreens screen) {
     elsewhere.reset();
     if (screen != eGameScreens::HOME) elsewhere.emplace();
     const eGameScreens left = std::exchange(selectedScreen, screen);
-    const float side = TabPlace(screen) > TabPlace(left) ? 1 : -1;
-    camXValue = -TabPlace(screen) * parallax;
+    const float side = TabPosition(screen) > TabPosition(left) ? 1 : -1;
+    camXValue = -TabPosition(screen) * parallax;
     if (BaseScreen* old = ScreenOf(left)) old->OnScreenLeft();
     SlideOut(left, -side);
     SlideIn(screen, side);
     if (BaseScreen* now = ScreenOf(screen)) now->OnScreenSelected();
     // Count rewards that are still waiting for their popups, because the player can spend them on the other screens.
-    if (left == eGameScreens::HOME) Awaited::CountAll();
+    if (left == eGameScreens::HOME) PendingAmount::LandAll();
 }
 
 // The screens are side by side, like their tabs. The hub stays active outside the view, because its timers must not

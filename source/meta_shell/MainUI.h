@@ -15,7 +15,7 @@ using namespace engine;
 
 // The root of the home scene. It creates what the scene needs, switches between the screens of the tabs, and hides the
 // controls for a free view.
-class MainUI : public SceneInstance<MainUI, Duplicate::LeavesAlone> {
+class MainUI : public SceneInstance<MainUI, Duplicate::DestroyNewComponent> {
 public:
     // Called when the home scene is ready after the start of the game, but not after a level.
     static Event<> OnStartUpOver;
@@ -56,11 +56,11 @@ public:
 
 private:
     void Initialize() override;
-    void Choose(eGameScreens screen);
+    void SelectScreen(eGameScreens screen);
     void SlideOut(eGameScreens screen, float side);
     void SlideIn(eGameScreens screen, float side);
     BaseScreen* ScreenOf(eGameScreens screen) const;
-    float TabPlace(eGameScreens screen) const;
+    float TabPosition(eGameScreens screen) const;
     Routine Arrive(bool isLaunch);
     void FetchTeam();
 

@@ -21,7 +21,7 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(TopHudManager);
 
-constexpr float secondsBetween = 0.1f;
+constexpr float iconInterval = 0.1f;
 constexpr float itemSeconds = 0.8f;
 constexpr float itemSwing = 5;      // how far the path bends, in percent of its length
 constexpr float landingSize = 110;  // larger objects shrink to this size
@@ -55,8 +55,8 @@ CurrencyCounter& TopHudManager::Counter(RewardKind currency) const {
 void TopHudManager::ShowAbovePopups(bool above) {
     const bool isAbove = livesPanel->Parent() != &Object();
     if (above == isAbove || !PopupManager::Instance()) return;
-    const std::pair<SceneObject&, Vec2&> bought[] = {{*livesPanel, livesPlace},
-                                                     {Counter(RewardKind::Coins).Object(), coinsPlace}};
+    const std::pair<SceneObject&, Vec2&> bought[] = {{*livesPanel, livesPosition},
+                                                     {Counter(RewardKind::Coins).Object(), coinsPosition}};
     for (const auto& [counter, place] : bought) {
         if (above) {
             place = counter.Position();
@@ -92,7 +92,7 @@ void TopHudManager::PlayGenericCollectItem(const SceneObject& obj, std::function
         copy.SetWorldPosition(startPos);
         copy.SetScale(1);
         copy.SetActive(i == 0);
-        const float delay = secondsBetween * static_cast<float>(i);
+        const float delay = iconInterval * static_cast<float>(i);
         const float shrink = landingSize / std::max(landingSize, copy.LocalRect().size.x);
         Tween::Scale(copy, {shrink, shrink}, itemSeconds, {.delay = delay});
         if (i > 0) Tween::Call(copy, delay, [copy = WeakRef(&copy)] { copy->SetActive(true); });

@@ -13,7 +13,7 @@ using namespace engine;
 class CurrencyCounter;
 
 // The bar with the player's lives, coins and supplies. Rewards fly to it.
-class TopHudManager : public SceneInstance<TopHudManager, Duplicate::Replaces> {
+class TopHudManager : public SceneInstance<TopHudManager, Duplicate::DestroyOldObject> {
 public:
     void UpdateLivesUI();
     CurrencyCounter& Counter(RewardKind currency) const;
@@ -54,7 +54,7 @@ public:
 private:
     void SetButtons(bool on);
 
-    Vec2 livesPlace, coinsPlace;  // places in the bar while they are above popups
+    Vec2 livesPosition, coinsPosition;  // places in the bar while they are above popups
 };
 BOOST_DESCRIBE_STRUCT(TopHudManager, (Component),
                       (actionBtns, livesPanel, counters, infinity, livesCount, livesTimes, settingsBtnObj,

@@ -13,27 +13,27 @@ namespace {
 
 const DialogTexts notice{"strNotSaved", "strNotSavedMsg", "strOkay"};
 
-bool told = false;
-const OnProcessReset forget([] { told = false; });
+bool wasShown = false;
+const OnProcessReset forget([] { wasShown = false; });
 
-bool IsDue() {
+bool CheckUnsaved() {
     const SavedFiles& files = SavedFiles::Instance();
     // If the progress could not even be read, the player has already been told.
-    const bool refused = files.AreAllRead() && !files.AreAllSaved();
-    return !std::exchange(told, refused) && refused;
+    const bool isUnsaved = files.AreAllRead() && !files.AreAllSaved();
+    return !std::exchange(wasShown, isUnsaved) && isUnsaved;
 }
 
 }  // namespace
 
 void UnsavedNotice::Update() {
-    if (IsDue()) OneActionButtonPopup::Open(notice);
+    if (CheckUnsaved()) OneActionButtonPopup::Open(notice);
 }
 
-void UnsavedNotice::TellBefore(std::function<void()> goOn) {
-    if (IsDue())
-        OneActionButtonPopup::OpenLocked(notice, std::move(goOn));
+void UnsavedNotice::WarnIfUnsaved(std::function<void()> onDone) {
+    if (CheckUnsaved())
+        OneActionButtonPopup::OpenLocked(notice, std::move(onDone));
     else
-        goOn();
+        onDone();
 }
 
 }  // namespace brisklane

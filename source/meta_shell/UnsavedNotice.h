@@ -10,9 +10,9 @@ namespace brisklane {
 class UnsavedNotice : public engine::Component {
 public:
     void Update() override;
-    // Tells the player now if the progress can't be saved. Calls `goOn` when the player has closed the message, or at
+    // Tells the player now if the progress can't be saved. Calls `onDone` when the player has closed the message, or at
     // once if all is well.
-    static void TellBefore(std::function<void()> goOn);
+    static void WarnIfUnsaved(std::function<void()> onDone);
 };
 BOOST_DESCRIBE_STRUCT(UnsavedNotice, (engine::Component), ())
 

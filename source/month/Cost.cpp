@@ -9,7 +9,7 @@ namespace {
 constexpr int starts = 7;
 constexpr int tries = 15;
 
-void KeepLeast(double& least, double found) { least = least == 0 ? found : std::min(least, found); }
+void KeepMinimum(double& least, double found) { least = least == 0 ? found : std::min(least, found); }
 
 }  // namespace
 
@@ -18,17 +18,17 @@ Cost Measure(const Game::Start& start) {
     for (int count = 0; count < starts; ++count) {
         Game game(start);
         const auto measure = [&game](std::initializer_list<const char*> commands) {
-            const double before = game.Work();
+            const double before = game.CpuTime();
             for (const char* command : commands) game.Do(command);
-            return game.Work() - before;
+            return game.CpuTime() - before;
         };
         game.Do("until Home");
-        KeepLeast(cost.start, game.Work());
+        KeepMinimum(cost.start, game.CpuTime());
         game.Do("wait 5");
-        KeepLeast(cost.memory, static_cast<double>(game.Memory()));
+        KeepMinimum(cost.memory, static_cast<double>(game.Memory()));
         for (int run = 0; run < tries; ++run) {
-            KeepLeast(cost.minute, measure({"wait 60"}));
-            KeepLeast(cost.save, measure({"pause", "resume"}));
+            KeepMinimum(cost.minute, measure({"wait 60"}));
+            KeepMinimum(cost.save, measure({"pause", "resume"}));
         }
         game.Quit();
     }

@@ -13,11 +13,11 @@ namespace bp = boost::process;
 
 namespace {
 
-std::mutex oneStarts;
+std::mutex startMutex;
 
 std::filesystem::path ProgramFolder() { return std::filesystem::read_symlink("/proc/self/exe").parent_path(); }
 
-bp::environment Surroundings(const Game::Start& start) {
+bp::environment Environment(const Game::Start& start) {
     bp::environment all = boost::this_process::environment();
     if (start.fault.empty()) return all;
     all["LD_PRELOAD"] = (ProgramFolder() / "libdiskfaults.so").string();
@@ -37,10 +37,10 @@ std::vector<std::string> Arguments(const Game::Start& start) {
 }  // namespace
 
 Game::Game(const Start& start)
-    : starting(oneStarts),
+    : startLock(startMutex),
       process(bp::exe = (ProgramFolder() / "brisklane").string(), bp::args = Arguments(start),
-              bp::std_in<commands, bp::std_out> answers, Surroundings(start)) {
-    starting.unlock();
+              bp::std_in<commands, bp::std_out> output, Environment(start)) {
+    startLock.unlock();
     std::signal(SIGPIPE, SIG_IGN);  // writing to a dead game must not end this process
 }
 
@@ -49,18 +49,18 @@ Game::~Game() { Kill(); }
 std::vector<std::string> Game::Do(const std::string& command) {
     commands << command << std::endl;
     std::vector<std::string> lines;
-    for (std::string line; std::getline(answers, line); lines.push_back(line)) {
+    for (std::string line; std::getline(output, line); lines.push_back(line)) {
         if (line == "ok") return lines;
-        if (line.starts_with("error: ")) throw Refusal(command + ": " + line.substr(7));
+        if (line.starts_with("error: ")) throw CommandError(command + ": " + line.substr(7));
     }
-    throw GameIsGone("the game ended during \"" + command + "\"");
+    throw GameEnded("the game ended during \"" + command + "\"");
 }
 
 bool Game::Try(const std::string& command) {
     try {
         Do(command);
         return true;
-    } catch (const Refusal&) {
+    } catch (const CommandError&) {
         return false;
     }
 }
@@ -86,7 +86,7 @@ std::size_t Game::Memory() const {
     return resident * static_cast<std::size_t>(sysconf(_SC_PAGESIZE));
 }
 
-double Game::Work() const {
+double Game::CpuTime() const {
     std::ifstream file(fmt::format("/proc/{}/schedstat", process.id()));
     double nanoseconds = 0;
     file >> nanoseconds;

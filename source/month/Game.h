@@ -17,10 +17,10 @@ using engine::IsNamed;
 using engine::VisibleElement;
 
 // Thrown if the game replies to a command with an error.
-struct Refusal : engine::Exception {
+struct CommandError : engine::Exception {
     using Exception::Exception;
 };
-struct GameIsGone : engine::Exception {
+struct GameEnded : engine::Exception {
     using Exception::Exception;
 };
 
@@ -49,7 +49,7 @@ public:
     // Resident memory, in bytes.
     std::size_t Memory() const;
     // CPU time of the main thread since the start, in seconds. It hardly depends on what else the machine does.
-    double Work() const;
+    double CpuTime() const;
 
     void Quit();
     void Kill();
@@ -59,9 +59,9 @@ public:
 private:
     // Lets games start one at a time. Otherwise, a game could inherit the pipes of another one, and keep them open
     // after the other game's death.
-    std::unique_lock<std::mutex> starting;
+    std::unique_lock<std::mutex> startLock;
     boost::process::opstream commands;
-    boost::process::ipstream answers;
+    boost::process::ipstream output;
     boost::process::child process;
 };
 

@@ -4,7 +4,7 @@
 
 namespace month {
 
-void Ledger::Note(const std::string& occasion, const brisklane::PlayerReport& now) {
+void Ledger::Record(const std::string& occasion, const brisklane::PlayerReport& now) {
     ++today.occasions[occasion];
     if (last.time.empty()) last = now;  // don't count what a new player starts with
     const int coins = now.coins - last.coins;

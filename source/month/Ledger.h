@@ -19,10 +19,10 @@ struct Day {
     int tried = 0;
     int won = 0;
     Flow coins, supplies, boosters, lives;
-    float paid = 0;      // dollars
-    int outOfLives = 0;  // visits that ended because no life was left
-    int mostLosses = 0;  // in a row
-    int areas = 0;       // finished
+    float paid = 0;               // dollars
+    int outOfLives = 0;           // visits that ended because no life was left
+    int longestLosingStreak = 0;  // in a row
+    int areas = 0;                // finished
     std::map<std::string, int> occasions;
     brisklane::PlayerReport end;
 };
@@ -31,7 +31,7 @@ struct Day {
 class Ledger {
 public:
     // Attributes everything that has changed since the last report to this occasion.
-    void Note(const std::string& occasion, const brisklane::PlayerReport& now);
+    void Record(const std::string& occasion, const brisklane::PlayerReport& now);
     void EndDay();
 
     Day today;

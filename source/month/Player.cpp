@@ -14,7 +14,7 @@ using engine::Value;
 namespace {
 
 // Controls that the player taps as soon as they appear, the most urgent first.
-constexpr std::string_view answers[] = {
+constexpr std::string_view urgentControls[] = {
     "ChooseProgression/Continue",
     "ChooseProgression/Server",
     "LevelGoals/Play",
@@ -37,7 +37,7 @@ constexpr std::string_view answers[] = {
     "OneAction/Action",
 };
 
-constexpr int levelsAVisit = 3;
+constexpr int levelsPerVisit = 3;
 constexpr int morning = 8;
 constexpr int evening = 19;
 constexpr const char* firstDay = "2026-03-02T08:00:00Z";
@@ -54,20 +54,21 @@ constexpr Chore chores[] = {
 };
 
 // Controls on the screen of the player's team, or of the teams to join.
-constexpr std::string_view teamwork[] = {"View", "ClanInfo/Join", "Ask", "Help"};
+constexpr std::string_view teamControls[] = {"View", "ClanInfo/Join", "Ask", "Help"};
 
-constexpr int packsAVisit = 3;
-constexpr int starsOfABox = 20;
-// `glance` is the time between two looks at the screen, in seconds. After `patience` looks without a change, the player
-// expects nothing more. `longestArrival` also counts looks, and `longestVisit` counts levels and taps at the hub.
-constexpr double glance = 0.5;
-constexpr int patience = 4;
-constexpr int longestArrival = 400;
-constexpr int longestVisit = 80;
+constexpr int packsPerVisit = 3;
+constexpr int starsPerBox = 20;
+// `lookInterval` is the time between two looks at the screen, in seconds. After `maxQuietLooks` looks without a change,
+// the player expects nothing more. `maxArrivalLooks` also counts looks, and `maxVisitSteps` counts levels and taps at
+// the hub.
+constexpr double lookInterval = 0.5;
+constexpr int maxQuietLooks = 4;
+constexpr int maxArrivalLooks = 400;
+constexpr int maxVisitSteps = 80;
 // Percent of the goals. From the first value on, the player watches an ad to continue a lost level; from the second on,
 // the player pays coins.
-constexpr int almost = 80;
-constexpr int nearlyDone = 92;
+constexpr int adThreshold = 80;
+constexpr int coinsThreshold = 92;
 
 const VisibleElement* Find(const std::vector<VisibleElement>& elements, std::string_view name, bool control = true) {
     const auto found = std::ranges::find_if(
@@ -76,7 +77,7 @@ const VisibleElement* Find(const std::vector<VisibleElement>& elements, std::str
 }
 
 // Also reads prices, such as "1,500".
-int ReadWhole(std::string text) {
+int ParseNumber(std::string text) {
     std::erase(text, ',');
     int number = 0;
     std::from_chars(text.data(), text.data() + text.size(), number);
@@ -95,8 +96,8 @@ std::string OccasionOf(const std::string& path) {
 
 }  // namespace
 
-Player::Player(Character character, Starter start, std::uint32_t seed)
-    : character(character), start(std::move(start)), mind(seed) {
+Player::Player(PlayerTraits traits, Starter start, std::uint32_t seed)
+    : traits(traits), start(std::move(start)), random(seed) {
     Begin(firstDay);
 }
 
@@ -107,8 +108,8 @@ void Player::Begin(const std::string& now) {
 
 void Player::PlayDay() {
     for (const int next : {evening, morning}) {
-        Visit(levelsAVisit);
-        RestUntil(next);
+        Visit(levelsPerVisit);
+        AdvanceClockTo(next);
     }
     ledger.EndDay();
 }
@@ -116,17 +117,17 @@ void Player::PlayDay() {
 void Player::Visit(int levels) {
     try {
         if (onVisit) onVisit(*game);
-    } catch (const GameIsGone&) {
-        Revive();
+    } catch (const GameEnded&) {
+        RestartGame();
     }
-    looked.clear();
+    doneChores.clear();
     levelsLeft = levels;
-    packsLeft = packsAVisit;
-    for (int step = 0; step < longestVisit; ++step) {
+    packsLeft = packsPerVisit;
+    for (int step = 0; step < maxVisitSteps; ++step) {
         try {
             if (Step() == Next::Leave) return;
-        } catch (const GameIsGone&) {
-            Revive();
+        } catch (const GameEnded&) {
+            RestartGame();
         }
     }
     GiveUp("the player does the same again and again");
@@ -137,46 +138,46 @@ Player::Next Player::Step() {
         PlayLevel();
     else if (!DoChore() && (levelsLeft <= 0 || !EnterLevel()))
         return Next::Leave;
-    return Next::GoOn;
+    return Next::Continue;
 }
 
-void Player::Revive() {
+void Player::RestartGame() {
     const brisklane::PlayerReport before = ledger.Last();
-    goesOn = equipped = false;
+    continuesLevel = equipped = false;
     for (bool home = false; !home;) {
         try {
             Begin(before.time.empty() ? firstDay : before.time);  // it may have died before the first report
             game->Try("until Home");
-            Account();
+            RecordChanges();
             home = true;
-        } catch (const GameIsGone&) {
+        } catch (const GameEnded&) {
         }
     }
-    if (onDeath) onDeath(before, ledger.Last(), occasion);
+    if (onCrash) onCrash(before, ledger.Last(), occasion);
 }
 
 // Deals with everything that appears until the player is on a board or at a quiet hub.
 Player::Place Player::Arrive() {
     int quiet = 0;
-    for (int step = 0; step < longestArrival; ++step) {
-        if (Answer()) {
+    for (int step = 0; step < maxArrivalLooks; ++step) {
+        if (React()) {
             quiet = 0;
         } else if (State() == "Playing") {
             return Place::Level;
         } else if (!Find(elements, "TabBar/Home")) {
             quiet = 0;
-        } else if (++quiet > patience) {
-            Account();
-            goesOn = false;  // the player couldn't pay for continuing, and left the level
+        } else if (++quiet > maxQuietLooks) {
+            RecordChanges();
+            continuesLevel = false;  // the player couldn't pay for continuing, and left the level
             return Place::Home;
         }
-        game->Do(fmt::format("wait {}", glance));
+        game->Do(fmt::format("wait {}", lookInterval));
     }
     GiveUp("the player can't get back to the hub");
 }
 
 // Reacts to what the game asks or offers. Returns false if there is nothing to react to.
-bool Player::Answer() {
+bool Player::React() {
     elements = game->Look();
     if (Find(elements, "OkayOff/Text", false)) {
         game->Do("drag 540,900 540,600");
@@ -190,11 +191,11 @@ bool Player::Answer() {
         return true;
     }
     const VisibleElement* ad = Find(elements, "Advert/Timer", false);
-    const bool isFilm = Find(elements, "CrossPromo/Seconds", false);
+    const bool isVideo = Find(elements, "CrossPromo/Seconds", false);
     // Wait for the end of an ad, because it pays only then.
-    if (isFilm || (ad && ad->text.find("finished") == std::string::npos)) return true;
-    if ((character.pays && Buy()) || TakeBoosterAlong() || AnswerLoss()) return true;
-    for (const std::string_view answer : answers)
+    if (isVideo || (ad && ad->text.find("finished") == std::string::npos)) return true;
+    if ((traits.pays && Buy()) || SelectBooster() || ReactToLoss()) return true;
+    for (const std::string_view answer : urgentControls)
         if (const VisibleElement* control = Find(elements, answer)) {
             Tap(*control);
             return true;
@@ -203,17 +204,17 @@ bool Player::Answer() {
 }
 
 // Continues a level that was nearly won. Otherwise tries it again if there are lives.
-bool Player::AnswerLoss() {
+bool Player::ReactToLoss() {
     const brisklane::PlayerReport& player = ledger.Last();
     if (const VisibleElement* progress = Find(elements, "Standing/Progress/Text", false)) {
-        const int done = ReadWhole(progress->text);
+        const int done = ParseNumber(progress->text);
         const VisibleElement* coins = Find(elements, "Coins/Continue");
         const VisibleElement* ad = Find(elements, "Watch/One");
-        price = coins ? ReadWhole(coins->text) : 0;
-        const bool affordable = coins && (price <= player.coins || (character.pays && packsLeft > 0));
-        const VisibleElement* way = affordable && done >= nearlyDone ? coins : done >= almost ? ad : nullptr;
+        price = coins ? ParseNumber(coins->text) : 0;
+        const bool affordable = coins && (price <= player.coins || (traits.pays && packsLeft > 0));
+        const VisibleElement* way = affordable && done >= coinsThreshold ? coins : done >= adThreshold ? ad : nullptr;
         if (way) {
-            goesOn = true;
+            continuesLevel = true;
             Tap(*way);
             return true;
         }
@@ -231,7 +232,7 @@ bool Player::AnswerLoss() {
 // Buys the season pass. Also buys the smallest pack of coins if the player can't pay for continuing a level.
 bool Player::Buy() {
     for (const std::string_view step : {"PremiumPass/Buy", "Activate"})
-        if (const VisibleElement* button = Find(elements, step); button && looked.insert(step).second) {
+        if (const VisibleElement* button = Find(elements, step); button && doneChores.insert(step).second) {
             Tap(*button);
             return true;
         }
@@ -244,10 +245,10 @@ bool Player::Buy() {
     return true;
 }
 
-bool Player::TakeBoosterAlong() {
+bool Player::SelectBooster() {
     if (lossesInARow == 0 || equipped) return false;
     const auto booster = std::ranges::find_if(elements, [](const VisibleElement& one) {
-        return one.isControl && IsNamed(one.path, "Choice/Boosters/") && ReadWhole(one.text) > 0;
+        return one.isControl && IsNamed(one.path, "Choice/Boosters/") && ParseNumber(one.text) > 0;
     });
     if (booster == elements.end()) return false;
     equipped = true;
@@ -259,9 +260,9 @@ bool Player::TakeBoosterAlong() {
 void Player::UseTool() {
     constexpr std::string_view tools[] = {"Shovel", "ClearRowLR", "ClearColTB", "MeteorShower"};
     elements = game->Look();
-    const std::string_view wanted = PickAny(mind, tools);
+    const std::string_view wanted = PickAny(random, tools);
     const VisibleElement* tool = Find(elements, fmt::format("Boosters/{}", wanted));
-    if (!tool || ReadWhole(tool->text) == 0) return;
+    if (!tool || ParseNumber(tool->text) == 0) return;
     const std::vector<std::string> board = game->Do("board");
     for (std::size_t row = board.size() / 2; row < board.size(); ++row)
         if (const std::size_t col = board[row].find_first_of("012345"); col != std::string::npos) {
@@ -275,24 +276,24 @@ void Player::UseTool() {
 void Player::Tap(const VisibleElement& element) {
     const std::string next = OccasionOf(element.path);
     if (next.find("Reward") != next.npos) occasion = next;  // the player got the reward before its popup opened
-    Account();
+    RecordChanges();
     occasion = next;
     ledger.today.areas += IsNamed(element.path, "AreaCompletedReward/Claim");
-    if (tells) fmt::print(stderr, "{} {} \"{}\"\n", ledger.Last().time, element.path, element.text);
+    if (verbose) fmt::print(stderr, "{} {} \"{}\"\n", ledger.Last().time, element.path, element.text);
     // Many controls have the same path, so use the price if there is one. Ignore a control that has just disappeared.
     game->Try("tap " + (element.text.starts_with('$') ? element.text : element.path));
 }
 
 bool Player::DoChore() {
     const VisibleElement* box = Find(elements, "StarBox");
-    if (box && ReadWhole(box->text) >= starsOfABox) {
+    if (box && ParseNumber(box->text) >= starsPerBox) {
         Tap(*box);
         return true;
     }
     for (const Chore& chore : chores) {
         const VisibleElement* control = Find(elements, chore.control);
-        if (!control || (!character.hasFriends && chore.control == "TabBar/Team")) continue;
-        if (chore.once && !looked.insert(chore.control).second) continue;
+        if (!control || (!traits.hasFriends && chore.control == "TabBar/Team")) continue;
+        if (chore.once && !doneChores.insert(chore.control).second) continue;
         Tap(*control);
         if (chore.control == "TabBar/Team") VisitTeam();
         return true;
@@ -301,12 +302,12 @@ bool Player::DoChore() {
 }
 
 void Player::VisitTeam() {
-    for (const std::string_view task : teamwork) {
+    for (const std::string_view task : teamControls) {
         game->Do("wait 1");
         elements = game->Look();
         if (const VisibleElement* control = Find(elements, task)) Tap(*control);
     }
-    while (Answer()) game->Do("wait 1");
+    while (React()) game->Do("wait 1");
     game->Try("tap TabBar/Home");
 }
 
@@ -315,7 +316,7 @@ bool Player::EnterLevel() {
     const VisibleElement* play = Find(elements, "PlayButtons/");
     if (!play) {  // the player may be on another screen
         const VisibleElement* home = Find(elements, "TabBar/Home");
-        if (!home || !looked.insert("TabBar/Home").second) return false;
+        if (!home || !doneChores.insert("TabBar/Home").second) return false;
         Tap(*home);
         return true;
     }
@@ -331,7 +332,7 @@ std::string Player::State() {
     std::vector<std::string> answer;
     try {
         answer = game->Do("level");
-    } catch (const Refusal&) {
+    } catch (const CommandError&) {
         return {};
     }
     const Value level = engine::ParseJson(answer.at(0));
@@ -340,34 +341,34 @@ std::string Player::State() {
 }
 
 void Player::PlayLevel() {
-    Account();
-    if (lossesInARow > 0 && !goesOn) UseTool();
+    RecordChanges();
+    if (lossesInARow > 0 && !continuesLevel) UseTool();
     occasion = "Level";
-    game->Do(fmt::format("play {}", mind.Next() % 1000000));
+    game->Do(fmt::format("play {}", random.Next() % 1000000));
     const bool won = State() != "PreFailed";
-    if (!std::exchange(goesOn, false)) {
+    if (!std::exchange(continuesLevel, false)) {
         ++ledger.today.tried;
         --levelsLeft;
     }
     ledger.today.won += won;
     lossesInARow = won ? 0 : lossesInARow + 1;
     equipped = false;
-    ledger.today.mostLosses = std::max(ledger.today.mostLosses, lossesInARow);
-    if (tells) fmt::print(stderr, "{} level {} {}\n", ledger.Last().time, ledger.Last().level, won ? "won" : "lost");
+    ledger.today.longestLosingStreak = std::max(ledger.today.longestLosingStreak, lossesInARow);
+    if (verbose) fmt::print(stderr, "{} level {} {}\n", ledger.Last().time, ledger.Last().level, won ? "won" : "lost");
 }
 
-void Player::Account() {
+void Player::RecordChanges() {
     try {
         const int before = ledger.Last().coins;
-        ledger.Note(occasion, game->Player());
-        if (tells && before != ledger.Last().coins)
+        ledger.Record(occasion, game->Player());
+        if (verbose && before != ledger.Last().coins)
             fmt::print(stderr, "{} {}: coins changed by {}\n", ledger.Last().time, occasion,
                        ledger.Last().coins - before);
-    } catch (const Refusal&) {  // there is no profile yet
+    } catch (const CommandError&) {  // there is no profile yet
     }
 }
 
-void Player::RestUntil(int hour) {
+void Player::AdvanceClockTo(int hour) {
     const std::string now = game->Player().time;
     int hours = 0, minutes = 0, seconds = 0;
     if (std::sscanf(now.c_str() + now.find('T'), "T%d:%d:%d", &hours, &minutes, &seconds) != 3)

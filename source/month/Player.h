@@ -9,7 +9,7 @@
 
 namespace month {
 
-struct Character {
+struct PlayerTraits {
     bool pays = false;       // buys the season pass, and coins when they run out
     bool hasFriends = true;  // joins a team
 };
@@ -18,7 +18,7 @@ struct Character {
 class Player {
 public:
     using Starter = std::function<std::unique_ptr<Game>(const std::string& now)>;
-    Player(Character character, Starter start, std::uint32_t seed);
+    Player(PlayerTraits traits, Starter start, std::uint32_t seed);
 
     // Visits the game in the morning and in the evening, and rests until the next morning.
     void PlayDay();
@@ -33,26 +33,26 @@ public:
     // the player was doing.
     std::function<void(const brisklane::PlayerReport& before, const brisklane::PlayerReport& after,
                        const std::string& occasion)>
-        onDeath;
+        onCrash;
 
     Ledger ledger;
-    bool tells = false;  // print each tap to the standard error
+    bool verbose = false;  // print each tap to the standard error
     const Game& CurrentGame() const { return *game; }
 
 private:
     enum class Place { Home, Level };
-    enum class Next { GoOn, Leave };
+    enum class Next { Continue, Leave };
 
     void Begin(const std::string& now);
     // Moves the clock forward to this hour, if necessary on the next day.
-    void RestUntil(int hour);
+    void AdvanceClockTo(int hour);
     Next Step();
-    void Revive();
+    void RestartGame();
     Place Arrive();
-    bool Answer();
-    bool AnswerLoss();
+    bool React();
+    bool ReactToLoss();
     bool Buy();
-    bool TakeBoosterAlong();
+    bool SelectBooster();
     void UseTool();
     void Tap(const VisibleElement& element);
     bool DoChore();
@@ -61,22 +61,22 @@ private:
     std::string State();
     void PlayLevel();
     // Attributes everything that has changed since the last tap to what was tapped.
-    void Account();
+    void RecordChanges();
     [[noreturn]] void GiveUp(const std::string& problem);
 
-    const Character character;
+    const PlayerTraits traits;
     const Starter start;
-    engine::Random mind;
+    engine::Random random;
     std::unique_ptr<Game> game;
     std::vector<VisibleElement> elements;
-    int levelsLeft = 0;   // to try in this visit
-    bool goesOn = false;  // continues a lost level
-    int packsLeft = 0;    // packs of coins to buy in this visit
-    int price = 0;        // for continuing the lost level
+    int levelsLeft = 0;           // to try in this visit
+    bool continuesLevel = false;  // continues a lost level
+    int packsLeft = 0;            // packs of coins to buy in this visit
+    int price = 0;                // for continuing the lost level
     int lossesInARow = 0;
-    bool equipped = false;              // has a booster for the next level
-    std::string occasion;               // what was tapped last
-    std::set<std::string_view> looked;  // chores done in this visit
+    bool equipped = false;                  // has a booster for the next level
+    std::string occasion;                   // what was tapped last
+    std::set<std::string_view> doneChores;  // chores done in this visit
 };
 
 }  // namespace month

@@ -27,18 +27,18 @@ public:
     // Returns `nullopt` if nothing went wrong. Otherwise returns the shortest script found that leads to the same
     // problem.
     std::optional<DeadEnd> Play();
-    void ActAtRandom(Game& game);
-    bool tells = false;  // print each command to the standard error
+    void DoRandomAction(Game& game);
+    bool verbose = false;  // print each command to the standard error
 
 private:
     void Do(Game& game, std::string command);
-    std::string Anywhere();
-    std::string Beside();
+    std::string RandomPoint();
+    std::string RandomPointNearEdge();
     // Returns what stops the patient player after a session, or an empty text.
     std::string ProblemOf(const std::function<void(Game& game)>& session) const;
     std::vector<std::string> Shorten(const std::string& problem);
 
-    engine::Random dice;
+    engine::Random random;
     Game::Start start;
     std::vector<std::string> script;
 };

@@ -48,11 +48,11 @@ std::string DailyTable(const Ledger& ledger) {
         "| ---: | ---: | ---: | ---: | ---: | ---: | ---: | ---: | ---: | ---: | ---: | ---: | ---: | ---: |\n";
     int number = 0, areas = 0;
     for (const Day& day : ledger.Days())
-        text += fmt::format("| {} | {} / {} | {} | {} | {} | {} | {} | {} | {} | {} | {} | {} | {} | {} |\n", ++number,
-                            day.won, day.tried, day.end.level, areas += day.areas, Change(day.coins), day.end.coins,
-                            Change(day.supplies), day.end.supplies, Change(day.boosters), Sum(day.end.boosters),
-                            Change(day.lives), day.mostLosses, day.outOfLives ? std::to_string(day.outOfLives) : "",
-                            day.paid > 0 ? fmt::format("${:.2f}", day.paid) : "");
+        text += fmt::format(
+            "| {} | {} / {} | {} | {} | {} | {} | {} | {} | {} | {} | {} | {} | {} | {} |\n", ++number, day.won,
+            day.tried, day.end.level, areas += day.areas, Change(day.coins), day.end.coins, Change(day.supplies),
+            day.end.supplies, Change(day.boosters), Sum(day.end.boosters), Change(day.lives), day.longestLosingStreak,
+            day.outOfLives ? std::to_string(day.outOfLives) : "", day.paid > 0 ? fmt::format("${:.2f}", day.paid) : "");
     return text;
 }
 

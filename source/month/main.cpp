@@ -10,9 +10,9 @@
 #include "engine/data/TemporaryFolder.h"
 #include "engine/scene/ReadText.h"
 #include "month/Cost.h"
-#include "month/Fate.h"
 #include "month/Futures.h"
 #include "month/Haste.h"
+#include "month/Mishaps.h"
 #include "month/Player.h"
 #include "month/RandomPlayer.h"
 #include "month/Tables.h"
@@ -43,7 +43,7 @@ constexpr const char* explanation =
 struct Options {
     int days = 30;
     int seed = 1;
-    bool tells = false;
+    bool verbose = false;
     bool faults = false;
     bool cost = false;
     int sessions = 0;  // of random play
@@ -60,7 +60,7 @@ Options Read(int count, char** arguments) {
             return static_cast<int>(engine::ReadWholeNumber(arguments[index], 1, std::numeric_limits<int>::max()));
         };
         if (name == "--tell")
-            options.tells = true;
+            options.verbose = true;
         else if (name == "--faults")
             options.faults = true;
         else if (name == "--cost")
@@ -83,24 +83,25 @@ Options Read(int count, char** arguments) {
 
 struct Month {
     Ledger ledger;
-    int deaths = 0;
+    int crashes = 0;
     std::vector<std::string> problems;
 };
 
 using AfterDay = std::function<void(Player& player, const std::filesystem::path& data)>;
 
-Month Play(const Character& character, const Options& options, bool isCursed, const AfterDay& afterDay = {}) {
+Month Play(const PlayerTraits& traits, const Options& options, bool hasMishaps, const AfterDay& afterDay = {}) {
     const engine::TemporaryFolder folder;
-    Fate fate(static_cast<std::uint32_t>(options.seed));
+    Mishaps mishaps(static_cast<std::uint32_t>(options.seed));
     const auto start = [&](const std::string& now) {
-        return std::make_unique<Game>(Game::Start{folder.path, now, options.seed, isCursed ? fate.NextDeath() : ""});
+        return std::make_unique<Game>(
+            Game::Start{folder.path, now, options.seed, hasMishaps ? mishaps.NextCrash() : ""});
     };
-    Player player(character, start, static_cast<std::uint32_t>(options.seed));
-    player.tells = options.tells;
-    player.onDeath = std::bind_front(&Fate::Compare, &fate);
+    Player player(traits, start, static_cast<std::uint32_t>(options.seed));
+    player.verbose = options.verbose;
+    player.onCrash = std::bind_front(&Mishaps::Compare, &mishaps);
     player.onVisit = [&](Game& game) {
-        if (isCursed)
-            fate.Disturb(game);
+        if (hasMishaps)
+            mishaps.Apply(game);
         else
             game.Do("answer store bought");
     };
@@ -108,7 +109,7 @@ Month Play(const Character& character, const Options& options, bool isCursed, co
         player.PlayDay();
         if (afterDay) afterDay(player, folder.path);
     }
-    return {player.ledger, fate.deaths, fate.problems};
+    return {player.ledger, mishaps.crashes, mishaps.problems};
 }
 
 void PrintEconomy(const Options& options) {
@@ -123,21 +124,21 @@ void PrintEconomy(const Options& options) {
 }
 
 // Plays the same month with and without mishaps. Returns true if the player has lost nothing.
-bool BearFaults(const Options& options) {
-    auto soundPlay = std::async(std::launch::async, [&] { return Play({true}, options, false); });
-    const Month cursed = Play({true}, options, true), sound = soundPlay.get();
-    fmt::print("{}\n{}\n", DailyTable(cursed.ledger),
-               CoinsTable({{"without faults", &sound.ledger}, {"with faults", &cursed.ledger}}));
-    for (const std::string& problem : cursed.problems) fmt::print("{}\n", problem);
-    fmt::print("The game died {} times; {} problems\n", cursed.deaths, cursed.problems.size());
-    return cursed.problems.empty();
+bool CheckFaults(const Options& options) {
+    auto calmPlay = std::async(std::launch::async, [&] { return Play({true}, options, false); });
+    const Month troubled = Play({true}, options, true), calm = calmPlay.get();
+    fmt::print("{}\n{}\n", DailyTable(troubled.ledger),
+               CoinsTable({{"without faults", &calm.ledger}, {"with faults", &troubled.ledger}}));
+    for (const std::string& problem : troubled.problems) fmt::print("{}\n", problem);
+    fmt::print("The game died {} times; {} problems\n", troubled.crashes, troubled.problems.size());
+    return troubled.problems.empty();
 }
 
 // Measures the game once all its features are open, and again after all days, both in a running process and after a new
 // start. Returns false if the cost has grown.
-bool StaysCheap(const Options& options) {
+bool CheckCost(const Options& options) {
     constexpr double tolerance = 1.1;
-    const int daysOfNews = std::min(17, options.days);  // by then, the last feature has opened: the league
+    const int daysUntilAllFeatures = std::min(17, options.days);  // by then, the last feature has opened: the league
     const engine::TemporaryFolder young, old;
     std::vector<double> memory;
     std::string youngTime, oldTime;
@@ -149,7 +150,7 @@ bool StaysCheap(const Options& options) {
             time = player.ledger.Last().time;
         };
         const int day = static_cast<int>(memory.size());
-        if (day == daysOfNews) keep(young, youngTime);
+        if (day == daysUntilAllFeatures) keep(young, youngTime);
         if (day == options.days) keep(old, oldTime);
     });
     const Cost first = Measure({young.path, youngTime, options.seed, {}});
@@ -161,12 +162,13 @@ bool StaysCheap(const Options& options) {
         fmt::print("| {} | {:.1f} | {:.1f} |{}\n", what, before / unit, after / unit, holds ? "" : " grows");
         isFine &= holds;
     };
-    fmt::print("| | after {} days | after {} |\n| --- | ---: | ---: |\n", daysOfNews, options.days);
+    fmt::print("| | after {} days | after {} |\n| --- | ---: | ---: |\n", daysUntilAllFeatures, options.days);
     compare("start, ms", first.start, last.start, 1e-3);
     compare("a minute at home, ms", first.minute, last.minute, 1e-3);
     compare("leaving and coming back, ms", first.save, last.save, 1e-3);
     compare("memory after a start, MB", first.memory, last.memory, 1e6);
-    compare("memory in one process, MB", memory.at(static_cast<std::size_t>(daysOfNews - 1)), memory.back(), 1e6);
+    compare("memory in one process, MB", memory.at(static_cast<std::size_t>(daysUntilAllFeatures - 1)), memory.back(),
+            1e6);
     return isFine;
 }
 
@@ -192,11 +194,11 @@ int PlayAll(int count, const std::function<std::string(int game)>& play) {
 }
 
 // Returns true if no session got stuck.
-bool FindsWaysOut(const Options& options) {
+bool CheckDeadEnds(const Options& options) {
     const int deadEnds = PlayAll(options.sessions, [&options](int game) -> std::string {
         const int seed = options.seed + game;
         RandomPlayer player(seed);
-        player.tells = options.tells;
+        player.verbose = options.verbose;
         const std::optional<DeadEnd> found = player.Play();
         if (!found) return {};
         return fmt::format("Session {}: {}\n  brisklane --headless --script FILE {}\n    {}", seed, found->problem,
@@ -207,19 +209,19 @@ bool FindsWaysOut(const Options& options) {
 }
 
 // Returns true if no player's past had a lasting effect.
-bool LeavesNoTrace(const Options& options) {
-    const int faults = PlayAll(options.futures,
-                               [&options](int game) { return FindWhatIsMissing(options.seed + game, options.tells); });
+bool CheckRecovery(const Options& options) {
+    const int faults = PlayAll(
+        options.futures, [&options](int game) { return FindMissingRewards(options.seed + game, options.verbose); });
     fmt::print("{} players, {} lack something\n", options.futures, faults);
     return faults == 0;
 }
 
-bool IsFairToHaste(const Options& options) {
-    const std::vector<RewardStep>& moments = RewardSteps();
-    const int games = options.hastyGames * static_cast<int>(moments.size());
+bool CheckHaste(const Options& options) {
+    const std::vector<RewardSituation>& situations = RewardSituations();
+    const int games = options.hastyGames * static_cast<int>(situations.size());
     const int faults = PlayAll(games, [&](int game) {
-        const RewardStep& moment = moments[static_cast<std::size_t>(game) % moments.size()];
-        return CompareHaste(moment, options.seed + game / static_cast<int>(moments.size()), options.tells);
+        const RewardSituation& situation = situations[static_cast<std::size_t>(game) % situations.size()];
+        return CompareHaste(situation, options.seed + game / static_cast<int>(situations.size()), options.verbose);
     });
     fmt::print("{} games, {} differences\n", games, faults);
     return faults == 0;
@@ -230,11 +232,11 @@ bool IsFairToHaste(const Options& options) {
 int main(int count, char** arguments) {
     try {
         const Options options = Read(count, arguments);
-        if (options.cost) return StaysCheap(options) ? 0 : 1;
-        if (options.sessions > 0) return FindsWaysOut(options) ? 0 : 1;
-        if (options.hastyGames > 0) return IsFairToHaste(options) ? 0 : 1;
-        if (options.futures > 0) return LeavesNoTrace(options) ? 0 : 1;
-        if (options.faults) return BearFaults(options) ? 0 : 1;
+        if (options.cost) return CheckCost(options) ? 0 : 1;
+        if (options.sessions > 0) return CheckDeadEnds(options) ? 0 : 1;
+        if (options.hastyGames > 0) return CheckHaste(options) ? 0 : 1;
+        if (options.futures > 0) return CheckRecovery(options) ? 0 : 1;
+        if (options.faults) return CheckFaults(options) ? 0 : 1;
         PrintEconomy(options);
         return 0;
     } catch (const std::exception& error) {

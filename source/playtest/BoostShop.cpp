@@ -36,9 +36,9 @@ BoostShop::Offer BoostShop::OfferAt(std::size_t place) const {
 
 void BoostShop::BuyBoost(int place) {
     const Offer offer = OfferAt(place);
-    InitScript& purse = *InitScript::Instance();
-    if (!purse.RequireGems(offer.price)) return;
-    purse.BuyBoost(boostType, offer.price, offer.count);
+    InitScript& player = *InitScript::Instance();
+    if (!player.RequireGems(offer.price)) return;
+    player.BuyBoost(boostType, offer.price, offer.count);
     HidePopup();
 }
 

@@ -17,15 +17,15 @@ void GemsShop::Open() { Scenes::FindFirst<GemsShop>(true)->Object().SetActive(tr
 
 void GemsShop::Enabled() {
     IngameBasePopup::Enabled();
-    const InitScript& purse = *InitScript::Instance();
+    const InitScript& player = *InitScript::Instance();
     for (std::size_t place = 0; place < offers.size(); ++place) {
-        offers[place]->SetActive(place < purse.gemsProducts.size());
+        offers[place]->SetActive(place < player.gemsProducts.size());
         if (!offers[place]->IsActive()) continue;
-        const GemProduct& pack = purse.gemsProducts[place];
+        const GemProduct& pack = player.gemsProducts[place];
         offers[place]->Find("Count")->Get<Label>()->text = NumberText(pack.count);
         offers[place]->Find("Price")->Get<Label>()->text = fmt::format("${:.2f}", pack.price);
     }
-    gift->text = fmt::format("+{}", purse.rewardedGems);
+    gift->text = fmt::format("+{}", player.rewardedGems);
 }
 
 void GemsShop::Buy(int place) { Give(InitScript::Instance()->gemsProducts.at(place).count); }

@@ -28,7 +28,7 @@ void Store(const std::string& key, int value) {
 }
 
 std::string Now() {
-    const Moment wall(Clock::LocalNow().time_since_epoch());
+    const UtcTime wall(Clock::LocalNow().time_since_epoch());
     return fmt::format("{:%F %T}", std::chrono::floor<std::chrono::seconds>(wall));
 }
 

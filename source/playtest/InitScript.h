@@ -24,7 +24,7 @@ struct GemProduct {
 BOOST_DESCRIBE_STRUCT(GemProduct, (), (count, price))
 
 // The player of a playtest. Lives, gems and boosters are stored in the preferences.
-class InitScript : public SceneInstance<InitScript, Duplicate::Replaces>, public PlayerState {
+class InitScript : public SceneInstance<InitScript, Duplicate::DestroyOldObject>, public PlayerState {
 public:
     int CapOfLife = 5;
     int FirstGems = 20;

@@ -18,7 +18,7 @@ namespace {
 constexpr float countTime = 0.8f;  // seconds
 
 // Returns how much of the next star's score is reached, from 0 to 1. With all stars, the bar is full.
-float PartOfNextStar(int points, int earned) {
+float ProgressToNextStar(int points, int earned) {
     const LevelConfig& text = LevelManager::Instance()->LC;
     const int thresholds[] = {0, text.star1, text.star2, text.star3};
     if (earned + 1 >= std::ssize(thresholds)) return 1;
@@ -42,7 +42,7 @@ void MenuComplete::ShowStars(int earned) {
 Routine MenuComplete::CountScore() {
     const int points = LevelManager::Instance()->score->points;
     const int earned = LevelManager::Instance()->score->stars;
-    const float begun = PartOfNextStar(points, earned);
+    const float begun = ProgressToNextStar(points, earned);
     int shown = 0;
     for (float time = 0; time < countTime; time += Clock::FrameTime()) {
         score->text = std::to_string(static_cast<int>(static_cast<double>(points) * time / countTime));

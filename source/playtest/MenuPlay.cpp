@@ -65,7 +65,7 @@ void MenuPlay::Enabled() {
 }
 
 void MenuPlay::Update() {
-    if (Scenes::FindAll<IngameBasePopup>().empty() && PopupManager::ClaimBackBelow()) World::AskToEnd();
+    if (Scenes::FindAll<IngameBasePopup>().empty() && PopupManager::ClaimBackKey()) World::RequestQuit();
 }
 
 void MenuPlay::ShowBoosts() {

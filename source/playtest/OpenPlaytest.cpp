@@ -12,7 +12,7 @@
 #include "game/sound/MusicBase.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
-#include "playtest/LevelFaults.h"
+#include "playtest/LevelCheck.h"
 
 namespace brisklane {
 
@@ -21,8 +21,8 @@ namespace {
 constexpr const char* languageKey = "UserLanguage";
 constexpr const char* volumeKeys[] = {"Sound", "Music"};
 
-std::filesystem::path opened;
-const OnProcessReset forget([] { opened.clear(); });
+std::filesystem::path currentFile;
+const OnProcessReset forget([] { currentFile.clear(); });
 
 }  // namespace
 
@@ -46,26 +46,26 @@ void LoadPlaytest(const std::filesystem::path& file) {
     // Check the text now: without a hub, the game can't go anywhere after an error.
     LevelConfig level;
     try {
-        level.ProcessGameDataFromString(*text, NumberOf(file));
+        level.ProcessGameDataFromString(*text, LevelNumberOf(file));
         level.CheckBoard();
     } catch (const LevelTextError& error) {
         throw LevelTextError(file.string() + ", " + error.what());
     }
-    for (const std::string& fault : level.faults) LogError("{}, {}", file.string(), fault);
+    for (const std::string& error : level.errors) LogError("{}, {}", file.string(), error);
     LevelManager::GivenText = *text;
-    opened = file;
+    currentFile = file;
 }
 
 std::filesystem::path NextPlaytest(int step) {
-    const int number = NumberOf(opened);
-    if (opened.stem() != std::to_string(number)) return {};
-    const std::filesystem::path file = opened.parent_path() / fmt::format("{}.txt", number + step);
+    const int number = LevelNumberOf(currentFile);
+    if (currentFile.stem() != std::to_string(number)) return {};
+    const std::filesystem::path file = currentFile.parent_path() / fmt::format("{}.txt", number + step);
     return std::filesystem::exists(file) ? file : std::filesystem::path();
 }
 
 void OpenPlaytest(const std::string& file) {
     LoadPlaytest(file);
-    Preferences::SetInt("OpenLevel", NumberOf(file));
+    Preferences::SetInt("OpenLevel", LevelNumberOf(file));
     // Do what the game's first scenes would have done.
     SetLogEnabled(false);
     LanguageManager::Instance().LoadBuiltInTexts();

@@ -9,7 +9,7 @@
 #include "board/generation/LevelGeneration.h"
 #include "board/goals/Score.h"
 #include "board/matching/Swaps.h"
-#include "board/moves/MoveCycle.h"
+#include "board/moves/MoveInput.h"
 #include "engine/core/Random.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/World.h"
@@ -23,13 +23,13 @@ namespace {
 constexpr double frame = 0.25;
 constexpr double timedFrame = 1.0 / 30;
 // In seconds. Longer than any level lasts, so a level that is still running will never end.
-constexpr double longestGame = 3600;
+constexpr double maxGameSeconds = 3600;
 
 // For playing without a limit. Keep few moves left, because the game gives players who are far ahead fewer pieces for
 // their goals.
-constexpr int alwaysLeft = 2;
-constexpr int mostTurnsInVain = 400;
-constexpr int mostTurns = 1000;
+constexpr int constantMovesLeft = 2;
+constexpr int maxTurnsWithoutProgress = 400;
+constexpr int maxTurns = 1000;
 
 int CountSwaps(const BoardData& board) {
     int swaps = 0;
@@ -44,13 +44,13 @@ int CountSwaps(const BoardData& board) {
 }
 
 // Notices when no goal has made progress for a long time.
-class Patience {
+class ProgressTracker {
 public:
-    bool Ends(const LevelManager& level, int turn) {
+    bool CheckIfStuck(const LevelManager& level, int turn) {
         std::int64_t left = 0;
         for (const TargetData& goal : level.LC.targets) left += goal.left;
         if (left < least) least = left, lastGain = turn;
-        return turn - lastGain >= mostTurnsInVain || turn >= mostTurns;
+        return turn - lastGain >= maxTurnsWithoutProgress || turn >= maxTurns;
     }
 
 private:
@@ -69,25 +69,25 @@ PlaytestResult PlayLevel(const std::string& text, int number, std::uint32_t seed
     SceneObject& game = SceneObject::Create("Game");
     LevelManager& level = game.Add<LevelManager>();
     SimulatedPlayer player(seed);
-    player.hasTime = limit == PlaytestLimit::None;
-    Patience patience;
+    player.hasUnlimitedMoves = limit == PlaytestLimit::None;
+    ProgressTracker progress;
 
     PlaytestResult result;
     double thought = 0;
-    for (double time = 0; time < longestGame && !result.ended;) {
-        const bool isTimed = level.LC.limitType == LIMIT::TIME && !player.hasTime;
+    for (double time = 0; time < maxGameSeconds && !result.ended;) {
+        const bool isTimed = level.LC.limitType == LIMIT::TIME && !player.hasUnlimitedMoves;
         const double step = isTimed ? timedFrame : frame;
         World::RunFrame(step);
         time += step;
         switch (level.gameStatus()) {
             case GameState::Playing:
-                if (player.hasTime) level.Limit = alwaysLeft;
-                if (!level.activity->IsAtRest()) break;
+                if (player.hasUnlimitedMoves) level.Limit = constantMovesLeft;
+                if (!level.activity->IsSettled()) break;
                 thought += step;
                 if (isTimed && thought < SimulatedPlayer::thinkingTime) break;
                 thought = 0;
-                if (player.hasTime) time = 0;
-                if (player.hasTime && patience.Ends(level, result.turns)) {
+                if (player.hasUnlimitedMoves) time = 0;
+                if (player.hasUnlimitedMoves && progress.CheckIfStuck(level, result.turns)) {
                     result.ended = true;
                     break;
                 }

@@ -30,9 +30,9 @@ void PreFailed::Enabled() {
 
 void PreFailed::Continue() {
     const ContinueConfigNew& offer = *Level().continues->GetContinueConfingNew();
-    InitScript& purse = *InitScript::Instance();
-    if (!purse.RequireGems(offer.CoinsCost)) return;
-    purse.SpendGems(offer.CoinsCost);
+    InitScript& player = *InitScript::Instance();
+    if (!player.RequireGems(offer.CoinsCost)) return;
+    player.SpendGems(offer.CoinsCost);
     HidePopup([offer] {
         Level().continues->Continue({.ExtraMoves = offer.ExtraMovesWithCoins, .ExtraSecs = offer.ExtraSecWithCoins});
     });

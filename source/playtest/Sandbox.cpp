@@ -9,17 +9,17 @@ namespace brisklane {
 
 using namespace engine;
 
-Sandbox::Sandbox() : begun(Clock::UtcNow()) {
+Sandbox::Sandbox() : startTime(Clock::UtcNow()) {
     DataFolder::SetRoot(data.path);
     Preferences::Reload();
-    Clock::UseManualTime(begun);
+    Clock::UseManualTime(startTime);
 }
 
 Sandbox::~Sandbox() {
     World::Clear();
     BackgroundSync::Finish();  // it may still be writing into the folder
     Preferences::Reload();
-    Clock::MoveWallClock(begun - Clock::UtcNow());
+    Clock::MoveWallClock(startTime - Clock::UtcNow());
 }
 
 }  // namespace brisklane

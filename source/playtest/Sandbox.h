@@ -15,7 +15,7 @@ public:
 
 private:
     const engine::TemporaryFolder data;
-    const engine::Moment begun;
+    const engine::UtcTime startTime;
 };
 
 }  // namespace brisklane

@@ -7,7 +7,7 @@
 #include "board/goals/Goals.h"
 #include "board/matching/Matches.h"
 #include "board/matching/Swaps.h"
-#include "board/moves/MoveCycle.h"
+#include "board/moves/MoveInput.h"
 
 namespace brisklane {
 
@@ -19,7 +19,7 @@ constexpr float obstacle = 1.5f;
 constexpr float goal = 5;
 constexpr float belowIngredient = 2.5f;
 // More than everything else, because chances to carry an ingredient are rare.
-constexpr float carrying = 100;
+constexpr float carryValue = 100;
 
 constexpr std::pair<ItemsTypes, float> newPowerups[] = {{ItemsTypes::HORIZONTAL_STRIPPED, 5},
                                                         {ItemsTypes::VERTICAL_STRIPPED, 5},
@@ -27,13 +27,13 @@ constexpr std::pair<ItemsTypes, float> newPowerups[] = {{ItemsTypes::HORIZONTAL_
                                                         {ItemsTypes::EXPLOSIVE, 8},
                                                         {ItemsTypes::RAINBOW, 12}};
 // Rate two combined power-ups higher, because they do more than one after the other.
-constexpr float together = 1.6f;
+constexpr float comboFactor = 1.6f;
 // Rate a single power-up lower, because it is better kept for later unless it hits a lot.
-constexpr float alone = 0.6f;
+constexpr float singleFactor = 0.6f;
 
 // The percentage of possible moves that the player overlooks, and the fraction by which a rating may be wrong.
-constexpr int overlooked = 45;
-constexpr float misjudged = 0.3f;
+constexpr int overlookedPercent = 45;
+constexpr float ratingError = 0.3f;
 
 // Returns the next cell of a falling piece, possibly through a portal, or noCell if it can't fall any further.
 Cell Below(const BoardData& board, Cell cell) {
@@ -43,11 +43,11 @@ Cell Below(const BoardData& board, Cell cell) {
 
 }  // namespace
 
-void SimulatedPlayer::LookAround(LevelManager& level) {
+void SimulatedPlayer::EvaluateBoard(LevelManager& level) {
     board = level.Board();
     const Goals& goals = *level.goals;
-    hit.fill(0);
-    touch.fill(0);
+    hitValue.fill(0);
+    matchValue.fill(0);
     for (const Square* square : level.GetSquaresArray()) {
         if (square->IsNone()) continue;
         const Item* item = square->item.Get();
@@ -56,36 +56,36 @@ void SimulatedPlayer::LookAround(LevelManager& level) {
         float worth = wanted ? goal : square->IsHaveDestroybleObstacle() || special ? obstacle : plainPiece;
         // Ingredients can't be hit: they have to reach a collector.
         if (item && item->currentType == ItemsTypes::INGREDIENT) worth = 0;
-        hit[square->cell] += worth;
-        if (special || (!square->CanGoInto() && square->IsHaveDestroybleObstacle())) touch[square->cell] = worth;
+        hitValue[square->cell] += worth;
+        if (special || (!square->CanGoInto() && square->IsHaveDestroybleObstacle())) matchValue[square->cell] = worth;
         if (!item || item->currentType != ItemsTypes::INGREDIENT) continue;
         // Portals may form a loop, so stop after as many steps as the board has cells.
         int passed = 0;
         for (Cell next = Below(board, square->cell); next != noCell && ++passed < board.Count();
              next = Below(board, next))
-            hit[next] += belowIngredient;
+            hitValue[next] += belowIngredient;
     }
-    if (hasTime) FindWays(level);
-    fired.fill(0);
+    if (hasUnlimitedMoves) FindCollectorDistances(level);
+    fireValue.fill(0);
     for (const TargetData& target : level.LC.targets)
-        for (int type = 0; type < static_cast<int>(fired.size()); ++type)
+        for (int type = 0; type < static_cast<int>(fireValue.size()); ++type)
             if (target.left > 0 && IsPowerupTarget(target.type) &&
                 GetPowerupTarget(static_cast<ItemsTypes>(type)) == target.type)
-                fired[type] = 2 * goal;
+                fireValue[type] = 2 * goal;
 }
 
-void SimulatedPlayer::FindWays(const LevelManager& level) {
-    way.fill(maxCells);
-    for (const Square* collector : level.collectorSquares) way[collector->cell] = 0;
+void SimulatedPlayer::FindCollectorDistances(const LevelManager& level) {
+    collectorDistance.fill(maxCells);
+    for (const Square* collector : level.collectorSquares) collectorDistance[collector->cell] = 0;
     for (bool shorter = true; shorter;) {
         shorter = false;
         const auto lead = [&](Cell from, Cell to) {
-            if (to == noCell || way[to] + 1 >= way[from]) return;
-            way[from] = way[to] + 1;
+            if (to == noCell || collectorDistance[to] + 1 >= collectorDistance[from]) return;
+            collectorDistance[from] = collectorDistance[to] + 1;
             shorter = true;
         };
         for (Cell cell = 0; cell < board.Count(); ++cell) {
-            if (KindOf(board[cell].type).endsFalls) continue;
+            if (KindOf(board[cell].type).blocksFalls) continue;
             lead(cell, board[cell].portalExit);
             for (const Cell beside : GetSquaresCross(board, cell))
                 if (board.CanItemMove(cell, beside)) lead(cell, beside);
@@ -100,26 +100,26 @@ void SimulatedPlayer::FindWays(const LevelManager& level) {
 }
 
 float SimulatedPlayer::RateCarrying(const PieceData* piece, Cell from, Cell to) const {
-    if (!hasTime || !piece || piece->currentType != ItemsTypes::INGREDIENT) return 0;
-    return carrying * static_cast<float>(std::clamp(way[from] - way[to], -1, 1));
+    if (!hasUnlimitedMoves || !piece || piece->currentType != ItemsTypes::INGREDIENT) return 0;
+    return carryValue * static_cast<float>(std::clamp(collectorDistance[from] - collectorDistance[to], -1, 1));
 }
 
 float SimulatedPlayer::RateColor(int color) const {
     float worth = 0;
     for (Cell cell = 0; cell < board.Count(); ++cell)
         if (const PieceData* piece = board.Piece(cell))
-            if (piece->currentType == ItemsTypes::NONE && piece->COLOR == color) worth += hit[cell];
+            if (piece->currentType == ItemsTypes::NONE && piece->COLOR == color) worth += hitValue[cell];
     return worth;
 }
 
 float SimulatedPlayer::RateBlast(const PieceData& piece, Cell centre) const {
     const auto sum = [this](const std::vector<Cell>& cells) {
         float worth = 0;
-        for (Cell cell : cells) worth += hit[cell];
+        for (Cell cell : cells) worth += hitValue[cell];
         return worth;
     };
     const Coord at = board.Place(centre);
-    float worth = fired[static_cast<int>(piece.currentType)];
+    float worth = fireValue[static_cast<int>(piece.currentType)];
     switch (piece.currentType) {
         case ItemsTypes::HORIZONTAL_STRIPPED:
             return worth + sum(GetRowSquares(board, at.row));
@@ -130,7 +130,7 @@ float SimulatedPlayer::RateBlast(const PieceData& piece, Cell centre) const {
         case ItemsTypes::TNT:
             return worth + sum(GetSquaresAround(board, centre, 3));
         case ItemsTypes::PROPELLER:
-            return worth + sum(GetSquaresCross(board, centre)) + *std::ranges::max_element(hit);
+            return worth + sum(GetSquaresCross(board, centre)) + *std::ranges::max_element(hitValue);
         case ItemsTypes::RAINBOW: {
             float best = 0;
             for (int color = 0; color < maxColors; ++color) best = std::max(best, RateColor(color));
@@ -149,13 +149,13 @@ float SimulatedPlayer::RateMatches(const BoardData& after, Cell from, Cell to) c
         for (Cell cell : group.cells) {
             // The worth belongs to the pieces, so look it up where they were before the swap.
             const Cell piece = cell == to ? from : cell == from ? to : cell;
-            worth += board[cell].type == SquareTypes::EMPTY ? hit[piece] : hit[cell];
+            worth += board[cell].type == SquareTypes::EMPTY ? hitValue[piece] : hitValue[cell];
             for (Cell beside : GetSquaresCross(after, cell)) touched[beside] = true;
         }
         for (Cell cell = 0; cell < after.Count(); ++cell)
-            if (touched[cell]) worth += touch[cell];
+            if (touched[cell]) worth += matchValue[cell];
         for (const auto& [type, value] : newPowerups)
-            if (group.nextType == type) worth += value + fired[static_cast<int>(type)];
+            if (group.nextType == type) worth += value + fireValue[static_cast<int>(type)];
     }
     return worth;
 }
@@ -175,9 +175,9 @@ std::optional<float> SimulatedPlayer::RateSwap(Cell from, Cell to) const {
     for (const auto& [piece, other, place] : {std::tuple{dragged, switched, to}, std::tuple{switched, dragged, from}}) {
         if (!piece || !IsTypePowerup(piece->currentType)) continue;
         if (piece->currentType == ItemsTypes::RAINBOW && other && !both)
-            worth += fired[static_cast<int>(piece->currentType)] + RateColor(other->COLOR);
+            worth += fireValue[static_cast<int>(piece->currentType)] + RateColor(other->COLOR);
         else
-            worth += RateBlast(*piece, place) * (both ? together : alone);
+            worth += RateBlast(*piece, place) * (both ? comboFactor : singleFactor);
     }
     return worth;
 }
@@ -190,21 +190,21 @@ bool SimulatedPlayer::MakeMove(LevelManager& level) {
     std::optional<Move> best;
     float bestWorth = 0;
     const auto consider = [&](Move move, float worth) {
-        if (mind.Range(0, 100) < overlooked) worth /= 100;  // overlooked moves are a last resort
-        worth *= mind.Range(1 - misjudged, 1 + misjudged);
+        if (random.Range(0, 100) < overlookedPercent) worth /= 100;  // overlooked moves are a last resort
+        worth *= random.Range(1 - ratingError, 1 + ratingError);
         if (best && worth <= bestWorth) return;
         best = move;
         bestWorth = worth;
     };
 
-    LookAround(level);
+    EvaluateBoard(level);
     for (Cell from = 0; from < board.Count(); ++from) {
         for (Cell to : GetSquaresCross(board, from))
             if (to > from || !board.Piece(to))  // consider each pair only once
                 if (const auto worth = RateSwap(from, to)) consider({from, to}, *worth);
         const PieceData* piece = board.Piece(from);
         if (piece && IsTypePowerup(piece->currentType) && board.CanGoOut(from))
-            consider({from}, RateBlast(*piece, from) * alone);
+            consider({from}, RateBlast(*piece, from) * singleFactor);
     }
     if (!best) return false;
 

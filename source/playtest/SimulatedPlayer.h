@@ -15,32 +15,32 @@ public:
     // In seconds, for each move in a timed level.
     static constexpr double thinkingTime = 1.8;
 
-    explicit SimulatedPlayer(std::uint32_t seed) : mind(seed) {}
+    explicit SimulatedPlayer(std::uint32_t seed) : random(seed) {}
 
     // If true, the number of moves is unlimited, and the player also carries ingredients to a collector.
-    bool hasTime = false;
+    bool hasUnlimitedMoves = false;
 
     // Makes a move on a settled board. Returns false if the player finds none.
     bool MakeMove(LevelManager& level);
 
 private:
-    void LookAround(LevelManager& level);
-    void FindWays(const LevelManager& level);
+    void EvaluateBoard(LevelManager& level);
+    void FindCollectorDistances(const LevelManager& level);
     float RateCarrying(const PieceData* piece, Cell from, Cell to) const;
     std::optional<float> RateSwap(Cell from, Cell to) const;
     float RateMatches(const BoardData& after, Cell from, Cell to) const;
     float RateBlast(const PieceData& piece, Cell centre) const;
     float RateColor(int color) const;
 
-    engine::Random mind;
+    engine::Random random;
     BoardData board;
     // What it is worth to hit a cell, and to match pieces next to it.
-    std::array<float, maxCells> hit{};
-    std::array<float, maxCells> touch{};
+    std::array<float, maxCells> hitValue{};
+    std::array<float, maxCells> matchValue{};
     // The number of steps from each cell to the nearest collector. `maxCells` if there is no path.
-    std::array<int, maxCells> way{};
+    std::array<int, maxCells> collectorDistance{};
     // What firing a power-up contributes to the goals, by its type.
-    std::array<float, static_cast<int>(ItemsTypes::count)> fired{};
+    std::array<float, static_cast<int>(ItemsTypes::count)> fireValue{};
 };
 
 }  // namespace brisklane

@@ -39,13 +39,13 @@ GenericRewardData MergeRewards(const std::vector<GenericRewardData>& rewards) {
     return sum;
 }
 
-OwedReward MergeEarned(std::string name, std::vector<EarnedReward> earned) {
+UndeliveredReward MergeEarned(std::string name, std::vector<EarnedReward> earned) {
     std::vector<GenericRewardData> rewards;
     for (const EarnedReward& one : earned) rewards.push_back(one.Reward);
     return {std::move(name), MergeRewards(rewards), std::move(earned)};
 }
 
-void ReportPaid(const OwedReward& reward) {
+void ReportPaid(const UndeliveredReward& reward) {
     for (const EarnedReward& one : reward.Earned) CustomAnalyticsEvent::LogFreeItemAnalytics(one.Reward, one.Source, 0);
 }
 

@@ -9,10 +9,10 @@ namespace brisklane {
 
 namespace {
 
-constexpr float widestPhone = 720;  // pixels
+constexpr float maxPhoneWidth = 720;  // pixels
 
-void Demand(bool holds, const char* complaint) {
-    if (!holds) throw engine::ArgumentException(complaint);
+void Require(bool condition, const char* message) {
+    if (!condition) throw engine::ArgumentException(message);
 }
 
 }  // namespace
@@ -29,19 +29,19 @@ std::string ImpressionData::ToString() const {
 }
 
 BannerSize::BannerSize(std::string name, float aspectRatio) : Name(std::move(name)), AspectRatio(aspectRatio) {
-    Demand(!Name.empty(), "description cannot be null or empty");
-    Demand(aspectRatio > 0, "aspect ratio must be greater than zero");
+    Require(!Name.empty(), "description cannot be null or empty");
+    Require(aspectRatio > 0, "aspect ratio must be greater than zero");
 }
 
 BannerSize::BannerSize(int width, int height) : Width(width), Height(height) {
-    Demand(width > 0, "width must be greater than zero");
-    Demand(height > 0, "height must be greater than zero");
+    Require(width > 0, "width must be greater than zero");
+    Require(height > 0, "height must be greater than zero");
     AspectRatio = static_cast<float>(width) / static_cast<float>(height);
 }
 
 std::string BannerSize::ToString() const { return engine::Format("{0} w:{1} h:{2}", Name, Width, Height); }
 
-BannerSize BannerSize::Smart() { return {"SMART", engine::Display::Size().x > widestPhone ? 8.088889f : 6.4f}; }
+BannerSize BannerSize::Smart() { return {"SMART", engine::Display::Size().x > maxPhoneWidth ? 8.088889f : 6.4f}; }
 
 }  // namespace brisklane
 

@@ -30,11 +30,11 @@ const std::string& AdvertisingIdHelper::Id() const {
 }
 
 void AdvertisingIdHelper::RequestAdvertisingIdentifierAsync(Callback callback) const {
-    Note("request");
-    Delay(0.2).WhenDone([this, answer = Answer(), callback = std::move(callback)] {
-        if (answer == "failed")
+    RecordCall("request");
+    Delay(0.2).WhenDone([this, reply = Reply(), callback = std::move(callback)] {
+        if (reply == "failed")
             callback("", false, "The service is missing");
-        else if (answer == "limited" || !MayTrack())
+        else if (reply == "limited" || !MayTrack())
             callback("00000000-0000-0000-0000-000000000000", false, "");
         else
             callback(Id(), true, "");

@@ -10,15 +10,15 @@
 #include "engine/core/MainQueue.h"
 #include "engine/core/Singleton.h"
 #include "engine/data/Files.h"
-#include "engine/data/HttpAnswers.h"
 #include "engine/data/HttpClient.h"
+#include "engine/data/HttpResponseCheck.h"
 
 namespace brisklane {
 namespace {
 
-constexpr double shortestPause = 1;  // seconds before the first retry
-constexpr double longestPause = 60;
-constexpr std::chrono::seconds longestFarewell(2);
+constexpr double minRetryDelay = 1;  // seconds before the first retry
+constexpr double maxRetryDelay = 60;
+constexpr std::chrono::seconds maxClosingTime(2);
 
 using Callback = std::shared_ptr<AnalyticsBridge::FlushWhileRunningCallback>;
 
@@ -50,15 +50,15 @@ Task<Outcome> Send(AnalyticsBridge::Job job, Chunk chunk, std::stop_token stop) 
     request.Headers = {{"Content-Type", "application/json"}, {"Content-Md5", chunk.md5}, {"User-Agent", job.UserAgent}};
     LinkedStopSource sending(stop);
     HttpClient client;
-    const Task<HttpResponse> answer = client.Send(std::move(request), sending.Token());
+    const Task<HttpResponse> reply = client.Send(std::move(request), sending.Token());
     const Task<> timer = Delay(job.ConnectionTimeoutInSeconds, sending.Token());
-    const std::vector<TaskBase> both{answer, timer};
-    const bool answered = AWAIT(WhenAny(both)) == 0;
+    const std::vector<TaskBase> both{reply, timer};
+    const bool hasReply = AWAIT(WhenAny(both)) == 0;
     sending.Cancel();  // cancel the slower one
-    if (!answered) co_return Outcome{0, "no reply in time"};
-    if (answer.IsFailed()) co_return Outcome{0, Message(answer.Error())};
-    const HttpResponse response = answer.Result();
-    if (const char* why = WhyVoid(response)) co_return Outcome{0, why};
+    if (!hasReply) co_return Outcome{0, "no reply in time"};
+    if (reply.IsFailed()) co_return Outcome{0, Message(reply.Error())};
+    const HttpResponse response = reply.Result();
+    if (const char* why = WhyUnusable(response)) co_return Outcome{0, why};
     co_return Outcome{response.Status, response.ReasonPhrase};
 }
 
@@ -70,15 +70,15 @@ Task<Next> SendOne(AnalyticsBridge::Job job, Callback callback, std::stop_token 
     if (!chunk || stop.stop_requested()) co_return Next::End;
     const Outcome outcome = AWAIT(Send(job, std::move(*chunk), stop));
     if (stop.stop_requested()) co_return Next::End;
-    const bool kept = AWAIT(
+    const bool mustRetry = AWAIT(
         RunOnWorker([callback, outcome] { return callback->OnDataSendComplete(outcome.status, outcome.message); }));
-    if (kept && job.DebugEnabled)
+    if (mustRetry && job.DebugEnabled)
         LogWarning("Upload worker: {} returned {} {}", job.Endpoint, outcome.status, outcome.message);
-    co_return kept ? Next::Later : Next::More;
+    co_return mustRetry ? Next::Later : Next::More;
 }
 
 Task<> Work(AnalyticsBridge::Job job, Callback callback, std::stop_token stop) {
-    double pause = shortestPause;
+    double pause = minRetryDelay;
     while (!stop.stop_requested()) {
         Next next = Next::Later;
         const auto sending = SendOne(job, callback, stop);
@@ -89,11 +89,11 @@ Task<> Work(AnalyticsBridge::Job job, Callback callback, std::stop_token stop) {
         }
         if (next == Next::End) co_return;
         if (next == Next::More) {
-            pause = shortestPause;
+            pause = minRetryDelay;
             continue;
         }
         const Task<> waiting = Delay(pause, stop);
-        pause = std::min(2 * pause, longestPause);
+        pause = std::min(2 * pause, maxRetryDelay);
         try {
             co_await waiting;
         } catch (const TaskCanceledException&) {
@@ -104,10 +104,10 @@ Task<> Work(AnalyticsBridge::Job job, Callback callback, std::stop_token stop) {
 
 // --- sending when the game has closed
 
-struct ClosedWork {
+struct UploadWhenClosed {
     AnalyticsBridge::Job job;
     std::filesystem::path folder;
-    int mostChunks = 0;
+    int maxChunks = 0;
 };
 std::function<Task<>()>& SendClosed() {
     static auto& send = *new std::function<Task<>()>;
@@ -116,9 +116,9 @@ std::function<Task<>()>& SendClosed() {
 const OnProcessReset forgetClosed([] { SendClosed() = {}; });
 
 // Returns the numbered chunks, oldest first, and the buffer that isn't a chunk yet.
-std::vector<std::filesystem::path> ChunkFiles(const ClosedWork& work) {
+std::vector<std::filesystem::path> ChunkFiles(const UploadWhenClosed& work) {
     std::vector<std::filesystem::path> files;
-    for (int index = 0; index < work.mostChunks; ++index)
+    for (int index = 0; index < work.maxChunks; ++index)
         files.push_back(work.folder / fmt::format("quvo_analytics_raw_Quvo_Analytics_Chunk_{}.log", index));
     files.push_back(work.folder / "Quvo_Analytics_Buffer.log");
     std::erase_if(files, [](const auto& file) { return !std::filesystem::exists(file); });
@@ -136,7 +136,7 @@ std::optional<Chunk> ReadChunk(const std::filesystem::path& file) {
     return chunk;
 }
 
-Task<> SendFiles(ClosedWork work) {
+Task<> SendFiles(UploadWhenClosed work) {
     for (const std::filesystem::path& file : ChunkFiles(work)) {
         std::optional<Chunk> chunk = ReadChunk(file);
         if (!chunk) continue;
@@ -160,17 +160,17 @@ void AnalyticsBridge::SetupWorkerForAppClosed(const Job& job, const std::string&
                                               int maximumNumberOfChunks) {
     LogInfo("Upload worker: {} will receive up to {} chunks from {} while the game is closed", job.Endpoint,
             maximumNumberOfChunks, eventsStorageFolderPath);
-    const ClosedWork work{job, std::filesystem::path(eventsStorageFolderPath) / "raw", maximumNumberOfChunks};
+    const UploadWhenClosed work{job, std::filesystem::path(eventsStorageFolderPath) / "raw", maximumNumberOfChunks};
     SendClosed() = [work] { return SendFiles(work); };
 }
 
 void AnalyticsBridge::SendWhenClosed(std::function<Task<>()> send) { SendClosed() = std::move(send); }
 
-void AnalyticsBridge::AppHasClosed() {
+void AnalyticsBridge::OnAppClosed() {
     const auto send = std::exchange(SendClosed(), {});
     if (!send) return;
-    const auto end = std::chrono::steady_clock::now() + longestFarewell;
-    MainQueue::WaitUntilQuiet(longestFarewell);  // the last events are still being written
+    const auto end = std::chrono::steady_clock::now() + maxClosingTime;
+    MainQueue::WaitUntilIdle(maxClosingTime);  // the last events are still being written
     const Task<> sending = send();
     while (!sending.IsDone() && std::chrono::steady_clock::now() < end) {
         MainQueue::WaitForOutsideWork(std::chrono::milliseconds(50));

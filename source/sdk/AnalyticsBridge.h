@@ -44,7 +44,7 @@ public:
     static void SendWhenClosed(std::function<Task<>()> send);
     // Call this when the game has closed. On a desktop, nothing keeps running after that, so the upload worker sends
     // its files now, for up to two seconds. The rest is sent after the next start.
-    static void AppHasClosed();
+    static void OnAppClosed();
 };
 
 }  // namespace brisklane

@@ -14,7 +14,7 @@ class Browser : public Simulation, public Singleton<Browser> {
 public:
     Browser() : Simulation("browser") {}
     void Open(const std::string& address) {
-        Note("open", {{"address", address}});
+        RecordCall("open", {{"address", address}});
         opened(address);
     }
 

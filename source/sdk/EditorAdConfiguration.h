@@ -6,14 +6,14 @@
 
 namespace brisklane {
 
-BOOST_DEFINE_ENUM_CLASS(AdsComing, Always, Never, Sometimes)
+BOOST_DEFINE_ENUM_CLASS(AvailabilityMode, Always, Never, Sometimes)
 BOOST_DEFINE_ENUM_CLASS(WatchFailure, ForceClose, ManualClose)
 
 // The behaviour of simulated rewarded ads and interstitials. Times are in seconds, rates and probabilities from 0 to 1.
 struct EditorAdRequestConfiguration {
-    AdsComing AdAvailability = AdsComing::Always;
-    float RequestTimeoutProbability = 0.5f;  // for AdsComing::Sometimes
-    float RequestFailureRate = 0;            // for AdsComing::Always
+    AvailabilityMode AdAvailability = AvailabilityMode::Always;
+    float RequestTimeoutProbability = 0.5f;  // for AvailabilityMode::Sometimes
+    float RequestFailureRate = 0;            // for AvailabilityMode::Always
     float RequestWaitTime = 3;
     float RequestRestartDelay = 30;  // delay after a failed request
     float AdOpenDelay = 0;
@@ -24,8 +24,8 @@ struct EditorAdRequestConfiguration {
     std::string CappedAdPlacement = "None";  // "None", "All" or a placement
 
     float FailureRate() const {
-        if (AdAvailability == AdsComing::Always) return RequestFailureRate;
-        return AdAvailability == AdsComing::Never ? 1 : RequestTimeoutProbability;
+        if (AdAvailability == AvailabilityMode::Always) return RequestFailureRate;
+        return AdAvailability == AvailabilityMode::Never ? 1 : RequestTimeoutProbability;
     }
     bool IsAdPlacementCapped(const std::string& placement) const {
         return CappedAdPlacement == "All" || (CappedAdPlacement != "None" && CappedAdPlacement == placement);

@@ -19,7 +19,7 @@ public:
     struct FetchInfo {
         RemoteConfigStatus Status = RemoteConfigStatus::Success;
         RemoteConfigFailure Failure = RemoteConfigFailure::Invalid;
-        Moment ThrottledUntil = {};
+        UtcTime ThrottledUntil = {};
     };
 
     static RemoteConfig& Instance();

@@ -20,7 +20,7 @@ public:
 
     ShareSheet() : Simulation("share") {}
     void Open(const Message& message) {
-        Note("open", {{"title", message.title}, {"text", message.text}, {"link", message.link}});
+        RecordCall("open", {{"title", message.title}, {"text", message.text}, {"link", message.link}});
         opened(message);
     }
 

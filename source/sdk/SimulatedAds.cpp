@@ -7,7 +7,7 @@
 #include "engine/core/Random.h"
 #include "engine/core/Records.h"
 #include "engine/device/Device.h"
-#include "sdk/AdSheet.h"
+#include "sdk/AdView.h"
 
 RECORD_JSON(brisklane::EditorAdConfiguration)
 
@@ -16,7 +16,7 @@ namespace brisklane {
 namespace {
 
 constexpr double secondsToInitialise = 0.5;
-constexpr float secondsToOwnClose = 2;
+constexpr float secondsToAutoClose = 2;
 constexpr std::string_view fromNetwork = "from ";
 
 const AdError noFill{509, "No ads to show"};
@@ -34,33 +34,33 @@ SimulatedAds::SimulatedAds()
       configuration(FromJson<EditorAdConfiguration>(Content::Text("phone/adverts").value_or("{}"))) {}
 
 void SimulatedAds::SetMetaData(const std::string& key, const std::string& value) {
-    Note("setMetaData", {{"key", key}, {"value", value}});
+    RecordCall("setMetaData", {{"key", key}, {"value", value}});
 }
-void SimulatedAds::SetUserId(const std::string& id) { Note("setUserId", {{"id", id}}); }
-void SimulatedAds::SetConsent(bool given) { Note("setConsent", {{"given", given}}); }
+void SimulatedAds::SetUserId(const std::string& id) { RecordCall("setUserId", {{"id", id}}); }
+void SimulatedAds::SetConsent(bool given) { RecordCall("setConsent", {{"given", given}}); }
 void SimulatedAds::SetSegment(const Value::Map& player) {
-    Note("setSegment", player);
+    RecordCall("setSegment", player);
     const Value* isPaying = player.Find("isPaying");
     segment = isPaying && *isPaying == Value(true) ? "payers" : "players";
 }
 void SimulatedAds::CallNetwork(const std::string& nativeClass, const std::string& method, const Value& argument) {
-    Note(nativeClass + "." + method, {{"argument", argument}});
+    RecordCall(nativeClass + "." + method, {{"argument", argument}});
 }
 void SimulatedAds::SetManualLoadRewardedVideo() {
-    Note("setManualLoadRewardedVideo");
-    isLoadedByHand = true;
+    RecordCall("setManualLoadRewardedVideo");
+    isManualLoading = true;
 }
-void SimulatedAds::SetAdaptersDebug(bool on) { Note("setAdaptersDebug", {{"on", on}}); }
-void SimulatedAds::ShouldTrackNetworkState(bool on) { Note("shouldTrackNetworkState", {{"on", on}}); }
-void SimulatedAds::ValidateIntegration() { Note("validateIntegration"); }
-void SimulatedAds::OnApplicationPause(bool paused) { Note("onApplicationPause", {{"paused", paused}}); }
+void SimulatedAds::SetAdaptersDebug(bool on) { RecordCall("setAdaptersDebug", {{"on", on}}); }
+void SimulatedAds::ShouldTrackNetworkState(bool on) { RecordCall("shouldTrackNetworkState", {{"on", on}}); }
+void SimulatedAds::ValidateIntegration() { RecordCall("validateIntegration"); }
+void SimulatedAds::OnApplicationPause(bool paused) { RecordCall("onApplicationPause", {{"paused", paused}}); }
 
 void SimulatedAds::Init(const std::string& key, const std::vector<AdUnitTypes>& units) {
     appKey = key;
-    for (Stock& stock : stocks) stock.ad.reset();
+    for (AdSlot& slot : slots) slot.ad.reset();
     Value::List names;
     for (const AdUnitTypes unit : units) names.push_back(NameOf(unit));
-    Note("init", {{"units", names}});
+    RecordCall("init", {{"units", names}});
     Begin(units);
 }
 
@@ -68,7 +68,7 @@ Task<> SimulatedAds::Begin(std::vector<AdUnitTypes> units) {
     AWAIT(Delay(secondsToInitialise));
     InitializationCompleted();
     SegmentReceived(segment);
-    if (!isLoadedByHand && std::ranges::count(units, AdUnitTypes::rewarded_video)) Fetch(AdUnitTypes::rewarded_video);
+    if (!isManualLoading && std::ranges::count(units, AdUnitTypes::rewarded_video)) Fetch(AdUnitTypes::rewarded_video);
 }
 
 // --- rewarded ads and interstitials
@@ -79,34 +79,34 @@ const EditorAdRequestConfiguration& SimulatedAds::Behaviour(AdUnitTypes unit) co
 }
 
 void SimulatedAds::Load(AdUnitTypes unit) {
-    Note("load", {{"unit", NameOf(unit)}});
+    RecordCall("load", {{"unit", NameOf(unit)}});
     Fetch(unit);
 }
 
 Task<> SimulatedAds::Fetch(AdUnitTypes unit) {
-    Stock& stock = StockOf(unit);
-    if (stock.ad || stock.isFetching) co_return;
-    stock.isFetching = true;
+    AdSlot& slot = SlotOf(unit);
+    if (slot.ad || slot.isFetching) co_return;
+    slot.isFetching = true;
     const EditorAdRequestConfiguration& behaviour = Behaviour(unit);
     AWAIT(Delay(behaviour.RequestWaitTime));
-    while (Answer() == "empty" || Happens(behaviour.FailureRate())) {
+    while (Reply() == "empty" || Happens(behaviour.FailureRate())) {
         Events(unit).LoadFailed(noFill);
-        if (unit == AdUnitTypes::interstitial || isLoadedByHand) {
-            stock.isFetching = false;
+        if (unit == AdUnitTypes::interstitial || isManualLoading) {
+            slot.isFetching = false;
             co_return;
         }
         AWAIT(Delay(behaviour.RequestRestartDelay));
     }
-    stock.isFetching = false;
-    stock.ad = MakeAd(unit);
-    Events(unit).Available(*stock.ad);
+    slot.isFetching = false;
+    slot.ad = MakeAd(unit);
+    Events(unit).Available(*slot.ad);
 }
 
 AdInfo SimulatedAds::MakeAd(AdUnitTypes unit) {
     AdInfo ad;
     ad.AuctionId = Format("auction_{0}", ++fetched);
     ad.AdUnit = NameOf(unit);
-    ad.AdNetwork = Answer().starts_with(fromNetwork) ? Answer().substr(fromNetwork.size()) : "simulation";
+    ad.AdNetwork = Reply().starts_with(fromNetwork) ? Reply().substr(fromNetwork.size()) : "simulation";
     ad.InstanceName = "Default";
     ad.InstanceId = "0";
     ad.Country = Device::Facts().Region;
@@ -116,15 +116,15 @@ AdInfo SimulatedAds::MakeAd(AdUnitTypes unit) {
     return ad;
 }
 
-bool SimulatedAds::IsAvailable(AdUnitTypes unit) const { return StockOf(unit).ad && Answer() != "empty"; }
+bool SimulatedAds::IsAvailable(AdUnitTypes unit) const { return SlotOf(unit).ad && Reply() != "empty"; }
 
 bool SimulatedAds::IsPlacementCapped(AdUnitTypes unit, const std::string& placement) const {
-    return Answer() == "capped" || Answer() == "capped " + placement ||
+    return Reply() == "capped" || Reply() == "capped " + placement ||
            (unit != AdUnitTypes::banner && Behaviour(unit).IsAdPlacementCapped(placement));
 }
 
 void SimulatedAds::Show(AdUnitTypes unit, const std::string& placement) {
-    Note("show", {{"unit", NameOf(unit)}, {"placement", placement}});
+    RecordCall("show", {{"unit", NameOf(unit)}, {"placement", placement}});
     Present(unit, placement);
 }
 
@@ -134,29 +134,29 @@ Task<> SimulatedAds::Present(AdUnitTypes unit, std::string placement) {
     if (behaviour.AdOpenDelay > 0) AWAIT(Delay(behaviour.AdOpenDelay));
     const bool isRewarded = unit == AdUnitTypes::rewarded_video;
     const bool failsToEnd = Happens(behaviour.WatchFailureRate);
-    WeakRef<AdSheet> sheet;
-    if (IsAvailable(unit) && Answer() != "failed")
-        sheet = AdSheet::Open(isRewarded ? "RewardedVideo" : "Interstitial",
-                              isRewarded ? Color{0, 0, 1, 0.8f} : Color{1, 0, 1, 0.8f}, behaviour.WatchDuration);
-    if (!sheet) {
+    WeakRef<AdView> view;
+    if (IsAvailable(unit) && Reply() != "failed")
+        view = AdView::Open(isRewarded ? "RewardedVideo" : "Interstitial",
+                            isRewarded ? Color{0, 0, 1, 0.8f} : Color{1, 0, 1, 0.8f}, behaviour.WatchDuration);
+    if (!view) {
         Events(unit).ShowFailed(cannotShow);
         co_return;
     }
     if (failsToEnd)
-        sheet->FailAtEnd(behaviour.WatchFailureType == WatchFailure::ForceClose);
+        view->FailAtEnd(behaviour.WatchFailureType == WatchFailure::ForceClose);
     else if (isRewarded)
-        sheet->Finished.Add([this, unit, placement] { Events(unit).Rewarded({placement, "reward", 1}); });
-    sheet->Closed.Add([this, unit] { Close(unit); });
-    const AdInfo ad = *std::exchange(StockOf(unit).ad, {});
+        view->Finished.Add([this, unit, placement] { Events(unit).Rewarded({placement, "reward", 1}); });
+    view->Closed.Add([this, unit] { Close(unit); });
+    const AdInfo ad = *std::exchange(SlotOf(unit).ad, {});
     Events(unit).Opened();
-    ReportSeen(ad, placement);
+    ReportImpression(ad, placement);
     if (isRewarded) {
         Events(unit).Unavailable();
-        if (!isLoadedByHand) Fetch(unit);
+        if (!isManualLoading) Fetch(unit);
     }
-    if (Answer() != "closed") co_return;
-    AWAIT(Delay(secondsToOwnClose));
-    if (sheet) sheet->Close();
+    if (Reply() != "closed") co_return;
+    AWAIT(Delay(secondsToAutoClose));
+    if (view) view->Close();
 }
 
 Task<> SimulatedAds::Close(AdUnitTypes unit) {
@@ -164,7 +164,7 @@ Task<> SimulatedAds::Close(AdUnitTypes unit) {
     Events(unit).Closed();
 }
 
-void SimulatedAds::ReportSeen(const AdInfo& ad, const std::string& placement) const {
+void SimulatedAds::ReportImpression(const AdInfo& ad, const std::string& placement) const {
     if (!ImpressionDataReady) return;
     ImpressionData seen{ad, placement};
     seen.Revenue = static_cast<float>(ad.Revenue);
@@ -175,11 +175,11 @@ void SimulatedAds::ReportSeen(const AdInfo& ad, const std::string& placement) co
 // --- banners
 
 void SimulatedAds::LoadBanner(const BannerSize& size, BannerPosition position, const std::string& placement) {
-    Note("loadBanner", {{"size", size.ToString()},
-                        {"position", position == BannerPosition::Top ? "top" : "bottom"},
-                        {"placement", placement}});
-    if (banner && banner->sheet) banner->sheet->Object().Destroy();
-    const bool isFetching = banner && !banner->sheet;
+    RecordCall("loadBanner", {{"size", size.ToString()},
+                              {"position", position == BannerPosition::Top ? "top" : "bottom"},
+                              {"placement", placement}});
+    if (banner && banner->view) banner->view->Object().Destroy();
+    const bool isFetching = banner && !banner->view;
     banner = Banner{size, position, placement};
     if (!isFetching) FetchBanner();
 }
@@ -187,50 +187,50 @@ void SimulatedAds::LoadBanner(const BannerSize& size, BannerPosition position, c
 Task<> SimulatedAds::FetchBanner() {
     AWAIT(Delay(configuration.BannerAdConfig.AdOpenDelay));
     if (!banner) co_return;
-    if (Answer() == "empty" || Happens(configuration.BannerAdConfig.FailureRate)) {
+    if (Reply() == "empty" || Happens(configuration.BannerAdConfig.FailureRate)) {
         banner.reset();
         Events(AdUnitTypes::banner).LoadFailed(noFill);
         co_return;
     }
-    banner->sheet = BannerSheet::Open(banner->size, banner->position);
-    banner->sheet->Pressed.Add([this] { OpenWhatBannerLeadsTo(); });
+    banner->view = BannerView::Open(banner->size, banner->position);
+    banner->view->Pressed.Add([this] { OpenBannerPage(); });
     Events(AdUnitTypes::banner).Available(MakeAd(AdUnitTypes::banner));
     if (banner && !banner->isHidden) ShowBannerNow();
 }
 
 void SimulatedAds::ShowBannerNow() {
-    if (!banner->sheet || banner->sheet->Object().IsActiveSelf()) return;
-    banner->sheet->Object().SetActive(true);
-    ReportSeen(MakeAd(AdUnitTypes::banner), banner->placement);
+    if (!banner->view || banner->view->Object().IsActiveSelf()) return;
+    banner->view->Object().SetActive(true);
+    ReportImpression(MakeAd(AdUnitTypes::banner), banner->placement);
 }
 
-void SimulatedAds::OpenWhatBannerLeadsTo() {
+void SimulatedAds::OpenBannerPage() {
     UnitEvents& events = Events(AdUnitTypes::banner);
     events.Clicked();
-    if (Answer() == "leaves") return events.LeftApplication();
-    const WeakRef<AdSheet> sheet = AdSheet::Open("Banner", {0, 0.5f, 0.3f, 0.8f}, 1);
-    if (!sheet) return;
-    sheet->Closed.Add([&events] { events.Closed(); });
+    if (Reply() == "leaves") return events.LeftApplication();
+    const WeakRef<AdView> view = AdView::Open("Banner", {0, 0.5f, 0.3f, 0.8f}, 1);
+    if (!view) return;
+    view->Closed.Add([&events] { events.Closed(); });
     events.Opened();
 }
 
 void SimulatedAds::DisplayBanner() {
-    Note("displayBanner");
+    RecordCall("displayBanner");
     if (!banner) return;
     banner->isHidden = false;
     ShowBannerNow();
 }
 
 void SimulatedAds::HideBanner() {
-    Note("hideBanner");
+    RecordCall("hideBanner");
     if (!banner) return;
     banner->isHidden = true;
-    if (banner->sheet) banner->sheet->Object().SetActive(false);
+    if (banner->view) banner->view->Object().SetActive(false);
 }
 
 void SimulatedAds::DestroyBanner() {
-    Note("destroyBanner");
-    if (banner && banner->sheet) banner->sheet->Object().Destroy();
+    RecordCall("destroyBanner");
+    if (banner && banner->view) banner->view->Object().Destroy();
     banner.reset();
 }
 

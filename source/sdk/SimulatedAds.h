@@ -6,13 +6,13 @@
 #include "engine/core/Singleton.h"
 #include "engine/core/Task.h"
 #include "sdk/AdMediation.h"
-#include "sdk/BannerSheet.h"
+#include "sdk/BannerView.h"
 #include "sdk/EditorAdConfiguration.h"
 #include "sdk/Simulation.h"
 
 namespace brisklane {
 
-// The simulation "adverts". By default, content/phone/adverts.json controls its ads. The command `answer adverts WORD`
+// The simulation "adverts". By default, content/phone/adverts.json controls its ads. The command `reply adverts WORD`
 // changes that:
 //
 //     empty               no network has any ads
@@ -51,7 +51,7 @@ public:
     const std::string& AppKey() const { return appKey; }
 
 private:
-    struct Stock {
+    struct AdSlot {
         std::optional<AdInfo> ad;
         bool isFetching = false;
     };
@@ -60,10 +60,10 @@ private:
         BannerPosition position;
         std::string placement;
         bool isHidden = false;
-        WeakRef<BannerSheet> sheet;  // empty while it's loading
+        WeakRef<BannerView> view;  // empty while it's loading
     };
-    Stock& StockOf(AdUnitTypes unit) { return stocks[static_cast<std::size_t>(unit)]; }
-    const Stock& StockOf(AdUnitTypes unit) const { return stocks[static_cast<std::size_t>(unit)]; }
+    AdSlot& SlotOf(AdUnitTypes unit) { return slots[static_cast<std::size_t>(unit)]; }
+    const AdSlot& SlotOf(AdUnitTypes unit) const { return slots[static_cast<std::size_t>(unit)]; }
     const EditorAdRequestConfiguration& Behaviour(AdUnitTypes unit) const;
     Task<> Begin(std::vector<AdUnitTypes> units);
     Task<> Fetch(AdUnitTypes unit);
@@ -71,15 +71,15 @@ private:
     Task<> Close(AdUnitTypes unit);
     Task<> FetchBanner();
     void ShowBannerNow();
-    void OpenWhatBannerLeadsTo();
+    void OpenBannerPage();
     AdInfo MakeAd(AdUnitTypes unit);
-    void ReportSeen(const AdInfo& ad, const std::string& placement) const;
+    void ReportImpression(const AdInfo& ad, const std::string& placement) const;
 
     EditorAdConfiguration configuration;
     std::string appKey;
     std::string segment;
-    bool isLoadedByHand = false;
-    std::array<Stock, 2> stocks;
+    bool isManualLoading = false;
+    std::array<AdSlot, 2> slots;
     std::optional<Banner> banner;
     int fetched = 0;
 };

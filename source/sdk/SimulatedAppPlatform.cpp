@@ -14,13 +14,15 @@ public:
 
     Task<DependencyStatus> CheckAndFixDependencies() override;
     void LogEvent(const std::string& name, const Value::Map& parameters) override;
-    void SetUserId(const std::string& id) override { Note("user_id", {{"value", id}}); }
+    void SetUserId(const std::string& id) override { RecordCall("user_id", {{"value", id}}); }
     void SetUserProperty(const std::string& name, const std::string& value) override;
-    void ForgetUser() override { Note("forget_user"); }
-    void CollectCrashes() override { Note("collect_crashes"); }
-    void SetCrashUserId(const std::string& id) override { Note("crash_user_id", {{"value", id}}); }
+    void ForgetUser() override { RecordCall("forget_user"); }
+    void CollectCrashes() override { RecordCall("collect_crashes"); }
+    void SetCrashUserId(const std::string& id) override { RecordCall("crash_user_id", {{"value", id}}); }
     void SetCrashKey(const std::string& key, const std::string& value) override;
-    void ReportHandled(const std::exception_ptr& error) override { Note("handled", {{"error", Describe(error)}}); }
+    void ReportHandled(const std::exception_ptr& error) override {
+        RecordCall("handled", {{"error", Describe(error)}});
+    }
 };
 
 AppPlatform& AppPlatform::Instance() { return Singleton<SimulatedAppPlatform>::Instance(); }
@@ -28,18 +30,18 @@ AppPlatform& AppPlatform::Instance() { return Singleton<SimulatedAppPlatform>::I
 Task<DependencyStatus> SimulatedAppPlatform::CheckAndFixDependencies() {
     AWAIT(Delay(0.5));
     auto status = DependencyStatus::Available;
-    boost::describe::enum_from_string(Answer().c_str(), status);
+    boost::describe::enum_from_string(Reply().c_str(), status);
     co_return status;
 }
 
 void SimulatedAppPlatform::LogEvent(const std::string& name, const Value::Map& parameters) {
-    Note("event", {{"name", name}, {"parameters", parameters}});
+    RecordCall("event", {{"name", name}, {"parameters", parameters}});
 }
 void SimulatedAppPlatform::SetUserProperty(const std::string& name, const std::string& value) {
-    Note("user_property", {{"name", name}, {"value", value}});
+    RecordCall("user_property", {{"name", name}, {"value", value}});
 }
 void SimulatedAppPlatform::SetCrashKey(const std::string& key, const std::string& value) {
-    Note("crash_key", {{"name", key}, {"value", value}});
+    RecordCall("crash_key", {{"name", key}, {"value", value}});
 }
 
 }  // namespace brisklane

@@ -12,21 +12,21 @@ public:
     using Singleton::Instance;
     SimulatedApple() : Simulation("apple") {}
 
-    bool IsAvailable() const override { return !Answer().empty(); }
+    bool IsAvailable() const override { return !Reply().empty(); }
     void SignIn(LoginCompleted completed) override;
 };
 
 AppleSignIn& AppleSignIn::Instance() { return SimulatedApple::Instance(); }
 
 void SimulatedApple::SignIn(LoginCompleted completed) {
-    Note("sign in");
-    Delay(0.5).WhenDone([answer = Answer(), completed = std::move(completed)] {
-        if (answer.empty())
+    RecordCall("sign in");
+    Delay(0.5).WhenDone([reply = Reply(), completed = std::move(completed)] {
+        if (reply.empty())
             completed(0, {.error = "AppleSignIn only works on Apple Devices."});
-        else if (answer == "cancelled")
+        else if (reply == "cancelled")
             completed(0, {.userHasCancelled = true});
         else
-            completed(1, {.userId = answer, .displayName = answer, .idToken = "apple:" + answer});
+            completed(1, {.userId = reply, .displayName = reply, .idToken = "apple:" + reply});
     });
 }
 

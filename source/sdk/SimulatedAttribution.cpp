@@ -11,10 +11,10 @@ constexpr double secondsToFindALink = 2;
 AttributionSdk& AttributionSdk::Instance() { return SimulatedAttribution::Instance(); }
 
 void SimulatedAttribution::Start(const Configuration& configuration) {
-    Note("start", {{"customUserId", configuration.CustomUserId},
-                   {"enableLogging", configuration.EnableLogging},
-                   {"sessionTimeoutInSec", configuration.SessionTimeoutInSec}});
-    if (Answer().starts_with('{')) FindDeferredLink(Answer());
+    RecordCall("start", {{"customUserId", configuration.CustomUserId},
+                         {"enableLogging", configuration.EnableLogging},
+                         {"sessionTimeoutInSec", configuration.SessionTimeoutInSec}});
+    if (Reply().starts_with('{')) FindDeferredLink(Reply());
 }
 
 Task<> SimulatedAttribution::FindDeferredLink(std::string parameters) {
@@ -23,38 +23,38 @@ Task<> SimulatedAttribution::FindDeferredLink(std::string parameters) {
 }
 
 std::optional<int> SimulatedAttribution::ConversionValue() const {
-    const std::string& answer = Answer();
+    const std::string& reply = Reply();
     int value = 0;
-    if (std::from_chars(answer.data(), answer.data() + answer.size(), value).ec != std::errc()) return {};
+    if (std::from_chars(reply.data(), reply.data() + reply.size(), value).ec != std::errc()) return {};
     return value;
 }
 
 void SimulatedAttribution::SendEvent(const std::string& name, const Value::Map& attributes) {
-    Note("event", {{"name", name}, {"attributes", attributes}});
+    RecordCall("event", {{"name", name}, {"attributes", attributes}});
 }
 
 void SimulatedAttribution::Revenue(const std::string& currency, double amount) {
-    Note("revenue", {{"currency", currency}, {"amount", amount}});
+    RecordCall("revenue", {{"currency", currency}, {"amount", amount}});
     if (const std::optional<int> value = ConversionValue()) ConversionValueUpdated(*value);
 }
 
 void SimulatedAttribution::SendCustomRevenue(const CustomRevenue& revenue) {
-    Value::Map told{{"name", revenue.EventName}, {"currency", revenue.Currency}, {"amount", revenue.Amount}};
+    Value::Map arguments{{"name", revenue.EventName}, {"currency", revenue.Currency}, {"amount", revenue.Amount}};
     if (!revenue.ProductSKU.empty()) {
-        told.Set("sku", revenue.ProductSKU);
-        told.Set("product", revenue.ProductName);
-        told.Set("category", revenue.ProductCategory);
-        told.Set("quantity", revenue.ProductQuantity);
-        told.Set("price", revenue.ProductPrice);
+        arguments.Set("sku", revenue.ProductSKU);
+        arguments.Set("product", revenue.ProductName);
+        arguments.Set("category", revenue.ProductCategory);
+        arguments.Set("quantity", revenue.ProductQuantity);
+        arguments.Set("price", revenue.ProductPrice);
     }
-    Note("customRevenue", std::move(told));
+    RecordCall("customRevenue", std::move(arguments));
 }
 
 void SimulatedAttribution::AdRevenue(const AdData& data) {
-    Note("adRevenue", {{"platform", data.Platform},
-                       {"currency", data.Currency},
-                       {"revenue", data.Revenue},
-                       {"details", data.Details}});
+    RecordCall("adRevenue", {{"platform", data.Platform},
+                             {"currency", data.Currency},
+                             {"revenue", data.Revenue},
+                             {"details", data.Details}});
 }
 
 }  // namespace brisklane

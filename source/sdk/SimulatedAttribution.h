@@ -16,16 +16,16 @@ public:
     SimulatedAttribution() : Simulation("attribution") {}
 
     void Start(const Configuration& configuration) override;
-    void SetCustomUserId(const std::string& id) override { Note("setCustomUserId", {{"id", id}}); }
-    void RegisterAppForAdNetworkAttribution() override { Note("registerAppForAdNetworkAttribution"); }
+    void SetCustomUserId(const std::string& id) override { RecordCall("setCustomUserId", {{"id", id}}); }
+    void RegisterAppForAdNetworkAttribution() override { RecordCall("registerAppForAdNetworkAttribution"); }
     std::optional<int> ConversionValue() const override;
     void SendEvent(const std::string& name, const Value::Map& attributes) override;
     void Revenue(const std::string& currency, double amount) override;
     void SendCustomRevenue(const CustomRevenue& revenue) override;
     void AdRevenue(const AdData& data) override;
-    void SetDeviceToken(const std::string&) override { Note("setDeviceToken"); }
-    void StopAllTracking() override { Note("stopAllTracking"); }
-    void ResumeAllTracking() override { Note("resumeAllTracking"); }
+    void SetDeviceToken(const std::string&) override { RecordCall("setDeviceToken"); }
+    void StopAllTracking() override { RecordCall("stopAllTracking"); }
+    void ResumeAllTracking() override { RecordCall("resumeAllTracking"); }
 
 private:
     Task<> FindDeferredLink(std::string parameters);

@@ -1,7 +1,7 @@
 #include "engine/core/Singleton.h"
 #include "engine/data/Preferences.h"
 #include "sdk/ConsentPlatform.h"
-#include "sdk/ServiceSheet.h"
+#include "sdk/MessageDialog.h"
 #include "sdk/Simulation.h"
 
 namespace brisklane {
@@ -21,38 +21,38 @@ private:
     Task<> Connect();
 };
 
-constexpr const char* answerKey = "SimulatedConsentAnswer";
+constexpr const char* consentKey = "SimulatedConsentAnswer";
 
 ConsentPlatform& ConsentPlatform::Instance() { return SimulatedConsentPlatform::Instance(); }
 
 void SimulatedConsentPlatform::InitModule(bool isDebug, const std::string& testDeviceHashId) {
-    Note("initModule", {{"isDebug", isDebug}, {"testDeviceHashId", testDeviceHashId}});
+    RecordCall("initModule", {{"isDebug", isDebug}, {"testDeviceHashId", testDeviceHashId}});
 }
 
 Task<> SimulatedConsentPlatform::Connect() {
     AWAIT(Delay(0.3));
-    if (Answer() == "failed") throw Exception("Can't connect to the consent service");
+    if (Reply() == "failed") throw Exception("Can't connect to the consent service");
 }
 
 Task<std::optional<std::string>> SimulatedConsentPlatform::LoadConsent() {
-    Note("loadConsent");
+    RecordCall("loadConsent");
     AWAIT(Connect());
-    if (!Preferences::Has(answerKey)) co_return std::nullopt;
-    co_return Preferences::GetText(answerKey);
+    if (!Preferences::Has(consentKey)) co_return std::nullopt;
+    co_return Preferences::GetText(consentKey);
 }
 
 Task<std::string> SimulatedConsentPlatform::PresentScreen(bool userAction) {
-    Note("presentScreen", {{"userAction", userAction}});
+    RecordCall("presentScreen", {{"userAction", userAction}});
     AWAIT(Connect());
     const std::string purposes =
-        AWAIT(
-            ServiceSheet::Ask("CONSENT SERVICE (SIMULATED)",
-                              "Brisklane and its partners would like to use your data to choose adverts for you and to "
-                              "measure how well they work.",
-                              "Consent", "Do not consent"))
+        AWAIT(MessageDialog::Show(
+            "CONSENT SERVICE (SIMULATED)",
+            "Brisklane and its partners would like to use your data to choose adverts for you and to "
+            "measure how well they work.",
+            "Consent", "Do not consent"))
             ? "1111111111"
             : "0000000000";
-    Preferences::SetText(answerKey, purposes);
+    Preferences::SetText(consentKey, purposes);
     Preferences::Save();
     co_return purposes;
 }

@@ -6,8 +6,8 @@
 #include "engine/device/AppLinks.h"
 #include "engine/device/Device.h"
 #include "sdk/FacebookSdk.h"
-#include "sdk/ServiceSheet.h"
-#include "sdk/SignInSheet.h"
+#include "sdk/MessageDialog.h"
+#include "sdk/SignInDialog.h"
 #include "sdk/Simulation.h"
 
 namespace brisklane {
@@ -30,22 +30,22 @@ public:
     void LogOut() override;
     std::string CurrentProfileName() const override;
     Task<std::vector<std::string>> GetFriends() override;
-    void ActivateApp() override { Note("activate"); }
-    void SetUserId(const std::string& userId) override { Note("set user", {{"id", userId}}); }
-    void LogAppEvent(const std::string& name) override { Note("app event", {{"name", name}}); }
+    void ActivateApp() override { RecordCall("activate"); }
+    void SetUserId(const std::string& userId) override { RecordCall("set user", {{"id", userId}}); }
+    void LogAppEvent(const std::string& name) override { RecordCall("app event", {{"name", name}}); }
     Task<std::string> GetAppLink() override;
     Task<std::string> FetchDeferredAppLink() override { return FinishedTask(std::string()); }
 
 private:
-    Task<std::string> AskPlayer();
-    void Take(const std::string& answer, const std::vector<std::string>& permissions);
+    Task<std::string> PromptPlayer();
+    void SaveLogin(const std::string& reply, const std::vector<std::string>& permissions);
 
     bool initialized = false;
 };
 
 namespace {
 
-constexpr double secondsToAnswer = 0.5;
+constexpr double secondsToReply = 0.5;
 constexpr int friendsCount = 12;
 constexpr const char* userKey = "SimulatedFacebookUser";
 constexpr const char* grantedKey = "SimulatedFacebookGranted";  // each permission is followed by a space
@@ -57,49 +57,49 @@ Value::List ToList(const std::vector<std::string>& texts) { return Value::List(t
 FacebookSdk& FacebookSdk::Instance() { return SimulatedFacebook::Instance(); }
 
 Task<> SimulatedFacebook::Init() {
-    Note("init");
-    AWAIT(Delay(secondsToAnswer));
+    RecordCall("init");
+    AWAIT(Delay(secondsToReply));
     initialized = true;
 }
 
 void SimulatedFacebook::SetDataProcessingOptions(const std::vector<std::string>& options, int country, int state) {
-    Note("data processing", {{"options", ToList(options)}, {"country", country}, {"state", state}});
+    RecordCall("data processing", {{"options", ToList(options)}, {"country", country}, {"state", state}});
 }
 
 Task<FacebookSdk::LoginResult> SimulatedFacebook::LogInWithReadPermissions(std::vector<std::string> permissions) {
-    Note("log in", {{"permissions", ToList(permissions)}});
-    AWAIT(Delay(secondsToAnswer));
-    std::string answer = Answer();
-    if (answer.empty()) answer = AWAIT(AskPlayer());
-    if (answer == "cancelled") co_return LoginResult{.Cancelled = true, .Error = "User cancelled"};
-    if (answer == "offline") co_return LoginResult{.Error = "CONNECTION_FAILURE: CONNECTION_FAILURE"};
-    if (answer == "failed")
+    RecordCall("log in", {{"permissions", ToList(permissions)}});
+    AWAIT(Delay(secondsToReply));
+    std::string reply = Reply();
+    if (reply.empty()) reply = AWAIT(PromptPlayer());
+    if (reply == "cancelled") co_return LoginResult{.Cancelled = true, .Error = "User cancelled"};
+    if (reply == "offline") co_return LoginResult{.Error = "CONNECTION_FAILURE: CONNECTION_FAILURE"};
+    if (reply == "failed")
         co_return LoginResult{.Error = "The network had a problem",
                               .ErrorDictionary = {{"error_code", "2"}},
                               .RawResult = "error_code=2"};
-    Take(answer, permissions);
+    SaveLogin(reply, permissions);
     co_return LoginResult();
 }
 
-Task<std::string> SimulatedFacebook::AskPlayer() {
+Task<std::string> SimulatedFacebook::PromptPlayer() {
     GameShown(false);
     const Finally shownAgain([this] { GameShown(true); });
-    std::string answer = CurrentProfileName();
-    if (answer.empty()) {
-        answer = AWAIT(SignInSheet::Ask("FACEBOOK"));
+    std::string reply = CurrentProfileName();
+    if (reply.empty()) {
+        reply = AWAIT(SignInDialog::Show("FACEBOOK"));
     } else {
-        if (!AWAIT(ServiceSheet::Ask("FACEBOOK (SIMULATED)", "Brisklane would like to see your friends.", "Allow",
-                                     "Not now")))
-            answer = "cancelled";
+        if (!AWAIT(MessageDialog::Show("FACEBOOK (SIMULATED)", "Brisklane would like to see your friends.", "Allow",
+                                       "Not now")))
+            reply = "cancelled";
     }
-    co_return answer;
+    co_return reply;
 }
 
-void SimulatedFacebook::Take(const std::string& answer, const std::vector<std::string>& permissions) {
+void SimulatedFacebook::SaveLogin(const std::string& reply, const std::vector<std::string>& permissions) {
     constexpr std::string_view without = " without ";
-    const std::size_t end = std::min(answer.find(without), answer.size());
-    const std::string name = answer.substr(0, end);
-    const std::string refused = answer.substr(std::min(end + without.size(), answer.size()));
+    const std::size_t end = std::min(reply.find(without), reply.size());
+    const std::string name = reply.substr(0, end);
+    const std::string refused = reply.substr(std::min(end + without.size(), reply.size()));
     std::string granted = name == CurrentProfileName() ? Preferences::GetText(grantedKey) : "";
     for (const std::string& permission : permissions)
         if (permission != refused && granted.find(permission + " ") == granted.npos) granted += permission + " ";
@@ -119,7 +119,7 @@ std::optional<FacebookSdk::AccessToken> SimulatedFacebook::CurrentAccessToken() 
 }
 
 void SimulatedFacebook::LogOut() {
-    Note("log out");
+    RecordCall("log out");
     Preferences::Delete(userKey);
     Preferences::Save();
 }
@@ -127,9 +127,9 @@ void SimulatedFacebook::LogOut() {
 std::string SimulatedFacebook::CurrentProfileName() const { return Preferences::GetText(userKey); }
 
 Task<std::vector<std::string>> SimulatedFacebook::GetFriends() {
-    Note("get friends");
-    AWAIT(Delay(secondsToAnswer));
-    if (Device::InternetReachability() == Reachability::None || Answer() == "offline")
+    RecordCall("get friends");
+    AWAIT(Delay(secondsToReply));
+    if (Device::InternetReachability() == Reachability::None || Reply() == "offline")
         throw Exception("CONNECTION_FAILURE");
     std::vector<std::string> friends;
     for (int number = 1; number <= friendsCount && HasPermission("user_friends"); ++number)

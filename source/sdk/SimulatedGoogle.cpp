@@ -1,6 +1,6 @@
 #include "engine/core/Singleton.h"
 #include "sdk/GoogleSignIn.h"
-#include "sdk/SignInSheet.h"
+#include "sdk/SignInDialog.h"
 #include "sdk/Simulation.h"
 
 namespace brisklane {
@@ -13,20 +13,20 @@ public:
     SimulatedGoogle() : Simulation("google") {}
 
     Task<AuthRequest> SignIn(bool isSilent) override;
-    void SignOut() override { Note("sign out"); }
+    void SignOut() override { RecordCall("sign out"); }
 };
 
 GoogleSignIn& GoogleSignIn::Instance() { return SimulatedGoogle::Instance(); }
 
 Task<GoogleSignIn::AuthRequest> SimulatedGoogle::SignIn(bool isSilent) {
-    Note("sign in", {{"silent", isSilent}});
+    RecordCall("sign in", {{"silent", isSilent}});
     AWAIT(Delay(0.5));
-    std::string answer = Answer();
-    if (answer.empty()) answer = AWAIT(SignInSheet::Ask("GOOGLE"));
-    if (answer == "cancelled") co_return AuthRequest{{}, "The player cancelled"};
-    const std::string user = answer == "no token" ? "player" : answer;
+    std::string reply = Reply();
+    if (reply.empty()) reply = AWAIT(SignInDialog::Show("GOOGLE"));
+    if (reply == "cancelled") co_return AuthRequest{{}, "The player cancelled"};
+    const std::string user = reply == "no token" ? "player" : reply;
     GoogleSignIn::Credentials credentials{.UserID = user, .DisplayName = user, .GivenName = user};
-    if (answer != "no token") credentials.AuthToken = "google:" + user;
+    if (reply != "no token") credentials.AuthToken = "google:" + user;
     co_return AuthRequest{credentials, {}};
 }
 

@@ -17,8 +17,8 @@ public:
 PushMessaging& PushMessaging::Instance() { return SimulatedPushMessaging::Instance(); }
 
 std::string SimulatedPushMessaging::DeviceToken() const {
-    if (Answer() == "none") return {};
-    return Answer().empty() ? "push:" + Device::UniqueId() : Answer();
+    if (Reply() == "none") return {};
+    return Reply().empty() ? "push:" + Device::UniqueId() : Reply();
 }
 
 }  // namespace brisklane

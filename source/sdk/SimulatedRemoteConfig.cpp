@@ -13,29 +13,29 @@ public:
 
     Task<> Fetch() override;
     FetchInfo LastFetch() override;
-    void Activate() override { Note("activate"); }
+    void Activate() override { RecordCall("activate"); }
     std::string GetText(const std::string& name) override;
 };
 
 RemoteConfig& RemoteConfig::Instance() { return Singleton<SimulatedRemoteConfig>::Instance(); }
 
 Task<> SimulatedRemoteConfig::Fetch() {
-    Note("fetch");
+    RecordCall("fetch");
     AWAIT(Delay(0.1));
-    if (LastFetch().Status == RemoteConfigStatus::Failure) throw Exception("Remote configuration: " + Answer());
+    if (LastFetch().Status == RemoteConfigStatus::Failure) throw Exception("Remote configuration: " + Reply());
 }
 
 RemoteConfig::FetchInfo SimulatedRemoteConfig::LastFetch() {
-    if (Answer() == "pending") return {RemoteConfigStatus::Pending};
-    if (Answer() == "failed") return {RemoteConfigStatus::Failure, RemoteConfigFailure::Error};
-    if (Answer() == "throttled")
+    if (Reply() == "pending") return {RemoteConfigStatus::Pending};
+    if (Reply() == "failed") return {RemoteConfigStatus::Failure, RemoteConfigFailure::Error};
+    if (Reply() == "throttled")
         return {RemoteConfigStatus::Failure, RemoteConfigFailure::Throttled, Clock::UtcNow() + std::chrono::hours(1)};
     return {};
 }
 
 std::string SimulatedRemoteConfig::GetText(const std::string& name) {
-    if (!Answer().starts_with('{')) return {};
-    const Value values = ParseJson(Answer());
+    if (!Reply().starts_with('{')) return {};
+    const Value values = ParseJson(Reply());
     const Value* value = values.As<Value::Map>()->Find(name);
     const std::string* text = value ? value->As<std::string>() : nullptr;
     return text ? *text : std::string();

@@ -13,20 +13,20 @@
 #include "engine/data/DataFolder.h"
 #include "engine/data/SavedFiles.h"
 #include "engine/device/Device.h"
-#include "sdk/PurchaseSheet.h"
+#include "sdk/PurchaseDialog.h"
 
-RECORD_JSON(brisklane::SimulatedStore::Books)
+RECORD_JSON(brisklane::SimulatedStore::SavedOrders)
 
 namespace brisklane {
 namespace {
 
-constexpr double secondsToAnswer = 0.4;
+constexpr double secondsToReply = 0.4;
 constexpr double secondsToDeliver = 0.3;
-constexpr double secondsOfParent = 60;
+constexpr double secondsToApprove = 60;
 
-std::filesystem::path BooksPath() { return DataFolder::Root() / "phone_store.json"; }
+std::filesystem::path OrdersPath() { return DataFolder::Root() / "phone_store.json"; }
 
-PurchaseService::Product Priced(const std::string& id, double price) {
+PurchaseService::Product MakeProduct(const std::string& id, double price) {
     static constexpr std::array euroRegions{"AT", "BE", "BG", "CY", "DE", "EE", "ES", "FI", "FR", "GR", "HR",
                                             "IE", "IT", "LT", "LU", "LV", "MT", "NL", "PT", "SI", "SK"};
     const std::string number = Format("{0:0.00}", price);
@@ -46,33 +46,37 @@ PurchaseService::Purchase ToPurchase(const SimulatedStore::Order& order) {
 PurchaseService& PurchaseService::Instance() { return SimulatedStore::Instance(); }
 
 SimulatedStore::SimulatedStore() : Simulation("store") {
-    SavedFiles::Instance().Read(BooksPath(), [this](const std::string& text) { books = FromJson<Books>(text); });
+    SavedFiles::Instance().Read(OrdersPath(),
+                                [this](const std::string& text) { savedOrders = FromJson<SavedOrders>(text); });
 }
 
-void SimulatedStore::Save(const Books& books) { SavedFiles::Instance().Replace(BooksPath(), ToJson(books)); }
+void SimulatedStore::Save(const SavedOrders& savedOrders) {
+    SavedFiles::Instance().Replace(OrdersPath(), ToJson(savedOrders));
+}
 
 SimulatedStore::Order* SimulatedStore::Find(const std::string& orderId) {
-    const auto found = std::ranges::find(books.Unconfirmed, orderId, &Order::Id);
-    return found == books.Unconfirmed.end() ? nullptr : &*found;
+    const auto found = std::ranges::find(savedOrders.Unconfirmed, orderId, &Order::Id);
+    return found == savedOrders.Unconfirmed.end() ? nullptr : &*found;
 }
 
 void SimulatedStore::Init(std::vector<CatalogueItem> catalogue) {
-    Note("init", {{"products", catalogue.size()}});
+    RecordCall("init", {{"products", catalogue.size()}});
     Open(std::move(catalogue));
 }
 
 Task<> SimulatedStore::Open(std::vector<CatalogueItem> catalogue) {
-    AWAIT(Delay(secondsToAnswer));
-    if (Answer() == "unavailable" || Device::InternetReachability() == Reachability::None) {
+    AWAIT(Delay(secondsToReply));
+    if (Reply() == "unavailable" || Device::InternetReachability() == Reachability::None) {
         InitializeFailed();
         co_return;
     }
     const Value prices = ParseJson(Content::Text("phone/prices").value_or("{}"));
     for (const CatalogueItem& item : catalogue)
         if (const Value* price = prices.As<Value::Map>()->Find(item.Id))
-            products[item.Id] = Priced(item.Id, *price->As<double>());
+            products[item.Id] = MakeProduct(item.Id, *price->As<double>());
     Initialized();
-    for (const Order& order : std::vector(books.Unconfirmed)) order.Paid ? Deliver(order.Id) : AwaitParent(order.Id);
+    for (const Order& order : std::vector(savedOrders.Unconfirmed))
+        order.Paid ? Deliver(order.Id) : WaitForApproval(order.Id);
 }
 
 const PurchaseService::Product* SimulatedStore::FindProduct(const std::string& id) const {
@@ -81,11 +85,11 @@ const PurchaseService::Product* SimulatedStore::FindProduct(const std::string& i
 }
 
 bool SimulatedStore::HasOpenOrder(const std::string& productId) const {
-    return std::ranges::count(books.Unconfirmed, productId, &Order::ProductId) > 0;
+    return std::ranges::count(savedOrders.Unconfirmed, productId, &Order::ProductId) > 0;
 }
 
 void SimulatedStore::InitiatePurchase(const std::string& productId) {
-    Note("buy", {{"product", productId}});
+    RecordCall("buy", {{"product", productId}});
     Sell(productId);
 }
 
@@ -95,51 +99,52 @@ Task<> SimulatedStore::Sell(std::string productId) {
     const Finally answering([&] {
         if (failure) PurchaseFailed(productId, *failure);
     });
-    AWAIT(Delay(secondsToAnswer));
+    AWAIT(Delay(secondsToReply));
     const Product* product = FindProduct(productId);
-    const auto open = std::ranges::find(books.Unconfirmed, productId, &Order::ProductId);
+    const auto open = std::ranges::find(savedOrders.Unconfirmed, productId, &Order::ProductId);
     if (!product) {
         failure = PurchaseFailureReason::ProductUnavailable;
-    } else if (open != books.Unconfirmed.end()) {
+    } else if (open != savedOrders.Unconfirmed.end()) {
         failure =
             open->Paid ? PurchaseFailureReason::DuplicateTransaction : PurchaseFailureReason::ExistingPurchasePending;
-    } else if (Answer().empty() || Answer() == "sheet") {
-        failure = Settle(productId, AWAIT(PurchaseSheet::Ask(*product)));
+    } else if (Reply().empty() || Reply() == "sheet") {
+        failure = ApplyChoice(productId, AWAIT(PurchaseDialog::Show(*product)));
     } else {
-        failure = Settle(productId, Answer());
+        failure = ApplyChoice(productId, Reply());
     }
 }
 
-std::optional<PurchaseFailureReason> SimulatedStore::Settle(const std::string& productId, const std::string& answer) {
-    Note("answered", {{"product", productId}, {"answer", answer}});
-    if (answer == "bought" || answer == "lost" || answer == "deferred") {
-        const bool paid = answer != "deferred";
+std::optional<PurchaseFailureReason> SimulatedStore::ApplyChoice(const std::string& productId,
+                                                                 const std::string& reply) {
+    RecordCall("answered", {{"product", productId}, {"answer", reply}});
+    if (reply == "bought" || reply == "lost" || reply == "deferred") {
+        const bool paid = reply != "deferred";
         const std::string id = NewGuid();  // unique, even if an older orders file is restored
-        Books written = books;
+        SavedOrders written = savedOrders;
         written.Unconfirmed.push_back({id, productId, paid});
         Save(written);  // save first: a player must never pay for an order that gets lost
-        books = std::move(written);
-        if (answer == "bought") Deliver(id);
-        if (answer == "deferred") {
+        savedOrders = std::move(written);
+        if (reply == "bought") Deliver(id);
+        if (reply == "deferred") {
             PurchaseDeferred(productId);
-            AwaitParent(id);
+            WaitForApproval(id);
         }
         return std::nullopt;
     }
     PurchaseFailureReason reason = PurchaseFailureReason::Unknown;
-    if (answer == "cancelled") reason = PurchaseFailureReason::UserCancelled;
-    boost::describe::enum_from_string(answer.c_str(), reason);
+    if (reply == "cancelled") reason = PurchaseFailureReason::UserCancelled;
+    boost::describe::enum_from_string(reply.c_str(), reason);
     return reason;
 }
 
-Task<> SimulatedStore::AwaitParent(std::string orderId) {
+Task<> SimulatedStore::WaitForApproval(std::string orderId) {
     do {
-        AWAIT(Delay(secondsOfParent));
-    } while (Answer() == "deferred");
+        AWAIT(Delay(secondsToApprove));
+    } while (Reply() == "deferred");
     Order* order = Find(orderId);
     if (!order || order->Paid) co_return;
     order->Paid = true;
-    Save(books);
+    Save(savedOrders);
     Deliver(orderId);
 }
 
@@ -149,9 +154,10 @@ Task<> SimulatedStore::Deliver(std::string orderId) {
 }
 
 void SimulatedStore::ConfirmPurchase(const Purchase& purchase) {
-    Note("confirm", {{"product", purchase.ProductId}});
-    std::erase_if(books.Unconfirmed, [&](const Order& order) { return ToPurchase(order).Receipt == purchase.Receipt; });
-    Save(books);
+    RecordCall("confirm", {{"product", purchase.ProductId}});
+    std::erase_if(savedOrders.Unconfirmed,
+                  [&](const Order& order) { return ToPurchase(order).Receipt == purchase.Receipt; });
+    Save(savedOrders);
 }
 
 }  // namespace brisklane

@@ -11,7 +11,7 @@
 
 namespace brisklane {
 
-// The simulation "store". By default, it shows a purchase dialog. The command `answer store WORD` replaces the dialog:
+// The simulation "store". By default, it shows a purchase dialog. The command `reply store WORD` replaces the dialog:
 //
 //     sheet        shows the dialog again
 //     bought       paid at once
@@ -38,7 +38,7 @@ public:
         std::string ProductId;
         bool Paid = false;
     };
-    struct Books {
+    struct SavedOrders {
         std::vector<Order> Unconfirmed;
     };
 
@@ -46,16 +46,16 @@ private:
     Task<> Open(std::vector<CatalogueItem> catalogue);
     Task<> Sell(std::string productId);
     Task<> Deliver(std::string orderId);
-    Task<> AwaitParent(std::string orderId);
+    Task<> WaitForApproval(std::string orderId);
     // Returns the reason if nothing is sold. Returns no value if the purchase has succeeded or may still succeed.
-    std::optional<PurchaseFailureReason> Settle(const std::string& productId, const std::string& answer);
+    std::optional<PurchaseFailureReason> ApplyChoice(const std::string& productId, const std::string& reply);
     Order* Find(const std::string& orderId);
-    static void Save(const Books& books);
+    static void Save(const SavedOrders& savedOrders);
 
     std::map<std::string, Product> products;
-    Books books;
+    SavedOrders savedOrders;
 };
 BOOST_DESCRIBE_STRUCT(SimulatedStore::Order, (), (Id, ProductId, Paid))
-BOOST_DESCRIBE_STRUCT(SimulatedStore::Books, (), (Unconfirmed))
+BOOST_DESCRIBE_STRUCT(SimulatedStore::SavedOrders, (), (Unconfirmed))
 
 }  // namespace brisklane

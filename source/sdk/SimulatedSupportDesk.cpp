@@ -3,7 +3,7 @@
 #include "engine/core/Json.h"
 #include "engine/core/Singleton.h"
 #include "engine/core/Task.h"
-#include "sdk/ServiceSheet.h"
+#include "sdk/MessageDialog.h"
 #include "sdk/Simulation.h"
 #include "sdk/SupportDesk.h"
 
@@ -19,34 +19,34 @@ public:
 
     void Install(const std::string& appId, const std::string& domain, const Value::Map& configuration) override;
     void Login(const Value::Map& user) override;
-    void Logout() override { Note("logout"); }
-    void SetLanguage(const std::string& languageCode) override { Note("setLanguage", {{"code", languageCode}}); }
+    void Logout() override { RecordCall("logout"); }
+    void SetLanguage(const std::string& languageCode) override { RecordCall("setLanguage", {{"code", languageCode}}); }
     void ShowFAQs(const Value::Map& metadata) override;
 
 private:
     Task<> Present(std::string text);
-    void TellUnreadMessages();
+    void ReportUnreadMessages();
 };
 
 SupportDesk& SupportDesk::Instance() { return SimulatedSupportDesk::Instance(); }
 
 // The app id isn't recorded, because it's secret.
 void SimulatedSupportDesk::Install(const std::string&, const std::string& domain, const Value::Map& configuration) {
-    Note("install", {{"domain", domain}, {"configuration", configuration}});
+    RecordCall("install", {{"domain", domain}, {"configuration", configuration}});
 }
 
 void SimulatedSupportDesk::Login(const Value::Map& user) {
-    Note("login", user);
+    RecordCall("login", user);
     Yield().WhenDone([this] {
-        if (Answer() == "refused")
+        if (Reply() == "refused")
             AuthenticationFailed(SupportAuthError::InvalidToken);
         else
-            TellUnreadMessages();
+            ReportUnreadMessages();
     });
 }
 
 void SimulatedSupportDesk::ShowFAQs(const Value::Map& metadata) {
-    Note("showFAQs", metadata);
+    RecordCall("showFAQs", metadata);
     std::string text;
     for (const auto& [name, fact] : *metadata.Find("customIssueFields")->As<Value::Map>())
         text += name + ": " + WriteJson(*fact.As<Value::Map>()->Find("value")) + "\n";
@@ -54,17 +54,17 @@ void SimulatedSupportDesk::ShowFAQs(const Value::Map& metadata) {
 }
 
 Task<> SimulatedSupportDesk::Present(std::string text) {
-    const Task<bool> shown = ServiceSheet::Ask("SUPPORT DESK (SIMULATED)", text, "Close");
+    const Task<bool> shown = MessageDialog::Show("SUPPORT DESK (SIMULATED)", text, "Close");
     EventReceived("widgetToggle", {{"visible", true}});
     co_await shown;
     EventReceived("widgetToggle", {{"visible", false}});
-    TellUnreadMessages();
+    ReportUnreadMessages();
 }
 
-void SimulatedSupportDesk::TellUnreadMessages() {
-    const std::string& answer = Answer();
+void SimulatedSupportDesk::ReportUnreadMessages() {
+    const std::string& reply = Reply();
     int unread = 0;
-    if (std::from_chars(answer.data(), answer.data() + answer.size(), unread).ec == std::errc())
+    if (std::from_chars(reply.data(), reply.data() + reply.size(), unread).ec == std::errc())
         EventReceived("receivedUnreadMessageCount", {{"count", unread}});
 }
 

@@ -1,6 +1,6 @@
 #include "engine/core/Singleton.h"
 #include "engine/data/Preferences.h"
-#include "sdk/ServiceSheet.h"
+#include "sdk/MessageDialog.h"
 #include "sdk/Simulation.h"
 #include "sdk/TrackingPrompt.h"
 
@@ -14,12 +14,12 @@ public:
     using Singleton::Instance;
     SimulatedTrackingPrompt() : Simulation("tracking") {}
 
-    bool Exists() const override { return !Answer().empty(); }
+    bool Exists() const override { return !Reply().empty(); }
     Status CurrentStatus() const override;
     Task<Status> RequestAuthorization(std::stop_token stop) override;
 
 private:
-    Task<bool> AskPlayer() const;
+    Task<bool> PromptPlayer() const;
 };
 
 using enum ATTrackingManagerAuthorizationStatus;
@@ -29,16 +29,16 @@ TrackingPrompt& TrackingPrompt::Instance() { return SimulatedTrackingPrompt::Ins
 
 TrackingPrompt::Status SimulatedTrackingPrompt::CurrentStatus() const {
     if (!Exists()) return ATTrackingManagerAuthorizationNotSupported;
-    if (Answer() == "restricted") return ATTrackingManagerAuthorizationStatusRestricted;
+    if (Reply() == "restricted") return ATTrackingManagerAuthorizationStatusRestricted;
     return static_cast<Status>(Preferences::GetInt(statusKey));
 }
 
 Task<TrackingPrompt::Status> SimulatedTrackingPrompt::RequestAuthorization(std::stop_token stop) {
-    Note("request authorization");
+    RecordCall("request authorization");
     if (stop.stop_requested()) throw TaskCanceledException();
     if (CurrentStatus() != ATTrackingManagerAuthorizationStatusNotDetermined) co_return CurrentStatus();
     OnUserInputShow();
-    const bool allowed = AWAIT(AskPlayer());
+    const bool allowed = AWAIT(PromptPlayer());
     Preferences::SetInt(statusKey, static_cast<int>(allowed ? ATTrackingManagerAuthorizationStatusAuthorized
                                                             : ATTrackingManagerAuthorizationStatusDenied));
     Preferences::Save();
@@ -46,11 +46,11 @@ Task<TrackingPrompt::Status> SimulatedTrackingPrompt::RequestAuthorization(std::
     co_return CurrentStatus();
 }
 
-Task<bool> SimulatedTrackingPrompt::AskPlayer() const {
-    if (Answer() != "ask") return FinishedTask(Answer() == "authorized");
-    return ServiceSheet::Ask("THE PHONE (SIMULATED)",
-                             "May Brisklane track your activity across other companies' apps and websites?", "Allow",
-                             "Ask app not to track");
+Task<bool> SimulatedTrackingPrompt::PromptPlayer() const {
+    if (Reply() != "ask") return FinishedTask(Reply() == "authorized");
+    return MessageDialog::Show("THE PHONE (SIMULATED)",
+                               "May Brisklane track your activity across other companies' apps and websites?", "Allow",
+                               "Ask app not to track");
 }
 
 }  // namespace brisklane

@@ -9,9 +9,9 @@
 namespace brisklane {
 namespace {
 
-struct Phone : Singleton<Phone> {
+struct SimulationState : Singleton<SimulationState> {
     std::vector<Simulation::Call> calls;
-    std::map<std::string, std::string> answers;
+    std::map<std::string, std::string> replies;
 };
 
 }  // namespace
@@ -22,18 +22,20 @@ std::string Simulation::Call::ToJson() const {
     return WriteJson(line);
 }
 
-const std::vector<Simulation::Call>& Simulation::Calls() { return Phone::Instance().calls; }
-void Simulation::ForgetCalls() { Phone::Instance().calls.clear(); }
+const std::vector<Simulation::Call>& Simulation::Calls() { return SimulationState::Instance().calls; }
+void Simulation::ForgetCalls() { SimulationState::Instance().calls.clear(); }
 
-void Simulation::SetAnswer(const std::string& service, std::string answer) {
-    Phone::Instance().answers[service] = std::move(answer);
+void Simulation::SetReply(const std::string& service, std::string reply) {
+    SimulationState::Instance().replies[service] = std::move(reply);
 }
 
-const std::string& Simulation::GetAnswer(const std::string& service) { return Phone::Instance().answers[service]; }
+const std::string& Simulation::GetReply(const std::string& service) {
+    return SimulationState::Instance().replies[service];
+}
 
-void Simulation::Note(std::string call, Value::Map arguments) const {
-    Phone::Instance().calls.push_back({service, std::move(call), std::move(arguments)});
-    LogInfo("Phone: {}", Phone::Instance().calls.back().ToJson());
+void Simulation::RecordCall(std::string call, Value::Map arguments) const {
+    SimulationState::Instance().calls.push_back({service, std::move(call), std::move(arguments)});
+    LogInfo("Phone: {}", SimulationState::Instance().calls.back().ToJson());
 }
 
 }  // namespace brisklane

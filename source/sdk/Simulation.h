@@ -16,7 +16,8 @@ using namespace engine;
 //     class SimulatedStore : public StoreService, public Simulation, public Singleton<SimulatedStore> {
 //     public:
 //         SimulatedStore() : Simulation("store") {}
-//         void Buy(const std::string& product) override { Note("buy", {{"product", product}}); ... Answer() == "failed"
+//         void Buy(const std::string& product) override { RecordCall("buy", {{"product", product}}); ... Reply() ==
+//         "failed"
 //         }
 //     };
 class Simulation {
@@ -33,8 +34,8 @@ public:
     static const std::vector<Call>& Calls();
     // Sets the reply of a simulated SDK, by its name. Each SDK has its own set of replies. "" is the default, which
     // usually means success.
-    static void SetAnswer(const std::string& service, std::string answer);
-    static const std::string& GetAnswer(const std::string& service);
+    static void SetReply(const std::string& service, std::string reply);
+    static const std::string& GetReply(const std::string& service);
     static void ForgetCalls();
 
 protected:
@@ -42,8 +43,8 @@ protected:
     ~Simulation() = default;
 
     // Records a call. Don't pass secrets as arguments.
-    void Note(std::string call, Value::Map arguments = {}) const;
-    const std::string& Answer() const { return GetAnswer(service); }
+    void RecordCall(std::string call, Value::Map arguments = {}) const;
+    const std::string& Reply() const { return GetReply(service); }
 
 private:
     const std::string service;

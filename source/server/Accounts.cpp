@@ -13,9 +13,9 @@ constexpr std::size_t longestName = 100;
 constexpr std::size_t longestUser = 300;
 
 constexpr Reason unknownToken{400, "unknown refresh token"};
-constexpr Reason gone{404, "the player was deleted"};
+constexpr Reason playerDeleted{404, "the player was deleted"};
 constexpr Reason noProviderToken{400, "invalid token of the provider"};
-constexpr Reason nobodysLink{404, "no player is linked to this account"};
+constexpr Reason noLinkedPlayer{404, "no player is linked to this account"};
 constexpr Reason otherAccount{412, "the player is linked to another account of this provider"};
 constexpr Reason otherPlayer{409, "the account is linked to another player"};
 constexpr Reason notLinked{400, "not linked"};
@@ -46,7 +46,7 @@ Accounts::Accounts(Database& database, Router& router, bool isShared) : database
          {"identity_expiry ON identity_tokens(expires)", "identity_players ON identity_tokens(player)"})
         database.Run(std::string("CREATE INDEX IF NOT EXISTS ") + index);
 
-    router.whose = [this](const std::string& token) { return Whose(token); };
+    router.findPlayer = [this](const std::string& token) { return FindPlayer(token); };
     router.AddOpen("POST /v1.0/auth/register",
                    {"Creates a guest, which is the player of a new device. If a request with the same id arrives "
                     "again, return the same guest, unless somebody has already played with it."},
@@ -55,12 +55,12 @@ Accounts::Accounts(Database& database, Router& router, bool isShared) : database
                    {"Returns a new `idToken`, which is valid for `idTokenTtl` seconds, and the same `refreshToken`. "
                     "Keep the refresh token valid until the player is deleted: a guest who restores a backup of the "
                     "device has no other way back to the account.",
-                    {unknownToken, gone}},
+                    {unknownToken, playerDeleted}},
                    [this](const Request& request) { return Refresh(request); });
     router.AddOpen("POST /v1.0/auth/PROVIDER/login",
                    {"Signs in to the account that is linked to an account of the provider. The game sends this if "
                     "`connect` returned 409 and the player wants to switch to that account.",
-                    {noProviderToken, nobodysLink}},
+                    {noProviderToken, noLinkedPlayer}},
                    [this](const Request& request) { return LogIn(request); });
     router.Add("POST /v1.0/auth/PROVIDER/connect",
                {"Links the player to an account of `google`, `apple` or `facebook`. `token` comes from the provider's "
@@ -99,7 +99,7 @@ Response Accounts::Refresh(const Request& request) {
     const auto known = database.Row("SELECT player FROM refresh_tokens WHERE token = ?", {Digest(token)});
     if (!known) throw RequestError(unknownToken);
     const std::string player = known->Text("player");
-    if (!database.Row("SELECT id FROM players WHERE id = ?", {player})) throw RequestError(gone);
+    if (!database.Row("SELECT id FROM players WHERE id = ?", {player})) throw RequestError(playerDeleted);
     return State(player, token);
 }
 
@@ -107,7 +107,7 @@ Response Accounts::LogIn(const Request& request) {
     const Login login = ReadLogin(request);
     const auto owner =
         database.Row("SELECT player FROM links WHERE provider = ? AND user = ?", {login.provider, login.user});
-    if (!owner) throw RequestError(nobodysLink);
+    if (!owner) throw RequestError(noLinkedPlayer);
     const std::string player = owner->Text("player");
     return State(player, NewRefreshToken(player));
 }
@@ -141,7 +141,7 @@ Response Accounts::Rename(const Request& request) {
 }
 
 Response Accounts::Delete(const Request& request) {
-    for (const auto& tell : leaving) tell(request.player);
+    for (const auto& callback : beforeDelete) callback(request.player);
     database.Run("DELETE FROM players WHERE id = ?", {request.player});
     return {};
 }
@@ -154,7 +154,7 @@ Accounts::Login Accounts::ReadLogin(const Request& request) {
     return {provider, token.substr(provider.size() + 1)};
 }
 
-std::string Accounts::Whose(const std::string& token) {
+std::string Accounts::FindPlayer(const std::string& token) {
     const auto row =
         database.Row("SELECT player FROM identity_tokens WHERE token = ? AND expires > ?", {Digest(token), Now()});
     if (!row) return {};

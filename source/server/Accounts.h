@@ -16,10 +16,10 @@ public:
     Accounts(Database& database, Router& router, bool isShared);
 
     // Called before a player is deleted, while all their data still exists.
-    std::vector<std::function<void(const std::string& player)>> leaving;
+    std::vector<std::function<void(const std::string& player)>> beforeDelete;
 
     // Returns the player with this identity token, or an empty string if the token isn't valid.
-    std::string Whose(const std::string& token);
+    std::string FindPlayer(const std::string& token);
 
 private:
     struct Login {

@@ -13,9 +13,9 @@ constexpr std::int64_t runsFor = 2 * week;
 
 constexpr Reason noMedia{404, "no such image or video"};
 
-bool IsFilm(const std::string& name) { return name.ends_with(".ogv"); }
+bool IsVideo(const std::string& name) { return name.ends_with(".ogv"); }
 std::optional<std::string> Read(const std::string& name) {
-    return Content::Read((IsFilm(name) ? "films/" : "media/") + name);
+    return Content::Read((IsVideo(name) ? "films/" : "media/") + name);
 }
 
 // Games cache images by address, so the address must change with the content.
@@ -39,15 +39,15 @@ Campaigns::Campaigns(Router& router) {
                    const std::string language = request.Json().TextOr("language", "en");
                    const auto text = Content::Read("services/campaigns.json");
                    if (!text) return Value::Map{{"globalConf", nullptr}, {"campaigns", Value::List()}};
-                   Value answer = ParseJson(*text);
-                   for (Value& entry : *answer.As<Value::Map>()->Find("campaigns")->As<Value::List>()) {
+                   Value response = ParseJson(*text);
+                   for (Value& entry : *response.As<Value::Map>()->Find("campaigns")->As<Value::List>()) {
                        auto& campaign = *entry.As<Value::Map>();
                        campaign.Set("endDate", ToIso(Now() + runsFor));
                        auto& creative = *campaign.Find("creative")->As<Value::Map>();
                        creative.Set("source", AddressOf(Fields(creative).Text("source")));
                        creative.Set("popuploc", TextsIn(language, Fields(creative).Map("popuploc")));
                    }
-                   return answer;
+                   return response;
                });
     router.AddOpen(
         "GET /media/KEY/FILE",
@@ -57,7 +57,7 @@ Campaigns::Campaigns(Router& router) {
             const std::string& name = request.parts[1];
             const auto bytes = Read(name);
             if (!bytes) throw RequestError(noMedia);
-            return WebResponse{.body = *bytes, .type = IsFilm(name) ? "video/ogg" : "image/png"};
+            return WebResponse{.body = *bytes, .type = IsVideo(name) ? "video/ogg" : "image/png"};
         });
 }
 

@@ -60,12 +60,12 @@ Texts ReadFolder(const std::filesystem::path& folder) {
     return texts;
 }
 
-constexpr const char* lessons = "APFTUE_SCRIPT_CONFIG.json";  // in the same bundle as the levels
+constexpr const char* tutorialDocument = "APFTUE_SCRIPT_CONFIG.json";  // in the same bundle as the levels
 constexpr const char* passDocument = "CORVANE_PASS_CONFIG.json";
 constexpr const char* passAddress = "DefaultAndroidAssetURL";
 constexpr const char* pass = "season_pass";
 constexpr const char* passBundle = "season_pass.bundle";
-constexpr const char* everybody = "default";  // players who are in no experiment
+constexpr const char* defaultVariant = "default";  // players who are in no experiment
 
 // Only the changed texts of this document need to be published.
 constexpr const char* textDocument = "LANGUAGES_CONFIG.json";
@@ -89,7 +89,7 @@ std::string PathInContent(const std::string& path) { return path.find('/') == pa
 
 std::string NameOf(const std::string& path) { return path == pass ? passBundle : path.substr(path.rfind('/') + 1); }
 
-std::string Built(const std::string& path) { return Content::Read(PathInContent(path)).value_or(""); }
+std::string BuiltInText(const std::string& path) { return Content::Read(PathInContent(path)).value_or(""); }
 
 // Returns the name of the bundle that the season pass document refers to, or an empty string.
 std::string BundleIn(const Value::Map& document) {
@@ -102,8 +102,8 @@ std::string AddressOf(const std::string& name, const std::string& key, const std
 }
 
 // Makes a document refer to a bundle: sets the three members for its address, checksum and version.
-std::string Point(const std::string& document, const std::string& fieldsBegin, const std::string& address,
-                  const std::string& bundle) {
+std::string SetBundle(const std::string& document, const std::string& fieldsBegin, const std::string& address,
+                      const std::string& bundle) {
     Value::Map fields = ParseObject(document);
     fields.Set(fieldsBegin + "URL", address);
     fields.Set(fieldsBegin + "CRC", std::to_string(Bundles::Checksum(bundle)));
@@ -115,7 +115,7 @@ std::string Point(const std::string& document, const std::string& fieldsBegin, c
 // build's text if the document counts for this build (`counts`), otherwise an empty one.
 std::string NoteReplacedTexts(const std::string& document, bool counts = true) {
     std::map<std::string, Texts> builtIn;
-    for (const TextTable& table : FromJson<TextTables>(Built(textDocument)).languages)
+    for (const TextTable& table : FromJson<TextTables>(BuiltInText(textDocument)).languages)
         for (const TextOfId& text : table.keys) builtIn[table.language][text.text_id] = text.text_val;
     TextTables tables = FromJson<TextTables>(document);
     for (TextTable& table : tables.languages)
@@ -151,7 +151,7 @@ void Add(LoadedFiles& files, const std::string& path, GameData::LoadedFile file)
 
 std::string TextOf(const std::string& path, const LoadedFiles& files) {
     const auto file = files.find(path);
-    return file == files.end() ? Built(path) : file->second.bytes;
+    return file == files.end() ? BuiltInText(path) : file->second.bytes;
 }
 
 LoadedFiles ReadPublication(const std::filesystem::path& folder) {
@@ -161,7 +161,7 @@ LoadedFiles ReadPublication(const std::filesystem::path& folder) {
     for (const std::string within : {"", "levels/", "stages/"})
         for (const auto& [name, text] : ReadFolder(folder / within))
             if (!within.empty() || name.ends_with(".json"))
-                files[within + name] = {{Sha1(Built(within + name)), Now()}, text};
+                files[within + name] = {{Sha1(BuiltInText(within + name)), Now()}, text};
     for (auto& [path, file] : files) {
         if (path.find('/') != path.npos) continue;
         try {
@@ -173,7 +173,7 @@ LoadedFiles ReadPublication(const std::filesystem::path& folder) {
         }
     }
     if (const Texts whole = ReadFolder(folder / pass); !whole.empty())
-        files[pass] = {{Sha1(Built(passDocument)), Now()}, Bundles::Pack(whole)};
+        files[pass] = {{Sha1(BuiltInText(passDocument)), Now()}, Bundles::Pack(whole)};
     return files;
 }
 
@@ -192,7 +192,7 @@ std::vector<std::string> Compare(const GameData::Set& before, const LoadedFiles&
     // Older builds published all documents at once and didn't note which of them had changed.
     if (before.files.empty())
         for (const auto& [name, object] : before.objects)
-            if (object.key != Sha1(Built(object.filename))) drop(object.filename);
+            if (object.key != Sha1(BuiltInText(object.filename))) drop(object.filename);
     return changes;
 }
 
@@ -203,7 +203,7 @@ void GameData::AddRoutes(Router& router) const {
         "GET /v1.0/GAME/VERSION/PLATFORM/SECRET/manifest.json",
         {"Returns which set of game data this build uses: `gamedata` is the content of `references/default`.",
          {otherGame, noName}},
-        [this](const Request& request) { return ClientManifest(request, everybody); });
+        [this](const Request& request) { return ClientManifest(request, defaultVariant); });
     router.AddOpen("GET /v1.0/GAME/VERSION/PLATFORM/SECRET/VARIANT/manifest.json",
                    {"Like `manifest.json` without VARIANT, but for players in an experiment: `gamedata` is the content "
                     "of `references/VARIANT`.",
@@ -242,7 +242,7 @@ Response GameData::ClientManifest(const Request& request, const std::string& var
         throw RequestError(otherGame);
     CheckName(variant);
     const auto key = ReadFile(folder / "references" / variant);
-    if (!key && variant != everybody) throw RequestError(noVariant);
+    if (!key && variant != defaultVariant) throw RequestError(noVariant);
     manifest.Set("version", request.parts[1]);
     manifest.Set("platform", request.parts[2]);
     manifest.Set("gamedata", key.value_or(packaged.Text("gamedata")));
@@ -257,16 +257,16 @@ Response GameData::SetFile(const std::string& set, const std::string& name) cons
 
 Value::Map GameData::Document(const std::string& name) const {
     const std::string file = name + ".json";
-    const Set set = Current(everybody);
+    const Set set = Current(defaultVariant);
     const auto published = set.objects.find(name);
-    if (published != set.objects.end() && published->second.Counts("configs/" + file)) {
+    if (published != set.objects.end() && published->second.ReplacesBuiltIn("configs/" + file)) {
         try {
             return ParseObject(ReadFile(folder / "sets" / set.key / file).value_or(""));
         } catch (const JsonError& error) {
             LogWarning("Can't read {}, using the built-in version: {}", name, error.what());
         }
     }
-    return ParseObject(Built(file));
+    return ParseObject(BuiltInText(file));
 }
 
 GameData::Set GameData::Current(const std::string& variant) const {
@@ -283,14 +283,14 @@ GameData::LoadedFiles GameData::Load(const Set& set) const {
     for (const auto& [path, file] : set.files) {
         std::string bytes = ReadFile(folder / "files" / file.key / NameOf(path)).value();
         if (path == textDocument)
-            files[path] = {{"", file.at}, NoteReplacedTexts(bytes, file.Counts(PathInContent(path)))};
+            files[path] = {{"", file.at}, NoteReplacedTexts(bytes, file.ReplacesBuiltIn(PathInContent(path)))};
         else
             files[path] = {file, std::move(bytes)};
     }
     return files;
 }
 
-std::map<std::string, LoadedFiles> GameData::After(const GameDataChange& change) const {
+std::map<std::string, LoadedFiles> GameData::FilesAfter(const GameDataChange& change) const {
     CheckName(change.variant);
     const Set current = Current(change.variant);
     std::map<std::string, LoadedFiles> after{{change.variant, Load(current)}};
@@ -309,52 +309,53 @@ std::map<std::string, LoadedFiles> GameData::After(const GameDataChange& change)
     if (!change.publish.empty())
         for (auto& [path, file] : ReadPublication(change.publish)) Add(files, path, std::move(file));
 
-    if (change.variant == everybody)
+    if (change.variant == defaultVariant)
         for (const auto& [other, key] : ReadFolder(folder / "references"))
-            if (other != everybody) after[other] = Load(Current(other));
+            if (other != defaultVariant) after[other] = Load(Current(other));
     return after;
 }
 
-LoadedFiles GameData::WithEverybodys(const LoadedFiles& own, const std::map<std::string, LoadedFiles>& after) const {
-    const auto changed = after.find(everybody);
-    LoadedFiles all = changed == after.end() ? Load(Current(everybody)) : changed->second;
+LoadedFiles GameData::WithSharedFiles(const LoadedFiles& own, const std::map<std::string, LoadedFiles>& after) const {
+    const auto changed = after.find(defaultVariant);
+    LoadedFiles all = changed == after.end() ? Load(Current(defaultVariant)) : changed->second;
     for (const auto& [path, file] : own) Add(all, path, file);
     return all;
 }
 
 std::map<std::string, Texts> GameData::Preview(const GameDataChange& change) const {
-    const std::map<std::string, LoadedFiles> after = After(change);
+    const std::map<std::string, LoadedFiles> after = FilesAfter(change);
     std::map<std::string, Texts> preview;
     for (const auto& [variant, own] : after)
-        for (const auto& [path, file] : WithEverybodys(own, after))
-            if (file.Counts(PathInContent(path))) preview[variant][path] = file.bytes;
+        for (const auto& [path, file] : WithSharedFiles(own, after))
+            if (file.ReplacesBuiltIn(PathInContent(path))) preview[variant][path] = file.bytes;
     return preview;
 }
 
-std::vector<std::string> GameData::Make(const GameDataChange& change, const std::string& host) const {
-    const std::map<std::string, LoadedFiles> after = After(change);
+std::vector<std::string> GameData::Apply(const GameDataChange& change, const std::string& host) const {
+    const std::map<std::string, LoadedFiles> after = FilesAfter(change);
     const std::vector<std::string> changes = Compare(Current(change.variant), after.at(change.variant));
-    for (const auto& [variant, own] : after) MakeSet(variant, own, WithEverybodys(own, after), host);
+    for (const auto& [variant, own] : after) MakeSet(variant, own, WithSharedFiles(own, after), host);
     return changes;
 }
 
 // A kind of bundle. It contains all published files of a folder, and a document refers to it.
 struct GameData::BundleKind {
     const char *folder, *document, *fieldsBegin;
-    const char* besides = "";  // a document that is also put into the bundle
+    const char* extraDocument = "";  // a document that is also put into the bundle
 };
 
 void GameData::MakeSet(const std::string& variant, const LoadedFiles& own, const LoadedFiles& all,
                        const std::string& host) const {
     Draft draft{all, host};
     for (const auto& [path, file] : all)
-        if (path.find('/') == path.npos && path != pass && path != lessons) draft.documents[path] = {file.bytes, file};
-    AddBundle({"levels", "LEVEL_ASSET_BUNDLE_INFO_CONFIG.json", "AndroidLevelAssetBundle", lessons}, draft);
+        if (path.find('/') == path.npos && path != pass && path != tutorialDocument)
+            draft.documents[path] = {file.bytes, file};
+    AddBundle({"levels", "LEVEL_ASSET_BUNDLE_INFO_CONFIG.json", "AndroidLevelAssetBundle", tutorialDocument}, draft);
     AddBundle({"stages", "STAGE_ASSET_BUNDLE_INFO_CONFIG.json", "AndroidStageAssetBundle"}, draft);
     AddPass(draft);
 
     Set set{.game = "brisklane", .spec = "1", .version = ToIso(Now()), .variant = variant};
-    for (const auto& [path, file] : own) set.files[path] = {file, Keep(NameOf(path), file.bytes)};
+    for (const auto& [path, file] : own) set.files[path] = {file, StoreFile(NameOf(path), file.bytes)};
     for (const auto& [name, document] : draft.documents)
         set.objects[name.substr(0, name.rfind('.'))] = {document.second, name, Sha1(document.first)};
     const std::string manifest = ToJson(set), key = Sha1(manifest);
@@ -367,34 +368,34 @@ void GameData::AddBundle(const BundleKind& kind, Draft& draft) const {
     Texts texts;
     std::map<std::string, Publication> publications;
     for (const auto& [path, file] : draft.files) {
-        if (!path.starts_with(std::string(kind.folder) + "/") && path != kind.besides) continue;
+        if (!path.starts_with(std::string(kind.folder) + "/") && path != kind.extraDocument) continue;
         texts[NameOf(path)] = file.bytes;
         publications[PathInContent(path)] = file;
     }
     if (texts.empty()) return;
     texts["PUBLICATIONS.json"] = ToJson(publications);
     const std::string bundle = Bundles::Pack(texts), name = std::string(kind.folder) + ".bundle";
-    const std::string address = AddressOf(name, Keep(name, bundle), draft.host);
-    draft.documents[kind.document] = {Point(TextOf(kind.document, draft.files), kind.fieldsBegin, address, bundle),
-                                      {Sha1(Built(kind.document)), Now()}};
+    const std::string address = AddressOf(name, StoreFile(name, bundle), draft.host);
+    draft.documents[kind.document] = {SetBundle(TextOf(kind.document, draft.files), kind.fieldsBegin, address, bundle),
+                                      {Sha1(BuiltInText(kind.document)), Now()}};
 }
 
 void GameData::AddPass(Draft& draft) const {
     const auto season = draft.files.find(pass), document = draft.files.find(passDocument);
     if (season == draft.files.end() && document == draft.files.end()) return;
     Value::Map fields = ParseObject(TextOf(passDocument, draft.files));
-    const std::string named = BundleIn(fields), packaged = BundleIn(ParseObject(Built(passDocument)));
+    const std::string named = BundleIn(fields), packaged = BundleIn(ParseObject(BuiltInText(passDocument)));
     if (season != draft.files.end()) {
-        fields.Set(passAddress, AddressOf(passBundle, Keep(passBundle, season->second.bytes), draft.host));
+        fields.Set(passAddress, AddressOf(passBundle, StoreFile(passBundle, season->second.bytes), draft.host));
     } else if (named.empty() || named == packaged) {  // other builds lack the built-in bundle
-        const std::string key = Keep(packaged, Bundles::Pack(ReadFolder(Content::Root() / "bundles" / packaged)));
+        const std::string key = StoreFile(packaged, Bundles::Pack(ReadFolder(Content::Root() / "bundles" / packaged)));
         fields.Set(passAddress, AddressOf(packaged, key, draft.host));
     }
     draft.documents[passDocument] = {WriteJson(fields, JsonLayout::Indented),
                                      (season == draft.files.end() ? document : season)->second};
 }
 
-std::string GameData::Keep(const std::string& name, const std::string& bytes) const {
+std::string GameData::StoreFile(const std::string& name, const std::string& bytes) const {
     const std::string key = Sha1(bytes);
     const std::filesystem::path file = folder / "files" / key / name;
     if (!std::filesystem::exists(file)) Put(file, bytes);

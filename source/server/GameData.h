@@ -29,7 +29,7 @@ public:
 
     // Players get the change at their next start, and download the files from `host`. Returns a line for each file that
     // changes for players.
-    std::vector<std::string> Make(const GameDataChange& change, const std::string& host) const;
+    std::vector<std::string> Apply(const GameDataChange& change, const std::string& host) const;
     std::map<std::string, std::map<std::string, std::string>> Preview(const GameDataChange& change) const;
 
     // Returns a document for players in no experiment. Falls back to the built-in version if the published one can't be
@@ -62,9 +62,9 @@ private:
     Set Current(const std::string& variant) const;
     LoadedFiles Load(const Set& set) const;
     // Returns the files that each affected variant has after the change, without those that it shares with all players.
-    std::map<std::string, LoadedFiles> After(const GameDataChange& change) const;
+    std::map<std::string, LoadedFiles> FilesAfter(const GameDataChange& change) const;
     // Returns all files for players of a variant: those for all players, replaced by the variant's own ones.
-    LoadedFiles WithEverybodys(const LoadedFiles& own, const std::map<std::string, LoadedFiles>& after) const;
+    LoadedFiles WithSharedFiles(const LoadedFiles& own, const std::map<std::string, LoadedFiles>& after) const;
     void MakeSet(const std::string& variant, const LoadedFiles& own, const LoadedFiles& all,
                  const std::string& host) const;
 
@@ -78,7 +78,7 @@ private:
     void AddPass(Draft& draft) const;
 
     // Stores a file under its hash and returns the hash.
-    std::string Keep(const std::string& name, const std::string& bytes) const;
+    std::string StoreFile(const std::string& name, const std::string& bytes) const;
     // Writes a file that everybody can read, so that any web server can serve it.
     void Put(const std::filesystem::path& file, const std::string& bytes) const;
 

@@ -6,7 +6,7 @@
 namespace server {
 
 // Countries where players must consent before their data is used.
-constexpr std::array<std::string_view, 32> askingCountries = {
+constexpr std::array<std::string_view, 32> consentCountries = {
     "AT", "BE", "BG", "CH", "CY", "CZ", "DE", "DK", "EE", "ES", "FI", "FR", "GB", "GR", "HR", "HU",
     "IE", "IS", "IT", "LI", "LT", "LU", "LV", "MT", "NL", "NO", "PL", "PT", "RO", "SE", "SI", "SK"};
 
@@ -17,7 +17,7 @@ Location::Location(Router& router) {
          "it uses data."},
         [this](const Request&) -> Response {
             std::lock_guard guard(lock);
-            return Value::Map{{"is_gdpr", std::ranges::count(askingCountries, region) > 0}, {"is_us", region == "US"}};
+            return Value::Map{{"is_gdpr", std::ranges::count(consentCountries, region) > 0}, {"is_us", region == "US"}};
         });
 }
 

@@ -21,11 +21,11 @@ constexpr Reason mixed{400, "the chunk contains too many accounts or installatio
 
 void Append(const std::filesystem::path& path, const std::string& line) {
     std::ofstream file(path, std::ios::app);
-    const auto whole = std::filesystem::file_size(path);
+    const auto oldSize = std::filesystem::file_size(path);
     file << line << std::flush;
     if (file) return;
     file.close();
-    std::filesystem::resize_file(path, whole);  // remove an incomplete line, which would damage the next one
+    std::filesystem::resize_file(path, oldSize);  // remove an incomplete line, which would damage the next one
     throw Exception("Can't write the reports");
 }
 
@@ -42,7 +42,7 @@ struct Origin {
 };
 using Lists = std::map<Origin, Value::List>;
 
-Lists Sort(const std::string& chunk) {
+Lists GroupByOrigin(const std::string& chunk) {
     Lists lists;
     for (const Value& event : Fields(ParseObject(chunk)).List("events"))
         lists[{CoreOf(event, "backend_id"), CoreOf(event, "user_id")}].push_back(event);
@@ -54,13 +54,13 @@ std::string FolderOf(const std::string& account) { return account.empty() ? nobo
 
 // The folder that marks a deleted account. Later reports for the account are ignored, because a device that was offline
 // may still send old ones.
-std::filesystem::path MarkOfDeleted(const std::filesystem::path& accounts, const std::string& account) {
+std::filesystem::path DeletionMarker(const std::filesystem::path& accounts, const std::string& account) {
     return accounts.parent_path() / "deleted" / FolderOf(account);
 }
 
-void Keep(const std::filesystem::path& accounts, const Lists& lists, std::uintmax_t mostBytes) {
+void Store(const std::filesystem::path& accounts, const Lists& lists, std::uintmax_t mostBytes) {
     for (const auto& [origin, events] : lists) {
-        if (std::filesystem::exists(MarkOfDeleted(accounts, origin.account))) continue;
+        if (std::filesystem::exists(DeletionMarker(accounts, origin.account))) continue;
         const std::filesystem::path folder = accounts / FolderOf(origin.account);
         std::filesystem::create_directories(folder);
         const std::filesystem::path file = folder / (Digest(origin.installation) + ".jsonl");
@@ -76,31 +76,32 @@ Reports::Reports(const std::filesystem::path& folder, Router& router, std::uintm
     : accounts(folder / "accounts") {
     std::filesystem::create_directories(folder);
     std::filesystem::permissions(folder, std::filesystem::perms::owner_all);  // reports contain personal data
-    const auto keep = [this, mostBytes](const Request& request) -> Response {
+    const auto store = [this, mostBytes](const Request& request) -> Response {
         const auto digest = request.headers.find("content-md5");
         if (digest != request.headers.end() && digest->second != engine::Md5Text(request.body))
             throw RequestError(damaged);
-        const Lists lists = Sort(request.body);
+        const Lists lists = GroupByOrigin(request.body);
         if (lists.size() > mostOrigins) throw RequestError(mixed);
         const std::lock_guard guard(lock);
-        Keep(accounts, lists, mostBytes);
+        Store(accounts, lists, mostBytes);
         return {};
     };
-    router.AddAside("POST /v1.0/analytics/send",
-                    {"Stores analytics events. In the `core` of each event, `backend_id` is the player's id, and "
-                     "`user_id` is the id of the installation.",
-                     {damaged, mixed}},
-                    keep, largestChunk);
-    router.AddAside(
+    router.AddWithoutDatabase(
+        "POST /v1.0/analytics/send",
+        {"Stores analytics events. In the `core` of each event, `backend_id` is the player's id, and "
+         "`user_id` is the id of the installation.",
+         {damaged, mixed}},
+        store, largestChunk);
+    router.AddWithoutDatabase(
         "POST /v1.0/analytics/blob",
         {"Like `POST /v1.0/analytics/send`, but for events that are sent after the game was closed.", {damaged, mixed}},
-        keep, largestChunk);
+        store, largestChunk);
 }
 
 void Reports::Forget(const std::string& player) {
     const std::filesystem::path own = accounts / FolderOf(player);
     const std::lock_guard guard(lock);
-    std::filesystem::create_directories(MarkOfDeleted(accounts, player));
+    std::filesystem::create_directories(DeletionMarker(accounts, player));
     if (!std::filesystem::exists(own)) return;
     for (const auto& installation : std::filesystem::directory_iterator(own))
         std::filesystem::remove(accounts / nobody / installation.path().filename());

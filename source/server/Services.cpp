@@ -16,10 +16,10 @@
 #include "server/Location.h"
 #include "server/Profiles.h"
 #include "server/Reports.h"
-#include "server/social/Boards.h"
 #include "server/social/Contest.h"
 #include "server/social/Friends.h"
 #include "server/social/Gifts.h"
+#include "server/social/Leaderboards.h"
 #include "server/social/SeasonPasses.h"
 
 namespace server {
@@ -52,16 +52,17 @@ void MoveClock(const std::string& words) {
 
 }  // namespace
 
-struct Services::Inside {
-    Inside(const std::filesystem::path& folder, bool isShared)
-        : database(folder / "services.db", isShared ? Database::IfLost::Fail : Database::IfLost::BeginAnew),
+struct Services::Impl {
+    Impl(const std::filesystem::path& folder, bool isShared)
+        : database(folder / "services.db",
+                   isShared ? Database::IfUnreadable::Fail : Database::IfUnreadable::StartEmpty),
           accounts(database, router, isShared),
           gameData(folder / "gamedata"),
           reports(folder / "reports", router, isShared ? std::numeric_limits<std::uintmax_t>::max() : mostReportsBytes),
-          certificate(ServerCertificate::Keep(folder, certifiedNames)) {
+          certificate(ServerCertificate::LoadOrCreate(folder, certifiedNames)) {
         router.AddOpen("GET /", {"Checks the connection. The game repeats this every 3 to 30 seconds."},
                        [](const Request&) { return Response(); });
-        accounts.leaving.push_back([this](const std::string& player) { reports.Forget(player); });
+        accounts.beforeDelete.push_back([this](const std::string& player) { reports.Forget(player); });
         gameData.AddRoutes(router);  // last, because its paths match nearly everything
     }
 
@@ -70,76 +71,77 @@ struct Services::Inside {
     Accounts accounts;
     Profiles profiles{database, router};
     const GameData gameData;
-    SimulatedPlayers world{database, gameData};
-    Teams teams{database, router, accounts, world};
-    Gifts gifts{database, router, teams, world};
-    SeasonPasses passes{database, router, teams, world};
-    Boards boards{database, router, world};
-    Friends friends{database, router, world, boards};
-    Contests contests{database, router, world};
+    SimulatedPlayers simulation{database, gameData};
+    Teams teams{database, router, accounts, simulation};
+    Gifts gifts{database, router, teams, simulation};
+    SeasonPasses passes{database, router, teams, simulation};
+    Leaderboards leaderboards{database, router, simulation};
+    Friends friends{database, router, simulation, leaderboards};
+    Contests contests{database, router, simulation};
     Campaigns campaigns{router};
     Location location{router};
     Reports reports;
     const ServerCertificate certificate;
     std::unique_ptr<WebServer> server;
-    std::unique_ptr<HostOverride> detour;
+    std::unique_ptr<HostOverride> hostOverride;
 };
 
 Services::Services(const std::filesystem::path& folder, const std::string& host, int port, bool isShared)
-    : inside(std::make_unique<Inside>(folder, isShared)) {
-    inside->server = std::make_unique<WebServer>(
-        host, port, inside->certificate,
-        [this](const std::string& method, const std::string& path) { return inside->router.TermsOf(method, path); },
+    : impl(std::make_unique<Impl>(folder, isShared)) {
+    impl->server = std::make_unique<WebServer>(
+        host, port, impl->certificate,
+        [this](const std::string& method, const std::string& path) { return impl->router.LimitsOf(method, path); },
         [this, isShared](const WebRequest& request) -> WebResponse {
-            if (isShared && request.method == "POST" && request.path == "/control") return TakeOrder(request);
-            return inside->router.Serve(request);
+            if (isShared && request.method == "POST" && request.path == "/control")
+                return HandleControlRequest(request);
+            return impl->router.Serve(request);
         });
-    address = fmt::format("{}:{}", host, inside->server->Port());
+    address = fmt::format("{}:{}", host, impl->server->Port());
 }
 Services::~Services() = default;
 
-void Services::LeadHostsHere() {
-    inside->detour = std::make_unique<HostOverride>(inside->certificate.Certificate());
-    inside->detour->Lead(std::string("*") + domain, address);
+void Services::RedirectHostsHere() {
+    impl->hostOverride = std::make_unique<HostOverride>(impl->certificate.Certificate());
+    impl->hostOverride->Redirect(std::string("*") + domain, address);
 }
 
-bool Services::AreDueFor(const std::string& backend) {
-    return HostOverride::HostIn(backend).ends_with(domain) && !HostOverride::Find(backend);
+bool Services::NeedsRedirect(const std::string& backend) {
+    return HostOverride::HostOf(backend).ends_with(domain) && !HostOverride::Find(backend);
 }
 
 void Services::SetBehaviour(const std::string& order, const std::string& path) {
     constexpr std::string_view onceEach = "once:";
     const bool isOnce = order.starts_with(onceEach);
     const std::string how = isOnce ? order.substr(onceEach.size()) : order;
-    HostOverride::Line line;
-    std::optional<Router::Behaviour> answer;
+    HostOverride::Connection line;
+    std::optional<Router::Behaviour> behaviour;
     if (how == "offline")
         line.offline = true;
     else if (how == "slow" || how.starts_with("slow:"))
         line.delay = how == "slow" ? slowSeconds : ReadNumber(how.substr(5));
     else if (how == "garbage")
-        answer = {{.body = "\x1f{\"garbage"}};
+        behaviour = {{.body = "\x1f{\"garbage"}};
     else if (how == "lost")
-        answer = {{.status = 504}, true};
+        behaviour = {{.status = 504}, true};
     else if (how == "page" || how.starts_with("page:"))
-        answer = {{.status = how == "page" ? 200 : ReadStatus(how.substr(5)), .body = page, .type = "text/html"}};
+        behaviour = {{.status = how == "page" ? 200 : ReadStatus(how.substr(5)), .body = page, .type = "text/html"}};
     else if (how != "up")
-        answer = {{.status = ReadStatus(how)}};
-    if (answer) answer->isOnce = isOnce;
+        behaviour = {{.status = ReadStatus(how)}};
+    if (behaviour) behaviour->isOnce = isOnce;
 
-    if (inside->detour)
-        inside->detour->SetLine(path, line);
+    if (impl->hostOverride)
+        impl->hostOverride->SetConnection(path, line);
     else if (line.offline || line.delay > 0)
         throw Exception("Only the process that runs the game can simulate a bad connection");
-    inside->router.SetBehaviour(path, std::move(answer));
+    impl->router.SetBehaviour(path, std::move(behaviour));
 }
 
-void Services::Obey(const std::string& line) {
+void Services::Execute(const std::string& line) {
     std::istringstream words(line);
     std::string first, second;
     words >> first >> second;
     if (first == "region") {
-        inside->location.SetRegion(second);
+        impl->location.SetRegion(second);
     } else if (first == "clock") {
         MoveClock(second);
     } else {
@@ -147,24 +149,26 @@ void Services::Obey(const std::string& line) {
     }
 }
 
-WebResponse Services::TakeOrder(const WebRequest& request) {
+WebResponse Services::HandleControlRequest(const WebRequest& request) {
     // Refuse requests of web pages. Only browsers send an origin, and the game server has no pages of its own.
     if (!request.fromThisMachine || request.headers.contains("origin")) return {.status = 403};
     try {
-        Obey(request.body);
+        Execute(request.body);
         return {.body = "{}"};
     } catch (const std::exception& error) {
         return {.status = 400, .body = WriteJson(Value::Map{{"error", error.what()}})};
     }
 }
 
-void Services::Tell(std::function<void(const Exchange&)> listener) { inside->router.Tell(std::move(listener)); }
-const std::vector<Route>& Services::Routes() const { return inside->router.Routes(); }
-std::vector<std::string> Services::Served() const { return inside->router.Served(); }
+void Services::SetListener(std::function<void(const Exchange&)> listener) {
+    impl->router.SetListener(std::move(listener));
+}
+const std::vector<Route>& Services::Routes() const { return impl->router.Routes(); }
+std::vector<std::string> Services::RecentRequests() const { return impl->router.RecentRequests(); }
 
 std::vector<std::string> ChangeGameData(const GameDataChange& change, const std::filesystem::path& servicesFolder,
                                         const std::string& host) {
-    return GameData(servicesFolder / "gamedata").Make(change, host);
+    return GameData(servicesFolder / "gamedata").Apply(change, host);
 }
 std::map<std::string, std::map<std::string, std::string>> PreviewGameData(const GameDataChange& change,
                                                                           const std::filesystem::path& servicesFolder) {

@@ -21,7 +21,7 @@ public:
     // Stores all data in the folder. Port 0 picks a free port.
     //
     // A shared server serves many games. It executes commands that are posted to "/control" from this machine (see
-    // `Obey`). If its database can't be read, it throws instead of starting with an empty one.
+    // `Execute`). If its database can't be read, it throws instead of starting with an empty one.
     explicit Services(const std::filesystem::path& folder, const std::string& host = "127.0.0.1", int port = 0,
                       bool isShared = false);
     ~Services();
@@ -29,9 +29,10 @@ public:
     // For example "127.0.0.1:8480". Accepts connections with and without TLS.
     const std::string& Address() const { return address; }
     // Redirects this process from the publisher's hosts to this server. Redirections in the settings take precedence.
-    void LeadHostsHere();
-    // True if the game needs `LeadHostsHere`: its backend is one of the publisher's hosts, and isn't redirected yet.
-    static bool AreDueFor(const std::string& backend);
+    void RedirectHostsHere();
+    // True if the game needs `RedirectHostsHere`: its backend is one of the publisher's hosts, and isn't redirected
+    // yet.
+    static bool NeedsRedirect(const std::string& backend);
 
     // Simulates faults for all paths that start with `path`. Replaces earlier orders for these paths.
     //
@@ -43,23 +44,23 @@ public:
     //     401, 500                      this status
     //     once:404                      affects only the next reply of each path
     //
-    // Throws if the order is unknown, or if it asks for a bad connection before `LeadHostsHere` was called.
+    // Throws if the order is unknown, or if it asks for a bad connection before `RedirectHostsHere` was called.
     void SetBehaviour(const std::string& order, const std::string& path = "/");
     // Executes a command: "500 /v1.0/profile" calls `SetBehaviour`, "region DE" sets the country whose privacy laws
     // apply to all players, and "clock +86400" moves the clock by this many seconds.
-    void Obey(const std::string& line);
+    void Execute(const std::string& line);
 
     // The server's threads call the listener after each request, one at a time.
-    void Tell(std::function<void(const Exchange&)> listener);
+    void SetListener(std::function<void(const Exchange&)> listener);
     const std::vector<Route>& Routes() const;
     // The latest requests, such as "POST /v1.0/profile 200", oldest first.
-    std::vector<std::string> Served() const;
+    std::vector<std::string> RecentRequests() const;
 
 private:
-    WebResponse TakeOrder(const WebRequest& request);
+    WebResponse HandleControlRequest(const WebRequest& request);
 
-    struct Inside;
-    std::unique_ptr<Inside> inside;
+    struct Impl;
+    std::unique_ptr<Impl> impl;
     std::string address;
 };
 

@@ -6,13 +6,13 @@
 
 namespace brisklane {
 
-std::string MailAddress(const std::string& receiver, const std::string& subject, const std::string& body) {
+std::string MailtoLink(const std::string& receiver, const std::string& subject, const std::string& body) {
     return "mailto:" + receiver + "?subject=" + UriExtensions::EscapeDataString(subject) +
            "&body=" + UriExtensions::EscapeDataString(body);
 }
 
 void WriteMail(const std::string& receiver, const std::string& subject, const std::string& body) {
-    Browser::Instance().Open(MailAddress(receiver, subject, body));
+    Browser::Instance().Open(MailtoLink(receiver, subject, body));
     TextFeedbackManager::ShowToast("strMailAddress", receiver);
 }
 

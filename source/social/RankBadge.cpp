@@ -9,7 +9,7 @@ namespace brisklane {
 DESCRIBE_COMPONENT(RankBadge);
 
 constexpr int medals = 3;
-constexpr int mostShown = 10000;
+constexpr int maxShownRank = 10000;
 
 void RankBadge::Show(int place) {
     const bool hasMedal = place >= 1 && place <= medals;
@@ -17,7 +17,7 @@ void RankBadge::Show(int place) {
     number->Object().SetActive(!hasMedal);
     if (hasMedal) medal->sprite = Sprite(fmt::format("social/medal_{}", place));
     medalNumber->text = std::to_string(place);
-    number->text = place >= 1 && place <= mostShown ? std::to_string(place) : fmt::format("{}+", mostShown);
+    number->text = place >= 1 && place <= maxShownRank ? std::to_string(place) : fmt::format("{}+", maxShownRank);
 }
 
 }  // namespace brisklane

@@ -24,7 +24,7 @@ public:
 
 private:
     void Begin();
-    void AskAboutUnreadProgress();
+    void OpenUnreadProgressDialog();
 };
 BOOST_DESCRIBE_STRUCT(BootstrapHandler, (Component), ())
 
@@ -85,13 +85,13 @@ std::unique_ptr<const BootstrapSequence> BuildTree() {
 // Asks the player what to do if saved progress can't be read. Starting without it would turn an old player into a new
 // one, here and on the game server.
 void BootstrapHandler::Start() {
-    if (!SavedFiles::Instance().AreAllRead()) return AskAboutUnreadProgress();
-    UnsavedNotice::TellBefore([self = WeakRef(this)] {
+    if (!SavedFiles::Instance().AreAllRead()) return OpenUnreadProgressDialog();
+    UnsavedNotice::WarnIfUnsaved([self = WeakRef(this)] {
         if (self) self->Begin();
     });
 }
 
-void BootstrapHandler::AskAboutUnreadProgress() {
+void BootstrapHandler::OpenUnreadProgressDialog() {
     const auto text = [](const char* id) { return LanguageManager::Instance().GetTextFromID(id); };
     const auto answer = [self = WeakRef(this)](bool again) {
         if (!again) {

@@ -8,10 +8,10 @@
 
 namespace brisklane {
 
-constexpr float longestWaitForPlatform = 3;  // seconds
+constexpr float platformTimeout = 3;  // seconds
 
 Task<> FirebaseBootstrapper::Run(std::stop_token) {
-    for (float left = longestWaitForPlatform; left > 0 && !FirebaseApplication::Initialized();
+    for (float left = platformTimeout; left > 0 && !FirebaseApplication::Initialized();
          left -= Clock::UnscaledFrameTime()) {
         AWAIT(Yield());
     }
@@ -37,7 +37,7 @@ Task<> LoadStagesBundleBootstrapper::Run(std::stop_token) {
     return AssetBundleManager::Instance().LoadStageAssetBundle();
 }
 
-std::string AddressableBootstrapper::Facts() const { return " " + std::to_string(CurrentArea::Get().Index()); }
+std::string AddressableBootstrapper::LogSuffix() const { return " " + std::to_string(CurrentArea::Get().Index()); }
 
 Task<> AddressableBootstrapper::Run(std::stop_token) {
     if (CurrentArea::Get().Index() < AddressableManager::FirstAreaWithContent) {

@@ -28,7 +28,7 @@ class LoadStagesBundleBootstrapper : public StartUpStep {
 // Downloads the content of the later areas. Only a player who has reached one of them must wait for it.
 class AddressableBootstrapper : public StartUpStep {
     Task<> Run(std::stop_token stop) override;
-    std::string Facts() const override;
+    std::string LogSuffix() const override;
 };
 
 }  // namespace brisklane

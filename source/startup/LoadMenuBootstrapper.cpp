@@ -17,7 +17,7 @@
 
 namespace brisklane {
 
-constexpr double longestWaitForCampaigns = 0.5;  // seconds
+constexpr double campaignsTimeout = 0.5;  // seconds
 
 Task<> LoadMenuBootstrapper::Run(std::stop_token stop) {
     PlayerSession::Init([] {
@@ -38,14 +38,14 @@ Task<> LoadMenuBootstrapper::Run(std::stop_token stop) {
     SplashBase& splash = *SplashBase::Instance();
     splash.SetProgress(1);
     splash.loadingPanel->SetActive(true);
-    AWAIT(WhenAny({campaigns, Delay(longestWaitForCampaigns, stop)}));
-    ThrowUnlessWanted(stop);
+    AWAIT(WhenAny({campaigns, Delay(campaignsTimeout, stop)}));
+    ThrowIfCancelled(stop);
 
     Scenes::LoadInBackground("mural");
     const auto home = Scenes::LoadInBackground("mainui");
     while (!home->done) {
         AWAIT(Yield());
-        ThrowUnlessWanted(stop);
+        ThrowIfCancelled(stop);
     }
     SplashBase::Instance()->loadingPanel->SetActive(false);
     Scenes::Unload("splash");

@@ -14,9 +14,9 @@
 #include "meta_shell/dialogs/AgeGatePopup.h"
 #include "privacy_growth/attribution/UserAttributionManager.h"
 #include "privacy_growth/campaigns/CrossPromoManager.h"
-#include "privacy_growth/consent/ConsentAnswers.h"
 #include "privacy_growth/consent/ConsentManager.h"
 #include "privacy_growth/consent/ConsentProvider.h"
+#include "privacy_growth/consent/ConsentServices.h"
 #include "privacy_growth/consent/LocationCheck.h"
 #include "privacy_growth/consent/TermsConditionsPopup.h"
 #include "privacy_growth/support/HelpshiftWrapper.h"
@@ -27,14 +27,14 @@ namespace brisklane {
 namespace {
 
 // Describes the player's age and whether the profile has the key, for the log.
-std::string AgeAnd(const char* key) {
+std::string DescribeAgeAndKey(const char* key) {
     return Format(" {0} {1}", Player().UserAge.Get(), CustomDataManager::Instance()->HasKey(key));
 }
 
 // Opens a popup, and finishes when the popup calls back. If the popup is destroyed with its scene, the waiting
 // coroutines are destroyed, too.
 template <class Popup>
-Task<> Answer() {
+Task<> OpenAndWait() {
     const TaskSource<> answered;
     Popup::Open([answered] { answered.SetResult(); });
     return answered.GetTask();
@@ -46,7 +46,7 @@ Task<UserLocationData> Locate(std::stop_token stop) {
         const auto requester = QuvoBackendService::Instance().httpRequester;
         co_return AWAIT(RequestUserLocationData(requester, stop));
     } catch (const std::exception& error) {
-        StartUpStep::ThrowUnlessWanted(stop);
+        StartUpStep::ThrowIfCancelled(stop);
         LogWarning("GDPRBootstrapper RequestUserLocationData {}", error.what());
     }
     co_return UserLocationData();
@@ -72,30 +72,32 @@ Task<> AuthBootstrapper::Run(std::stop_token stop) {
 
 Task<> ProfileBootstrapper::Run(std::stop_token) { return CloudProfileDataManager::Instance()->DownloadProfileData(); }
 
-std::string AgeGateBootstrapper::Facts() const { return Format(" {0}", Player().UserAge.Get()); }
+std::string AgeGateBootstrapper::LogSuffix() const { return Format(" {0}", Player().UserAge.Get()); }
 
 Task<> AgeGateBootstrapper::Run(std::stop_token) {
-    ConsentAnswers::Instance().DropQuestions();  // from the last start
+    ConsentServices::Instance().CancelRequests();  // from the last start
     ConsentManager& consent = ConsentManager::Instance();
     consent.AddResolver(ConsentMigrator);
     consent.Load();
-    if (!consent.GetData().HasSetAge()) return Answer<AgeGatePopup>();
+    if (!consent.GetData().HasSetAge()) return OpenAndWait<AgeGatePopup>();
     // The profile may have come from another device in the meantime. Ignore it if it has no age.
     if (ConsentData::AgeIsValid(Player().UserAge)) consent.SetAge(Player().UserAge);
     return FinishedTask();
 }
 
-std::string TermsConditionsBootstrapper::Facts() const { return AgeAnd(TermsConditionsPopup::acceptedKey); }
+std::string TermsConditionsBootstrapper::LogSuffix() const {
+    return DescribeAgeAndKey(TermsConditionsPopup::acceptedKey);
+}
 
 Task<> TermsConditionsBootstrapper::Run(std::stop_token stop) {
     if (ConsentManager::Instance().GetData().IsCoppaUser() ||
         CustomDataManager::Instance()->HasKey(TermsConditionsPopup::acceptedKey))
         co_return;
     AWAIT(Delay(0.5, stop));
-    AWAIT(Answer<TermsConditionsPopup>());
+    AWAIT(OpenAndWait<TermsConditionsPopup>());
 }
 
-std::string GDPRBootstrapper::Facts() const { return AgeAnd("GDPRConsent"); }
+std::string GDPRBootstrapper::LogSuffix() const { return DescribeAgeAndKey("GDPRConsent"); }
 
 Task<> GDPRBootstrapper::Run(std::stop_token stop) {
     const ConsentData& record = ConsentManager::Instance().GetData();
@@ -103,7 +105,7 @@ Task<> GDPRBootstrapper::Run(std::stop_token stop) {
     const auto early = std::exchange(EarlyLocation::Instance().locating, {});
     const UserLocationData location = AWAIT(early ? *early : Locate(stop));
     try {
-        const auto provider = ConsentAnswers::Instance().provider = CreateConsentProvider(location, record);
+        const auto provider = ConsentServices::Instance().provider = CreateConsentProvider(location, record);
         AWAIT(RequestConsent(provider, stop));
         Player().SetGDPRConsent(record.gdprConsent == true);
     } catch (const std::exception& error) {  // ask again at the next start

@@ -17,15 +17,15 @@ class ProfileBootstrapper : public StartUpStep {
 // them.
 class AgeGateBootstrapper : public StartUpStep {
     Task<> Run(std::stop_token stop) override;
-    std::string Facts() const override;
+    std::string LogSuffix() const override;
 };
 class TermsConditionsBootstrapper : public StartUpStep {
     Task<> Run(std::stop_token stop) override;
-    std::string Facts() const override;
+    std::string LogSuffix() const override;
 };
 class GDPRBootstrapper : public StartUpStep {
     Task<> Run(std::stop_token stop) override;
-    std::string Facts() const override;
+    std::string LogSuffix() const override;
 };
 
 class AdsBootstrapper : public StartUpStep {

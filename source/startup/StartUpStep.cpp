@@ -7,13 +7,13 @@
 namespace brisklane {
 
 Task<> StartUpStep::Execute(const IBootstrapContext& context) {
-    ThrowUnlessWanted(context.Token());
+    ThrowIfCancelled(context.Token());
     const std::string name = boost::core::demangle(typeid(*this).name());
-    LogInfo("{} {}{}", name.substr(name.rfind(':') + 1), Clock::RealTime() - made, Facts());
+    LogInfo("{} {}{}", name.substr(name.rfind(':') + 1), Clock::RealTime() - createdAt, LogSuffix());
     return Run(context.Token());
 }
 
-void StartUpStep::ThrowUnlessWanted(const std::stop_token& stop) {
+void StartUpStep::ThrowIfCancelled(const std::stop_token& stop) {
     if (stop.stop_requested()) throw TaskCanceledException();
 }
 

@@ -13,14 +13,14 @@ public:
     // Logs the name of the step and the time. Fails with `TaskCanceledException` if the game has restarted.
     Task<> Execute(const IBootstrapContext& context) final;
     // Call this after each wait, before you change anything that the next start uses.
-    static void ThrowUnlessWanted(const std::stop_token& stop);
+    static void ThrowIfCancelled(const std::stop_token& stop);
 
 private:
     // A restart of the game stops the token.
     virtual Task<> Run(std::stop_token stop) = 0;
-    virtual std::string Facts() const { return {}; }
+    virtual std::string LogSuffix() const { return {}; }
 
-    const double made = Clock::RealTime();  // when the scene was loaded
+    const double createdAt = Clock::RealTime();  // when the scene was loaded
 };
 
 }  // namespace brisklane

@@ -19,12 +19,12 @@ AnalyticsTest::~AnalyticsTest() { Kill(); }
 void AnalyticsTest::Kill() {
     AnalyticsBridge::StopWorkerForAppRunning();
     World::Clear();
-    RestWorkers();  // wait, because threads can't be killed
+    WaitForWorkers();  // wait, because threads can't be killed
     MainQueue::Clear();
     ResetSingletons();
 }
 
-void AnalyticsTest::RestWorkers() {
+void AnalyticsTest::WaitForWorkers() {
     // Each turn ends when the workers are idle or have posted work to the main thread, which may give them more to do.
     for (int turn = 0; turn < 200; ++turn) {
         MainQueue::Run();
@@ -38,7 +38,7 @@ void AnalyticsTest::Begin(const std::string& project, const std::string& package
     AnalyticsManager::Init();
 }
 
-void AnalyticsTest::KillAndBegin(const std::string& project) {
+void AnalyticsTest::KillAndRestart(const std::string& project) {
     Kill();
     Begin(project);
 }
@@ -64,8 +64,8 @@ std::vector<std::string> AnalyticsTest::PlatformCalls() {
     return calls;
 }
 
-Value::List AnalyticsTest::KeptEvents() {
-    RestWorkers();
+Value::List AnalyticsTest::PendingEvents() {
+    WaitForWorkers();
     const std::filesystem::path folder = data.folder / "quvo_analytics/raw";
     std::string records;
     const auto add = [&](const std::string& name) {

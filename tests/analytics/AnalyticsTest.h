@@ -13,14 +13,14 @@ protected:
 
     // Starts the event pipeline. `project` and `package` are settings in JSON.
     void Begin(const std::string& project = "{}", const std::string& package = "");
-    void KillAndBegin(const std::string& project = "{}");
+    void KillAndRestart(const std::string& project = "{}");
     void Kill();
 
     // Runs frames and workers until `holds` returns true. Returns false after 20 seconds.
     bool RunUntil(const std::function<bool()>& holds, double frameSeconds = 0.1);
-    void RestWorkers();
+    void WaitForWorkers();
     // Waits for the workers and returns the events on the disk.
-    engine::Value::List KeptEvents();
+    engine::Value::List PendingEvents();
 
     // The calls to the app platform, oldest first: "user_property max_level 2", "event level_end {...}".
     static std::vector<std::string> PlatformCalls();

@@ -81,8 +81,8 @@ TEST_F(EventLogTest, FullStorageDropsOnlyTheOldestChunk) {
     EXPECT_TRUE(log.Has("Analytics cache reached max limit."));
     events->ConsumeChunk();  // the reply to the dropped chunk
     events = Open();
-    for (const char* due : {"\"1\"", "\"2\"", "late"}) {
-        EXPECT_THAT(NextBody(*events), testing::HasSubstr(due));
+    for (const char* expected : {"\"1\"", "\"2\"", "late"}) {
+        EXPECT_THAT(NextBody(*events), testing::HasSubstr(expected));
         events->ConsumeChunk();
     }
     EXPECT_FALSE(events->HasData());
@@ -112,19 +112,19 @@ TEST_F(EventLogTest, KillNeverDuplicatesEvents) {
     struct DyingStorage : FileStorage {
         int left;
         DyingStorage(const std::string& folder, int changes) : FileStorage(folder), left(changes) {}
-        void Live() {
+        void FailIfKilled() {
             if (left-- <= 0) throw Exception("killed");
         }
         void WriteTransactional(const std::string& key, std::istream& data) override {
-            Live();
+            FailIfKilled();
             FileStorage::WriteTransactional(key, data);
         }
         void Move(const std::string& from, const std::string& to) override {
-            Live();
+            FailIfKilled();
             FileStorage::Move(from, to);
         }
         void Delete(const std::string& key) override {
-            Live();
+            FailIfKilled();
             FileStorage::Delete(key);
         }
     };
@@ -163,7 +163,7 @@ TEST_F(EventLogTest, EventsStayInMemoryIfTheDiskFails) {
 
 TEST_F(EventLogTest, HttpBackendRetriesOnceAndKeepsUnacceptedEvents) {
     struct Case {
-        std::vector<kit::LocalServer::Response> answers;
+        std::vector<kit::LocalServer::Response> responses;
         std::string outcomes;
         bool isLeft;
     };
@@ -171,7 +171,7 @@ TEST_F(EventLogTest, HttpBackendRetriesOnceAndKeepsUnacceptedEvents) {
          {Case{{{503}, {200}}, "2 3 ", false}, Case{{{503}, {503}}, "2 2 ", true}, Case{{{201}}, "4 ", true},
           Case{{{302}}, "4 ", true}, Case{{{413}}, "4 ", false}, Case{{{200, "<html>"}}, "1 ", true}}) {
         std::atomic<std::size_t> turn = 0;
-        kit::LocalServer server([&](const auto&) { return given.answers[turn++]; });
+        kit::LocalServer server([&](const auto&) { return given.responses[turn++]; });
         const auto events = Open();
         events->Append(R"({"a":1})");
         const std::string md5 = events->GetDecoratedChunkForSending()->Md5;

@@ -37,7 +37,7 @@ protected:
         return events;
     }
     std::string LastInPipeline() {
-        const Value event = KeptEvents().back();
+        const Value event = PendingEvents().back();
         return *Find(event, "event_name").As<std::string>() + " " + WriteJson(Find(event, "custom"));
     }
 };
@@ -53,7 +53,7 @@ TEST_F(MirrorTest, CallsWaitUntilThePlatformHasStarted) {
     };
     FirebaseApplication::ExecuteAfterInit(note("early"));
     FirebaseApplication::ExecuteAfterInit([](DependencyStatus) { throw Exception("one fails"); });
-    Simulation::SetAnswer("platform", "UnavailableMissing");
+    Simulation::SetReply("platform", "UnavailableMissing");
     FirebaseApplication::Init();
     FirebaseApplication::ExecuteAfterInit(note("waiting"));
     CustomAnalyticsEvent::SetUserId("me");
@@ -174,8 +174,8 @@ TEST_F(MirrorTest, DeviceInfoIsSentOncePerChannel) {
     Device::Facts().ScreenDpi = 440.9f;
     Begin();
     AnalyticsWrapper::PostBootstrapStart("start", 1);
-    EXPECT_THAT(Names(KeptEvents()), HasSubstr("device_info bootstrap_start"));
-    KillAndBegin();  // before the app platform has started
+    EXPECT_THAT(Names(PendingEvents()), HasSubstr("device_info bootstrap_start"));
+    KillAndRestart();  // before the app platform has started
     FirebaseApplication::Init();
     for (int start = 0; start < 2; ++start) AnalyticsWrapper::PostBootstrapStart("start", 1);
     Run(0.8);
@@ -184,7 +184,7 @@ TEST_F(MirrorTest, DeviceInfoIsSentOncePerChannel) {
                                     StartsWith("bootstrap_start ")));
     EXPECT_THAT(events[0], HasSubstr(R"("gpu":"adreno640")"));
     EXPECT_THAT(events[0], HasSubstr(R"("screen_ppi":440,)"));
-    const std::string all = Names(KeptEvents());
+    const std::string all = Names(PendingEvents());
     EXPECT_EQ(all.find("device_info"), all.rfind("device_info"));
 
     EXPECT_EQ(RetrieveChipset([]() -> std::string { throw FormatException("odd"); }), std::nullopt);
@@ -194,7 +194,7 @@ TEST_F(MirrorTest, DeviceInfoIsSentOncePerChannel) {
 }
 
 TEST_F(MirrorTest, EventsOfLowerLayersAreForwarded) {
-    BeginAnalytics();
+    StartAnalytics();
     FacebookSdk::Instance().Init();
     Run(0.8);
     GameReports::UserProperty("bl_ab_segment", "SEGMENT_A");
@@ -223,7 +223,7 @@ TEST_F(MirrorTest, PropertiesAndEventsReachTheirChannels) {
                                        "user_property platform Android", "user_property max_level 7"}));
     EXPECT_THAT(PlatformEvents(), ElementsAre(R"(shown {"a":1,"b":0.5,"c":"d"})"));
     AnalyticsWrapper::PostGameData("f", "s");
-    const Value event = KeptEvents().back();
+    const Value event = PendingEvents().back();
     EXPECT_EQ(WriteJson(Find(event, "common")), R"({"max_level":"7","language":"en"})");
     EXPECT_EQ(Find(event, "core", "backend_id"), Value("b1"));
 }

@@ -30,8 +30,9 @@ std::string ProjectAt(const std::string& address) { return R"({"BaseURL":")" + a
 // A collector that records the accepted events and drops all others.
 class Collector {
 public:
-    explicit Collector(std::vector<LocalServer::Response> answers)
-        : answers(std::move(answers)), server([this](const LocalServer::Request& request) { return Serve(request); }) {}
+    explicit Collector(std::vector<LocalServer::Response> responses)
+        : responses(std::move(responses)),
+          server([this](const LocalServer::Request& request) { return Serve(request); }) {}
 
     std::string Project() const { return ProjectAt(server.Address()); }
     std::vector<LocalServer::Request> Requests() const { return server.Requests(); }
@@ -43,19 +44,19 @@ public:
 private:
     LocalServer::Response Serve(const LocalServer::Request& request) {
         std::lock_guard guard(lock);
-        const LocalServer::Response answer = answers.size() > 1 ? answers[next] : answers.front();
-        next = std::min(next + 1, answers.size() - 1);
+        const LocalServer::Response response = responses.size() > 1 ? responses[next] : responses.front();
+        next = std::min(next + 1, responses.size() - 1);
         const Value body = ParseJson(request.Body);  // throws if it isn't JSON, which returns status 500
         const Value events = Find(body, "events");
-        if (answer.Status == 200 && answer.Body.empty() && !answer.Silent)
+        if (response.Status == 200 && response.Body.empty() && !response.Silent)
             for (const Value& event : *events.As<Value::List>())
                 if (Find(event, "event_name") == Value("level_up"))
                     accepted.insert(static_cast<int>(*Find(event, "custom", "level").As<std::int64_t>()));
-        return answer;
+        return response;
     }
 
     mutable std::mutex lock;
-    std::vector<LocalServer::Response> answers;
+    std::vector<LocalServer::Response> responses;
     std::size_t next = 0;
     std::multiset<int> accepted;
     LocalServer server;
@@ -75,7 +76,7 @@ TEST_F(AnalyticsTest, EventsSurviveNetworkFailuresAndAKill) {
 
     const LocalServer::Response page{.Body = "<html>Sign in to this network"}, half{.Body = "{\"acc"};
     Collector collector({{.Status = 503}, {.Status = 201}, {.Silent = true}, page, half, {.Status = 200}});
-    KillAndBegin(collector.Project());
+    KillAndRestart(collector.Project());
     EXPECT_TRUE(RunUntil([&] { return collector.AcceptedLevels().contains(3); }, 1));
     EXPECT_EQ(collector.AcceptedLevels(), (std::multiset{1, 2, 3}));
     const auto requests = collector.Requests();
@@ -88,7 +89,7 @@ TEST_F(AnalyticsTest, EventsSurviveNetworkFailuresAndAKill) {
     PostLevelUp(4);
     EXPECT_TRUE(RunUntil([&] { return collector.AcceptedLevels().contains(4); }, 1));
     EXPECT_EQ(collector.AcceptedLevels(), (std::multiset{1, 2, 3, 4}));
-    EXPECT_TRUE(RunUntil([&] { return KeptEvents().empty(); }));
+    EXPECT_TRUE(RunUntil([&] { return PendingEvents().empty(); }));
 }
 
 TEST_F(AnalyticsTest, RejectedEventsWaitForTheNextStart) {
@@ -102,7 +103,7 @@ TEST_F(AnalyticsTest, RejectedEventsWaitForTheNextStart) {
     for (std::size_t later = 1; later < requests.size(); ++later) EXPECT_NE(requests[later].Body, requests[0].Body);
 
     // The collector now accepts the event that it has rejected by mistake.
-    KillAndBegin(collector.Project());
+    KillAndRestart(collector.Project());
     EXPECT_TRUE(RunUntil([&] { return collector.AcceptedLevels().contains(1); }, 1));
 }
 
@@ -115,22 +116,22 @@ TEST_F(AnalyticsTest, LastEventsAreSentWhenTheGameCloses) {
         Collector collector(std::vector{LocalServer::Response{.Status = 200}});
         Begin(collector.Project(), package);
         ASSERT_TRUE(RunUntil([&] { return !collector.Requests().empty(); }));
-        RestWorkers();
+        WaitForWorkers();
         PostLevelUp(1);
         PostLevelUp(2);
         EXPECT_TRUE(collector.AcceptedLevels().empty());
         World::SendQuit();
         World::Clear();
-        AnalyticsBridge::AppHasClosed();
+        AnalyticsBridge::OnAppClosed();
         EXPECT_EQ(collector.AcceptedLevels(), (std::multiset{1, 2}));
-        EXPECT_TRUE(KeptEvents().empty());
+        EXPECT_TRUE(PendingEvents().empty());
     }
 }
 
 TEST_F(AnalyticsTest, SettingSelectsEventsToSendAtOnce) {
     Collector collector(std::vector{LocalServer::Response{.Status = 200}});
     Begin(collector.Project(), R"({"EventsToTriggerFlush":["level_up"]})");
-    RestWorkers();
+    WaitForWorkers();
     EXPECT_TRUE(collector.Requests().empty());
     PostLevelUp(1);
     EXPECT_TRUE(RunUntil([&] { return collector.AcceptedLevels().contains(1); }));
@@ -155,13 +156,13 @@ TEST_F(AnalyticsTest, EventFieldsHaveAFixedOrder) {
     AnalyticsManager::SetNetworkPing(30);
     AnalyticsManager::SetBackendID("b");
     RunFrame(2);
-    RestWorkers();
+    WaitForWorkers();
     PostLevelUp(7);
     AppStepParameters step;
     step.Type = std::string("\x01 \xff");
     AnalyticsPostEventHelper::PostAppStepEvent(step);
 
-    const Value::List events = KeptEvents();
+    const Value::List events = PendingEvents();
     ASSERT_EQ(Names(events), "session_start user_engagement level_up app_step");
     const std::string user = AnalyticsManager::InternalUserId();
     EXPECT_THAT(user, testing::MatchesRegex("[0-9a-f]{8}-[0-9a-f]{4}-4[0-9a-f]{3}-[0-9a-f]{4}-[0-9a-f]{12}"));
@@ -184,11 +185,11 @@ TEST_F(AnalyticsTest, SampledEventsAreSentBySomePlayersOnly) {
     const std::string project = R"({"SampledEvents":{"level_up":25,"app_step":0}})";
     for (const auto& [sampleValue, passes] : {std::pair{24, true}, {25, false}}) {
         Preferences::SetInt("AnalyticsPackage_UserSampleVal", sampleValue);
-        KillAndBegin(project);
-        const std::size_t before = KeptEvents().size();
+        KillAndRestart(project);
+        const std::size_t before = PendingEvents().size();
         PostLevelUp(1);
         AnalyticsPostEventHelper::PostAppStepEvent(AppStepParameters());
-        EXPECT_EQ(KeptEvents().size(), before + passes);
+        EXPECT_EQ(PendingEvents().size(), before + passes);
     }
 }
 
@@ -204,24 +205,25 @@ TEST_F(AnalyticsTest, InvalidSettingsAreIgnored) {
 
 TEST_F(AnalyticsTest, SessionEndsAfterALongBreak) {
     Begin();
-    EXPECT_EQ(Names(KeptEvents()), "session_start");
+    EXPECT_EQ(Names(PendingEvents()), "session_start");
     const auto leave = [](bool away) {
         World::SendFocused(!away);
         World::SendPaused(away);
     };
     Run(1.1);
-    EXPECT_EQ(Names(KeptEvents()), "session_start user_engagement");
+    EXPECT_EQ(Names(PendingEvents()), "session_start user_engagement");
     RunFrame(299);
-    EXPECT_EQ(KeptEvents().size(), 2u);
+    EXPECT_EQ(PendingEvents().size(), 2u);
     RunFrame(2);
-    EXPECT_EQ(KeptEvents().size(), 3u);
+    EXPECT_EQ(PendingEvents().size(), 3u);
 
     leave(true);
-    EXPECT_EQ(KeptEvents().size(), 4u) << "one event for both notifications, written before the process may be killed";
+    EXPECT_EQ(PendingEvents().size(), 4u)
+        << "one event for both notifications, written before the process may be killed";
     Clock::SimulateSleep(std::chrono::seconds(1800));
     leave(false);
     PostLevelUp(1);
-    Value::List events = KeptEvents();
+    Value::List events = PendingEvents();
     ASSERT_EQ(events.size(), 5u);
     EXPECT_EQ(Find(events[4], "core", "session_no"), Value(1));
     EXPECT_LT(*Find(events[4], "core", "session_time_ms").As<std::int64_t>(), 310'000);
@@ -229,7 +231,7 @@ TEST_F(AnalyticsTest, SessionEndsAfterALongBreak) {
     leave(true);
     Clock::SimulateSleep(std::chrono::seconds(1801));
     leave(false);
-    events = KeptEvents();
+    events = PendingEvents();
     ASSERT_EQ(events.size(), 7u);
     EXPECT_EQ(Find(events[6], "event_name"), Value("session_start"));
     EXPECT_EQ(Find(events[6], "core", "session_no"), Value(2));
@@ -239,15 +241,15 @@ TEST_F(AnalyticsTest, SessionEndsAfterALongBreak) {
     Clock::SimulateSleep(std::chrono::seconds(1700));  // in the foreground, without a notification
     RunFrame();
     PostLevelUp(2);
-    EXPECT_EQ(Find(KeptEvents().back(), "core", "session_no"), Value(2));
-    EXPECT_LT(*Find(KeptEvents().back(), "core", "session_time_ms").As<std::int64_t>(), 61'000);
+    EXPECT_EQ(Find(PendingEvents().back(), "core", "session_no"), Value(2));
+    EXPECT_LT(*Find(PendingEvents().back(), "core", "session_time_ms").As<std::int64_t>(), 61'000);
     Clock::SimulateSleep(std::chrono::seconds(1801));
     RunFrame();
-    EXPECT_EQ(Find(KeptEvents().back(), "event_name"), Value("session_start"));
-    EXPECT_EQ(Find(KeptEvents().back(), "core", "session_no"), Value(3));
+    EXPECT_EQ(Find(PendingEvents().back(), "event_name"), Value("session_start"));
+    EXPECT_EQ(Find(PendingEvents().back(), "core", "session_no"), Value(3));
 
-    KillAndBegin();
-    EXPECT_EQ(Find(KeptEvents().back(), "core", "session_no"), Value(4));
+    KillAndRestart();
+    EXPECT_EQ(Find(PendingEvents().back(), "core", "session_no"), Value(4));
 }
 
 TEST_F(AnalyticsTest, ManyThreadsPostWithoutLosingAnEvent) {
@@ -262,7 +264,7 @@ TEST_F(AnalyticsTest, ManyThreadsPostWithoutLosingAnEvent) {
         });
     for (std::thread& thread : threads) thread.join();
     std::set<int> levels;
-    for (const Value& event : KeptEvents())
+    for (const Value& event : PendingEvents())
         if (const Value level = Find(event, "custom", "level"); !level.IsNone())
             levels.insert(static_cast<int>(*level.As<std::int64_t>()));
     EXPECT_EQ(levels.size(), 100u);

@@ -23,21 +23,21 @@ struct Garden : CurrentArea {
     Garden() { Register(); }
     std::string Name() override { return "Garden"; }
 };
-struct Cup : StarTournament {
-    Cup() { Register(); }
+struct FakeTournament : StarTournament {
+    FakeTournament() { Register(); }
     std::optional<std::string> Id() override { return "cup"; }
 };
-struct Mates : Team {
-    Mates() { Register(); }
+struct FakeTeam : Team {
+    FakeTeam() { Register(); }
     std::optional<std::string> GiftBoxEventId() override { return "box"; }
 };
 struct Quest : WeeklyQuest {
     Quest() { Register(); }
     std::optional<QuestProgress> Progress() override { return QuestProgress{"q7", 0, 4}; }
 };
-struct Payers : Attribution {
+struct FakeAttribution : Attribution {
     std::string milestones;
-    Payers() { Register(); }
+    FakeAttribution() { Register(); }
     void TrackEvent(const std::string& event) override { milestones += event + " "; }
 };
 
@@ -55,7 +55,7 @@ protected:
         SceneObject::Create("Lives").Add<LivesManager>();
         Simulation::ForgetCalls();
     }
-    std::string LastInPipeline() { return WriteJson(Find(KeptEvents().back(), "custom")); }
+    std::string LastInPipeline() { return WriteJson(Find(PendingEvents().back(), "custom")); }
 
     const testing::ScopedTrace hint{__FILE__, __LINE__,
                                     "all rows of Currencies.cpp are reported: add new ones to the expected texts"};
@@ -113,10 +113,10 @@ TEST_F(ReportsTest, PurchasesAndGiftsIncludeThePlayersSituation) {
 }
 
 TEST_F(ReportsTest, EndOfALevelIncludesUsedAndWonItems) {
-    const Cup cup;
-    const Mates mates;
+    const FakeTournament tournament;
+    const FakeTeam team;
     const Quest quest;
-    const Payers payers;
+    const FakeAttribution attribution;
     EventLevelOverEventArgs args{.Level = 5, .Difficulty = "HARD", .RoundNo = 2, .Moves = 20, .MovesLeft = 3};
     args.Result = "win";
     args.Score = 700;
@@ -145,5 +145,5 @@ TEST_F(ReportsTest, EndOfALevelIncludesUsedAndWonItems) {
     args.Level = 5;
     args.Result = "lose";
     CustomAnalyticsEvent::LogEvent("level_end", args);
-    EXPECT_EQ(payers.milestones, "level_end_level_5 ");
+    EXPECT_EQ(attribution.milestones, "level_end_level_5 ");
 }

@@ -1,7 +1,7 @@
 #include <boost/algorithm/string/replace.hpp>
 #include <gmock/gmock.h>
 
-#include "app/ServicesAlone.h"
+#include "app/GameServer.h"
 #include "engine/core/Content.h"
 #include "engine/data/Files.h"
 #include "tests/kit/WorldTest.h"
@@ -17,7 +17,7 @@ protected:
         options.data = data.folder;
         options.publish = data.folder / "new";
     }
-    std::string Refusal() const {
+    std::string PublishError() const {
         try {
             Publish(options);
             return "";
@@ -35,11 +35,11 @@ TEST_F(PublishTest, RejectsUnreadableLevelsByName) {
     const std::string whole = *ReadFile(Content::Root() / "levels/1.txt");
     for (const std::string& broken : {std::string(), whole.substr(0, whole.size() / 2), std::string("<html></html>")}) {
         ReplaceFile(level, broken);
-        EXPECT_THAT(Refusal(), HasSubstr("1.txt")) << broken;
+        EXPECT_THAT(PublishError(), HasSubstr("1.txt")) << broken;
     }
     ReplaceFile(level, whole);
     ReplaceFile(data.folder / "new/levels/.1.txt.swp", "of an editor");
-    EXPECT_EQ(Refusal(), "");
+    EXPECT_EQ(PublishError(), "");
 }
 
 TEST_F(PublishTest, RejectsDocumentsThatTheGameWouldMisreadOrIgnore) {
@@ -56,7 +56,7 @@ TEST_F(PublishTest, RejectsDocumentsThatTheGameWouldMisreadOrIgnore) {
                            language, id, text);
     };
     const struct {
-        std::string file, text, refusal;
+        std::string file, text, error;
     } cases[] = {
         {general, change(general, "\"MaxLivesCost\": ", "\"MaxLivesCost\": \"many\", \"Was\": "), "MaxLivesCost"},
         {general, R"({"MaxLivesCost": 800})", "MaxLevels"},
@@ -82,13 +82,13 @@ TEST_F(PublishTest, RejectsDocumentsThatTheGameWouldMisreadOrIgnore) {
         {"levels/level1.txt", "", "level1.txt"},
     };
     const std::filesystem::path folder = options.publish;
-    for (const auto& [file, text, refusal] : cases) {
+    for (const auto& [file, text, error] : cases) {
         ReplaceFile(folder / file, text);
-        EXPECT_THAT(Refusal(), AllOf(HasSubstr(file.substr(0, file.find('/'))), HasSubstr(refusal)));
+        EXPECT_THAT(PublishError(), AllOf(HasSubstr(file.substr(0, file.find('/'))), HasSubstr(error)));
         std::filesystem::remove_all(folder);
     }
     std::filesystem::copy(Content::Root() / "configs", folder);
-    EXPECT_EQ(Refusal(), "");
+    EXPECT_EQ(PublishError(), "");
 }
 
 TEST_F(PublishTest, ChecksChangesTogetherWithPublishedFiles) {
@@ -97,25 +97,25 @@ TEST_F(PublishTest, ChecksChangesTogetherWithPublishedFiles) {
         std::filesystem::remove_all(folder);
         for (const auto& [file, text] : files) ReplaceFile(folder / file, text);
         options.variant = variant;
-        return Refusal();
+        return PublishError();
     };
     const auto takeBack = [&](const std::vector<std::string>& files) {
         options.publish.clear();
         options.takeBack = files;
-        const std::string refusal = Refusal();
+        const std::string error = PublishError();
         options.publish = folder;
         options.takeBack.clear();
-        return refusal;
+        return error;
     };
-    const std::string general = "MISCELLANEOUS_CONFIG.json", lessons = "APFTUE_SCRIPT_CONFIG.json",
+    const std::string general = "MISCELLANEOUS_CONFIG.json", tutorials = "APFTUE_SCRIPT_CONFIG.json",
                       quests = "QUEST_CONFIG.json", texts = "LANGUAGES_CONFIG.json", level = "levels/81.txt";
     const auto built = [](const std::string& file) { return ReadFile(Content::Root() / file).value(); };
     const auto with81 = [&](const std::string& document) {
         return boost::replace_first_copy(built("configs/" + document), "\"MaxLevels\": 80", "\"MaxLevels\": 81");
     };
-    EXPECT_THAT(publish({{general, with81(general)}, {lessons, with81(lessons)}}), HasSubstr(level));
+    EXPECT_THAT(publish({{general, with81(general)}, {tutorials, with81(tutorials)}}), HasSubstr(level));
     EXPECT_EQ(publish({{level, built("levels/12.txt")}}), "");
-    EXPECT_EQ(publish({{general, with81(general)}, {lessons, with81(lessons)}}), "");
+    EXPECT_EQ(publish({{general, with81(general)}, {tutorials, with81(tutorials)}}), "");
     EXPECT_THAT(takeBack({level}), HasSubstr(level));
     EXPECT_THAT(takeBack({general}), HasSubstr("81 in APFTUE_SCRIPT_CONFIG"));
 
@@ -146,7 +146,7 @@ TEST_F(PublishTest, AcceptsABuiltSeasonPassAndRejectsBrokenOnesByName) {
     const std::filesystem::path folder = options.publish + "/season_pass";
     const std::string texts = "BATLLE_PASS_LANG.json", popup = "BATTLE_PASS_POPUP.xml";
     const struct {
-        std::string file, text, refusal;
+        std::string file, text, error;
     } cases[] = {
         {popup, "<object", popup},
         {popup, "<object><Labl/></object>", "Labl"},
@@ -157,15 +157,15 @@ TEST_F(PublishTest, AcceptsABuiltSeasonPassAndRejectsBrokenOnesByName) {
         {texts, R"({"strSeasonPass": {"en": "Next Pass"}})", texts},
         {"notes.txt", "", "notes.txt"},
     };
-    for (const auto& [file, text, refusal] : cases) {
+    for (const auto& [file, text, error] : cases) {
         std::filesystem::create_directory(options.publish);
         for (const auto& built : std::filesystem::directory_iterator(Content::Root() / "bundles"))
             std::filesystem::copy(built, folder);
-        EXPECT_EQ(Refusal(), "");
+        EXPECT_EQ(PublishError(), "");
         ReplaceFile(folder / file, text);
-        EXPECT_THAT(Refusal(), AllOf(HasSubstr("season_pass: "), HasSubstr(refusal))) << file;
+        EXPECT_THAT(PublishError(), AllOf(HasSubstr("season_pass: "), HasSubstr(error))) << file;
         std::filesystem::remove_all(folder);
     }
     ReplaceFile(folder / texts, R"({"languages": []})");
-    EXPECT_THAT(Refusal(), HasSubstr(popup + " is missing"));
+    EXPECT_THAT(PublishError(), HasSubstr(popup + " is missing"));
 }

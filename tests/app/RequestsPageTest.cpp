@@ -49,7 +49,7 @@ These are all requests that the game sends to its server, each with an example f
 
 )";
 
-constexpr std::size_t longestLine = 110, longestText = 80, longestList = 3;
+constexpr std::size_t maxLineLength = 110, maxTextLength = 80, maxListLength = 3;
 
 // Writes a value on one line if that is short enough, otherwise on several. Each line is indented by `indent`; the
 // first one also starts with a key, which takes `name` characters.
@@ -64,7 +64,7 @@ std::string Show(const Value& value, std::size_t indent = 0, std::size_t name = 
     if (list)
         for (const Value& held : *list) parts.push_back(Show(held, indent + 2));
     std::string inside = fmt::format("{}", fmt::join(parts, ", "));
-    if (indent + name + inside.size() > longestLine || inside.find('\n') != inside.npos) {
+    if (indent + name + inside.size() > maxLineLength || inside.find('\n') != inside.npos) {
         const std::string edge = "\n" + std::string(indent, ' ');
         inside = edge + "  " + fmt::format("{}", fmt::join(parts, "," + edge + "  ")) + edge;
     }
@@ -72,13 +72,13 @@ std::string Show(const Value& value, std::size_t indent = 0, std::size_t name = 
 }
 
 void Shorten(Value& value) {
-    if (auto* text = value.As<std::string>(); text && text->size() > longestText) {
-        std::size_t end = longestText;
+    if (auto* text = value.As<std::string>(); text && text->size() > maxTextLength) {
+        std::size_t end = maxTextLength;
         while ((static_cast<unsigned char>((*text)[end]) & 0xC0) == 0x80) --end;  // don't cut a character in two
         *text = text->substr(0, end) + "…";
     }
     if (auto* list = value.As<Value::List>()) {
-        if (list->size() > longestList) list->resize(1);
+        if (list->size() > maxListLength) list->resize(1);
         for (Value& held : *list) Shorten(held);
     }
     if (auto* map = value.As<Value::Map>())
@@ -86,7 +86,7 @@ void Shorten(Value& value) {
 }
 
 // Replaces times, ids and secrets, because they differ from run to run.
-std::string Steadied(std::string text) {
+std::string Normalized(std::string text) {
     const std::pair<const char*, const char*> changes[] = {
         {R"((\d\dT\d\d:\d\d):\d\d(\.\d+)?Z)", "$1:00Z"},
         {R"((refresh|id)(Token\W+)[0-9a-f]{64})", "$1$2$1 token"},
@@ -96,59 +96,60 @@ std::string Steadied(std::string text) {
         {R"(("at"\W+)\d{10})", "$011772366400"},
         {R"(\b[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}\b)", "GUID"},
     };
-    for (const auto& [pattern, steady] : changes) text = std::regex_replace(text, std::regex(pattern), steady);
+    for (const auto& [pattern, replacement] : changes)
+        text = std::regex_replace(text, std::regex(pattern), replacement);
     return text;
 }
 
 std::string Body(const std::string& text) {
     if (text.empty()) return "";
-    Value value = ParseJson(Steadied(text));
+    Value value = ParseJson(Normalized(text));
     Shorten(value);
     return Show(value);
 }
 
 struct Example {
-    std::string path, sent, heard;
+    std::string path, sent, reply;
     bool hasId;
 };
 
 class RequestsPage : public ClientsTest {
 protected:
     RequestsPage() {
-        services.Tell([this](const server::Exchange& exchange) { Note(exchange); });
+        services.SetListener([this](const server::Exchange& exchange) { Note(exchange); });
     }
-    ~RequestsPage() override { services.Tell({}); }
+    ~RequestsPage() override { services.SetListener({}); }
 
-    // Keeps the first success of each request as an example, unless it comes from one of the `others`.
+    // Keeps the first success of each request as an example, unless it comes from one of the `ignoredPlayers`.
     void Note(const server::Exchange& exchange) {
         const auto& [request, answer, player, route] = exchange;
-        if (!route || answer.status != 200 || (!player.empty() && others.contains(player))) return;
-        std::string path = Steadied(request.path);
+        if (!route || answer.status != 200 || (!player.empty() && ignoredPlayers.contains(player))) return;
+        std::string path = Normalized(request.path);
         for (const auto& [name, value] : request.query) path += "?" + name + "=" + value;
-        const std::string heard = answer.type == "application/json"  ? Body(answer.body)
-                                  : answer.body.size() < longestText ? Steadied(answer.body)
-                                                                     : "(" + answer.type + ")";
+        const std::string reply = answer.type == "application/json"    ? Body(answer.body)
+                                  : answer.body.size() < maxTextLength ? Normalized(answer.body)
+                                                                       : "(" + answer.type + ")";
         examples.try_emplace(route->name,
-                             Example{path, Body(request.body), heard, request.headers.contains("quvo-message-id")});
+                             Example{path, Body(request.body), reply, request.headers.contains("quvo-message-id")});
     }
 
-    void LiveADay();
-    void AskForFiles(const kit::TestClient& player, const std::string& reporter);
+    void SendAllRequests();
+    void RequestFiles(const kit::TestClient& player, const std::string& reporter);
     std::string Write() const;
 
-    std::set<std::string> others;  // players whose requests are no examples
+    std::set<std::string> ignoredPlayers;  // players whose requests are no examples
     std::map<std::string, Example> examples;
 };
 
 // Ann plays the game. Bob and Carol send requests without a game.
-void RequestsPage::LiveADay() {
+void RequestsPage::SendAllRequests() {
     SignIn();
     Finish(session.RefreshIdentityToken());
     Finish(RequestUserLocationData(session.httpRequester, {}));
     const std::string ann = session.userID;
     const kit::TestClient bob;
     kit::TestClient carol;
-    others = {bob.id};
+    ignoredPlayers = {bob.id};
     bob.Post("/v1.0/player", R"({"name":"Bob"})");
     carol.Post("/v1.0/player", R"({"name":"Carol"})");
 
@@ -159,82 +160,89 @@ void RequestsPage::LiveADay() {
         CloudProfileDataManager::Instance()->FinishUploads();
     }
 
-    EXPECT_EQ(Hear<AccountResult>([&](auto hear) { accounts.LinkWithFacebook("facebook:ann", "Ann", "ann", hear); }),
+    EXPECT_EQ(CallAndWait<AccountResult>(
+                  [&](auto callback) { accounts.LinkWithFacebook("facebook:ann", "Ann", "ann", callback); }),
               AccountResult::ACCOUNT_LINKED);
     Finish(Outbox::Instance().SendAll());
     accounts.SocialBefriend(facebookProvider, {"bob", "carol"});
 
     auto& teams = QuvoTeamManager::Instance();
     const std::vector<KeyValue> look{{"badge", "clan_badge_1"}, {"desc", "Everybody helps."}, {"requiredLevel", "0"}};
-    const std::string team = Get<TeamResponseData>([&](auto hear) {
-                                 teams.CreateTeam({"Alpha", false, look}, hear);
+    const std::string team = Get<TeamResponseData>([&](auto callback) {
+                                 teams.CreateTeam({"Alpha", false, look}, callback);
                              }).id;
     EXPECT_EQ(bob.Post("/v1.0/teams/" + team + "/requests"), 200);
-    Get<std::vector<JoinRequestData>>([&](auto hear) { teams.GetJoinTeamRequests(team, hear); });
-    Do([&](auto hear) { teams.JoinTeamRequestResponse(team, {bob.id, true}, hear); });
-    Do([&](auto hear) { teams.EditTeam(team, {true, look}, hear); });
-    Get<TeamMembersResponseData>([&](auto hear) { teams.GetTeamMembers(team, hear); });
-    Get<TeamResponseData>([&](auto hear) { teams.GetTeam(team, hear); });
+    Get<std::vector<JoinRequestData>>([&](auto callback) { teams.GetJoinTeamRequests(team, callback); });
+    ExpectSuccess([&](auto callback) { teams.JoinTeamRequestResponse(team, {bob.id, true}, callback); });
+    ExpectSuccess([&](auto callback) { teams.EditTeam(team, {true, look}, callback); });
+    Get<TeamMembersResponseData>([&](auto callback) { teams.GetTeamMembers(team, callback); });
+    Get<TeamResponseData>([&](auto callback) { teams.GetTeam(team, callback); });
 
     EXPECT_EQ(bob.Post("/v1.0/gifting/request"), 200);
-    Get<LivesRequestResponse>([&](auto hear) { teams.RequestLives(hear); });
+    Get<LivesRequestResponse>([&](auto callback) { teams.RequestLives(callback); });
     EXPECT_EQ(bob.Post("/v1.0/gifting/requests/" + ann + "/help"), 200);
     EXPECT_EQ(bob.Post("/v1.0/battlepass", R"({"transactionId":"GPA.1"})"), 200);
-    const auto own = Get<UserTeamResponseData>([&](auto hear) { teams.GetMyTeam(hear); });
-    Do([&](auto hear) { teams.SendLives(bob.id, 5, hear); });
-    EXPECT_EQ(
-        Hear<std::optional<bool>>([&](auto hear) { teams.ClaimLife(bob.id, own.gifting->gifters.at(0).gifted, hear); }),
-        true);
-    Do([&](auto hear) { teams.KickTeamMember(bob.id, team, hear); });
-    Do([&](auto hear) { teams.LeaveTeam(team, hear); });
+    const auto own = Get<UserTeamResponseData>([&](auto callback) { teams.GetMyTeam(callback); });
+    ExpectSuccess([&](auto callback) { teams.SendLives(bob.id, 5, callback); });
+    EXPECT_EQ(CallAndWait<std::optional<bool>>(
+                  [&](auto callback) { teams.ClaimLife(bob.id, own.gifting->gifters.at(0).gifted, callback); }),
+              true);
+    ExpectSuccess([&](auto callback) { teams.KickTeamMember(bob.id, team, callback); });
+    ExpectSuccess([&](auto callback) { teams.LeaveTeam(team, callback); });
 
-    const auto found = Get<SearchTeamResponseData>([&](auto hear) { teams.SearchTeam("er", hear); });
+    const auto found = Get<SearchTeamResponseData>([&](auto callback) { teams.SearchTeam("er", callback); });
     std::vector<std::string> open;
     for (const TeamResponseData& one : found.teams)
         if (one.isPublic && one.GetMetaDataValue("requiredLevel") == "0") open.push_back(one.id);
-    Get<TeamResponseData>([&](auto hear) { teams.JoinTeam(open.at(0), hear); });
-    Do([&](auto hear) { teams.JoinTeamRequest(open.at(1), [hear](bool joined, const auto&) { hear(joined); }); });
+    Get<TeamResponseData>([&](auto callback) { teams.JoinTeam(open.at(0), callback); });
+    ExpectSuccess([&](auto callback) {
+        teams.JoinTeamRequest(open.at(1), [callback](bool joined, const auto&) { callback(joined); });
+    });
 
     auto& boards = QuvoLeaderboardManager::Instance();
     const std::vector<KeyValue> trophies{{"league_trophies", "2"}};
-    Do([&](auto hear) { boards.PostScore({"Ann", open.at(1), 12, 30, trophies}, hear); });
-    Get<LeaderboardResponseData>([&](auto hear) { boards.GetGlobalLeaderboard(hear); });
-    Get<LeaderboardResponseData>([&](auto hear) { boards.GetCountryLeaderboard("de", hear); });
-    Get<QuvoLeaderboardManager::Players>([&](auto hear) { boards.GetFriendsLeaderboard(hear); });
-    Get<std::vector<TeamLeaderboardResponseItem>>([&](auto hear) { boards.GetTeamsLeaderboard(hear); });
-    Get<QuvoLeaderboardManager::Players>([&](auto hear) { boards.GetTeamMembersLeaderboard(open.at(0), hear); });
-    Hear<int>([&](auto hear) { boards.GetTeamScore(open.at(0), hear); });
-    Do([&](auto hear) { QuvoBattlePassAPIManager::Instance().UpdateBattlePass({.transactionId = "GPA.2"}, hear); });
+    ExpectSuccess([&](auto callback) { boards.PostScore({"Ann", open.at(1), 12, 30, trophies}, callback); });
+    Get<LeaderboardResponseData>([&](auto callback) { boards.GetGlobalLeaderboard(callback); });
+    Get<LeaderboardResponseData>([&](auto callback) { boards.GetCountryLeaderboard("de", callback); });
+    Get<QuvoLeaderboardManager::Players>([&](auto callback) { boards.GetFriendsLeaderboard(callback); });
+    Get<std::vector<TeamLeaderboardResponseItem>>([&](auto callback) { boards.GetTeamsLeaderboard(callback); });
+    Get<QuvoLeaderboardManager::Players>(
+        [&](auto callback) { boards.GetTeamMembersLeaderboard(open.at(0), callback); });
+    CallAndWait<int>([&](auto callback) { boards.GetTeamScore(open.at(0), callback); });
+    ExpectSuccess([&](auto callback) {
+        QuvoBattlePassAPIManager::Instance().UpdateBattlePass({.transactionId = "GPA.2"}, callback);
+    });
 
     auto& league = QuvoLeagueManager::Instance();
     auto& stars = QuvoStarsTournementManager::Instance();
     const std::string now = DateTime{Clock::UtcNow(), DateTime::Zone::Utc}.ToText();
-    Do([&](auto hear) { league.PostScore({.stars = 3, .scoredAt = now}, hear); });
-    Do([&](auto hear) { stars.PostScore({.level = 12, .stars = 3, .name = "Ann", .scoredAt = now}, hear); });
-    const auto running = Get<LeagueResponse>([&](auto hear) { league.GetLeagueDetails(hear); });
-    Get<std::vector<LeagueMemberData>>([&](auto hear) { league.GetLeagueScore(hear); });
-    Get<StarsTournamentResponse>([&](auto hear) { stars.GetTournamentDetails(hear); });
+    ExpectSuccess([&](auto callback) { league.PostScore({.stars = 3, .scoredAt = now}, callback); });
+    ExpectSuccess(
+        [&](auto callback) { stars.PostScore({.level = 12, .stars = 3, .name = "Ann", .scoredAt = now}, callback); });
+    const auto running = Get<LeagueResponse>([&](auto callback) { league.GetLeagueDetails(callback); });
+    Get<std::vector<LeagueMemberData>>([&](auto callback) { league.GetLeagueScore(callback); });
+    Get<StarsTournamentResponse>([&](auto callback) { stars.GetTournamentDetails(callback); });
 
     CrossPromoManager::Instance().Init(Log(), session.httpRequester);
     Finish(CrossPromoManager::Instance().FetchCampaigns());
-    AskForFiles(bob, ann);
+    RequestFiles(bob, ann);
 
     Clock::MoveWallClock(std::chrono::days(8));
-    Do([&](auto hear) { league.EndLeague(hear, running.id); });
-    Do([&](auto hear) { stars.EndTournament(hear, running.id); });
+    ExpectSuccess([&](auto callback) { league.EndLeague(callback, running.id); });
+    ExpectSuccess([&](auto callback) { stars.EndTournament(callback, running.id); });
 
-    Do([&](auto hear) { accounts.LogoutWithFacebook(hear); });
-    carol.ComeBack();
+    ExpectSuccess([&](auto callback) { accounts.LogoutWithFacebook(callback); });
+    carol.RenewToken();
     EXPECT_EQ(carol.Post("/v1.0/auth/google/connect", R"({"token":"google:carol"})"), 200);
-    EXPECT_EQ(Hear<AccountResult>([&](auto hear) { accounts.LinkWithGoogle("google:carol", hear); }),
+    EXPECT_EQ(CallAndWait<AccountResult>([&](auto callback) { accounts.LinkWithGoogle("google:carol", callback); }),
               AccountResult::ACCOUNT_LOGIN);
-    PreviousAccount::Instance().ComesAlong = true;
+    PreviousAccount::Instance().ProgressKept = true;
     Finish(PreviousAccount::Instance().Settle());
-    Do([&](auto hear) { accounts.DeleteUser(hear); });
+    ExpectSuccess([&](auto callback) { accounts.DeleteUser(callback); });
 }
 
 // Requests files by their addresses, and sends reports.
-void RequestsPage::AskForFiles(const kit::TestClient& player, const std::string& reporter) {
+void RequestsPage::RequestFiles(const kit::TestClient& player, const std::string& reporter) {
     const std::filesystem::path folder = DataFolder::Root() / "services", fresh = data.folder / "new";
     ReplaceFile(fresh / "levels/1.txt", "a new level");
     for (const char* variant : {"default", "generous"})
@@ -251,7 +259,7 @@ void RequestsPage::AskForFiles(const kit::TestClient& player, const std::string&
          {std::string("/"), build + "/manifest.json", build + "/generous/manifest.json",
           game + "/" + key + "/manifest.json", game + "/default", "/" + levels, "/packaged/1/" + pass,
           std::string("/media/1/harbour.png"), "/" + reporter + "/picture"})
-        EXPECT_EQ(player.Ask("GET", path).Status, 200) << path;
+        EXPECT_EQ(player.Request("GET", path).Status, 200) << path;
     const Value::Map event{{"event_name", "level_up"},
                            {"core", Value::Map{{"backend_id", reporter}, {"user_id", "d1"}}}};
     for (const char* path : {"/v1.0/analytics/send", "/v1.0/analytics/blob"})
@@ -264,7 +272,7 @@ std::string RequestsPage::Write() const {
         const auto found = examples.find(route.name);
         EXPECT_NE(found, examples.end()) << "there is no example of " << route.name;
         if (found == examples.end()) continue;
-        const auto& [path, sent, heard, hasId] = found->second;
+        const auto& [path, sent, reply, hasId] = found->second;
         std::string needs = route.forPlayers ? "token" : "", headers;
         if (route.forPlayers) headers += "Authorization: Bearer IDTOKEN\n";
         if (hasId) {
@@ -272,11 +280,11 @@ std::string RequestsPage::Write() const {
             headers += "quvo-message-id: GUID\n";
         }
         table += fmt::format("| [`{}`](#{}) | {} |\n", route.name, kit::AnchorOf(route.name), needs);
-        all += fmt::format("\n### {}\n\n{}\n", route.name, route.about.does);
+        all += fmt::format("\n### {}\n\n{}\n", route.name, route.about.description);
         if (!route.about.refusals.empty()) all += "\n";
         for (const auto& [status, why] : route.about.refusals) all += fmt::format("- {}: {}\n", status, why);
         all += fmt::format("\n```\n{} {}\n{}{}\n200\n{}\n```\n", route.method, path, headers,
-                           sent.empty() ? "" : sent + "\n", heard);
+                           sent.empty() ? "" : sent + "\n", reply);
     }
     return intro + table + all;
 }
@@ -284,7 +292,7 @@ std::string RequestsPage::Write() const {
 }  // namespace
 
 TEST_F(RequestsPage, ListsAllRequestsToTheGameServer) {
-    LiveADay();
+    SendAllRequests();
     const std::string page = Write();
     const std::filesystem::path file = kit::ProjectRoot() / "docs/requests.md";
     if (std::getenv("BRISKLANE_WRITE")) ReplaceFile(file, page);

@@ -61,15 +61,15 @@ protected:
         return self;
     }
     AccountResult LinkWithGoogle(const std::string& user) {
-        const TaskSource<AccountResult> heard;
-        Accounts().LinkWithGoogle("google:" + user, [heard](AccountResult result) { heard.SetResult(result); });
-        return Finish(heard.GetTask());
+        const TaskSource<AccountResult> received;
+        Accounts().LinkWithGoogle("google:" + user, [received](AccountResult result) { received.SetResult(result); });
+        return Finish(received.GetTask());
     }
 
     bool DeleteUser() {
-        const TaskSource<bool> heard;
-        Accounts().DeleteUser([heard](bool deleted) { heard.SetResult(deleted); });
-        return Finish(heard.GetTask());
+        const TaskSource<bool> received;
+        Accounts().DeleteUser([received](bool deleted) { received.SetResult(deleted); });
+        return Finish(received.GetTask());
     }
 
     // Connects the game to the server with this name. Creates a new server if there is none.
@@ -116,9 +116,9 @@ TEST_F(AccountLifeTest, UnlinkingSucceedsOnRetryAfterALostReply) {
     Start();
     EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LINKED);
     const auto unlink = [this] {
-        const TaskSource<bool> heard;
-        Accounts().LogoutWithGoogle([heard](bool unlinked) { heard.SetResult(unlinked); });
-        return Finish(heard.GetTask());
+        const TaskSource<bool> received;
+        Accounts().LogoutWithGoogle([received](bool unlinked) { received.SetResult(unlinked); });
+        return Finish(received.GetTask());
     };
     services->SetBehaviour("lost", "/v1.0/auth/google/disconnect");
     EXPECT_FALSE(unlink());
@@ -182,7 +182,7 @@ TEST_F(AccountLifeTest, AccountReturnsWithItsServer) {
     };
     const auto hasStars = [this](int stars) {
         Finish(Outbox::Instance().SendAll());
-        return testing::Value(Self().Ask("GET", "/v1.0/champleague/scores").Content,
+        return testing::Value(Self().Request("GET", "/v1.0/champleague/scores").Content,
                               testing::ContainsRegex(Backend().userID + "[^}]*\"stars\":" + std::to_string(stars)));
     };
     const std::string first = StartWithProfile();
@@ -204,8 +204,9 @@ TEST_F(AccountLifeTest, AccountReturnsWithItsServer) {
         EXPECT_EQ(StartWithProfile(), first);
         EXPECT_EQ(player.CurrentMatchThreeLevel, 9);
         EXPECT_TRUE(hasStars(3));
-        EXPECT_THAT(Self().Ask("GET", "/v1.0/teams/user").Content, testing::HasSubstr("Bees"));
-        EXPECT_EQ(ReadProfileBody(Self().Ask("GET", "/v1.0/profile").Content)->GetValue("CurrentMatchThreeLevel"), "9");
+        EXPECT_THAT(Self().Request("GET", "/v1.0/teams/user").Content, testing::HasSubstr("Bees"));
+        EXPECT_EQ(ReadProfileBody(Self().Request("GET", "/v1.0/profile").Content)->GetValue("CurrentMatchThreeLevel"),
+                  "9");
         GoTo("second");
         EXPECT_EQ(StartWithProfile(), second);
         EXPECT_TRUE(hasStars(5));
@@ -234,9 +235,9 @@ TEST_F(AccountLifeTest, ReturningAccountReplacesItsGuest) {
             EXPECT_EQ(StartWithProfile(), first);
             EXPECT_EQ(player.CurrentMatchThreeLevel, 9);
             EXPECT_EQ(Store().GetString("PlayerName", ""), "Anna");
-            EXPECT_TRUE(Await([] { return !PreviousAccount::Instance().IsThere(); }, 1));
+            EXPECT_TRUE(Await([] { return !PreviousAccount::Instance().Exists(); }, 1));
         }
-        EXPECT_EQ(guest.Ask("GET", "/v1.0/profile").Status, 401) << "the guest must be deleted";
+        EXPECT_EQ(guest.Request("GET", "/v1.0/profile").Status, 401) << "the guest must be deleted";
     }
 }
 
@@ -275,8 +276,8 @@ TEST_F(AccountLifeTest, AccountSurvivesServerErrors) {
 // connection problems.
 TEST_F(AccountLifeTest, GuestIsRemovedAfterSwitchingAccounts) {
     const auto teamOf = [](const kit::TestClient& one) {
-        const Value answer = one.Get("/v1.0/teams/user");
-        const auto* team = answer.As<Value::Map>()->Find("team")->As<Value::Map>();
+        const Value reply = one.Get("/v1.0/teams/user");
+        const auto* team = reply.As<Value::Map>()->Find("team")->As<Value::Map>();
         return team ? *team->Find("name")->As<std::string>() : "";
     };
     const struct {
@@ -330,20 +331,20 @@ TEST_F(AccountLifeTest, GuestIsRemovedAfterSwitchingAccounts) {
         (kept == ProgressionType::Server ? question.server : question.local)->toggle->SetOn(true);
         question.OnContinue();
         RunUntilDone(settling);
-        for (int answer = 0; answer < 10; ++answer) {
-            MainQueue::WaitUntilQuiet(std::chrono::seconds(1));
+        for (int reply = 0; reply < 10; ++reply) {
+            MainQueue::WaitUntilIdle(std::chrono::seconds(1));
             RunFrame();
         }
-        EXPECT_EQ(PreviousAccount::Instance().IsThere(), std::string_view(line) != "up");
+        EXPECT_EQ(PreviousAccount::Instance().Exists(), std::string_view(line) != "up");
         for (const char* path : paths) services->SetBehaviour("up", path);
 
-        EXPECT_TRUE(Await([] { return !PreviousAccount::Instance().IsThere(); }, 1));
+        EXPECT_TRUE(Await([] { return !PreviousAccount::Instance().Exists(); }, 1));
         Finish(Outbox::Instance().SendAll());
         anna.token = Backend().authIdentityToken.Token;
-        mate.ComeBack();
+        mate.RenewToken();
         EXPECT_EQ(teamOf(anna), team);
         EXPECT_EQ(teamOf(mate), "Guests") << "the team must have a new owner";
-        const std::string members = mate.Ask("GET", "/v1.0/teams/" + teamId + "/members/page").Content;
+        const std::string members = mate.Request("GET", "/v1.0/teams/" + teamId + "/members/page").Content;
         EXPECT_THAT(members, testing::HasSubstr("default-owner"));
         EXPECT_THAT(members, testing::Not(testing::HasSubstr(guest.id)));
         Finish(Backend().RefreshIdentityToken());
@@ -361,8 +362,8 @@ TEST_F(AccountLifeTest, DeletionOnAnotherDeviceRemovesTheNameButKeepsProgress) {
     player.CurrentMatchThreeLevel = 7;
     Store().SyncPendingData();
     // Nobody has deleted the account: a proxy replies because it can't reach the server.
-    for (const char* nobodyThere : {"404", "page:404"}) {
-        services->SetBehaviour(nobodyThere);
+    for (const char* proxyReply : {"404", "page:404"}) {
+        services->SetBehaviour(proxyReply);
         Start();
         services->SetBehaviour("up");
         EXPECT_EQ(Store().GetString("PlayerName", ""), "Anna");
@@ -386,11 +387,11 @@ TEST_F(AccountLifeTest, DeletionOnAnotherDeviceRemovesTheNameButKeepsProgress) {
 TEST_F(AccountLifeTest, DeletionNeedsAReplyFromTheRealServer) {
     const std::string guest = Start();
     for (const char* path : {"/", "/v1.0/gdpr/delete"})
-        for (const char* nobodyThere : {"404", "page:404", "page", "403", "200", "garbage"}) {
-            services->SetBehaviour(nobodyThere, path);
-            EXPECT_FALSE(DeleteUser()) << nobodyThere << path;
+        for (const char* proxyReply : {"404", "page:404", "page", "403", "200", "garbage"}) {
+            services->SetBehaviour(proxyReply, path);
+            EXPECT_FALSE(DeleteUser()) << proxyReply << path;
             services->SetBehaviour("up");
-            EXPECT_EQ(Start(), guest) << nobodyThere << path;
+            EXPECT_EQ(Start(), guest) << proxyReply << path;
         }
     services->SetBehaviour("once:404", "/v1.0/gdpr/delete");
     EXPECT_TRUE(DeleteUser()) << "the second reply came from the real server";
@@ -420,12 +421,12 @@ TEST_F(AccountLifeTest, AccountCanBeReachedAfterALostReplyToLinking) {
     services->SetBehaviour("up");
     const kit::TestClient bob;
     ASSERT_EQ(bob.Post("/v1.0/auth/facebook/connect", R"({"token":"facebook:bob"})"), 200);
-    const TaskSource<AccountResult> heard;
+    const TaskSource<AccountResult> received;
     Accounts().LinkWithFacebook("facebook:bob", "Bob", "bob",
-                                [heard](AccountResult result) { heard.SetResult(result); });
-    ASSERT_EQ(Finish(heard.GetTask()), AccountResult::ACCOUNT_LOGIN);
+                                [received](AccountResult result) { received.SetResult(result); });
+    ASSERT_EQ(Finish(received.GetTask()), AccountResult::ACCOUNT_LOGIN);
     Finish(PreviousAccount::Instance().Settle());
-    EXPECT_FALSE(PreviousAccount::Instance().IsThere());
+    EXPECT_FALSE(PreviousAccount::Instance().Exists());
     EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LOGIN);
     EXPECT_EQ(Backend().userID, first);
 }
@@ -458,10 +459,10 @@ TEST_F(AccountLifeTest, RepliesFromProxiesDestroyNothing) {
         {"200", "/"},
     };
     int round = 0;
-    for (const auto& [answer, path] : troubles) {
-        SCOPED_TRACE(std::string(answer) + " " + path);
+    for (const auto& [reply, path] : troubles) {
+        SCOPED_TRACE(std::string(reply) + " " + path);
         const std::string name = "Anna" + std::to_string(++round);
-        services->SetBehaviour(answer, path);
+        services->SetBehaviour(reply, path);
         StartWithProfile();
         player.CurrentMatchThreeLevel = round;
         Store().SyncPendingData();
@@ -479,10 +480,10 @@ TEST_F(AccountLifeTest, RepliesFromProxiesDestroyNothing) {
         Finish(Backend().RefreshIdentityToken());
         EXPECT_EQ(Backend().authService->User().Name, name);
         const kit::TestClient self = Self();
-        const std::optional<DataContainer> kept = ReadProfileBody(self.Ask("GET", "/v1.0/profile").Content);
+        const std::optional<DataContainer> kept = ReadProfileBody(self.Request("GET", "/v1.0/profile").Content);
         EXPECT_EQ(kept->GetValue("CurrentMatchThreeLevel"), std::to_string(round));
         const std::string seat = R"({"uid":")" + guest + R"(","name":")" + name + R"(","seasonPass":null,"stars":)";
-        EXPECT_THAT(self.Ask("GET", "/v1.0/champleague/scores").Content,
+        EXPECT_THAT(self.Request("GET", "/v1.0/champleague/scores").Content,
                     testing::HasSubstr(seat + std::to_string(round)));
     }
 }
@@ -527,15 +528,15 @@ protected:
         return Belongings(profile ? ReadProfile(*profile, ProfileLayout::Current) : DataContainer());
     }
     // Returns what the server has stored for the player with these credentials.
-    static Belongings Kept(const std::string& signIn, const Value::Map& credentials) {
+    static Belongings Stored(const std::string& signIn, const Value::Map& credentials) {
         kit::TestClient one;
-        const HttpResponse state = one.Ask("POST", "/v1.0/auth/" + signIn, WriteJson(credentials));
+        const HttpResponse state = one.Request("POST", "/v1.0/auth/" + signIn, WriteJson(credentials));
         if (state.Status != 200) return Belongings();
         one.token = *ParseJson(state.Content).As<Value::Map>()->Find("idToken")->As<std::string>();
-        const HttpResponse copy = one.Ask("GET", "/v1.0/profile");
+        const HttpResponse copy = one.Request("GET", "/v1.0/profile");
         return Belongings(copy.Status == 200 ? *ReadProfileBody(copy.Content) : DataContainer());
     }
-    static Belongings KeptForAnn() { return Kept("google/login", {{"token", "google:ann"}}); }
+    static Belongings StoredForAnn() { return Stored("google/login", {{"token", "google:ann"}}); }
 
     void Begin(const Device& device) {
         World::Clear();
@@ -584,9 +585,9 @@ protected:
         const int act = current == "first" ? dice.Range(0, 14) : dice.Range(3, 14);
         if (act == 0) {
             if (!DeleteUser()) return;
-            ForgetPlayer();
+            DeletePlayerData();
             services->SetBehaviour("up");
-            all = KeptForAnn();
+            all = StoredForAnn();
             for (const Device& one : devices) all.Add(On(one));
         } else if (act <= 2) {
             SignIn(device);
@@ -596,7 +597,7 @@ protected:
             World::SendPaused(true);
             Compare(CloudProfileDataManager::Instance()->Resume());
         } else if (act <= 8) {
-            Simulation::SetAnswer("store", "bought");
+            Simulation::SetReply("store", "bought");
             const std::size_t before = Here().orders.size();
             Purchases::Get().OnPurchaseClicked({.ProductId = "brisklane.coins.1"}, [](const PurchaseOutcome&) {});
             Run(3);
@@ -608,11 +609,11 @@ protected:
         }
     }
     // Restores a backup if the server has everything that is on the device. Otherwise progress would really be lost.
-    void PutBackupBack(Device& device) {
+    void RestoreBackup(Device& device) {
         const std::optional<std::string> identity = ReadFile(device.backup / "auth/default/identity");
-        Belongings kept = KeptForAnn();
+        Belongings kept = StoredForAnn();
         if (identity)
-            kept.Add(Kept("refresh", {{"refreshToken", FromJson<AuthStoredIdentity>(*identity).RefreshToken.Token}}));
+            kept.Add(Stored("refresh", {{"refreshToken", FromJson<AuthStoredIdentity>(*identity).RefreshToken.Token}}));
         if (!kept.Has(On(device))) return;
         std::filesystem::remove_all(device.folder);
         std::filesystem::rename(device.backup, device.folder);
@@ -636,7 +637,7 @@ TEST_P(Devices, NeverLoseOrDuplicateProgress) {
         Device& device = devices[static_cast<std::size_t>(dice.Range(0, static_cast<int>(devices.size())))];
         DataFolder::SetRoot(data.folder);
         GoTo(dice.Range(0, 6) == 0 ? "second" : "first");
-        if (current == "first" && device.hasBackup && dice.Range(0, 2) == 0) PutBackupBack(device);
+        if (current == "first" && device.hasBackup && dice.Range(0, 2) == 0) RestoreBackup(device);
         Begin(device);
         for (int acts = dice.Range(1, 8); acts > 0; --acts) {
             ActAtRandom(device);

@@ -14,33 +14,33 @@ using testing::HasSubstr;
 AccountTest::AccountTest()
     : server([this](const kit::LocalServer::Request& request) {
           const std::scoped_lock guard(lock);
-          if (const auto refusal = kit::LocalServer::RefuseStranger(request)) return *refusal;
+          if (const auto refusal = kit::LocalServer::RefuseInvalidToken(request)) return *refusal;
           const bool aboutAccount = request.Target.starts_with("/v1.0/auth/");
           if (!accepted.empty() && !aboutAccount && request.Headers.at("authorization") != "Bearer " + accepted)
-              return Answer{.Status = 401};
-          const auto answer = answers.find(request.Target);
-          return answer == answers.end() ? Answer{.Body = "{}"} : answer->second;
+              return Response{.Status = 401};
+          const auto response = replies.find(request.Target);
+          return response == replies.end() ? Response{.Body = "{}"} : response->second;
       }) {
     backend.serverURL = server.Address();
 }
 
 void AccountTest::TearDown() { EXPECT_FALSE(log.Has("secret")); }
 
-void AccountTest::Answers(const std::string& path, Answer answer) {
+void AccountTest::SetReply(const std::string& path, Response response) {
     const std::scoped_lock guard(lock);
-    answers[path] = std::move(answer);
+    replies[path] = std::move(response);
 }
 
-void AccountTest::AnswersIdentity(const std::string& operation, const std::string& user, int number,
-                                  const std::string& links, double delay) {
+void AccountTest::SetIdentityReply(const std::string& operation, const std::string& user, int number,
+                                   const std::string& links, double delay) {
     const std::string tokens =
         Format(R"("idToken":"secret-{0}-{1}","refreshToken":"secret-refresh-{0}-{1}")", user, number);
-    Answers("/v1.0/auth/" + operation, {.Body = "{" + tokens + R"(,"idTokenTtl":3600,"news":[{}],"user":{"id":")" +
-                                                user + R"(","links":)" + links + "}}",
-                                        .Delay = delay});
+    SetReply("/v1.0/auth/" + operation, {.Body = "{" + tokens + R"(,"idTokenTtl":3600,"news":[{}],"user":{"id":")" +
+                                                 user + R"(","links":)" + links + "}}",
+                                         .Delay = delay});
 }
 
-void AccountTest::AcceptsOnly(const std::string& token) {
+void AccountTest::AcceptOnly(const std::string& token) {
     const std::scoped_lock guard(lock);
     accepted = token;
 }
@@ -63,7 +63,7 @@ void AccountTest::SignIn() {
 }
 
 void AccountTest::SignInAsGuest(const std::string& user) {
-    AnswersIdentity("register", user);
+    SetIdentityReply("register", user);
     SignIn();
     ASSERT_EQ(backend.userID, user);
 }
@@ -79,7 +79,7 @@ TEST_F(AccountTest, NewPlayerBecomesAGuestAndKeepsTheAccount) {
     EXPECT_EQ(std::filesystem::status(IdentityFile()).permissions(),
               std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
 
-    AnswersIdentity("refresh", "ann", 2);
+    SetIdentityReply("refresh", "ann", 2);
     SignIn();
     EXPECT_EQ(Requests("/v1.0/auth/refresh")[0].Body,
               R"({"refreshToken":"secret-refresh-ann-1","fbAccessToken":null})");
@@ -101,7 +101,7 @@ TEST_F(AccountTest, StartWithoutAReplyUsesTheStoredAccount) {
     EXPECT_EQ(backend.authService->State(), AuthState::Loaded);
 
     backend.serverURL = address;
-    Answers("/v1.0/auth/refresh", {.Silent = true});
+    SetReply("/v1.0/auth/refresh", {.Silent = true});
     accounts.AuthServiceInitialise();
     const Task<> slow = accounts.LoadUserIdentity();
     Run(5.1);
@@ -112,7 +112,7 @@ TEST_F(AccountTest, StartWithoutAReplyUsesTheStoredAccount) {
 
 TEST_F(AccountTest, RestartDuringTheStartRegistersNoSecondGuest) {
     SignInAsGuest("ann");
-    AnswersIdentity("refresh", "ann", 2, "[]", 0.3);
+    SetIdentityReply("refresh", "ann", 2, "[]", 0.3);
     accounts.AuthServiceInitialise();
     const Task<> overtaken = accounts.LoadUserIdentity();
     SignIn();
@@ -122,7 +122,7 @@ TEST_F(AccountTest, RestartDuringTheStartRegistersNoSecondGuest) {
 }
 
 TEST_F(AccountTest, SimultaneousSearchesRegisterOneGuest) {
-    AnswersIdentity("register", "ann", 1, "[]", 0.2);
+    SetIdentityReply("register", "ann", 1, "[]", 0.2);
     accounts.AuthServiceInitialise();
     const Task<> first = accounts.LoadUserIdentity(), second = accounts.LoadUserIdentity();
     Finish(first);
@@ -134,19 +134,19 @@ TEST_F(AccountTest, SimultaneousSearchesRegisterOneGuest) {
 TEST_F(AccountTest, RetriesComeAtGrowingIntervals) {
     waitsForOutsideWork = true;
     SignInAsGuest("ann");
-    std::vector<int> asked;
+    std::vector<int> retryTimes;
     const double begin = Clock::RealTime();
-    const auto ask = [this] { backend.AskAgainLater(); };
-    backend.AskAgain.Add([&] {
-        asked.push_back(static_cast<int>(std::lround((Clock::RealTime() - begin) / 10)) * 10);
-        ask();
+    const auto retryLater = [this] { backend.RetryLater(); };
+    backend.Retry.Add([&] {
+        retryTimes.push_back(static_cast<int>(std::lround((Clock::RealTime() - begin) / 10)) * 10);
+        retryLater();
     });
-    ask();
+    retryLater();
     const auto run = [this](int seconds) {
         while (seconds-- > 0) RunFrame(1);
     };
     run(1000);
-    EXPECT_THAT(asked, testing::ElementsAre(30, 60, 120, 240, 480, 780));
+    EXPECT_THAT(retryTimes, testing::ElementsAre(30, 60, 120, 240, 480, 780));
 }
 
 // A maintenance page asks for a pause of an hour, but the backend replies again a second later.
@@ -154,11 +154,11 @@ TEST_F(AccountTest, RetryAfterHeaderIsIgnored) {
     waitsForOutsideWork = true;
     SignInAsGuest("ann");
     Finish(Outbox::Instance().SendAll());
-    Answers("/v1.0/player", {.Status = 503, .Headers = {{"Retry-After", "3600"}}});
+    SetReply("/v1.0/player", {.Status = 503, .Headers = {{"Retry-After", "3600"}}});
     accounts.UpdatePlayerName("Ann", "DE");
     Finish(Outbox::Instance().SendAll());
     ASSERT_FALSE(Outbox::Instance().Bodies(OutboxKind::PlayerName).empty());
-    Answers("/v1.0/player", {.Body = "{}"});
+    SetReply("/v1.0/player", {.Body = "{}"});
     for (int second = 0; second < 60; ++second) RunFrame(1);
     EXPECT_TRUE(Outbox::Instance().Bodies(OutboxKind::PlayerName).empty());
 }
@@ -169,7 +169,7 @@ TEST_F(AccountTest, DamagedIdentityIsReplacedByItsCopy) {
     const std::string whole = *ReadFile(IdentityFile());
     const std::string half = whole.substr(0, whole.find("secret-refresh") + 10);
     ReplaceFile(IdentityFile(), half);
-    AnswersIdentity("refresh", "ann", 2);
+    SetIdentityReply("refresh", "ann", 2);
     SignIn();
     EXPECT_TRUE(log.Has("Failed parsing stored identity, error was: ("));
     EXPECT_EQ(backend.userID, "ann");
@@ -183,9 +183,9 @@ TEST_F(AccountTest, DamagedIdentityIsReplacedByItsCopy) {
 
 TEST_F(AccountTest, LateReplyForAFormerAccountChangesNothing) {
     SignInAsGuest("ann");
-    AnswersIdentity("refresh", "ann", 2, "[]", 1);
+    SetIdentityReply("refresh", "ann", 2, "[]", 1);
     const Task<AuthIdentityToken> late = backend.RefreshIdentityToken();
-    EXPECT_TRUE(Heard<bool>([&](auto callback) { accounts.DeleteUser(callback); }));
+    EXPECT_TRUE(CallAndWait<bool>([&](auto callback) { accounts.DeleteUser(callback); }));
     EXPECT_EQ(Finish(late), AuthIdentityToken());
     EXPECT_EQ(backend.authService->State(), AuthState::None);
     EXPECT_FALSE(std::filesystem::exists(IdentityFile()));
@@ -193,11 +193,11 @@ TEST_F(AccountTest, LateReplyForAFormerAccountChangesNothing) {
 
     // Sign in to another account while a request is running.
     SignInAsGuest("bob");
-    AnswersIdentity("refresh", "bob", 2, "[]", 0.3);
+    SetIdentityReply("refresh", "bob", 2, "[]", 0.3);
     const Task<AuthIdentityToken> later = backend.authService->RefreshIdentityToken();
     const std::shared_ptr<DefaultAuthService> service = backend.authService;
     service->Unload();
-    AnswersIdentity("google/login", "cat");
+    SetIdentityReply("google/login", "cat");
     Finish(service->LoginWithProvider(AuthProviderCredentials::ForGoogleSignIn("google:cat")));
     EXPECT_THROW(Finish(later), AuthException);
     EXPECT_EQ(service->User().ID, "cat");
@@ -236,34 +236,33 @@ TEST_F(AccountTest, LinkingReturnsOneResult) {
         AccountResult result;
         const char* user;
     };
-    constexpr int nobodyThere = 0;
+    constexpr int noReply = 0;
     for (const Case& now : std::initializer_list<Case>{
              {"linked", 200, 500, AccountResult::ACCOUNT_LINKED, "ann"},
              {"refused", 400, 500, AccountResult::FAILED, "ann"},
              {"server down", 500, 500, AccountResult::FAILED, "ann"},
-             {"cut off", nobodyThere, 500, AccountResult::FAILED, "ann"},
+             {"cut off", noReply, 500, AccountResult::FAILED, "ann"},
              {"taken, other account lost", 409, 404, AccountResult::FAILED, "ann"},
-             {"taken, cut off in between", 409, nobodyThere, AccountResult::FAILED, "ann"},
+             {"taken, cut off in between", 409, noReply, AccountResult::FAILED, "ann"},
              {"taken", 409, 200, AccountResult::ACCOUNT_LOGIN, "bob"},
          }) {
         SCOPED_TRACE(now.what);
         std::filesystem::remove_all(data.folder / "auth");
         SignInAsGuest("ann");
         backend.isProfileLoaded = true;
-        AnswersIdentity("google/connect", "ann", 2, R"([{"type":"Google","id":"7"}])");
-        AnswersIdentity("google/login", "bob", 1, R"([{"type":"google","id":"7"}])");
+        SetIdentityReply("google/connect", "ann", 2, R"([{"type":"Google","id":"7"}])");
+        SetIdentityReply("google/login", "bob", 1, R"([{"type":"google","id":"7"}])");
         if (now.connect != 200)
-            Answers("/v1.0/auth/google/connect", {.Status = now.connect, .Cut = now.connect == nobodyThere});
-        if (now.login != 200)
-            Answers("/v1.0/auth/google/login", {.Status = now.login, .Cut = now.login == nobodyThere});
+            SetReply("/v1.0/auth/google/connect", {.Status = now.connect, .Cut = now.connect == noReply});
+        if (now.login != 200) SetReply("/v1.0/auth/google/login", {.Status = now.login, .Cut = now.login == noReply});
 
-        EXPECT_EQ(Heard<AccountResult>([&](auto callback) { accounts.LinkWithGoogle("google:ann", callback); }),
+        EXPECT_EQ(CallAndWait<AccountResult>([&](auto callback) { accounts.LinkWithGoogle("google:ann", callback); }),
                   now.result);
         const bool switched = now.result == AccountResult::ACCOUNT_LOGIN;
         EXPECT_EQ(backend.userID, now.user);
         EXPECT_EQ(backend.authService->User().ID, now.user);
         EXPECT_EQ(backend.isProfileLoaded, !switched);
-        EXPECT_EQ(PreviousAccount::Instance().IsThere(), switched);
+        EXPECT_EQ(PreviousAccount::Instance().Exists(), switched);
         EXPECT_EQ(accounts.HasProvider(AuthProvider::GoogleSignIn), now.result != AccountResult::FAILED);
         EXPECT_FALSE(backend.authService->IsStoredRefused());
         EXPECT_THAT(*ReadFile(IdentityFile()), HasSubstr(now.user));
@@ -273,44 +272,45 @@ TEST_F(AccountTest, LinkingReturnsOneResult) {
 TEST_F(AccountTest, RestartCancelsLinking) {
     SignInAsGuest("ann");
     backend.isProfileLoaded = true;
-    Answers("/v1.0/auth/google/connect", {.Status = 409});
-    Answers("/v1.0/auth/google/login", {.Silent = true});
-    const TaskSource<AccountResult> heard;
-    accounts.LinkWithGoogle("google:ann", [heard](AccountResult result) { heard.SetResult(result); });
+    SetReply("/v1.0/auth/google/connect", {.Status = 409});
+    SetReply("/v1.0/auth/google/login", {.Silent = true});
+    const TaskSource<AccountResult> received;
+    accounts.LinkWithGoogle("google:ann", [received](AccountResult result) { received.SetResult(result); });
     RunUntilRequested("/v1.0/auth/google/login");
     accounts.AuthServiceInitialise();
     RunFrame();
     RunFrame();
-    ASSERT_TRUE(heard.GetTask().IsDone()) << "without waiting for the backend";
-    EXPECT_EQ(heard.GetTask().Result(), AccountResult::FAILED);
+    ASSERT_TRUE(received.GetTask().IsDone()) << "without waiting for the backend";
+    EXPECT_EQ(received.GetTask().Result(), AccountResult::FAILED);
     EXPECT_FALSE(backend.isProfileLoaded) << "the next start compares the profiles";
-    AnswersIdentity("refresh", "ann", 2);
+    SetIdentityReply("refresh", "ann", 2);
     Finish(accounts.LoadUserIdentity());
     EXPECT_EQ(backend.userID, "ann");
 }
 
 TEST_F(AccountTest, FacebookProvidesNameAndFriends) {
     SignInAsGuest("ann");
-    AnswersIdentity("facebook/connect", "ann", 2, R"([{"type":"facebook","id":"7"}])");
-    EXPECT_EQ(
-        Heard<AccountResult>([&](auto callback) { accounts.LinkWithFacebook("facebook:ann", "Ann", "7", callback); }),
-        AccountResult::ACCOUNT_LINKED);
+    SetIdentityReply("facebook/connect", "ann", 2, R"([{"type":"facebook","id":"7"}])");
+    EXPECT_EQ(CallAndWait<AccountResult>(
+                  [&](auto callback) { accounts.LinkWithFacebook("facebook:ann", "Ann", "7", callback); }),
+              AccountResult::ACCOUNT_LINKED);
     EXPECT_EQ(Store().GetString("PlayerName", ""), "Ann");
     RunUntilRequested("/v1.0/friends/social/link");
-    Heard<AccountResult>([&](auto callback) { accounts.LinkWithFacebook("facebook:ann", "", "7", callback); });
+    CallAndWait<AccountResult>([&](auto callback) { accounts.LinkWithFacebook("facebook:ann", "", "7", callback); });
     EXPECT_EQ(Store().GetString("PlayerName", ""), "Ann") << "Facebook has no name";
 
-    AnswersIdentity("facebook/disconnect", "ann", 3);
-    EXPECT_TRUE(Heard<bool>([&](auto callback) { accounts.LogoutWithFacebook(callback); }));
+    SetIdentityReply("facebook/disconnect", "ann", 3);
+    EXPECT_TRUE(CallAndWait<bool>([&](auto callback) { accounts.LogoutWithFacebook(callback); }));
     EXPECT_FALSE(accounts.HasProvider(AuthProvider::Facebook));
-    Answers("/v1.0/auth/facebook/disconnect", {.Status = 400});
-    EXPECT_TRUE(Heard<bool>([&](auto callback) { accounts.LogoutWithFacebook(callback); })) << "it was not linked";
+    SetReply("/v1.0/auth/facebook/disconnect", {.Status = 400});
+    EXPECT_TRUE(CallAndWait<bool>([&](auto callback) { accounts.LogoutWithFacebook(callback); }))
+        << "it was not linked";
     Finish(Outbox::Instance().SendAll());
     for (const char* path : {"/v1.0/auth/facebook/disconnect", "/v1.0/friends/social/link"})
-        Answers(path, {.Status = 500});
-    EXPECT_FALSE(Heard<bool>([&](auto callback) { accounts.LogoutWithFacebook(callback); }));
+        SetReply(path, {.Status = 500});
+    EXPECT_FALSE(CallAndWait<bool>([&](auto callback) { accounts.LogoutWithFacebook(callback); }));
     EXPECT_TRUE(Outbox::Instance().Bodies(OutboxKind::SocialUnlink).empty()) << "friends still see linked players";
 
-    EXPECT_EQ(Heard<AccountResult>([&](auto callback) { accounts.LinkWithApple(" ", callback); }),
+    EXPECT_EQ(CallAndWait<AccountResult>([&](auto callback) { accounts.LinkWithApple(" ", callback); }),
               AccountResult::FAILED);
 }

@@ -12,19 +12,19 @@
 // logged.
 class AccountTest : public kit::PlayerTest {
 protected:
-    using Answer = kit::LocalServer::Response;
+    using Response = kit::LocalServer::Response;
 
     AccountTest();
     void TearDown() override;
 
     // Sets the reply for a path. The default is status 200 with an empty object.
-    void Answers(const std::string& path, Answer answer);
+    void SetReply(const std::string& path, Response response);
     // Sets the reply to "register", "refresh", "google/connect" and so on. The tokens consist of the user and the
     // number.
-    void AnswersIdentity(const std::string& operation, const std::string& user, int number = 1,
-                         const std::string& links = "[]", double delay = 0);
+    void SetIdentityReply(const std::string& operation, const std::string& user, int number = 1,
+                          const std::string& links = "[]", double delay = 0);
     // From now on, all other tokens get status 401.
-    void AcceptsOnly(const std::string& token);
+    void AcceptOnly(const std::string& token);
     std::vector<kit::LocalServer::Request> Requests(const std::string& path) const;
     void RunUntilRequested(const std::string& path, std::size_t times = 1);
 
@@ -33,10 +33,10 @@ protected:
     void SignInAsGuest(const std::string& user);
     // Returns what `start` passes to its callback.
     template <class T>
-    T Heard(const std::function<void(std::function<void(T)>)>& start) {
-        const engine::TaskSource<T> heard;
-        start([heard](T value) { heard.SetResult(std::move(value)); });
-        return Finish(heard.GetTask());
+    T CallAndWait(const std::function<void(std::function<void(T)>)>& start) {
+        const engine::TaskSource<T> received;
+        start([received](T value) { received.SetResult(std::move(value)); });
+        return Finish(received.GetTask());
     }
 
     std::filesystem::path IdentityFile() const { return data.folder / "auth/default/identity"; }
@@ -46,7 +46,7 @@ protected:
 
 private:
     std::mutex lock;
-    std::map<std::string, Answer> answers;
+    std::map<std::string, Response> replies;
     std::string accepted;
     kit::LocalServer server;
 };

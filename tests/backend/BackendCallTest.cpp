@@ -10,22 +10,22 @@ using Numbers = std::optional<std::vector<Value>>;
 
 class BackendCallTest : public AccountTest {
 protected:
-    Task<Numbers> AskNumbers() {
-        const TaskSource<Numbers> heard;
-        Ask<std::vector<Value>>({"GetNumbers", "GET", "/numbers"},
-                                [heard](Numbers numbers) { heard.SetResult(numbers); });
-        return heard.GetTask();
+    Task<Numbers> GetNumbers() {
+        const TaskSource<Numbers> received;
+        Fetch<std::vector<Value>>({"GetNumbers", "GET", "/numbers"},
+                                  [received](Numbers numbers) { received.SetResult(numbers); });
+        return received.GetTask();
     }
 };
 
 }  // namespace
 
 TEST_F(BackendCallTest, CallbackReceivesOneResult) {
-    EXPECT_FALSE(Finish(AskNumbers())) << "before anybody is signed in";
+    EXPECT_FALSE(Finish(GetNumbers())) << "before anybody is signed in";
     EXPECT_TRUE(log.Has("GetNumbers Exception "));
     SignInAsGuest("ann");
     struct Case {
-        Answer answer;
+        Response response;
         std::optional<std::size_t> numbers;
         const char* line;
     };
@@ -39,52 +39,52 @@ TEST_F(BackendCallTest, CallbackReceivesOneResult) {
              {{.Body = "[1]", .Cut = true}, {}, "GetNumbers NetworkException"},
          }) {
         SCOPED_TRACE(now.line);
-        Answers("/numbers", now.answer);
-        const Numbers numbers = Finish(AskNumbers());
+        SetReply("/numbers", now.response);
+        const Numbers numbers = Finish(GetNumbers());
         EXPECT_EQ(numbers ? std::optional(numbers->size()) : std::nullopt, now.numbers);
         EXPECT_TRUE(log.Has(now.line));
     }
-    Answers("/numbers", {.Body = R"([{"name":"Ann\nand\tBob"}])"});
-    EXPECT_EQ(Finish(AskNumbers()), Numbers({Value::Map{{"name", "Ann and Bob"}}}))
+    SetReply("/numbers", {.Body = R"([{"name":"Ann\nand\tBob"}])"});
+    EXPECT_EQ(Finish(GetNumbers()), Numbers({Value::Map{{"name", "Ann and Bob"}}}))
         << "texts are shown in single lines";
-    Answers("/numbers", {.Silent = true});
-    const Task<Numbers> slow = AskNumbers();
+    SetReply("/numbers", {.Silent = true});
+    const Task<Numbers> slow = GetNumbers();
     Run(5.1);
     EXPECT_FALSE(Finish(slow));
     EXPECT_TRUE(log.Has("GetNumbers TimeoutException"));
     backend.serverURL = kit::LocalServer::ClosedAddress();
-    EXPECT_FALSE(Finish(AskNumbers()));
+    EXPECT_FALSE(Finish(GetNumbers()));
     EXPECT_TRUE(log.Has("GetNumbers OfflineException"));
     EXPECT_FALSE(log.Has("GetNumbers NetworkException OfflineException"));
 }
 
 TEST_F(BackendCallTest, OneRefreshServesAllCallsWithARefusedToken) {
     SignInAsGuest("ann");
-    Answers("/numbers", {.Body = "[1]"});
-    AnswersIdentity("refresh", "ann", 2, "[]", 0.2);
-    AcceptsOnly("secret-ann-2");
-    const std::vector<Task<Numbers>> calls{AskNumbers(), AskNumbers(), AskNumbers()};
+    SetReply("/numbers", {.Body = "[1]"});
+    SetIdentityReply("refresh", "ann", 2, "[]", 0.2);
+    AcceptOnly("secret-ann-2");
+    const std::vector<Task<Numbers>> calls{GetNumbers(), GetNumbers(), GetNumbers()};
     for (const Task<Numbers>& call : calls) EXPECT_TRUE(Finish(call));
     EXPECT_EQ(Requests("/v1.0/auth/refresh").size(), 1u);
     EXPECT_EQ(Requests("/numbers").size(), 6u);
 
     // If the new token is refused, too, the call fails without further requests.
-    AcceptsOnly("secret-ann-9");
-    EXPECT_FALSE(Finish(AskNumbers()));
+    AcceptOnly("secret-ann-9");
+    EXPECT_FALSE(Finish(GetNumbers()));
     EXPECT_EQ(Requests("/v1.0/auth/refresh").size(), 2u);
     EXPECT_EQ(Requests("/numbers").size(), 8u);
 }
 
 TEST_F(BackendCallTest, ReplyForAFormerAccountIsIgnored) {
     SignInAsGuest("ann");
-    Answers("/numbers", {.Body = "[1]", .Delay = 0.3});
-    const Task<Numbers> call = AskNumbers();
+    SetReply("/numbers", {.Body = "[1]", .Delay = 0.3});
+    const Task<Numbers> call = GetNumbers();
     backend.SignIn({"secret-bob"}, "bob");
     EXPECT_FALSE(Finish(call));
 
     // The call isn't repeated for the other account.
-    AcceptsOnly("secret-cat");
-    const Task<Numbers> refused = AskNumbers();
+    AcceptOnly("secret-cat");
+    const Task<Numbers> refused = GetNumbers();
     backend.SignIn({"secret-cat"}, "cat");
     EXPECT_FALSE(Finish(refused));
     EXPECT_EQ(Requests("/numbers").size(), 2u);

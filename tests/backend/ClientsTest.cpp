@@ -30,20 +30,20 @@ protected:
     void RunUntil(const std::function<bool()>& condition) { ASSERT_TRUE(Await(condition, 0.001)); }
 
     // Returns a callback that records "yes" or "no": whether it received true or a record.
-    auto Heard() {
-        heard.clear();
-        return [this](const auto& answer, const std::string& more = "") {
-            heard.push_back((static_cast<bool>(answer) ? "yes" : "no") + more);
+    auto Recorder() {
+        received.clear();
+        return [this](const auto& response, const std::string& more = "") {
+            received.push_back((static_cast<bool>(response) ? "yes" : "no") + more);
         };
     }
 
-    kit::Synchronized<LocalServer::Response> answer{{.Body = "{}"}};
+    kit::Synchronized<LocalServer::Response> response{{.Body = "{}"}};
     LocalServer server{[this](const LocalServer::Request& request) {
         if (request.Headers.at("authorization") != "Bearer token") return LocalServer::Response{.Status = 401};
-        return answer.Get();
+        return response.Get();
     }};
     QuvoBackendService& session = QuvoBackendService::Instance();
-    std::vector<std::string> heard;
+    std::vector<std::string> received;
 };
 
 }  // namespace
@@ -57,62 +57,62 @@ TEST_F(BackendClients, SendTheExpectedRequests) {
     const struct {
         std::function<void()> call;
         std::string request;
-        const char* answer = "{}";
+        const char* response = "{}";
     } cases[] = {
         {[&] {
-             teams.CreateTeam({"A", true}, Heard());
+             teams.CreateTeam({"A", true}, Recorder());
          },
          "POST /v1.0/teams " + create},
-        {[&] { teams.EditTeam("t1", {}, Heard()); }, R"(PUT /v1.0/teams/t1 {"public":false,"metadata":null})"},
-        {[&] { teams.GetMyTeam(Heard()); }, "GET /v1.0/teams/user "},
-        {[&] { teams.GetTeam("t1", Heard()); }, "GET /v1.0/teams/t1 "},
-        {[&] { teams.GetTeam("../x?a=b#c d", Heard()); }, "GET /v1.0/teams/..%2Fx%3Fa%3Db%23c%20d "},
-        {[&] { teams.GetTeamMembers("t1", Heard()); }, "GET /v1.0/teams/t1/members/page "},
-        {[&] { teams.SearchTeam("", Heard()); }, "GET /v1.0/teams "},
-        {[&] { teams.SearchTeam("a b&c", Heard()); }, "GET /v1.0/teams?name=a%20b%26c "},
-        {[&] { teams.JoinTeam("t1", Heard()); }, "POST /v1.0/teams/t1/join "},
-        {[&] { teams.JoinTeamRequest("t1", Heard()); }, "POST /v1.0/teams/t1/requests "},
-        {[&] { teams.GetJoinTeamRequests("t1", Heard()); }, "GET /v1.0/teams/t1/requests ", "[]"},
-        {[&] { teams.LeaveTeam("t1", Heard()); }, "DELETE /v1.0/teams/users/me/teams/t1 "},
-        {[&] { teams.KickTeamMember("u2", "t1", Heard()); }, "DELETE /v1.0/teams/t1/members/u2 "},
-        {[&] { teams.ReplaceUser("old").WhenDone([hear = Heard()] { hear(true); }); },
+        {[&] { teams.EditTeam("t1", {}, Recorder()); }, R"(PUT /v1.0/teams/t1 {"public":false,"metadata":null})"},
+        {[&] { teams.GetMyTeam(Recorder()); }, "GET /v1.0/teams/user "},
+        {[&] { teams.GetTeam("t1", Recorder()); }, "GET /v1.0/teams/t1 "},
+        {[&] { teams.GetTeam("../x?a=b#c d", Recorder()); }, "GET /v1.0/teams/..%2Fx%3Fa%3Db%23c%20d "},
+        {[&] { teams.GetTeamMembers("t1", Recorder()); }, "GET /v1.0/teams/t1/members/page "},
+        {[&] { teams.SearchTeam("", Recorder()); }, "GET /v1.0/teams "},
+        {[&] { teams.SearchTeam("a b&c", Recorder()); }, "GET /v1.0/teams?name=a%20b%26c "},
+        {[&] { teams.JoinTeam("t1", Recorder()); }, "POST /v1.0/teams/t1/join "},
+        {[&] { teams.JoinTeamRequest("t1", Recorder()); }, "POST /v1.0/teams/t1/requests "},
+        {[&] { teams.GetJoinTeamRequests("t1", Recorder()); }, "GET /v1.0/teams/t1/requests ", "[]"},
+        {[&] { teams.LeaveTeam("t1", Recorder()); }, "DELETE /v1.0/teams/users/me/teams/t1 "},
+        {[&] { teams.KickTeamMember("u2", "t1", Recorder()); }, "DELETE /v1.0/teams/t1/members/u2 "},
+        {[&] { teams.ReplaceUser("old").WhenDone([callback = Recorder()] { callback(true); }); },
          R"(POST /v1.0/teams/users/me/replace {"idToken":"old"})"},
-        {[&] { teams.RequestLives(Heard()); }, "POST /v1.0/gifting/request "},
-        {[&] { teams.SendLives("r1", 0, Heard()); }, "POST /v1.0/gifting/requests/r1/help "},
-        {[&] { teams.ClaimLife("u2", engine::DateTime::Read("2026-02-01T00:00:00Z"), Heard()); },
+        {[&] { teams.RequestLives(Recorder()); }, "POST /v1.0/gifting/request "},
+        {[&] { teams.SendLives("r1", 0, Recorder()); }, "POST /v1.0/gifting/requests/r1/help "},
+        {[&] { teams.ClaimLife("u2", engine::DateTime::Read("2026-02-01T00:00:00Z"), Recorder()); },
          R"(POST /v1.0/gifting/claim {"gifterId":"u2","gifted":"2026-02-01T00:00:00Z"})"},
-        {[&] { boards.GetGlobalLeaderboard(Heard()); }, "GET /v1.0/leaderboard/global/players "},
-        {[&] { boards.GetCountryLeaderboard("ch", Heard()); }, "GET /v1.0/leaderboard/ch/players "},
-        {[&] { boards.GetFriendsLeaderboard(Heard()); }, "GET /v1.0/leaderboard/friends ", "[]"},
-        {[&] { boards.GetTeamsLeaderboard(Heard()); }, "GET /v1.0/leaderboard/global/teams ", "[]"},
-        {[&] { boards.GetTeamMembersLeaderboard("t1", Heard()); }, "GET /v1.0/leaderboard/teams/t1/members ", "[]"},
-        {[&] { boards.GetTeamScore("t1", Heard()); }, "GET /v1.0/leaderboard/teams/t1 ", R"({"score":1200})"},
-        {[&] { league.GetLeagueDetails(Heard()); }, "GET /v1.0/champleague "},
-        {[&] { league.GetLeagueScore(Heard()); }, "GET /v1.0/champleague/scores?hash=h1 ", "[]"},
+        {[&] { boards.GetGlobalLeaderboard(Recorder()); }, "GET /v1.0/leaderboard/global/players "},
+        {[&] { boards.GetCountryLeaderboard("ch", Recorder()); }, "GET /v1.0/leaderboard/ch/players "},
+        {[&] { boards.GetFriendsLeaderboard(Recorder()); }, "GET /v1.0/leaderboard/friends ", "[]"},
+        {[&] { boards.GetTeamsLeaderboard(Recorder()); }, "GET /v1.0/leaderboard/global/teams ", "[]"},
+        {[&] { boards.GetTeamMembersLeaderboard("t1", Recorder()); }, "GET /v1.0/leaderboard/teams/t1/members ", "[]"},
+        {[&] { boards.GetTeamScore("t1", Recorder()); }, "GET /v1.0/leaderboard/teams/t1 ", R"({"score":1200})"},
+        {[&] { league.GetLeagueDetails(Recorder()); }, "GET /v1.0/champleague "},
+        {[&] { league.GetLeagueScore(Recorder()); }, "GET /v1.0/champleague/scores?hash=h1 ", "[]"},
         {[&] {
-             league.PostScore({3, "t", "theirs"}, Heard());
+             league.PostScore({3, "t", "theirs"}, Recorder());
          },
          R"(POST /v1.0/champleague/scores {"stars":3,"scoredAt":"t","gamedataHash":"h1"})"},
-        {[&] { league.EndLeague(Heard()); }, "POST /v1.0/champleague/end "},
-        {[&] { stars.GetTournamentDetails(Heard()); }, "GET /v1.0/startournament "},
+        {[&] { league.EndLeague(Recorder()); }, "POST /v1.0/champleague/end "},
+        {[&] { stars.GetTournamentDetails(Recorder()); }, "GET /v1.0/startournament "},
         {[&] {
-             stars.PostScore({2, 3, "Zoe", "t"}, Heard());
+             stars.PostScore({2, 3, "Zoe", "t"}, Recorder());
          },
          R"(POST /v1.0/startournament/score {"level":2,"stars":3,"name":"Zoe","scoredAt":"t"})"},
-        {[&] { stars.EndTournament(Heard()); }, "POST /v1.0/startournament/end "},
+        {[&] { stars.EndTournament(Recorder()); }, "POST /v1.0/startournament/end "},
         {[&] {
-             QuvoBattlePassAPIManager::Instance().UpdateBattlePass({{}, "t1"}, Heard());
+             QuvoBattlePassAPIManager::Instance().UpdateBattlePass({{}, "t1"}, Recorder());
          },
          R"(POST /v1.0/battlepass {"gamedataHash":"h1","transactionId":"t1","testMode":false})"},
     };
     for (const auto& one : cases) {
-        answer.Set({.Body = one.answer});
+        response.Set({.Body = one.response});
         one.call();
-        RunUntil([&] { return !heard.empty(); });
+        RunUntil([&] { return !received.empty(); });
         const LocalServer::Request sent = server.Requests().back();
         EXPECT_EQ(sent.Method + " " + sent.Target + " " + sent.Body, one.request);
         EXPECT_EQ(sent.Headers.at("authorization"), "Bearer token");
-        EXPECT_TRUE(heard[0].starts_with("yes")) << one.request;
+        EXPECT_TRUE(received[0].starts_with("yes")) << one.request;
     }
 }
 
@@ -130,25 +130,25 @@ TEST_F(BackendClients, ReportResultsByTheRulesOfEachRequest) {
     const struct {
         std::function<void()> call;
         int status;
-        const char *heard, *logged;
+        const char *received, *logged;
     } cases[] = {
-        {[&] { teams.JoinTeamRequest("t1", Heard()); }, 201, "yesCreated", "JoinTeamRequest True Created"},
-        {[&] { teams.JoinTeamRequest("t1", Heard()); }, 409, "noConflict", "JoinTeamRequest False Conflict"},
-        {[&] { teams.SendLives("r1", 0, Heard()); }, 500, "no", "SendLives False"},
-        {[&] { league.GetLeagueDetails(Heard()); }, 404, "no", "GetLeagueDetails Error NotFound gone"},
-        {[&] { league.PostScore({}, Heard()); }, 201, "yes", "League PostScore Error Created Created  gone"},
-        {[&] { league.EndLeague(Heard()); }, 500, "no", "EndLeague False InternalServerError Internal Server Error"},
-        {[&] { pass.UpdateBattlePass({}, Heard()); }, 201, "no", "UpdateBattlePass Error Created Created  gone"},
+        {[&] { teams.JoinTeamRequest("t1", Recorder()); }, 201, "yesCreated", "JoinTeamRequest True Created"},
+        {[&] { teams.JoinTeamRequest("t1", Recorder()); }, 409, "noConflict", "JoinTeamRequest False Conflict"},
+        {[&] { teams.SendLives("r1", 0, Recorder()); }, 500, "no", "SendLives False"},
+        {[&] { league.GetLeagueDetails(Recorder()); }, 404, "no", "GetLeagueDetails Error NotFound gone"},
+        {[&] { league.PostScore({}, Recorder()); }, 201, "yes", "League PostScore Error Created Created  gone"},
+        {[&] { league.EndLeague(Recorder()); }, 500, "no", "EndLeague False InternalServerError Internal Server Error"},
+        {[&] { pass.UpdateBattlePass({}, Recorder()); }, 201, "no", "UpdateBattlePass Error Created Created  gone"},
     };
     for (const auto& one : cases) {
-        answer.Set({.Status = one.status, .Body = "gone"});
+        response.Set({.Status = one.status, .Body = "gone"});
         one.call();
-        RunUntil([&] { return !heard.empty(); });
-        EXPECT_THAT(heard, testing::ElementsAre(one.heard)) << one.logged;
+        RunUntil([&] { return !received.empty(); });
+        EXPECT_THAT(received, testing::ElementsAre(one.received)) << one.logged;
         EXPECT_TRUE(log.Has(one.logged)) << one.logged;
     }
 
-    answer.Set({.Status = 404});
+    response.Set({.Status = 404});
     QuvoLeaderboardManager::Instance().GetTeamScore("t1", [](int) { FAIL(); });
     RunUntil([&] { return log.Has("GetTeamScore False"); });
 }

@@ -40,12 +40,12 @@ public:
         const std::scoped_lock lock(mutex);
         failure = std::move(how);
         failsOnce = once;
-        isItself = false;
+        isFromServer = false;
     }
     // Simulates errors of the server itself.
-    void Say(LocalServer::Response answer) {
-        Fail(std::move(answer));
-        isItself = true;
+    void ReplyWith(LocalServer::Response response) {
+        Fail(std::move(response));
+        isFromServer = true;
     }
     void RefuseUploads(bool on, int status = 500) {
         const std::scoped_lock lock(mutex);
@@ -58,10 +58,10 @@ public:
     }
 
 private:
-    LocalServer::Response Answer(const LocalServer::Request& request) {
+    LocalServer::Response Serve(const LocalServer::Request& request) {
         const std::scoped_lock lock(mutex);
-        const auto refusal = LocalServer::RefuseStranger(request);
-        if (refusal && (!failure || isItself)) return *refusal;
+        const auto refusal = LocalServer::RefuseInvalidToken(request);
+        if (refusal && (!failure || isFromServer)) return *refusal;
         if (request.Target.starts_with("/v1.0/auth/"))
             return {.Body = R"({"idToken":"token","idTokenTtl":3600,"refreshToken":"more","user":{"id":"me"}})"};
         if (request.Target != "/v1.0/profile") return {};
@@ -78,10 +78,10 @@ private:
     std::string body;
     int refusing = 0;  // the status for uploads, or 0 to accept them
     std::optional<LocalServer::Response> failure;
-    bool failsOnce = false, isItself = false;
+    bool failsOnce = false, isFromServer = false;
 
 public:
-    LocalServer server{[this](const LocalServer::Request& request) { return Answer(request); }};
+    LocalServer server{[this](const LocalServer::Request& request) { return Serve(request); }};
 };
 
 DataContainer Played(int level, int coins, const std::string& device = "other", const std::string& more = "") {
@@ -100,12 +100,12 @@ protected:
     void Begin() {
         SceneObject::Create("Cloud").Add<CloudProfileDataManager>();
         session.serverURL = cloud.server.Address();
-        WaitForAnswers(20);
+        SetTimeout(20);
         session.authIdentityToken.Token = "token";
         session.userID = "me";
         session.isProfileLoaded = false;
     }
-    void WaitForAnswers(double seconds) {
+    void SetTimeout(double seconds) {
         session.httpRequester =
             std::make_shared<HttpRequester>(Log(std::make_shared<LogChannelConsole>("net", LogLevel::All)),
                                             HttpRequester::Configuration{.Timeout = seconds});
@@ -124,7 +124,7 @@ protected:
     void Sync() { Finish(Manager().DownloadProfileData()); }
     void Settle() {
         for (int turn = 0; turn < 20; ++turn) {
-            MainQueue::WaitUntilQuiet(std::chrono::seconds(1));
+            MainQueue::WaitUntilIdle(std::chrono::seconds(1));
             RunFrame(0.001);
         }
     }
@@ -139,7 +139,7 @@ protected:
         return player.CurrentMatchThreeLevel;
     }
     static ChoosePlayerProgressionPopup* Question() { return Scenes::FindFirst<ChoosePlayerProgressionPopup>(); }
-    Task<> SyncUntilAsked() {
+    Task<> SyncUntilQuestion() {
         const Task<> sync = Manager().DownloadProfileData();
         EXPECT_TRUE(Await([] { return Question() != nullptr; }, 0.001));
         return sync;
@@ -175,7 +175,7 @@ TEST_F(CloudProfile, FollowsThePlayerToOtherDevices) {
     EXPECT_EQ(player.CurrentMatchThreeLevel, 9);
     EXPECT_TRUE(Arrives("LastDataSyncDeviceId", Device::UniqueId()));
     PlayOn(".");
-    const Task<> sync = SyncUntilAsked();
+    const Task<> sync = SyncUntilQuestion();
     EXPECT_EQ(player.CurrentMatchThreeLevel, 7);
     Choose(ProgressionType::Server);
     RunUntilDone(sync);
@@ -183,14 +183,14 @@ TEST_F(CloudProfile, FollowsThePlayerToOtherDevices) {
 }
 
 TEST_F(CloudProfile, StaysUnchangedAfterErrors) {
-    WaitForAnswers(0.3);
+    SetTimeout(0.3);
     Win(3, 2100);
     cloud.Set(Played(20, 9000));
     const LocalServer::Response failures[] = {{.Status = 401},    {.Status = 500}, {.Status = 429},
                                               {.Body = "<html>"}, {.Body = ""},    {.Body = R"({"profile":"{"})"},
                                               {.Cut = true},      {.Silent = true}};
     for (const auto& failure : failures) {
-        cloud.Say(failure);
+        cloud.ReplyWith(failure);
         Sync();
         Win(player.CurrentMatchThreeLevel + 1, 2100);
         Store().SyncAllData();
@@ -206,7 +206,7 @@ TEST_F(CloudProfile, IsUploadedIfTheServerHasNone) {
     Win(3, 2100);
     for (const LocalServer::Response& none :
          {LocalServer::Response{.Status = 404}, {.Status = 204}, {.Body = "null"}}) {
-        cloud.Say(none);
+        cloud.ReplyWith(none);
         cloud.Set({});
         Sync();
         EXPECT_TRUE(session.isProfileLoaded);
@@ -263,10 +263,10 @@ TEST(ProfileMergeTest, ChoosesTheResultThatLosesNothing) {
 TEST_F(CloudProfile, IsReplacedIfThePlayerChoosesTheServersProgress) {
     Win(3, 2100);
     cloud.Set(Played(20, 9000, "other", "kept"));
-    int givenUp = 0, replaced = 0;
-    Manager().LocalProgressGivenUp.Add([&] { givenUp = player.CurrentMatchThreeLevel; });
+    int discarded = 0, replaced = 0;
+    Manager().LocalProgressDiscarded.Add([&] { discarded = player.CurrentMatchThreeLevel; });
     Manager().ProfileReplaced.Add([&] { replaced = player.CurrentMatchThreeLevel; });
-    const Task<> sync = SyncUntilAsked();
+    const Task<> sync = SyncUntilQuestion();
     EXPECT_FALSE(session.isProfileLoaded);
     EXPECT_FALSE(Question()->continueButton->IsActiveSelf());
     const Task<> again = Manager().DownloadProfileData();  // the player left the game and came back
@@ -274,7 +274,7 @@ TEST_F(CloudProfile, IsReplacedIfThePlayerChoosesTheServersProgress) {
     Choose(ProgressionType::Server);
     RunUntilDone(sync);
     EXPECT_TRUE(again.IsDone());
-    EXPECT_EQ(givenUp, 3);
+    EXPECT_EQ(discarded, 3);
     EXPECT_EQ(replaced, 20);
     EXPECT_EQ(Store().GetString("More", ""), "kept");
     Settle();
@@ -292,14 +292,14 @@ TEST_F(CloudProfile, IsUploadedIfThePlayerChoosesTheLocalProgress) {
     Store().SetString("PlayerName", "Hanna");
     Win(3, 2100);
     cloud.Set(Played(20, 9000));
-    const Task<> sync = SyncUntilAsked();
+    const Task<> sync = SyncUntilQuestion();
     Choose(ProgressionType::Local);
     RunUntilDone(sync);
     EXPECT_TRUE(Arrives("CurrentMatchThreeLevel", "3"));
-    const auto isTold = [](const LocalServer::Request& request) {
+    const auto isNameSent = [](const LocalServer::Request& request) {
         return request.Target == "/v1.0/player" && request.Body.find("Hanna") != std::string::npos;
     };
-    EXPECT_TRUE(Await([&] { return std::ranges::any_of(cloud.server.Requests(), isTold); }, 0.001));
+    EXPECT_TRUE(Await([&] { return std::ranges::any_of(cloud.server.Requests(), isNameSent); }, 0.001));
     EXPECT_EQ(player.CurrentMatchThreeLevel, 3);
     EXPECT_FALSE(Scenes::IsLoaded("splash"));
 }
@@ -322,7 +322,7 @@ TEST_F(CloudProfile, RestoredBackupOverwritesNothingWithoutAsking) {
         PlayOn(device, true);
         ASSERT_EQ(player.CurrentMatchThreeLevel, 30);
 
-        const Task<> sync = SyncUntilAsked();
+        const Task<> sync = SyncUntilQuestion();
         EXPECT_EQ(cloud.Value("CurrentMatchThreeLevel"), "33");
         Choose(chosen);
         RunUntilDone(sync);
@@ -343,7 +343,7 @@ TEST_F(CloudProfile, PurchasesAreKeptWithEitherChoice) {
         DataContainer there = Played(20, 9000);
         there.DataItemList.push_back({"Orders", "[" + both + R"(,{"ProductId":"pass","TransactionId":"there"}])"});
         cloud.Set(there);
-        const Task<> sync = SyncUntilAsked();
+        const Task<> sync = SyncUntilQuestion();
         Choose(kept);
         RunUntilDone(sync);
         const bool fromHere = kept == ProgressionType::Server;
@@ -359,7 +359,7 @@ TEST_F(CloudProfile, PurchasesAreKeptWithEitherChoice) {
 TEST_F(CloudProfile, FormerAccountChangesNothing) {
     Win(3, 2100);
     cloud.Set(Played(20, 9000));
-    const Task<> sync = SyncUntilAsked();
+    const Task<> sync = SyncUntilQuestion();
     session.account.End();
     Choose(ProgressionType::Server);
     RunUntilDone(sync);
@@ -409,7 +409,7 @@ TEST_F(CloudProfile, ReturningToTheGameSendsNoOldUpload) {
         Win(4, 2100);
         Win(5, 2100);  // waits for the reply to the previous upload
         while (cloud.Uploads() == uploads) MainQueue::WaitForOutsideWork(std::chrono::milliseconds(10));
-        MainQueue::WaitUntilQuiet(std::chrono::seconds(1));
+        MainQueue::WaitUntilIdle(std::chrono::seconds(1));
         cloud.RefuseUploads(false);
         cloud.Set(Played(40, 9000));
         World::SendPaused(false);
@@ -434,7 +434,7 @@ TEST_F(CloudProfile, AsksOnlyOnceEvenIfUploadsFail) {
     Win(3, 2100);
     cloud.Set(Played(20, 9000));
     cloud.RefuseUploads(true);
-    const Task<> sync = SyncUntilAsked();
+    const Task<> sync = SyncUntilQuestion();
     Choose(ProgressionType::Server);
     RunUntilDone(sync);
     player.CurrentMatchThreeLevel = 21;
@@ -469,7 +469,7 @@ TEST_F(CloudProfile, UploadIsRepeatedUntilTheServerHasIt) {
 TEST_F(CloudProfile, ChoiceAppliesOnlyToTheProfilesThatWereShown) {
     Win(3, 2100);
     cloud.Set(Played(20, 9000));
-    const Task<> sync = SyncUntilAsked();
+    const Task<> sync = SyncUntilQuestion();
     cloud.Set(Played(40, 9000));  // another device plays on while the player is asked
     Choose(ProgressionType::Local);
     EXPECT_TRUE(Await([] { return Question() != nullptr; }, 0.001));
@@ -493,7 +493,7 @@ TEST_F(CloudProfile, NewPhoneKeepsTheProgressOfTheOldOne) {
             Settle();
             cloud.Fail({});
             cloud.RefuseUploads(false);
-            const Task<> sync = SyncUntilAsked();
+            const Task<> sync = SyncUntilQuestion();
             EXPECT_EQ(cloud.Value("CurrentMatchThreeLevel"), "60");
             Choose(ProgressionType::Server);
             RunUntilDone(sync);
@@ -512,7 +512,7 @@ TEST_F(CloudProfile, ChoiceAppliesWhileOffline) {
                 cloud.Set(Played(20, 9000));
                 PlayOn(what);
                 Win(3, 2100);
-                const Task<> sync = SyncUntilAsked();
+                const Task<> sync = SyncUntilQuestion();
                 const int uploads = cloud.Uploads();
                 cloud.Fail(line);
                 Choose(chosen);
@@ -526,7 +526,7 @@ TEST_F(CloudProfile, ChoiceAppliesWhileOffline) {
                 cloud.Fail({});
                 PlayOn(what);
                 if (playsOn) {
-                    const Task<> again = SyncUntilAsked();
+                    const Task<> again = SyncUntilQuestion();
                     EXPECT_EQ(cloud.Value("CurrentMatchThreeLevel"), "40");
                     Choose(ProgressionType::Local);
                     RunUntilDone(again);

@@ -29,19 +29,19 @@ protected:
         for (int round = 0; round < 2; ++round)
             Finish(Outbox::Instance().SendAll());  // the first call may only wait for an earlier one
     }
-    static void OweStars(int stars) {
+    static void PostStars(int stars) {
         Outbox::Instance().Enqueue(OutboxKind::LeagueStars,
                                    R"({"scoredAt":"2026-03-01T12:00:00Z","stars":)" + std::to_string(stars) + "}");
     }
-    static std::vector<std::string> Owed() { return Outbox::Instance().Bodies(OutboxKind::LeagueStars); }
-    std::string Ask(const std::string& path) {
+    static std::vector<std::string> WaitingMessages() { return Outbox::Instance().Bodies(OutboxKind::LeagueStars); }
+    std::string Get(const std::string& path) {
         QuvoBackendService& backend = QuvoBackendService::Instance();
         HttpRequest request{.Uri = backend.serverURL + path};
         Bearer(request, backend.authIdentityToken.Token);
         return Finish(backend.httpRequester->Request(std::move(request))).Content;
     }
-    int Counted() {
-        const Value rows = ParseJson(Ask("/v1.0/champleague/scores?hash="));
+    int StarsOnServer() {
+        const Value rows = ParseJson(Get("/v1.0/champleague/scores?hash="));
         if (const auto* list = rows.As<Value::List>())
             for (const Value& row : *list)
                 if (*row.As<Value::Map>()->Find("uid") == Value(QuvoBackendService::Instance().userID))
@@ -62,25 +62,25 @@ TEST_F(OutboxTest, MessagesArriveOnceDespiteConnectionProblems) {
             SCOPED_TRACE(line + (dies ? " and the game is killed" : ""));
             services.SetBehaviour(line, "/v1.0/champleague");
             for (int count = 0; count < 2; ++count) {
-                OweStars(++stars);
+                PostStars(++stars);
                 all += stars;
             }
             Run(line.starts_with("slow") ? 12 : 0.5);  // longer than the game's timeout
             if (dies) Start();
             services.SetBehaviour("up");
             SendAll();
-            EXPECT_THAT(Owed(), testing::IsEmpty());
-            EXPECT_EQ(Counted(), all);
+            EXPECT_THAT(WaitingMessages(), testing::IsEmpty());
+            EXPECT_EQ(StarsOnServer(), all);
         }
 }
 
 TEST_F(OutboxTest, MessagesAreRepeatedAutomatically) {
     services.SetBehaviour("500", "/v1.0/player");
-    const auto tell = [](const char* name) { QuvoAuthenticationManager::Instance().UpdatePlayerName(name, "DE"); };
-    tell("Ann");
+    const auto setName = [](const char* name) { QuvoAuthenticationManager::Instance().UpdatePlayerName(name, "DE"); };
+    setName("Ann");
     SendAll();
-    tell("Bob");
-    tell("Cat");
+    setName("Bob");
+    setName("Cat");
     EXPECT_EQ(Outbox::Instance().Bodies(OutboxKind::PlayerName).size(), 1u) << "only the last name is sent";
     services.SetBehaviour("up");
     EXPECT_TRUE(Await([] { return Outbox::Instance().Bodies(OutboxKind::PlayerName).empty(); }, 1));
@@ -89,23 +89,23 @@ TEST_F(OutboxTest, MessagesAreRepeatedAutomatically) {
 }
 
 TEST_F(OutboxTest, RefusedMessageDoesNotBlockOthers) {
-    std::vector<bool> heard;
-    const auto hear = [&heard](bool taken) { heard.push_back(taken); };
+    std::vector<bool> received;
+    const auto callback = [&received](bool accepted) { received.push_back(accepted); };
     for (const char* body : {R"({"stars":-3})", R"({"stars":3,"scoredAt":"2026-03-01T12:00:00Z"})"})
-        Outbox::Instance().Enqueue(OutboxKind::LeagueStars, body, hear);
+        Outbox::Instance().Enqueue(OutboxKind::LeagueStars, body, callback);
     SendAll();
-    EXPECT_THAT(heard, testing::ElementsAre(false, true));
-    EXPECT_EQ(Counted(), 3);
-    EXPECT_EQ(Owed().size(), 1u) << "the refusal may come from a proxy";
-    EXPECT_TRUE(Await([] { return Owed().empty(); }, 1));
+    EXPECT_THAT(received, testing::ElementsAre(false, true));
+    EXPECT_EQ(StarsOnServer(), 3);
+    EXPECT_EQ(WaitingMessages().size(), 1u) << "the refusal may come from a proxy";
+    EXPECT_TRUE(Await([] { return WaitingMessages().empty(); }, 1));
 }
 
 TEST_F(OutboxTest, MessagesOfAnotherAccountAreNotSent) {
     Store().SetString("QuvoUserID", "somebody else");
-    OweStars(3);
+    PostStars(3);
     SendAll();
-    EXPECT_EQ(Counted(), 0);
+    EXPECT_EQ(StarsOnServer(), 0);
     Store().SetString("QuvoUserID", QuvoBackendService::Instance().userID);
     SendAll();
-    EXPECT_EQ(Counted(), 3);
+    EXPECT_EQ(StarsOnServer(), 3);
 }

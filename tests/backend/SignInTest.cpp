@@ -33,17 +33,17 @@ TEST_F(SignInTest, FacebookAsksThePlayerOnce) {
     EXPECT_EQ(Simulation::Calls().back().ToJson(),
               R"({"service":"facebook","call":"data processing","options":["LDU"],"country":1,"state":1000})");
 
-    for (const auto& [answer, failure] :
+    for (const auto& [response, failure] :
          std::initializer_list<std::pair<const char*, const char*>>{{"cancelled", "OperationCanceledException"},
                                                                     {"offline", "NetworkErrorException"},
                                                                     {"failed", "FacebookAuthException"}}) {
-        Simulation::SetAnswer("facebook", answer);
+        Simulation::SetReply("facebook", response);
         EXPECT_EQ(FailureOf(facebook.RequestCredentials({}, {})), failure);
         EXPECT_FALSE(facebook.IsConnected());
     }
     EXPECT_TRUE(log.Has(R"(Facebook SDK ErrorDictionary: {"error_code":"2"})"));
     EXPECT_TRUE(log.Has("Facebook SDK RawResult error_code=2"));
-    Simulation::SetAnswer("facebook", "ann");
+    Simulation::SetReply("facebook", "ann");
     Simulation::ForgetCalls();
     EXPECT_EQ(Finish(facebook.RequestCredentials({}, {"email"})).AuthToken, "facebook:ann");
     EXPECT_EQ(Finish(facebook.RequestCredentials({}, {"email"})).UserID, "ann");
@@ -59,7 +59,7 @@ TEST_F(SignInTest, FacebookAsksThePlayerOnce) {
     EXPECT_FALSE(FacebookSdk::Instance().IsLoggedIn());
 
     // If the player logs out before the SDK is initialised, this happens when it starts.
-    Simulation::SetAnswer("facebook", "ann");
+    Simulation::SetReply("facebook", "ann");
     Finish(later.RequestCredentials({}, {}));
     ResetSingletons();
     FacebookAuthentication(Log()).Disconnect();
@@ -71,11 +71,11 @@ TEST_F(SignInTest, FacebookAsksThePlayerOnce) {
 
 TEST_F(SignInTest, GoogleCredentialsAreKept) {
     GoogleSignInAuthentication google{Log()};
-    Simulation::SetAnswer("google", "cancelled");
+    Simulation::SetReply("google", "cancelled");
     EXPECT_EQ(FailureOf(google.RequestCredentials({})), "AuthenticationException");
-    Simulation::SetAnswer("google", "no token");
+    Simulation::SetReply("google", "no token");
     EXPECT_EQ(FailureOf(google.RequestCredentials({})), "MissingServerTokenException");
-    Simulation::SetAnswer("google", "ann");
+    Simulation::SetReply("google", "ann");
     std::stop_source stop;
     const Task<GoogleSignIn::Credentials> stopped = google.RequestCredentials(stop.get_token());
     stop.request_stop();
@@ -94,7 +94,7 @@ TEST_F(SignInTest, AppleNeedsADeviceThatSupportsIt) {
     EXPECT_EQ(FailureOf(apple.RequestCredentials({})), "AppleAuthException");
     EXPECT_THROW(apple.Disconnect(), AppleAuthException);
 
-    Simulation::SetAnswer("apple", "ann");
+    Simulation::SetReply("apple", "ann");
     std::stop_source stop;
     const Task<AppleCredentials> stopped = apple.RequestCredentials(stop.get_token());
     stop.request_stop();

@@ -15,8 +15,8 @@ namespace {
 
 using testing::ElementsAre;
 
-struct Purse : PlayerState {
-    Purse() { Register(); }
+struct FakePlayer : PlayerState {
+    FakePlayer() { Register(); }
     int CurrentLevel() override { return 1; }
     std::optional<std::string> GetLevelText(int) override { return LevelManager::GivenText; }
     void SpendBooster(BoostType kind) override { spent.push_back(kind); }
@@ -45,7 +45,7 @@ protected:
         const auto items = level->GetItems();
         return static_cast<int>(std::ranges::count(items, type, &Item::currentType));
     }
-    Purse purse;
+    FakePlayer player;
 };
 
 TEST_F(BoostersTest, EachToolClearsItsCellsAndIsUsedUpOnce) {
@@ -62,10 +62,10 @@ TEST_F(BoostersTest, EachToolClearsItsCellsAndIsUsedUpOnce) {
     };
     for (const Case& test : cases) {
         SCOPED_TRACE(static_cast<int>(test.kind));
-        purse.spent.clear();
+        player.spent.clear();
         Play(Garden());
         EXPECT_EQ(Use(test.kind, {2, 1}), test.left);
-        EXPECT_THAT(purse.spent, ElementsAre(test.kind));
+        EXPECT_THAT(player.spent, ElementsAre(test.kind));
         EXPECT_EQ(level->boosters->ActivatedBoost(), BoostType::None);
         level->Object().Destroy();
     }
@@ -77,7 +77,7 @@ TEST_F(BoostersTest, StarsFallAroundTheTargetCell) {
     // Each star hits a different cell, and none falls outside the area.
     EXPECT_EQ(level->GetItems().size(), 35u - 12u);
     EXPECT_EQ(level->GetItem(6, 4)->COLOR, 2);
-    EXPECT_THAT(purse.spent, ElementsAre(BoostType::MeteorShower));
+    EXPECT_THAT(player.spent, ElementsAre(BoostType::MeteorShower));
 }
 
 TEST_F(BoostersTest, StarsFallOnlyInTheAreaDefinedByTheScene) {
@@ -102,14 +102,14 @@ TEST_F(BoostersTest, RecolouringWorksAroundPlainPiecesButNotPinwheels) {
     Play(LevelText({"BCDEF", "CrEFB", "AACDE", "BEAEF"}));
     EXPECT_THAT(Use(BoostType::Random_color, {1, 1}), ElementsAre("BCDEF", "CrEFB", "AACDE", "BEAEF"));
     EXPECT_EQ(level->boosters->ActivatedBoost(), BoostType::Random_color);
-    EXPECT_THAT(purse.spent, ElementsAre());
+    EXPECT_THAT(player.spent, ElementsAre());
 
     const std::vector<std::string> left = Use(BoostType::Random_color, {3, 1});
     const std::vector<std::string> before{"BCDEF", "CrEFB", "AACDE", "BEAEF"};
     for (int row = 0; row < 4; ++row)
         for (int col = 0; col < 5; ++col)
             EXPECT_EQ(left[row][col] != before[row][col], row <= 2 && col >= 2) << col << "," << row;
-    EXPECT_THAT(purse.spent, ElementsAre(BoostType::Random_color));
+    EXPECT_THAT(player.spent, ElementsAre(BoostType::Random_color));
 }
 
 TEST_F(BoostersTest, HandSwapsWithoutAMatchAndCostsNoMove) {
@@ -119,7 +119,7 @@ TEST_F(BoostersTest, HandSwapsWithoutAMatchAndCostsNoMove) {
     Settle();
     EXPECT_THAT(Shown(), ElementsAre("CBDEF", "CDEFB", "AACDE", "BEAEF"));
     EXPECT_EQ(level->Limit, 30);
-    EXPECT_THAT(purse.spent, ElementsAre(BoostType::Hand));
+    EXPECT_THAT(player.spent, ElementsAre(BoostType::Hand));
 }
 
 // Only one ingredient may be on the board. The next one enters when it has left, even if the player only uses tools.
@@ -144,7 +144,7 @@ TEST_F(BoostersTest, ToolsWithoutAnEffectAreNotUsedUp) {
     level->boosters->UnCheckBoost();
     level->boosters->infinite = {BoostType::Shovel};
     Use(BoostType::Shovel, {2, 0});
-    EXPECT_THAT(purse.spent, ElementsAre());
+    EXPECT_THAT(player.spent, ElementsAre());
     EXPECT_EQ(MetaIngameDataBridge::Instance().BoostersUsed, (std::map<BoostType, int>{{BoostType::Shovel, 1}}));
 }
 
@@ -158,8 +158,8 @@ TEST_F(BoostersTest, BoostersChosenBeforeTheLevelArePlacedOnTheBoard) {
     for (ItemsTypes type : {ItemsTypes::RAINBOW, ItemsTypes::EXPLOSIVE, ItemsTypes::TNT, ItemsTypes::PROPELLER})
         EXPECT_EQ(CountOf(type), 1) << static_cast<int>(type);
     EXPECT_EQ(CountOf(ItemsTypes::HORIZONTAL_STRIPPED) + CountOf(ItemsTypes::VERTICAL_STRIPPED), 1);
-    EXPECT_THAT(purse.spent, ElementsAre(BoostType::Rainbow, BoostType::Stripes_Explosive));
-    EXPECT_TRUE(level->activity->MayMove());
+    EXPECT_THAT(player.spent, ElementsAre(BoostType::Rainbow, BoostType::Stripes_Explosive));
+    EXPECT_TRUE(level->activity->CanPlayerMove());
     EXPECT_TRUE(MetaIngameDataBridge::Instance().PreGameBoosterList.empty());
 }
 
@@ -171,11 +171,11 @@ TEST_F(BoostersTest, SeveralRocketsUseUpOneBoosterButOtherPowerupsOneEach) {
     Run(6);
     EXPECT_EQ(CountOf(ItemsTypes::EXPLOSIVE), 2);
     EXPECT_EQ(CountOf(ItemsTypes::HORIZONTAL_STRIPPED) + CountOf(ItemsTypes::VERTICAL_STRIPPED), 2);
-    EXPECT_THAT(purse.spent, ElementsAre(BoostType::Stripes, BoostType::Explosive, BoostType::Explosive));
+    EXPECT_THAT(player.spent, ElementsAre(BoostType::Stripes, BoostType::Explosive, BoostType::Explosive));
 }
 
 TEST_F(BoostersTest, ContinueComesWithTheBoostersOfItsOffer) {
-    purse.continues.ContinueConfigList = {
+    player.continues.ContinueConfigList = {
         {.BoostersWithCoins = {{BoostType::TNTs, 2}}, .BoostersWithAds = {{BoostType::Rainbow, 1}}}};
     Play(Garden());
     int tnts = 0, rainbows = 0;
@@ -199,7 +199,7 @@ TEST_F(BoostersTest, GiftsArePlacedOnTheBoardAsPowerups) {
     EXPECT_EQ(CountOf(ItemsTypes::RAINBOW), 1);
     EXPECT_EQ(CountOf(ItemsTypes::TNT), 1);
     EXPECT_EQ(CountOf(ItemsTypes::PROPELLER), 3);
-    EXPECT_THAT(purse.spent, testing::IsEmpty());
+    EXPECT_THAT(player.spent, testing::IsEmpty());
 }
 
 TEST_F(BoostersTest, RocketsGetTheRequestedDirection) {
@@ -236,7 +236,7 @@ TEST_F(BoostersTest, PlaneDropsThePowerupsOfTheEventAndTheLevelGoesOn) {
         Run(6);
         EXPECT_EQ(CountOf(ItemsTypes::TNT) + CountOf(ItemsTypes::RAINBOW), room ? 2 : 0);
         EXPECT_EQ(level->gameStatus(), GameState::Playing);
-        EXPECT_TRUE(level->activity->MayMove());
+        EXPECT_TRUE(level->activity->CanPlayerMove());
         level->Object().Destroy();
     }
 }

@@ -10,10 +10,10 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::StartsWith;
 
-struct Faults {
-    std::vector<std::string> told;
-    const TellFault tell = [this](std::string_view key, const std::string& fault) {
-        told.push_back(std::string(key) + "/" + fault);
+struct ErrorList {
+    std::vector<std::string> reported;
+    const ReportError report = [this](std::string_view key, const std::string& error) {
+        reported.push_back(std::string(key) + "/" + error);
     };
 };
 
@@ -33,13 +33,13 @@ TEST(FeatureTexts, ConveyorKnowsItsDirectionsAndWhetherItIsALoop) {
 }
 
 TEST(FeatureTexts, InvalidConveyorsAreLeftOutAndEndlessOnesSlowedDown) {
-    Faults faults;
+    ErrorList errors;
     const std::vector<std::string> broken = {"1,0 [0,0] [1,0]",        "1 | [0,0] [1,0]",   "x,0 | [0,0] [1,0]",
                                              "1,0 | [0,0] [1]",        "1,0 | [0,0] [0,0]", "1,0 | [0,0]  [1,0]",
                                              "1,0 | [0,0] [0,1] [0,9]"};
-    EXPECT_THAT(ReadConveyors(broken, 3, 3, faults.tell), IsEmpty());
-    EXPECT_EQ(faults.told.size(), broken.size());
-    EXPECT_EQ(faults.told[6],
+    EXPECT_THAT(ReadConveyors(broken, 3, 3, errors.report), IsEmpty());
+    EXPECT_EQ(errors.reported.size(), broken.size());
+    EXPECT_EQ(errors.reported[6],
               "Conveyor 6 /Invalid conveyor format: 1,0 | [0,0] [0,1] [0,9]. Expected for e.g.: 1, .5 | [0,0] [0,1] "
               "[1,1] [1,0]: a cell is outside the board");
 
@@ -49,13 +49,13 @@ TEST(FeatureTexts, InvalidConveyorsAreLeftOutAndEndlessOnesSlowedDown) {
 }
 
 TEST(FeatureTexts, WallStopsFallsOnlyIfItsFirstCellIsAboveOrLeft) {
-    Faults faults;
+    ErrorList errors;
     const std::vector<std::string> sets = {"1,7 | [(0,0)-(0,1)] [(1,1)-(1,0)] [(1,1)-(2,1)]  [(0,0)-(1,0)]",
                                            "9 | [(0,1)-(1,1)]", "0 | [(0,1)-(0,2)] [(0,2)-(0,3)]"};
     BoardData board(3, 3);
-    const auto partitions = ReadPartitionSets(sets, board, faults.tell);
+    const auto partitions = ReadPartitionSets(sets, board, errors.report);
     ASSERT_EQ(partitions.size(), 5u);
-    EXPECT_THAT(faults.told,
+    EXPECT_THAT(errors.reported,
                 ElementsAre(StartsWith("PartitionSet 0 /Invalid partition set format. Expected for e.g.:"),
                             StartsWith("PartitionSet 1 /Invalid"),
                             "PartitionSet 2 /the wall (0,2)-(0,3) is not between two neighbouring cells of the "
@@ -72,22 +72,22 @@ TEST(FeatureTexts, WallStopsFallsOnlyIfItsFirstCellIsAboveOrLeft) {
 }
 
 TEST(FeatureTexts, PortalsAreReadUpToTheFirstInvalidOne) {
-    Faults faults;
+    ErrorList errors;
     const auto portals =
-        ReadPortals("[(0,0)-(0,2)] [(1,0)-(1,2)-TRUE] [(0,2)-(2,0)-yes] [(2,1)-(2,2)]", BoardData(3, 3), faults.tell);
+        ReadPortals("[(0,0)-(0,2)] [(1,0)-(1,2)-TRUE] [(0,2)-(2,0)-yes] [(2,1)-(2,2)]", BoardData(3, 3), errors.report);
     ASSERT_EQ(portals.size(), 2u);
     EXPECT_FALSE(portals[0].hidden);
     EXPECT_TRUE(portals[1].hidden);
     EXPECT_EQ(portals[1].coords, "(1,0)-(1,2)-TRUE");
-    EXPECT_THAT(faults.told, ElementsAre(StartsWith("Portals/Invalid portal format: [(0,0)-(0,2)] ")));
+    EXPECT_THAT(errors.reported, ElementsAre(StartsWith("Portals/Invalid portal format: [(0,0)-(0,2)] ")));
 }
 
 TEST(FeatureTexts, HiddenObjectsAndCollectorsOutsideTheBoardAreLeftOut) {
-    Faults faults;
-    EXPECT_EQ(ReadHiddenObjects("[0,0,0]  [1,0,0]", BoardData(3, 3), faults.tell).size(), 1u);
-    EXPECT_THAT(ReadHiddenObjects(" ", BoardData(3, 3), faults.tell), IsEmpty());
-    EXPECT_THAT(ReadCollectors("[0,2] [7,2] [2,2]", BoardData(3, 3), faults.tell), ElementsAre(6, 8));
-    EXPECT_THAT(faults.told,
+    ErrorList errors;
+    EXPECT_EQ(ReadHiddenObjects("[0,0,0]  [1,0,0]", BoardData(3, 3), errors.report).size(), 1u);
+    EXPECT_THAT(ReadHiddenObjects(" ", BoardData(3, 3), errors.report), IsEmpty());
+    EXPECT_THAT(ReadCollectors("[0,2] [7,2] [2,2]", BoardData(3, 3), errors.report), ElementsAre(6, 8));
+    EXPECT_THAT(errors.reported,
                 ElementsAre(StartsWith("Hidden Objects/Invalid HiddenObject format: [0,0,0]  [1,0,0]. Expected"),
                             "Collectors/the collector [7,2] is outside the board"));
 }

@@ -230,11 +230,11 @@ protected:
     void TearDown() override { Display::Close(); }
     std::string PiecesOn(int col, int row) {
         std::string text;
-        std::vector<SpriteRenderer*> pictures;
+        std::vector<SpriteRenderer*> images;
         if (const SceneObject* region = level->GetSquare(col, row)->Object().Find("Region"))
-            region->CollectInChildren(pictures);
-        for (const SpriteRenderer* picture : pictures)
-            text += picture->sprite.Name().substr(std::string_view("board/region_").size()) + " ";
+            region->CollectInChildren(images);
+        for (const SpriteRenderer* image : images)
+            text += image->sprite.Name().substr(std::string_view("board/region_").size()) + " ";
         return text;
     }
 };

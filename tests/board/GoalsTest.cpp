@@ -85,7 +85,7 @@ TEST_F(GoalsTest, PiecesCountAtOnceButShowWhenTheyLand) {
 TEST_F(GoalsTest, LatePointsDoNotCountForThePraiseOfTheNextMove) {
     Play(Text("ITEM1:30"));
     Match();
-    RunUntil([this] { return level->activity->MayMove(); });
+    RunUntil([this] { return level->activity->CanPlayerMove(); });
     ASSERT_GT(level->activity->Count(Work::Flight), 0);
     Settle();
     EXPECT_EQ(level->score->points, 3 * (scoreForItem + scoreForTarget));
@@ -138,7 +138,7 @@ TEST_F(BonusPhaseTest, PowerupFormedInTheBonusPhaseFiresInTheNextRound) {
     level->SetGameStatus(GameState::PreWinAnimations);
     const auto powerups = [this] { return GetAllExtaItems(level->Board()).size(); };
     RunUntil([&] { return powerups() == 0; });
-    RunUntil([&] { return powerups() == 1 && level->activity->MayMove(); });
+    RunUntil([&] { return powerups() == 1 && level->activity->CanPlayerMove(); });
     RunFrames(5);
     EXPECT_EQ(powerups(), 0u);
     // The power-up that was on the board when the last goal was reached also pays.

@@ -12,10 +12,10 @@ namespace {
 class HintsTest : public LevelTest {
 protected:
     int BorderParts() {
-        std::vector<SpriteRenderer*> pictures;
-        level->GameField->CollectInChildren(pictures);
+        std::vector<SpriteRenderer*> images;
+        level->GameField->CollectInChildren(images);
         return static_cast<int>(std::ranges::count_if(
-            pictures, [](const SpriteRenderer* picture) { return picture->sprite.Name().starts_with("board/hint_"); }));
+            images, [](const SpriteRenderer* image) { return image->sprite.Name().starts_with("board/hint_"); }));
     }
     int NudgingPieces() {
         return static_cast<int>(std::ranges::count_if(level->GetItems(), [](const Item* item) {

@@ -6,7 +6,7 @@
 #include "board/objects/ItemGeneratorManager.h"
 #include "board/propellers/Propeller.h"
 #include "board/propellers/PropellerManager.h"
-#include "playtest/LevelFaults.h"
+#include "playtest/LevelCheck.h"
 #include "tests/board/LevelTest.h"
 
 namespace brisklane {
@@ -73,14 +73,14 @@ TEST_F(ItemGeneratorsTest, GeneratorStopsWhenNoGoalNeedsAnyOfItsItems) {
     const auto left = [this] {
         return std::pair(level->goals->GetTargets()[0].left, level->goals->GetTargets()[1].left);
     };
-    const auto listens = [this] { return !level->itemGenerators->IsDeafTo(*level->GetSquare(2, 2)); };
+    const auto acceptsHits = [this] { return !level->itemGenerators->IgnoresHitsOn(*level->GetSquare(2, 2)); };
     // No goal needs the lemon, so it just falls off the board.
     for (const std::pair<int, int>& after : {std::pair(1, 1), std::pair(1, 1), std::pair(1, 0), std::pair(0, 0)}) {
-        EXPECT_TRUE(listens());
+        EXPECT_TRUE(acceptsHits());
         Hit({3, 3});
         EXPECT_EQ(left(), after);
     }
-    EXPECT_FALSE(listens());
+    EXPECT_FALSE(acceptsHits());
     EXPECT_EQ(Covered(), 4);
 }
 
@@ -131,18 +131,18 @@ TEST_F(ItemGeneratorsTest, FlowerIsOpenAfterEveryOtherMove) {
         level->cascade->FindMatches();
         Settle();
     };
-    const auto bombGoesThere = [this] {
+    const auto bombTargetsGenerator = [this] {
         level->propellers->CreatePropeller(nullptr, {}, 0, ItemsTypes::EXPLOSIVE);
         const bool there = IsItemGenerator(level->propellers->activePropellers.at(0)->TargetSq->Type());
         level->propellers->activePropellers.at(0)->Object().Destroy();
         level->propellers->Reset();
         return there;
     };
-    EXPECT_TRUE(bombGoesThere());
+    EXPECT_TRUE(bombTargetsGenerator());
     makeMove();
     Hit({2, 2});
     EXPECT_EQ(Left(), 9);
-    EXPECT_FALSE(bombGoesThere());
+    EXPECT_FALSE(bombTargetsGenerator());
     makeMove();
     Hit({2, 2});
     EXPECT_EQ(Left(), 8);
@@ -166,9 +166,9 @@ TEST_F(ItemGeneratorsTest, ReadingStopsIfTwoGeneratorsCoverTheSameCell) {
     PlayWith("[0,0,0,1] [1,1,0,1] [4,4,0,1]", "DC_01:1");
     EXPECT_EQ(Covered(), 4);
     EXPECT_THAT(
-        FindLevelFaults(LevelText({"ABCD", "CDAB", "BADC", "DCBA"},
-                                  "TARGETS DC_01:1\nItem Generators configCSV|[0,0,0,1] [1,1,0,1]\n"),
-                        100),
+        CheckLevelText(LevelText({"ABCD", "CDAB", "BADC", "DCBA"},
+                                 "TARGETS DC_01:1\nItem Generators configCSV|[0,0,0,1] [1,1,0,1]\n"),
+                       100),
         testing::ElementsAre("line 8: Invalid ItemGenerator format: configCSV|[0,0,0,1] [1,1,0,1]. Expected for "
                              "e.g.: configCSV|[0,0,6,6] [1,1,6,6] [2,2,6,6]: two generators cover the cell "
                              "[1,1]"));

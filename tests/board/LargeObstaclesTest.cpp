@@ -7,7 +7,7 @@
 #include "board/objects/ItemGeneratorPrefab.h"
 #include "board/objects/LargeObstacleManager.h"
 #include "board/objects/ObstaclePrefab.h"
-#include "playtest/LevelFaults.h"
+#include "playtest/LevelCheck.h"
 #include "tests/board/LevelTest.h"
 
 namespace brisklane {
@@ -52,13 +52,13 @@ TEST(Prefabs, EachHasItsOwnNumber) {
 }
 
 TEST_F(LargeObstaclesTest, LevelFaultsListObstaclesThatDoNotFit) {
-    const auto faults = [](std::string_view obstacles, std::string_view goal) {
-        return FindLevelFaults(LevelText({"BDEB", "EFDE", "DBEF", "FEDB"},
-                                         fmt::format("TARGETS {}\nLarge Obstacles {}\n", goal, obstacles)),
-                               100);
+    const auto errors = [](std::string_view obstacles, std::string_view goal) {
+        return CheckLevelText(LevelText({"BDEB", "EFDE", "DBEF", "FEDB"},
+                                        fmt::format("TARGETS {}\nLarge Obstacles {}\n", goal, obstacles)),
+                              100);
     };
-    EXPECT_THAT(faults("|[0,0,0,0,2]", "LO_MULTILAYER:3"), testing::IsEmpty());
-    EXPECT_THAT(faults("hidden=1|[3,0,0,0,0] [0,2,0,1,3] [1,2,0,0,0] [0,0,99,0,0]", "LO_MULTILAYER:3"),
+    EXPECT_THAT(errors("|[0,0,0,0,2]", "LO_MULTILAYER:3"), testing::IsEmpty());
+    EXPECT_THAT(errors("hidden=1|[3,0,0,0,0] [0,2,0,1,3] [1,2,0,0,0] [0,0,99,0,0]", "LO_MULTILAYER:3"),
                 ElementsAre("line 8: the large obstacle at [3,0] reaches beyond the board",
                             "line 8: the large obstacle at [0,2] is of kind 0, not 1",
                             "line 8: the large obstacle at [0,2] has no such layer",
@@ -71,7 +71,7 @@ TEST_F(LargeObstaclesTest, LevelFaultsListObstaclesThatDoNotFit) {
 TEST_F(LargeObstaclesTest, LevelFaultsListGoalsThatCannotBeReached) {
     constexpr const char *fine = "", *egg = "Special Item Config [MultiStage:9-2-3-2-1-0-]\n";
     const struct {
-        const char *goals, *header, *fault;
+        const char *goals, *header, *error;
     } cases[] = {
         {"ITEM1:20,PWR_VERT_HORI_STRIPPED:5", "", fine},
         {"SCORE:1000000", "", fine},
@@ -91,20 +91,20 @@ TEST_F(LargeObstaclesTest, LevelFaultsListGoalsThatCannotBeReached) {
         {"ITEM1:1", "Portals [(0,3)-(1,0)-false] [(1,3)-(2,0)-false]\n", fine},
         {"ITEM1:1", "Portals [(0,3)-(1,0)-false] [(1,3)-(0,1)-false]\n", "the portal at [0,3] leads in a circle"},
     };
-    for (const auto& [goals, header, fault] : cases) {
-        const auto faults = FindLevelFaults(
+    for (const auto& [goals, header, error] : cases) {
+        const auto errors = CheckLevelText(
             LevelText({"BDEB", "EFDE", "DBEF", "FEDB"}, fmt::format("TARGETS {}\n{}", goals, header)), 100);
-        if (fault == fine)
-            EXPECT_THAT(faults, testing::IsEmpty()) << goals << " " << header;
+        if (error == fine)
+            EXPECT_THAT(errors, testing::IsEmpty()) << goals << " " << header;
         else
-            EXPECT_THAT(faults, ElementsAre(testing::HasSubstr(fault))) << goals << " " << header;
+            EXPECT_THAT(errors, ElementsAre(testing::HasSubstr(error))) << goals << " " << header;
     }
 }
 
 // The game ignores these parts, and the rest of the level can still be played.
 TEST_F(LargeObstaclesTest, LevelFaultsListPartsThatTheGameIgnores) {
     const struct {
-        const char *line, *fault;
+        const char *line, *error;
     } cases[] = {
         {"TotalConveyors 2\nConveyor 0 1,0 | [0,0] [1,0]\nConveyor 1 1,0 | [3,0] [4,0]", "outside the board"},
         {"TotalConveyors 1\nConveyor 0 1,0 | [0,0]", "needs at least two cells"},
@@ -124,12 +124,12 @@ TEST_F(LargeObstaclesTest, LevelFaultsListPartsThatTheGameIgnores) {
         {"STARS 100/300/200", "each star"},
         {"TARGETS ITEM1:0", "needs a number above 0"},
     };
-    for (const auto& [line, fault] : cases) {
+    for (const auto& [line, error] : cases) {
         const std::string header = std::string(line) + "\n";
         const auto number = 7 + std::ranges::count(header, '\n');
-        EXPECT_THAT(FindLevelFaults(LevelText({"BDEB", "EFDE", "DBEF", "FEDB"}, "TARGETS ITEM1:1\n" + header), 100),
+        EXPECT_THAT(CheckLevelText(LevelText({"BDEB", "EFDE", "DBEF", "FEDB"}, "TARGETS ITEM1:1\n" + header), 100),
                     ElementsAre(testing::AllOf(testing::StartsWith(fmt::format("line {}: ", number)),
-                                               testing::HasSubstr(fault))))
+                                               testing::HasSubstr(error))))
             << line;
     }
 }
@@ -145,9 +145,9 @@ TEST_F(LargeObstaclesTest, LevelFaultsReportIngredientsThatCannotLeave) {
         {"TotalConveyors 1\nConveyor 0 1,0 | [0,2] [0,3] [0,4]\n", true},
     };
     for (const auto& [line, leadsOut] : cases)
-        EXPECT_EQ(FindLevelFaults(LevelText({"BDEB", "EFDE", "BDEB", "####", "DBEF", "FEDB"},
-                                            fmt::format("TARGETS INGREDIENT1:1\nCollectors [0,4] [2,5]\n{}", line)),
-                                  100)
+        EXPECT_EQ(CheckLevelText(LevelText({"BDEB", "EFDE", "BDEB", "####", "DBEF", "FEDB"},
+                                           fmt::format("TARGETS INGREDIENT1:1\nCollectors [0,4] [2,5]\n{}", line)),
+                                 100)
                       .empty(),
                   leadsOut)
             << line;

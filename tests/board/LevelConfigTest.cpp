@@ -93,7 +93,7 @@ TEST(LevelConfig, ReadsTheBoardRows) {
     for (const SquareBlocks& square : level.levelSquares) layers.push_back(square.nLayer);
     // The value for a fourth column goes to the next row, and is then overwritten.
     EXPECT_THAT(layers, ElementsAre(2, 3, 2, 0, 0, 0));
-    EXPECT_THAT(level.faults, ElementsAre("line 33: a part of \"99\" has no effect",
+    EXPECT_THAT(level.errors, ElementsAre("line 33: a part of \"99\" has no effect",
                                           "line 33: this row has 4 values, but the board has 3 columns"));
     EXPECT_EQ(level.levelItems[1].type, ItemsTypes::SPECIAL);
     EXPECT_EQ(level.levelItems[1].nLayer, 1);
@@ -121,17 +121,17 @@ TEST(LevelConfig, ReadsTheBoardRows) {
 // One value too few or too many would move the rest of the board.
 TEST(LevelConfig, ReportsRowsThatDoNotFitTheBoard) {
     const std::string good = boost::replace_first_copy(levelText, "142 99", "142");
-    EXPECT_THAT(Read(good + "\r\n").faults, testing::IsEmpty());
+    EXPECT_THAT(Read(good + "\r\n").errors, testing::IsEmpty());
     const struct {
-        const char *from, *to, *fault;
+        const char *from, *to, *error;
     } cases[] = {
         {"01 51 27", "01 51", "line 34: this row has 2 values"},
         {"9,0 10", "9,0 9,0 10", "line 35: this row has 4 values"},
         {"8,0 7,0", "8,0", "line 36: this row has 2 values"},
         {"7,0\r\n", "7,0\r\n\r\n9,0 9,0 9,0", "line 38: everything below the last row"},
     };
-    for (const auto& [from, to, fault] : cases)
-        EXPECT_THAT(Read(boost::replace_first_copy(good, from, to)).faults, ElementsAre(StartsWith(fault)));
+    for (const auto& [from, to, error] : cases)
+        EXPECT_THAT(Read(boost::replace_first_copy(good, from, to)).errors, ElementsAre(StartsWith(error)));
 }
 
 TEST(LevelConfig, SecondTextReplacesTheFirstAndMayHaveAnEmptyBoard) {

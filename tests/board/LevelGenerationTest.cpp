@@ -72,7 +72,7 @@ TEST_F(LevelTest, ReshuffleChangesOnlyFreePlainPieces) {
     EXPECT_THAT(after, testing::Not(ElementsAre("ABCD", "CDAB", "ABCi", "CDvB")));
     EXPECT_TRUE(GetMatches(level->Board()).empty());
     EXPECT_EQ(level->generation->GetNoMoreMatchesCount(), 1);
-    EXPECT_TRUE(level->activity->MayMove());
+    EXPECT_TRUE(level->activity->CanPlayerMove());
 }
 
 TEST_F(LevelTest, VinesGrowOncePerMoveUnlessOneWasDestroyed) {

@@ -11,8 +11,8 @@
 namespace brisklane {
 namespace {
 
-struct HeardReports : LevelAnalytics {
-    HeardReports() { Register(); }
+struct RecordedReports : LevelAnalytics {
+    RecordedReports() { Register(); }
     void LogLevelOver(const EventLevelOverEventArgs& over) override { overs.push_back(over); }
     void LogLevelStep(const std::string& step) override { steps.push_back(step); }
     std::vector<EventLevelOverEventArgs> overs;
@@ -21,7 +21,7 @@ struct HeardReports : LevelAnalytics {
 
 class LevelReportsTest : public LevelTest {
 protected:
-    HeardReports heard;
+    RecordedReports recorded;
 };
 
 TEST_F(LevelReportsTest, ReportsContainTheProgressOfEachGoal) {
@@ -37,8 +37,8 @@ TEST_F(LevelReportsTest, ReportsContainTheProgressOfEachGoal) {
     MetaIngameDataBridge::Instance().CurrentModeType = eGameMode::LEAGUE_PROGRESSION;
     level->reports->NoteLoss();
     level->reports->LogLose();
-    ASSERT_EQ(heard.overs.size(), 2u);
-    const EventLevelOverEventArgs& over = heard.overs[0];
+    ASSERT_EQ(recorded.overs.size(), 2u);
+    const EventLevelOverEventArgs& over = recorded.overs[0];
     EXPECT_EQ(over.Result, "lose");
     EXPECT_EQ(over.Level, 1);
     EXPECT_EQ(over.Duration, played);
@@ -47,9 +47,9 @@ TEST_F(LevelReportsTest, ReportsContainTheProgressOfEachGoal) {
     // A score goal never counts as progress, whatever the number of points.
     EXPECT_EQ(over.GoalsCompletedList, (ItemMap{{"item1", 3}, {"solid_block", 0}, {"score", 0}}));
     EXPECT_EQ(over.BoostersUsed, (std::map<BoostType, int>{{BoostType::Hand, 2}}));
-    EXPECT_EQ(heard.overs[1].Level, 100001);
+    EXPECT_EQ(recorded.overs[1].Level, 100001);
     // Reported only once, when half of the goals are done.
-    EXPECT_THAT(heard.steps, testing::ElementsAre("level_1_50_complete"));
+    EXPECT_THAT(recorded.steps, testing::ElementsAre("level_1_50_complete"));
 }
 
 }  // namespace

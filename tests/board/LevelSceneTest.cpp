@@ -23,7 +23,7 @@ TEST_F(LevelSceneTest, RenderedLevelPlaysTheSameMoves) {
     level = Scenes::FindFirst<LevelManager>();
     ASSERT_TRUE(level);
     level->StartRendering();
-    RunUntil([this] { return level->gameStatus() == GameState::Playing && level->activity->IsAtRest(); });
+    RunUntil([this] { return level->gameStatus() == GameState::Playing && level->activity->IsSettled(); });
     Swap({2, 2}, {2, 3});
     Settle();
     EXPECT_THAT(Shown(), testing::ElementsAre("   EF", "BCDFB", "CDEDE", "BECEF"));
@@ -50,10 +50,10 @@ TEST_F(LevelSceneTest, BoardFitsBetweenPanelAndControls) {
             return level && level->gameStatus() == GameState::Playing;
         });
         World::RunFrame(0.02);
-        const Pixels shot = Display::Shot();
+        const Pixels shot = Display::Screenshot();
         for (const int row : {0, one.height - 1})
             EXPECT_NE(shot.Row(row)[one.width / 2], 0xFF000000) << "nothing is drawn at the edge";
-        const Rect board = level->PlaceOnScreen();
+        const Rect board = level->BoardRect();
         const Camera& camera = *Camera::Main();
         const Vec2 low = camera.WorldToScreen(board.position),
                    high = camera.WorldToScreen({board.Right(), board.Top()});

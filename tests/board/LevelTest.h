@@ -6,7 +6,7 @@
 #include "board/BoardActivity.h"
 #include "board/LevelManager.h"
 #include "board/cascade/Cascade.h"
-#include "board/moves/MoveCycle.h"
+#include "board/moves/MoveInput.h"
 #include "tests/board/BoardDrawing.h"
 #include "tests/kit/WorldTest.h"
 
@@ -43,7 +43,7 @@ protected:
     void Play(std::string text) {
         LevelManager::GivenText = std::move(text);
         level = &SceneObject::Create("LevelManager").Add<LevelManager>();
-        RunUntil([this] { return level->gameStatus() == GameState::Playing && level->activity->IsAtRest(); });
+        RunUntil([this] { return level->gameStatus() == GameState::Playing && level->activity->IsSettled(); });
     }
     void Swap(Coord from, Coord to) {
         level->moves->Swap(*level->GetSquare(from.col, from.row), *level->GetSquare(to.col, to.row));
@@ -55,7 +55,7 @@ protected:
     }
     void Settle() {
         RunFrame();
-        RunUntil([this] { return level->activity->IsAtRest(); });
+        RunUntil([this] { return level->activity->IsSettled(); });
     }
     template <class Condition>
     void RunUntil(Condition condition) {

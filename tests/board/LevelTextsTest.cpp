@@ -8,7 +8,7 @@
 #include "engine/data/Files.h"
 #include "engine/scene/Scenes.h"
 #include "game/sound/SoundBase.h"
-#include "playtest/LevelFaults.h"
+#include "playtest/LevelCheck.h"
 #include "playtest/PlaytestResult.h"
 #include "tests/kit/ProjectRoot.h"
 #include "tests/kit/WorldTest.h"
@@ -37,15 +37,15 @@ TEST_P(LevelTextsTest, EndsWithoutAWarning) {
     const auto text = engine::ReadFile(kit::ProjectRoot() / "content" / (GetParam() + ".txt")).value();
     LevelConfig level;
     level.ProcessGameDataFromString(text, 1);
-    EXPECT_THAT(FindLevelFaults(text, NumberOf(GetParam())), testing::IsEmpty());
+    EXPECT_THAT(CheckLevelText(text, LevelNumberOf(GetParam())), testing::IsEmpty());
     EXPECT_LE(level.maxCols, 9);
 
     for (std::uint32_t seed : {1, 2, 3}) {
-        const PlaytestResult trial = PlayLevel(text, NumberOf(GetParam()), seed);
+        const PlaytestResult trial = PlayLevel(text, LevelNumberOf(GetParam()), seed);
         EXPECT_TRUE(trial.ended) << "with seed " << seed;
         EXPECT_TRUE(trial.stars >= 1 || !trial.won) << "with seed " << seed;
     }
-    EXPECT_THAT(log.WarningCollector(), testing::IsEmpty());
+    EXPECT_THAT(log.Warnings(), testing::IsEmpty());
 }
 
 using GoalSounds = kit::WorldTest;

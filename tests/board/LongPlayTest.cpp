@@ -39,7 +39,7 @@ TEST_P(LongPlayTest, BoardSettlesAfterEachOfHundredsOfMovesAndRestarts) {
         const std::optional<PossibleMove> best = FindMove(level->Board());
         if (move % 60 == 59 || !best) {
             level->RestartLevel();
-            RunUntil([this] { return level->gameStatus() == GameState::Playing && level->activity->IsAtRest(); });
+            RunUntil([this] { return level->gameStatus() == GameState::Playing && level->activity->IsSettled(); });
             continue;
         }
         const int before = level->turn.moveID;

@@ -40,7 +40,7 @@ struct Generation {
     PieceGenerator generator{level, skill, random};
 };
 
-TEST(ColorDraw, FirstColourIsSlightlyMoreLikelyThanItsWeight) {
+TEST(ColorGenerator, FirstColourIsSlightlyMoreLikelyThanItsWeight) {
     Generation two({1, 1, 0});
     EXPECT_THAT(two.Draw(BoardData(1, 1), 0, GenFrom::ItemGenConfig), ElementsAre(3000, 0, 0));
     Generation three({10, 10, 10});
@@ -48,14 +48,14 @@ TEST(ColorDraw, FirstColourIsSlightlyMoreLikelyThanItsWeight) {
                 ElementsAre(testing::AllOf(testing::Gt(1030), testing::Lt(1170)), testing::Gt(900), testing::Lt(970)));
 }
 
-TEST(ColorDraw, ExclusionsAreIgnoredIfNoColourIsLeft) {
+TEST(ColorGenerator, ExclusionsAreIgnoredIfNoColourIsLeft) {
     Generation one({5, 0, 0});
     EXPECT_EQ(one.Draw(BoardData(1, 1), 0, GenFrom::ItemGenConfig, 0)[0], 3000);
     Generation none({0, 0, 0});
     EXPECT_THAT(none.Draw(BoardData(1, 1), 0, GenFrom::ItemGenConfig), Each(testing::Gt(0)));
 }
 
-TEST(ColorDraw, WeightedDrawsDoNotAffectOtherRandomNumbers) {
+TEST(ColorGenerator, WeightedDrawsDoNotAffectOtherRandomNumbers) {
     Generation level({10, 10, 10});
     const auto before = level.random.GetState();
     level.generator.colors.GetColBasedOnItemGenConfig();

@@ -2,13 +2,13 @@
 
 #include "board/LevelManager.h"
 #include "board/matching/MoveFinder.h"
-#include "board/moves/MoveCycle.h"
+#include "board/moves/MoveInput.h"
 
 namespace brisklane {
 
 // Makes a move that `FindMove` has returned, like a player.
 inline void PlayMove(LevelManager& level, const PossibleMove& move) {
-    MoveCycle& moves = *level.moves;
+    MoveInput& moves = *level.moves;
     Square& first = *level.GetSquare(move.items.front());
     if (move.xSq != noCell) {
         moves.Swap(*level.GetSquare(move.oSq), *level.GetSquare(move.xSq));

@@ -53,8 +53,8 @@ TEST_F(PropellersTest, PropellerFollowsItsPieceAndChangesItsTargetIfNeeded) {
     Square& goal = *propeller->TargetSq;
     Item& piece = *goal.item;
     Square& other = *level->GetSquare(goal.col == 0 ? 1 : 0, goal.row);
-    goal.Hold(other.item);
-    other.Hold(&piece);
+    goal.SetItem(other.item);
+    other.SetItem(&piece);
     RunFrame();
     EXPECT_EQ(propeller->TargetSq, &other);
     const WeakRef<Item> followed(&piece);

@@ -15,7 +15,7 @@ namespace {
 class SavedGamesTest : public LevelTest {
 protected:
     ~SavedGamesTest() override { LevelManager::GivenText.clear(); }
-    void PlayAnew(const std::string& text) {
+    void Restart(const std::string& text) {
         if (level) level->Object().Destroy();
         Random::Rules().Seed(5);
         Play(text);
@@ -24,7 +24,7 @@ protected:
 
 TEST_F(SavedGamesTest, SameMovesProduceTheSameGame) {
     const std::string text = LevelText({"BCDEF", "CDtFB", "AACDE", "BEAEF", "CDEFB"}, "");
-    PlayAnew(text);
+    Restart(text);
     for (int move = 0; move < 5; ++move) {
         const auto found = FindMove(level->Board());
         ASSERT_TRUE(found);
@@ -34,7 +34,7 @@ TEST_F(SavedGamesTest, SameMovesProduceTheSameGame) {
     const std::string moves = level->moves->played.ToText();
     const auto end = std::pair(Shown(), level->score->points);
 
-    PlayAnew(text);
+    Restart(text);
     EXPECT_TRUE(level->moves->played.moves.empty());
     for (const Move& move : MoveSequence::FromText(moves).moves) {
         if (move.type == MoveType::DoubleTap)
@@ -59,7 +59,7 @@ TEST_F(SavedGamesTest, MovesCanBeWrittenAndReadAgain) {
 }
 
 TEST_F(SavedGamesTest, SavedBoardRestoresTheLevel) {
-    PlayAnew(
+    Restart(
         "DIFFICULTY EASY\nTARGETS DOUBLE_BLOCK:3,INGREDIENT2:1\nSIZE 4/4\nLIMIT 0/30\nCOLOR LIMIT 6\nSTARS 1/2/3\n"
         "Item Gen Cols 99\n"
         "10 50 141 00\n17 16 131 10\n20 20 10 10\n10 10 10 10\n"
@@ -78,7 +78,7 @@ TEST_F(SavedGamesTest, SavedBoardRestoresTheLevel) {
         return std::tuple(cells, level->Limit, level->goals->GetTargets()[0].left);
     };
     const auto before = describe();
-    PlayAnew(SaveBoard(*level));
+    Restart(SaveBoard(*level));
     EXPECT_EQ(describe(), before);
 }
 

@@ -12,10 +12,10 @@ namespace {
 
 class SeededGameTest : public LevelTest {
 protected:
-    // Returns the board and the points before each move. `frames` is the number of frames per second. If `seen` is
-    // true, the board is rendered from the start. Timed levels get a limit of moves instead, because their result
+    // Returns the board and the points before each move. `frames` is the number of frames per second. If `isRendered`
+    // is true, the board is rendered from the start. Timed levels get a limit of moves instead, because their result
     // depends on the player's speed.
-    std::vector<std::string> PlayThrough(int seed, int frames, bool seen) {
+    std::vector<std::string> PlayThrough(int seed, int frames, bool isRendered) {
         Random text(seed);
         LevelManager::GivenText = boost::replace_all_copy(RandomLevel(text).Write(), "LIMIT 1/", "LIMIT 0/");
         Random::Rules().Seed(seed);
@@ -24,8 +24,8 @@ protected:
         std::vector<std::string> story;
         for (int frame = 0; frame < 300 * frames && story.size() < 12; ++frame) {
             RunFrame(1.0 / frames);
-            if (seen && !level->GetSquaresArray().empty()) level->StartRendering();
-            if (level->gameStatus() != GameState::Playing || !level->activity->IsAtRest()) continue;
+            if (isRendered && !level->GetSquaresArray().empty()) level->StartRendering();
+            if (level->gameStatus() != GameState::Playing || !level->activity->IsSettled()) continue;
             story.push_back(fmt::format("{} {}", fmt::join(Shown(), "/"), level->score->points));
             const std::optional<PossibleMove> best = FindMove(level->Board());
             if (!best) break;

@@ -22,7 +22,7 @@ int FromEnvironment(const char* name, int usual) {
 class SoakTest : public LevelTest {
 protected:
     void PlayLevel(int seed) {
-        const kit::HeardLog heard;
+        const kit::LogRecorder heard;
         player.Seed(seed);
         Random::Rules().Seed(seed);
         Random::Effects().Seed(seed);
@@ -39,7 +39,7 @@ protected:
                 Pass(player.Range(0, 3) == 0 ? 4 : player.Range(0.0f, 1.0f));
                 made += std::max(0, level->turn.moveID - before);
             }
-            ComeToRest();
+            WaitUntilSettled();
         }
         level->Object().Destroy();
         RunFrame();
@@ -52,7 +52,7 @@ protected:
     }
 
     void Act() {
-        MoveCycle& moves = *level->moves;
+        MoveInput& moves = *level->moves;
         Square& square = *level->GetSquare(player.Range(0, level->LC.maxCols), player.Range(0, level->LC.maxRows));
         const std::optional<PossibleMove> best = FindMove(level->Board());
         const int choice = player.Range(0, 20);
@@ -91,11 +91,11 @@ protected:
             if (player.Range(0, 3) == 0) look->Object().Destroy();
     }
 
-    void ComeToRest() {
+    void WaitUntilSettled() {
         const auto isOver = [this] {
             const GameState now = level->gameStatus();
             return now == GameState::Win || now == GameState::PreFailed ||
-                   (now == GameState::Playing && level->activity->IsAtRest());
+                   (now == GameState::Playing && level->activity->IsSettled());
         };
         for (int frame = 0; frame < 30000 && !isOver(); ++frame) RunFrame(1 / 15.0);
         ASSERT_TRUE(isOver()) << "state " << static_cast<int>(level->gameStatus()) << ", falling "

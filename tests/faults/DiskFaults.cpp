@@ -43,7 +43,7 @@ struct Plan {
 };
 const Plan& plan = *new Plan;  // never destroyed: the game writes until it exits
 
-__attribute__((destructor)) void TellCount() {
+__attribute__((destructor)) void SaveCount() {
     if (FILE* file = std::fopen(Plan::Setting("BRISKLANE_FAULT_COUNT"), "w")) {
         std::fprintf(file, "%d\n", changes.load());
         std::fclose(file);
@@ -94,7 +94,7 @@ private:
 };
 Unsynced& unsynced = *new Unsynced;
 
-enum class Need { Room, Nothing };
+enum class Need { Space, Nothing };
 // Returns true if the change must fail, with the reason in errno. `beforeDeath` makes a part of the change before the
 // process is killed.
 template <class Part>
@@ -105,7 +105,7 @@ bool Fails(Need need, Part beforeDeath) {
         if (plan.Is("cut")) unsynced.Empty();
         raise(SIGKILL);
     }
-    const bool full = plan.Is("full") && need == Need::Room && number >= plan.place;
+    const bool full = plan.Is("full") && need == Need::Space && number >= plan.place;
     const bool broken = plan.Is("fail") && number == plan.place;
     if (full || broken) errno = full ? ENOSPC : EIO;
     return full || broken;
@@ -123,7 +123,7 @@ int open(const char* path, int flags, ...) {
     va_start(rest, flags);
     const mode_t mode = flags & O_CREAT ? va_arg(rest, mode_t) : 0;
     va_end(rest);
-    if (flags & O_CREAT && IsBelow(path) && Fails(Need::Room)) return -1;
+    if (flags & O_CREAT && IsBelow(path) && Fails(Need::Space)) return -1;
     static const auto real = Real<int(const char*, int, ...)>("open");
     return real(path, flags, mode);
 }
@@ -133,20 +133,20 @@ ssize_t write(int file, const void* bytes, std::size_t count) {
     static const auto real = Real<ssize_t(int, const void*, std::size_t)>("write");
     if (!IsBelow(file)) return real(file, bytes, count);
     unsynced.Add(file);
-    if (Fails(Need::Room, [&] { real(file, bytes, count / 2); })) return -1;
+    if (Fails(Need::Space, [&] { real(file, bytes, count / 2); })) return -1;
     return real(file, bytes, count);
 }
 ssize_t writev(int file, const iovec* parts, int count) {
     static const auto real = Real<ssize_t(int, const iovec*, int)>("writev");
     if (!IsBelow(file)) return real(file, parts, count);
     unsynced.Add(file);
-    if (Fails(Need::Room, [&] { real(file, parts, count / 2); })) return -1;
+    if (Fails(Need::Space, [&] { real(file, parts, count / 2); })) return -1;
     return real(file, parts, count);
 }
 
 int fdatasync(int file) {
     static const auto real = Real<int(int)>("fdatasync");
-    if (IsBelow(file) && Fails(Need::Room)) return -1;
+    if (IsBelow(file) && Fails(Need::Space)) return -1;
     const int outcome = real(file);
     unsynced.Remove(file);
     return outcome;
@@ -154,12 +154,12 @@ int fdatasync(int file) {
 
 int fsync(int file) {
     static const auto real = Real<int(int)>("fsync");
-    return IsBelow(file) && Fails(Need::Room) ? -1 : real(file);
+    return IsBelow(file) && Fails(Need::Space) ? -1 : real(file);
 }
 
 int link(const char* from, const char* to) {
     static const auto real = Real<int(const char*, const char*)>("link");
-    return IsBelow(to) && Fails(Need::Room) ? -1 : real(from, to);
+    return IsBelow(to) && Fails(Need::Space) ? -1 : real(from, to);
 }
 int rename(const char* from, const char* to) {
     static const auto real = Real<int(const char*, const char*)>("rename");

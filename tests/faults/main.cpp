@@ -52,7 +52,7 @@ void Write(const files::path& path, const std::string& text) { std::ofstream(pat
 
 struct Script {
     std::string profile, before, hit;
-    std::vector<std::string> together;
+    std::vector<std::string> allOrNothing;
     bool isPaid = false;
 
     explicit Script(const files::path& path) {
@@ -69,7 +69,7 @@ struct Script {
             } else if (line.starts_with("=== all ")) {
                 isPaid = line.starts_with("=== all once paid:");
                 std::istringstream keys(line.substr(line.find(':') + 1));
-                for (std::string key; keys >> key;) together.push_back(key);
+                for (std::string key; keys >> key;) allOrNothing.push_back(key);
             } else {
                 part->append(line).append("\n");
             }
@@ -95,15 +95,15 @@ std::string ProfileOf(const std::string& text) {
 
 struct Outcome {
     int status = 0;
-    std::string said;
-    bool Killed() const { return WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL; }
-    bool Fine() const { return WIFEXITED(status) && WEXITSTATUS(status) == 0; }
+    std::string output;
+    bool WasKilled() const { return WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL; }
+    bool Succeeded() const { return WIFEXITED(status) && WEXITSTATUS(status) == 0; }
 };
 
 // Plays a part of a script with the data in a folder. The output of the game is also saved there.
 Outcome Play(const files::path& place, const std::string& part, const std::string& fault = "") {
     Write(place / "script", part);
-    const std::string said = place / "said";
+    const std::string output = place / "said";
     std::vector<std::string> arguments{
         programs / "brisklane", "--headless", "--seed",       "1",        "--now",
         "2026-03-01T12:00:00Z", "--data",     place / "data", "--script", place / "script"};
@@ -122,7 +122,7 @@ Outcome Play(const files::path& place, const std::string& part, const std::strin
     };
     posix_spawn_file_actions_t actions;
     posix_spawn_file_actions_init(&actions);
-    posix_spawn_file_actions_addopen(&actions, 1, said.c_str(), O_CREAT | O_TRUNC | O_WRONLY, 0644);
+    posix_spawn_file_actions_addopen(&actions, 1, output.c_str(), O_CREAT | O_TRUNC | O_WRONLY, 0644);
     posix_spawn_file_actions_adddup2(&actions, 1, 2);
     pid_t child = 0;
     const int error = posix_spawn(&child, arguments[0].c_str(), &actions, nullptr, pointers(arguments).data(),
@@ -131,7 +131,7 @@ Outcome Play(const files::path& place, const std::string& part, const std::strin
     if (error != 0) throw std::system_error(error, std::generic_category(), arguments[0]);
     Outcome outcome;
     waitpid(child, &outcome.status, 0);
-    outcome.said = Read(said);
+    outcome.output = Read(output);
     return outcome;
 }
 
@@ -149,12 +149,12 @@ class Scenario {
 public:
     explicit Scenario(const files::path& path) : name(path), script(path) {
         if (!script.profile.empty()) Write(start.path / "data/data.bin", ProfileOf(script.profile));
-        Demand(Play(start.path, script.before), "the part before the faults fails");
+        Require(Play(start.path, script.before), "the part before the faults fails");
         Place whole(start.path);
-        Demand(Play(whole.path, script.hit), "the script fails without any fault");
+        Require(Play(whole.path, script.hit), "the script fails without any fault");
         changes = std::stoi(Read(whole.path / "count"));
         before = StateAfter(start.path);
-        if (ChangedIn(StateAfter(whole.path)) != script.together.size())
+        if (ChangedIn(StateAfter(whole.path)) != script.allOrNothing.size())
             throw std::runtime_error(name + ": not all values change without a fault");
     }
 
@@ -164,10 +164,10 @@ public:
             Place place(start.path);
             const Outcome hit = Play(place.path, script.hit, fault);
             // The script may fail without a bug, because a popup about the disk can get in its way.
-            const bool ended = WIFEXITED(hit.status) || hit.Killed();
-            if (!ended || hit.said.find("ended early") != hit.said.npos) return "the game failed:\n" + hit.said;
+            const bool ended = WIFEXITED(hit.status) || hit.WasKilled();
+            if (!ended || hit.output.find("ended early") != hit.output.npos) return "the game failed:\n" + hit.output;
             const State state = StateAfter(place.path);
-            if (const std::size_t changed = ChangedIn(state); changed != 0 && changed != script.together.size()) {
+            if (const std::size_t changed = ChangedIn(state); changed != 0 && changed != script.allOrNothing.size()) {
                 std::string problem = "only a part has changed:";
                 for (const auto& [key, value] : state) problem += " " + key + "=" + value;
                 return problem;
@@ -195,26 +195,27 @@ private:
         return std::ranges::count_if(state, [this](const auto& one) { return before.at(one.first) != one.second; });
     }
 
-    void Demand(const Outcome& outcome, const std::string& problem) const {
-        if (!outcome.Fine()) throw std::runtime_error(name + ": " + problem + ":\n" + outcome.said);
+    void Require(const Outcome& outcome, const std::string& problem) const {
+        if (!outcome.Succeeded()) throw std::runtime_error(name + ": " + problem + ":\n" + outcome.output);
     }
 
     // Starts the game again, and returns the values that the script checks.
     State StateAfter(const files::path& place) const {
         std::string look = "until Home\n";
         if (script.isPaid) look += "wait 3\n";  // until the store has reported its orders again
-        for (const std::string& key : script.together) look += "profile " + key + "\n";
+        for (const std::string& key : script.allOrNothing) look += "profile " + key + "\n";
         Outcome next = Play(place, look);
         // If the disk was full, the server may have progress that the device doesn't have. In that case, the game asks
         // the player, who chooses the server's progress.
-        if (!next.Fine()) next = Play(place, "until \"Welcome back!\"\ntap Server\nwait 0.5\ntap Continue\n" + look);
-        Demand(next, "the next start doesn't reach the home screen");
+        if (!next.Succeeded())
+            next = Play(place, "until \"Welcome back!\"\ntap Server\nwait 0.5\ntap Continue\n" + look);
+        Require(next, "the next start doesn't reach the home screen");
         for (const auto& file : files::recursive_directory_iterator(place / "data"))
             if (file.path().filename().string().find(".bad") != std::string::npos)
                 throw std::runtime_error(file.path().filename().string() + " was damaged");
         State state;
-        for (const std::string& key : script.together) state[key];
-        std::istringstream lines(next.said);
+        for (const std::string& key : script.allOrNothing) state[key];
+        std::istringstream lines(next.output);
         for (std::string line; std::getline(lines, line);)
             if (const auto value = state.find(line.substr(0, line.find('='))); value != state.end())
                 value->second = line.substr(line.find('=') + 1);
@@ -242,14 +243,14 @@ int HitAll(const std::vector<std::unique_ptr<Scenario>>& scenarios, std::chrono:
     const auto end = Clock::now() + time;
     std::atomic<std::size_t> next = 0;
     std::atomic<int> done = 0, wrong = 0;
-    std::mutex speaking;
+    std::mutex outputLock;
     const auto work = [&] {
         for (std::size_t index; Clock::now() < end && (index = next++) < faults.size(); ++done) {
             const Fault& fault = faults[index];
             const std::string problem = fault.scenario->Hit(fault.text);
             if (problem.empty()) continue;
             ++wrong;
-            const std::lock_guard guard(speaking);
+            const std::lock_guard guard(outputLock);
             std::cout << "faults \"" << fault.text << "\" " << fault.scenario->name << ": " << problem << "\n";
         }
     };

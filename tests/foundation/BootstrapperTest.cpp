@@ -13,19 +13,19 @@ namespace {
 // A step that takes some seconds and then throws its exception, if it has one.
 class Step : public IBootstrapExecutable {
 public:
-    explicit Step(double seconds, std::exception_ptr failure = nullptr, bool heedsToken = false)
-        : seconds(seconds), failure(std::move(failure)), heedsToken(heedsToken) {}
+    explicit Step(double seconds, std::exception_ptr failure = nullptr, bool stopsOnRequest = false)
+        : seconds(seconds), failure(std::move(failure)), stopsOnRequest(stopsOnRequest) {}
 
     Task<> Execute(const IBootstrapContext& context) override {
         started = true;
         token = context.Token();
-        AWAIT(Delay(seconds, heedsToken ? token : std::stop_token()));
+        AWAIT(Delay(seconds, stopsOnRequest ? token : std::stop_token()));
         if (failure) std::rethrow_exception(failure);
     }
 
     const double seconds;
     const std::exception_ptr failure;
-    const bool heedsToken;
+    const bool stopsOnRequest;
     bool started = false;
     std::stop_token token;
 };

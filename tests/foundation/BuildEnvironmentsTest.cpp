@@ -33,12 +33,13 @@ protected:
 }  // namespace
 
 TEST_F(EnvironmentsTest, EnvironmentsAreLoadedOnceForAllCallers) {
-    std::vector<std::string> told;
-    const auto ask = [&] {
-        handler.RequestBuildEnvironment([&](const BuildEnvironment& build) { told.push_back(build.id); });
-        handler.RequestClientEnvironment([&](const auto& client) { told.push_back(client ? client->id : "none"); });
+    std::vector<std::string> loadedIds;
+    const auto request = [&] {
+        handler.RequestBuildEnvironment([&](const BuildEnvironment& build) { loadedIds.push_back(build.id); });
+        handler.RequestClientEnvironment(
+            [&](const auto& client) { loadedIds.push_back(client ? client->id : "none"); });
     };
-    ask();
+    request();
     EXPECT_THROW(Finish(handler.LoadEnvironments()), Exception);
     EXPECT_FALSE(handler.IsEnvironmentsLoaded());
 
@@ -50,9 +51,9 @@ TEST_F(EnvironmentsTest, EnvironmentsAreLoadedOnceForAllCallers) {
     handler.LoadEnvironments();
     EXPECT_EQ(log.Count("build: Trying to load environments again when it's already loaded"), 1);
     Finish(loading);
-    EXPECT_THAT(told, ElementsAre("store", "release"));
-    ask();
-    EXPECT_EQ(told.size(), 4u);
+    EXPECT_THAT(loadedIds, ElementsAre("store", "release"));
+    request();
+    EXPECT_EQ(loadedIds.size(), 4u);
 
     const BuildEnvironment& build = *EnvironmentHandler::CachedBuildEnvironment;
     EXPECT_EQ(build.ScriptingDefineString(), "B,C,D");

@@ -124,19 +124,19 @@ protected:
     RequestMonitorTest() {
         RequestMonitorHttpRequester::RequestSucceeded.push_back(
             [this](IHttpRequester&, const HttpRequest& request, const HttpResponse& response, RequestElapsed time) {
-                heard.push_back(fmt::format("{} {} {}", request.Uri, response.Status, time.Delay));
+                reported.push_back(fmt::format("{} {} {}", request.Uri, response.Status, time.Delay));
                 duration = time.Duration;
                 if (throws) throw FormatException("listener");
             });
         RequestMonitorHttpRequester::RequestFailed.push_back(
             [this](IHttpRequester&, const HttpRequest& request, RequestElapsed, const std::exception_ptr& error) {
-                heard.push_back(request.Uri + " " + TypeName(error));
+                reported.push_back(request.Uri + " " + TypeName(error));
             });
     }
     ~RequestMonitorTest() override { RequestMonitorHttpRequester::DelayDuration = 0; }
     const std::shared_ptr<FakeRequester> requester = std::make_shared<FakeRequester>();
     RequestMonitorHttpRequester monitor{requester, 2};
-    std::vector<std::string> heard;
+    std::vector<std::string> reported;
     std::int64_t duration = 0;
     bool throws = false;
 };
@@ -152,8 +152,8 @@ TEST_F(RequestMonitorTest, RequestsAreReportedAndDelayed) {
     EXPECT_THROW(Finish(monitor.Request({.Uri = "c"})), FormatException);
     requester->delay = 5;
     EXPECT_THROW(Finish(monitor.Request({.Uri = "d"})), TaskCanceledException);
-    EXPECT_THAT(heard, ElementsAre("a 200 500", "b OfflineException", "c 200 500", "c FormatException",
-                                   "d TaskCanceledException"));
+    EXPECT_THAT(reported, ElementsAre("a 200 500", "b OfflineException", "c 200 500", "c FormatException",
+                                      "d TaskCanceledException"));
 }
 
 TEST(UriExtensions, RelativePathsAreResolvedLikeLinks) {

@@ -18,7 +18,7 @@ class HttpRequesterTest : public kit::WorldTest {
 protected:
     HttpRequesterTest() : requester(Log(std::make_shared<LogChannelConsole>("net", LogLevel::All))) {}
 
-    Task<HttpResponse> Ask(const std::string& address, std::stop_token stop = {}) {
+    Task<HttpResponse> Get(const std::string& address, std::stop_token stop = {}) {
         return requester.Request({.Uri = address}, stop);
     }
     // Returns the type and message, such as "OfflineException: message".
@@ -52,9 +52,9 @@ TEST_F(HttpRequesterTest, AnyReplyIsASuccess) {
     for (const auto protocol : {LocalServer::Protocol::Http, LocalServer::Protocol::Https}) {
         for (const int status : {200, 404, 503}) {
             LocalServer server({.Status = status, .Body = "[1,2]"}, protocol);
-            const HttpResponse answer = Finish(Ask(server.Address()));
-            EXPECT_EQ(answer.Status, status);
-            EXPECT_EQ(ReadJson<std::vector<int>>(answer, TestJson()), (std::vector{1, 2}));
+            const HttpResponse response = Finish(Get(server.Address()));
+            EXPECT_EQ(response.Status, status);
+            EXPECT_EQ(ReadJson<std::vector<int>>(response, TestJson()), (std::vector{1, 2}));
         }
     }
     EXPECT_FALSE(log.Has("net: "));
@@ -62,24 +62,24 @@ TEST_F(HttpRequesterTest, AnyReplyIsASuccess) {
 
 TEST_F(HttpRequesterTest, FailuresHaveDifferentExceptionTypes) {
     const std::string closed = LocalServer::ClosedAddress();
-    EXPECT_THAT(FailureOf(Ask(closed)),
+    EXPECT_THAT(FailureOf(Get(closed)),
                 testing::StartsWith("OfflineException: Failed: GET " + closed + ", status: ConnectFailure, message: "));
     const std::string nowhere = "http://no-such-host.invalid/";
-    EXPECT_THAT(FailureOf(Ask(nowhere)), testing::StartsWith("OfflineException: Failed: GET " + nowhere +
+    EXPECT_THAT(FailureOf(Get(nowhere)), testing::StartsWith("OfflineException: Failed: GET " + nowhere +
                                                              ", status: NameResolutionFailure, message: "));
     LocalServer cut({.Body = "half", .Cut = true});
-    EXPECT_THAT(FailureOf(Ask(cut.Address())),
+    EXPECT_THAT(FailureOf(Get(cut.Address())),
                 testing::StartsWith("NetworkException: Failed: GET " + cut.Address() + " ---> TransportException: "));
     LocalServer stranger(LocalServer::Response(), LocalServer::Protocol::Https);
-    EXPECT_THAT(FailureOf(Ask(stranger.Address())), testing::StartsWith("NetworkException: "));
+    EXPECT_THAT(FailureOf(Get(stranger.Address())), testing::StartsWith("NetworkException: "));
     EXPECT_EQ(log.Count("net: Failed: GET "), 4);
-    EXPECT_THAT(FailureOf(Ask("nonsense")), testing::StartsWith("ArgumentException: "));
+    EXPECT_THAT(FailureOf(Get("nonsense")), testing::StartsWith("ArgumentException: "));
     EXPECT_TRUE(log.Has("net: Failed: GET nonsense, type: ArgumentException, message: "));
 }
 
 TEST_F(HttpRequesterTest, SilentServerTimesOutAfterFiveSeconds) {
     LocalServer server({.Silent = true});
-    const auto task = Ask(server.Address());
+    const auto task = Get(server.Address());
     WaitForRequests(server, 1);
     Run(4.9);
     EXPECT_FALSE(task.IsDone());
@@ -89,7 +89,7 @@ TEST_F(HttpRequesterTest, SilentServerTimesOutAfterFiveSeconds) {
     EXPECT_TRUE(log.Has("net: Failed: GET " + server.Address() + ", error: Request timed out"));
 
     std::stop_source stop;
-    const auto cancelled = Ask(server.Address(), stop.get_token());
+    const auto cancelled = Get(server.Address(), stop.get_token());
     WaitForRequests(server, 2);
     stop.request_stop();
     EXPECT_TRUE(cancelled.IsDone());
@@ -99,10 +99,10 @@ TEST_F(HttpRequesterTest, SilentServerTimesOutAfterFiveSeconds) {
 TEST_F(HttpRequesterTest, FifthRequestWaitsAndGetsItsFullTimeout) {
     LocalServer server({.Silent = true});
     std::vector<Task<HttpResponse>> tasks;
-    for (int count = 0; count < 5; ++count) tasks.push_back(Ask(server.Address()));
+    for (int count = 0; count < 5; ++count) tasks.push_back(Get(server.Address()));
     std::stop_source stop;
-    const auto impatient = Ask(server.Address(), stop.get_token());
-    tasks.push_back(Ask(server.Address()));
+    const auto impatient = Get(server.Address(), stop.get_token());
+    tasks.push_back(Get(server.Address()));
     WaitForRequests(server, 4);
     stop.request_stop();
     EXPECT_THROW(impatient.Result(), TimeoutException);
@@ -118,9 +118,9 @@ TEST_F(HttpRequesterTest, FifthRequestWaitsAndGetsItsFullTimeout) {
 
     LocalServer quick({.Delay = 0.05});
     tasks.clear();
-    for (int count = 0; count < 9; ++count) tasks.push_back(Ask(quick.Address()));
+    for (int count = 0; count < 9; ++count) tasks.push_back(Get(quick.Address()));
     for (const auto& task : tasks) EXPECT_EQ(Finish(task).Status, 200);
-    EXPECT_EQ(quick.MostAtOnce(), 4);
+    EXPECT_EQ(quick.MostConcurrentRequests(), 4);
 }
 
 TEST_F(HttpRequesterTest, QueuedRequestsFailWhenTheRequesterIsDestroyed) {

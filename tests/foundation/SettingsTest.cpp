@@ -155,7 +155,7 @@ struct Service : Singleton<Service> {
     }
 };
 
-struct Bridge : SceneSingleton<Bridge, Duplicate::LeavesAlone> {
+struct Bridge : SceneSingleton<Bridge, Duplicate::DestroyNewComponent> {
     int initialised = 0;
     void Initialize() override { ++initialised; }
 };

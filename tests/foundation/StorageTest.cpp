@@ -98,7 +98,7 @@ TEST_F(StorageTest, ClearAndPruneKeepSubfoldersAndUsedFiles) {
     EXPECT_EQ(Files(), (Names{"b_c", "d", "sub/e"}));
 
     Run(10);
-    const LocalMoment cutoff = Clock::LocalNow();
+    const LocalTime cutoff = Clock::LocalNow();
     Read("d");
     Finish(store.Prune(cutoff, {}));
     EXPECT_EQ(Files(), (Names{"d", "sub/e"}));

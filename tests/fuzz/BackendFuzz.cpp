@@ -19,8 +19,8 @@ namespace {
 template <class Record>
 void Read(std::string_view input) {
     try {
-        const std::string told = ToJson(FromJson<Record>(input));
-        if (ToJson(FromJson<Record>(told)) != told) std::abort();
+        const std::string written = ToJson(FromJson<Record>(input));
+        if (ToJson(FromJson<Record>(written)) != written) std::abort();
     } catch (const Exception&) {
     }
 }

@@ -8,8 +8,8 @@ namespace {
 using namespace engine;
 using namespace std::chrono_literals;
 
-LocalMoment At(int year, unsigned month, unsigned day, Ticks time = 12h) {
-    return LocalMoment(std::chrono::local_days(std::chrono::year(year) / month / day)) + time;
+LocalTime At(int year, unsigned month, unsigned day, Ticks time = 12h) {
+    return LocalTime(std::chrono::local_days(std::chrono::year(year) / month / day)) + time;
 }
 
 TEST(EventDays, EventRunsFromOneWeekdayToAnother) {

@@ -204,14 +204,14 @@ TEST_F(Lives, GiftIsClaimedOnceEvenIfTheListIsReloaded) {
     Open(3, 0min);
     Manager().LoadLivesInventory({{"a", "Ann", {}}, {"b", "Bob", {}}});
     int claimed = 0;
-    struct Mates : Team {
+    struct FakeTeam : Team {
         std::vector<std::function<void(bool)>> answers;
-        Mates() { Register(); }
+        FakeTeam() { Register(); }
         void ClaimLife(const LivesInvertoryItemInfo&, std::function<void(bool)> answer) override {
             answers.push_back(std::move(answer));
         }
-    } mates;
-    const auto& answers = mates.answers;
+    } team;
+    const auto& answers = team.answers;
     Manager().DeleteInventoryItem("c", [&] { ++claimed; });
     Manager().DeleteInventoryItem("a", [&] { ++claimed; });
     Manager().DeleteInventoryItem("a", [&] { ++claimed; });

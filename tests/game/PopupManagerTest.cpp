@@ -187,11 +187,11 @@ TEST_F(PopupManagerTest, QueuedPopupsKeepTheirOrder) {
 TEST_F(PopupManagerTest, HubPopupWaitsForTheHubAndIsDroppedIfUnwanted) {
     bool isWanted = true;
     std::optional<AwayFromHub> away(std::in_place);
-    const auto ask = [&](eGamePopups popup) {
+    const auto request = [&](eGamePopups popup) {
         Manager().OpenPopup(popup, {nullptr, nullptr, nullptr, nullptr},
                             {.atHub = true, .isWanted = [&isWanted] { return isWanted; }});
     };
-    ask(ONE_ACTION_POPUP);
+    request(ONE_ACTION_POPUP);
     Open(CONFIRMATION_POPUP);
     Run(1);
     EXPECT_EQ(Top(), CONFIRMATION_POPUP);
@@ -202,7 +202,7 @@ TEST_F(PopupManagerTest, HubPopupWaitsForTheHubAndIsDroppedIfUnwanted) {
     Run(1);
     EXPECT_EQ(Top(), ONE_ACTION_POPUP);
 
-    ask(ONE_ACTION_IMAGE_POPUP);
+    request(ONE_ACTION_IMAGE_POPUP);
     Open(CONFIRMATION_POPUP);
     isWanted = false;
     Manager().TopPopup()->ClosePopup(false);
@@ -309,10 +309,10 @@ TEST_F(PopupManagerTest, BackKeyClosesThePopupOrAsksToQuit) {
     PressBack();
     EXPECT_EQ(Top(), ONE_ACTION_POPUP);
 
-    struct Lesson : HomeTutorial {
-        Lesson() { Register(); }
-        bool HoldsScreen() override { return true; }
-    } lesson;
+    struct FakeTutorial : HomeTutorial {
+        FakeTutorial() { Register(); }
+        bool BlocksScreen() override { return true; }
+    } tutorial;
     PressBack();
     EXPECT_EQ(Top(), QUIT_CONFIRMATION) << "above the tutorial's popup";
     PressBack();

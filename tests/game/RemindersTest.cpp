@@ -24,11 +24,11 @@ protected:
         NotificationManager::Init();
     }
     // Returns the seconds until the reminder, or no value if it isn't scheduled.
-    static std::optional<int> Due(eLocalNotification kind) {
+    static std::optional<int> SecondsUntil(eLocalNotification kind) {
         const int id = static_cast<int>(kind);
         if (Notifications::Status(id) != NotificationStatus::Scheduled) return std::nullopt;
-        const Ticks due = Notifications::Find(id).value().FireTime - Clock::LocalNow();
-        return static_cast<int>(std::chrono::round<std::chrono::seconds>(due).count());
+        const Ticks remaining = Notifications::Find(id).value().FireTime - Clock::LocalNow();
+        return static_cast<int>(std::chrono::round<std::chrono::seconds>(remaining).count());
     }
 };
 
@@ -38,25 +38,25 @@ TEST_F(Reminders, RemindersDependOnThePlayersState) {
     SceneObject::Create("LivesManager").Add<LivesManager>().CheckForTimers();
     player.CurrentMatchThreeLevel = 50;
     World::SendPaused(true);
-    EXPECT_EQ(Due(eLocalNotification::LIVES_FULL), 2400);
-    EXPECT_EQ(Due(eLocalNotification::DISENGAGE_1HR), 3600);
-    EXPECT_EQ(Due(eLocalNotification::DISENGAGE_12HR), std::nullopt);
+    EXPECT_EQ(SecondsUntil(eLocalNotification::LIVES_FULL), 2400);
+    EXPECT_EQ(SecondsUntil(eLocalNotification::DISENGAGE_1HR), 3600);
+    EXPECT_EQ(SecondsUntil(eLocalNotification::DISENGAGE_12HR), std::nullopt);
     EXPECT_EQ(Preferences::GetText("SessionEndTimeStamp"), "134168400000000000");
     World::SendPaused(false);
-    EXPECT_EQ(Due(eLocalNotification::LIVES_FULL), std::nullopt);
+    EXPECT_EQ(SecondsUntil(eLocalNotification::LIVES_FULL), std::nullopt);
 
     player.CurrentMatchThreeLevel = 51;
     Preferences::SetInt("ConsecutiveLossCount", 2);
     LivesManager::Instance()->AddInfinityLives(1000);
     World::SendPaused(true);
     for (const auto kind : {eLocalNotification::LIVES_FULL, eLocalNotification::INFINITE_LIFE})
-        EXPECT_EQ(Due(kind), std::nullopt);
-    EXPECT_EQ(Due(eLocalNotification::DISENGAGE_1HR), std::nullopt);
-    EXPECT_EQ(Due(eLocalNotification::DISENGAGE_12HR), 43200);
+        EXPECT_EQ(SecondsUntil(kind), std::nullopt);
+    EXPECT_EQ(SecondsUntil(eLocalNotification::DISENGAGE_1HR), std::nullopt);
+    EXPECT_EQ(SecondsUntil(eLocalNotification::DISENGAGE_12HR), 43200);
     World::SendPaused(false);
     LivesManager::Instance()->AddInfinityLives(4000);
     World::SendPaused(true);
-    EXPECT_EQ(Due(eLocalNotification::INFINITE_LIFE), 3800);
+    EXPECT_EQ(SecondsUntil(eLocalNotification::INFINITE_LIFE), 3800);
 }
 
 TEST_F(Reminders, OneHourReminderIsDeliveredOncePerPlayer) {
@@ -70,7 +70,7 @@ TEST_F(Reminders, OneHourReminderIsDeliveredOncePerPlayer) {
     LocalNotificationManager::CheckStatus();  // as if the game restarts in another language
     LocalNotificationManager::CancelAll();
     World::SendPaused(true);
-    EXPECT_EQ(Due(eLocalNotification::DISENGAGE_1HR), 3600);
+    EXPECT_EQ(SecondsUntil(eLocalNotification::DISENGAGE_1HR), 3600);
     LocalNotificationManager::ScheduleNotification(eLocalNotification::DAILY_BONUS, 5h, "", "");
     Restart(true);  // the game was closed
     EXPECT_EQ(Store().GetString("DISENGAGE_1HR", ""), "Scheduled");
@@ -82,10 +82,10 @@ TEST_F(Reminders, OneHourReminderIsDeliveredOncePerPlayer) {
     LocalNotificationManager::CancelAll();
     EXPECT_EQ(events, std::vector<std::string>{R"(notification_session_start{"notification_name":"disengage_1hr"})"});
     EXPECT_EQ(Store().GetString("DISENGAGE_1HR", ""), "Delivered");
-    EXPECT_EQ(Due(eLocalNotification::DAILY_BONUS), 3 * 3600);
+    EXPECT_EQ(SecondsUntil(eLocalNotification::DAILY_BONUS), 3 * 3600);
     NotificationManager::Init();
     World::SendPaused(true);
-    EXPECT_EQ(Due(eLocalNotification::DISENGAGE_1HR), std::nullopt);
+    EXPECT_EQ(SecondsUntil(eLocalNotification::DISENGAGE_1HR), std::nullopt);
 }
 
 class Sessions : public kit::PlayerTest {

@@ -35,14 +35,14 @@ TEST_F(ScreenParts, SliderShowsItsValue) {
                                  <object name="Slider"><Slider max="5000" change="OnSliderChange"/></object>
                                  <object name="Text"><Label/></object></object>)");
     RunFrame();
-    auto& told = *made.Get<SliderWithText>();
-    EXPECT_EQ(told.text->text, "0.00 ms");
-    float heard = 0;
-    told.SetOnChangeFunc([&](float value) { heard = value; });
-    told.decimals = 1;
-    told.slider->SetValue(1234.5f);
-    EXPECT_EQ(told.text->text, "1,234.5 ms");
-    EXPECT_EQ(heard, 1234.5f);
+    auto& sliderText = *made.Get<SliderWithText>();
+    EXPECT_EQ(sliderText.text->text, "0.00 ms");
+    float received = 0;
+    sliderText.SetOnChangeFunc([&](float value) { received = value; });
+    sliderText.decimals = 1;
+    sliderText.slider->SetValue(1234.5f);
+    EXPECT_EQ(sliderText.text->text, "1,234.5 ms");
+    EXPECT_EQ(received, 1234.5f);
 }
 
 TEST_F(ScreenParts, InputPanelReturnsTheText) {

@@ -129,7 +129,7 @@ TEST_F(UtilityClock, FirstWeekContainsTheFirstOfJanuary) {
         EXPECT_EQ(Utility::GetCurrentWeekOfYear(), week);
     }
     engine::Clock::UseManualTime(sys_days(2026y / July / 1) + 3h);
-    EXPECT_EQ(Utility::PstNow(), engine::LocalMoment(local_days(2026y / June / 30) + 19h));
+    EXPECT_EQ(Utility::PstNow(), engine::LocalTime(local_days(2026y / June / 30) + 19h));
 }
 
 }  // namespace

@@ -21,7 +21,7 @@
 namespace brisklane {
 namespace {
 
-using Answer = kit::LocalServer::Response;
+using Response = kit::LocalServer::Response;
 using Texts = kit::GamedataPublisher::Texts;
 using testing::AllOf, testing::EndsWith, testing::HasSubstr, testing::StartsWith;
 
@@ -56,11 +56,11 @@ protected:
 };
 
 TEST_F(GameDataTest, PublishedSetIsUsedOnlineAndOffline) {
-    service.Meddle("", {.Status = 503});
+    service.ReplaceReply("", {.Status = 503});
     StartGame();
     EXPECT_EQ(MaxLevels(), packagedLevels);
 
-    service.SetBehaviour();
+    service.RestoreReplies();
     const std::string key = service.Publish(WithLevels(77));
     StartGame();
     EXPECT_EQ(MaxLevels(), 77);
@@ -72,7 +72,7 @@ TEST_F(GameDataTest, PublishedSetIsUsedOnlineAndOffline) {
     EXPECT_EQ(service.CountRequests(), 1) << "the client manifest";
     EXPECT_EQ(PylonConfigDataManager::Instance().gamedataHash, key);
 
-    service.Meddle("", {.Status = 503});
+    service.ReplaceReply("", {.Status = 503});
     StartGame();
     EXPECT_EQ(MaxLevels(), 77);
     service.WriteSettings(R"("Version":"1.1.0",)");
@@ -100,7 +100,7 @@ TEST_F(GameDataTest, BrokenUpdateIsNeverUsed) {
     const Texts other = WithLevels(99);
 
     // Keep the order of the requests, because downloaded files stay on the device.
-    const std::pair<std::string, Answer> faults[] = {
+    const std::pair<std::string, Response> faults[] = {
         {"client-secret/manifest.json", {.Body = "{\"secret\":\"client-secret"}},
         {"client-secret/manifest.json", {.Body = "{\"secret\":\"client-secret\"}"}},
         {"client-secret/manifest.json", {.Body = "null"}},
@@ -115,11 +115,11 @@ TEST_F(GameDataTest, BrokenUpdateIsNeverUsed) {
         {document, {.Status = 500}},
         {document, {.Cut = true}},
     };
-    for (const auto& [ending, answer] : faults) {
-        service.Meddle(ending, answer);
+    for (const auto& [ending, response] : faults) {
+        service.ReplaceReply(ending, response);
         StartGame();
-        EXPECT_EQ(MaxLevels(), 77) << ending << " " << answer.Status << " " << answer.Body;
-        service.SetBehaviour();
+        EXPECT_EQ(MaxLevels(), 77) << ending << " " << response.Status << " " << response.Body;
+        service.RestoreReplies();
     }
     EXPECT_FALSE(log.Has(kit::GamedataPublisher::secret));
 
@@ -131,7 +131,7 @@ TEST_F(GameDataTest, InterruptedUpdateContinuesAtTheNextStart) {
     service.Publish(WithLevels(77));
     StartGame();
     service.Publish(WithLevels(88));
-    service.Meddle(std::string(documentName) + ".json", {.Silent = true});
+    service.ReplaceReply(std::string(documentName) + ".json", {.Silent = true});
     KillGame();
     PylonConfigDataManager::Instance().InitializePylonService();
     service.CountRequests();
@@ -144,10 +144,10 @@ TEST_F(GameDataTest, InterruptedUpdateContinuesAtTheNextStart) {
     ASSERT_FALSE(updating.IsDone());
     KillGame();
 
-    service.Meddle("", {.Status = 503});
+    service.ReplaceReply("", {.Status = 503});
     StartGame();
     EXPECT_EQ(MaxLevels(), 77);
-    service.SetBehaviour();
+    service.RestoreReplies();
     service.CountRequests();
     StartGame();
     EXPECT_EQ(MaxLevels(), 88);
@@ -213,16 +213,16 @@ TEST_F(GameDataTest, ToolsShowADocumentAndItsOrigin) {
     service.Publish(WithLevels(77));
     StartGame();
     const std::string key = service.Publish(WithLevels(88));
-    const auto told = [this](const std::string& place) {
-        return Finish(GamedataTools::TellDocument(documentName + place));
+    const auto describe = [this](const std::string& place) {
+        return Finish(GamedataTools::DescribeDocument(documentName + place));
     };
     service.CountRequests();
-    EXPECT_THAT(told(""), AllOf(StartsWith("Pinned "), EndsWith(" default/default\n{\"MaxLevels\":77}")));
-    EXPECT_THAT(told(" packaged"), AllOf(StartsWith("Static "), HasSubstr(fmt::format("{}", packagedLevels))));
+    EXPECT_THAT(describe(""), AllOf(StartsWith("Pinned "), EndsWith(" default/default\n{\"MaxLevels\":77}")));
+    EXPECT_THAT(describe(" packaged"), AllOf(StartsWith("Static "), HasSubstr(fmt::format("{}", packagedLevels))));
     EXPECT_EQ(service.CountRequests(), 0);
-    EXPECT_EQ(told(" published"), "Pinned " + key + " default/default\n{\"MaxLevels\":88}");
-    EXPECT_THAT(Finish(GamedataTools::TellSet()), EndsWith("LANGUAGES_CONFIG\nMISCELLANEOUS_CONFIG\n"));
-    EXPECT_THROW(Finish(GamedataTools::TellDocument("NOTHING")), ValidationException);
+    EXPECT_EQ(describe(" published"), "Pinned " + key + " default/default\n{\"MaxLevels\":88}");
+    EXPECT_THAT(Finish(GamedataTools::DescribeSet()), EndsWith("LANGUAGES_CONFIG\nMISCELLANEOUS_CONFIG\n"));
+    EXPECT_THROW(Finish(GamedataTools::DescribeDocument("NOTHING")), ValidationException);
 
     std::vector<std::string> folders;
     for (const auto& entry : std::filesystem::directory_iterator(data.folder))
@@ -236,7 +236,7 @@ TEST_F(GameDataTest, ToolsShowADocumentAndItsOrigin) {
 TEST_F(GameDataTest, LocalManifestDefinesTheNextSet) {
     service.Publish(WithLevels(77));
     StartGame();
-    service.Meddle("", {.Status = 503});
+    service.ReplaceReply("", {.Status = 503});
     KillGame();
     PylonConfigDataManager::Instance().InitializePylonService();
     DefaultPylonService& pylon = *PylonConfigDataManager::Instance().pylonService;
@@ -271,7 +271,7 @@ TEST_F(GameDataTest, ObjectsCanBeStoredEncrypted) {
     service.Publish(WithLevels(77));
     service.WriteSettings(R"("UseEncryption":true,)");
     StartGame();
-    service.Meddle("", {.Status = 503});
+    service.ReplaceReply("", {.Status = 503});
     StartGame();
     EXPECT_EQ(MaxLevels(), 77);
     for (const auto& file : std::filesystem::directory_iterator(data.folder / "pylon/enc/gamedata/objects"))
@@ -280,7 +280,7 @@ TEST_F(GameDataTest, ObjectsCanBeStoredEncrypted) {
 
 TEST_F(GameDataTest, BuiltInSetIsCompleteEvenIfEncrypted) {
     constexpr int documents = 21;
-    service.Meddle("", {.Status = 503});
+    service.ReplaceReply("", {.Status = 503});
     StartGame();
     EXPECT_EQ(log.Count(" loaded from gameData"), documents);
 

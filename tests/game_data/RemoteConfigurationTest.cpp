@@ -9,8 +9,8 @@ namespace {
 
 class RemoteConfigurationTest : public kit::PlayerTest {
 protected:
-    void Fetch(const std::string& answer) {
-        Simulation::SetAnswer("remoteconfig", answer);
+    void Fetch(const std::string& response) {
+        Simulation::SetReply("remoteconfig", response);
         Finish(PylonConfigDataManager::Instance().LoadRemoteConfigHandler());
     }
     static std::string Chosen() { return Preferences::GetText("experiment") + "/" + Preferences::GetText("variant"); }

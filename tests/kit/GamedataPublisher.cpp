@@ -46,13 +46,13 @@ std::string GamedataPublisher::Publish(const Texts& documents, const std::string
     return key;
 }
 
-void GamedataPublisher::Meddle(const std::string& ending, LocalServer::Response answer) {
+void GamedataPublisher::ReplaceReply(const std::string& ending, LocalServer::Response reply) {
     const std::lock_guard guard(lock);
-    meddled[ending] = std::move(answer);
+    replacedReplies[ending] = std::move(reply);
 }
-void GamedataPublisher::SetBehaviour() {
+void GamedataPublisher::RestoreReplies() {
     const std::lock_guard guard(lock);
-    meddled.clear();
+    replacedReplies.clear();
 }
 void GamedataPublisher::Put(const std::string& path, const std::string& body) {
     const std::lock_guard guard(lock);
@@ -66,8 +66,8 @@ int GamedataPublisher::CountRequests() {
 
 LocalServer::Response GamedataPublisher::Serve(const LocalServer::Request& request) {
     const std::lock_guard guard(lock);
-    for (const auto& [ending, answer] : meddled)
-        if (request.Target.ends_with(ending)) return answer;
+    for (const auto& [ending, reply] : replacedReplies)
+        if (request.Target.ends_with(ending)) return reply;
     const auto file = files.find(request.Target);
     return file == files.end() ? LocalServer::Response{.Status = 404} : LocalServer::Response{.Body = file->second};
 }

@@ -22,9 +22,9 @@ public:
     // Creates a set and returns its key. All players, or those of the variant, get this set from now on.
     std::string Publish(const Texts& documents, const std::string& variant = "default");
     // Replaces the reply for all paths that end like this.
-    void Meddle(const std::string& ending, LocalServer::Response answer);
-    // Undoes all calls of `Meddle`.
-    void SetBehaviour();
+    void ReplaceReply(const std::string& ending, LocalServer::Response reply);
+    // Undoes all calls of `ReplaceReply`.
+    void RestoreReplies();
     void Put(const std::string& path, const std::string& body);
     std::string Address() const { return server.Address(); }
 
@@ -38,7 +38,7 @@ private:
 
     std::mutex lock;
     Texts files;
-    std::map<std::string, LocalServer::Response> meddled;
+    std::map<std::string, LocalServer::Response> replacedReplies;
     std::size_t counted = 0;
     LocalServer server;
     const engine::HostOverride trust{LocalServer::Certificate()};

@@ -24,83 +24,83 @@ using server::ServerCertificate;
 
 constexpr std::size_t mostUnpacked = 16 << 20;
 
-const ServerCertificate& TheIdentity() {
+const ServerCertificate& TheCertificate() {
     static const ServerCertificate& certificate = *new ServerCertificate(ServerCertificate::Make("DNS:localhost"));
     return certificate;
 }
 
 }  // namespace
 
-struct LocalServer::Inside {
+struct LocalServer::Impl {
     Script script;
     Protocol protocol;
-    asio::ssl::context security{asio::ssl::context::tls_server};
+    asio::ssl::context tlsContext{asio::ssl::context::tls_server};
     asio::io_context io;
-    tcp::acceptor entrance{io, {asio::ip::address_v4::loopback(), 0}};
-    std::thread listening;
-    std::vector<std::thread> talks;  // used by the listening thread until it has ended
+    tcp::acceptor acceptor{io, {asio::ip::address_v4::loopback(), 0}};
+    std::thread acceptThread;
+    std::vector<std::thread> connectionThreads;  // used by the listening thread until it has ended
 
     std::mutex lock;
     std::condition_variable changed;
     bool closing = false;
-    std::set<int> lines;
+    std::set<int> connections;
     std::vector<Request> requests;
-    int atOnce = 0;
-    int mostAtOnce = 0;
+    int concurrent = 0;
+    int mostConcurrent = 0;
 
     // Accepts connections one after the other, and handles each in its own thread.
-    void Welcome() {
+    void AcceptConnections() {
         for (;;) {
             boost::system::error_code closed;
-            auto line = std::make_shared<tcp::socket>(entrance.accept(closed));
+            auto connection = std::make_shared<tcp::socket>(acceptor.accept(closed));
             const std::lock_guard guard(lock);
             if (closing) return;
             if (closed) continue;
-            lines.insert(line->native_handle());
-            talks.emplace_back([this, line] {
+            connections.insert(connection->native_handle());
+            connectionThreads.emplace_back([this, connection] {
                 try {
-                    Meet(*line);
+                    HandleConnection(*connection);
                 } catch (const boost::system::system_error&) {
                     // The client hung up.
                 }
                 const std::lock_guard guard(lock);
-                lines.erase(line->native_handle());
-                line->close();
+                connections.erase(connection->native_handle());
+                connection->close();
             });
         }
     }
 
-    void Meet(tcp::socket& line) {
-        line.set_option(tcp::no_delay(true));
-        if (protocol == Protocol::Http) return Talk(line);
-        asio::ssl::stream<tcp::socket&> secret(line, security);
-        secret.handshake(asio::ssl::stream_base::server);
-        Talk(secret);
+    void HandleConnection(tcp::socket& connection) {
+        connection.set_option(tcp::no_delay(true));
+        if (protocol == Protocol::Http) return HandleRequest(connection);
+        asio::ssl::stream<tcp::socket&> tlsStream(connection, tlsContext);
+        tlsStream.handshake(asio::ssl::stream_base::server);
+        HandleRequest(tlsStream);
     }
 
     template <class Stream>
-    void Talk(Stream& stream) {
-        beast::flat_buffer heard;
+    void HandleRequest(Stream& stream) {
+        beast::flat_buffer buffer;
         http::request_parser<http::string_body> parser;
         parser.body_limit(boost::none);
-        http::read_header(stream, heard, parser);
+        http::read_header(stream, buffer, parser);
         if (beast::iequals(parser.get()[http::field::expect], "100-continue"))
             http::write(stream, http::response<http::empty_body>(http::status::continue_, 11));
-        http::read(stream, heard, parser);
+        http::read(stream, buffer, parser);
 
-        const std::optional<Response> answer = Serve(parser.get());
-        if (!answer) return;
-        http::response<http::string_body> said(http::status::ok, 11, answer->Body);
-        said.result(static_cast<unsigned>(answer->Status));
-        said.set(http::field::content_type, "text/plain");
-        for (const auto& [name, value] : answer->Headers) said.set(name, value);
-        said.keep_alive(false);
-        if (answer->Status >= 200 && answer->Status != 204 && answer->Status != 304)
-            said.content_length(answer->Body.size() + (answer->Cut ? 1 : 0));
-        http::write(stream, said);
+        const std::optional<Response> reply = Serve(parser.get());
+        if (!reply) return;
+        http::response<http::string_body> response(http::status::ok, 11, reply->Body);
+        response.result(static_cast<unsigned>(reply->Status));
+        response.set(http::field::content_type, "text/plain");
+        for (const auto& [name, value] : reply->Headers) response.set(name, value);
+        response.keep_alive(false);
+        if (reply->Status >= 200 && reply->Status != 204 && reply->Status != 304)
+            response.content_length(reply->Body.size() + (reply->Cut ? 1 : 0));
+        http::write(stream, response);
         if constexpr (!std::is_same_v<Stream, tcp::socket>) {
             boost::system::error_code hungUp;
-            if (!answer->Cut) stream.shutdown(hungUp);
+            if (!reply->Cut) stream.shutdown(hungUp);
         }
     }
 
@@ -116,44 +116,44 @@ struct LocalServer::Inside {
             request.Body = server::Unpack(request.Body, mostUnpacked).value_or(request.Body);
         std::unique_lock guard(lock);
         requests.push_back(request);
-        mostAtOnce = std::max(mostAtOnce, ++atOnce);
+        mostConcurrent = std::max(mostConcurrent, ++concurrent);
         guard.unlock();
-        Response answer = script(request);
+        Response reply = script(request);
         guard.lock();
         const auto isClosing = [this] { return closing; };
-        if (answer.Silent)
+        if (reply.Silent)
             changed.wait(guard, isClosing);
         else
-            changed.wait_for(guard, std::chrono::duration<double>(answer.Delay), isClosing);
-        --atOnce;
-        if (answer.Silent) return {};
-        return answer;
+            changed.wait_for(guard, std::chrono::duration<double>(reply.Delay), isClosing);
+        --concurrent;
+        if (reply.Silent) return {};
+        return reply;
     }
 };
 
 LocalServer::LocalServer(Response always, Protocol protocol)
     : LocalServer(protocol, [always](const Request&) { return always; }) {}
 
-LocalServer::LocalServer(Protocol protocol, Script script) : inside(std::make_unique<Inside>()) {
-    inside->script = std::move(script);
-    inside->protocol = protocol;
-    TheIdentity().Enter(*inside->security.native_handle());
-    inside->listening = std::thread([inside = inside.get()] { inside->Welcome(); });
+LocalServer::LocalServer(Protocol protocol, Script script) : impl(std::make_unique<Impl>()) {
+    impl->script = std::move(script);
+    impl->protocol = protocol;
+    TheCertificate().Enter(*impl->tlsContext.native_handle());
+    impl->acceptThread = std::thread([impl = impl.get()] { impl->AcceptConnections(); });
 }
 
 LocalServer::~LocalServer() {
     {
-        const std::lock_guard guard(inside->lock);
-        inside->closing = true;
-        shutdown(inside->entrance.native_handle(), SHUT_RDWR);
-        for (const int line : inside->lines) shutdown(line, SHUT_RDWR);
+        const std::lock_guard guard(impl->lock);
+        impl->closing = true;
+        shutdown(impl->acceptor.native_handle(), SHUT_RDWR);
+        for (const int connection : impl->connections) shutdown(connection, SHUT_RDWR);
     }
-    inside->changed.notify_all();
-    inside->listening.join();
-    for (std::thread& talk : inside->talks) talk.join();
+    impl->changed.notify_all();
+    impl->acceptThread.join();
+    for (std::thread& thread : impl->connectionThreads) thread.join();
 }
 
-std::optional<LocalServer::Response> LocalServer::RefuseStranger(const Request& request) {
+std::optional<LocalServer::Response> LocalServer::RefuseInvalidToken(const Request& request) {
     const auto token = request.Headers.find("authorization");
     if (token != request.Headers.end() && token->second == "Bearer nobody") return Response{.Status = 401};
     if (request.Body.find(R"("refreshToken":"nobody")") != std::string::npos) return Response{.Status = 400};
@@ -161,31 +161,31 @@ std::optional<LocalServer::Response> LocalServer::RefuseStranger(const Request& 
 }
 
 std::string LocalServer::Address(const std::string& host) const {
-    return (inside->protocol == Protocol::Https ? "https://" : "http://") + host + ":" +
-           std::to_string(inside->entrance.local_endpoint().port());
+    return (impl->protocol == Protocol::Https ? "https://" : "http://") + host + ":" +
+           std::to_string(impl->acceptor.local_endpoint().port());
 }
 std::vector<LocalServer::Request> LocalServer::Requests() const {
-    std::lock_guard guard(inside->lock);
-    return inside->requests;
+    std::lock_guard guard(impl->lock);
+    return impl->requests;
 }
-int LocalServer::MostAtOnce() const {
-    std::lock_guard guard(inside->lock);
-    return inside->mostAtOnce;
+int LocalServer::MostConcurrentRequests() const {
+    std::lock_guard guard(impl->lock);
+    return impl->mostConcurrent;
 }
 
-const std::string& LocalServer::Certificate() { return TheIdentity().Certificate(); }
+const std::string& LocalServer::Certificate() { return TheCertificate().Certificate(); }
 
 std::string LocalServer::ClosedAddress() {
-    const int line = socket(AF_INET, SOCK_STREAM, 0);
-    sockaddr_in place{};
-    place.sin_family = AF_INET;
-    place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    socklen_t size = sizeof(place);
-    const bool bound = bind(line, reinterpret_cast<sockaddr*>(&place), size) == 0 &&
-                       getsockname(line, reinterpret_cast<sockaddr*>(&place), &size) == 0;
-    close(line);
+    const int connection = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t size = sizeof(address);
+    const bool bound = bind(connection, reinterpret_cast<sockaddr*>(&address), size) == 0 &&
+                       getsockname(connection, reinterpret_cast<sockaddr*>(&address), &size) == 0;
+    close(connection);
     if (!bound) throw std::runtime_error("can't find a closed port");
-    return "http://127.0.0.1:" + std::to_string(ntohs(place.sin_port));
+    return "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port));
 }
 
 }  // namespace kit

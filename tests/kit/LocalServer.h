@@ -41,13 +41,13 @@ public:
 
     // Refuses requests with an invalid token like the real backend, and returns `nullopt` for others. Leave it out to
     // simulate a proxy that replies in place of the backend.
-    static std::optional<Response> RefuseStranger(const Request& request);
+    static std::optional<Response> RefuseInvalidToken(const Request& request);
 
     // For example "http://localhost:1234". The certificate is valid only for "localhost".
     std::string Address(const std::string& host = "localhost") const;
     std::vector<Request> Requests() const;
     // Returns the highest number of requests that were handled at the same time.
-    int MostAtOnce() const;
+    int MostConcurrentRequests() const;
 
     // The certificate of all local HTTPS servers. Clients have to trust it.
     static const std::string& Certificate();
@@ -57,8 +57,8 @@ public:
 private:
     LocalServer(Protocol protocol, Script script);
 
-    struct Inside;
-    std::unique_ptr<Inside> inside;
+    struct Impl;
+    std::unique_ptr<Impl> impl;
 };
 
 }  // namespace kit

@@ -22,23 +22,23 @@ HttpResponse Send(const std::string& method, const std::string& path, const std:
     if (!token.empty()) request.SetHeader("Authorization", "Bearer " + token);
     if (!messageId.empty()) request.SetHeader("quvo-message-id", messageId);
     if (!body.empty()) request.Content = body;
-    const Task<HttpResponse> answer = HttpClient().Send(std::move(request));
-    while (!answer.IsDone()) {
+    const Task<HttpResponse> response = HttpClient().Send(std::move(request));
+    while (!response.IsDone()) {
         MainQueue::WaitForOutsideWork(std::chrono::seconds(5));
         MainQueue::Run();
     }
-    return answer.Result();
+    return response.Result();
 }
 
 // Checks that docs/requests.md lists a refusal. Status 400 and 401 are explained there once for all requests.
-void ExpectTold(const server::Exchange& exchange) {
-    const int status = exchange.answer.status;
+void ExpectDocumented(const server::Exchange& exchange) {
+    const int status = exchange.response.status;
     if (!exchange.route || status <= 401 || status >= 500) return;
-    const bool isTold = std::ranges::any_of(exchange.route->about.refusals, [&](const server::Reason& reason) {
-        return reason.status == status && exchange.answer.body.find(reason.why) != std::string::npos;
+    const bool isDocumented = std::ranges::any_of(exchange.route->about.refusals, [&](const server::Reason& reason) {
+        return reason.status == status && exchange.response.body.find(reason.why) != std::string::npos;
     });
-    EXPECT_TRUE(isTold) << "docs/requests.md doesn't list this refusal of " << exchange.route->name << ": "
-                        << exchange.Line();
+    EXPECT_TRUE(isDocumented) << "docs/requests.md doesn't list this refusal of " << exchange.route->name << ": "
+                              << exchange.Summary();
 }
 
 std::string Text(const Value::Map& map, const char* key) { return *map.Find(key)->As<std::string>(); }
@@ -46,31 +46,33 @@ std::string Text(const Value::Map& map, const char* key) { return *map.Find(key)
 }  // namespace
 
 RealBackend::RealBackend() : Services(DataFolder::Root() / "services") {
-    LeadHostsHere();
-    Tell(ExpectTold);
+    RedirectHostsHere();
+    SetListener(ExpectDocumented);
 }
 
-TestClient::TestClient() { Take(Send("POST", "/v1.0/auth/register", {}, {})); }
-void TestClient::ComeBack() {
-    Take(Send("POST", "/v1.0/auth/refresh", WriteJson(Value::Map{{"refreshToken", refreshToken}}), {}));
+TestClient::TestClient() { ReadTokens(Send("POST", "/v1.0/auth/register", {}, {})); }
+void TestClient::RenewToken() {
+    ReadTokens(Send("POST", "/v1.0/auth/refresh", WriteJson(Value::Map{{"refreshToken", refreshToken}}), {}));
 }
 
-void TestClient::Take(const HttpResponse& answer) {
-    const Value state = ParseJson(answer.Content);
+void TestClient::ReadTokens(const HttpResponse& response) {
+    const Value state = ParseJson(response.Content);
     const auto& map = *state.As<Value::Map>();
     token = Text(map, "idToken");
     refreshToken = Text(map, "refreshToken");
     id = Text(*map.Find("user")->As<Value::Map>(), "id");
 }
 
-HttpResponse TestClient::Ask(const std::string& method, const std::string& path, const std::string& body,
-                             const std::string& messageId) const {
+HttpResponse TestClient::Request(const std::string& method, const std::string& path, const std::string& body,
+                                 const std::string& messageId) const {
     return Send(method, path, body, token, messageId);
 }
 Value TestClient::Get(const std::string& path) const {
-    const HttpResponse answer = Ask("GET", path);
-    return answer.Status == 200 ? ParseJson(answer.Content) : Value();
+    const HttpResponse response = Request("GET", path);
+    return response.Status == 200 ? ParseJson(response.Content) : Value();
 }
-int TestClient::Post(const std::string& path, const std::string& body) const { return Ask("POST", path, body).Status; }
+int TestClient::Post(const std::string& path, const std::string& body) const {
+    return Request("POST", path, body).Status;
+}
 
 }  // namespace kit

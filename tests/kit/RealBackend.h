@@ -24,11 +24,11 @@ public:
     // Registers a guest.
     TestClient();
     // Gets a new token. Tokens expire after an hour of the game's clock.
-    void ComeBack();
+    void RenewToken();
 
     // Sends a request with the player's token. The server accepts messages with the same id only once.
-    engine::HttpResponse Ask(const std::string& method, const std::string& path, const std::string& body = {},
-                             const std::string& messageId = {}) const;
+    engine::HttpResponse Request(const std::string& method, const std::string& path, const std::string& body = {},
+                                 const std::string& messageId = {}) const;
     // Returns the JSON of a successful reply, otherwise null.
     engine::Value Get(const std::string& path) const;
     // Returns the status.
@@ -39,7 +39,7 @@ public:
     std::string refreshToken;
 
 private:
-    void Take(const engine::HttpResponse& state);
+    void ReadTokens(const engine::HttpResponse& state);
 };
 
 }  // namespace kit

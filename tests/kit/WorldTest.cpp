@@ -45,22 +45,22 @@ const auto& newProcess = *new NewProcess;  // deleted by the test framework
 
 }  // namespace
 
-HeardLog::HeardLog() : stop(AddDiagnosticSink([this](const LogLine& line) { lines.push_back(line); })) {}
-HeardLog::~HeardLog() { stop(); }
+LogRecorder::LogRecorder() : stop(AddDiagnosticSink([this](const LogLine& line) { lines.push_back(line); })) {}
+LogRecorder::~LogRecorder() { stop(); }
 
-int HeardLog::Count(std::string_view part) const {
+int LogRecorder::Count(std::string_view part) const {
     return static_cast<int>(std::count_if(
         lines.begin(), lines.end(), [part](const LogLine& line) { return line.text.find(part) != std::string::npos; }));
 }
 
-std::vector<std::string> HeardLog::Errors() const {
+std::vector<std::string> LogRecorder::Errors() const {
     std::vector<std::string> errors;
     for (const LogLine& line : lines)
         if (line.severity == Severity::Error) errors.push_back(line.text);
     return errors;
 }
 
-std::vector<std::string> HeardLog::WarningCollector() const {
+std::vector<std::string> LogRecorder::Warnings() const {
     std::vector<std::string> warnings;
     for (const LogLine& line : lines)
         if (line.severity != Severity::Info) warnings.push_back(line.text);

@@ -15,15 +15,15 @@
 namespace kit {
 
 // Collects all log lines of a test.
-class HeardLog {
+class LogRecorder {
 public:
-    HeardLog();
-    ~HeardLog();
+    LogRecorder();
+    ~LogRecorder();
     int Count(std::string_view part) const;
     bool Has(std::string_view part) const { return Count(part) > 0; }
     std::vector<std::string> Errors() const;
     // Returns warnings and errors.
-    std::vector<std::string> WarningCollector() const;
+    std::vector<std::string> Warnings() const;
 
 private:
     std::vector<engine::LogLine> lines;
@@ -69,7 +69,7 @@ protected:
     bool waitsForOutsideWork = false;
 
     FreshData data;
-    HeardLog log;
+    LogRecorder log;
 };
 
 }  // namespace kit

@@ -30,16 +30,16 @@ protected:
         Scenes::FindFirst<BoosterPanel>()->Object().CollectInChildren(icons);
         return **std::ranges::find(icons, kind, &BoostIcon::type);
     }
-    static BoostType Aimed() { return LevelManager::Instance()->boosters->ActivatedBoost(); }
+    static BoostType SelectedTool() { return LevelManager::Instance()->boosters->ActivatedBoost(); }
 };
 
 TEST_F(BoosterButtonsTest, ToolCountFallsOnlyWhenItIsUsedAndSurvivesARestart) {
     StartLevel(30);
     for (const BoostType kind : {BoostType::Shovel, BoostType::ClearRowRL}) {
         Button(kind).ActivateBoost();
-        EXPECT_EQ(Aimed(), kind);
+        EXPECT_EQ(SelectedTool(), kind);
         Button(kind).ActivateBoost();
-        EXPECT_EQ(Aimed(), BoostType::None);
+        EXPECT_EQ(SelectedTool(), BoostType::None);
         EXPECT_EQ(player.BoosterQuantity(kind), 3);
 
         Button(kind).ActivateBoost();
@@ -70,7 +70,7 @@ TEST_F(BoosterButtonsTest, PlayerWithoutAToolCanBuyAPack) {
     StartLevel(30);
     player.RemoveBooster(BoostType::Hand, 3);
     Button(BoostType::Hand).ActivateBoost();
-    EXPECT_EQ(Aimed(), BoostType::None);
+    EXPECT_EQ(SelectedTool(), BoostType::None);
     Run(1);
     auto* popup = Scenes::FindFirst<BuyBoosterPopup>();
     ASSERT_TRUE(popup);
@@ -99,12 +99,12 @@ TEST_F(BoosterButtonsTest, PlusSignOpensTheShopOnlyIfNoToolIsLeft) {
         RunFrames(2);
     };
     tapCorner();
-    EXPECT_EQ(Aimed(), BoostType::Hand) << "a tap on the count must select the tool";
+    EXPECT_EQ(SelectedTool(), BoostType::Hand) << "a tap on the count must select the tool";
     Button(BoostType::Hand).ActivateBoost();
     player.RemoveBooster(BoostType::Hand, 3);
     RunFrame();
     tapCorner();
-    EXPECT_EQ(Aimed(), BoostType::None);
+    EXPECT_EQ(SelectedTool(), BoostType::None);
     ASSERT_EQ(LevelManager::Instance()->gameStatus(), GameState::Pause);
     auto& window = *Scenes::FindFirst<BoostShopNew>();
     auto& buy = *window.Object().Find("Frame/Buy")->Get<engine::Button>();

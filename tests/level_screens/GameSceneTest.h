@@ -2,7 +2,7 @@
 
 #include "board/BoardActivity.h"
 #include "board/LevelManager.h"
-#include "board/moves/MoveCycle.h"
+#include "board/moves/MoveInput.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/Scenes.h"
@@ -25,7 +25,7 @@ protected:
     }
     static bool IsReady() {
         const LevelManager* level = LevelManager::Instance().Get();
-        return level && level->gameStatus() == GameState::Playing && level->activity->IsAtRest();
+        return level && level->gameStatus() == GameState::Playing && level->activity->IsSettled();
     }
 };
 

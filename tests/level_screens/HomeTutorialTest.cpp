@@ -28,7 +28,7 @@ protected:
     void SetUp() override { Display::Open(Screen::Headless(720, 1280)); }
     void TearDown() override { Display::Close(); }
 
-    void ComeHome(FTUEScriptData script) {
+    void LoadHome(FTUEScriptData script) {
         configs.ftueConfig = ConfigRecord(std::move(script));
         SceneObject::Create("Camera").Add<Camera>();
         SceneObject& hub = SceneObject::Create("Hub");
@@ -43,7 +43,7 @@ protected:
                                 "test"));
         Run(0.5);
     }
-    static FtueManager& Lesson() { return *FtueManager::Instance(); }
+    static FtueManager& Tutorial() { return *FtueManager::Instance(); }
     void Tap(const SceneObject& object) {
         const Vec2 place = Camera::Main()->WorldToScreen(object.WorldRect().Center());
         Input::Press(place);
@@ -51,7 +51,7 @@ protected:
         Input::Release(place);
         RunFrames(3);
     }
-    static std::string Said() {
+    static std::string ShownText() {
         const auto seen = FindVisibleElements();
         const auto text =
             std::ranges::find_if(seen, [](const VisibleElement& one) { return IsNamed(one.path, "Bubble/Text"); });
@@ -68,21 +68,21 @@ TEST_F(HomeTutorialTest, LeadsANewPlayerToTheFirstLevelAndSavesTheStage) {
                                                  {Narration, {"Top", "strFTUEThatSoundsPerfect"}, 0.6f},
                                                  {ClickButton, {"Play", "0.5"}, 0.6f}}},
                                                {{{WaitForLevelWin, {}, 0}}}}};
-    ComeHome(script);
-    EXPECT_THAT(Said(), testing::HasSubstr("old garden"));
-    EXPECT_TRUE(HomeTutorial::Get().HoldsScreen());
+    LoadHome(script);
+    EXPECT_THAT(ShownText(), testing::HasSubstr("old garden"));
+    EXPECT_TRUE(HomeTutorial::Get().BlocksScreen());
     Tap(play->Object());  // highlighted, but can't be pressed yet
     EXPECT_EQ(played, 0);
 
-    EXPECT_THAT(Lesson().userNameInputField->Text(), testing::MatchesRegex("Guest[0-9]{6}"));
-    Lesson().userNameInputField->SetText("Robin");
-    Tap(*Lesson().continueBtn);
+    EXPECT_THAT(Tutorial().userNameInputField->Text(), testing::MatchesRegex("Guest[0-9]{6}"));
+    Tutorial().userNameInputField->SetText("Robin");
+    Tap(*Tutorial().continueBtn);
     EXPECT_EQ(player.PlayerName.Get(), "Robin");
 
     // The text is still being typed. A tap continues only once the text is complete.
     Tap(play->Object());
     Run(3);
-    EXPECT_THAT(Said(), testing::HasSubstr("Robin"));
+    EXPECT_THAT(ShownText(), testing::HasSubstr("Robin"));
     Tap(play->Object());
     EXPECT_EQ(played, 0);
     Run(0.2);
@@ -93,35 +93,35 @@ TEST_F(HomeTutorialTest, LeadsANewPlayerToTheFirstLevelAndSavesTheStage) {
     EXPECT_EQ(player.FtueStagesCompleted, 1);
     Tap(play->Object());  // allowed while the step waits for a won level
     EXPECT_EQ(played, 2);
-    EXPECT_FALSE(HomeTutorial::Get().HoldsScreen()) << "the back key must close popups";
+    EXPECT_FALSE(HomeTutorial::Get().BlocksScreen()) << "the back key must close popups";
 
     player.UpdateFtueStageProgress(2);
     Restart(true);
-    ComeHome(script);
-    EXPECT_FALSE(Lesson().CurrentStep());
-    EXPECT_FALSE(HomeTutorial::Get().HoldsScreen());
+    LoadHome(script);
+    EXPECT_FALSE(Tutorial().CurrentStep());
+    EXPECT_FALSE(HomeTutorial::Get().BlocksScreen());
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
 }
 
 TEST_F(HomeTutorialTest, SuggestedNameIsNotPraised) {
-    ComeHome({.StagesData = {{{{GetUserName, {}, 0.6f}, {Narration, {"Top", "strFTUEThatSoundsPerfect"}, 0.6f}}}}});
-    Tap(*Lesson().continueBtn);
+    LoadHome({.StagesData = {{{{GetUserName, {}, 0.6f}, {Narration, {"Top", "strFTUEThatSoundsPerfect"}, 0.6f}}}}});
+    Tap(*Tutorial().continueBtn);
     Run(3);
-    EXPECT_THAT(Said(), testing::HasSubstr("have you here"));
+    EXPECT_THAT(ShownText(), testing::HasSubstr("have you here"));
 }
 
 TEST_F(HomeTutorialTest, TutorialWaitsForTheRewardOfAWonLevel) {
     MetaIngameDataBridge::Instance().LevelCompleted = true;
-    ComeHome({.StagesData = {{{{Narration, {"Bottom", "strFTUEWelcome"}, 0.6f}}}}});
+    LoadHome({.StagesData = {{{{Narration, {"Bottom", "strFTUEWelcome"}, 0.6f}}}}});
     Run(3);
-    EXPECT_FALSE(Lesson().CurrentStep());
+    EXPECT_FALSE(Tutorial().CurrentStep());
     MetaIngameDataBridge::Instance().EndLevel();
     RunFrames(3);
-    EXPECT_TRUE(Lesson().CurrentStep());
+    EXPECT_TRUE(Tutorial().CurrentStep());
 }
 
 TEST_F(HomeTutorialTest, MissingThingsDoNotBlockThePlayer) {
-    ComeHome({.StagesData = {{{{ClickButton, {"Nobody"}, 0.6f},
+    LoadHome({.StagesData = {{{{ClickButton, {"Nobody"}, 0.6f},
                                {WaitPopupClose, {"LEVEL_GOALS"}, 0},
                                {WaitPopupOpen, {"NO_POPUP", "1"}, 0},
                                {Narration, {"Top"}, 0},
@@ -132,14 +132,14 @@ TEST_F(HomeTutorialTest, MissingThingsDoNotBlockThePlayer) {
     Run(9);
     play->Object().SetActive(false);
     Run(6);
-    EXPECT_FALSE(Lesson().CurrentStep());
+    EXPECT_FALSE(Tutorial().CurrentStep());
     EXPECT_FALSE(player.IsFtueRunning());
 }
 
 // Popups come first, and the question whether to quit the game appears above the tutorial.
 TEST_F(HomeTutorialTest, TutorialWaitsForPopupsAndNeverHidesThem) {
     BuildObject(ParseMarkup(R"(<object template="common/popup_layer"/>)", "test"));
-    ComeHome({.StagesData = {{{{ClickButton, {"Play"}, 0.6f}}}}});
+    LoadHome({.StagesData = {{{{ClickButton, {"Play"}, 0.6f}}}}});
     PopupManager& popups = *PopupManager::Instance();
     const auto answer = [&](eGamePopups popup, std::string_view control) {
         Run(1);
@@ -156,10 +156,10 @@ TEST_F(HomeTutorialTest, TutorialWaitsForPopupsAndNeverHidesThem) {
     Input::ReleaseKey(Key::Back);
     answer(eGamePopups::QUIT_CONFIRMATION, "Frame/No");
     EXPECT_EQ(played, 0);
-    EXPECT_TRUE(Lesson().CurrentStep());
+    EXPECT_TRUE(Tutorial().CurrentStep());
     Tap(play->Object());
     EXPECT_EQ(played, 1);
-    EXPECT_FALSE(Lesson().CurrentStep());
+    EXPECT_FALSE(Tutorial().CurrentStep());
 }
 
 // The player must not be able to tap anything in between.
@@ -167,40 +167,40 @@ TEST_F(HomeTutorialTest, TutorialStartsAsSoonAsItsPopupCloses) {
     BuildObject(ParseMarkup(R"(<object template="common/popup_layer"/>)", "test"));
     RunFrame();
     PopupManager::Open(eGamePopups::HELP_POPUP);
-    ComeHome({.StagesData = {{{{WaitPopupClose, {"HELP_POPUP"}, 0}, {Narration, {"Top", "strFTUEBoosterIntro"}, 0}}}}});
-    EXPECT_EQ(Said(), "");
+    LoadHome({.StagesData = {{{{WaitPopupClose, {"HELP_POPUP"}, 0}, {Narration, {"Top", "strFTUEBoosterIntro"}, 0}}}}});
+    EXPECT_EQ(ShownText(), "");
     PopupManager::Instance()->TopPopup()->ClosePopup(true);
     Run(0.3);
-    EXPECT_THAT(Said(), testing::HasSubstr("booster"));
+    EXPECT_THAT(ShownText(), testing::HasSubstr("booster"));
 }
 
 TEST_F(HomeTutorialTest, SingleTutorialIsShownOnceAfterTheFirstSteps) {
-    const auto lesson = eUnforcedFtueEvent::OnPreBoosterIntro;
+    const auto tutorial = eUnforcedFtueEvent::OnPreBoosterIntro;
     FTUEScriptData script{.StagesData = {{{{ClickButton, {"Play"}, 0.6f}}}},
-                          .UnforcedScript = {{lesson, {{{Narration, {"Top", "strFTUEBoosterIntro"}, 0.6f}}}}}};
-    ComeHome(script);
+                          .UnforcedScript = {{tutorial, {{{Narration, {"Top", "strFTUEBoosterIntro"}, 0.6f}}}}}};
+    LoadHome(script);
     player.AddBooster(BoostType::Stripes_Explosive, 1);
-    EXPECT_FALSE(HomeTutorial::Get().Teach(lesson, 0.5));
+    EXPECT_FALSE(HomeTutorial::Get().StartTutorial(tutorial, 0.5));
     Tap(play->Object());
-    EXPECT_FALSE(HomeTutorial::Get().Teach(eUnforcedFtueEvent::OnMapVisit, 0.5));
+    EXPECT_FALSE(HomeTutorial::Get().StartTutorial(eUnforcedFtueEvent::OnMapVisit, 0.5));
 
-    EXPECT_TRUE(HomeTutorial::Get().Teach(lesson, 0.5));
-    EXPECT_FALSE(HomeTutorial::Get().HoldsScreen()) << "the back key must still close popups";
+    EXPECT_TRUE(HomeTutorial::Get().StartTutorial(tutorial, 0.5));
+    EXPECT_FALSE(HomeTutorial::Get().BlocksScreen()) << "the back key must still close popups";
     Run(1);
-    EXPECT_THAT(Said(), testing::HasSubstr("booster"));
-    EXPECT_TRUE(HomeTutorial::Get().HoldsScreen());
+    EXPECT_THAT(ShownText(), testing::HasSubstr("booster"));
+    EXPECT_TRUE(HomeTutorial::Get().BlocksScreen());
     Tap(play->Object());
-    EXPECT_TRUE(player.IsUnforcedFtueEventComplete(lesson));
-    EXPECT_FALSE(HomeTutorial::Get().HoldsScreen());
-    EXPECT_FALSE(HomeTutorial::Get().Teach(lesson, 0.5));
+    EXPECT_TRUE(player.IsUnforcedFtueEventComplete(tutorial));
+    EXPECT_FALSE(HomeTutorial::Get().BlocksScreen());
+    EXPECT_FALSE(HomeTutorial::Get().StartTutorial(tutorial, 0.5));
 }
 
 // The next texts would be about a closed popup, and would cover what the player has opened since.
 TEST_F(HomeTutorialTest, TutorialEndsWithThePopupThatItExplains) {
     BuildObject(ParseMarkup(R"(<object template="common/popup_layer"/>)", "test"));
-    const auto lesson = eUnforcedFtueEvent::OnBattlePassIntro1;
-    ComeHome({.UnforcedScript = {{lesson, {{{Wait, {"2"}, 0}, {Narration, {"Top", "strFTUEPassIntro1"}, 0.6f}}}}}});
-    EXPECT_TRUE(HomeTutorial::Get().Teach(lesson, 0));
+    const auto tutorial = eUnforcedFtueEvent::OnBattlePassIntro1;
+    LoadHome({.UnforcedScript = {{tutorial, {{{Wait, {"2"}, 0}, {Narration, {"Top", "strFTUEPassIntro1"}, 0.6f}}}}}});
+    EXPECT_TRUE(HomeTutorial::Get().StartTutorial(tutorial, 0));
     Run(0.2);
     PopupManager::Open(eGamePopups::HELP_POPUP);
     Run(1);
@@ -208,8 +208,8 @@ TEST_F(HomeTutorialTest, TutorialEndsWithThePopupThatItExplains) {
     Run(0.3);
     PopupManager::Open(eGamePopups::HELP_POPUP);
     Run(3);
-    EXPECT_EQ(Said(), "");
-    EXPECT_TRUE(player.IsUnforcedFtueEventComplete(lesson));
+    EXPECT_EQ(ShownText(), "");
+    EXPECT_TRUE(player.IsUnforcedFtueEventComplete(tutorial));
 }
 
 }  // namespace

@@ -3,7 +3,7 @@
 #include "board/BoardActivity.h"
 #include "board/LevelManager.h"
 #include "board/generation/LevelGeneration.h"
-#include "board/moves/MoveCycle.h"
+#include "board/moves/MoveInput.h"
 #include "engine/core/Content.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Camera.h"
@@ -16,14 +16,14 @@
 #include "game/config/LoadedGameConfigurations.h"
 #include "level_screens/tutorials/APFtueManager.h"
 #include "level_screens/tutorials/APFtueStep.h"
-#include "level_screens/tutorials/LessonSubject.h"
+#include "level_screens/tutorials/TutorialSubject.h"
 #include "tests/board/BoardDrawing.h"
 #include "tests/kit/PlayerTest.h"
 
 namespace brisklane {
 namespace {
 
-constexpr int lastLessonLevel = 6;
+constexpr int lastBasicTutorialLevel = 6;
 
 class LevelTutorialTest : public kit::PlayerTest {
 protected:
@@ -37,7 +37,7 @@ protected:
         ASSERT_TRUE(LevelManager::Instance());
     }
     static LevelManager& Level() { return *LevelManager::Instance(); }
-    static APFtueManager& Lesson() { return *APFtueManager::Instance(); }
+    static APFtueManager& Tutorial() { return *APFtueManager::Instance(); }
 
     // Publishes a tutorial for level 7, in the levels' bundle.
     static void Publish(const std::string& steps) {
@@ -46,16 +46,16 @@ protected:
             [script](std::string_view name) { return name == "7" ? Content::Text("levels/7") : script; });
     }
 
-    static bool IsAtRest() { return Level().activity->IsAtRest() && Level().gameStatus() == GameState::Playing; }
+    static bool IsSettled() { return Level().activity->IsSettled() && Level().gameStatus() == GameState::Playing; }
 
     // Waits until the tutorial asks for something or ends.
     std::vector<Vec2> WaitForStep() {
-        for (int frame = 0; frame < 1800 && Lesson().IsStepPending(); ++frame) {
-            const auto touch = Lesson().GetCurrFTUEStep()->AskedTouch();
-            if (!touch.empty() && IsAtRest()) return touch;
+        for (int frame = 0; frame < 1800 && Tutorial().IsStepPending(); ++frame) {
+            const auto touch = Tutorial().GetCurrFTUEStep()->RequestedTouch();
+            if (!touch.empty() && IsSettled()) return touch;
             RunFrame();
         }
-        EXPECT_FALSE(Lesson().IsStepPending()) << "the tutorial asks for nothing";
+        EXPECT_FALSE(Tutorial().IsStepPending()) << "the tutorial asks for nothing";
         return {};
     }
     // Taps or drags where a step asks for it. Does nothing for a skipped step.
@@ -71,7 +71,7 @@ protected:
     }
     // Completes the tutorial, and returns the number of its steps. Skipped steps count, because on about one board in a
     // hundred, the new power-up has moved.
-    int FollowLesson() {
+    int FollowTutorial() {
         const int skipped = log.Count("skips");
         int steps = 0;
         for (; steps < 10; ++steps) {
@@ -82,9 +82,9 @@ protected:
         return steps + log.Count("skips") - skipped;
     }
     void ExpectFreePlay() {
-        for (int frame = 0; frame < 1800 && !IsAtRest(); ++frame) RunFrame();
-        EXPECT_TRUE(IsAtRest());
-        EXPECT_TRUE(Lesson().AllowsBooster(BoostType::Hand));
+        for (int frame = 0; frame < 1800 && !IsSettled(); ++frame) RunFrame();
+        EXPECT_TRUE(IsSettled());
+        EXPECT_TRUE(Tutorial().AllowsBooster(BoostType::Hand));
         EXPECT_TRUE(Level().btnPause->Get<Button>()->interactable);
     }
 };
@@ -94,7 +94,7 @@ TEST_F(LevelTutorialTest, NoStepBlocksThePlayerWhateverHappens) {
     struct Case {
         const char* what;
         std::function<void()> happens;
-        bool beginsAnew;
+        bool restartsTutorial;
     };
     int number = 0;
     const auto reload = [&] {
@@ -117,15 +117,15 @@ TEST_F(LevelTutorialTest, NoStepBlocksThePlayerWhateverHappens) {
          [&] {
              Level().SetGameStatus(GameState::PreFailed);
              Run(0.5);
-             EXPECT_FALSE(Lesson().IsStepPending());
+             EXPECT_FALSE(Tutorial().IsStepPending());
              Level().SetGameStatus(GameState::Playing);
          },
          false},
     };
-    for (number = 1; number <= lastLessonLevel; ++number) {
+    for (number = 1; number <= lastBasicTutorialLevel; ++number) {
         SCOPED_TRACE(number);
         StartLevel(number);
-        const int steps = FollowLesson();
+        const int steps = FollowTutorial();
         EXPECT_GE(steps, 2);
         ExpectFreePlay();
         for (const Case& one : cases)
@@ -136,8 +136,8 @@ TEST_F(LevelTutorialTest, NoStepBlocksThePlayerWhateverHappens) {
                 for (int before = 0; before < step; ++before) Do(WaitForStep());
                 if (WaitForStep().empty()) continue;  // skipped
                 one.happens();
-                const int left = FollowLesson();
-                if (one.beginsAnew) EXPECT_EQ(left, steps);
+                const int left = FollowTutorial();
+                if (one.restartsTutorial) EXPECT_EQ(left, steps);
                 ExpectFreePlay();
             }
         Restart();
@@ -152,8 +152,8 @@ TEST_F(LevelTutorialTest, EveryTutorialFindsWhatItExplains) {
         SCOPED_TRACE(stage.level);
         const int skipped = log.Count("skips");
         StartLevel(stage.level);
-        EXPECT_EQ(FollowLesson(), std::ssize(stage.StepsData) - 1);
-        if (stage.level > lastLessonLevel) {
+        EXPECT_EQ(FollowTutorial(), std::ssize(stage.StepsData) - 1);
+        if (stage.level > lastBasicTutorialLevel) {
             EXPECT_EQ(log.Count("skips"), skipped);
         }
         ExpectFreePlay();
@@ -167,7 +167,7 @@ TEST_F(LevelTutorialTest, LeagueHasNoTutorials) {
     MetaIngameDataBridge::Instance().CurrentModeType = eGameMode::LEAGUE_PROGRESSION;
     player.CurrentLeagueStage = 1;
     StartLevel(1);
-    EXPECT_EQ(FollowLesson(), 0);
+    EXPECT_EQ(FollowTutorial(), 0);
     ExpectFreePlay();
 }
 
@@ -228,7 +228,7 @@ TEST_F(LevelTutorialTest, SkipsStepsThatTheBoardDoesNotAllow) {
         {"StepType": 3, "Data": ["Nowhere", "strFree", " (0,0) ", "tap", "soon"], "DarkLayerOpacity": 1},
         {"StepType": 77, "Data": [], "DarkLayerOpacity": 1})json");
     StartLevel(7);
-    EXPECT_EQ(FollowLesson(), 1);
+    EXPECT_EQ(FollowTutorial(), 1);
     ExpectFreePlay();
 }
 

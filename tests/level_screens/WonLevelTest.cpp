@@ -40,8 +40,8 @@ struct Stages : League {
     int posted = 0;
 };
 
-struct AdvertAtHand : RewardedAds {
-    AdvertAtHand() { Register(); }
+struct FakeAds : RewardedAds {
+    FakeAds() { Register(); }
     bool IsRewardedVideoAvailable(const std::string&) override { return true; }
     void ShowRewardedAd(Callback callback, const std::string&, const std::string&, bool) override { callback(result); }
     AdResult result = AdResult::Watched;
@@ -109,7 +109,7 @@ TEST_F(WonLevelTest, IsSavedAfterItsLastMoveEvenIfTheGameIsKilled) {
 }
 
 TEST_F(WonLevelTest, PaysExactlyWhatItShows) {
-    AdvertAtHand ad;
+    FakeAds ad;
     Win();
     const auto shown = [] { return Scenes::FindFirst<LevelRewardPopup>()->coinReward->text; };
     WaitFor(GameState::Win);
@@ -142,7 +142,7 @@ TEST_F(WonLevelTest, OffersTicketsAfterAnyAdForCoinsIfTheyAreUseful) {
         int PendingTickets() override { return 1; }
         bool isFull = false, isDoubled = false;
     } pass;
-    AdvertAtHand ad;
+    FakeAds ad;
     ad.result = AdResult::Closed;
     Win();
     WaitFor(GameState::Win);
@@ -151,7 +151,7 @@ TEST_F(WonLevelTest, OffersTicketsAfterAnyAdForCoinsIfTheyAreUseful) {
     screen.adBtnObj->Get<Button>()->Click();
     EXPECT_TRUE(screen.adBtnObj->IsActiveSelf());
     const auto isOffered = [&] {
-        ad.StockChanged();
+        ad.AvailabilityChanged();
         return screen.battlePassAdBtnObj->IsActiveSelf();
     };
     EXPECT_TRUE(isOffered());

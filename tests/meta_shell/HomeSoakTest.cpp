@@ -36,7 +36,7 @@ struct CoinsWatch : Component {
 
 class HomeSoak : public HomeTest {
 protected:
-    static constexpr int acts = 80;
+    static constexpr int actions = 80;
 
     HomeSoak() : coins(&SceneObject::Create("Watch").Add<CoinsWatch>()) { coins->Object().KeepAcrossScenes(); }
 
@@ -55,11 +55,11 @@ protected:
     // Makes sure that no level starts, and ends restarts at once.
     void StayHome() {
         if (LoadingScreen::Instance()) LoadingScreen::Instance()->Object().Destroy();
-        if (!Scenes::IsLoaded("mainui")) ComeHome();
+        if (!Scenes::IsLoaded("mainui")) LoadHome();
     }
     // Uses the back key. If that doesn't help, taps the foremost control. If a tutorial blocks the key, taps a close
     // button or what the tutorial asks for.
-    void LeaveWhatIsOpen() {
+    void GoBackOneStep() {
         const eGamePopups before = Top();
         PressBack();
         const bool asksToQuit = Top() == eGamePopups::QUIT_CONFIRMATION;
@@ -74,16 +74,16 @@ protected:
         Run(1);
         StayHome();
     }
-    void Act(Random& random) {
+    void DoRandomAction(Random& random) {
         const Vec2 screen = Display::Size();
         const auto anywhere = [&] {
             return Vec2{screen.x * random.Range(0.0f, 1.0f), screen.y * random.Range(0.0f, 1.0f)};
         };
         // Single tutorials can start at any time.
-        constexpr eUnforcedFtueEvent lessons[] = {eUnforcedFtueEvent::OnPreBoosterIntro,
-                                                  eUnforcedFtueEvent::OnQuestScreenVisit,
-                                                  eUnforcedFtueEvent::OnBattlePassIntro1};
-        if (random.Value() < 0.05f) HomeTutorial::Get().Teach(lessons[random.Range(0, 3)], 0);
+        constexpr eUnforcedFtueEvent tutorials[] = {eUnforcedFtueEvent::OnPreBoosterIntro,
+                                                    eUnforcedFtueEvent::OnQuestScreenVisit,
+                                                    eUnforcedFtueEvent::OnBattlePassIntro1};
+        if (random.Value() < 0.05f) HomeTutorial::Get().StartTutorial(tutorials[random.Range(0, 3)], 0);
         const std::vector<VisibleElement> elements = FindVisibleElements();
         const float choice = random.Value();
         if (choice < 0.15f) {
@@ -104,10 +104,10 @@ protected:
 
 // Players who press the back key often enough, or take what is offered, must always get to the Play button. This holds
 // during each of the first tutorials, and after them.
-class HomeSoakInLessons : public HomeSoak, public testing::WithParamInterface<int> {};
-INSTANTIATE_TEST_SUITE_P(, HomeSoakInLessons, testing::Values(0, 1, 2, 100));
+class HomeSoakDuringTutorials : public HomeSoak, public testing::WithParamInterface<int> {};
+INSTANTIATE_TEST_SUITE_P(, HomeSoakDuringTutorials, testing::Values(0, 1, 2, 100));
 
-TEST_P(HomeSoakInLessons, PlayerAlwaysGetsBackToThePlayButton) {
+TEST_P(HomeSoakDuringTutorials, PlayerAlwaysGetsBackToThePlayButton) {
     const char* rounds = std::getenv("BRISKLANE_SOAK");
     const char* first = std::getenv("BRISKLANE_SOAK_FIRST");
     const int begin = first ? std::atoi(first) : 1;
@@ -117,9 +117,9 @@ TEST_P(HomeSoakInLessons, PlayerAlwaysGetsBackToThePlayButton) {
         SCOPED_TRACE(seed);
         Random random(static_cast<std::uint32_t>(seed));
         player.FtueStagesCompleted = GetParam();
-        ComeHome();
-        for (int act = 0; act < acts; ++act) Act(random);
-        for (int way = 0; way < 60 && !IsPlayVisible(); ++way) LeaveWhatIsOpen();
+        LoadHome();
+        for (int act = 0; act < actions; ++act) DoRandomAction(random);
+        for (int way = 0; way < 60 && !IsPlayVisible(); ++way) GoBackOneStep();
         ASSERT_TRUE(IsPlayVisible()) << testing::PrintToString([] {
             std::vector<std::string> seen;
             for (const VisibleElement& one : FindVisibleElements()) seen.push_back(one.path);

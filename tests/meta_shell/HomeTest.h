@@ -16,16 +16,16 @@ protected:
         player.FtueStagesCompleted = 100;
     }
 
-    void ComeHome() {
+    void LoadHome() {
         Scenes::ReplaceAll("mainui");
         RunFrames(2);
-        TakePlaces();
+        InstallFakes();
         home = HomeScreen::Instance();
     }
     // Override this to replace features by fakes, after the scene has registered the real ones.
-    virtual void TakePlaces() {}
+    virtual void InstallFakes() {}
     // Closes all popups one by one, and returns them in this order.
-    std::vector<eGamePopups> PopupsInOrder() {
+    std::vector<eGamePopups> CloseAllPopups() {
         std::vector<eGamePopups> seen;
         Run(2);
         for (; Top() != eGamePopups::NONE; Run(1)) {

@@ -38,7 +38,7 @@ using enum eGamePopups;
 class HubTest : public HomeTest {
 protected:
     std::string TextOf(std::string_view path) { return OnHub(path).GetInChildren<Label>(true)->text; }
-    eGamePopups AfterPlay() {
+    eGamePopups PopupAfterPlay() {
         home->Play();
         Run(1);
         const eGamePopups opened = Top();
@@ -61,19 +61,19 @@ TEST_F(HubTest, PlayButtonLeadsToTheNextLevel) {
                        {last + 1, nullptr, "", ONE_ACTION_POPUP}};
     for (const auto& [level, button, label, popup] : cases) {
         player.CurrentMatchThreeLevel = level;
-        ComeHome();
-        PopupsInOrder();
+        LoadHome();
+        CloseAllPopups();
         if (button) {
             EXPECT_TRUE(IsShown(std::string("PlayButtons/") + button));
             EXPECT_EQ(home->playBtns[0]->Child(0).GetInChildren<Label>()->text, label);
         }
         EXPECT_EQ(IsShown("EnterLeague"), level > last) << level;
         if (popup != NONE) {
-            EXPECT_EQ(AfterPlay(), popup) << level;
+            EXPECT_EQ(PopupAfterPlay(), popup) << level;
         }
     }
     while (LivesManager::Instance()->LivesCount() > 0) LivesManager::Instance()->DeductLife();
-    EXPECT_EQ(AfterPlay(), LIVES_REFILL);
+    EXPECT_EQ(PopupAfterPlay(), LIVES_REFILL);
 }
 
 TEST_F(HubTest, LeagueShowsItsSeasonAndThenTheResult) {
@@ -94,7 +94,7 @@ TEST_F(HubTest, LeagueShowsItsSeasonAndThenTheResult) {
     seasons.Begin();
     seasons.current = {Clock::UtcNow() - 1h, Clock::UtcNow() + 30s, 7};
     player.CurrentLeagueStage = 100;
-    ComeHome();
+    LoadHome();
     EXPECT_TRUE(IsShown("PlayButtons/PlayLeague"));
     EXPECT_EQ(home->playBtns[3]->Child(0).GetInChildren<Label>()->text, "100");
     EXPECT_EQ(TextOf("LeagueRank/Rank"), "7");
@@ -139,8 +139,8 @@ TEST_F(HubTest, UnknownSeasonBringsBackTheEntranceToTheLeague) {
     } seasons;
     seasons.Begin();
     player.CurrentMatchThreeLevel = LoadedGameConfigurations::Instance().apFtueConfig->MaxLevels + 1;
-    ComeHome();
-    PopupsInOrder();
+    LoadHome();
+    CloseAllPopups();
     EXPECT_TRUE(Await([this] { return IsShown("EnterLeague"); }));
     EXPECT_FALSE(IsShown("PlayButtons"));
 
@@ -155,7 +155,7 @@ TEST_F(HubTest, CountersRiseToWhatThePlayerOwns) {
     EXPECT_EQ(TopHudManager::GetNumberOfAnimatedIteration(500), 8);
     EXPECT_EQ(TopHudManager::GetNumberOfAnimatedIteration(600), 10);
 
-    ComeHome();
+    LoadHome();
     CurrencyCounter& coins = TopHudManager::Instance()->Counter(RewardKind::Coins);
     int ended = 0;
     const auto given = [](int amount) { return GrantReward({.CoinReward = amount}).Of(RewardKind::Coins); };
@@ -184,13 +184,13 @@ TEST_F(HubTest, CountersRiseToWhatThePlayerOwns) {
         ++ended;
     });
     Run(0.2);
-    ComeHome();
+    LoadHome();
     EXPECT_EQ(ended, 3);
 }
 
 TEST_F(HubTest, FurtherStarsDoNotInterruptTheCelebrationOfAFullBox) {
     player.StackedStarBoxes = 1;
-    ComeHome();
+    LoadHome();
     const auto& box = *OnHub("StarBox/star_icon").Get<ClipPlayer>();
     StarGiftBox::Instance()->StarBoxStarCollected(true);
     Run(0.1);
@@ -207,10 +207,10 @@ TEST_F(HubTest, StarBoxOpensOnceForEachFullBox) {
     kit::Edit(LoadedGameConfigurations::Instance().rewardConfig).StarGiftBoxRewards.RewardSets = {{.CoinReward = 50}};
     player.StarsCollected = 12;
     player.StackedStarBoxes = 1;
-    ComeHome();
+    LoadHome();
     EXPECT_EQ(TextOf("StarBox/StarProgress/Text"), "32/20");
     EXPECT_EQ(TextOf("StarBox/Count"), "1");
-    PopupsInOrder();
+    CloseAllPopups();
     const int coins = player.CoinsCount;
     Tap(OnHub("StarBox"));
     EXPECT_EQ(player.CoinsCount, coins + 50);
@@ -238,8 +238,8 @@ TEST_F(HubTest, FreeCoinsAreOfferedForALimitedNumberOfAdsADay) {
     ads.Begin();
     player.CurrentMatchThreeLevel = 20;
     player.UnforcedFtueEventComplete(eUnforcedFtueEvent::OnBattlePassIntro1);  // this tutorial would block the screen
-    ComeHome();
-    PopupsInOrder();
+    LoadHome();
+    CloseAllPopups();
     const int before = player.CoinsCount;
     const std::string icon = "LowerRightIcons/FreeCoins";
     for (int watched = 1; watched <= 5; ++watched) {
@@ -249,7 +249,7 @@ TEST_F(HubTest, FreeCoinsAreOfferedForALimitedNumberOfAdsADay) {
         ASSERT_EQ(ads.shown.size(), static_cast<std::size_t>(watched));
         ads.shown.back()(AdResult::Watched);
         EXPECT_EQ(player.CoinsCount, before + 30 * watched);
-        PopupsInOrder();
+        CloseAllPopups();
     }
     EXPECT_FALSE(IsShown(icon));
 }
@@ -283,8 +283,8 @@ TEST_F(HubTest, OldBuildsMustUpdateAndOthersMay) {
 }
 
 TEST_F(HubTest, BackKeyReturnsToTheHubAndThenAsksToQuit) {
-    ComeHome();
-    PopupsInOrder();
+    LoadHome();
+    CloseAllPopups();
     for (const eGameScreens screen :
          {eGameScreens::SHOP, eGameScreens::MAP, eGameScreens::CLAN, eGameScreens::LEADERBOARD}) {
         bool followed = false;
@@ -310,8 +310,8 @@ TEST_F(HubTest, BackKeyReturnsToTheHubAndThenAsksToQuit) {
 
 TEST_F(HubTest, InboxCountsOnlyGiftsThatAreNotCollected) {
     NewsManager::Instance().TopicList = {{.TopicID = "news_test", .RewardList = {{"Gems", 5}}}};
-    ComeHome();
-    PopupsInOrder();
+    LoadHome();
+    CloseAllPopups();
     EXPECT_TRUE(IsShown("LowerLeftIcons/Inbox/Badge"));
     NewsManager::Instance().TopicList.front().Collect();
     Run(1.1);
@@ -319,7 +319,7 @@ TEST_F(HubTest, InboxCountsOnlyGiftsThatAreNotCollected) {
 }
 
 TEST_F(HubTest, GardenerReachesToTheSideAndReturnsToTheCentre) {
-    ComeHome();
+    LoadHome();
     Scenes::Load("mural");
     RunFrame();
     auto& gardener = *MetaCharacterController::Instance();
@@ -344,8 +344,8 @@ TEST_F(HubTest, LevelLoadedInAdvanceUsesTheLatestData) {
     std::vector<std::string> boards;
     for (const Ready ready : {Ready::No, Ready::Yes, Ready::UntilMemoryRanShort}) {
         player.CurrentMatchThreeLevel = 1;
-        ComeHome();
-        PopupsInOrder();
+        LoadHome();
+        CloseAllPopups();
         auto level = ready == Ready::No ? nullptr : LoadingScreen::LoadGameScene();
         Run(0.5);
         if (ready == Ready::UntilMemoryRanShort) Finish(FreeMemory());
@@ -377,14 +377,14 @@ TEST_F(HubTest, LevelLoadedInAdvanceUsesTheLatestData) {
 
 TEST_F(HubTest, HintStaysReadableUntilATapEndsIt) {
     const auto seconds = [this](bool hurries) {
-        ComeHome();
-        PopupsInOrder();
+        LoadHome();
+        CloseAllPopups();
         auto level = LoadingScreen::LoadGameScene();
         Run(0.5);
-        LoadingScreen& curtain = *LoadingScreen::Instance();
+        LoadingScreen& loadingScreen = *LoadingScreen::Instance();
         const double began = Clock::RealTime();
-        for (curtain.LoadingAction(false, true, std::move(level)); curtain.IsChanging(); RunFrame())
-            if (hurries && curtain.hintPanel->IsActive()) Input::Press({300, 300}), Input::Release({300, 300});
+        for (loadingScreen.LoadingAction(false, true, std::move(level)); loadingScreen.IsInTransition(); RunFrame())
+            if (hurries && loadingScreen.hintPanel->IsActive()) Input::Press({300, 300}), Input::Release({300, 300});
         return Clock::RealTime() - began;
     };
     EXPECT_GT(seconds(false), 1.5);
@@ -392,25 +392,25 @@ TEST_F(HubTest, HintStaysReadableUntilATapEndsIt) {
 }
 
 TEST_F(HubTest, EveryTransitionToALevelShowsAHint) {
-    ComeHome();
-    PopupsInOrder();
-    LoadingScreen& curtain = *LoadingScreen::Instance();
+    LoadHome();
+    CloseAllPopups();
+    LoadingScreen& loadingScreen = *LoadingScreen::Instance();
     for (const bool goesHome : {false, true, false}) {
-        curtain.LoadingAction(goesHome, true);
+        loadingScreen.LoadingAction(goesHome, true);
         Run(1);
-        EXPECT_EQ(curtain.hintPanel->IsActive(), !goesHome);
-        while (curtain.IsChanging()) RunFrame();
+        EXPECT_EQ(loadingScreen.hintPanel->IsActive(), !goesHome);
+        while (loadingScreen.IsInTransition()) RunFrame();
     }
 }
 
 TEST_F(HubTest, ReturningHomeDoesNotWaitForAHint) {
     for (const bool hasWon : {false, true}) {
-        ComeHome();
-        PopupsInOrder();
+        LoadHome();
+        CloseAllPopups();
         MetaIngameDataBridge::Instance().LevelCompleted = hasWon;
         const double began = Clock::RealTime();
-        LoadingScreen& curtain = *LoadingScreen::Instance();
-        for (curtain.LoadingAction(true, true); curtain.IsChanging(); RunFrame()) continue;
+        LoadingScreen& loadingScreen = *LoadingScreen::Instance();
+        for (loadingScreen.LoadingAction(true, true); loadingScreen.IsInTransition(); RunFrame()) continue;
         // The player has time to see the stars of a won level.
         EXPECT_NEAR(Clock::RealTime() - began, hasWon ? 1.2 : 0.8, 0.1);
     }
@@ -418,8 +418,8 @@ TEST_F(HubTest, ReturningHomeDoesNotWaitForAHint) {
 
 TEST_F(HubTest, RestartCancelsTheWayHomeInAnyFrame) {
     const auto goHome = [this](int frames) {
-        ComeHome();
-        PopupsInOrder();
+        LoadHome();
+        CloseAllPopups();
         LoadingScreen::Instance()->LoadingAction(true, false);
         int frame = 0;
         for (; frame < frames && !Scenes::IsLoaded("mural"); ++frame) RunFrame();
@@ -430,7 +430,7 @@ TEST_F(HubTest, RestartCancelsTheWayHomeInAnyFrame) {
     for (int before = 1; before <= 3; ++before) {
         goHome(whole - before);
         ASSERT_FALSE(Scenes::IsLoaded("mural"));
-        ComeHome();
+        LoadHome();
         EXPECT_FALSE(Scenes::IsLoaded("mural")) << "the restart came " << before << " frames earlier";
     }
 }

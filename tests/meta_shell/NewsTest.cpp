@@ -6,8 +6,8 @@
 #include "meta_shell/CurrencyCounter.h"
 #include "meta_shell/TopHudManager.h"
 #include "meta_shell/news/AppAnnouncementPopup.h"
+#include "meta_shell/news/ImageCache.h"
 #include "meta_shell/news/NewsItemPanel.h"
-#include "meta_shell/news/PictureCache.h"
 #include "tests/kit/Edit.h"
 #include "tests/kit/LocalServer.h"
 #include "tests/kit/ShownNumber.h"
@@ -22,21 +22,21 @@ protected:
 };
 
 TEST_F(NewsTest, ImageIsDownloadedOnceAndOnlyImagesAreStored) {
-    EXPECT_EQ(PictureCache::FileOf("abc").filename(), "1099313834");
+    EXPECT_EQ(ImageCache::FileOf("abc").filename(), "1099313834");
     WritePng(Pixels(3, 2), data.folder / "picture.png");
     std::string body = "<html>Log in first</html>";
     kit::LocalServer server([&body](const auto&) { return kit::LocalServer::Response{.Body = body}; });
     const std::string url = server.Address() + "/news.png";
-    EXPECT_FALSE(Finish(PictureCache::Load(url)));
-    EXPECT_FALSE(std::filesystem::exists(PictureCache::FileOf(url)));
+    EXPECT_FALSE(Finish(ImageCache::Load(url)));
+    EXPECT_FALSE(std::filesystem::exists(ImageCache::FileOf(url)));
 
     body = ReadFile(data.folder / "picture.png").value();
-    EXPECT_EQ(Finish(PictureCache::Load(url)).Size(), (Vec2{3, 2}));
-    EXPECT_EQ(Finish(PictureCache::Load(url)).Size(), (Vec2{3, 2}));
+    EXPECT_EQ(Finish(ImageCache::Load(url)).Size(), (Vec2{3, 2}));
+    EXPECT_EQ(Finish(ImageCache::Load(url)).Size(), (Vec2{3, 2}));
     EXPECT_EQ(server.Requests().size(), 2u);
     // A full disk may have left an incomplete file.
-    ReplaceFile(PictureCache::FileOf(url), body.substr(0, 20));
-    EXPECT_TRUE(Finish(PictureCache::Load(url)));
+    ReplaceFile(ImageCache::FileOf(url), body.substr(0, 20));
+    EXPECT_TRUE(Finish(ImageCache::Load(url)));
     EXPECT_EQ(server.Requests().size(), 3u);
 }
 
@@ -75,7 +75,7 @@ TEST_F(NewsTest, MissingImageLeavesNoWhiteBox) {
     kit::LocalServer server([](const auto&) { return kit::LocalServer::Response{.Body = "gone"}; });
     AppAnnouncementPopup::Open({.ImageURL = server.Address() + "/spring.png"});
     Run(1);
-    Finish(PictureCache::Load(server.Address() + "/spring.png"));  // shares the popup's download
+    Finish(ImageCache::Load(server.Address() + "/spring.png"));  // shares the popup's download
     EXPECT_TRUE(Await([] { return !Part("Frame/Body/Picture").IsActive(); }));
 }
 

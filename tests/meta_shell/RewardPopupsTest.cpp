@@ -254,14 +254,14 @@ TEST_F(RewardPopupsTest, ClosingTheCalendarDoesNotBlockOtherPopups) {
 
 TEST_F(RewardPopupsTest, RowsFillLinesAroundTheCentre) {
     for (int count = 0; count <= 9; ++count) {
-        const std::vector<Vec2> places = RewardPlaces(count);
+        const std::vector<Vec2> places = RewardPositions(count);
         ASSERT_EQ(static_cast<int>(places.size()), count);
         Vec2 sum;
         for (const Vec2 place : places) sum += place;
         EXPECT_NEAR(sum.x, 0, 0.1f);
     }
-    EXPECT_EQ(RewardPlaces(5)[2].y, RewardPlaces(5)[0].y);
-    EXPECT_LT(RewardPlaces(5)[3].y, RewardPlaces(5)[0].y);
+    EXPECT_EQ(RewardPositions(5)[2].y, RewardPositions(5)[0].y);
+    EXPECT_LT(RewardPositions(5)[3].y, RewardPositions(5)[0].y);
 }
 
 TEST_F(RewardPopupsTest, TooltipSurvivesTheTapThatOpensIt) {

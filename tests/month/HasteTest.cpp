@@ -9,7 +9,7 @@ using namespace month;
 // For hundreds of games in all such situations, run `month --hasty`.
 TEST(Haste, DoesNotChangeTheRewardsOfAnArea) {
     constexpr int seed = 10;  // taps "New area" as soon as it appears
-    EXPECT_EQ(CompareHaste(RewardSteps()[1], seed), "");
+    EXPECT_EQ(CompareHaste(RewardSituations()[1], seed), "");
 }
 
 }  // namespace

@@ -50,14 +50,14 @@ protected:
     void WaitFor(GameState state) {
         RunUntil([&] { return level->gameStatus() == state; });
     }
-    void LoseIt() {
+    void LoseLevel() {
         level->Limit = 0;
         level->SetGameStatus(GameState::PreFailed);
         RunUntil([] { return Scenes::FindFirst<PreFailed>() != nullptr; });
     }
-    static InitScript& Purse() { return *InitScript::Instance(); }
+    static InitScript& PlaytestPlayer() { return *InitScript::Instance(); }
     // Returns the number of unlocked tools.
-    static int OpenTools() {
+    static int CountUnlockedTools() {
         const std::vector<BoostIcon*> tools = Scenes::FindAll<BoostIcon>();
         return static_cast<int>(std::ranges::count_if(tools, &BoostIcon::IsUnlocked));
     }
@@ -74,12 +74,12 @@ TEST_F(PlaytestTest, WinningEarnsGemsAndLeavesThePlayersProgressUnchanged) {
     Open("12.txt");
     EXPECT_EQ(level->currentLevel, 12);
     EXPECT_EQ(Preferences::GetText("UserLanguage"), "German");
-    Purse().AddLife(-3);
+    PlaytestPlayer().AddLife(-3);
     level->SetGameStatus(GameState::PreWinAnimations);
     WaitFor(GameState::Win);
     EXPECT_TRUE(Scenes::FindFirst<MenuComplete>());
-    EXPECT_GT(Purse().Gems, 20);  // leftover moves earn gems
-    EXPECT_EQ(Purse().GetLife(), 3);
+    EXPECT_GT(PlaytestPlayer().Gems, 20);  // leftover moves earn gems
+    EXPECT_EQ(PlaytestPlayer().GetLife(), 3);
     Preferences::Save();
     EXPECT_EQ(ReadFile(players), before);
 
@@ -88,16 +88,16 @@ TEST_F(PlaytestTest, WinningEarnsGemsAndLeavesThePlayersProgressUnchanged) {
     RunFrame();
     Input::PressKey(Key::Back);
     RunFrame();
-    EXPECT_TRUE(World::IsEndAsked());
+    EXPECT_TRUE(World::IsQuitRequested());
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
 }
 
 TEST_F(PlaytestTest, FileNumberUnlocksToolsAndDraftsHaveAllOfThem) {
     Open("5.txt");
-    EXPECT_EQ(OpenTools(), 1);
+    EXPECT_EQ(CountUnlockedTools(), 1);
     DataFolder::SetRoot(data.folder);
     Open("draft.txt");
-    EXPECT_EQ(OpenTools(), 7);
+    EXPECT_EQ(CountUnlockedTools(), 7);
 }
 
 TEST_F(PlaytestTest, PlayerCanLeaveAndTryAgainWithBoosters) {
@@ -114,11 +114,11 @@ TEST_F(PlaytestTest, PlayerCanLeaveAndTryAgainWithBoosters) {
     WaitFor(GameState::Playing);
     Run(6);
     EXPECT_EQ(std::ranges::count(level->GetItems(), ItemsTypes::RAINBOW, &Item::currentType), 1);
-    EXPECT_EQ(Purse().BoosterCount(BoostType::Rainbow, 3), 2);
+    EXPECT_EQ(PlaytestPlayer().BoosterCount(BoostType::Rainbow, 3), 2);
 
     // The game asks for a rating after every second level.
     EXPECT_FALSE(PopupManager::Instance()->IsPopupOpenedOrOpening());
-    Purse().ShowRateEvery = 2;
+    PlaytestPlayer().ShowRateEvery = 2;
     level->SetGameStatus(GameState::GameOver);
     EXPECT_TRUE(PopupManager::Instance()->IsPopupOpenedOrOpening());
 }
@@ -149,21 +149,21 @@ TEST_F(PlaytestTest, PlayScreenSwitchesToOtherLevelsOfTheFolder) {
 TEST_F(PlaytestTest, ContinuingCostsMoreEachTimeUntilTheGemsAreGone) {
     Open("1.txt");
     for (const int left : {15, 7}) {
-        LoseIt();
+        LoseLevel();
         Scenes::FindFirst<PreFailed>()->Continue();
         WaitFor(GameState::Playing);
-        EXPECT_EQ(Purse().Gems, left);
+        EXPECT_EQ(PlaytestPlayer().Gems, left);
         EXPECT_EQ(level->Limit, 5);
     }
-    LoseIt();
+    LoseLevel();
     Scenes::FindFirst<PreFailed>()->Continue();
     Run(1);
-    EXPECT_EQ(Purse().Gems, 7);
+    EXPECT_EQ(PlaytestPlayer().Gems, 7);
     Scenes::FindFirst<GemsShop>()->Buy(0);
     // Don't wait in game time, because the shop may have paused the level.
     RunUntil([] { return Scenes::FindFirst<Reward>() != nullptr; });
     EXPECT_EQ(Scenes::FindFirst<Reward>()->count->text, "+10");
-    EXPECT_EQ(Purse().Gems, 17);
+    EXPECT_EQ(PlaytestPlayer().Gems, 17);
     Scenes::FindFirst<PreFailed>()->OnPopupClose();
     WaitFor(GameState::PlayScreen);
 }
@@ -173,25 +173,25 @@ TEST_F(PlaytestTest, PlayerWithoutAToolBuysSomeForGems) {
     Preferences::SetInt("Shovel", 0);
     const std::vector<BoostIcon*> tools = Scenes::FindAll<BoostIcon>();
     BoostIcon& shovel = **std::ranges::find(tools, BoostType::Shovel, &BoostIcon::type);
-    Purse().SpendGems(10);
+    PlaytestPlayer().SpendGems(10);
     shovel.ActivateBoost();
     EXPECT_EQ(level->gameStatus(), GameState::Pause);
     BoostShop& shop = *Scenes::FindFirst<BoostShop>();
     shop.BuyBoost(2);
-    EXPECT_EQ(Purse().BoosterCount(BoostType::Shovel, 3), 0) << "the player can't afford it";
+    EXPECT_EQ(PlaytestPlayer().BoosterCount(BoostType::Shovel, 3), 0) << "the player can't afford it";
     Scenes::FindFirst<GemsShop>()->HidePopup();
     shop.BuyBoost(1);
-    EXPECT_EQ(Purse().Gems, 0);
+    EXPECT_EQ(PlaytestPlayer().Gems, 0);
     EXPECT_EQ(shovel.boostCount->text, "3");
     WaitFor(GameState::Playing);
 
     // If a popup is closed twice, only the last callback runs.
     shop.SetBoost(BoostType::Shovel);
-    std::string heard;
-    shop.HidePopup([&heard] { heard += "first"; });
-    shop.HidePopup([&heard] { heard += "last"; });
+    std::string calls;
+    shop.HidePopup([&calls] { calls += "first"; });
+    shop.HidePopup([&calls] { calls += "last"; });
     Run(1);
-    EXPECT_EQ(heard, "last");
+    EXPECT_EQ(calls, "last");
     EXPECT_FALSE(shop.Object().IsActive());
 }
 

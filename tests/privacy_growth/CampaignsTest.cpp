@@ -36,7 +36,7 @@ TEST(CampaignRecords, JsonMatchesTheServersFormat) {
     EXPECT_EQ(ToJson(CappingData{3, 5'000'000}), R"({"IntervalInMilliseconds":5,"count":3,"interval":5000000})");
     EXPECT_EQ(ToJson(DeepLinkData{"i", "s"}),
               R"({"impression_id":"i","source_game":"s","campaign_id":null,"vendor_id":null})");
-    const Moment second(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1));
+    const UtcTime second(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1));
     const std::vector<CapImpression> shown{
         {"a", {second, engine::DateTime::Zone::Utc}},
         {"b", {second + std::chrono::milliseconds(500), engine::DateTime::Zone::Utc}}};
@@ -190,12 +190,12 @@ TEST_F(CampaignsTest, RepliesToAReplacedServiceChangeNothing) {
     const auto requester = std::make_shared<HttpRequester>(Log());
     const auto given = FromJson<GetCampaignsResponse>(R"({"campaigns":[)" + Describe("given", "HomeIcon") + "]}");
     manager.Init({}, requester, DefaultCampaignService::WithCampaigns({}, requester, MediaCachingPolicy::None, given));
-    int heard = 0;
-    manager.CreativeCached.Add([&](const std::string&, std::int64_t, std::chrono::milliseconds) { ++heard; });
-    manager.CreativeCacheFailed.Add([&](const std::string&, const std::string&, const std::string&) { ++heard; });
+    int received = 0;
+    manager.CreativeCached.Add([&](const std::string&, std::int64_t, std::chrono::milliseconds) { ++received; });
+    manager.CreativeCacheFailed.Add([&](const std::string&, const std::string&, const std::string&) { ++received; });
     EXPECT_THROW(Finish(late), TaskCanceledException);
     Run(1);
-    EXPECT_EQ(heard, 0);
+    EXPECT_EQ(received, 0);
     EXPECT_EQ(Choose(), "");
     EXPECT_EQ(Choose("HomeIcon"), "given");
 }
@@ -225,14 +225,14 @@ TEST_F(CampaignsTest, NextImageIsDownloadedInAdvance) {
 class CampaignPopupTest : public CampaignsTest {
 protected:
     CampaignPopupTest() {
-        const auto note = [this](const char* name) { return [this, name] { heard.push_back(name); }; };
+        const auto note = [this](const char* name) { return [this, name] { received.push_back(name); }; };
         manager.OnXPromoOpen.Add(note("open"));
         manager.OnXPromoSuccess.Add(note("success"));
         manager.OnXPromoClosed.Add(note("closed"));
-        manager.OnXPClick.Add([this](const Impression&) { heard.push_back("click"); });
+        manager.OnXPClick.Add([this](const Impression&) { received.push_back("click"); });
     }
     CrossPromoPresenter& Popup() { return *Scenes::FindFirst<CrossPromoPresenter>(true); }
-    std::vector<std::string> heard;
+    std::vector<std::string> received;
 };
 
 TEST_F(CampaignPopupTest, PopupOpensTheStoreAndClosesWithTheBackKey) {
@@ -251,7 +251,7 @@ TEST_F(CampaignPopupTest, PopupOpensTheStoreAndClosesWithTheBackKey) {
     Input::PressKey(Key::Back);
     RunFrame();
     EXPECT_FALSE(manager.IsXPromoVisible);
-    EXPECT_THAT(heard, ElementsAre("open", "click", "closed"));
+    EXPECT_THAT(received, ElementsAre("open", "click", "closed"));
 }
 
 TEST_F(CampaignPopupTest, PlayerFromAnotherGameIsReportedOnce) {
@@ -266,7 +266,7 @@ TEST_F(CampaignPopupTest, PlayerFromAnotherGameIsReportedOnce) {
 TEST_F(CampaignPopupTest, OriginFoundAfterTheStartIsReported) {
     std::string from;
     manager.OnXPComplete.Add([&](const Impression& impression) { from = impression.SourceAppId; });
-    Simulation::SetAnswer("attribution", R"({"_p":"{\"quvo_xp_popup\":\"{\\\"source_game\\\":\\\"other\\\"}\"}"})");
+    Simulation::SetReply("attribution", R"({"_p":"{\"quvo_xp_popup\":\"{\\\"source_game\\\":\\\"other\\\"}\"}"})");
     AttributionSdk::Instance().Start({});
     Run(5);
     EXPECT_EQ(from, "other");
@@ -275,7 +275,7 @@ TEST_F(CampaignPopupTest, OriginFoundAfterTheStartIsReported) {
 TEST_F(CampaignPopupTest, PopupShowsMediaFromAnywhere) {
     using enum Media::Place;
     const std::string picture = (data.folder / "picture.png").string();
-    const std::string film = *Content::Read("films/kites.ogv");
+    const std::string video = *Content::Read("films/kites.ogv");
     struct Case {
         Media media;
         std::string error;
@@ -285,7 +285,7 @@ TEST_F(CampaignPopupTest, PopupShowsMediaFromAnywhere) {
              Case{{false, Address, server.Address() + "/a.png"}, ""},
              Case{{false, Memory, *ReadFile(picture)}, ""},
              Case{{false, Content, "league_poster"}, ""},
-             Case{{true, Memory, film}, ""},
+             Case{{true, Memory, video}, ""},
              Case{{false, Address, ""}, "Both texture and url members are null, can't prepare the player."},
              Case{{false, Address, kit::LocalServer::ClosedAddress()}, "Failed texture download: "},
              Case{{false, Address, server.Address() + "/a.ogv"},
@@ -339,21 +339,21 @@ TEST_F(CampaignPopupTest, ViewIsReportedToTheAttributionAddress) {
     EXPECT_EQ(Popup().rewards->ChildCount(), 2);
     Popup().OnCloseButtonClicked();
 
-    heard.clear();
+    received.clear();
     Popup().Object().SetActive(true);
     Popup().Present(Media{}, shown, nullptr, PresentationType::CrossPromo);
     Popup().OnCloseButtonClicked();
     Run(1);
-    EXPECT_THAT(heard, IsEmpty());
+    EXPECT_THAT(received, IsEmpty());
     EXPECT_EQ(server.Requests().size(), 1u);
 }
 
 TEST_F(CampaignPopupTest, VideoRepeatsWithItsSound) {
     int ends = 0;
-    const Media film{.isFilm = true, .place = Media::Place::Memory, .what = *Content::Read("films/kites.ogv")};
+    const Media video{.isVideo = true, .place = Media::Place::Memory, .what = *Content::Read("films/kites.ogv")};
     for (const float volume : {1.0f, 0.0f}) {
         SoundBase::SetVolume(volume);
-        manager.OpenPopup(film, {});
+        manager.OpenPopup(video, {});
         const AudioSource& sound = *Popup().videoRenderer->sound;
         EXPECT_EQ(sound.Volume(), volume);
         if (ends == 0) Popup().OnReachedPlayEnd.Add([&ends] { ++ends; });
@@ -371,7 +371,7 @@ TEST_F(CampaignPopupTest, VideoRepeatsWithItsSound) {
     EXPECT_EQ(ends, 2);
 
     Popup().videoRenderer->autoPlay = false;
-    manager.OpenPopup(film, {});
+    manager.OpenPopup(video, {});
     Run(2);
     World::SendFocused(true);
     EXPECT_FALSE(Popup().IsCurrentRenderPlaying());
@@ -381,7 +381,7 @@ TEST_F(CampaignPopupTest, VideoRepeatsWithItsSound) {
 }
 
 // Simulates the server with which the game checks its connection.
-struct Line : IHttpRequester {
+struct ConnectionCheckServer : IHttpRequester {
     int status = 200;
     Task<HttpResponse> Request(HttpRequest, std::stop_token) override {
         return FinishedTask(HttpResponse{.Status = status});
@@ -410,9 +410,9 @@ protected:
 };
 
 TEST_F(BackfillTest, CampaignReplacesAnAd) {
-    const auto line = std::make_shared<Line>();
+    const auto checkServer = std::make_shared<ConnectionCheckServer>();
     NetworkConnectionListener& listener = NetworkConnectionListener::Instance();
-    listener.Start(line, std::make_shared<NCListenerSettings>());
+    listener.Start(checkServer, std::make_shared<NCListenerSettings>());
     Fetch({Describe("a", "backfill_int"), Describe("12", "backfill_rv"), Describe("c", "SessionStart")});
     for (const auto& [unit, placement, id] : {std::tuple(AdUnitTypes::interstitial, "backfill_int.Place", -1),
                                               std::tuple(AdUnitTypes::rewarded_video, "backfill_rv.Place", 12)}) {
@@ -430,12 +430,12 @@ TEST_F(BackfillTest, CampaignReplacesAnAd) {
         Popup().OnCloseButtonClicked();
         EXPECT_EQ(Finish(showing), AdResult::Watched);
     }
-    EXPECT_THAT(heard, ElementsAre("open", "closed", "open", "success", "closed"));
+    EXPECT_THAT(received, ElementsAre("open", "closed", "open", "success", "closed"));
     // The image should be built in, but is missing.
     Fetch({R"({"id":"1","placement":"backfill_rv","endDate":"2026-04-01T00:00:00Z",)"
            R"("creative":{"source":"lost.png","sourceEmbedded":true}})"});
     EXPECT_EQ(Find(AdUnitTypes::rewarded_video), std::nullopt);
-    line->status = 503;
+    checkServer->status = 503;
     Finish(listener.ScheduleInternetConnectionCheck());
     EXPECT_EQ(Find(AdUnitTypes::interstitial), std::nullopt);
 }
@@ -452,9 +452,9 @@ TEST_F(BackfillTest, AdEndsIfItsImageIsMissing) {
 }
 
 TEST_F(BackfillTest, VideoPaysOnlyIfItWasWatchedToTheEnd) {
-    std::string film = Describe("a", "backfill_rv");
-    film.replace(film.find(".png"), 4, ".ogv");
-    Fetch({film});
+    std::string video = Describe("a", "backfill_rv");
+    video.replace(video.find(".png"), 4, ".ogv");
+    Fetch({video});
     std::unique_ptr<AbstractAd> ad;
     const auto show = [&] {
         ad = provider.CreateAd(AdUnitTypes::rewarded_video, "Place");

@@ -38,7 +38,7 @@ INSTANTIATE_TEST_SUITE_P(Privacy, EveryPlayer,
 
 TEST_P(EveryPlayer, IsAskedOnceWhatAgeAndRegionRequire) {
     const Player& one = GetParam();
-    services.Obey(std::string("region ") + one.region);
+    services.Execute(std::string("region ") + one.region);
     EXPECT_EQ(Start("presplash", one.age, one.yes), one.asked);
     for (const char* otherRegion : {one.region, "DE", ""}) {
         EXPECT_EQ(Stored(), one.stored);
@@ -51,7 +51,7 @@ TEST_P(EveryPlayer, IsAskedOnceWhatAgeAndRegionRequire) {
 }
 
 TEST_F(FirstQuestionsTest, ConsentStaysWithdrawnUntilThePlayerAgreesAgain) {
-    services.Obey("region DE");
+    services.Execute("region DE");
     Start("presplash", 30, true);
     AnalyticsWrapper::PostBootstrapEnd("start", 1, "");  // the session is reported from now on
     int answered = 0;
@@ -68,7 +68,7 @@ TEST_F(FirstQuestionsTest, ConsentStaysWithdrawnUntilThePlayerAgreesAgain) {
     EXPECT_EQ(ReportedConsent(), Value("Refused"));  // although the service still has the old consent
 
     change();
-    EXPECT_EQ(AnswerSheet(true), "service ");
+    EXPECT_EQ(AnswerDialog(true), "service ");
     RunFrame();
     EXPECT_EQ(answered, 2);
     EXPECT_EQ(Stored(), true);
@@ -78,16 +78,16 @@ TEST_F(FirstQuestionsTest, ConsentStaysWithdrawnUntilThePlayerAgreesAgain) {
 }
 
 TEST_F(FirstQuestionsTest, ChildIsAskedOnlyForTheAge) {
-    Simulation::SetAnswer("tracking", "authorized");  // a device that asks about tracking
-    services.Obey("region DE");
+    Simulation::SetReply("tracking", "authorized");  // a device that asks about tracking
+    services.Execute("region DE");
     EXPECT_EQ(Start("presplash", 15, true), "age ");
-    EXPECT_EQ(Asked("tracking"), 0);
-    EXPECT_EQ(Asked("consent"), 0);
-    EXPECT_EQ(Asked("advertising_id"), 0);
-    ForgetPlayer();
+    EXPECT_EQ(CountCalls("tracking"), 0);
+    EXPECT_EQ(CountCalls("consent"), 0);
+    EXPECT_EQ(CountCalls("advertising_id"), 0);
+    DeletePlayerData();
     EXPECT_EQ(Start("splash", 30, true), "age terms service ");
-    EXPECT_EQ(Asked("tracking"), 1);
-    EXPECT_EQ(Asked("advertising_id"), 1);
+    EXPECT_EQ(CountCalls("tracking"), 1);
+    EXPECT_EQ(CountCalls("advertising_id"), 1);
 }
 
 TEST_F(FirstQuestionsTest, RefusalReachesEveryServiceImmediately) {
@@ -110,13 +110,13 @@ TEST_F(FirstQuestionsTest, RefusalReachesEveryServiceImmediately) {
 }
 
 TEST_F(FirstQuestionsTest, AnswerToACancelledQuestionChangesNothing) {
-    services.Obey("region DE");
+    services.Execute("region DE");
     Start("presplash", 30, false);
     int answered = 0;
     EXPECT_TRUE(Consent::Get().Change([&answered] { ++answered; }));
     Run(1);
-    ForgetPlayer();  // the player has left before answering
-    EXPECT_EQ(AnswerSheet(true), "service ");
+    DeletePlayerData();  // the player has left before answering
+    EXPECT_EQ(AnswerDialog(true), "service ");
     Run(1);
     EXPECT_EQ(answered, 0);
     EXPECT_EQ(Stored(), std::nullopt);
@@ -126,18 +126,18 @@ TEST_F(FirstQuestionsTest, AnswerToACancelledQuestionChangesNothing) {
 TEST_F(FirstQuestionsTest, ConsentDoesNotCountForTheNextPlayer) {
     Start("presplash", 30, true);
     EXPECT_TRUE(ReportedToAds());
-    ForgetPlayer();
+    DeletePlayerData();
     EXPECT_EQ(Start("splash", 30, false), "age terms game ");
     EXPECT_FALSE(ReportedToAds());
     EXPECT_EQ(std::ranges::count(Simulation::Calls(), "stopAllTracking", &Simulation::Call::name), 1);
 }
 
 TEST_F(FirstQuestionsTest, FailingServiceDoesNotBlockTheGame) {
-    services.Obey("region DE");
-    Simulation::SetAnswer("consent", "failed");
+    services.Execute("region DE");
+    Simulation::SetReply("consent", "failed");
     EXPECT_EQ(Start("presplash", 30, true), "age terms ");
     EXPECT_EQ(Stored(), std::nullopt);
-    Simulation::SetAnswer("consent", "");
+    Simulation::SetReply("consent", "");
     services.SetBehaviour("offline", "/location_check");
     EXPECT_EQ(Start("splash", 30, true), "game ");
     EXPECT_EQ(Stored(), true);

@@ -39,7 +39,7 @@ protected:
         BackendServiceManager::Instance().DeleteProfile([&](bool done) { deleted = done; });
         ASSERT_TRUE(Await([&] { return deleted.has_value(); }));
         ASSERT_TRUE(*deleted);
-        ForgetPlayer();
+        DeletePlayerData();
     }
 
     // Returns what a service was last told under a name, such as "adverts setUserId" or "adverts setMetaData
@@ -68,7 +68,7 @@ protected:
         const auto& known = AudienceManager::Instance().GetAudienceParams();
         return known.contains(key) ? known.at(key) : "";
     }
-    static std::string WaitingReports() { return WriteJson(PipelineState::Now().KeptEvents); }
+    static std::string WaitingReports() { return WriteJson(PipelineState::Now().PendingEvents); }
 };
 
 TEST_F(CurrentPlayerTest, ServicesHearOnlyAboutTheCurrentPlayer) {
@@ -83,7 +83,7 @@ TEST_F(CurrentPlayerTest, ServicesHearOnlyAboutTheCurrentPlayer) {
         SCOPED_TRACE(person.name);
         Play(std::exchange(scene, "splash"), person);
         if (former.empty()) {
-            BeginAnalytics();
+            StartAnalytics();
             Play(scene, person);
         }
         const std::string account = QuvoBackendService::Instance().userID;
@@ -115,8 +115,8 @@ TEST_F(CurrentPlayerTest, ServicesHearOnlyAboutTheCurrentPlayer) {
         if (!isTracked) EXPECT_THAT(WaitingReports(), Not(HasSubstr(AdvertisingIdHelper::Instance().Id())));
         for (const std::string& gone : former) EXPECT_THAT(WaitingReports(), Not(HasSubstr(gone)));
 
-        const auto keptOf = [](const char* key) { return CustomDataManager::Instance()->GetString(key, "?"); };
-        former.insert(former.end(), {account, keptOf("PlayerName"), keptOf("ProfileUniqueID")});
+        const auto savedValue = [](const char* key) { return CustomDataManager::Instance()->GetString(key, "?"); };
+        former.insert(former.end(), {account, savedValue("PlayerName"), savedValue("ProfileUniqueID")});
         DeleteProfile();
         EXPECT_NE(Last("adverts setUserId"), "id=" + quoted);
         EXPECT_EQ(Last("adverts setMetaData is_child_directed"), said(true)) << "the new player has no age yet";

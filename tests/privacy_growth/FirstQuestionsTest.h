@@ -13,9 +13,9 @@
 #include "meta_shell/dialogs/GDPRConsentPopup.h"
 #include "privacy_growth/consent/ConsentManager.h"
 #include "privacy_growth/consent/TermsConditionsPopup.h"
-#include "sdk/PhoneSheet.h"
-#include "sdk/ServiceSheet.h"
+#include "sdk/MessageDialog.h"
 #include "sdk/Simulation.h"
+#include "sdk/SystemDialog.h"
 #include "tests/kit/RealBackend.h"
 #include "tests/kit/UiTest.h"
 
@@ -39,7 +39,7 @@ protected:
         for (int frame = 0; Scenes::IsLoaded(scene) || Scenes::IsLoaded("splash"); ++frame) {
             if (frame > 3000) throw Exception("The hub doesn't open after the questions " + asked);
             RunFrame();
-            asked += AnswerPopup(age, yes) + AnswerSheet(yes);
+            asked += AnswerPopup(age, yes) + AnswerDialog(yes);
         }
         Run(1);
         return asked;
@@ -61,10 +61,10 @@ protected:
         }
         return "";
     }
-    static std::string AnswerSheet(bool yes) {
-        const WeakRef<PhoneSheet> sheet = PhoneSheet::Instance();
+    static std::string AnswerDialog(bool yes) {
+        const WeakRef<SystemDialog> sheet = SystemDialog::Instance();
         if (!sheet) return "";
-        auto& question = *sheet->Object().Get<ServiceSheet>();
+        auto& question = *sheet->Object().Get<MessageDialog>();
         yes ? question.OnFirst() : question.OnSecond();
         return "service ";
     }
@@ -77,7 +77,7 @@ protected:
                 reported = *call.arguments.Find("parameters")->As<Value::Map>()->Find("consent");
         return reported;
     }
-    static long Asked(const std::string& service) {
+    static long CountCalls(const std::string& service) {
         return std::ranges::count(Simulation::Calls(), service, &Simulation::Call::service);
     }
     static bool ReportedToAds() {

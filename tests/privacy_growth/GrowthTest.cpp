@@ -11,9 +11,9 @@
 #include "privacy_growth/audience/AudienceManager.h"
 #include "privacy_growth/consent/ConsentManager.h"
 #include "privacy_growth/support/HelpshiftWrapper.h"
-#include "sdk/PhoneSheet.h"
-#include "sdk/ServiceSheet.h"
+#include "sdk/MessageDialog.h"
 #include "sdk/SimulatedAttribution.h"
+#include "sdk/SystemDialog.h"
 #include "tests/kit/PlayerTest.h"
 
 namespace brisklane {
@@ -25,14 +25,14 @@ using testing::IsEmpty;
 class AttributionTest : public kit::PlayerTest {
 protected:
     // Returns the events and calls that the service has received since the last time.
-    static std::vector<std::string> Told() {
-        std::vector<std::string> told;
+    static std::vector<std::string> TakeReceivedCalls() {
+        std::vector<std::string> received;
         for (const Simulation::Call& call : Simulation::Calls()) {
             const Value* name = call.arguments.Find("name");
-            told.push_back(name ? *name->As<std::string>() : call.name);
+            received.push_back(name ? *name->As<std::string>() : call.name);
         }
         Simulation::ForgetCalls();
-        return told;
+        return received;
     }
     UserAttributionManager& attribution = UserAttributionManager::Instance();
 };
@@ -41,14 +41,14 @@ TEST_F(AttributionTest, ServiceIsNotStartedWithoutConsent) {
     attribution.Start({}, {"me", false});
     attribution.TrackLogin();
     attribution.TrackIAP(4.99, "USD");
-    EXPECT_THAT(Told(), IsEmpty());
+    EXPECT_THAT(TakeReceivedCalls(), IsEmpty());
     attribution.ChangeUser({"me", true});
     attribution.TrackLogin();
-    EXPECT_THAT(Told(), ElementsAre("start", "registerAppForAdNetworkAttribution", "resumeAllTracking",
-                                    "setDeviceToken", "login"));
+    EXPECT_THAT(TakeReceivedCalls(), ElementsAre("start", "registerAppForAdNetworkAttribution", "resumeAllTracking",
+                                                 "setDeviceToken", "login"));
     attribution.ChangeUser({"me", false});
     attribution.TrackLogin();
-    EXPECT_THAT(Told(), ElementsAre("setCustomUserId", "stopAllTracking"));
+    EXPECT_THAT(TakeReceivedCalls(), ElementsAre("setCustomUserId", "stopAllTracking"));
 }
 
 TEST_F(AttributionTest, LinksAndConversionsAreReportedOnce) {
@@ -56,17 +56,17 @@ TEST_F(AttributionTest, LinksAndConversionsAreReportedOnce) {
     EXPECT_THROW(attribution.Start({}, {"", true}), UserAttributionInitException);
     attribution.Start({}, {"me", true});
     EXPECT_THROW(attribution.Start({}, {"me", true}), UserAttributionInitException);
-    EXPECT_THAT(Told(), ElementsAre("start", "registerAppForAdNetworkAttribution", "setDeviceToken",
-                                    "user_launch_attribution"));
+    EXPECT_THAT(TakeReceivedCalls(), ElementsAre("start", "registerAppForAdNetworkAttribution", "setDeviceToken",
+                                                 "user_launch_attribution"));
     EXPECT_EQ(attribution.ApplicationLaunchAttributionData, (Value::Map{{"campaign", "spring"}}));
     AppLinks::Instance().opened("brisklane://open?a=1");
     AppLinks::Instance().opened("");
-    EXPECT_THAT(Told(), ElementsAre("user_attribution"));
-    Simulation::SetAnswer("attribution", "5");
+    EXPECT_THAT(TakeReceivedCalls(), ElementsAre("user_attribution"));
+    Simulation::SetReply("attribution", "5");
     Attribution::Get().TrackEvent("level_end_level_1");
     attribution.TrackIAP(4.99, "USD");
     EXPECT_EQ(*Simulation::Calls().back().arguments.Find("attributes"), Value(Value::Map{{"ConversionValue", "5"}}));
-    EXPECT_THAT(Told(), ElementsAre("level_end_level_1", "revenue", "user_conversion"));
+    EXPECT_THAT(TakeReceivedCalls(), ElementsAre("level_end_level_1", "revenue", "user_conversion"));
 }
 
 TEST_F(AttributionTest, EventsFromOtherThreadsAreSentOnePerFrame) {
@@ -79,26 +79,26 @@ TEST_F(AttributionTest, EventsFromOtherThreadsAreSentOnePerFrame) {
     track({"before the consent"});
     attribution.ChangeUser({"me", true});
     track({"one", "two", "three"});
-    Told();
+    TakeReceivedCalls();
     for (const char* name : {"one", "two"}) {
         RunFrame();
-        EXPECT_THAT(Told(), ElementsAre(name));
+        EXPECT_THAT(TakeReceivedCalls(), ElementsAre(name));
     }
     attribution.ChangeUser({"the next player", true});
     track({"four"});
     attribution.ChangeUser({"the next player", false});
     attribution.ChangeUser({"the next player", true});
     track({"five"});
-    Told();
+    TakeReceivedCalls();
     RunFrames(3);
-    EXPECT_THAT(Told(), ElementsAre("five"));
+    EXPECT_THAT(TakeReceivedCalls(), ElementsAre("five"));
 }
 
 TEST_F(AttributionTest, OnlyTheMainThreadCanChangeThePlayer) {
     attribution.Start({}, {"me", true});
-    Told();
+    TakeReceivedCalls();
     std::thread([this] { EXPECT_THROW(attribution.ChangeUser({"me", false}), SingularThreadException); }).join();
-    EXPECT_THAT(Told(), IsEmpty());
+    EXPECT_THAT(TakeReceivedCalls(), IsEmpty());
 }
 
 TEST_F(AttributionTest, CustomRevenueNeedsACurrency) {
@@ -116,17 +116,17 @@ public:
     using BaseProvider::BaseProvider;
     bool IsValidInstance() const override { return true; }
     void Initialize(const std::string&, AttributionUser) override {}
-    void TrackEvent(const std::string& name, const Value::Map& data) override { told = name + WriteJson(data); }
+    void TrackEvent(const std::string& name, const Value::Map& data) override { received = name + WriteJson(data); }
     void SetServerUninstallToken(const std::string&) override {}
-    std::string told;
+    std::string received;
 };
 
 TEST(Attribution, RevenueIsSentAsAnEventByDefault) {
     EventsOnly provider{Log()};
     provider.TrackIAP(4.99, "USD");
-    EXPECT_EQ(provider.told, R"(purchase{"revenue":"4.99","currency":"USD"})");
+    EXPECT_EQ(provider.received, R"(purchase{"revenue":"4.99","currency":"USD"})");
     provider.TrackAdRevenue({"Ads", "USD", 0.5f, {{"currency", "EUR"}, {"precision", "exact"}}});
-    EXPECT_EQ(provider.told,
+    EXPECT_EQ(provider.received,
               R"(ad_revenue{"ad_mediation":"Ads","currency":"EUR","revenue":"0.5","precision":"exact"})");
 }
 
@@ -173,15 +173,15 @@ TEST_F(SupportTest, SupportRequestDescribesThePlayer) {
     PlayerSupport::Get().ShowHelp();
     EXPECT_TRUE(HelpshiftWrapper::Instance().IsLoggedIn);
     EXPECT_TRUE(HelpshiftWrapper::Instance().IsUIVisible);
-    const Value::Map& told = Simulation::Calls().back().arguments;
-    EXPECT_EQ(*told.Find("fullPrivacy"), Value("true"));  // no age, so the player counts as a child
+    const Value::Map& received = Simulation::Calls().back().arguments;
+    EXPECT_EQ(*received.Find("fullPrivacy"), Value("true"));  // no age, so the player counts as a child
     std::vector<std::string> facts;
-    for (const auto& [name, fact] : *told.Find("customIssueFields")->As<Value::Map>()) facts.push_back(name);
+    for (const auto& [name, fact] : *received.Find("customIssueFields")->As<Value::Map>()) facts.push_back(name);
     EXPECT_THAT(facts, ElementsAre("date", "profile_id", "language", "device_type", "device_model", "system_memory",
                                    "os", "gamedata_key", "gdpr_consent", "coppa_compliant", "vendor_id"));
 
-    Simulation::SetAnswer("support", "3");
-    PhoneSheet::Instance()->Object().Get<ServiceSheet>()->Back();
+    Simulation::SetReply("support", "3");
+    SystemDialog::Instance()->Object().Get<MessageDialog>()->Back();
     EXPECT_FALSE(HelpshiftWrapper::Instance().IsUIVisible);
     EXPECT_EQ(PlayerSupport::Get().UnreadMessagesCount(), 3);
     HelpshiftWrapper::Instance().Logout();
@@ -189,7 +189,7 @@ TEST_F(SupportTest, SupportRequestDescribesThePlayer) {
 }
 
 TEST_F(SupportTest, RefusedPlayerIsSignedInAgainNextTime) {
-    Simulation::SetAnswer("support", "refused");
+    Simulation::SetReply("support", "refused");
     HelpshiftWrapper::Instance().Login("me");
     RunFrames(2);
     EXPECT_FALSE(HelpshiftWrapper::Instance().IsLoggedIn);

@@ -30,7 +30,7 @@
 #include "progression/areas/AreaProgress.h"
 #include "progression/areas/AreaStory.h"
 #include "progression/areas/DecorationMotion.h"
-#include "progression/areas/DecorationPicture.h"
+#include "progression/areas/DecorationThumbnail.h"
 #include "progression/areas/MuralManager.h"
 #include "progression/areas/TaskManager.h"
 #include "progression/areas/popups/AreaCompletedRewardPopup.h"
@@ -83,7 +83,7 @@ TEST_F(DecoratingTest, EveryDecorationIsInItsMural) {
             for (const DecorationInfo& info : area.DecorationList()) {
                 const SceneObject* object = view->GetDecoration(info.AssetName);
                 ASSERT_TRUE(object) << area.AreaName() << ": " << info.AssetName;
-                EXPECT_TRUE(PictureOf(area, info)) << area.AreaName() << ": " << info.AssetName;
+                EXPECT_TRUE(ThumbnailOf(area, info)) << area.AreaName() << ": " << info.AssetName;
                 if (info.DecorationType == eTaskType::Replace) {
                     ASSERT_EQ(object->ChildCount(), 2u) << info.AssetName;
                     EXPECT_EQ(object->Child(0).IsActive(), !built) << info.AssetName;
@@ -118,13 +118,13 @@ TEST_F(DecoratingTest, EveryAreaCanBeBuiltCompletely) {
         }
         mural->Destroy();
     }
-    EXPECT_EQ(log.WarningCollector(), std::vector<std::string>());
+    EXPECT_EQ(log.Warnings(), std::vector<std::string>());
 }
 
 TEST(Decorations, LargeImagesGetMoreSparks) {
     for (const auto& [size, sparks] :
          std::initializer_list<std::pair<Vec2, int>>{{{300, 200}, 25}, {{310, 200}, 26}, {{290, 200}, 24}, {{0, 0}, 0}})
-        EXPECT_EQ(SparksFor(size), sparks);
+        EXPECT_EQ(SparkCount(size), sparks);
 }
 
 TEST_F(DecoratingTest, PaidDecorationSurvivesAKilledGame) {
@@ -251,7 +251,7 @@ TEST_F(HomeTest, IconsDoNotHideDecorations) {
     for (const auto& [width, height] : {std::pair{720, 1280}, {1080, 2400}, {1024, 768}, {1600, 900}}) {
         SCOPED_TRACE(width);
         Display::Open(Screen::Headless(width, height));
-        ComeHome();
+        LoadHome();
         // Show all icons, as if every event were running.
         std::vector<SceneObject*> icons;
         for (const char* row : {"LeftIcons", "RightIcons", "LowerLeftIcons", "LowerRightIcons"})
@@ -290,7 +290,7 @@ TEST_F(HomeTest, LeagueReplacesTheAreasWhenTheBuildingIsDone) {
     struct : League, LeagueSeasons, HomeTutorial {
         bool IsActive() override { return isActive; }
         void GetLeagueDetails(std::function<void()> answered) override { answer = std::move(answered); }
-        void TakePlaces() {
+        void InstallFakes() {
             League::Register();
             LeagueSeasons::Register();
             HomeTutorial::Register();  // no tutorials
@@ -308,40 +308,40 @@ TEST_F(HomeTest, LeagueReplacesTheAreasWhenTheBuildingIsDone) {
         Scenes::ReplaceAll("mural");
         Scenes::LoadInBackground("mainui");
         RunFrames(2);
-        league.TakePlaces();
+        league.InstallFakes();
         HomeScreen::Instance()->CheckIsLeagueActive();
         home = HomeScreen::Instance();
-        const auto endTalks = [this] {
+        const auto skipDialogues = [this] {
             for (int turn = 0; turn < 3; ++turn) {
-                PopupsInOrder();
+                CloseAllPopups();
                 NarrationController::Instance()->SkipDelegate();
             }
         };
-        endTalks();
+        skipDialogues();
         const int supplies = player.SuppliesCount;
         Tap(OnHub("MainProgress/Areas/Build"));
         EXPECT_LT(player.SuppliesCount, supplies);
-        const auto tabAnswers = [] { return BottomPanel::Instance()->actionBtns.front()->interactable; };
-        EXPECT_FALSE(tabAnswers());
+        const auto isTabEnabled = [] { return BottomPanel::Instance()->actionBtns.front()->interactable; };
+        EXPECT_FALSE(isTabEnabled());
         Run(moment);
         league.isActive = true;
         league.answer();
         Run(8);
-        EXPECT_TRUE(tabAnswers());
-        endTalks();
+        EXPECT_TRUE(isTabEnabled());
+        skipDialogues();
         EXPECT_TRUE(std::ranges::any_of(FindVisibleElements(), [](const VisibleElement& one) {
             return one.isControl && IsNamed(one.path, "PlayLeague");
         }));
     }
 }
 
-class TalkTest : public DecoratingTest {
+class DialogueTest : public DecoratingTest {
 protected:
-    TalkTest() {
+    DialogueTest() {
         CreateFromTemplate("narration/narration", canvas.Get());
         RunFrame();
     }
-    static NarrationSpeechInfo Says(std::string who, std::string text, bool onRight = false) {
+    static NarrationSpeechInfo Speech(std::string who, std::string text, bool onRight = false) {
         NarrationSpeechInfo speech;
         (onRight ? speech.RightNPCName : speech.LeftNPCName) = std::move(who);
         (onRight ? speech.RightNPCExpression : speech.LeftNPCExpression) = "happy";
@@ -351,7 +351,7 @@ protected:
     }
     void TapLow() { Tap(Vec2{100, 100}); }
     std::string Text(bool onRight = false) const {
-        const auto& stage = *talk->stateController;
+        const auto& stage = *dialogue->stateController;
         return (onRight ? stage.rightSpeechTxt : stage.leftSpeechTxt)->Object().Get<Label>()->text;
     }
     // Waits until the text starts to appear.
@@ -361,23 +361,23 @@ protected:
         RunFrames(2);
     }
 
-    WeakRef<NarrationController> talk{nullptr};
+    WeakRef<NarrationController> dialogue{nullptr};
     int ended = 0;
     void Begin(std::vector<NarrationSpeechInfo> speeches) {
-        talk = NarrationController::Instance();
-        talk->Activate(std::move(speeches), [this] { ++ended; });
+        dialogue = NarrationController::Instance();
+        dialogue->Activate(std::move(speeches), [this] { ++ended; });
     }
 };
 
-TEST_F(TalkTest, TapCompletesTheTextAndTheNextTapContinues) {
+TEST_F(DialogueTest, TapCompletesTheTextAndTheNextTapContinues) {
     const std::string first = "It is a long way from here to the old pier.", second = "And a longer one back.";
-    Begin({Says("Wren", first), Says("Otto", second, true)});
-    Begin({Says("Otto", "Nobody listens.")});
+    Begin({Speech("Wren", first), Speech("Otto", second, true)});
+    Begin({Speech("Otto", "Nobody listens.")});
     WaitForText(first);
     Run(0.5);  // until the characters have arrived
-    EXPECT_FALSE(talk->stateController->IsAnimStateCompleted());
+    EXPECT_FALSE(dialogue->stateController->IsAnimStateCompleted());
     TapLow();
-    EXPECT_TRUE(talk->stateController->IsAnimStateCompleted());
+    EXPECT_TRUE(dialogue->stateController->IsAnimStateCompleted());
     EXPECT_EQ(Text(), first);
     Tap(Vec2{100, Display::Size().y - 100});  // next to the skip button
     Run(1);
@@ -392,47 +392,47 @@ TEST_F(TalkTest, TapCompletesTheTextAndTheNextTapContinues) {
     Run(2);
     EXPECT_EQ(ended, 0);
     TapLow();
-    EXPECT_FALSE(talk->IsActive());
+    EXPECT_FALSE(dialogue->IsActive());
     Run(1);
     EXPECT_EQ(ended, 1);
-    Begin({Says("Wren", first)});
+    Begin({Speech("Wren", first)});
     WaitForText(first);
 }
 
-TEST_F(TalkTest, SkippingAtAnyTimeDoesNotAffectTheNextDialogue) {
+TEST_F(DialogueTest, SkippingAtAnyTimeDoesNotAffectTheNextDialogue) {
     const auto isOpen = [](const WeakRef<ClipPlayer>& panel) {
         return panel->Object().Find("Name")->GetPose().stretch.y > 0.5f;
     };
     for (int frames = 0; frames < 60; frames += 6) {
         SCOPED_TRACE(frames);
         ended = 0;
-        Begin({Says("Otto", "Good morning.", true), Says("Wren", "Good morning!")});
+        Begin({Speech("Otto", "Good morning.", true), Speech("Wren", "Good morning!")});
         RunFrames(frames);
-        talk->SkipDelegate();
+        dialogue->SkipDelegate();
         for (int frame = 0; frame < 120 && ended == 0; ++frame) RunFrame();
         ASSERT_EQ(ended, 1);
-        Begin({Says("Wren", "Anybody there?")});
+        Begin({Speech("Wren", "Anybody there?")});
         WaitForText("Anybody there?");
         Run(1);
-        EXPECT_TRUE(isOpen(talk->stateController->leftPanelAnim));
-        EXPECT_FALSE(isOpen(talk->stateController->rightPanelAnim));
-        talk->SkipDelegate();
+        EXPECT_TRUE(isOpen(dialogue->stateController->leftPanelAnim));
+        EXPECT_FALSE(isOpen(dialogue->stateController->rightPanelAnim));
+        dialogue->SkipDelegate();
         Run(1);
     }
 }
 
-TEST_F(TalkTest, StageStaysForADialogueThatFollows) {
+TEST_F(DialogueTest, StageStaysForADialogueThatFollows) {
     for (const bool isSkipped : {false, true}) {
         SCOPED_TRACE(isSkipped);
         ended = 0;
-        talk = NarrationController::Instance();
-        talk->Activate(
-            {Says("Wren", "It is done!")}, [this] { Begin({Says("Otto", "What comes next?", true)}); }, true);
+        dialogue = NarrationController::Instance();
+        dialogue->Activate(
+            {Speech("Wren", "It is done!")}, [this] { Begin({Speech("Otto", "What comes next?", true)}); }, true);
         WaitForText("It is done!");
         Run(1);
-        const SceneObject& panel = *talk->stateController->Object().Find("Panel");
+        const SceneObject& panel = *dialogue->stateController->Object().Find("Panel");
         if (isSkipped) {
-            talk->SkipDelegate();
+            dialogue->SkipDelegate();
         } else {
             TapLow();
             for (int frame = 0; frame < 60; ++frame) {
@@ -449,27 +449,28 @@ TEST_F(TalkTest, StageStaysForADialogueThatFollows) {
     }
 }
 
-TEST_F(TalkTest, NewAreaIsShownOnceBeforeItsDialogue) {
-    const auto place = [this] { return talk->stateController->placeName->IsActive(); };
+TEST_F(DialogueTest, NewAreaIsShownOnceBeforeItsDialogue) {
+    const auto place = [this] { return dialogue->stateController->placeName->IsActive(); };
     NarrationController::Instance()->Announce("Lantern Pier");
     for (const bool isNew : {true, false}) {
-        Begin({Says("Wren", "Look at that!")});
+        Begin({Speech("Wren", "Look at that!")});
         Run(1.5);
         EXPECT_EQ(place(), isNew);
         EXPECT_EQ(Text().empty(), isNew);
         WaitForText("Look at that!");
         EXPECT_FALSE(place());
-        talk->SkipDelegate();
+        dialogue->SkipDelegate();
         Run(1);
     }
 }
 
-TEST_F(TalkTest, UnusualDialogueEndsOnce) {
+TEST_F(DialogueTest, UnusualDialogueEndsOnce) {
     for (const std::vector<NarrationSpeechInfo>& speeches :
          {std::vector<NarrationSpeechInfo>{},
           {NarrationSpeechInfo()},
-          {Says("Nobody", "Who said that?")},
-          {NarrationSpeechInfo(), Says("Wren", "At last."), Says("Wren", "Still me."), Says("Otto", "Now me.")}}) {
+          {Speech("Nobody", "Who said that?")},
+          {NarrationSpeechInfo(), Speech("Wren", "At last."), Speech("Wren", "Still me."),
+           Speech("Otto", "Now me.")}}) {
         ended = 0;
         Begin(speeches);
         for (int tap = 0; tap < 12; ++tap) {
@@ -477,7 +478,7 @@ TEST_F(TalkTest, UnusualDialogueEndsOnce) {
             Run(1);
         }
         EXPECT_EQ(ended, 1) << speeches.size();
-        talk->SkipDelegate();
+        dialogue->SkipDelegate();
         Run(1);
         EXPECT_EQ(ended, 1);
     }

@@ -11,8 +11,8 @@
 #include "game/MetaIngameDataBridge.h"
 #include "game/interfaces/HomeTutorial.h"
 #include "game/interfaces/Store.h"
+#include "meta_shell/EventItems.h"
 #include "meta_shell/HomeFeatures.h"
-#include "meta_shell/LevelFinds.h"
 #include "progression/LiveEvents.h"
 #include "progression/power_rush/GameEventsData.h"
 #include "progression/power_rush/PowerRushEventManager.h"
@@ -37,34 +37,34 @@ namespace {
 
 using enum eGamePopups;
 
-class Till : public Purchases {
+class FakePurchases : public Purchases {
 public:
-    Till() { Register(); }
+    FakePurchases() { Register(); }
     void OnPurchaseClicked(PurchaseOrder shown, Callback callback) override {
-        asked = shown.ProductId;
+        requestedProduct = shown.ProductId;
         answer = std::move(callback);
     }
     // Completes the purchase as the store does, and notifies the screens.
     void Sell() {
         BattlePassManager::Instance().ActivatePremiumPass("GPA.1");
         PassSale::Instance().Finish();
-        if (answer) answer({.productId = asked, .bought = true, .transactionId = "GPA.1"});
-        Delivered({.productId = asked});
+        if (answer) answer({.productId = requestedProduct, .bought = true, .transactionId = "GPA.1"});
+        Delivered({.productId = requestedProduct});
     }
     std::string GetProductPriceString(const std::string&) override { return "$4.99"; }
 
-    std::string asked;
+    std::string requestedProduct;
     Callback answer;
 };
 
-struct Teacher : HomeTutorial {
-    Teacher() { Register(); }
-    bool Teach(eUnforcedFtueEvent lesson, double) override {
+struct FakeTutorial : HomeTutorial {
+    FakeTutorial() { Register(); }
+    bool StartTutorial(eUnforcedFtueEvent lesson, double) override {
         running = lesson;
         return true;
     }
-    eUnforcedFtueEvent Lesson() override { return running; }
-    void BreakOffLesson() override { running = eUnforcedFtueEvent::None; }
+    eUnforcedFtueEvent CurrentTutorial() override { return running; }
+    void StopTutorial() override { running = eUnforcedFtueEvent::None; }
 
     eUnforcedFtueEvent running = eUnforcedFtueEvent::None;
 };
@@ -101,11 +101,11 @@ TEST_F(EventScreens, AllPopupsOpenFromTheSeasonsBundle) {
     }
     EXPECT_TRUE(CreateFromPassBundle("HomeSkeletalIcon", *PopupManager::Instance()->popupParentObj));
     EXPECT_TRUE(pass.TicketIcon());
-    EXPECT_EQ(log.WarningCollector(), std::vector<std::string>{});
+    EXPECT_EQ(log.Warnings(), std::vector<std::string>{});
 }
 
 TEST_F(EventScreens, TierIsClaimedInTheSeasonPass) {
-    Teacher teacher;
+    FakeTutorial tutorial;
     Win(4);
     BattlePassPopup::Open(true);
     Run(3);
@@ -113,7 +113,7 @@ TEST_F(EventScreens, TierIsClaimedInTheSeasonPass) {
     EXPECT_EQ(Coins(), 100);
     EXPECT_FALSE(Part("Frame/List/Content/0/Free/Claim").IsActive());
     EXPECT_EQ(pass.PendingRewardToCollect(), 1);
-    EXPECT_EQ(teacher.running, eUnforcedFtueEvent::OnBattlePassIntro2);
+    EXPECT_EQ(tutorial.running, eUnforcedFtueEvent::OnBattlePassIntro2);
 }
 
 TEST_F(EventScreens, FullPiggyBankIsClaimedAfterTheLastTier) {
@@ -129,27 +129,27 @@ TEST_F(EventScreens, FullPiggyBankIsClaimedAfterTheLastTier) {
 }
 
 TEST_F(EventScreens, TutorialAboutACompletedTierWaitsForOtherPopups) {
-    Teacher teacher;
+    FakeTutorial tutorial;
     Win(4);
     pass.AnnouncedSeason = pass.EventId();
     CreateFromTemplate("home_icons/season_pass")->Get<HomeIcon>()->Init();
     PopupManager::Open(DAILY_BONUS);
     Run(1);
     HomePopups<HomeTurn::SeasonPass>& icon = HomePopups<HomeTurn::SeasonPass>::Get();
-    EXPECT_FALSE(icon.OpenDue({.levelWon = true}));
+    EXPECT_FALSE(icon.OpenPending({.levelWon = true}));
     PopupManager::Instance()->TopPopup()->ClosePopup(false);
     Run(1);
-    EXPECT_TRUE(icon.OpenDue({.levelWon = true}));
+    EXPECT_TRUE(icon.OpenPending({.levelWon = true}));
     Run(1);
     EXPECT_EQ(Top(), BATTLE_PASS_POPUP);
 }
 
 TEST_F(EventScreens, TutorialOfANewSeasonShowsAllTiers) {
-    Teacher teacher;
+    FakeTutorial tutorial;
     auto& icon = *CreateFromTemplate("home_icons/season_pass")->Get<BattlePassIcon>();
     icon.Init();
     EXPECT_TRUE(icon.stateText->Object().IsActive());
-    EXPECT_TRUE(icon.OpenDue({.isLaunch = true}));
+    EXPECT_TRUE(icon.OpenPending({.isLaunch = true}));
     Run(1);
     Press("Frame/Okay");
     icon.OnTapped();
@@ -163,7 +163,7 @@ TEST_F(EventScreens, TutorialOfANewSeasonShowsAllTiers) {
     Clock::SimulateSleep(std::chrono::hours(24 * 32));
     Run(3);
     EXPECT_EQ(Top(), BATTLE_PASS_FINISH_POPUP);
-    EXPECT_EQ(teacher.running, eUnforcedFtueEvent::None);
+    EXPECT_EQ(tutorial.running, eUnforcedFtueEvent::None);
     EXPECT_TRUE(player.IsUnforcedFtueEventComplete(eUnforcedFtueEvent::OnBattlePassIntro1));
 }
 
@@ -220,13 +220,13 @@ TEST_F(EventScreens, UnclaimedRewardsArePaidBeforeTheEndIsShown) {
 }
 
 TEST_F(EventScreens, PremiumPassIsSoldOnlyAfterThePayment) {
-    Till till;
+    FakePurchases purchases;
     for (const bool sells : {false, true}) {
         OpenPassPopup(BATTLE_PASS_ACTIVATE_POPUP);
         Run(1);
         Press("Frame/Buy");
-        EXPECT_EQ(till.asked, pass.IAPProductId());
-        sells ? till.Sell() : till.answer({.bought = false});
+        EXPECT_EQ(purchases.requestedProduct, pass.IAPProductId());
+        sells ? purchases.Sell() : purchases.answer({.bought = false});
         Run(1);
         EXPECT_EQ(Top(), sells ? BATTLE_PASS_ACTIVATED_POPUP : ONE_ACTION_POPUP);
         PopupManager::Instance()->TopPopup()->ClosePopup(false);
@@ -235,10 +235,10 @@ TEST_F(EventScreens, PremiumPassIsSoldOnlyAfterThePayment) {
 }
 
 TEST_F(EventScreens, SeasonPassPopupClosesWhenThePassIsPaid) {
-    Till till;
+    FakePurchases purchases;
     BattlePassPopup::Open();
     Run(1);
-    till.Sell();
+    purchases.Sell();
     Run(1);
     EXPECT_EQ(Top(), BATTLE_PASS_ACTIVATED_POPUP);
     Press("Frame/Okay");
@@ -303,8 +303,8 @@ TEST_F(EventScreens, ItemsFromAWinFlyIntoTheIconsOnce) {
     home.Add<Canvas>();
     for (const char* icon : {"home_icons/season_pass", "home_icons/quests"})
         CreateFromTemplate(icon, &home)->Get<HomeIcon>()->Init();
-    auto& tickets = LevelFinds<FindsOf::SeasonPass>::Get();
-    auto& items = LevelFinds<FindsOf::WeeklyQuest>::Get();
+    auto& tickets = EventItems<ItemEvent::SeasonPass>::Get();
+    auto& items = EventItems<ItemEvent::WeeklyQuest>::Get();
     EXPECT_EQ(tickets.Count(), 4);
     EXPECT_EQ(items.Count(), 7);
     int landed = 0;
@@ -362,12 +362,12 @@ TEST_F(HomeTest, PowerRushIconStartsWithTheOldTierAndCelebratesANewOne) {
         PowerRush::Get().ChangeTier(after);
         MetaIngameDataBridge::Instance().LoadingMetaFromGame = true;
         MetaIngameDataBridge::Instance().PowerRushTierBeforeLevel = before;
-        ComeHome();
+        LoadHome();
         const WeakRef icon = PowerRushIcon::Instance();
         EXPECT_EQ(icon->tierImage->sprite.Name(), fmt::format("events/bolt_{}", before));
         Run(1.1);
         EXPECT_EQ(icon->clips->IsPlaying("TierChangeAnim"), celebrates);
-        PopupsInOrder();
+        CloseAllPopups();
         EXPECT_EQ(icon->tierImage->sprite.Name(), fmt::format("events/bolt_{}", after));
     }
 }

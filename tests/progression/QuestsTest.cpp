@@ -96,7 +96,7 @@ TEST_F(Quests, UnpaidRewardsSurviveTheNextQuest) {
     EXPECT_EQ(quests.MilestoneIndex, 1) << "the clock was wrong";
     EXPECT_TRUE(quests.UnpaidRewards().empty());
     EXPECT_EQ(quests.Owed.Take().size(), 1u);
-    EXPECT_LT(quests.QuestEndTime() - LocalMoment(Clock::UtcNow().time_since_epoch()), Ticks(48h));
+    EXPECT_LT(quests.QuestEndTime() - LocalTime(Clock::UtcNow().time_since_epoch()), Ticks(48h));
 }
 
 TEST_F(Quests, EmptyOrInvalidMilestonesAreHarmless) {

@@ -8,16 +8,16 @@ namespace {
 using namespace engine;
 using namespace std::chrono_literals;
 
-LocalMoment At(int year, unsigned month, unsigned day, Ticks time = 12h) {
-    return LocalMoment(std::chrono::local_days(std::chrono::year(year) / month / day)) + time;
+LocalTime At(int year, unsigned month, unsigned day, Ticks time = 12h) {
+    return LocalTime(std::chrono::local_days(std::chrono::year(year) / month / day)) + time;
 }
 
 TEST(SeasonWindow, LastsAMonthAWeekOrADay) {
     struct {
         int duration;
-        LocalMoment now;
+        LocalTime now;
         const char* id;
-        LocalMoment end;
+        LocalTime end;
     } const cases[] = {
         {30, At(2024, 2, 29), "qzp_2024_02_01_30", At(2024, 2, 29, 24h - 1s)},
         {7, At(2024, 3, 13), "qzp_2024_03_10_7", At(2024, 3, 16, 24h - 1s)},

@@ -13,11 +13,11 @@ namespace {
 class AccountsTest : public kit::WorldTest {
 protected:
     std::string Refresh(const std::string& token, int status = 200) {
-        const HttpResponse answer = TestClient().Ask("POST", "/v1.0/auth/refresh",
-                                                     R"({"refreshToken":")" + token + R"(","fbAccessToken":null})");
-        EXPECT_EQ(answer.Status, status);
-        return answer.Status == 200
-                   ? *ParseJson(answer.Content).As<Value::Map>()->Find("refreshToken")->As<std::string>()
+        const HttpResponse response = TestClient().Request(
+            "POST", "/v1.0/auth/refresh", R"({"refreshToken":")" + token + R"(","fbAccessToken":null})");
+        EXPECT_EQ(response.Status, status);
+        return response.Status == 200
+                   ? *ParseJson(response.Content).As<Value::Map>()->Find("refreshToken")->As<std::string>()
                    : "";
     }
     std::optional<kit::RealBackend> services{std::in_place};
@@ -53,7 +53,7 @@ TEST_F(AccountsTest, ProviderAccountIsLinkedToOnePlayerOnly) {
 
 TEST_F(AccountsTest, ProfilesSurviveAServerRestart) {
     const TestClient player, other;
-    const HttpResponse none = player.Ask("GET", "/v1.0/profile");
+    const HttpResponse none = player.Request("GET", "/v1.0/profile");
     EXPECT_EQ(none.Status, 404);
     EXPECT_EQ(*none.Header("Cache-Control"), "no-store") << "proxies must not store this reply";
     const std::string profile = R"({"profile":"{\"DataItemList\":[]} é"})";
@@ -62,15 +62,15 @@ TEST_F(AccountsTest, ProfilesSurviveAServerRestart) {
         EXPECT_EQ(player.Post("/v1.0/profile", broken), 400) << broken;
     services.reset();
     services.emplace();
-    EXPECT_EQ(player.Ask("GET", "/v1.0/profile").Content, profile);
-    EXPECT_EQ(other.Ask("GET", "/v1.0/profile").Status, 404);
+    EXPECT_EQ(player.Request("GET", "/v1.0/profile").Content, profile);
+    EXPECT_EQ(other.Request("GET", "/v1.0/profile").Status, 404);
 }
 
 TEST_F(AccountsTest, DeletedPlayerIsRefusedAtOnce) {
     const TestClient player;
     EXPECT_EQ(player.Post("/v1.0/player", R"({"name":"Ann","countryCode":"DE"})"), 200);
     EXPECT_EQ(player.Post("/v1.0/gdpr/delete", R"({"gaid":null,"aaid":"","idfa":null})"), 200);
-    EXPECT_EQ(player.Ask("GET", "/v1.0/profile").Status, 401);
+    EXPECT_EQ(player.Request("GET", "/v1.0/profile").Status, 401);
     Refresh(player.refreshToken, 404);
 }
 
@@ -120,7 +120,7 @@ TEST_F(AccountsTest, ReportsDoNotFillThePlayersDisk) {
 TEST_F(AccountsTest, TokensExpire) {
     const TestClient player;
     Clock::MoveWallClock(std::chrono::hours(2));
-    EXPECT_EQ(player.Ask("GET", "/v1.0/profile").Status, 401);
+    EXPECT_EQ(player.Request("GET", "/v1.0/profile").Status, 401);
     Refresh(player.refreshToken);
 }
 
@@ -129,25 +129,25 @@ TEST_F(AccountsTest, ServerSimulatesFaults) {
     services->SetBehaviour("500");
     services->SetBehaviour("garbage", "/v1.0/profile");
     EXPECT_EQ(player.Post("/v1.0/player", "{}"), 500);
-    EXPECT_THROW(ParseJson(player.Ask("GET", "/v1.0/profile").Content), JsonError);
+    EXPECT_THROW(ParseJson(player.Request("GET", "/v1.0/profile").Content), JsonError);
     services->SetBehaviour("up");
-    EXPECT_EQ(player.Ask("GET", "/v1.0/profile").Status, 404);
-    EXPECT_EQ(services->Served().back(), "GET /v1.0/profile 404");
+    EXPECT_EQ(player.Request("GET", "/v1.0/profile").Status, 404);
+    EXPECT_EQ(services->RecentRequests().back(), "GET /v1.0/profile 404");
 
     services->SetBehaviour("offline");
-    EXPECT_THROW(player.Ask("GET", "/v1.0/profile"), TransportException);
+    EXPECT_THROW(player.Request("GET", "/v1.0/profile"), TransportException);
     services->SetBehaviour("up", "/v1.0/profile");
-    EXPECT_EQ(player.Ask("GET", "/v1.0/profile").Status, 404);
+    EXPECT_EQ(player.Request("GET", "/v1.0/profile").Status, 404);
     EXPECT_THROW(player.Post("/v1.0/player", "{}"), TransportException);
     services->SetBehaviour("500");
     EXPECT_EQ(player.Post("/v1.0/player", "{}"), 500) << "the latest command applies";
     services->SetBehaviour("up");
     services->SetBehaviour("slow:10");
-    const Task<HttpResponse> answer = HttpClient().Send({.Uri = "https://backend.brisklane.example/v1.0/profile"});
+    const Task<HttpResponse> response = HttpClient().Send({.Uri = "https://backend.brisklane.example/v1.0/profile"});
     MainQueue::WaitForOutsideWork(std::chrono::seconds(5));
     Run(9);
-    EXPECT_FALSE(answer.IsDone());
+    EXPECT_FALSE(response.IsDone());
     Run(2);
-    EXPECT_TRUE(answer.IsDone());
+    EXPECT_TRUE(response.IsDone());
     EXPECT_THROW(services->SetBehaviour("badly"), FormatException);
 }

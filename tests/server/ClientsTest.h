@@ -15,20 +15,22 @@ protected:
         Finish(accounts.LoadUserIdentity({}));
     }
 
-    // Returns what `ask` passes to its callback.
+    // Returns what `call` passes to its callback.
     template <class Response>
-    Response Hear(const std::function<void(std::function<void(Response)>)>& ask) {
-        const TaskSource<Response> heard;
-        ask([heard](Response answer) { heard.SetResult(std::move(answer)); });
-        return Finish(heard.GetTask());
+    Response CallAndWait(const std::function<void(std::function<void(Response)>)>& call) {
+        const TaskSource<Response> received;
+        call([received](Response response) { received.SetResult(std::move(response)); });
+        return Finish(received.GetTask());
     }
     template <class Record>
-    Record Get(const std::function<void(std::function<void(std::optional<Record>)>)>& ask) {
-        const auto answer = Hear<std::optional<Record>>(ask);
-        EXPECT_TRUE(answer);
-        return answer.value_or(Record());
+    Record Get(const std::function<void(std::function<void(std::optional<Record>)>)>& call) {
+        const auto response = CallAndWait<std::optional<Record>>(call);
+        EXPECT_TRUE(response);
+        return response.value_or(Record());
     }
-    void Do(const std::function<void(std::function<void(bool)>)>& ask) { EXPECT_TRUE(Hear<bool>(ask)); }
+    void ExpectSuccess(const std::function<void(std::function<void(bool)>)>& call) {
+        EXPECT_TRUE(CallAndWait<bool>(call));
+    }
 
     kit::RealBackend services;
     QuvoAuthenticationManager& accounts = QuvoAuthenticationManager::Instance();

@@ -85,7 +85,7 @@ TEST_F(CompetitionTest, TeamScoreIsTheSumOfItsMembers) {
     const TestClient owner, friendly, heir;
     PostScore(friendly, 3, 5);
     const std::string team =
-        Object(ParseJson(owner.Ask("POST", "/v1.0/teams", R"({"name":"Alpha","public":true})").Content)).Text("id");
+        Object(ParseJson(owner.Request("POST", "/v1.0/teams", R"({"name":"Alpha","public":true})").Content)).Text("id");
     const auto join = "/v1.0/teams/" + team + "/join";
     const std::pair<std::function<void()>, int> steps[] = {
         {[&] { PostScore(owner, 2, 3); }, 3},
@@ -96,7 +96,7 @@ TEST_F(CompetitionTest, TeamScoreIsTheSumOfItsMembers) {
          4},
         {[&] { friendly.Post(join); }, 13},
         {[&] { friendly.Post("/v1.0/gdpr/delete", "{}"); }, 4},
-        {[&] { heir.Ask("DELETE", "/v1.0/teams/users/" + heir.id + "/teams/" + team); }, 3}};
+        {[&] { heir.Request("DELETE", "/v1.0/teams/users/" + heir.id + "/teams/" + team); }, 3}};
     for (const auto& [step, stars] : steps) {
         step();
         EXPECT_EQ(Object(owner.Get("/v1.0/leaderboard/teams/" + team)).Integer("score"), stars);
@@ -136,7 +136,7 @@ TEST_F(CompetitionTest, ContestIsJoinedByAPostAndStaysUntilItIsEnded) {
         EXPECT_EQ(OwnStars(group, player), 5);
 
         Clock::MoveWallClock(std::chrono::hours(24 * 7));
-        player.ComeBack();
+        player.RenewToken();
         EXPECT_EQ(Object(player.Get(contest.details)).Text("end"), end);
         EXPECT_EQ(player.Post(contest.post, Stars(3, "2026-03-01T11:59:55Z")), 409);
         EXPECT_EQ(player.Post(contest.end), 200);
@@ -153,7 +153,7 @@ TEST_F(CompetitionTest, WrongClockBlocksNoContest) {
         const std::string end = Object(player.Get(contest.details)).Text("end");
         const auto set = [&player](int days) {
             Clock::MoveWallClock(std::chrono::days(days));
-            player.ComeBack();
+            player.RenewToken();
         };
         const auto post = [&](int stars) { return player.Post(contest.post, Stars(stars, "2026-03-01T11:59:55Z")); };
         set(400);

@@ -50,7 +50,7 @@ protected:
         EXPECT_EQ(info.Text("AndroidLevelAssetBundleCRC"), std::to_string(Bundles::Checksum(bundle)));
         return Bundles::Unpack(bundle);
     }
-    HttpResponse Get(const std::string& path) const { return visitor.Ask("GET", path); }
+    HttpResponse Get(const std::string& path) const { return visitor.Request("GET", path); }
 
     const std::filesystem::path folder = data.folder / "new";
     kit::RealBackend services;
@@ -112,9 +112,9 @@ TEST_F(PublishingTest, TextsAreMergedOneByOne) {
         return Publish(variant).size();
     };
     const auto texts = [&](const std::string& variant = "") {
-        const Fields told(ParseObject(GetObject(document, variant).Content));
+        const Fields published(ParseObject(GetObject(document, variant).Content));
         std::string all;
-        for (const Value& text : Object(told.List("languages").at(0)).List("keys"))
+        for (const Value& text : Object(published.List("languages").at(0)).List("keys"))
             all += Object(text).Text("text_id") + "=" + Object(text).Text("text_val") + " ";
         return all;
     };
@@ -215,9 +215,9 @@ TEST_F(PublishingTest, VariantsAndSecretsAreSeparate) {
 }
 
 TEST_F(PublishingTest, CampaignsReferToExistingImagesAndVideos) {
-    const HttpResponse answer =
-        visitor.Ask("POST", "/v1.0/crosspromo/match", R"({"test":false,"language":"en","metrics":{"age":"30"}})");
-    const Value::List campaigns = Object(ParseJson(answer.Content)).List("campaigns");
+    const HttpResponse response =
+        visitor.Request("POST", "/v1.0/crosspromo/match", R"({"test":false,"language":"en","metrics":{"age":"30"}})");
+    const Value::List campaigns = Object(ParseJson(response.Content)).List("campaigns");
     ASSERT_FALSE(campaigns.empty());
     for (const Value& campaign : campaigns) {
         const std::string source = Object(campaign).Map("creative").Text("source");
@@ -227,25 +227,25 @@ TEST_F(PublishingTest, CampaignsReferToExistingImagesAndVideos) {
 }
 
 TEST_F(PublishingTest, CampaignsUseThePlayersLanguage) {
-    const auto saidIn = [this](const std::string& language) {
-        const HttpResponse answer =
-            visitor.Ask("POST", "/v1.0/crosspromo/match", R"({"test":false,"language":")" + language + R"("})");
-        return Object(Object(ParseJson(answer.Content)).List("campaigns").front())
+    const auto textIn = [this](const std::string& language) {
+        const HttpResponse response =
+            visitor.Request("POST", "/v1.0/crosspromo/match", R"({"test":false,"language":")" + language + R"("})");
+        return Object(Object(ParseJson(response.Content)).List("campaigns").front())
             .Map("creative")
             .Map("popuploc")
             .Text("bottom");
     };
-    EXPECT_EQ(saidIn("de"), "Von den Machern deines Gartens");
-    EXPECT_EQ(saidIn("xx"), saidIn("en"));
+    EXPECT_EQ(textIn("de"), "Von den Machern deines Gartens");
+    EXPECT_EQ(textIn("xx"), textIn("en"));
 }
 
 TEST_F(PublishingTest, LocationCheckReturnsTheSimulatedRegion) {
     const std::pair<std::string, std::string> regions[] = {{"", R"({"is_gdpr":false,"is_us":false})"},
                                                            {"DE", R"({"is_gdpr":true,"is_us":false})"},
                                                            {"US", R"({"is_gdpr":false,"is_us":true})"}};
-    for (const auto& [region, answer] : regions) {
-        services.Obey("region " + region);
-        EXPECT_EQ(Get("/location_check").Content, answer);
+    for (const auto& [region, response] : regions) {
+        services.Execute("region " + region);
+        EXPECT_EQ(Get("/location_check").Content, response);
     }
 }
 

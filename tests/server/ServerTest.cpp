@@ -35,27 +35,27 @@ private:
 };
 
 // A client that sends only part of a request.
-class Caller {
+class RawClient {
 public:
-    Caller(const std::string& address, const std::string& says) : line(socket(AF_INET, SOCK_STREAM, 0)) {
+    RawClient(const std::string& address, const std::string& text) : connection(socket(AF_INET, SOCK_STREAM, 0)) {
         sockaddr_in place{};
         place.sin_family = AF_INET;
         place.sin_port = htons(static_cast<std::uint16_t>(std::stoi(address.substr(address.find(':') + 1))));
         place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-        EXPECT_EQ(connect(line, reinterpret_cast<sockaddr*>(&place), sizeof place), 0);
-        EXPECT_EQ(send(line, says.data(), says.size(), MSG_NOSIGNAL), static_cast<ssize_t>(says.size()));
+        EXPECT_EQ(connect(connection, reinterpret_cast<sockaddr*>(&place), sizeof place), 0);
+        EXPECT_EQ(send(connection, text.data(), text.size(), MSG_NOSIGNAL), static_cast<ssize_t>(text.size()));
     }
-    ~Caller() { close(line); }
-    Caller(const Caller&) = delete;
+    ~RawClient() { close(connection); }
+    RawClient(const RawClient&) = delete;
 
     // True if a reply has arrived that begins like this.
-    bool Hears(const std::string& words) const {
-        std::string heard(words.size(), ' ');
-        return recv(line, heard.data(), heard.size(), MSG_PEEK | MSG_DONTWAIT) > 0 && heard == words;
+    bool HasReceived(const std::string& words) const {
+        std::string received(words.size(), ' ');
+        return recv(connection, received.data(), received.size(), MSG_PEEK | MSG_DONTWAIT) > 0 && received == words;
     }
 
 private:
-    const int line;
+    const int connection;
 };
 
 // Limits the address space, so that the process can start only about this many more threads. `ulimit -u` wouldn't work,
@@ -103,10 +103,10 @@ TEST_F(ServerTest, SlowAndSilentClientsDelayNobody) {
     setrlimit(RLIMIT_NOFILE, &usual);  // too few for all clients
     const Finally back([&before] { setrlimit(RLIMIT_NOFILE, &before); });
     const kit::RealBackend services;
-    std::list<Caller> callers;
-    for (const char* says :
+    std::list<RawClient> clients;
+    for (const char* text :
          {"", "POST /v1.0/auth/register HT", "POST /v1.0/player HTTP/1.1\r\nContent-Length: 9\r\n\r\n{"})
-        for (int number = 0; number < 100; ++number) callers.emplace_back(services.Address(), says);
+        for (int number = 0; number < 100; ++number) clients.emplace_back(services.Address(), text);
     const Watch watch;
     const TestClient player;
     EXPECT_EQ(player.Post("/v1.0/player", R"({"name":"Ann"})"), 200);
@@ -116,9 +116,9 @@ TEST_F(ServerTest, SlowAndSilentClientsDelayNobody) {
 TEST_F(ServerTest, StartsWithFewThreads) {
     const FewThreads five(5);
     const server::Services services(data.folder / "services");
-    const Caller caller(services.Address(), "GET / HTTP/1.1\r\n\r\n");
+    const RawClient caller(services.Address(), "GET / HTTP/1.1\r\n\r\n");
     const Watch watch;
-    while (!caller.Hears("HTTP/1.1 200")) ASSERT_LT(watch.Seconds(), 10);
+    while (!caller.HasReceived("HTTP/1.1 200")) ASSERT_LT(watch.Seconds(), 10);
 }
 
 TEST_F(ServerTest, ReplacesACertificateThatIsNotValid) {
@@ -149,7 +149,7 @@ TEST_F(ServerTest, RequestsOnSeparateThreadsDelayNobody) {
     const server::WebServer server(
         "127.0.0.1", 0, server::ServerCertificate::Make("DNS:localhost"),
         [](const std::string&, const std::string& path) {
-            return server::WebServer::Terms{100, path == "/report"};
+            return server::WebServer::Limits{100, path == "/report"};
         },
         [&ended](const server::WebRequest& request) -> server::WebResponse {
             if (request.path == "/report") ended.wait();
@@ -157,11 +157,11 @@ TEST_F(ServerTest, RequestsOnSeparateThreadsDelayNobody) {
         });
     std::optional<Finally> rush(std::in_place, [&end] { end.set_value(); });
     const std::string address = "127.0.0.1:" + std::to_string(server.Port());
-    std::list<Caller> reporters;
+    std::list<RawClient> reporters;
     for (int number = 0; number < 150; ++number) reporters.emplace_back(address, "GET /report HTTP/1.1\r\n\r\n");
     EXPECT_EQ(Finish(HttpClient().Send({"GET", "http://" + address + "/"})).Status, 200);
     const Watch watch;
-    while (std::ranges::none_of(reporters, [](const Caller& one) { return one.Hears("HTTP/1.1 503"); }))
+    while (std::ranges::none_of(reporters, [](const RawClient& one) { return one.HasReceived("HTTP/1.1 503"); }))
         ASSERT_LT(watch.Seconds(), 10) << "some requests must be refused at once";
 
     rush.reset();
@@ -196,7 +196,7 @@ TEST_F(ServerTest, ReadersRunInParallelWithAWriter) {
     auto patient = std::async(std::launch::async, get, "/patient");
     waits(oneReads);
     {
-        const server::Database::Change change(database);
+        const server::Database::WriteTransaction transaction(database);
         database.Run("UPDATE counts SET count = 100");
         EXPECT_EQ(std::async(std::launch::async, get, "/quick").get().body, R"({"count":1})");
     }
@@ -214,11 +214,11 @@ TEST_F(ServerTest, WorksOnFileSystemsWithoutWal) {
         server::Database database(one);
         database.Run("CREATE TABLE IF NOT EXISTS counts(count INTEGER)");
         {
-            server::Database::Change change(database);
+            server::Database::WriteTransaction transaction(database);
             database.Run("INSERT INTO counts VALUES(1)");
-            change.Keep();
+            transaction.Commit();
         }
-        const server::Database::Look look(database);
+        const server::Database::ReadTransaction transaction(database);
         EXPECT_EQ(database.Rows("SELECT count FROM counts").size(), 1u);
     }
 }
@@ -253,7 +253,7 @@ TEST_F(ServerTest, FieldsAndBodiesHaveLimits) {
     };
     for (const auto& post : posts)
         EXPECT_EQ(player.Post(post.path, post.body), post.status) << post.path << " " << post.body.substr(0, 60);
-    EXPECT_EQ(player.Ask("GET", "/v1.0/leaderboard/global/teams").Status, 200);
+    EXPECT_EQ(player.Request("GET", "/v1.0/leaderboard/global/teams").Status, 200);
 }
 
 TEST_F(ServerTest, SecondServerOnTheSamePortThrows) {
@@ -292,13 +292,13 @@ TEST_F(ServerTest, DamagedDatabaseKeepsItsReadableRows) {
         const auto write = [&] { std::ofstream(file) << damaged; };
         write();
         if (damage.leastSaved == 0) {
-            EXPECT_THROW(server::Database(file, server::Database::IfLost::Fail), Exception);
+            EXPECT_THROW(server::Database(file, server::Database::IfUnreadable::Fail), Exception);
             EXPECT_EQ(ReadFile(file), damaged);
-            const server::Database anew(file);
+            const server::Database replacement(file);
             EXPECT_EQ(ReadFile(file.string() + ".bad3"), damaged);
             continue;
         }
-        server::Database database(file, server::Database::IfLost::Fail);
+        server::Database database(file, server::Database::IfUnreadable::Fail);
         const auto count = [&database](const std::string& what) {
             return database.Row("SELECT COUNT(*) AS count FROM " + what)->Integer("count");
         };

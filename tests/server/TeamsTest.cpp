@@ -18,13 +18,13 @@ class TeamsTest : public kit::WorldTest {
 protected:
     static void Pass(int minutes) { Clock::MoveWallClock(std::chrono::minutes(minutes)); }
     static std::string Create(const TestClient& owner, bool open) {
-        const HttpResponse answer =
-            owner.Ask("POST", "/v1.0/teams",
-                      std::string(R"({"name":"Alpha","public":)") + (open ? "true" : "false") +
-                          R"(,"metadata":[{"key":"badge","value":"clan_badge_3"},)"
-                          R"({"key":"desc","value":"Hello"},{"key":"requiredLevel","value":"1"}]})");
-        EXPECT_EQ(answer.Status, 200) << answer.Content;
-        return Object(ParseJson(answer.Content)).Text("id");
+        const HttpResponse response =
+            owner.Request("POST", "/v1.0/teams",
+                          std::string(R"({"name":"Alpha","public":)") + (open ? "true" : "false") +
+                              R"(,"metadata":[{"key":"badge","value":"clan_badge_3"},)"
+                              R"({"key":"desc","value":"Hello"},{"key":"requiredLevel","value":"1"}]})");
+        EXPECT_EQ(response.Status, 200) << response.Content;
+        return Object(ParseJson(response.Content)).Text("id");
     }
     static Fields Own(const TestClient& player) { return Object(player.Get("/v1.0/teams/user")); }
     static std::int64_t Members(const TestClient& player) { return Own(player).Map("team").Integer("memberCount"); }
@@ -81,7 +81,7 @@ TEST_F(TeamsTest, OwnerCreatesEditsAndLeavesATeam) {
         {owner, "GET", "/v1.0/teams/" + team, "", 404},  // an empty team is deleted
     };
     for (const auto& step : steps)
-        EXPECT_EQ(step.who.Ask(step.method, step.path, step.body).Status, step.status)
+        EXPECT_EQ(step.who.Request(step.method, step.path, step.body).Status, step.status)
             << step.method << " " << step.path << " " << step.body;
 }
 
@@ -94,7 +94,7 @@ TEST_F(TeamsTest, SimulatedOwnersAcceptPlayers) {
     EXPECT_EQ(Members(player), open.Integer("memberCount") + 1);
     EXPECT_EQ(player.Post("/v1.0/teams/" + closed.Text("id") + "/requests"), 403);  // still in the other team
 
-    player.Ask("DELETE", "/v1.0/teams/users/" + player.id + "/teams/" + open.Text("id"));
+    player.Request("DELETE", "/v1.0/teams/users/" + player.id + "/teams/" + open.Text("id"));
     EXPECT_EQ(player.Post("/v1.0/teams/" + closed.Text("id") + "/requests"), 200);
     EXPECT_FALSE(Own(player).Has("team"));
     Pass(15);
@@ -111,8 +111,8 @@ TEST_F(TeamsTest, SimulatedPlayersJoinRealTeams) {
     Create(open, true);
     const std::string team = Create(closed, false);
     Pass(90);
-    open.ComeBack();
-    closed.ComeBack();
+    open.RenewToken();
+    closed.RenewToken();
     EXPECT_EQ(Members(open), 3);
     EXPECT_EQ(Members(closed), 1);
     EXPECT_EQ(closed.Get("/v1.0/teams/" + team + "/requests").As<Value::List>()->size(), 2u);
@@ -123,7 +123,7 @@ TEST_F(TeamsTest, LivesAreRequestedSentAndClaimedOnce) {
     const std::string team = Create(asker, true);
     EXPECT_EQ(helper.Post("/v1.0/gifting/request"), 403);
     helper.Post("/v1.0/teams/" + team + "/requests");
-    const Fields asked = Object(ParseJson(asker.Ask("POST", "/v1.0/gifting/request").Content));
+    const Fields asked = Object(ParseJson(asker.Request("POST", "/v1.0/gifting/request").Content));
     EXPECT_EQ(asked.Text("nextRequest"), "2026-03-01T16:00:00Z");
     EXPECT_EQ(asked.Map("request").Text("id"), asker.id);
     EXPECT_FALSE(asked.Map("request").Flag("helped"));
@@ -151,7 +151,7 @@ TEST_F(TeamsTest, SimulatedMembersAskForLivesAndSendThem) {
     EXPECT_EQ(player.Post("/v1.0/gifting/request"), 200);
     EXPECT_TRUE(Own(player).Map("gifting").List("gifters").empty());
     Pass(24 * 60 - 10);
-    player.ComeBack();
+    player.RenewToken();
     const Fields gifting = Own(player).Map("gifting");
     EXPECT_THAT(gifting.List("gifters").size(), testing::AllOf(testing::Ge(1u), testing::Le(5u)));
     std::string asking;
@@ -175,7 +175,7 @@ TEST_F(TeamsTest, TeamsAndContestsSurviveWrongClocks) {
             story += fmt::format(" {}min", std::chrono::round<std::chrono::minutes>(to).count());
             Clock::MoveWallClock(to - off);
             off = to;
-            player.ComeBack();
+            player.RenewToken();
         };
         const auto post = [&player] {
             return player.Post("/v1.0/startournament/score", R"({"stars":1,"scoredAt":"2026-03-01T11:59:55Z"})");
@@ -195,11 +195,11 @@ TEST_F(TeamsTest, TeamsAndContestsSurviveWrongClocks) {
 
         Own(player);
         Pass(4 * 60);
-        player.ComeBack();
+        player.RenewToken();
         Own(player);
         EXPECT_EQ(player.Post("/v1.0/gifting/request"), 200) << story;
         Pass(3 * 60);
-        player.ComeBack();
+        player.RenewToken();
         EXPECT_GE(Own(player).Map("gifting").List("gifters").size(), 1u) << story;
         player.Post("/v1.0/gdpr/delete", "{}");  // makes room in the team
     }
@@ -214,7 +214,7 @@ TEST_F(TeamsTest, MembershipMovesToThePlayersNewAccount) {
     EXPECT_EQ(after.Post(path, R"({"idToken":")" + before.token + R"("})"), 200);
     EXPECT_EQ(Own(after).Map("team").Text("id"), team);
     EXPECT_FALSE(Own(before).Has("team"));
-    EXPECT_EQ(after.Ask("PUT", "/v1.0/teams/" + team, R"({"public":true,"metadata":[]})").Status, 200);
+    EXPECT_EQ(after.Request("PUT", "/v1.0/teams/" + team, R"({"public":true,"metadata":[]})").Status, 200);
 }
 
 TEST_F(TeamsTest, ChangingTeamsNeverLeavesAPlayerWithoutOne) {
@@ -222,10 +222,10 @@ TEST_F(TeamsTest, ChangingTeamsNeverLeavesAPlayerWithoutOne) {
     const std::string first = Create(owner, true), next = Create(other, true);
     EXPECT_EQ(player.Post("/v1.0/teams/" + first + "/requests"), 200);
     const std::string demanding = R"({"public":true,"metadata":[{"key":"requiredLevel","value":"50"}]})";
-    other.Ask("PUT", "/v1.0/teams/" + next, demanding);
+    other.Request("PUT", "/v1.0/teams/" + next, demanding);
     EXPECT_EQ(player.Post("/v1.0/teams/" + next + "/requests"), 403);
     EXPECT_EQ(Own(player).Map("team").Text("id"), first);
-    other.Ask("PUT", "/v1.0/teams/" + next, R"({"public":true,"metadata":[]})");
+    other.Request("PUT", "/v1.0/teams/" + next, R"({"public":true,"metadata":[]})");
     EXPECT_EQ(player.Post("/v1.0/teams/" + next + "/requests"), 200);
     EXPECT_EQ(Own(player).Map("team").Text("id"), next);
     EXPECT_EQ(Members(owner), 1);
@@ -263,7 +263,7 @@ TEST_F(TeamsTest, GiftsRemainAfterTheGiverIsDeleted) {
     EXPECT_EQ(taker.Post("/v1.0/teams/users/" + taker.id + "/replace", R"({"idToken":")" + elsewhere.token + R"("})"),
               200);
     Pass(30 * 24 * 60);
-    taker.ComeBack();
+    taker.RenewToken();
     const Value::List lives = Own(taker).Map("gifting").List("gifters");
     ASSERT_EQ(lives.size(), 1u);
     const Value::Map claim{{"gifterId", giver.id}, {"gifted", Object(lives[0]).Text("gifted")}};

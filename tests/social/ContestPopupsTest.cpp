@@ -30,14 +30,14 @@ protected:
         player.CurrentMatchThreeLevel = 81;
     }
     // Saves a finished contest in which the player has this rank, as if the game had been killed while ending it.
-    void LeaveBehind(const char* key, int rank) {
+    void SaveFinishedContest(const char* key, int rank) {
         const std::string contest =
             R"({"StartTime":"2026-02-01","EndTime":"2026-02-08","Rewards":[{"CoinReward":500}],"GroupData":{"Players":[)"
             R"({"Rank":1,"PlayerName":"<b>Ann"},{"Rank":2,"PlayerName":"Bo"}]},"Rank":)";
         CustomDataManager::Instance()->SetString(key, contest + std::to_string(rank) + "}");
     }
     // Waits until the standings of the finished tournament are shown.
-    bool AwaitEnd() {
+    bool WaitForFinalStandings() {
         return Await([] { return Top() == STAR_TOURNAMENT_POPUP && Part("Frame/Own/Over").IsActive(); });
     }
 
@@ -46,13 +46,13 @@ protected:
 
 TEST_F(ContestPopups, RewardIsClaimedOnceAndBeforeTheNextInvitation) {
     const int before = player.CoinsCount;
-    LeaveBehind("StarTournamentEnding", 1);
+    SaveFinishedContest("StarTournamentEnding", 1);
     auto& icon = *CreateFromTemplate("home_icons/star_tournament")->Get<StarTournamentIcon>();
     icon.Init();
-    icon.OpenDue({.isLaunch = true});
+    icon.OpenPending({.isLaunch = true});
     EXPECT_TRUE(Await([] { return StarsTournamentManager::Instance().OldTournamentData().has_value(); }));
     StarTournamentPopup::Open();
-    ASSERT_TRUE(AwaitEnd());
+    ASSERT_TRUE(WaitForFinalStandings());
     Run(1);
     PressBack();
     EXPECT_EQ(Top(), STAR_TOURNAMENT_POPUP) << "the popup stays open for the player";
@@ -72,7 +72,7 @@ TEST_F(ContestPopups, RewardIsClaimedOnceAndBeforeTheNextInvitation) {
 
 TEST_F(ContestPopups, RewardRemainsAfterAFailedRequest) {
     const int before = player.CoinsCount;
-    LeaveBehind("LeagueEnding", 1);
+    SaveFinishedContest("LeagueEnding", 1);
     LeagueManager::Instance().GetLeagueDetails([] {});
     EXPECT_TRUE(Await([] { return LeagueManager::Instance().OldLeague().has_value(); }));
     services.SetBehaviour("500", "/v1.0/champleague/end");
@@ -95,7 +95,7 @@ TEST_F(ContestPopups, RewardRemainsAfterAFailedRequest) {
 }
 
 TEST_F(ContestPopups, PopupWithoutARewardCanBeClosed) {
-    LeaveBehind("LeagueEnding", 2);
+    SaveFinishedContest("LeagueEnding", 2);
     LeagueManager::Instance().GetLeagueDetails([] {});
     EXPECT_TRUE(Await([] { return LeagueManager::Instance().OldLeague().has_value(); }));
     LeaguePopup::Open();
@@ -107,7 +107,7 @@ TEST_F(ContestPopups, PopupWithoutARewardCanBeClosed) {
 }
 
 TEST_F(ContestPopups, IconShowsOnlyTheRankIfThereIsNoPrize) {
-    LeaveBehind("StarTournamentEnding", 2);
+    SaveFinishedContest("StarTournamentEnding", 2);
     auto& tournament = *CreateFromTemplate("home_icons/star_tournament")->Get<StarTournamentIcon>();
     tournament.Init();
     EXPECT_TRUE(Await([&] { return tournament.Object().IsActive(); }));
@@ -125,13 +125,13 @@ TEST_F(ContestPopups, IconInvitesThePlayerAndShowsThePrize) {
 
     player.CurrentMatchThreeLevel = 24;
     tournament.Init();
-    tournament.OpenDue({.isLaunch = true});
+    tournament.OpenPending({.isLaunch = true});
     EXPECT_TRUE(Await([] { return Top() == STAR_TOURNAMENT_INTRO_POPUP; }));
     EXPECT_TRUE(icon.IsActiveSelf());
     PopupManager::Instance()->TopPopup()->ClosePopup(false);
     Run(1);
 
-    LeaveBehind("StarTournamentEnding", 1);
+    SaveFinishedContest("StarTournamentEnding", 1);
     tournament.Init();
     const std::string& state = tournament.timer->timerTxt->text;
     EXPECT_TRUE(Await([&] { return state == LanguageManager::Instance().GetTextFromID("strClaim"); }));
@@ -160,7 +160,7 @@ TEST_F(ContestPopups, FinalRankCountsForAPlayerWhoWasAway) {
     Device::SetOffline(false);
     icon.OnTapped();
     const auto rankShown = [] { return Part("Frame/Own/Rank").Get<Label>()->text; };
-    ASSERT_TRUE(AwaitEnd());
+    ASSERT_TRUE(WaitForFinalStandings());
     EXPECT_EQ(rankShown(), std::to_string(manager.OldTournamentData()->Rank));
     EXPECT_GT(std::stoi(rankShown()), rankBefore);
 
@@ -171,15 +171,15 @@ TEST_F(ContestPopups, FinalRankCountsForAPlayerWhoWasAway) {
 TEST_F(TeamPlayerTest, TwoButtonsLeadFromTheHubIntoTheLeague) {
     SceneObject::Create("Contests").Add<Contests>();
     player.CurrentMatchThreeLevel = LoadedGameConfigurations::Instance().apFtueConfig->MaxLevels + 1;
-    ComeHome();
+    LoadHome();
     EXPECT_TRUE(Await([] { return StarsTournamentManager::Instance().CurrentTournament().has_value(); }));
-    PopupsInOrder();  // includes the tournament's invitation
+    CloseAllPopups();  // includes the tournament's invitation
     Tap(OnHub("EnterLeague"));
     ASSERT_TRUE(Await([] { return Top() == LEAGUE_INTRO_POPUP; }));
     Run(1);
     Tap(Part("Frame/Enter"));
     EXPECT_TRUE(Await([] { return League::Get().IsActive(); }));
-    EXPECT_THAT(PopupsInOrder(), testing::Contains(LEVEL_GOALS_LEAGUE)) << "the goals of the first stage";
+    EXPECT_THAT(CloseAllPopups(), testing::Contains(LEVEL_GOALS_LEAGUE)) << "the goals of the first stage";
 }
 
 TEST_F(ContestPopups, OrdinalsFollowTheLanguage) {

@@ -33,34 +33,34 @@ protected:
     }
     ~ContestsTest() override { Device::SetOffline(false); }
 
-    bool Do(const std::function<void(std::function<void(bool)>)>& ask) {
-        const TaskSource<bool> heard;
-        ask([heard](bool answer) { heard.SetResult(answer); });
-        return Finish(heard.GetTask());
+    bool CallAndWait(const std::function<void(std::function<void(bool)>)>& ask) {
+        const TaskSource<bool> result;
+        ask([result](bool answer) { result.SetResult(answer); });
+        return Finish(result.GetTask());
     }
     void ReadTournament() {
-        Do([](auto hear) { Tournament().GetTournamentDetails([hear] { hear(true); }); });
+        CallAndWait([](auto callback) { Tournament().GetTournamentDetails([callback] { callback(true); }); });
     }
     void ReadLeague() {
-        Do([](auto hear) { League().GetLeagueDetails([hear] { hear(true); }); });
+        CallAndWait([](auto callback) { League().GetLeagueDetails([callback] { callback(true); }); });
     }
     void EnterLeague() {
         ReadLeague();
-        EXPECT_TRUE(Do([](auto hear) { League().PostScore(0, hear, false); }));
+        EXPECT_TRUE(CallAndWait([](auto callback) { League().PostScore(0, callback, false); }));
     }
     // Ends the tournament like its popup. Returns false if the game server refuses.
     bool EndTournament() {
-        const bool ended = Do([](auto hear) { Tournament().EndTournament(hear); });
+        const bool ended = CallAndWait([](auto callback) { Tournament().EndTournament(callback); });
         if (ended) Tournament().ClearTorunamentData();
         return ended;
     }
     bool EndLeague() {
-        const bool ended = Do([](auto hear) { League().EndLeague(hear); });
+        const bool ended = CallAndWait([](auto callback) { League().EndLeague(callback); });
         if (ended) League().ClearLeagueData();
         return ended;
     }
     // Waits until all stars have been posted.
-    void Settle(const std::function<int()>& unposted) {
+    void WaitUntilPosted(const std::function<int()>& unposted) {
         Await([&unposted] { return unposted() == 0; }, 0.001);
         EXPECT_EQ(unposted(), 0);
     }
@@ -73,11 +73,11 @@ protected:
         return own == players.end() ? -1 : own->StarCount;
     }
     // Moves the clock to the second in which the game server starts the next contest.
-    static void WaitUntilItsEnd() {
+    static void SkipToTournamentEnd() {
         Clock::MoveWallClock(Tournament().CurrentTournament()->EndTime.at - Clock::UtcNow() - std::chrono::seconds(5));
     }
     // Simulates that the game is killed and starts again with the saved data.
-    void Die() {
+    void KillAndRestart() {
         Restart(true);
         StarsTournamentManager::Reset();
         LeagueManager::Reset();
@@ -98,7 +98,7 @@ TEST_F(ContestsTest, OfflineStarsCountOnceAfterReconnecting) {
     Device::SetOffline(true);
     Tournament().PostScore(3);
     Tournament().PostScore(1);
-    Die();
+    KillAndRestart();
     ReadTournament();
     EXPECT_TRUE(Tournament().CurrentTournament()) << "saved on this device";
     EXPECT_EQ(unposted(), 4);
@@ -130,14 +130,14 @@ TEST_F(ContestsTest, StarsCountForTheTournamentInWhichTheyWereWon) {
     services.SetBehaviour("up");
     EXPECT_EQ(ownStars(), 1) << "won while the tournament was unknown";
 
-    WaitUntilItsEnd();
+    SkipToTournamentEnd();
     Tournament().PostScore(2);
     ReadTournament();
     ASSERT_TRUE(Tournament().OldTournamentData());
     Tournament().PostScore(4);
     EXPECT_TRUE(EndTournament());
     Tournament().PostScore(8);
-    Die();
+    KillAndRestart();
     EXPECT_EQ(ownStars(), 14) << "includes all stars won since the last tournament";
     EXPECT_EQ(ownStars(), 14);
 
@@ -168,7 +168,7 @@ TEST_F(ContestsTest, UnpostedStarsDoNotCountForTheNextTournament) {
 TEST_F(ContestsTest, TournamentPaysOnceEvenIfTheGameIsKilled) {
     ReadTournament();
     Tournament().PostScore(900);
-    Settle([] { return Tournament().CachedStars(); });
+    WaitUntilPosted([] { return Tournament().CachedStars(); });
     Clock::MoveWallClock(aWeek);
     ReadTournament();
     EXPECT_FALSE(Tournament().CurrentTournament());
@@ -178,31 +178,31 @@ TEST_F(ContestsTest, TournamentPaysOnceEvenIfTheGameIsKilled) {
     // If the game server refuses, the player can claim the prize again, for the rank at that time.
     for (const char* answer : {"500", "200"}) {
         services.SetBehaviour(answer, "/v1.0/startournament/end");
-        EXPECT_FALSE(Do([](auto hear) { Tournament().EndTournament(hear); })) << answer;
+        EXPECT_FALSE(CallAndWait([](auto callback) { Tournament().EndTournament(callback); })) << answer;
     }
     services.SetBehaviour("up");
-    Die();
+    KillAndRestart();
     ReadTournament();
     EXPECT_EQ(Tournament().OldTournamentData()->Rank, 1);
     EXPECT_EQ(Store().GetString("StarTournamentEnding", ""), "");
 
     // The game server accepts the request, but the game is killed before it pays.
-    std::string atDeath;
-    EXPECT_TRUE(Do([&](auto hear) {
-        Tournament().EndTournament(hear);
-        atDeath = Store().GetString("StarTournamentEnding", "");
+    std::string beforeKill;
+    EXPECT_TRUE(CallAndWait([&](auto callback) {
+        Tournament().EndTournament(callback);
+        beforeKill = Store().GetString("StarTournamentEnding", "");
     }));
     Tournament().ClearTorunamentData();
-    Store().SetString("StarTournamentEnding", atDeath);
+    Store().SetString("StarTournamentEnding", beforeKill);
     Store().Save();
-    Die();
+    KillAndRestart();
     ReadTournament();
     ASSERT_TRUE(Tournament().OldTournamentData());
     EXPECT_EQ(Tournament().OldTournamentData()->Rank, 1);
     EXPECT_FALSE(Tournament().CurrentTournament()) << "a post would enter the player into the next tournament";
 
     EXPECT_TRUE(EndTournament());
-    Die();
+    KillAndRestart();
     ReadTournament();
     EXPECT_FALSE(Tournament().OldTournamentData());
     EXPECT_TRUE(Tournament().CurrentTournament());
@@ -211,15 +211,15 @@ TEST_F(ContestsTest, TournamentPaysOnceEvenIfTheGameIsKilled) {
 TEST_F(ContestsTest, RewardSurvivesALostReplyWhileAnotherDeviceContinues) {
     ReadTournament();
     Tournament().PostScore(900);
-    Settle([] { return Tournament().CachedStars(); });
+    WaitUntilPosted([] { return Tournament().CachedStars(); });
     Clock::MoveWallClock(aWeek);
     ReadTournament();
     services.SetBehaviour("lost", "/v1.0/startournament/end");
-    EXPECT_FALSE(Do([](auto hear) { Tournament().EndTournament(hear); }));
+    EXPECT_FALSE(CallAndWait([](auto callback) { Tournament().EndTournament(callback); }));
     services.SetBehaviour("up");
-    Die();
-    EXPECT_TRUE(Do([](auto hear) {
-        QuvoStarsTournementManager::Instance().PostScore({.stars = 3, .scoredAt = ScoredAt()}, hear);
+    KillAndRestart();
+    EXPECT_TRUE(CallAndWait([](auto callback) {
+        QuvoStarsTournementManager::Instance().PostScore({.stars = 3, .scoredAt = ScoredAt()}, callback);
     })) << "the other device enters the next tournament";
     ReadTournament();
     EXPECT_TRUE(EndTournament());
@@ -237,7 +237,7 @@ TEST_F(ContestsTest, LeagueContinuesOfflineAndAfterARestart) {
 
     Device::SetOffline(true);
     Preferences::Save();
-    Die();
+    KillAndRestart();
     ReadLeague();
     EXPECT_TRUE(League().IsLeagueActive());
     EXPECT_EQ(League().LevelOfStage(2), levels[1]);
@@ -257,7 +257,7 @@ TEST_F(ContestsTest, LeagueKeepsItsStageWithAProfileOfAnOlderVersion) {
     Store().DeleteKey("LeagueEndTime");
     Store().Save();
     LeagueData::ClearLocalLeagueData();
-    Die();
+    KillAndRestart();
     ReadLeague();
     EXPECT_TRUE(League().IsLeagueActive());
     EXPECT_EQ(player.CurrentLeagueStage, 9);
@@ -272,15 +272,15 @@ TEST_F(ContestsTest, LeaguePaysOnceEvenIfTheGameIsKilled) {
     EXPECT_TRUE(League().OldLeague()->GroupData);
     EXPECT_TRUE(League().IsLeagueActive()) << "active until the reward is paid";
 
-    std::string atDeath;
-    EXPECT_TRUE(Do([&](auto hear) {
-        League().EndLeague(hear);
-        atDeath = Store().GetString("LeagueEnding", "");
+    std::string beforeKill;
+    EXPECT_TRUE(CallAndWait([&](auto callback) {
+        League().EndLeague(callback);
+        beforeKill = Store().GetString("LeagueEnding", "");
     }));
-    Store().SetString("LeagueEnding", atDeath);
+    Store().SetString("LeagueEnding", beforeKill);
     Store().SetInt("LeagueActive", 1);
     Store().Save();
-    Die();
+    KillAndRestart();
     ReadLeague();
     EXPECT_FALSE(League().CurrentLeague());
     ASSERT_TRUE(League().OldLeague());
@@ -297,7 +297,7 @@ TEST_F(ContestsTest, LeagueEndedOnAnotherDeviceMakesRoomForTheNext) {
     EnterLeague();
     player.CurrentLeagueStage = 9;
     Clock::MoveWallClock(aWeek);
-    EXPECT_TRUE(Do([](auto hear) { QuvoLeagueManager::Instance().EndLeague(hear); }));
+    EXPECT_TRUE(CallAndWait([](auto callback) { QuvoLeagueManager::Instance().EndLeague(callback); }));
     ReadLeague();
     EXPECT_FALSE(League().OldLeague());
     EXPECT_TRUE(League().CurrentLeague());
@@ -313,12 +313,12 @@ TEST_F(ContestsTest, ContestsAreCurrentAfterAFirstStartAYearAhead) {
     ReadLeague();
     const auto right = ends();
     Clock::MoveWallClock(std::chrono::days(365));
-    Tournament().Forget();
-    League().Forget();
+    Tournament().ClearLocalData();
+    League().ClearLocalData();
     ReadTournament();
     EnterLeague();
     Tournament().PostScore(3);
-    Settle([] { return Tournament().CachedStars(); });
+    WaitUntilPosted([] { return Tournament().CachedStars(); });
     Clock::MoveWallClock(-std::chrono::days(365));
     Device::SetOffline(true);
     ReadTournament();
@@ -391,14 +391,14 @@ namespace {
 struct DeviceClock {
     std::chrono::hours inFirstWeek, inSecondWeek;  // how far the device's clock is ahead
 };
-class ClocksThatStayOff : public ContestsTest, public testing::WithParamInterface<DeviceClock> {
+class WrongClockContests : public ContestsTest, public testing::WithParamInterface<DeviceClock> {
 protected:
-    ~ClocksThatStayOff() override { server::StandApart({}); }
+    ~WrongClockContests() override { server::ShiftClock({}); }
 
     // Keeps the game server's clock right.
     void SetDevice(std::chrono::hours ahead) {
         Clock::MoveWallClock(ahead - std::exchange(off, ahead));
-        server::StandApart(-ahead);
+        server::ShiftClock(-ahead);
     }
 
 private:
@@ -407,7 +407,7 @@ private:
 
 }  // namespace
 
-TEST_P(ClocksThatStayOff, ContestsWorkLikeWithARightClock) {
+TEST_P(WrongClockContests, ContestsWorkLikeWithARightClock) {
     std::string stars, ends;
     for (int day = 0; day < 14; ++day, Clock::SimulateSleep(std::chrono::days(1))) {
         SetDevice(day < 7 ? GetParam().inFirstWeek : GetParam().inSecondWeek);
@@ -428,27 +428,29 @@ TEST_P(ClocksThatStayOff, ContestsWorkLikeWithARightClock) {
     EXPECT_EQ(ends, " L1:true T4:true L8:true T11:true");
 }
 
-TEST_P(ClocksThatStayOff, PlayerCanAskTheTeamForLivesLikeWithARightClock) {
+TEST_P(WrongClockContests, PlayerCanAskTheTeamForLivesLikeWithARightClock) {
     TeamManager& teams = TeamManager::Instance();
-    ASSERT_TRUE(Do([&](auto hear) { teams.CreateTeam("Kiwis", "", "", eClanType::Open, 0, hear); }));
+    ASSERT_TRUE(CallAndWait([&](auto callback) { teams.CreateTeam("Kiwis", "", "", eClanType::Open, 0, callback); }));
     std::string asked;
     for (int visit = 0; visit < 6; ++visit, Clock::SimulateSleep(3h)) {
         SetDevice(visit < 3 ? GetParam().inFirstWeek : GetParam().inSecondWeek);
-        ASSERT_TRUE(Do([&](auto hear) { teams.GetMyTeam(hear); }));
+        ASSERT_TRUE(CallAndWait([&](auto callback) { teams.GetMyTeam(callback); }));
         const bool mayAsk = teams.MyClan()->NextAskLivesTime <= Clock::UtcNow();
-        asked += !mayAsk ? " waits" : Do([&](auto hear) { teams.RequestLives(hear); }) ? " asks" : " refused";
+        asked += !mayAsk                                                             ? " waits"
+                 : CallAndWait([&](auto callback) { teams.RequestLives(callback); }) ? " asks"
+                                                                                     : " refused";
     }
     EXPECT_EQ(asked, " asks waits asks waits asks waits");
 }
 
-INSTANTIATE_TEST_SUITE_P(Clocks, ClocksThatStayOff,
+INSTANTIATE_TEST_SUITE_P(Clocks, WrongClockContests,
                          testing::Values(DeviceClock{0h, 0h}, DeviceClock{12h, 12h}, DeviceClock{72h, 72h},
                                          DeviceClock{-72h, -72h}, DeviceClock{200h, -200h}, DeviceClock{-72h, 0h}));
 
 namespace {
 
 // A player past the last level, who only has the league left to play.
-class ContestTrips : public ContestsTest, public testing::WithParamInterface<int> {
+class ClockTripContests : public ContestsTest, public testing::WithParamInterface<int> {
 protected:
     void Visit() {
         ReadTournament();
@@ -470,7 +472,7 @@ protected:
 
 }  // namespace
 
-TEST_P(ContestTrips, PlayerReturnsToTheContestsOfThisWeek) {
+TEST_P(ClockTripContests, PlayerReturnsToTheContestsOfThisWeek) {
     Random dice(static_cast<std::uint32_t>(GetParam()));
     std::string story;
     Ticks off{};
@@ -479,22 +481,22 @@ TEST_P(ContestTrips, PlayerReturnsToTheContestsOfThisWeek) {
         Clock::MoveWallClock(to - off);
         off = to;
     };
-    const std::pair<const char*, std::function<void()>> deeds[] = {
+    const std::pair<const char*, std::function<void()>> actions[] = {
         {"visit", [this] { Visit(); }},
-        {"enter", [this] { Do([](auto hear) { League().PostScore(0, hear, false); }); }},
+        {"enter", [this] { CallAndWait([](auto callback) { League().PostScore(0, callback, false); }); }},
         {"win", [this] { Win(3); }},
         {"end", [this] { End(); }},
         {"die", [this] {
              // This process goes on after the simulated kill, and would wait for these requests.
              Finish(Outbox::Instance().SendAll());
-             Die();
+             KillAndRestart();
          }}};
     for (int week = 0; week < 3; ++week, Clock::SimulateSleep(aWeek)) {
         story += fmt::format("\nweek {}:", week);
         for (int trip = dice.Range(0, 5); trip > 0; --trip) {
             set(dice.Range(0, 4) == 0 ? Ticks() : kit::DrawWrongClock(dice));
-            for (int deed = dice.Range(1, 6); deed > 0; --deed) {
-                const auto& [name, act] = PickAny(dice, deeds);
+            for (int step = dice.Range(1, 6); step > 0; --step) {
+                const auto& [name, act] = PickAny(dice, actions);
                 story += fmt::format(" {}", name);
                 act();
             }
@@ -519,4 +521,4 @@ TEST_P(ContestTrips, PlayerReturnsToTheContestsOfThisWeek) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Trips, ContestTrips, testing::Range(0, kit::Rounds(20)));
+INSTANTIATE_TEST_SUITE_P(Trips, ClockTripContests, testing::Range(0, kit::Rounds(20)));

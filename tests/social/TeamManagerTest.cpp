@@ -31,13 +31,13 @@ protected:
 
     // Calls `ask` and returns what its callback receives.
     template <class Answer>
-    Answer Hear(const std::function<void(std::function<void(Answer)>)>& ask) {
-        const TaskSource<Answer> heard;
-        ask([heard](Answer answer) { heard.SetResult(std::move(answer)); });
-        return Finish(heard.GetTask());
+    Answer CallAndWait(const std::function<void(std::function<void(Answer)>)>& ask) {
+        const TaskSource<Answer> received;
+        ask([received](Answer answer) { received.SetResult(std::move(answer)); });
+        return Finish(received.GetTask());
     }
     bool Load() {
-        return Hear<bool>([this](auto hear) { teams.GetMyTeam(hear); });
+        return CallAndWait<bool>([this](auto callback) { teams.GetMyTeam(callback); });
     }
     std::string StoredTeam() { return Store().GetString("MyTeamID", "none"); }
 
@@ -57,7 +57,7 @@ protected:
     kit::Synchronized<std::map<std::string, std::string>> answers;
     std::atomic<int> otherwise = 404;
     LocalServer server{[this](const LocalServer::Request& request) {
-        if (const auto refusal = LocalServer::RefuseStranger(request)) return *refusal;
+        if (const auto refusal = LocalServer::RefuseInvalidToken(request)) return *refusal;
         const auto known = answers.Get();
         const auto found = known.find(request.Target);
         return found == known.end() ? LocalServer::Response{otherwise} : LocalServer::Response{200, found->second};
@@ -82,8 +82,8 @@ TEST_F(TeamManagerTest, MembersAreRankedAndImpossibleProgressIsCleared) {
     Answer(membersPage, "{\"members\":[" + member("full", 10, 27, "") + "," + member("cheat", 10, 28, "Default-owner") +
                             "," + member("beyond", levels + 2, 0, "") + "," + member("twin", 10, 27, "default-owner") +
                             "," + member("last", levels + 1, 3, "") + "]}");
-    const auto ranked =
-        Hear<std::optional<std::vector<ClanMemberInfo>>>([this](auto hear) { teams.GetTeamMembers("t1", hear); });
+    const auto ranked = CallAndWait<std::optional<std::vector<ClanMemberInfo>>>(
+        [this](auto callback) { teams.GetTeamMembers("t1", callback); });
     std::vector<std::string> lines;
     for (const ClanMemberInfo& one : *ranked)
         lines.push_back(Format("{0} {1} {2} {3} {4}", one.Rank, one.ID, one.Level, one.TotalStars, one.IsOwner));
@@ -93,8 +93,8 @@ TEST_F(TeamManagerTest, MembersAreRankedAndImpossibleProgressIsCleared) {
 
     // Other players may have levels that this game hasn't loaded yet.
     Answer(membersPage, answers.Get().at(membersPage).insert(1, Format("\"levels\":{0},", levels + 9)));
-    const auto ahead =
-        Hear<std::optional<std::vector<ClanMemberInfo>>>([this](auto hear) { teams.GetTeamMembers("t1", hear); });
+    const auto ahead = CallAndWait<std::optional<std::vector<ClanMemberInfo>>>(
+        [this](auto callback) { teams.GetTeamMembers("t1", callback); });
     EXPECT_EQ(ahead->front().ID, "beyond");
 }
 
@@ -128,7 +128,8 @@ TEST_F(TeamManagerTest, FeedContainsEntriesThatWaitForThePlayer) {
                 ElementsAre("me", "ann", "eve", "zoe", season + "#1_active", season + "#1", season + "#old_active"));
     EXPECT_EQ(teams.TeamNotificationCount(), 2);
 
-    for (int twice = 0; twice < 2; ++twice) Hear<bool>([this](auto hear) { teams.GetTeamActivities("me", hear); });
+    for (int twice = 0; twice < 2; ++twice)
+        CallAndWait<bool>([this](auto callback) { teams.GetTeamActivities("me", callback); });
     EXPECT_EQ(teams.TeamNotificationCount(), 3);
     teams.JoinTeamRequestResponse("joe", true);
     teams.RemoveActivityItem("nobody");
@@ -145,7 +146,7 @@ TEST_F(TeamManagerTest, FeedContainsEntriesThatWaitForThePlayer) {
     EXPECT_EQ(teams.TeamActivities()[1].LivesReceivedCount, 1);
     Answer("/v1.0/gifting/request",
            R"({"nextRequest":"2026-03-01T16:00:00Z","request":{"id":"me","name":"old name"}})");
-    EXPECT_TRUE(Hear<bool>([this](auto hear) { teams.RequestLives(hear); }));
+    EXPECT_TRUE(CallAndWait<bool>([this](auto callback) { teams.RequestLives(callback); }));
     EXPECT_EQ(std::ranges::count(Feed(), "me"), 1);
     EXPECT_EQ(Feed().back(), "me");
     EXPECT_EQ(teams.MyClan()->Score, 77);
@@ -158,11 +159,11 @@ TEST_F(TeamManagerTest, GiftRemainsUntilTheOutcomeOfItsClaimIsKnown) {
         Load();
     };
     const auto claim = [&](const char* gifter) {
-        return Hear<bool>([&](auto hear) {
+        return CallAndWait<bool>([&](auto callback) {
             const auto& gifts = lives.LivesInventoryList();
             const auto gift = std::ranges::find(gifts, gifter, &LivesInvertoryItemInfo::ID);
             if (gift == gifts.end()) throw std::runtime_error("the gift is missing");
-            teams.ClaimLife(gifter, {gift->ReceivedTime, engine::DateTime::Zone::Utc}, hear);
+            teams.ClaimLife(gifter, {gift->ReceivedTime, engine::DateTime::Zone::Utc}, callback);
         });
     };
     Answer(membersPage, noMembers);
@@ -186,17 +187,17 @@ TEST_F(TeamManagerTest, RepliesForAFormerTeamChangeNothing) {
                  {"/v1.0/teams/users/me/teams/t1", ""},
                  {"/v1.0/gifting/request", R"({"request":{"id":"me","name":"Me"}})"}});
     ASSERT_TRUE(Load());
-    std::vector<std::string> heard;
-    const auto hear = [&heard](const char* what) {
-        return [&heard, what](bool good) { heard.push_back(what + std::string(good ? " yes" : " no")); };
+    std::vector<std::string> received;
+    const auto callback = [&received](const char* what) {
+        return [&received, what](bool good) { received.push_back(what + std::string(good ? " yes" : " no")); };
     };
-    teams.LeaveTeam([&, loadAgain = hear("load"), ask = hear("ask")](bool) {
+    teams.LeaveTeam([&, loadAgain = callback("load"), ask = callback("ask")](bool) {
         teams.GetMyTeam(loadAgain);
         teams.RequestLives(ask);
         teams.Reset();
     });
-    Await([&heard] { return heard.size() == 2; }, 0.001);
-    EXPECT_THAT(heard, testing::UnorderedElementsAre("load no", "ask no"));
+    Await([&received] { return received.size() == 2; }, 0.001);
+    EXPECT_THAT(received, testing::UnorderedElementsAre("load no", "ask no"));
     EXPECT_EQ(teams.MyClan(), nullptr);
     EXPECT_FALSE(teams.IsDataLoaded());
     EXPECT_EQ(StoredTeam(), "");
@@ -219,7 +220,8 @@ TEST_F(TeamManagerTest, FailedRequestDoesNotRemoveTheTeam) {
 
 TEST_F(TeamManagerTest, TeamExistsEvenIfItsDetailsCannotBeLoaded) {
     answers.Set({{"/v1.0/teams", R"({"id":"t2","name":"Kiwis","public":true,"memberCount":1})"}});
-    EXPECT_TRUE(Hear<bool>([this](auto hear) { teams.CreateTeam("Kiwis", "", "", eClanType::Open, 0, hear); }));
+    EXPECT_TRUE(
+        CallAndWait<bool>([this](auto callback) { teams.CreateTeam("Kiwis", "", "", eClanType::Open, 0, callback); }));
     ASSERT_TRUE(teams.MyClan());
     EXPECT_EQ(teams.MyClan()->ClanName, "Kiwis");
     EXPECT_EQ(StoredTeam(), "t2");
@@ -235,9 +237,10 @@ TEST_F(TeamManagerTest, OfflineManagerSendsNothingAndKeepsTheTeam) {
     const auto asked = std::ranges::count_if(server.Requests(), isOurs);
     Device::SetOffline(true);
     EXPECT_FALSE(Load());
-    EXPECT_FALSE(Hear<bool>([this](auto hear) { teams.SendLives("ann", hear); }));
-    EXPECT_FALSE(Hear<bool>([this](auto hear) { teams.LeaveTeam(hear); }));
-    EXPECT_FALSE(Hear<std::optional<std::vector<ClanInfo>>>([this](auto hear) { teams.SearchTeam("", hear); }));
+    EXPECT_FALSE(CallAndWait<bool>([this](auto callback) { teams.SendLives("ann", callback); }));
+    EXPECT_FALSE(CallAndWait<bool>([this](auto callback) { teams.LeaveTeam(callback); }));
+    EXPECT_FALSE(
+        CallAndWait<std::optional<std::vector<ClanInfo>>>([this](auto callback) { teams.SearchTeam("", callback); }));
     EXPECT_EQ(teams.MyClan()->ClanName, "Alpha");
     Device::SetOffline(false);
     EXPECT_EQ(std::ranges::count_if(server.Requests(), isOurs), asked);
@@ -257,6 +260,6 @@ TEST_F(TeamManagerTest, PlayerLeavesTheOldTeamFirstIfTheBackendRequiresIt) {
     });
     session.serverURL = strict.Address();
     ASSERT_TRUE(Load());
-    EXPECT_TRUE(Hear<bool>([this](auto hear) { teams.JoinTeam("t2", hear); }));
+    EXPECT_TRUE(CallAndWait<bool>([this](auto callback) { teams.JoinTeam("t2", callback); }));
     EXPECT_EQ(StoredTeam(), "t2");
 }

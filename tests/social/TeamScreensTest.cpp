@@ -16,7 +16,7 @@
 #include "social/accounts/BackendServiceManager.h"
 #include "social/boards/LeaderboardManager.h"
 #include "social/feed/ClanChatPanel.h"
-#include "social/teams/TeamAnswers.h"
+#include "social/teams/TeamServices.h"
 #include "social/teams/popups/ClanInfoPopup.h"
 #include "social/teams/popups/EditClanInfoPopup.h"
 #include "social/teams/popups/MyClanInfoPopup.h"
@@ -30,11 +30,11 @@ namespace {
 class TeamScreensTest : public TeamPlayerTest {
 protected:
     TeamScreensTest() {
-        SceneObject::Create("Answers").Add<TeamAnswers>();
+        SceneObject::Create("Answers").Add<TeamServices>();
         player.PlayerName = "Zora";
         player.JoinClanBonusGiven();
-        ComeHome();  // as a beginner, who gets no announcements
-        PopupsInOrder();
+        LoadHome();  // as a beginner, who gets no announcements
+        CloseAllPopups();
         player.CurrentMatchThreeLevel = 60;
         LeaderboardManager::Instance().PostScore();  // teams require a level
         EXPECT_TRUE(Await([] { return Outbox::Instance().Bodies(OutboxKind::Score).empty(); }));
@@ -55,7 +55,7 @@ protected:
         Tap(On(path));
         Run(0.5);
     }
-    static std::string Told() { return TextFeedbackManager::Instance()->text->TextObj().text; }
+    static std::string ToastText() { return TextFeedbackManager::Instance()->text->TextObj().text; }
     static std::string Text(const std::string& id) { return LanguageManager::Instance().GetTextFromID(id); }
 
     // Returns the id of a team in the backend's list that isn't the player's own.
@@ -88,19 +88,19 @@ TEST_F(TeamScreensTest, TabShowsWhatThePlayerCanDo) {
     Visit();
     EXPECT_TRUE(IsRendered("Offline"));
     Device::SetOffline(false);
-    const auto& lineChanged = NetworkConnectionListener::Instance().InternetAvailabilityChanged;
-    lineChanged(true);
+    const auto& connectionChanged = NetworkConnectionListener::Instance().InternetAvailabilityChanged;
+    connectionChanged(true);
     EXPECT_TRUE(Await([] { return IsRendered("Main/None/List/Rows/Content/Team"); }));
     EXPECT_FALSE(IsRendered("Offline"));
     Device::SetOffline(true);
-    lineChanged(false);
+    connectionChanged(false);
     EXPECT_TRUE(IsRendered("Offline"));
 }
 
 TEST_F(TeamScreensTest, ReturningPlayerSeesTheChangesOfOthers) {
     FoundTeam();
     Visit();
-    EXPECT_TRUE(Hear([this](auto hear) { teams.GetMyTeam(hear); }));  // no request is under way any more
+    EXPECT_TRUE(CallAndWait([this](auto callback) { teams.GetMyTeam(callback); }));  // no request is under way any more
     const kit::TestClient mate;
     World::SendPaused(true);
     EXPECT_EQ(mate.Post("/v1.0/teams/" + teams.MyClan()->ClanId + "/requests"), 200);
@@ -115,10 +115,10 @@ TEST_F(TeamScreensTest, OwnerFoundsATeamAndRemovesAMember) {
     InputField& name = *On("Main/None/Create/Frame/Name").Get<InputField>();
     name.SetText(" Ok ");
     TapOn("Main/None/Create/Frame/Create");
-    EXPECT_EQ(Told(), Text("strClanNameAtleastThreeChar"));
+    EXPECT_EQ(ToastText(), Text("strClanNameAtleastThreeChar"));
     TapOn("Main/None/Create/Frame/Terms/More");
     TapOn("Main/None/Create/Frame/Terms/More");
-    EXPECT_EQ(Told(), "Reach level 100 to ask for more");
+    EXPECT_EQ(ToastText(), "Reach level 100 to ask for more");
     TapOn("Main/None/Create/Frame/Terms/Less");
     TapOn("Main/None/Create/Frame/Terms/Less");
     name.SetText(" Kiwis ");
@@ -170,12 +170,12 @@ TEST_F(TeamScreensTest, PlayersJoinOpenTeamsAndApplyToClosedOnes) {
     ClanInfoPopup& asked = OpenInfo(closed);
     EXPECT_TRUE(Part("Frame/Apply").IsActive());
     asked.ApplyBtnDelegate();
-    EXPECT_TRUE(Await([] { return Told() == Text("strSuccessfullyApplied"); }));
+    EXPECT_TRUE(Await([] { return ToastText() == Text("strSuccessfullyApplied"); }));
     asked.ApplyBtnDelegate();
-    EXPECT_TRUE(Await([] { return Told() == Text("strAlreadyApplied"); }));
+    EXPECT_TRUE(Await([] { return ToastText() == Text("strAlreadyApplied"); }));
     player.CurrentMatchThreeLevel = 19;
     asked.ApplyBtnDelegate();
-    EXPECT_EQ(Told(), "Teams unlock at level 20");
+    EXPECT_EQ(ToastText(), "Teams unlock at level 20");
     player.CurrentMatchThreeLevel = 60;
     PopupManager::Instance()->TopPopup()->ClosePopup(false);
     Run(1);
@@ -188,7 +188,7 @@ TEST_F(TeamScreensTest, PlayersJoinOpenTeamsAndApplyToClosedOnes) {
     EXPECT_EQ(CustomDataManager::Instance()->GetString("MyTeamID", ""), open);
     Run(1);
     OpenInfo(closed).ApplyBtnDelegate();
-    EXPECT_EQ(Told(), Text("strLeaveBeforeJoiningNew"));
+    EXPECT_EQ(ToastText(), Text("strLeaveBeforeJoiningNew"));
 
     PopupManager::Instance()->TopPopup()->ClosePopup(false);
     Run(1);
@@ -215,9 +215,9 @@ TEST_F(TeamScreensTest, DeletedTeamShowsAMessage) {
     teams.SearchTeam("Short-lived", [&listed](auto found) { listed = std::move(found); });
     ASSERT_TRUE(Await([&listed] { return listed.has_value(); }));
     const std::string id = listed->front().ClanId;
-    ASSERT_EQ(founder.Ask("DELETE", "/v1.0/teams/users/" + founder.id + "/teams/" + id).Status, 200);
+    ASSERT_EQ(founder.Request("DELETE", "/v1.0/teams/users/" + founder.id + "/teams/" + id).Status, 200);
     ClanInfoPopup::Open(listed->front());
-    EXPECT_TRUE(Await([] { return Told() == Text("strTeamIsGone"); }));
+    EXPECT_TRUE(Await([] { return ToastText() == Text("strTeamIsGone"); }));
     Run(1);
     EXPECT_EQ(Top(), eGamePopups::NONE);
 }
@@ -230,25 +230,26 @@ TEST_F(TeamScreensTest, BackendDecidesAboutTheTeamAfterALostReply) {
     EXPECT_TRUE(Await([] { return IsRendered("Main/Own/Feed"); }));
 
     services.SetBehaviour("lost", "/v1.0/teams/users/" + BackendServiceManager::Instance().UserId() + "/teams/" + open);
-    EXPECT_TRUE(Hear([this](auto hear) { teams.LeaveTeam(hear); }));
+    EXPECT_TRUE(CallAndWait([this](auto callback) { teams.LeaveTeam(callback); }));
 }
 
 TEST_F(TeamScreensTest, PlayerPaysOnlyForATeamThatExists) {
     const int coins = player.CoinsCount;
     Visit();
     EXPECT_TRUE(Await([] { return IsRendered("Main/None"); }));
-    for (const bool stands : {false, true}) {
-        services.SetBehaviour(stands ? "lost" : "500", "/v1.0/teams");
+    for (const bool exists : {false, true}) {
+        services.SetBehaviour(exists ? "lost" : "500", "/v1.0/teams");
         for (int attempt = 0; attempt < 2; ++attempt) {
-            ASSERT_TRUE(teams.Fee.Take(500));
-            EXPECT_FALSE(Hear([this](auto hear) { teams.CreateTeam("Kiwis", "", "", eClanType::Open, 0, hear); }));
+            ASSERT_TRUE(teams.Fee.Charge(500));
+            EXPECT_FALSE(CallAndWait(
+                [this](auto callback) { teams.CreateTeam("Kiwis", "", "", eClanType::Open, 0, callback); }));
             EXPECT_EQ(player.CoinsCount, coins - 500) << "the outcome is still unknown";
         }
         services.SetBehaviour("up");
-        EXPECT_TRUE(Await([this] { return !teams.Fee.IsTaken(); }, 1)) << "settled without another attempt";
-        EXPECT_EQ(teams.MyClan() != nullptr, stands);
-        EXPECT_EQ(player.CoinsCount, stands ? coins - 500 : coins);
-        EXPECT_TRUE(Await([stands] { return IsRendered(stands ? "Main/Own" : "Main/None"); }));
+        EXPECT_TRUE(Await([this] { return !teams.Fee.IsCharged(); }, 1)) << "settled without another attempt";
+        EXPECT_EQ(teams.MyClan() != nullptr, exists);
+        EXPECT_EQ(player.CoinsCount, exists ? coins - 500 : coins);
+        EXPECT_TRUE(Await([exists] { return IsRendered(exists ? "Main/Own" : "Main/None"); }));
     }
 }
 
@@ -256,11 +257,13 @@ TEST_F(TeamScreensTest, JoiningAnotherTeamRefundsTheFoundingFee) {
     const int coins = player.CoinsCount;
     const std::string other = FindTeam(eClanType::Open);
     services.SetBehaviour("500", "/v1.0/teams");
-    ASSERT_TRUE(teams.Fee.Take(500));
-    EXPECT_FALSE(Hear([this](auto hear) { teams.CreateTeam("Kiwis", "", "", eClanType::Open, 0, hear); }));
+    ASSERT_TRUE(teams.Fee.Charge(500));
+    EXPECT_FALSE(
+        CallAndWait([this](auto callback) { teams.CreateTeam("Kiwis", "", "", eClanType::Open, 0, callback); }));
     services.SetBehaviour("up");
-    EXPECT_TRUE(Hear([&](auto hear) { teams.JoinTeamRequest(other, [hear](bool joined, auto&) { hear(joined); }); }));
-    EXPECT_TRUE(Hear([this](auto hear) { teams.GetMyTeam(hear); }));
+    EXPECT_TRUE(CallAndWait(
+        [&](auto callback) { teams.JoinTeamRequest(other, [callback](bool joined, auto&) { callback(joined); }); }));
+    EXPECT_TRUE(CallAndWait([this](auto callback) { teams.GetMyTeam(callback); }));
     EXPECT_EQ(player.CoinsCount, coins);
 }
 
@@ -269,7 +272,7 @@ TEST_F(TeamScreensTest, ReportsNameTheTeamThatThePlayerLeads) {
     Run(1);
     FoundTeam();
     Simulation::ForgetCalls();
-    EXPECT_TRUE(Hear([](auto hear) { TeamNews::Get().Fetch([hear] { hear(true); }); }));
+    EXPECT_TRUE(CallAndWait([](auto callback) { TeamNews::Get().Fetch([callback] { callback(true); }); }));
     std::string told;
     for (const Simulation::Call& call : Simulation::Calls()) told += call.ToJson();
     EXPECT_THAT(told, testing::HasSubstr(R"("name":"team_name","value":"Alpha")"));
@@ -280,12 +283,12 @@ TEST_F(TeamScreensTest, LifeFromATeamMemberIsClaimedOnce) {
     FoundTeam();
     const kit::TestClient mate;
     ASSERT_EQ(mate.Post("/v1.0/teams/" + teams.MyClan()->ClanId + "/join"), 200);
-    EXPECT_TRUE(Hear([this](auto hear) { teams.RequestLives(hear); }));
+    EXPECT_TRUE(CallAndWait([this](auto callback) { teams.RequestLives(callback); }));
     Clock::MoveWallClock(std::chrono::milliseconds(1234));
     ASSERT_EQ(mate.Post("/v1.0/gifting/requests/" + BackendServiceManager::Instance().UserId() + "/help"), 200);
 
     LivesManager& lives = *LivesManager::Instance();
-    EXPECT_TRUE(Hear([](auto hear) { Team::Get().Fetch([hear] { hear(true); }); }));
+    EXPECT_TRUE(CallAndWait([](auto callback) { Team::Get().Fetch([callback] { callback(true); }); }));
     ASSERT_EQ(lives.InventoryLivesCount, 1);
     int claimed = 0;
     services.SetBehaviour("once:200", "/v1.0/gifting/claim");  // as if a proxy had replied
@@ -294,7 +297,7 @@ TEST_F(TeamScreensTest, LifeFromATeamMemberIsClaimedOnce) {
     EXPECT_TRUE(Await([&claimed] { return claimed > 0; }));
     Run(0.2);
     EXPECT_EQ(claimed, 1);
-    EXPECT_TRUE(Hear([](auto hear) { Team::Get().Fetch([hear] { hear(true); }); }));
+    EXPECT_TRUE(CallAndWait([](auto callback) { Team::Get().Fetch([callback] { callback(true); }); }));
     EXPECT_EQ(lives.InventoryLivesCount, 0);
 }
 
@@ -306,15 +309,15 @@ TEST_F(TeamScreensTest, EveryButtonWorksAgainAfterEveryProblem) {
     const int fee = LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData.CreateCost;
     const int thanks = LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData.LivesHelpReward;
 
-    const auto load = [this] { Hear([this](auto hear) { teams.GetMyTeam(hear); }); };
+    const auto load = [this] { CallAndWait([this](auto callback) { teams.GetMyTeam(callback); }); };
     const auto leave = [this, load] {
         load();
-        if (teams.MyClan()) EXPECT_TRUE(Hear([this](auto hear) { teams.LeaveTeam(hear); }));
+        if (teams.MyClan()) EXPECT_TRUE(CallAndWait([this](auto callback) { teams.LeaveTeam(callback); }));
     };
     const auto leadWithMate = [this, &mate, leave, load] {
         leave();
         FoundTeam();
-        mate.ComeBack();
+        mate.RenewToken();
         EXPECT_EQ(mate.Post("/v1.0/teams/" + teams.MyClan()->ClanId + "/join"), 200);
         load();
     };
@@ -421,7 +424,7 @@ TEST_F(TeamScreensTest, EveryButtonWorksAgainAfterEveryProblem) {
             load();
             // Some actions finish by themselves, with the second attempt at the latest.
             for (int second = 0; second < 100 && !button.isDone(); ++second) {
-                MainQueue::WaitUntilQuiet(std::chrono::seconds(1));
+                MainQueue::WaitUntilIdle(std::chrono::seconds(1));
                 RunFrame(1);
             }
             if (!button.isDone()) {
@@ -430,7 +433,7 @@ TEST_F(TeamScreensTest, EveryButtonWorksAgainAfterEveryProblem) {
                 if (!button.isDone()) button.press();  // a late reply may have arrived
             }
             EXPECT_TRUE(Await(button.isDone, 0.5));
-            PopupsInOrder();
+            CloseAllPopups();
             EXPECT_EQ(player.CoinsCount, coins + button.paid);
         }
 }

@@ -42,24 +42,24 @@ protected:
         return camera ? camera->WorldToScreen(place) : place;
     }
     // Returns where a dialogue, a tutorial or a won level wants the player to tap.
-    std::optional<Vec2> Asked() {
+    std::optional<Vec2> FindRequestedTap() {
         for (const VisibleElement& element : FindVisibleElements())
             for (const char* place : {"Skip", "NamePanel/Continue", "Bubble/Text", "Collect"})
                 if (IsNamed(element.path, place)) return element.screenPoint;
-        const FtueManager* lesson = FtueManager::Instance().Get();
-        const SceneObject* hand = lesson ? &lesson->overlay->pointerObj->Object() : nullptr;
+        const FtueManager* tutorial = FtueManager::Instance().Get();
+        const SceneObject* hand = tutorial ? &tutorial->overlay->pointerObj->Object() : nullptr;
         if (hand && hand->IsActive()) return ToScreen(hand->WorldPosition());
         return std::nullopt;
     }
     // True after all tutorials except the last one, in which the player wins another level.
-    static bool KnowsHome() { return CustomDataManager::Instance() && Player().FtueStagesCompleted >= 3; }
+    static bool HasFinishedTutorials() { return CustomDataManager::Instance() && Player().FtueStagesCompleted >= 3; }
     // Taps where the game asks for it, up to `steps` times. Stops early in a level or after the tutorials. Returns the
     // number of taps.
-    int Follow(int steps = 100) {
+    int FollowInstructions(int steps = 100) {
         int done = 0;
-        for (int round = 0; round < 200 && done < steps && !IsPlaying() && !KnowsHome(); ++round) {
+        for (int round = 0; round < 200 && done < steps && !IsPlaying() && !HasFinishedTutorials(); ++round) {
             Run(0.5);
-            const auto place = Asked();
+            const auto place = FindRequestedTap();
             if (!place) continue;
             Tap(*place);
             ++done;
@@ -67,9 +67,9 @@ protected:
         return done;
     }
     // Follows the game for each of these numbers of taps, and restarts it after each.
-    void FollowInParts(std::initializer_list<int> parts) {
+    void FollowWithRestarts(std::initializer_list<int> parts) {
         for (const int steps : parts) {
-            Follow(steps);
+            FollowInstructions(steps);
             EXPECT_FALSE(IsPlaying());
             Scenes::ReplaceAll("splash");
             RunFrames(2);
@@ -83,23 +83,23 @@ protected:
 
 TEST_F(FirstStepsTest, LeadToTheFirstLevelAndThenToTheFirstDecoration) {
     Scenes::ReplaceAll("presplash");
-    EXPECT_EQ(Follow(), 3) << "expected a line of dialogue, and Play twice";
+    EXPECT_EQ(FollowInstructions(), 3) << "expected a line of dialogue, and Play twice";
     WinLevel();
     const int supplies = Player().SuppliesCount;
-    Follow();
-    EXPECT_TRUE(KnowsHome());
+    FollowInstructions();
+    EXPECT_TRUE(HasFinishedTutorials());
     EXPECT_EQ(Player().SuppliesCount, supplies - 1);
     EXPECT_THAT(Player().PlayerName.Get(), testing::StartsWith("Guest"));
 }
 
 TEST_F(FirstStepsTest, ContinueAfterARestartAtAnyPoint) {
     Scenes::ReplaceAll("presplash");
-    FollowInParts({1, 2, 1});
-    Follow();
+    FollowWithRestarts({1, 2, 1});
+    FollowInstructions();
     WinLevel();
-    FollowInParts({1, 3, 5, 6});
-    Follow();
-    EXPECT_TRUE(KnowsHome());
+    FollowWithRestarts({1, 3, 5, 6});
+    FollowInstructions();
+    EXPECT_TRUE(HasFinishedTutorials());
 }
 
 }  // namespace

@@ -4,7 +4,7 @@
 #include <set>
 
 #include "analytics/mirror/FirebaseApplication.h"
-#include "app/FirstQuestions.h"
+#include "app/NewProfile.h"
 #include "board/LevelManager.h"
 #include "board/goals/Score.h"
 #include "engine/core/Content.h"
@@ -47,14 +47,14 @@ std::vector<std::string> NamesBelow(const std::string& folder) {
 }
 
 // Templates may call functions of the object that uses them. Such an error is fine if any component has the function.
-bool IsAnsweredByWhoUsesIt(const std::string& error) {
+bool IsExpectedError(const std::string& error) {
     constexpr std::string_view complaint = "has the function \"";
     const std::size_t at = error.find(complaint);
     if (at == error.npos) return false;
     const std::size_t start = at + complaint.size();
-    const std::string operation = error.substr(start, error.find_first_of("(\"", start) - start);
-    return std::ranges::any_of(ComponentType::Names(), [&operation](std::string_view name) {
-        return ComponentType::Find(name)->FindOperation(operation) != nullptr;
+    const std::string function = error.substr(start, error.find_first_of("(\"", start) - start);
+    return std::ranges::any_of(ComponentType::Names(), [&function](std::string_view name) {
+        return ComponentType::Find(name)->FindFunction(function) != nullptr;
     });
 }
 
@@ -62,7 +62,7 @@ bool IsAnsweredByWhoUsesIt(const std::string& error) {
 class ScreensTest : public kit::UiTest {
 protected:
     ScreensTest() {
-        AnswerFirstQuestions(30);
+        CreateNewProfile(30);
         Device::SetOffline(true);
         FirebaseApplication::Init();
         waitsForOutsideWork = true;
@@ -82,7 +82,7 @@ protected:
                       [](const std::string& one) { return one.starts_with("auth: ") || one.starts_with("pylon: "); });
         return errors;
     }
-    static bool Sees(std::string_view text) { return Find(FindVisibleElements(), text) != nullptr; }
+    static bool IsVisible(std::string_view text) { return Find(FindVisibleElements(), text) != nullptr; }
     // Also skips dialogues.
     void WaitFor(std::string_view text) {
         for (int frame = 0, seen = 0; frame < 1200 && seen < 30; ++frame) {
@@ -91,7 +91,7 @@ protected:
             seen = Find(elements, text) ? seen + 1 : 0;
             RunFrame();
         }
-        ASSERT_TRUE(Sees(text)) << text << ", but " << testing::PrintToString([] {
+        ASSERT_TRUE(IsVisible(text)) << text << ", but " << testing::PrintToString([] {
             std::vector<std::string> seen;
             for (const VisibleElement& one : FindVisibleElements())
                 seen.push_back(one.text.empty() ? one.path : one.text);
@@ -140,7 +140,7 @@ TEST_F(ScreensTest, AllScenesAndTemplatesLoadWithoutErrors) {
         if (made) made->Destroy();
         RunFrame();
         std::vector<std::string> errors = Errors();
-        std::erase_if(errors, IsAnsweredByWhoUsesIt);
+        std::erase_if(errors, IsExpectedError);
         ASSERT_EQ(errors, std::vector<std::string>()) << "template " << name;
     }
     EXPECT_FALSE(log.Has("There is no image"));
@@ -148,9 +148,9 @@ TEST_F(ScreensTest, AllScenesAndTemplatesLoadWithoutErrors) {
 
 // Without Register(), callers silently get neutral replies.
 TEST_F(ScreensTest, RunningGameImplementsAllInterfaces) {
-    const auto unanswered = [] {
+    const auto unimplemented = [] {
         std::set<std::string> names;
-        for (const AskedService& service : AskedService::All())
+        for (const UsedService& service : UsedService::All())
             if (std::string name = boost::core::demangle(service.type.name());
                 !service.exists() && name.starts_with("brisklane::") && name.find("anonymous") == name.npos)
                 names.insert(name.substr(name.find("::") + 2));
@@ -160,11 +160,11 @@ TEST_F(ScreensTest, RunningGameImplementsAllInterfaces) {
     WaitFor("PlayNormal");
     const std::set<std::string> ofLevels{"LevelAnalytics", "LevelCharacter", "LevelScreens", "LevelTutorial",
                                          "PlayerState"};
-    EXPECT_EQ(unanswered(), ofLevels);
+    EXPECT_EQ(unimplemented(), ofLevels);
     Press("PlayNormal");
     Press("LevelGoals/Play");
     WaitForLevel();
-    for (const std::string& name : unanswered()) EXPECT_FALSE(ofLevels.contains(name)) << name;
+    for (const std::string& name : unimplemented()) EXPECT_FALSE(ofLevels.contains(name)) << name;
 }
 
 TEST_F(ScreensTest, GameRestartsInTheSameProcess) {
@@ -211,7 +211,7 @@ TEST_F(ScreensTest, PlayerCanRetryReadingTheProgress) {
         Scenes::ReplaceAll("presplash");
         WaitFor("Just a moment");
         Run(3);
-        EXPECT_FALSE(Sees("PlayNormal"));
+        EXPECT_FALSE(IsVisible("PlayNormal"));
         Press("Try again");
         Run(0.5);
         WaitFor("Just a moment");
@@ -231,7 +231,7 @@ TEST_F(ScreensTest, HomeScreenReportsThatSavingFails) {
     WaitFor("Not saved");
     Press("OK");
     Run(2);
-    EXPECT_FALSE(Sees("Not saved"));
+    EXPECT_FALSE(IsVisible("Not saved"));
     std::filesystem::remove(inTheWay);
     Player().AddCoins(5, false, true);
     RunFrames(2);
@@ -278,7 +278,7 @@ TEST_F(ScreensTest, PlayerContinuesRetriesAndWinsTheFirstLevel) {
     WaitFor("Daily gift");
     Press("Frame/Close");
     WaitFor("PlayNormal");
-    EXPECT_TRUE(Sees("Level 2"));
+    EXPECT_TRUE(IsVisible("Level 2"));
     // The progress must be saved by now, even if the game is killed.
     const DataContainer saved = ReadProfile(ReadFile(data.folder / "data.bin").value(), ProfileLayout::Current);
     EXPECT_EQ(saved.GetValue("CurrentMatchThreeLevel"), "2");

@@ -52,7 +52,7 @@ TEST_F(StartUpTest, HomeScreenAppearsWhateverTheGameServerDoes) {
 }
 
 TEST_F(StartUpTest, AdsAppearOnceCampaignsCanBeFetched) {
-    Simulation::SetAnswer("adverts", "empty");
+    Simulation::SetReply("adverts", "empty");
     AdStartOptions{.hasBackfill = true}.Save();
     NetworkConnectionListener::Instance().Start(std::make_shared<HttpRequester>(Log()),
                                                 std::make_shared<NCListenerSettings>());
@@ -158,10 +158,11 @@ TEST_F(StartUpTest, PublishedGameDataAppliesUntilANewerRelease) {
                 const std::string name = entry.path().filename();
                 if (name == "configs" || name == "levels")
                     std::filesystem::copy(entry, root / name);
-                else if (name != releaseDate)
+                else if (name != releaseDateFile)
                     std::filesystem::create_symlink(entry, root / name);
             }
-            ReplaceFile(root / releaseDate, std::to_string(std::chrono::sys_seconds(date).time_since_epoch().count()));
+            ReplaceFile(root / releaseDateFile,
+                        std::to_string(std::chrono::sys_seconds(date).time_since_epoch().count()));
         }
         Content::SetRoot(root);
         return root;
@@ -206,7 +207,7 @@ TEST_F(StartUpTest, PublishedGameDataAppliesUntilANewerRelease) {
         EXPECT_EQ(language.GetTextFromID("strHome"), "House");
     }
     for (const char* asked : {"BOOSTERS_CONFIG", "BOOSTERS_CONFIG published"})
-        EXPECT_THAT(Finish(GamedataTools::TellDocument(asked)), testing::StartsWith("Static ")) << asked;
+        EXPECT_THAT(Finish(GamedataTools::DescribeDocument(asked)), testing::StartsWith("Static ")) << asked;
     LanguageManager::Instance().ChangeLanguage("German");
     EXPECT_EQ(language.GetTextFromID("strSpringTitle"), "Spring");
 }
@@ -215,14 +216,14 @@ TEST_F(StartUpTest, AppPlatformReceivesThePlayersExperiment) {
     const auto heard = [](const char* call) {
         return std::ranges::count(Simulation::Calls(), call, &Simulation::Call::ToJson);
     };
-    Simulation::SetAnswer("remoteconfig", R"({"experiment":"levels"})");
+    Simulation::SetReply("remoteconfig", R"({"experiment":"levels"})");
     Start("presplash");
     EXPECT_EQ(heard(R"({"service":"platform","call":"user_property","name":"experiment","value":"levels"})"), 1);
 }
 
 TEST_F(StartUpTest, RestartsLeaveNothingBehind) {
     Start("presplash");
-    const std::function<void()> reasons[] = {[] {}, StartAnew,
+    const std::function<void()> reasons[] = {[] {}, RestartGame,
                                              [] { LanguageManager::Instance().ChangeLanguage("German"); },
                                              [] { LanguageManager::Instance().ChangeLanguage("English"); }};
     const auto count = [this](const std::function<void()>& reason) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "analytics/mirror/FirebaseApplication.h"
-#include "app/FirstQuestions.h"
+#include "app/NewProfile.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "meta_shell/MainUI.h"
@@ -14,7 +14,7 @@ namespace brisklane {
 class StartUpTest : public kit::UiTest {
 protected:
     StartUpTest() {
-        AnswerFirstQuestions(30);
+        CreateNewProfile(30);
         FirebaseApplication::Init();
         waitsForOutsideWork = true;
     }

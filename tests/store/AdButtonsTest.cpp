@@ -17,9 +17,9 @@
 #include "progression/LiveEvents.h"
 #include "progression/season_pass/BattlePassManager.h"
 #include "progression/season_pass/BattlePassPopup.h"
-#include "sdk/AdSheet.h"
-#include "sdk/PhoneSheet.h"
+#include "sdk/AdView.h"
 #include "sdk/Simulation.h"
+#include "sdk/SystemDialog.h"
 #include "store/ads/AdsManager.h"
 #include "store/ads/test_suite/AdStartOptions.h"
 #include "tests/board/LevelTest.h"
@@ -80,19 +80,19 @@ const Tested buttons[] = {
 };
 
 // Problems before and during an ad.
-enum class Trouble { NoLine, Late, Refused, FailsToShow, BackKey, ScreenCloses };
+enum class Trouble { Offline, Late, Refused, FailsToShow, BackKey, ScreenCloses };
 constexpr const char* troubles[] = {"Offline", "Late", "Refused", "FailsToShow", "BackKey", "ScreenCloses"};
 
 // Simulates the server with which the game checks its connection.
-struct Line : IHttpRequester {
+struct ConnectionCheckServer : IHttpRequester {
     Task<HttpResponse> Request(HttpRequest, std::stop_token) override {
         return FinishedTask(HttpResponse{.Status = 200});
     }
 };
 
-class AdvertButtons : public HomeTest, public testing::WithParamInterface<std::tuple<Tested, Trouble>> {
+class AdButtons : public HomeTest, public testing::WithParamInterface<std::tuple<Tested, Trouble>> {
 protected:
-    AdvertButtons() {
+    AdButtons() {
         player.CurrentMatchThreeLevel = 30;
         player.Lives.LivesCount = 2;
         player.Lives.LivesTimeStamp = Clock::UtcNow();
@@ -104,10 +104,10 @@ protected:
         Finish(BattlePassManager::Instance().LoadBundle());
         AdsManager::CreateObject();
     }
-    ~AdvertButtons() override { Display::Close(); }
+    ~AdButtons() override { Display::Close(); }
 
-    static void Answer(const char* answer) { Simulation::SetAnswer("adverts", answer); }
-    void StartAdverts() { Finish(AdsManager::Instance()->StartAds()); }
+    static void Answer(const char* answer) { Simulation::SetReply("adverts", answer); }
+    void StartAds() { Finish(AdsManager::Instance()->StartAds()); }
     // Uses campaigns instead of ads, because campaigns need the connection.
     void UseCampaigns() {
         AdStartOptions{.hasBackfill = true}.Save();
@@ -126,31 +126,31 @@ protected:
             Scenes::Load("game");
             Await([] { return LevelManager::Instance() && Level().gameStatus() == GameState::Playing; });
         } else {
-            ComeHome();
-            PopupsInOrder();
+            LoadHome();
+            CloseAllPopups();
         }
         button.open();
         Run(3);
     }
-    static bool IsAlive(const Tested& button) {
+    static bool IsOffered(const Tested& button) {
         const SceneObject* found = button.find();
         return found && found->IsActive();
     }
     static void Press(const Tested& button) { button.find()->Get<Button>()->Clicked(); }
-    static AdSheet* Advert() {
-        const WeakRef<PhoneSheet> sheet = PhoneSheet::Instance();
-        return sheet ? sheet->Object().Get<AdSheet>() : nullptr;
+    static AdView* ShownAd() {
+        const WeakRef<SystemDialog> sheet = SystemDialog::Instance();
+        return sheet ? sheet->Object().Get<AdView>() : nullptr;
     }
     // Watches an ad or a campaign to its end.
     void Watch() {
         Run(6);
-        if (Advert())
-            Advert()->Close();
+        if (ShownAd())
+            ShownAd()->Close();
         else
             CrossPromoManager::Instance().GetPopupInstance().OnCloseButtonClicked();
         Run(1);
     }
-    static bool IsTold() { return TextFeedbackManager::Instance()->text->stringID == "strAdsLoadFailed"; }
+    static bool IsErrorShown() { return TextFeedbackManager::Instance()->text->stringID == "strAdsLoadFailed"; }
 
     kit::LocalServer server{
         [this](const auto&) { return kit::LocalServer::Response{.Body = *ReadFile(data.folder / "picture.png")}; }};
@@ -158,26 +158,26 @@ protected:
 
 }  // namespace
 
-TEST_P(AdvertButtons, ButtonWorksAgainOrAMessageExplainsTheProblem) {
+TEST_P(AdButtons, ButtonWorksAgainOrAMessageExplainsTheProblem) {
     const Tested& button = std::get<0>(GetParam());
     const Trouble trouble = std::get<1>(GetParam());
-    const bool comesLater = trouble == Trouble::NoLine || trouble == Trouble::Late || trouble == Trouble::Refused;
-    if (trouble == Trouble::NoLine) UseCampaigns();
-    if (trouble == Trouble::NoLine || trouble == Trouble::Refused) Answer("empty");
+    const bool comesLater = trouble == Trouble::Offline || trouble == Trouble::Late || trouble == Trouble::Refused;
+    if (trouble == Trouble::Offline) UseCampaigns();
+    if (trouble == Trouble::Offline || trouble == Trouble::Refused) Answer("empty");
     if (trouble != Trouble::Late) {
-        StartAdverts();
+        StartAds();
         Run(10);
     }
     Enter(button);
-    EXPECT_NE(IsAlive(button), comesLater);
+    EXPECT_NE(IsOffered(button), comesLater);
 
     switch (trouble) {
-        case Trouble::NoLine:
-            NetworkConnectionListener::Instance().Start(std::make_shared<Line>(),
+        case Trouble::Offline:
+            NetworkConnectionListener::Instance().Start(std::make_shared<ConnectionCheckServer>(),
                                                         std::make_shared<NCListenerSettings>());
             break;
         case Trouble::Late:
-            StartAdverts();
+            StartAds();
             break;
         case Trouble::Refused:
             Answer("");
@@ -189,7 +189,7 @@ TEST_P(AdvertButtons, ButtonWorksAgainOrAMessageExplainsTheProblem) {
             Run(1);
             if (trouble == Trouble::BackKey) PressBack();
             Run(3);
-            EXPECT_TRUE(IsTold());
+            EXPECT_TRUE(IsErrorShown());
             Answer("");
             break;
         case Trouble::ScreenCloses:
@@ -201,7 +201,7 @@ TEST_P(AdvertButtons, ButtonWorksAgainOrAMessageExplainsTheProblem) {
         button.open();
         Run(3);
     }
-    ASSERT_TRUE(Await([&] { return IsAlive(button); }));
+    ASSERT_TRUE(Await([&] { return IsOffered(button); }));
 
     const int before = button.owned();
     Press(button);
@@ -213,9 +213,9 @@ TEST_P(AdvertButtons, ButtonWorksAgainOrAMessageExplainsTheProblem) {
     EXPECT_EQ(Clock::TimeScale(), 1);
 }
 
-INSTANTIATE_TEST_SUITE_P(All, AdvertButtons,
+INSTANTIATE_TEST_SUITE_P(All, AdButtons,
                          testing::Combine(testing::ValuesIn(buttons),
-                                          testing::Values(Trouble::NoLine, Trouble::Late, Trouble::Refused,
+                                          testing::Values(Trouble::Offline, Trouble::Late, Trouble::Refused,
                                                           Trouble::FailsToShow, Trouble::BackKey,
                                                           Trouble::ScreenCloses)),
                          [](const auto& test) {

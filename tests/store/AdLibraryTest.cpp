@@ -16,9 +16,9 @@ namespace {
 
 using testing::ElementsAre;
 
-class AdvertLibraryTest : public kit::WorldTest {
+class AdLibraryTest : public kit::WorldTest {
 protected:
-    AdvertLibraryTest() {
+    AdLibraryTest() {
         struct Pump : Component {
             void Update() override { AdDispatcher::Update(); }
         };
@@ -44,7 +44,7 @@ protected:
 
 // --- threads
 
-TEST_F(AdvertLibraryTest, DispatcherAcceptsFourCallsAndRunsOnePerFrame) {
+TEST_F(AdLibraryTest, DispatcherAcceptsFourCallsAndRunsOnePerFrame) {
     int called = 0;
     std::atomic<int> refused = 0;
     std::vector<std::thread> callers;
@@ -64,7 +64,7 @@ TEST_F(AdvertLibraryTest, DispatcherAcceptsFourCallsAndRunsOnePerFrame) {
     EXPECT_EQ(called, 4);
 }
 
-TEST_F(AdvertLibraryTest, AdRevenueIsReportedOnTheMainThread) {
+TEST_F(AdLibraryTest, AdRevenueIsReportedOnTheMainThread) {
     std::vector<std::string> seen;
     library.OnAdImpressionSuccess.Add([&seen](const ImpressionData& impression) {
         EXPECT_TRUE(MainQueue::IsMainThread());
@@ -79,7 +79,7 @@ TEST_F(AdvertLibraryTest, AdRevenueIsReportedOnTheMainThread) {
 
 // --- requests
 
-TEST_F(AdvertLibraryTest, CancelledRequestGetsNoReplyAndTheNextOneIsServed) {
+TEST_F(AdLibraryTest, CancelledRequestGetsNoReplyAndTheNextOneIsServed) {
     Start(true);
     std::string heard;
     std::stop_source cancellation;
@@ -95,17 +95,17 @@ TEST_F(AdvertLibraryTest, CancelledRequestGetsNoReplyAndTheNextOneIsServed) {
     EXPECT_EQ(heard, "second");
 }
 
-TEST_F(AdvertLibraryTest, FailedBannerReportsTheReason) {
+TEST_F(AdLibraryTest, FailedBannerReportsTheReason) {
     std::vector<std::string> errors;
     library.Of(AdUnitTypes::banner).OnAdError.Add([&errors](const std::string& type, int) { errors.push_back(type); });
     EXPECT_EQ(LoadBanner(), "AdManager is not initialized.");
     Start();
     EXPECT_THROW(library.ShowBanner(), NoBannerLoadedException);
     EXPECT_EQ(LoadBanner(1), "Banner Load call timed out. Giving up on waiting for callback");
-    Simulation::SetAnswer("adverts", "empty");
+    Simulation::SetReply("adverts", "empty");
     EXPECT_EQ(LoadBanner(), "509 : No ads to show");
     EXPECT_THAT(errors, ElementsAre("Timeout loading banner", "load_fail"));
-    Simulation::SetAnswer("adverts", "");
+    Simulation::SetReply("adverts", "");
 
     const Task<BannerData> loading = library.LoadBanner("Home", BannerSize::Standard(), BannerPosition::Top);
     EXPECT_EQ(LoadBanner(), "Can't trigger LoadBanner while previous call is not completed");
@@ -119,7 +119,7 @@ struct HeldBack : ClientCappingConditional {
     bool IsPlacementCapped() override { return true; }
 };
 
-TEST_F(AdvertLibraryTest, ConfiguredRulesPreventAds) {
+TEST_F(AdLibraryTest, ConfiguredRulesPreventAds) {
     DerivedTypes<ClientCappingConditional>::Add<HeldBack>("Quvo.Ads.Tests");
     ClientCapping capping;
     const auto capped = [&capping](const char* placement) {
@@ -139,7 +139,7 @@ TEST_F(AdvertLibraryTest, ConfiguredRulesPreventAds) {
 
 // --- messages for developers
 
-TEST_F(AdvertLibraryTest, LogContainsTheSegmentAndTheBanner) {
+TEST_F(AdLibraryTest, LogContainsTheSegmentAndTheBanner) {
     AdEvents events;
     MediationProvider provider(Log(LogChannels::Console("AdsManager", LogLevel::All)), &events);
     const AdConfiguration configuration{.Debug = true, .AdultAndroidAppKey = "key"};
@@ -149,8 +149,8 @@ TEST_F(AdvertLibraryTest, LogContainsTheSegmentAndTheBanner) {
                 "customs: {\"consentGiven\":\"false\"}, ."));
     Finish(provider.LoadBanner("Home", BannerSize::Standard(), BannerPosition::Top));
     for (const char* answer : {"", "leaves"}) {
-        Simulation::SetAnswer("adverts", answer);
-        BannerSheet::Instance()->Press();
+        Simulation::SetReply("adverts", answer);
+        BannerView::Instance()->Press();
     }
     for (const char* line : {"loaded ", "clicked: ", "fullscreen: ", "leave app: "})
         EXPECT_TRUE(log.Has(std::string("Banner Ad ") + line + "{\"ad_unit\":\"banner\"")) << line;
@@ -172,7 +172,7 @@ struct Weather : NativeServiceResponse {
 };
 BOOST_DESCRIBE_STRUCT(Weather, (), (Status, degrees))
 
-TEST_F(AdvertLibraryTest, LateNativeReplyIsIgnored) {
+TEST_F(AdLibraryTest, LateNativeReplyIsIgnored) {
     NativeBridgeService<Weather> service;
     std::vector<std::function<void(const std::string&)>> plugin;
     std::string heard;

@@ -10,10 +10,10 @@
 #include "game/config/records/RewardsData.h"
 #include "game/interfaces/Audience.h"
 #include "game/timers/SecondsTimer.h"
-#include "sdk/AdSheet.h"
-#include "sdk/BannerSheet.h"
-#include "sdk/PhoneSheet.h"
+#include "sdk/AdView.h"
+#include "sdk/BannerView.h"
 #include "sdk/SimulatedAds.h"
+#include "sdk/SystemDialog.h"
 #include "store/ads/AdsManager.h"
 #include "store/ads/library/AdManager.h"
 #include "store/ads/test_suite/AdStartOptions.h"
@@ -46,16 +46,16 @@ protected:
         RewardedAds::Get().ShowRewardedAd([this](AdResult result) { results.push_back(result); }, placement,
                                           "TestScreen");
     }
-    static void Answer(const std::string& answer) { Simulation::SetAnswer("adverts", answer); }
+    static void Answer(const std::string& answer) { Simulation::SetReply("adverts", answer); }
     static int CountShown() {
         return static_cast<int>(std::ranges::count(Simulation::Calls(), "show", &Simulation::Call::name));
     }
-    static AdSheet* Sheet() {
-        const WeakRef<PhoneSheet> sheet = PhoneSheet::Instance();
-        return sheet ? sheet->Object().Get<AdSheet>() : nullptr;
+    static AdView* ShownAd() {
+        const WeakRef<SystemDialog> sheet = SystemDialog::Instance();
+        return sheet ? sheet->Object().Get<AdView>() : nullptr;
     }
     void ExpectGameRuns() {
-        EXPECT_EQ(Sheet(), nullptr);
+        EXPECT_EQ(ShownAd(), nullptr);
         EXPECT_EQ(Clock::TimeScale(), 1);
         EXPECT_FALSE(screen.IsKeptOn());
     }
@@ -134,14 +134,14 @@ TEST_F(AdsTest, GamePausesDuringAnAdAndGetsOneResult) {
         Show(AdPlacement::LivesRefill);
         RunFrames(2);
         if (one.watched > 0) {
-            ASSERT_TRUE(Sheet());
+            ASSERT_TRUE(ShownAd());
             { const ScopedPause pause; }  // as if the player had left a level meanwhile
             RunFrame();
             EXPECT_EQ(Clock::TimeScale(), 0);
             EXPECT_TRUE(screen.IsKeptOn());
             Run(one.watched);
         }
-        if (Sheet()) Sheet()->Close();
+        if (ShownAd()) ShownAd()->Close();
         Run(3);
         EXPECT_THAT(results, ElementsAre(one.result));
         ExpectGameRuns();
@@ -153,7 +153,7 @@ TEST_F(AdsTest, RewardCountsIfItArrivesJustAfterTheEnd) {
     Start();
     Show(AdPlacement::FreeGems);
     RunFrames(2);
-    Sheet()->Close();
+    ShownAd()->Close();
     Run(1);
     EXPECT_THAT(results, IsEmpty());
     SimulatedAds::Instance().Events(AdUnitTypes::rewarded_video).Rewarded({});
@@ -175,28 +175,28 @@ TEST_F(AdsTest, BackKeyClosesOnlyTheAd) {
 }
 
 TEST_F(AdsTest, OneAdServesAllPlacementsAndChangesAreReported) {
-    std::string heard;
-    RewardedAds::Get().StockChanged.Add([&heard] {
+    std::string events;
+    RewardedAds::Get().AvailabilityChanged.Add([&events] {
         for (const char* placement : {AdPlacement::FreeGems, AdPlacement::CoinDoubler})
-            heard += RewardedAds::Get().IsRewardedVideoAvailable(placement) ? '+' : '-';
-        heard += ' ';
+            events += RewardedAds::Get().IsRewardedVideoAvailable(placement) ? '+' : '-';
+        events += ' ';
     });
-    const auto hearsLast = [&heard](const char* last) { return heard.ends_with(last); };
+    const auto endsWith = [&events](const char* last) { return events.ends_with(last); };
     Answer("empty");
     Start();
-    EXPECT_TRUE(hearsLast("-- "));
+    EXPECT_TRUE(endsWith("-- "));
     Show(AdPlacement::CoinDoubler);
     EXPECT_THAT(results, ElementsAre(AdResult::Closed));
     Answer("");
     Run(35);  // the networks repeat the request automatically
-    EXPECT_TRUE(hearsLast("++ "));
+    EXPECT_TRUE(endsWith("++ "));
     Show(AdPlacement::CoinDoubler);
     Run(1);
-    EXPECT_TRUE(hearsLast("-- "));
+    EXPECT_TRUE(endsWith("-- "));
     Run(untilWatched);
-    Sheet()->Close();
+    ShownAd()->Close();
     Run(1);
-    EXPECT_TRUE(hearsLast("++ "));
+    EXPECT_TRUE(endsWith("++ "));
 }
 
 TEST_F(AdsTest, CappedPlacementsAreNotLoaded) {
@@ -212,25 +212,25 @@ TEST_F(AdsTest, RequestsWaitForEachOtherAndAreRepeatedLast) {
     Answer("empty");
     Finish(AdsManager::Instance()->StartAds());
     Run(1);
-    std::string heard;
+    std::string events;
     const auto request = [&](RequestType type, std::string name) {
         AdRequest asked;
         asked.Placement = name;
         asked.Type = type;
-        asked.ResponseCallback = [&heard, name](const AdResponse& response) {
-            heard += name + (response.Status == ResponseStatus::Success ? "+ " : "- ");
+        asked.ResponseCallback = [&events, name](const AdResponse& response) {
+            events += name + (response.Status == ResponseStatus::Success ? "+ " : "- ");
         };
         AdManager::Instance().Request(AdUnitTypes::interstitial, asked);
     };
     request(RequestType::Multiple, "again");
     request(RequestType::Single, "once");
     Run(30);
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(events, "");
     Run(15);
-    EXPECT_EQ(heard, "once- ");
+    EXPECT_EQ(events, "once- ");
     Answer("");
     Run(25);
-    EXPECT_EQ(heard, "once- again+ ");
+    EXPECT_EQ(events, "once- again+ ");
 }
 
 TEST_F(AdsTest, BannerPausesTheGameOnlyWhileItsPageIsOpen) {
@@ -239,33 +239,33 @@ TEST_F(AdsTest, BannerPausesTheGameOnlyWhileItsPageIsOpen) {
     suite.banner = "SMART top";
     suite.Do("Load", "Banner");
     Run(4);
-    ASSERT_TRUE(BannerSheet::Instance());
-    EXPECT_FALSE(BannerSheet::Instance()->Object().IsActive());
+    ASSERT_TRUE(BannerView::Instance());
+    EXPECT_FALSE(BannerView::Instance()->Object().IsActive());
     suite.Do("Show", "Banner");
     RunFrame();
-    EXPECT_TRUE(BannerSheet::Instance()->Object().IsActive());
+    EXPECT_TRUE(BannerView::Instance()->Object().IsActive());
     ExpectGameRuns();
-    BannerSheet::Instance()->Press();
+    BannerView::Instance()->Press();
     RunFrame();
     EXPECT_EQ(Clock::TimeScale(), 0);
-    Sheet()->Close();
+    ShownAd()->Close();
     RunFrame();
     ExpectGameRuns();
     suite.Do("Destroy", "Banner");
-    EXPECT_FALSE(BannerSheet::Instance());
+    EXPECT_FALSE(BannerView::Instance());
     suite.Do("Show", "Banner");
-    EXPECT_EQ(suite.Heard().back(), "The is no banner loaded. Please call LoadBanner API.");
+    EXPECT_EQ(suite.RecentEvents().back(), "The is no banner loaded. Please call LoadBanner API.");
 }
 
 TEST_F(AdsTest, DevelopersCanChooseATestPlayerAndLoadAdsManually) {
-    AdStartOptions{.player = "Child", .isLoadedByHand = true}.Save();
+    AdStartOptions{.player = "Child", .isLoadedManually = true}.Save();
     Finish(AdsManager::Instance()->StartAds());
     EXPECT_EQ(SimulatedAds::Instance().AppKey(), "simulated-child");
     Run(untilLoaded);
     EXPECT_TRUE(RewardedAds::Get().IsRewardedVideoAvailable(AdPlacement::FreeGems));
     Show(AdPlacement::FreeGems);
     Run(1);
-    Sheet()->Close();
+    ShownAd()->Close();
     Run(untilLoaded);  // the placement requests the next ad
     EXPECT_TRUE(RewardedAds::Get().IsRewardedVideoAvailable(AdPlacement::FreeGems));
     EXPECT_EQ(std::ranges::count(Simulation::Calls(), "load", &Simulation::Call::name), 2);
@@ -297,8 +297,8 @@ protected:
     bool Offer(int deductLevel = 1) {
         Interstitials::Get().ShowInterstitial(AdPlacement::LevelEndInterstitial, deductLevel);
         RunFrames(2);
-        const bool isShown = Sheet();
-        if (isShown) Sheet()->Close();
+        const bool isShown = ShownAd();
+        if (isShown) ShownAd()->Close();
         RunFrames(2);
         ExpectGameRuns();
         return isShown;
@@ -353,7 +353,7 @@ TEST_F(InterstitialsTest, AdEndsIfTheNextOneFailsToLoad) {
     RunFrames(2);
     EXPECT_EQ(Clock::TimeScale(), 1);
     EXPECT_EQ(player.InterstitialSeen, 0);
-    Sheet()->Close();
+    ShownAd()->Close();
 }
 
 TEST_F(AdsTest, AdEventsAreReported) {
@@ -361,7 +361,7 @@ TEST_F(AdsTest, AdEventsAreReported) {
     Start();
     Show(AdPlacement::FreeGems);
     Run(untilWatched);
-    Sheet()->Close();
+    ShownAd()->Close();
     Await([this] { return log.Has("ad_impression") && log.Has("rewarded_ad_served"); });
     for (const char* event :
          {"ad_loaded", "rewarded_ad_clicked", "ad_will_play", "ad_impression", "rewarded_ad_served"})

@@ -52,8 +52,8 @@ struct TestedEvent {
 };
 
 // The tests start on Sunday, 1 March, the last day of all tested events.
-constexpr Moment midnight = std::chrono::sys_days(std::chrono::year(2026) / 3 / 2) + 8h;
-void WaitUntil(Moment then) { Clock::SimulateSleep(then - Clock::UtcNow()); }
+constexpr UtcTime midnight = std::chrono::sys_days(std::chrono::year(2026) / 3 / 2) + 8h;
+void WaitUntil(UtcTime then) { Clock::SimulateSleep(then - Clock::UtcNow()); }
 int SecondsLeft() {
     return static_cast<int>(std::chrono::floor<std::chrono::seconds>(midnight - Clock::UtcNow()).count());
 }
@@ -114,8 +114,8 @@ protected:
     }
     // Goes to the hub and closes all popups.
     void Visit() {
-        ComeHome();
-        PopupsInOrder();
+        LoadHome();
+        CloseAllPopups();
     }
     void LeaveHome() {
         Scenes::Unload("mainui");
@@ -157,7 +157,7 @@ TEST_P(EndOfRound, RewardsArriveOnceAndTheNextRoundStarts) {
             WaitUntil(midnight + 1h);
             Run(3);
             if (!event.staysOpen) EXPECT_NE(Top(), popup) << "the popup still shows the finished round";
-            PopupsInOrder();
+            CloseAllPopups();
             break;
         }
         case Ends::OnTheSecond:
@@ -170,7 +170,7 @@ TEST_P(EndOfRound, RewardsArriveOnceAndTheNextRoundStarts) {
     }
     Clock::SimulateSleep(event.pause);
     Win();
-    Sale().NotePurchase(ordered);  // as if a parent had paid late
+    Sale().OnPurchased(ordered);  // as if a parent had paid late
     EXPECT_EQ(event.now(), event.next);
     Visit();
     Visit();

@@ -54,7 +54,7 @@ protected:
 
 struct ShippedOffersTest : kit::PlayerTest {};
 
-LocalMoment At(std::chrono::hours hour) { return std::chrono::local_days(std::chrono::year(2026) / 3 / 1) + hour; }
+LocalTime At(std::chrono::hours hour) { return std::chrono::local_days(std::chrono::year(2026) / 3 / 1) + hour; }
 
 }  // namespace
 
@@ -77,7 +77,7 @@ TEST_F(OffersTest, OffersAreShownOnlyToTheRightPlayers) {
                              {{.MinLevel = 1, .MaxLevel = 99, .UserSegment = "SEGMENT_B"}, false}}) {
         OfferConfigData offer = Make("offer", "PLAYER_SPECIFIC");
         offer.UserOfferSegment = test.segment;
-        EXPECT_EQ(MaySee(offer, buyer, At(12h)), test.suits)
+        EXPECT_EQ(IsEligible(offer, buyer, At(12h)), test.suits)
             << test.segment.MinLevel << test.segment.SpenderBrackets << test.segment.UserSegment;
     }
 }
@@ -85,18 +85,18 @@ TEST_F(OffersTest, OffersAreShownOnlyToTheRightPlayers) {
 TEST_F(OffersTest, UniversalOffersRunADayLongerThanTheirWindow) {
     OfferConfigData offer = Make("offer", "UNIVERSAL");
     offer.UserOfferSegment = {};  // every level
-    const auto milliseconds = [](LocalMoment moment) {
+    const auto milliseconds = [](LocalTime moment) {
         return std::to_string(std::chrono::floor<std::chrono::milliseconds>(moment).time_since_epoch().count());
     };
     offer.StartTime = milliseconds(At(10h));
     offer.EndTime = milliseconds(At(12h));
     const OfferCustomer anybody{.Level = 1};
-    EXPECT_FALSE(MaySee(offer, anybody, At(10h) - 1ms));
-    EXPECT_TRUE(MaySee(offer, anybody, At(10h)));
-    EXPECT_TRUE(MaySee(offer, anybody, At(36h)));
-    EXPECT_FALSE(MaySee(offer, anybody, At(36h) + 1ms));
+    EXPECT_FALSE(IsEligible(offer, anybody, At(10h) - 1ms));
+    EXPECT_TRUE(IsEligible(offer, anybody, At(10h)));
+    EXPECT_TRUE(IsEligible(offer, anybody, At(36h)));
+    EXPECT_FALSE(IsEligible(offer, anybody, At(36h) + 1ms));
     offer.EndTime = "soon";
-    EXPECT_FALSE(MaySee(offer, anybody, At(10h)));
+    EXPECT_FALSE(IsEligible(offer, anybody, At(10h)));
 }
 
 TEST_F(OffersTest, OffersExpirePauseAndAreReplaced) {
@@ -121,7 +121,7 @@ TEST_F(OffersTest, OffersExpirePauseAndAreReplaced) {
 TEST_F(OffersTest, BoughtAndDeclinedOffersDoNotReturn) {
     Offer(0).OneTimePurchase = true;
     ASSERT_EQ(Current(), "first");
-    OffersManager::Instance().NotePurchase("first");
+    OffersManager::Instance().OnPurchased("first");
     EXPECT_FALSE(IsShown());
     EXPECT_EQ(Current(), "first");
     EXPECT_FALSE(IsShown()) << "after loading the saved data";
@@ -151,7 +151,7 @@ TEST_F(OffersTest, ProfileRemembersWhenTheStarterPackAppeared) {
     Offer(0).Id = "starter_pack";
     ASSERT_EQ(Current(), "starter_pack");
     EXPECT_EQ(player.StarterPackInitTimestamp.Get(), ToFileTime(Clock::UtcNow()));
-    OffersManager::Instance().NotePurchase("starter_pack");
+    OffersManager::Instance().OnPurchased("starter_pack");
     EXPECT_EQ(player.StarterPackInitTimestamp.Get(), "");
 }
 
@@ -258,7 +258,7 @@ TEST_F(OffersTest, InvalidSavedValuesAreHarmless) {
         }
         Store().SetString("OffersSaveData", WriteJson(saved));
         EXPECT_EQ(Current(), "first") << moment;
-        OffersManager::Instance().NotePurchase("first");
+        OffersManager::Instance().OnPurchased("first");
     }
     Store().SetString("OffersSaveData", "[1");
     EXPECT_EQ(Current(), "first");
@@ -297,7 +297,7 @@ TEST_F(OffersTest, OffersOpenAtTheirPlacementsAndThenPause) {
     Run(1);
     for (const char* answer : {"PaymentDeclined", "deferred"}) {
         OfferPlacementManager::OfferExpired("first");
-        Simulation::SetAnswer("store", answer);
+        Simulation::SetReply("store", answer);
         store.InitiatePurchase("brisklane.offer.starter");
         Run(1);
         EXPECT_EQ(comesUp(false, true), answer == std::string("PaymentDeclined"));

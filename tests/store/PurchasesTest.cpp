@@ -36,7 +36,7 @@ protected:
         Restart(true);
         Open();
     }
-    static void Answer(const std::string& answer) { Simulation::SetAnswer("store", answer); }
+    static void Answer(const std::string& answer) { Simulation::SetReply("store", answer); }
     // Taps a product for which the screen shows this many coins. If 0, the documents decide how many the player gets.
     void Buy(const std::string& product, int shown = 0) {
         Purchases::Get().OnPurchaseClicked({.ProductId = product, .Reward = {.CoinReward = shown}, .Placement = "shop"},
@@ -46,7 +46,7 @@ protected:
         return static_cast<int>(std::ranges::count(Simulation::Calls(), call, &Simulation::Call::name));
     }
     // Simulates a store that reports a purchase again because it has missed the confirmation.
-    static void TellAgain(const std::string& product, const std::string& order) {
+    static void ReportPurchase(const std::string& product, const std::string& order) {
         PurchaseService::Instance().Purchased(
             {product, R"({"Payload":"{\"json\":\"{\\\"orderId\\\":\\\")" + order + R"(\\\"}\"}"})"});
     }
@@ -56,12 +56,12 @@ protected:
 };
 
 // A scope guard that makes saving the profile fail: a folder has the name of the temporary file.
-class RefusedProfile {
+class UnwritableProfile {
 public:
-    explicit RefusedProfile(const std::filesystem::path& data) : folder(data / "data.bin.new") {
+    explicit UnwritableProfile(const std::filesystem::path& data) : folder(data / "data.bin.new") {
         std::filesystem::create_directories(folder / "full");
     }
-    ~RefusedProfile() { std::filesystem::remove_all(folder); }
+    ~UnwritableProfile() { std::filesystem::remove_all(folder); }
 
 private:
     const std::filesystem::path folder;
@@ -89,13 +89,13 @@ TEST_F(PurchasesTest, PurchaseIsConfirmedOnlyWhenItIsSafeOnDisk) {
 TEST_F(PurchasesTest, PurchaseIsNotConfirmedWhileTheProfileCannotBeSaved) {
     const int before = player.CoinsCount;
     {
-        const RefusedProfile refused(data.folder);
+        const UnwritableProfile refused(data.folder);
         Answer("bought");
         Buy(coins);
-        TellAgain("of tomorrow", "unknown");
+        ReportPurchase("of tomorrow", "unknown");
         Run(untilDone);
         Kill();
-        TellAgain("of tomorrow", "unknown");
+        ReportPurchase("of tomorrow", "unknown");
         Run(untilDone);
         EXPECT_EQ(Count("answered"), 1);
         EXPECT_EQ(Count("confirm"), 0);
@@ -144,17 +144,17 @@ TEST_F(PurchasesTest, PlayerIsToldIfTheDiskRefusesAPurchase) {
 
 TEST_F(PurchasesTest, RepeatedOrderIsOnlyConfirmed) {
     const int before = player.CoinsCount;
-    TellAgain(coins, "order-1");
-    TellAgain(coins, "order-1");
+    ReportPurchase(coins, "order-1");
+    ReportPurchase(coins, "order-1");
     Kill();
-    TellAgain(coins, "order-1");
+    ReportPurchase(coins, "order-1");
     EXPECT_EQ(player.CoinsCount, before + 1000);
 
     // Another account's profile has been loaded, so the order belongs to the other account.
     Store().LoadData({});
-    TellAgain(coins, "order-1");
+    ReportPurchase(coins, "order-1");
     EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS);
-    TellAgain(coins, "order-2");
+    ReportPurchase(coins, "order-2");
     EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 1000);
     EXPECT_EQ(Count("confirm"), 5);
 
@@ -168,11 +168,11 @@ TEST_F(PurchasesTest, PurchasesFromOtherProgressAreTransferredOnce) {
     Answer("bought");
     Buy(coins, 30);  // the player was shown fewer coins than today
     Run(untilDone);
-    TellAgain(pass, "order-2");
+    ReportPurchase(pass, "order-2");
     const DataContainer givenUp = Store().DataContainer();
     Store().LoadData({});
     for (int time = 0; time < 2; ++time) {
-        DeliveredOrders::BringFrom(givenUp);
+        DeliveredOrders::TransferFrom(givenUp);
         Store().Save();  // nothing remains of the other progress
         Kill();
         EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 30);
@@ -183,26 +183,26 @@ TEST_F(PurchasesTest, PurchasesFromOtherProgressAreTransferredOnce) {
 
 TEST_F(PurchasesTest, UsedSeasonPassDoesNotCountForALaterSeason) {
     player.CurrentMatchThreeLevel = 30;
-    TellAgain(BattlePassManager::Instance().IAPProductId(), "order");
+    ReportPurchase(BattlePassManager::Instance().IAPProductId(), "order");
     const DataContainer givenUp = Store().DataContainer();
     Store().LoadData({});
     player.CurrentMatchThreeLevel = 30;
     Clock::MoveWallClock(std::chrono::days(62));
-    DeliveredOrders::BringFrom(givenUp);
+    DeliveredOrders::TransferFrom(givenUp);
     IAPManager::CreateObject();
     EXPECT_FALSE(BattlePassManager::Instance().IsPremiumPassActivated());
-    EXPECT_THAT(DeliveredOrders::Brought(), IsEmpty());
+    EXPECT_THAT(DeliveredOrders::Transferred(), IsEmpty());
 
-    TellAgain(BattlePassManager::Instance().IAPProductId(), "another");
+    ReportPurchase(BattlePassManager::Instance().IAPProductId(), "another");
     EXPECT_TRUE(BattlePassManager::Instance().IsPremiumPassActivated());
 }
 
 TEST_F(PurchasesTest, GoodsInBothProgressesAreNotDeliveredAgain) {
-    for (int order = 0; order < 60; ++order) TellAgain(coins, fmt::format("order-{}", order));
+    for (int order = 0; order < 60; ++order) ReportPurchase(coins, fmt::format("order-{}", order));
     const DataContainer givenUp = Store().DataContainer();
-    TellAgain(coins, "here");
+    ReportPurchase(coins, "here");
     const int before = player.CoinsCount;
-    DeliveredOrders::BringFrom(givenUp);
+    DeliveredOrders::TransferFrom(givenUp);
     IAPManager::CreateObject();
     EXPECT_EQ(player.CoinsCount, before);
 }
@@ -249,7 +249,7 @@ TEST_F(PurchasesTest, OrdersFromAnOlderVersionContinue) {
     const int before = player.CoinsCount;
     for (int start = 0; start < 2; ++start) {
         Kill();
-        TellAgain(coins, "2");
+        ReportPurchase(coins, "2");
         EXPECT_EQ(player.CoinsCount, before + 7 + 70);
     }
 }
@@ -258,7 +258,7 @@ TEST_F(PurchasesTest, OlderPurchaseDeliversItsOwnGoodsDuringAnotherOne) {
     Answer("bought");
     const int before = player.CoinsCount;
     Buy(basket);
-    TellAgain(coins, "older");
+    ReportPurchase(coins, "older");
     EXPECT_EQ(player.CoinsCount, before + 1000);
     EXPECT_THAT(outcomes, IsEmpty());
     Run(untilDone);
@@ -293,7 +293,7 @@ TEST_F(PurchasesTest, LatePaymentDeliversAProductThatIsNoLongerSold) {
 TEST_F(PurchasesTest, OfferIsDeliveredEvenIfTheDeviceHasForgottenIt) {
     const OfferPack& pack = offersConfig->OffersList[0].OfferPacks[0];
     const int before = player.CoinsCount;
-    TellAgain(pack.ProductIDAndroid, "order");
+    ReportPurchase(pack.ProductIDAndroid, "order");
     EXPECT_EQ(player.CoinsCount, before + pack.PackItems.CoinReward);
 }
 
@@ -301,8 +301,8 @@ TEST_F(PurchasesTest, UnknownProductIsDeliveredOnceTheCatalogueHasIt) {
     const int before = player.CoinsCount;
     const StoreIAPData catalogue = *configs.storeIAPConfig;
     kit::Edit(configs.storeIAPConfig).IAPItemsList.clear();
-    for (const char* order : {"first", "first", "second"}) TellAgain(coins, order);
-    TellAgain("of tomorrow", "third");
+    for (const char* order : {"first", "first", "second"}) ReportPurchase(coins, order);
+    ReportPurchase("of tomorrow", "third");
     EXPECT_EQ(Count("confirm"), 4);
     EXPECT_EQ(player.TotalIAPCount, 0);
 
@@ -338,7 +338,7 @@ TEST_F(PurchasesTest, FailedPurchaseGivesTheReasonAndCanStillBePaid) {
         EXPECT_FALSE(outcomes[0].bought);
         EXPECT_EQ(outcomes[0].reason, test.reason) << test.answer;
         const int before = player.CoinsCount;
-        TellAgain(coins, test.answer);
+        ReportPurchase(coins, test.answer);
         EXPECT_EQ(player.CoinsCount, before + test.coins) << test.answer;
     }
 }

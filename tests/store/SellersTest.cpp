@@ -10,9 +10,9 @@
 #include "progression/season_pass/BattlePassActivatePopup.h"
 #include "progression/season_pass/BattlePassManager.h"
 #include "progression/season_pass/PassPopups.h"
-#include "sdk/PhoneSheet.h"
-#include "sdk/PurchaseSheet.h"
+#include "sdk/PurchaseDialog.h"
 #include "sdk/SimulatedStore.h"
+#include "sdk/SystemDialog.h"
 #include "store/offers/OfferPopup.h"
 #include "store/offers/OffersConfig.h"
 #include "store/purchases/IAPManager.h"
@@ -29,8 +29,8 @@ namespace {
 
 using enum eGamePopups;
 
-constexpr const char* forNow = "ONE_TIME_SURFACE";
-constexpr const char* forAWhile = "PLAYER_SPECIFIC";
+constexpr const char* oneTimeOffer = "ONE_TIME_SURFACE";
+constexpr const char* timedOffer = "PLAYER_SPECIFIC";
 
 // Replaces all offers in the document with a single one.
 const OfferConfigData& SetOffer(const char* type) {
@@ -56,7 +56,7 @@ protected:
         Run(1);
     }
     ~SellersTest() override { Device::SetOffline(false); }
-    static void Answer(const std::string& answer) { Simulation::SetAnswer("store", answer); }
+    static void Answer(const std::string& answer) { Simulation::SetReply("store", answer); }
     static void CloseTop() { PopupManager::Instance()->TopPopup()->ClosePopup(false); }
 
     // Taps, lets a parent pay, and taps again. Returns how often the game has ordered from the store.
@@ -91,14 +91,14 @@ const Seller sellers[] = {
      [] { return Scenes::FindFirst<PackItem>()->Object().GetInChildren<Button>(); }},
     {"ShopOffer",
      [] {
-         SetOffer(forAWhile);
+         SetOffer(timedOffer);
          ShowOnCanvas("store/offer");
          Scenes::FindFirst<OfferPackItem>()->UpdateUI();
      },
      [] { return Scenes::FindFirst<OfferPackItem>()->buyBtn.Get(); }},
     {"OfferOfTheMoment",
      [] {
-         SetOffer(forNow);
+         SetOffer(oneTimeOffer);
          OffersManager::Instance().OpenOffer(eOfferType::ONE_TIME_SURFACE);
      },
      [] { return Scenes::FindFirst<OfferLayout>()->buy.Get(); }},
@@ -114,15 +114,15 @@ const Seller sellers[] = {
      [] { return Scenes::FindFirst<BattlePassActivatePopup>()->activateBtn.Get(); }},
 };
 
-enum class Try { NoLine, Refused, Late, LostAnswer, ClosedMeanwhile };
-constexpr const char* tries[] = {"Offline", "Refused", "Late", "LostReply", "ScreenClosed"};
+enum class Trouble { Offline, Refused, Late, LostReply, ScreenClosed };
+constexpr const char* troubles[] = {"Offline", "Refused", "Late", "LostReply", "ScreenClosed"};
 
-class ATryToBuy : public SellersTest, public testing::WithParamInterface<std::tuple<Seller, Try>> {};
+class PurchaseAttempt : public SellersTest, public testing::WithParamInterface<std::tuple<Seller, Trouble>> {};
 
 }  // namespace
 
 // Each attempt must end with the paid goods, or with a message and a working button.
-TEST_P(ATryToBuy, EndsWithGoodsOrAMessage) {
+TEST_P(PurchaseAttempt, EndsWithGoodsOrAMessage) {
     const auto& [seller, end] = GetParam();
     seller.open();
     Run(1);
@@ -132,31 +132,31 @@ TEST_P(ATryToBuy, EndsWithGoodsOrAMessage) {
         button->Clicked();
     };
     switch (end) {
-        case Try::NoLine:
+        case Trouble::Offline:
             Device::SetOffline(true);
             tap();
             Run(1);
             Device::SetOffline(false);
             break;
-        case Try::Refused:
+        case Trouble::Refused:
             Answer("PaymentDeclined");
             tap();
             Run(2);
             break;
-        case Try::Late:
+        case Trouble::Late:
             Answer("sheet");
             tap();
             Run(100);
             EXPECT_TRUE(Purchases::Get().IsBuying());
-            Scenes::FindFirst<PurchaseSheet>()->Answer("cancelled");
+            Scenes::FindFirst<PurchaseDialog>()->Answer("cancelled");
             Run(2);
             break;
-        case Try::LostAnswer:
+        case Trouble::LostReply:
             Answer("lost");
             tap();
             Run(40);
             break;
-        case Try::ClosedMeanwhile:
+        case Trouble::ScreenClosed:
             Answer("bought");
             tap();
             PopupManager::Instance()->PopAllFromStack();
@@ -182,13 +182,13 @@ TEST_P(ATryToBuy, EndsWithGoodsOrAMessage) {
     EXPECT_EQ(log.Errors(), std::vector<std::string>{});
 }
 
-INSTANTIATE_TEST_SUITE_P(All, ATryToBuy,
+INSTANTIATE_TEST_SUITE_P(All, PurchaseAttempt,
                          testing::Combine(testing::ValuesIn(sellers),
-                                          testing::Values(Try::NoLine, Try::Refused, Try::Late, Try::LostAnswer,
-                                                          Try::ClosedMeanwhile)),
+                                          testing::Values(Trouble::Offline, Trouble::Refused, Trouble::Late,
+                                                          Trouble::LostReply, Trouble::ScreenClosed)),
                          [](const auto& test) {
                              return std::string(std::get<0>(test.param).name) +
-                                    tries[static_cast<int>(std::get<1>(test.param))];
+                                    troubles[static_cast<int>(std::get<1>(test.param))];
                          });
 
 TEST_F(SellersTest, OfflineTapDoesNotKeepAFinishedEventOpen) {
@@ -212,7 +212,7 @@ TEST_F(SellersTest, OfflineTapDoesNotKeepAFinishedEventOpen) {
 }
 
 TEST_F(SellersTest, OfferIsNotSoldTwice) {
-    const OfferConfigData& offer = SetOffer(forAWhile);
+    const OfferConfigData& offer = SetOffer(timedOffer);
     OffersManager::Instance().OpenOffer(eOfferType::PLAYER_SPECIFIC);
     Run(1);
     const int before = player.CoinsCount;
@@ -241,7 +241,7 @@ TEST_F(SellersTest, StreetSaleTierIsNotSoldTwice) {
 }
 
 TEST_F(SellersTest, OfferPaidWhileBeingDeclinedCountsAsBought) {
-    const OfferConfigData& offer = SetOffer(forNow);
+    const OfferConfigData& offer = SetOffer(oneTimeOffer);
     OffersManager::Instance().OpenOffer(eOfferType::ONE_TIME_SURFACE);
     Run(1);
     const WeakRef popup = Scenes::FindFirst<OfferPopup>();
@@ -272,9 +272,9 @@ TEST_F(SellersTest, BackKeyWaitsForTheStore) {
     const WeakRef popup = PopupManager::Instance()->TopPopup();
     Purchases::Get().OnPurchaseClicked({.ProductId = "brisklane.coins.1"}, {});
     PressBack();  // ignored, because "Loading" covers the game
-    ASSERT_TRUE(PhoneSheet::Instance());
+    ASSERT_TRUE(SystemDialog::Instance());
     PressBack();
-    EXPECT_FALSE(PhoneSheet::Instance());
+    EXPECT_FALSE(SystemDialog::Instance());
     EXPECT_TRUE(popup);
     PressBack();
     EXPECT_FALSE(popup);

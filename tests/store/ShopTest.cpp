@@ -17,7 +17,7 @@ using namespace brisklane;
 struct ShopTest : kit::PlayerTest {
     ShopTest() {
         IAPManager::CreateObject();
-        Simulation::SetAnswer("store", "bought");
+        Simulation::SetReply("store", "bought");
         SceneObject& canvas = SceneObject::Create("Shop");
         canvas.Add<Canvas>();
         shop = CreateFromTemplate("store/packs", &canvas);
@@ -32,7 +32,7 @@ struct LateStoreTest : kit::PlayerTest {};
 }  // namespace
 
 TEST_F(LateStoreTest, PricesAppearWhenTheConnectionReturns) {
-    Simulation::SetAnswer("store", "unavailable");
+    Simulation::SetReply("store", "unavailable");
     IAPManager::CreateObject();
     SceneObject& canvas = SceneObject::Create("Shop");
     canvas.Add<Canvas>();
@@ -40,7 +40,7 @@ TEST_F(LateStoreTest, PricesAppearWhenTheConnectionReturns) {
         CreateFromTemplate("events/pass_offer", &canvas)->Get<BattlePassPackItem>();
     Run(1);
     EXPECT_EQ(pass->packPriceText->text, "Buy");
-    Simulation::SetAnswer("store", "");
+    Simulation::SetReply("store", "");
     NetworkConnectionListener::Instance().InternetAvailabilityChanged(true);
     Run(1);
     EXPECT_EQ(pass->packPriceText->text[0], '$');

@@ -87,8 +87,8 @@ TEST_F(StreetSaleTest, SeveralRewardsAreShownAsAChest) {
 
 TEST_F(StreetSaleTest, PaidTierMovesTheSaleOnOnlyOnce) {
     const PurchaseOrder order{.SaleId = sale.RunningSaleId(), .Round = sale.Round()};
-    sale.NotePurchase(order);
-    sale.NotePurchase(order);
+    sale.OnPurchased(order);
+    sale.OnPurchased(order);
     EXPECT_THAT(Tiers(), ElementsAre(2, 3, 4, 5, 6, 7));
 }
 

@@ -36,7 +36,7 @@ std::string WaitingCoins() {
         for (std::size_t tier = 1; tier < Pass().Tiers().size(); ++tier)
             if (Pass().IsPending(*track, static_cast<int>(tier)))
                 coins += (Pass().Tiers()[tier].*track->reward).CoinReward;
-    for (const OwedReward& owed : Pass().Owed.Take()) {
+    for (const UndeliveredReward& owed : Pass().Owed.Take()) {
         for (const EarnedReward& one : owed.Earned)
             if (!one.Source.ends_with("_0_free")) coins += one.Reward.CoinReward;
         Pass().Owed.Add(owed);
@@ -50,7 +50,7 @@ std::string Offer(eOfferType type) {
 }
 
 // Describes an end time in minutes of the device's uptime, which a wrong clock doesn't change.
-std::string Ends(Moment end) {
+std::string Ends(UtcTime end) {
     const auto uptime = Clock::Uptime() + (end - Clock::UtcNow());
     return std::to_string(std::chrono::round<std::chrono::minutes>(uptime).count());
 }
@@ -58,7 +58,7 @@ std::string Ends(Moment end) {
 struct Feature {
     const char* name;
     std::function<std::string()> state;
-    bool lasts = false;  // runs for a fixed time, whatever the date
+    bool isTimed = false;  // runs for a fixed time, whatever the date
 };
 const Feature features[] = {
     {"season pass",
@@ -121,7 +121,7 @@ protected:
         return offer;
     }
     // Shows the hub, as after a start.
-    void ComeHome() {
+    void LoadHome() {
         Finish(Pass().LoadBundle());
         Pass().CheckActivePass();
         Quests().CheckNewQuest();
@@ -135,12 +135,12 @@ protected:
     }
     // Starts the device after its battery was empty, so that only the clock shows how long it was off. The time must
     // differ from the last one, or the game thinks that the device stayed on.
-    void StartDevice(Moment now) {
+    void StartDevice(UtcTime now) {
         Restart();
         Clock::UseManualTime(now + 1min);
-        StartAnew();
+        RestartGame();
     }
-    void StartAnew() {
+    void RestartGame() {
         Restart();
         BattlePassManager::Reset();
         QuestManager::Reset();
@@ -166,10 +166,10 @@ protected:
         Sale().UpdateStreetSaleData();
         player.DailyLoginClaimed(Clock::UtcNow());
     }
-    static std::vector<std::string> State(bool withWhatLasts = true) {
+    static std::vector<std::string> State(bool includeTimed = true) {
         std::vector<std::string> state;
         for (const Feature& feature : features)
-            if (withWhatLasts || !feature.lasts) state.push_back(fmt::format("{}: {}", feature.name, feature.state()));
+            if (includeTimed || !feature.isTimed) state.push_back(fmt::format("{}: {}", feature.name, feature.state()));
         return state;
     }
 };
@@ -189,7 +189,7 @@ TEST_P(WrongClock, ChangesNothingOnceItIsRightAgain) {
         switch (dice.Range(0, 3)) {
             case 0:
                 story += " restart";
-                StartAnew();
+                RestartGame();
                 break;
             case 1:
                 story += " sleep";
@@ -198,20 +198,20 @@ TEST_P(WrongClock, ChangesNothingOnceItIsRightAgain) {
             default:
                 break;
         }
-        ComeHome();
+        LoadHome();
     };
     // No event starts or ends in the following hours.
     Clock::SimulateSleep(days(dice.Range(0, 5)) + std::chrono::hours(dice.Range(0, 18)));
     if (dice.Range(0, 2) == 0) {
         set(kit::DrawWrongClock(dice));
         story += " at the first start";
-        ComeHome();
+        LoadHome();
         Buy();
         visit();
         set({});
         visit();
     } else {
-        ComeHome();
+        LoadHome();
         Buy();
     }
     Play();
@@ -228,38 +228,38 @@ TEST_P(WrongClock, ChangesNothingOnceItIsRightAgain) {
     }
     set({});
     visit();
-    ComeHome();
+    LoadHome();
     EXPECT_EQ(State(), before) << story;
 }
 
 TEST_P(WrongClock, ChangesNothingWithADateEvenIfTheDeviceWasOff) {
     Random dice(static_cast<std::uint32_t>(GetParam()));
-    ComeHome();
+    LoadHome();
     Buy();
     Play();
     const std::vector<std::string> before = State(false);
     std::string story;
-    const Moment now = Clock::UtcNow();
+    const UtcTime now = Clock::UtcNow();
     for (int trip = dice.Range(1, 5); trip > 0; --trip) {
         const Ticks off = kit::DrawWrongClock(dice);
         story += fmt::format(" {}min", std::chrono::round<std::chrono::minutes>(off).count());
         StartDevice(now + off);
-        ComeHome();
+        LoadHome();
     }
     StartDevice(now);
-    ComeHome();
+    LoadHome();
     EXPECT_EQ(State(false), before) << story;
 }
 
 TEST_P(WrongClock, DoesNotDelayTimedBoostersAfterTheDeviceWasOff) {
-    const Moment now = Clock::UtcNow();
+    const UtcTime now = Clock::UtcNow();
     Clock::MoveWallClock(std::chrono::hours(1 + GetParam()));
-    ComeHome();
+    LoadHome();
     Buy();
     StartDevice(now);
-    ComeHome();
+    LoadHome();
     for (const Feature& feature : features)
-        if (feature.lasts) EXPECT_EQ(feature.state(), Ends(Clock::UtcNow() + 24h)) << feature.name;
+        if (feature.isTimed) EXPECT_EQ(feature.state(), Ends(Clock::UtcNow() + 24h)) << feature.name;
 }
 
 INSTANTIATE_TEST_SUITE_P(Trips, WrongClock, testing::Range(0, kit::Rounds(40)));

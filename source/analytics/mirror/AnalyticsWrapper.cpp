@@ -17,7 +17,7 @@ namespace {
 constexpr const char* sampleKey = "AnalyticsWrapperPackage_UserSampleVal";
 constexpr const char* deviceInfoSentKey = "AnalyticsWrapperPackage_DeviceInfoSent";
 constexpr const char* platformDeviceInfoSentKey = "AnalyticsWrapperPackage_FirebaseDeviceInfoSent";
-constexpr std::size_t longestPlatformText = 100;
+constexpr std::size_t maxPlatformTextLength = 100;
 
 struct SessionData {
     int age = 0;
@@ -58,7 +58,7 @@ void PublishSampleValue() {
     });
 }
 
-void TellPlatform(std::function<void(AppPlatform&)> call) {
+void CallPlatform(std::function<void(AppPlatform&)> call) {
     FirebaseApplication::ExecuteAfterInit([call = std::move(call)](DependencyStatus) {
         AppPlatform& platform = AppPlatform::Instance();
         if (!std::exchange(state.isDeviceKnownToPlatform, true)) {
@@ -79,12 +79,12 @@ Value::Map ToPlatformParameters(const char* eventName, const Value::Map& paramet
             converted.Set(key, value);
             continue;
         }
-        const std::string_view front = Utf16::Front(*text, longestPlatformText);
+        const std::string_view front = Utf16::Front(*text, maxPlatformTextLength);
         if (front.size() < text->size())
             Logger().WarningFormat(
                 "Event {0} has parameter {1} value with a length of {2} which exceeds Firebase Limit of {3}. Trimming "
                 "value",
-                eventName, key, Utf16::Length(*text), longestPlatformText);
+                eventName, key, Utf16::Length(*text), maxPlatformTextLength);
         converted.Set(key, front);
     }
     return converted;
@@ -102,7 +102,7 @@ bool IsSampledOutForPlatform(const char* eventName) {
 
 void LogToPlatform(const char* eventName, Value::Map parameters) {
     if (IsSampledOutForPlatform(eventName)) return;
-    TellPlatform([eventName, parameters = std::move(parameters)](AppPlatform& platform) {
+    CallPlatform([eventName, parameters = std::move(parameters)](AppPlatform& platform) {
         platform.LogEvent(eventName, ToPlatformParameters(eventName, parameters));
     });
 }
@@ -133,20 +133,20 @@ void Post(const EventPost<Parameters>& post, const Parameters& parameters,
 
 // Sends facts about the device once per installation and channel.
 void TrySendDeviceInfoOnce() {
-    const auto isDue = [](const char* key) { return Preferences::GetInt(key) != 1; };
+    const auto isUnsent = [](const char* key) { return Preferences::GetInt(key) != 1; };
     const auto markSent = [](const char* key) {
         Preferences::SetInt(key, 1);
         Preferences::Save();
     };
-    if (!isDue(deviceInfoSentKey) && !isDue(platformDeviceInfoSentKey)) return;
+    if (!isUnsent(deviceInfoSentKey) && !isUnsent(platformDeviceInfoSentKey)) return;
     PublishSampleValue();
-    if (isDue(deviceInfoSentKey)) {
+    if (isUnsent(deviceInfoSentKey)) {
         AnalyticsManager::PostDeviceInfo();
         markSent(deviceInfoSentKey);
     }
-    if (!isDue(platformDeviceInfoSentKey) || IsSampledOutForPlatform("device_info")) return;
-    TellPlatform([=](AppPlatform& platform) {
-        if (!isDue(platformDeviceInfoSentKey)) return;  // another start-up may have sent it in the meantime
+    if (!isUnsent(platformDeviceInfoSentKey) || IsSampledOutForPlatform("device_info")) return;
+    CallPlatform([=](AppPlatform& platform) {
+        if (!isUnsent(platformDeviceInfoSentKey)) return;  // another start-up may have sent it in the meantime
         DeviceInfoParameters parameters;
         FillDeviceInfo(parameters);
         platform.LogEvent(
@@ -293,20 +293,20 @@ void AnalyticsWrapper::PostXPromoComplete(const XPromoCompleteData& data) {
 void AnalyticsWrapper::UpdateIDFA(const std::string& value) {
     PublishSampleValue();
     AnalyticsManager::SetAdvertisingID(value);
-    TellPlatform([value](AppPlatform& platform) { platform.SetUserProperty("IDFA", value); });
+    CallPlatform([value](AppPlatform& platform) { platform.SetUserProperty("IDFA", value); });
 }
 
 void AnalyticsWrapper::UpdateNetworkPing(int milliseconds) {
     PublishSampleValue();
     AnalyticsManager::SetNetworkPing(milliseconds);
-    TellPlatform(
+    CallPlatform(
         [milliseconds](AppPlatform& platform) { platform.SetUserProperty("net_ping", std::to_string(milliseconds)); });
 }
 
 void AnalyticsWrapper::UpdateUserBackendID(const std::string& id) {
     PublishSampleValue();
     AnalyticsManager::SetBackendID(id);
-    TellPlatform([id](AppPlatform& platform) {
+    CallPlatform([id](AppPlatform& platform) {
         platform.SetUserProperty("backend_id", id);
         platform.SetCrashUserId(id);
     });

@@ -26,7 +26,7 @@ public:
         if (response != ProcessAnalyticsEventsResponse::AcceptedByServer)
             backend->OnFlushException(std::make_exception_ptr(AndroidWorkerBackend::AndroidWorkerBackendException(
                 Format("Send to server failed with statusCode {0} and message {1}", statusCode, message))));
-        return !SettleChunk(*consumer, statusCode);
+        return !HandleChunkResponse(*consumer, statusCode);
     }
 
 private:

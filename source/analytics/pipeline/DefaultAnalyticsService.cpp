@@ -12,7 +12,7 @@ ProcessAnalyticsEventsResponse GetResponseFromStatusCode(int statusCode) {
     return ProcessAnalyticsEventsResponse::RejectedByServer;
 }
 
-bool SettleChunk(IChunkConsumer& consumer, int statusCode) {
+bool HandleChunkResponse(IChunkConsumer& consumer, int statusCode) {
     constexpr int badRequest = 400, tooLarge = 413, unsupported = 415, unprocessable = 422;
     switch (statusCode) {
         case 200:
@@ -22,7 +22,7 @@ bool SettleChunk(IChunkConsumer& consumer, int statusCode) {
         case tooLarge:
         case unsupported:
         case unprocessable:
-            consumer.SetChunkAside();
+            consumer.PostponeChunk();
             return true;
         default:
             return false;
@@ -47,13 +47,13 @@ void DefaultAnalyticsService::SetupBackend(std::shared_ptr<IBackend> newBackend,
         if (const auto self = weak.lock()) self->lastFlushServerResponse = response;
     });
     backend->OnSendEventsChunkToServerStarted.Add([weak = weak_from_this()] {
-        if (const auto self = weak.lock()) ++self->chunksBegun;
+        if (const auto self = weak.lock()) ++self->chunksStarted;
     });
-    const auto noteFailure = [weak = weak_from_this()](const std::exception_ptr& error) {
-        if (const auto self = weak.lock()) self->NoteFailure(error);
+    const auto recordFailure = [weak = weak_from_this()](const std::exception_ptr& error) {
+        if (const auto self = weak.lock()) self->RecordFailure(error);
     };
-    backend->OnFlushException.Add(noteFailure);
-    eventLog->OnChunkStorageFailed.Add(noteFailure);
+    backend->OnFlushException.Add(recordFailure);
+    eventLog->OnChunkStorageFailed.Add(recordFailure);
     eventLog->OnNewChunkCreated.Add([weak = weak_from_this()] {
         if (const auto self = weak.lock()) self->Flush();
     });
@@ -114,7 +114,7 @@ void DefaultAnalyticsService::AppendQueued() {
     }
 }
 
-void DefaultAnalyticsService::NoteFailure(const std::exception_ptr& error) {
+void DefaultAnalyticsService::RecordFailure(const std::exception_ptr& error) {
     std::lock_guard guard(failureLock);
     lastFailure = Message(error);
 }
@@ -123,8 +123,8 @@ std::string DefaultAnalyticsService::LastFailure() const {
     return lastFailure;
 }
 
-Value::List DefaultAnalyticsService::KeptEvents() const {
-    return *ParseJson("[" + eventLog->KeptRecords() + "]").As<Value::List>();
+Value::List DefaultAnalyticsService::PendingEvents() const {
+    return *ParseJson("[" + eventLog->PendingRecords() + "]").As<Value::List>();
 }
 
 void DefaultAnalyticsService::Flush() {

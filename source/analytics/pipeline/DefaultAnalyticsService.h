@@ -36,11 +36,11 @@ public:
 
     bool InFlush() const { return inFlush; }
     ProcessAnalyticsEventsResponse LastFlushServerResponse() const { return lastFlushServerResponse; }
-    int ChunksBegun() const { return chunksBegun; }
+    int ChunksStarted() const { return chunksStarted; }
     // Why a chunk was last rejected or couldn't be stored. Empty if there was no failure yet.
     std::string LastFailure() const;
     // The events that the collector hasn't accepted yet, oldest first.
-    Value::List KeptEvents() const;
+    Value::List PendingEvents() const;
 
 private:
     struct Line {
@@ -50,7 +50,7 @@ private:
     };
     void Append(const Line& line);
     void AppendQueued();
-    void NoteFailure(const std::exception_ptr& error);
+    void RecordFailure(const std::exception_ptr& error);
     static Task<> RunFlush(std::shared_ptr<DefaultAnalyticsService> self);
 
     const std::shared_ptr<PersistentAnalyticsEventLog> eventLog;
@@ -67,7 +67,7 @@ private:
     std::atomic<bool> inFlush = false;
     std::atomic<ProcessAnalyticsEventsResponse> lastFlushServerResponse = ProcessAnalyticsEventsResponse::None;
 
-    std::atomic<int> chunksBegun = 0;
+    std::atomic<int> chunksStarted = 0;
 
     mutable std::mutex failureLock;
     std::string lastFailure;

@@ -1,6 +1,6 @@
 #include "analytics/pipeline/HttpBackend.h"
 
-#include "engine/data/HttpAnswers.h"
+#include "engine/data/HttpResponseCheck.h"
 #include "foundation/GZip.h"
 
 namespace brisklane {
@@ -17,7 +17,7 @@ Task<> HttpBackend::Flush(std::shared_ptr<IChunkConsumer> consumer, std::stop_to
                 AWAIT(RunOnWorker([consumer] { return consumer->GetDecoratedChunkForSending(); }));
             if (!chunk) co_return;
             const int status = AWAIT(PostDataWithRetry(*chunk, stop));
-            if (!AWAIT(RunOnWorker([consumer, status] { return SettleChunk(*consumer, status); }))) co_return;
+            if (!AWAIT(RunOnWorker([consumer, status] { return HandleChunkResponse(*consumer, status); }))) co_return;
         }
     } catch (const std::exception& error) {
         logger.ErrorFormat("FlushInternal threw exception: {0}", error.what());
@@ -51,10 +51,10 @@ Task<int> HttpBackend::PostData(IChunkConsumer::Chunk chunk, std::stop_token sto
     std::string content;
     const auto sending = requester->Request(std::move(request), stop);
     try {
-        const HttpResponse answer = co_await sending;
-        if (const char* why = WhyVoid(answer)) throw NetworkException(why);
-        status = answer.Status;
-        if (configuration.DebugEnabled) content = answer.Content;
+        const HttpResponse reply = co_await sending;
+        if (const char* why = WhyUnusable(reply)) throw NetworkException(why);
+        status = reply.Status;
+        if (configuration.DebugEnabled) content = reply.Content;
     } catch (...) {
         const auto error = std::current_exception();
         content = Format("Analytics: Flush - Exception {0} message: {1}", TypeName(error), Message(error));
@@ -70,10 +70,10 @@ Task<int> HttpBackend::PostData(IChunkConsumer::Chunk chunk, std::stop_token sto
 
 void HttpBackend::DebugLogResponse(Response response, std::size_t sent, std::size_t uncompressed,
                                    const std::string& url, int status, const std::string& content) const {
-    const std::string answer = Format("(HTTP {2}) {0} bytes ({1} bytes uncompressed) to\n{3}\nResponse:\n{4}", sent,
-                                      uncompressed, status, url, content);
-    if (response == Response::RejectedByServer) logger.Error("Analytics: Rejected " + answer);
-    if (response == Response::BackendUnavailable) logger.Warning("Analytics: Backend Unavailable " + answer);
+    const std::string reply = Format("(HTTP {2}) {0} bytes ({1} bytes uncompressed) to\n{3}\nResponse:\n{4}", sent,
+                                     uncompressed, status, url, content);
+    if (response == Response::RejectedByServer) logger.Error("Analytics: Rejected " + reply);
+    if (response == Response::BackendUnavailable) logger.Warning("Analytics: Backend Unavailable " + reply);
     if (response == Response::RequestError)
         logger.ErrorFormat("Analytics: Request error uploading {0} bytes ({1} bytes uncompressed) to\n{2}\nError: {3}",
                            sent, uncompressed, url, content);

@@ -27,7 +27,7 @@ public:
     // Removes the chunk that was returned last.
     virtual void ConsumeChunk() = 0;
     // Keeps the chunk that was returned last, but doesn't return it again until the next start.
-    virtual void SetChunkAside() = 0;
+    virtual void PostponeChunk() = 0;
 };
 
 enum class ProcessAnalyticsEventsResponse {
@@ -44,7 +44,7 @@ ProcessAnalyticsEventsResponse GetResponseFromStatusCode(int statusCode);
 // Handles the collector's reply to the last chunk. Returns true if the next chunk can be sent now. If the collector
 // rejects a chunk because of its contents, the chunk is set aside, but not deleted, because that may be a temporary
 // problem of the collector.
-bool SettleChunk(IChunkConsumer& consumer, int statusCode);
+bool HandleChunkResponse(IChunkConsumer& consumer, int statusCode);
 
 class IBackend {
 public:

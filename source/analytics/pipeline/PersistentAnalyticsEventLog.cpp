@@ -26,10 +26,10 @@ PersistentAnalyticsEventLog::PersistentAnalyticsEventLog(std::size_t chunkSize, 
         chunks.push_back({std::move(records), nextNumber++, true});
     }
     buffer = files.RestoreBuffer();
-    NoteWhetherEmpty();
+    UpdateHasData();
 }
 
-void PersistentAnalyticsEventLog::TryOnDisk(const std::function<void()>& operation) {
+void PersistentAnalyticsEventLog::TryFileOperation(const std::function<void()>& operation) {
     try {
         operation();
     } catch (...) {
@@ -63,8 +63,8 @@ void PersistentAnalyticsEventLog::Append(const std::string& json) {
         if (isCut)
             CutChunk();
         else
-            TryOnDisk([this] { files.StoreBuffer(buffer); });
-        NoteWhetherEmpty();
+            TryFileOperation([this] { files.StoreBuffer(buffer); });
+        UpdateHasData();
     }
     if (isCut) OnNewChunkCreated();
 }
@@ -74,11 +74,11 @@ void PersistentAnalyticsEventLog::Clear() {
     chunks.clear();
     chunksSize = 0;
     buffer.clear();
-    TryOnDisk([this] { files.DeleteAll(); });
-    NoteWhetherEmpty();
+    TryFileOperation([this] { files.DeleteAll(); });
+    UpdateHasData();
 }
 
-std::string PersistentAnalyticsEventLog::KeptRecords() {
+std::string PersistentAnalyticsEventLog::PendingRecords() {
     std::lock_guard guard(lock);
     std::string records;
     for (const StoredChunk& chunk : chunks) records += (records.empty() ? "" : ",") + chunk.records;
@@ -88,7 +88,7 @@ std::string PersistentAnalyticsEventLog::KeptRecords() {
 
 void PersistentAnalyticsEventLog::CutChunk() {
     bool onDisk = false;
-    TryOnDisk([&] {
+    TryFileOperation([&] {
         files.CutChunk(buffer);
         onDisk = true;
     });
@@ -98,18 +98,18 @@ void PersistentAnalyticsEventLog::CutChunk() {
 
 void PersistentAnalyticsEventLog::Drop(Chunks::iterator chunk) {
     const auto file = static_cast<int>(std::count_if(chunks.begin(), chunk, std::mem_fn(&StoredChunk::onDisk)));
-    if (chunk->onDisk) TryOnDisk([this, file] { files.DeleteChunk(file); });
+    if (chunk->onDisk) TryFileOperation([this, file] { files.DeleteChunk(file); });
     chunksSize -= chunk->records.size();
     chunks.erase(chunk);
 }
 
 PersistentAnalyticsEventLog::Chunks::iterator PersistentAnalyticsEventLog::NextToSend() {
-    return std::ranges::find(chunks, false, &StoredChunk::isAside);
+    return std::ranges::find(chunks, false, &StoredChunk::isPostponed);
 }
 
 // Returns `chunks.end()` if the chunk was dropped while it was being sent.
-PersistentAnalyticsEventLog::Chunks::iterator PersistentAnalyticsEventLog::HandedOut() {
-    return std::ranges::find(chunks, handedOut, &StoredChunk::number);
+PersistentAnalyticsEventLog::Chunks::iterator PersistentAnalyticsEventLog::ChunkInFlight() {
+    return std::ranges::find(chunks, numberInFlight, &StoredChunk::number);
 }
 
 std::optional<IChunkConsumer::Chunk> PersistentAnalyticsEventLog::GetDecoratedChunkForSending() {
@@ -121,7 +121,7 @@ std::optional<IChunkConsumer::Chunk> PersistentAnalyticsEventLog::GetDecoratedCh
         if (isCut) CutChunk();
         const auto next = NextToSend();
         if (next == chunks.end()) return std::nullopt;
-        handedOut = next->number;
+        numberInFlight = next->number;
         chunk.Body = "{\"events\":[" + next->records + "]}";
     }
     if (isCut) OnNewChunkCreated();
@@ -131,14 +131,14 @@ std::optional<IChunkConsumer::Chunk> PersistentAnalyticsEventLog::GetDecoratedCh
 
 void PersistentAnalyticsEventLog::ConsumeChunk() {
     std::lock_guard guard(lock);
-    if (const auto sent = HandedOut(); sent != chunks.end()) Drop(sent);
-    NoteWhetherEmpty();
+    if (const auto sent = ChunkInFlight(); sent != chunks.end()) Drop(sent);
+    UpdateHasData();
 }
 
-void PersistentAnalyticsEventLog::SetChunkAside() {
+void PersistentAnalyticsEventLog::PostponeChunk() {
     std::lock_guard guard(lock);
-    if (const auto sent = HandedOut(); sent != chunks.end()) sent->isAside = true;
-    NoteWhetherEmpty();
+    if (const auto sent = ChunkInFlight(); sent != chunks.end()) sent->isPostponed = true;
+    UpdateHasData();
 }
 
 }  // namespace brisklane

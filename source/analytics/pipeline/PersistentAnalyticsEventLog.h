@@ -33,19 +33,19 @@ public:
     void Clear();
 
     // Returns all events, oldest first, separated by commas.
-    std::string KeptRecords();
+    std::string PendingRecords();
 
     bool HasData() const override { return hasData; }
     std::optional<Chunk> GetDecoratedChunkForSending() override;
     void ConsumeChunk() override;
-    void SetChunkAside() override;
+    void PostponeChunk() override;
 
 private:
     struct StoredChunk {
         std::string records;
         int number;
         bool onDisk;
-        bool isAside = false;
+        bool isPostponed = false;
     };
     using Chunks = std::deque<StoredChunk>;
     PersistentAnalyticsEventLog(std::size_t chunkSize, std::size_t storageLimit, ChunkFiles files, Log logger);
@@ -54,9 +54,9 @@ private:
     void CutChunk();
     void Drop(Chunks::iterator chunk);
     Chunks::iterator NextToSend();
-    Chunks::iterator HandedOut();
-    void TryOnDisk(const std::function<void()>& operation);
-    void NoteWhetherEmpty() { hasData = NextToSend() != chunks.end() || !buffer.empty(); }
+    Chunks::iterator ChunkInFlight();
+    void TryFileOperation(const std::function<void()>& operation);
+    void UpdateHasData() { hasData = NextToSend() != chunks.end() || !buffer.empty(); }
 
     const std::size_t chunkSize;
     const std::size_t storageLimit;
@@ -68,7 +68,7 @@ private:
     std::size_t chunksSize = 0;
     std::string buffer;
     int nextNumber = 0;
-    int handedOut = -1;
+    int numberInFlight = -1;
     std::atomic<bool> hasData = false;
 };
 

@@ -10,14 +10,14 @@ SessionHandler::SessionHandler(Configuration configuration, std::shared_ptr<Even
     : configuration(configuration), fields(std::move(fields)), post(std::move(post)) {}
 
 void SessionHandler::Begin(AppStateListener& listener) {
-    lastInFront = Clock::Uptime();
+    lastInForeground = Clock::Uptime();
     OnNewSession();
     const auto self = shared_from_this();
     // Leaving the foreground raises both events, and so does returning. The second event has no effect.
     listener.OnAppFocus.Add([self](bool focused) { self->OnAppResumedEvent(focused); });
     listener.OnAppPaused.Add([self](bool paused) { self->OnAppResumedEvent(!paused); });
     listener.OnFrame.Add([self] {
-        if (!self->appInBackground) self->BeInFront();
+        if (!self->appInBackground) self->CheckSessionTimeout();
     });
     listener.OnAppQuit.Add([self] { self->engagementTracker.request_stop(); });
 }
@@ -36,19 +36,19 @@ void SessionHandler::OnNewSession() {
 void SessionHandler::OnAppResumedEvent(bool appResumed) {
     const bool wasInBackground = std::exchange(appInBackground, !appResumed);
     if (appResumed) {
-        BeInFront();
+        CheckSessionTimeout();
         fields->SessionTime.Start();
     } else {
         if (!wasInBackground) {
             PostUserEngagementEvent();  // the process may be killed right after this call
-            lastInFront = Clock::Uptime();
+            lastInForeground = Clock::Uptime();
         }
         fields->SessionTime.Stop();
     }
 }
 
-void SessionHandler::BeInFront() {
-    const auto away = Clock::Uptime() - std::exchange(lastInFront, Clock::Uptime());
+void SessionHandler::CheckSessionTimeout() {
+    const auto away = Clock::Uptime() - std::exchange(lastInForeground, Clock::Uptime());
     if (away > std::chrono::seconds(configuration.SessionTimeoutSeconds)) OnNewSession();
 }
 

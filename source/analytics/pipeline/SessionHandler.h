@@ -27,7 +27,7 @@ public:
 
 private:
     void OnAppResumedEvent(bool appResumed);
-    void BeInFront();
+    void CheckSessionTimeout();
     void PostUserEngagementEvent() const;
     static Task<> TrackEngagement(std::shared_ptr<SessionHandler> self, std::stop_token stop);
 
@@ -35,7 +35,7 @@ private:
     const std::shared_ptr<EventFields> fields;
     const EventPoster post;
 
-    std::chrono::milliseconds lastInFront{};
+    std::chrono::milliseconds lastInForeground{};
     bool appInBackground = false;
     std::stop_source engagementTracker;
 };

@@ -13,7 +13,7 @@ milliseconds Now() { return milliseconds(std::llround(Clock::RealTime() * 1000))
 
 }  // namespace
 
-milliseconds Stopwatch::Running() const { return started ? Now() - *started : milliseconds(0); }
+milliseconds Stopwatch::CurrentRun() const { return started ? Now() - *started : milliseconds(0); }
 
 void Stopwatch::Start() {
     std::lock_guard guard(lock);
@@ -21,17 +21,17 @@ void Stopwatch::Start() {
 }
 void Stopwatch::Stop() {
     std::lock_guard guard(lock);
-    before += Running();
+    earlierRuns += CurrentRun();
     started.reset();
 }
 void Stopwatch::Restart() {
     std::lock_guard guard(lock);
-    before = milliseconds(0);
+    earlierRuns = milliseconds(0);
     started = Now();
 }
 milliseconds Stopwatch::Elapsed() const {
     std::lock_guard guard(lock);
-    return before + Running();
+    return earlierRuns + CurrentRun();
 }
 
 }  // namespace brisklane

@@ -15,9 +15,9 @@ public:
     std::chrono::milliseconds Elapsed() const;
 
 private:
-    std::chrono::milliseconds Running() const;
+    std::chrono::milliseconds CurrentRun() const;
     mutable std::mutex lock;
-    std::chrono::milliseconds before{0};
+    std::chrono::milliseconds earlierRuns{0};
     std::optional<std::chrono::milliseconds> started;
 };
 

@@ -17,8 +17,8 @@ namespace {
 // Winning one of these levels is also reported to the attribution SDK, to show how far new players get.
 constexpr int milestones[] = {1, 5, 10, 15, 50};
 
-void TellPlatform(const std::string& eventName, const EventLevelOverEventArgs& args, const std::string& difficulty,
-                  const PlayerSituation& player, const GenericRewardData& used) {
+void ReportToPlatform(const std::string& eventName, const EventLevelOverEventArgs& args, const std::string& difficulty,
+                      const PlayerSituation& player, const GenericRewardData& used) {
     using Items = CustomAnalyticsEvent;
     Value::Map event{{"level", args.Level}, {"difficulty", difficulty}, {"location", player.Location}};
     if (!player.HasInfiniteLives) event.Set("lives", player.Lives);
@@ -46,8 +46,8 @@ void TellPlatform(const std::string& eventName, const EventLevelOverEventArgs& a
     CustomAnalyticsEvent::LogEvent(eventName, event, eAnalyticsEventReportingType::Firebase);
 }
 
-void TellPipeline(const EventLevelOverEventArgs& args, const std::string& difficulty, const PlayerSituation& player,
-                  const GenericRewardData& used) {
+void ReportToPipeline(const EventLevelOverEventArgs& args, const std::string& difficulty, const PlayerSituation& player,
+                      const GenericRewardData& used) {
     ItemMap acquired = CustomAnalyticsEvent::GetItemReward(args.LevelReward, 0);
     if (const auto quest = WeeklyQuest::Get().Progress())
         acquired.Set(Format("{0}_{1}", quest->Id, quest->MilestoneIndex + 1), quest->PendingCollectedTarget);
@@ -84,8 +84,8 @@ void CustomAnalyticsEvent::LogEvent(const std::string& eventName, const EventLev
     const std::string difficulty = boost::to_lower_copy(args.Difficulty, std::locale::classic());
     GenericRewardData used{.CoinReward = args.CoinsSpent};
     for (const auto& [booster, count] : args.BoostersUsed) used.Boosters.push_back({booster, count});
-    TellPlatform(eventName, args, difficulty, player, used);
-    TellPipeline(args, difficulty, player, used);
+    ReportToPlatform(eventName, args, difficulty, player, used);
+    ReportToPipeline(args, difficulty, player, used);
     if (args.Result == "win" && std::ranges::count(milestones, args.Level))
         Attribution::Get().TrackEvent(Format("level_end_level_{0}", args.Level));
 }

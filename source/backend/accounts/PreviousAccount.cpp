@@ -4,7 +4,7 @@
 #include "backend/identity/DefaultAuthService.h"
 #include "backend/session/BackendCall.h"
 #include "backend/session/QuvoBackendService.h"
-#include "backend/session/UnderWay.h"
+#include "backend/session/ScopedFlag.h"
 #include "backend/wire/AccountRecords.h"
 #include "foundation/logging/LogChannels.h"
 
@@ -23,40 +23,40 @@ AuthStorage Storage() { return AuthStorage(Log(LogChannels::Console("auth", LogL
 }  // namespace
 
 void PreviousAccount::Initialize() {
-    Backend().AskAgain.Add([this] {
-        if (isDue) Settle();
+    Backend().Retry.Add([this] {
+        if (needsRetry) Settle();
     });
 }
 
-void PreviousAccount::Remember(const AuthStoredIdentity& left) {
+void PreviousAccount::Remember(const AuthStoredIdentity& previous) {
     remembered.End();
-    isDue = false;
-    Storage().StoreIdentity(left);
+    needsRetry = false;
+    Storage().StoreIdentity(previous);
 }
 
 void PreviousAccount::Forget() {
     remembered.End();
-    isDue = false;
+    needsRetry = false;
     Storage().Clear();
 }
 
-bool PreviousAccount::IsThere() const { return Storage().FetchIdentity().IsValid(); }
+bool PreviousAccount::Exists() const { return Storage().FetchIdentity().IsValid(); }
 
 Task<> PreviousAccount::Settle() {
-    if (isSettling || !IsThere()) co_return;
-    const UnderWay settling(isSettling);
+    if (isSettling || !Exists()) co_return;
+    const ScopedFlag settling(isSettling);
     const std::stop_token wanted = remembered.StopToken();
-    const bool isHeard = AWAIT(Tell());
+    const bool isDone = AWAIT(SendDecision());
     if (wanted.stop_requested()) co_return;  // the previous account has changed in the meantime
-    if (isHeard) co_return Forget();
-    isDue = true;
-    Backend().AskAgainLater();
+    if (isDone) co_return Forget();
+    needsRetry = true;
+    Backend().RetryLater();
 }
 
-Task<bool> PreviousAccount::Tell() {
-    const AuthUser left = Storage().FetchIdentity().User;
-    const bool comesAlong = ComesAlong;
-    if (left.ID == Backend().userID || (!left.IsAnonymous() && !comesAlong)) co_return true;
+Task<bool> PreviousAccount::SendDecision() {
+    const AuthUser previous = Storage().FetchIdentity().User;
+    const bool progressKept = ProgressKept;
+    if (previous.ID == Backend().userID || (!previous.IsAnonymous() && !progressKept)) co_return true;
     const auto account =
         std::make_shared<DefaultAuthService>(Log(LogChannels::Console("auth", LogLevel::All)), Options());
     std::string token;
@@ -64,22 +64,22 @@ Task<bool> PreviousAccount::Tell() {
         token = AWAIT(account->LoadAndRefresh()).Token;
     } catch (const std::exception&) {  // already logged by `DefaultAuthService`
         // Don't believe the first refusal: it may come from another server, or from one that has lost its data.
-        co_return RecordRefusal("account " + left.ID, account->IsStoredRefused());
+        co_return RecordRefusal("account " + previous.ID, account->IsStoredRefused());
     }
     // Use the links from the backend, because those on the device may be out of date.
     const bool isGuest = account->User().IsAnonymous();
-    if (comesAlong) {
+    if (progressKept) {
         if (AWAIT(QuvoTeamManager::Instance().ReplaceUser(token)) == Reply::None) co_return false;
     }
     if (!isGuest) co_return true;
     // Leave out the ids of the device, because somebody still plays on it.
-    co_return AWAIT(Converse({.Name = "GDPRDeleteRequest",
-                              .Method = "POST",
-                              .Path = "/v1.0/gdpr/delete",
-                              .Body = ToJson(GDPRDeleteDataRequest()),
-                              .Token = token,
-                              .Proof = "{}",
-                              .RefreshesToken = false})) != Reply::None;
+    co_return AWAIT(SendForReply({.Name = "GDPRDeleteRequest",
+                                  .Method = "POST",
+                                  .Path = "/v1.0/gdpr/delete",
+                                  .Body = ToJson(GDPRDeleteDataRequest()),
+                                  .Token = token,
+                                  .Proof = "{}",
+                                  .RefreshesToken = false})) != Reply::None;
 }
 
 }  // namespace brisklane

@@ -13,12 +13,12 @@ namespace brisklane {
 // it again. The device remembers the old account until the backend has done this. Main thread only.
 class PreviousAccount : public Singleton<PreviousAccount> {
 public:
-    void Remember(const AuthStoredIdentity& left);
+    void Remember(const AuthStoredIdentity& previous);
     void Forget();
-    bool IsThere() const;
+    bool Exists() const;
 
     // True if the player continues with that account's progress. Saved together with the progress.
-    Saved<bool> ComesAlong{"PreviousAccountComesAlong"};
+    Saved<bool> ProgressKept{"PreviousAccountComesAlong"};
     // Tells the backend what to do with the account, and retries until it replies. Call it once it is decided which
     // progress the player keeps.
     Task<> Settle();
@@ -27,11 +27,11 @@ private:
     friend Singleton;
     void Initialize() override;
     // Returns true if there is nothing left to send.
-    Task<bool> Tell();
+    Task<bool> SendDecision();
 
     CancelScope remembered;
     bool isSettling = false;
-    bool isDue = false;
+    bool needsRetry = false;
 };
 
 }  // namespace brisklane

@@ -69,40 +69,40 @@ void QuvoAuthenticationManager::AuthServiceInitialise() {
     LogInfo("**********AuthenticationManager AuthServiceInitialise {}", backend.authService->ToString());
 }
 
-enum class QuvoAuthenticationManager::Found { Account, Unconfirmed, Deleted, Nobody, Already };
+enum class QuvoAuthenticationManager::SearchResult { Account, Unconfirmed, Deleted, NotFound, AlreadyLoaded };
 
-Task<QuvoAuthenticationManager::Found> QuvoAuthenticationManager::Look(std::stop_token stop) {
+Task<QuvoAuthenticationManager::SearchResult> QuvoAuthenticationManager::LoadStoredAccount(std::stop_token stop) {
     try {
         AWAIT(Account().LoadAndRefresh(std::move(stop)));
-        co_return Found::Account;
+        co_return SearchResult::Account;
     } catch (const OfflineException&) {
         LogWarning("LoadUserIdentity OfflineException");
     } catch (const IdentityNotAvailableException&) {
         LogFailure("LoadUserIdentity");
-        co_return Found::Nobody;
+        co_return SearchResult::NotFound;
     } catch (const IdentityAlreadyLoadedException&) {
         LogFailure("LoadUserIdentity");
-        co_return Found::Already;
+        co_return SearchResult::AlreadyLoaded;
     } catch (const InvalidRefreshTokenException&) {
         LogUnknown();
-        co_return Found::Nobody;
+        co_return SearchResult::NotFound;
     } catch (const InvalidUserException&) {
         LogUnknown();
-        co_return Found::Deleted;
+        co_return SearchResult::Deleted;
     } catch (const std::exception&) {
         LogUnknown();
     }
-    co_return Found::Unconfirmed;
+    co_return SearchResult::Unconfirmed;
 }
 
 // Returns to an account that was refused earlier, if the backend knows it again. `PreviousAccount` then decides what
 // happens to the guest who replaced it.
-Task<QuvoAuthenticationManager::Found> QuvoAuthenticationManager::LookBack(std::stop_token stop) {
+Task<QuvoAuthenticationManager::SearchResult> QuvoAuthenticationManager::ReturnToRefusedAccount(std::stop_token stop) {
     const std::shared_ptr<DefaultAuthService> service = Backend().authService;
     try {
         const std::optional<AuthStoredIdentity> known = AWAIT(service->FindRefused(std::move(stop)));
-        if (!known) co_return Found::Nobody;
-        if (service != Backend().authService) co_return Found::Already;
+        if (!known) co_return SearchResult::NotFound;
+        if (service != Backend().authService) co_return SearchResult::AlreadyLoaded;
         if (service->State() != AuthState::None) PreviousAccount::Instance().Remember(service->Identity());
         service->ReturnTo(*known);
         Backend().newGuest.clear();
@@ -111,11 +111,11 @@ Task<QuvoAuthenticationManager::Found> QuvoAuthenticationManager::LookBack(std::
         if (const auto& name = service->User().Name; name && !name->empty() && IsGuestName(Player().PlayerName))
             RenamePlayer(*name);
         LogInfo("The backend knows an earlier account again: {}", service->User().ID);
-        co_return Found::Account;
+        co_return SearchResult::Account;
     } catch (const std::exception&) {
-        LogFailure("LookBack");
+        LogFailure("ReturnToRefusedAccount");
     }
-    co_return Found::Unconfirmed;
+    co_return SearchResult::Unconfirmed;
 }
 
 // Wait for a search that is already running, because two searches would register two guests.
@@ -127,18 +127,19 @@ Task<> QuvoAuthenticationManager::LoadUserIdentity(std::stop_token stop) {
 Task<> QuvoAuthenticationManager::FindAccount(std::stop_token stop) {
     LogInfo("LoadUserIdentity");
     const std::shared_ptr<DefaultAuthService> service = Backend().authService;
-    const Found found = AWAIT(Look(stop));
+    const SearchResult found = AWAIT(LoadStoredAccount(stop));
     // If the game has restarted in the meantime, it searches for the account itself. Don't replace that account by a
     // guest.
-    if (found == Found::Already || service != Backend().authService) co_return;
-    const bool isRefused = found == Found::Nobody || found == Found::Deleted;
-    if (isRefused || (found == Found::Account && service->User().IsAnonymous())) {
-        const Found earlier = AWAIT(LookBack(stop));
+    if (found == SearchResult::AlreadyLoaded || service != Backend().authService) co_return;
+    const bool isRefused = found == SearchResult::NotFound || found == SearchResult::Deleted;
+    if (isRefused || (found == SearchResult::Account && service->User().IsAnonymous())) {
+        const SearchResult earlier = AWAIT(ReturnToRefusedAccount(stop));
         if (service != Backend().authService) co_return;
-        if (isRefused && earlier == Found::Unconfirmed) co_return Backend().SignOut();
-        if (isRefused && earlier == Found::Nobody) co_return AWAIT(SignInAsGuest(found == Found::Deleted, stop));
+        if (isRefused && earlier == SearchResult::Unconfirmed) co_return Backend().SignOut();
+        if (isRefused && earlier == SearchResult::NotFound)
+            co_return AWAIT(SignInAsGuest(found == SearchResult::Deleted, stop));
     }
-    if (found == Found::Unconfirmed && service->State() == AuthState::None)
+    if (found == SearchResult::Unconfirmed && service->State() == AuthState::None)
         CatchAndLog("loading the account without the backend", [&] {
             service->Load();
             Backend().userID = service->User().ID;
@@ -152,13 +153,13 @@ Task<> QuvoAuthenticationManager::SignInAsGuest(bool wasDeleted, std::stop_token
     if (service != Backend().authService) co_return;
     if (!failure.empty()) co_return Backend().SignOut();  // the tokens of the former account are invalid
     // Forget the old account only now: registering a guest proves that the replies come from the backend.
-    if (wasDeleted) ForgetDeleted();
-    AWAIT(Greet(stop));
+    if (wasDeleted) ForgetDeletedAccount();
+    AWAIT(SetUpGuest(stop));
 }
 
 // The player has deleted the account on another device. Keeps this device's progress, but removes everything that
 // identifies the player.
-void QuvoAuthenticationManager::ForgetDeleted() {
+void QuvoAuthenticationManager::ForgetDeletedAccount() {
     {
         const SaveTransaction once;
         Player().PlayerName = std::string();
@@ -171,7 +172,7 @@ void QuvoAuthenticationManager::ForgetDeleted() {
 Task<> QuvoAuthenticationManager::GuestAuthentication(std::stop_token stop,
                                                       std::function<void(const std::string&)> callback) {
     const std::string failure = AWAIT(Register(stop));
-    if (failure.empty()) AWAIT(Greet(stop));
+    if (failure.empty()) AWAIT(SetUpGuest(stop));
     if (callback) callback(failure);
 }
 
@@ -190,7 +191,7 @@ Task<std::string> QuvoAuthenticationManager::Register(std::stop_token stop) {
     }
 }
 
-Task<> QuvoAuthenticationManager::Greet(std::stop_token stop) {
+Task<> QuvoAuthenticationManager::SetUpGuest(std::stop_token stop) {
     Backend().newGuest = Account().User().ID;
     const bool hadName = !Player().PlayerName.Get().empty();
     AWAIT(TakeIdentityToken(std::move(stop)));
@@ -286,7 +287,7 @@ Task<> QuvoAuthenticationManager::Link(SignIn signIn, Callback callback) {
     if (result == AccountResult::ACCOUNT_LINKED)
         Outbox::Instance().Enqueue(OutboxKind::SocialLink, link);
     else
-        Outbox::TellOnce(OutboxKind::SocialLink, link);
+        Outbox::SendOnce(OutboxKind::SocialLink, link);
 }
 
 Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
@@ -318,12 +319,12 @@ Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
 
 void QuvoAuthenticationManager::LogoutWithFacebook(std::function<void(bool)> callback) {
     // Remove the social id only if the account was unlinked, because friends must still find a player who is linked.
-    const auto answered = [callback = std::move(callback)](bool unlinked) {
+    const auto onReply = [callback = std::move(callback)](bool unlinked) {
         if (unlinked)
             Outbox::Instance().Enqueue(OutboxKind::SocialUnlink, ToJson(UnlinkSocialIDRequestData{facebookProvider}));
         if (callback) callback(unlinked);
     };
-    Logout(AuthProvider::Facebook, "LogoutWithFacebook", answered);
+    Logout(AuthProvider::Facebook, "LogoutWithFacebook", onReply);
 }
 void QuvoAuthenticationManager::LogoutWithApple(std::function<void(bool)> callback) {
     Logout(AuthProvider::Apple, "LogoutWithApple", std::move(callback));
@@ -356,14 +357,14 @@ bool QuvoAuthenticationManager::HasProvider(const AuthProvider& provider) const 
 
 // Don't use the outbox, because the friends are sent again at each start.
 void QuvoAuthenticationManager::SocialBefriend(int provider, std::vector<std::string> friendsId) {
-    Tell({.Name = "SocialBefriend",
-          .Method = "POST",
-          .Path = "/v1.0/friends/social/befriend",
-          .Body = ToJson(SocialBefriendRequestData{std::move(friendsId), provider}),
-          .RefreshesToken = false},
-         [this](bool told) {
-             if (told) FriendsTold();
-         });
+    SendWithCallback({.Name = "SocialBefriend",
+                      .Method = "POST",
+                      .Path = "/v1.0/friends/social/befriend",
+                      .Body = ToJson(SocialBefriendRequestData{std::move(friendsId), provider}),
+                      .RefreshesToken = false},
+                     [this](bool sent) {
+                         if (sent) FriendsSent();
+                     });
 }
 
 // --- renaming and deleting
@@ -405,16 +406,16 @@ Task<bool> QuvoAuthenticationManager::GDPRDeleteRequest() {
     GDPRDeleteDataRequest data;
     data.aaid = Player().IDFA;
     LogInfo("GDPRDeleteRequest called");
-    const auto answered = [](const HttpResponse& answer) {
-        LogInfo("GDPRDeleteRequest {}", ToText(answer.IsSuccess()));
-        LogInfo("GDPRDeleteRequest {}", answer.Content);
+    const auto onReply = [](const HttpResponse& response) {
+        LogInfo("GDPRDeleteRequest {}", ToText(response.IsSuccess()));
+        LogInfo("GDPRDeleteRequest {}", response.Content);
     };
-    co_return AWAIT(Converse({.Name = "GDPRDeleteRequest",
-                              .Method = "POST",
-                              .Path = "/v1.0/gdpr/delete",
-                              .Body = ToJson(data),
-                              .Proof = "{}",
-                              .Answered = answered})) == Reply::Taken ||
+    co_return AWAIT(SendForReply({.Name = "GDPRDeleteRequest",
+                                  .Method = "POST",
+                                  .Path = "/v1.0/gdpr/delete",
+                                  .Body = ToJson(data),
+                                  .Proof = "{}",
+                                  .OnReply = onReply})) == Reply::Accepted ||
         Account().IsStoredRefused();
 }
 

@@ -50,7 +50,7 @@ public:
     void LogoutWithGoogle(std::function<void(bool)> callback);
     void SocialBefriend(int provider, std::vector<std::string> friendsId);
     // Raised when the backend has received the list of friends.
-    Event<> FriendsTold;
+    Event<> FriendsSent;
 
     void UpdatePlayerName(const std::string& name, const std::string& countryCode);
     // Deletes the player's data on the backend, and then the account on the device. The next start creates a new guest.
@@ -59,16 +59,16 @@ public:
 
 private:
     struct SignIn;
-    enum class Found;
+    enum class SearchResult;
     Task<> FindAccount(std::stop_token stop);
-    Task<Found> Look(std::stop_token stop);
-    Task<Found> LookBack(std::stop_token stop);
+    Task<SearchResult> LoadStoredAccount(std::stop_token stop);
+    Task<SearchResult> ReturnToRefusedAccount(std::stop_token stop);
     Task<> SignInAsGuest(bool wasDeleted, std::stop_token stop);
-    static void ForgetDeleted();
+    static void ForgetDeletedAccount();
     // Returns an empty string, or the reason for a failure.
     Task<std::string> Register(std::stop_token stop);
     // Gives a new guest a name, in the game and on the backend.
-    Task<> Greet(std::stop_token stop);
+    Task<> SetUpGuest(std::stop_token stop);
     Task<> Link(SignIn signIn, Callback callback);
     // Signs in to the account that is linked to the provider. After a failure, returns false and stays in the current
     // one.

@@ -20,33 +20,33 @@ void QuvoLeaderboardManager::PostScore(const LeaderboardPostRequestData& postReq
 }
 
 void QuvoLeaderboardManager::GetGlobalLeaderboard(Callback<LeaderboardResponseData> callback) {
-    Ask<LeaderboardResponseData>({"GetGlobalLeaderboard", "GET", Board("global") + "/players"}, std::move(callback));
+    Fetch<LeaderboardResponseData>({"GetGlobalLeaderboard", "GET", Board("global") + "/players"}, std::move(callback));
 }
 
 void QuvoLeaderboardManager::GetCountryLeaderboard(const std::string& countryCode,
                                                    Callback<LeaderboardResponseData> callback) {
-    Ask<LeaderboardResponseData>({"GetCountryLeaderboard", "GET", Board(countryCode) + "/players"},
-                                 std::move(callback));
+    Fetch<LeaderboardResponseData>({"GetCountryLeaderboard", "GET", Board(countryCode) + "/players"},
+                                   std::move(callback));
 }
 
 void QuvoLeaderboardManager::GetFriendsLeaderboard(Callback<Players> callback) {
-    Ask<Players>({"GetFriendsLeaderboard", "GET", Board("friends")}, std::move(callback));
+    Fetch<Players>({"GetFriendsLeaderboard", "GET", Board("friends")}, std::move(callback));
 }
 
 void QuvoLeaderboardManager::GetTeamsLeaderboard(Callback<std::vector<TeamLeaderboardResponseItem>> callback) {
-    Ask<std::vector<TeamLeaderboardResponseItem>>({"GetTeamsLeaderboard", "GET", Board("global") + "/teams"},
-                                                  std::move(callback));
+    Fetch<std::vector<TeamLeaderboardResponseItem>>({"GetTeamsLeaderboard", "GET", Board("global") + "/teams"},
+                                                    std::move(callback));
 }
 
 void QuvoLeaderboardManager::GetTeamMembersLeaderboard(const std::string& teamId, Callback<Players> callback) {
-    Ask<Players>({"GetTeamMembersLeaderboard", "GET", TeamBoard(teamId) + "/members"}, std::move(callback));
+    Fetch<Players>({"GetTeamMembersLeaderboard", "GET", TeamBoard(teamId) + "/members"}, std::move(callback));
 }
 
 void QuvoLeaderboardManager::GetTeamScore(const std::string& teamId, std::function<void(int)> callback) {
-    Ask<TeamScoreResponse>({"GetTeamScore", "GET", TeamBoard(teamId)},
-                           [callback = std::move(callback)](const std::optional<TeamScoreResponse>& team) {
-                               if (team && callback) callback(team->score);
-                           });
+    Fetch<TeamScoreResponse>({"GetTeamScore", "GET", TeamBoard(teamId)},
+                             [callback = std::move(callback)](const std::optional<TeamScoreResponse>& team) {
+                                 if (team && callback) callback(team->score);
+                             });
 }
 
 }  // namespace brisklane

@@ -1,6 +1,6 @@
 #include "backend/clients/QuvoLeagueManager.h"
 
-#include "backend/clients/AnswerLog.h"
+#include "backend/clients/ReplyLogger.h"
 #include "backend/session/BackendCall.h"
 #include "backend/session/Outbox.h"
 #include "backend/session/QuvoBackendService.h"
@@ -9,20 +9,20 @@
 namespace brisklane {
 
 void QuvoLeagueManager::GetLeagueDetails(std::function<void(std::optional<LeagueResponse>)> callback) {
-    Ask<LeagueResponse>({.Name = "GetLeagueDetails",
-                         .Method = "GET",
-                         .Path = "/v1.0/champleague",
-                         .Answered = AnswerLog{"GetLeagueDetails"}},
-                        std::move(callback));
+    Fetch<LeagueResponse>({.Name = "GetLeagueDetails",
+                           .Method = "GET",
+                           .Path = "/v1.0/champleague",
+                           .OnReply = ReplyLogger{"GetLeagueDetails"}},
+                          std::move(callback));
 }
 
 void QuvoLeagueManager::GetLeagueScore(std::function<void(std::optional<std::vector<LeagueMemberData>>)> callback) {
     const std::string hash = UriExtensions::EscapeDataString(QuvoBackendService::Instance().gamedataHash);
-    Ask<std::vector<LeagueMemberData>>({.Name = "GetLeagueScore",
-                                        .Method = "GET",
-                                        .Path = "/v1.0/champleague/scores?hash=" + hash,
-                                        .Answered = AnswerLog{"GetLeagueScore"}},
-                                       std::move(callback));
+    Fetch<std::vector<LeagueMemberData>>({.Name = "GetLeagueScore",
+                                          .Method = "GET",
+                                          .Path = "/v1.0/champleague/scores?hash=" + hash,
+                                          .OnReply = ReplyLogger{"GetLeagueScore"}},
+                                         std::move(callback));
 }
 
 void QuvoLeagueManager::PostScore(LeaguePostScoreRequest postRequestData, std::function<void(bool)> callback) {
@@ -31,12 +31,12 @@ void QuvoLeagueManager::PostScore(LeaguePostScoreRequest postRequestData, std::f
 }
 
 void QuvoLeagueManager::EndLeague(std::function<void(bool)> callback, const std::string& id) {
-    Tell({.Name = "EndLeague",
-          .Method = "POST",
-          .Path = "/v1.0/champleague/end",
-          .Id = id,
-          .Answered = AnswerLog{.Name = "EndLeague", .OnlyOK = true, .LineWithStatus = true}},
-         std::move(callback));
+    SendWithCallback({.Name = "EndLeague",
+                      .Method = "POST",
+                      .Path = "/v1.0/champleague/end",
+                      .Id = id,
+                      .OnReply = ReplyLogger{.Name = "EndLeague", .OnlyOK = true, .LineWithStatus = true}},
+                     std::move(callback));
 }
 
 }  // namespace brisklane

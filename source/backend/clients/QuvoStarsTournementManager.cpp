@@ -1,6 +1,6 @@
 #include "backend/clients/QuvoStarsTournementManager.h"
 
-#include "backend/clients/AnswerLog.h"
+#include "backend/clients/ReplyLogger.h"
 #include "backend/session/BackendCall.h"
 #include "backend/session/Outbox.h"
 
@@ -8,11 +8,11 @@ namespace brisklane {
 
 void QuvoStarsTournementManager::GetTournamentDetails(
     std::function<void(std::optional<StarsTournamentResponse>)> callback) {
-    Ask<StarsTournamentResponse>({.Name = "GetTournamentDetails",
-                                  .Method = "GET",
-                                  .Path = "/v1.0/startournament",
-                                  .Answered = AnswerLog{"GetTournamentDetails"}},
-                                 std::move(callback));
+    Fetch<StarsTournamentResponse>({.Name = "GetTournamentDetails",
+                                    .Method = "GET",
+                                    .Path = "/v1.0/startournament",
+                                    .OnReply = ReplyLogger{"GetTournamentDetails"}},
+                                   std::move(callback));
 }
 
 void QuvoStarsTournementManager::PostScore(const StarsTournamentPostScoreRequest& postRequestData,
@@ -21,12 +21,12 @@ void QuvoStarsTournementManager::PostScore(const StarsTournamentPostScoreRequest
 }
 
 void QuvoStarsTournementManager::EndTournament(std::function<void(bool)> callback, const std::string& id) {
-    Tell({.Name = "EndTournament",
-          .Method = "POST",
-          .Path = "/v1.0/startournament/end",
-          .Id = id,
-          .Answered = AnswerLog{.Name = "EndTournament", .OnlyOK = true}},
-         std::move(callback));
+    SendWithCallback({.Name = "EndTournament",
+                      .Method = "POST",
+                      .Path = "/v1.0/startournament/end",
+                      .Id = id,
+                      .OnReply = ReplyLogger{.Name = "EndTournament", .OnlyOK = true}},
+                     std::move(callback));
 }
 
 }  // namespace brisklane

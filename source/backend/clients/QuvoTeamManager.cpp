@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <fmt/format.h>
 
-#include "backend/clients/AnswerLog.h"
+#include "backend/clients/ReplyLogger.h"
 #include "backend/session/Outbox.h"
 #include "backend/session/QuvoBackendService.h"
 #include "engine/core/Format.h"
@@ -21,115 +21,112 @@ std::string Path(fmt::format_string<Ids...> pattern, const Ids&... ids) {
 }
 
 Task<> Claim(BackendCall call, std::function<void(std::optional<bool>)> callback) {
-    const Reply reply = AWAIT(Converse(std::move(call)));
-    if (callback) callback(reply == Reply::None ? std::nullopt : std::optional(reply == Reply::Taken));
+    const Reply reply = AWAIT(SendForReply(std::move(call)));
+    if (callback) callback(reply == Reply::None ? std::nullopt : std::optional(reply == Reply::Accepted));
 }
 
 }  // namespace
 
 void QuvoTeamManager::CreateTeam(const CreateTeamRequestData& requestData, Callback<TeamResponseData> callback) {
-    Ask<TeamResponseData>({.Name = "CreateTeam",
-                           .Method = "POST",
-                           .Path = "/v1.0/teams",
-                           .Body = ToJson(requestData),
-                           .LogsRecord = true},
-                          std::move(callback));
+    Fetch<TeamResponseData>(
+        {.Name = "CreateTeam", .Method = "POST", .Path = "/v1.0/teams", .Body = ToJson(requestData), .LogsBody = true},
+        std::move(callback));
 }
 
 void QuvoTeamManager::EditTeam(const std::string& teamId, const EditTeamRequestData& requestData, Done callback) {
-    Tell({"EditTeam", "PUT", Path("/v1.0/teams/{}", teamId), ToJson(requestData)}, std::move(callback));
+    SendWithCallback({"EditTeam", "PUT", Path("/v1.0/teams/{}", teamId), ToJson(requestData)}, std::move(callback));
 }
 
 void QuvoTeamManager::GetMyTeam(Callback<UserTeamResponseData> callback) {
-    Ask<UserTeamResponseData>({"GetMyTeam", "GET", "/v1.0/teams/user"}, std::move(callback));
+    Fetch<UserTeamResponseData>({"GetMyTeam", "GET", "/v1.0/teams/user"}, std::move(callback));
 }
 
 void QuvoTeamManager::GetTeam(const std::string& teamId, Callback<TeamResponseData> callback) {
     const auto status = std::make_shared<int>();
-    const auto answered = [status](const HttpResponse& answer) {
-        *status = answer.Status;
-        LogInfo("GetTeam {}", ToText(answer.IsSuccess()));
+    const auto onReply = [status](const HttpResponse& response) {
+        *status = response.Status;
+        LogInfo("GetTeam {}", ToText(response.IsSuccess()));
     };
-    Ask<TeamResponseData>({.Name = "GetTeam",
-                           .Method = "GET",
-                           .Path = Path("/v1.0/teams/{}", teamId),
-                           .Answered = answered,
-                           .HearsLast = true},
-                          [status, teamId, callback = std::move(callback)](std::optional<TeamResponseData> team) {
-                              constexpr int notFound = 404;
-                              if (!team && *status == notFound) team = {.id = teamId};
-                              if (callback) callback(std::move(team));
-                          });
+    Fetch<TeamResponseData>({.Name = "GetTeam",
+                             .Method = "GET",
+                             .Path = Path("/v1.0/teams/{}", teamId),
+                             .OnReply = onReply,
+                             .ReportsLastReply = true},
+                            [status, teamId, callback = std::move(callback)](std::optional<TeamResponseData> team) {
+                                constexpr int notFound = 404;
+                                if (!team && *status == notFound) team = {.id = teamId};
+                                if (callback) callback(std::move(team));
+                            });
 }
 
 void QuvoTeamManager::GetTeamMembers(const std::string& teamId, Callback<TeamMembersResponseData> callback) {
-    Ask<TeamMembersResponseData>({.Name = "GetMembers",
-                                  .Method = "GET",
-                                  .Path = Path("/v1.0/teams/{}/members/page", teamId),
-                                  .LogsRecord = true},
-                                 std::move(callback));
+    Fetch<TeamMembersResponseData>(
+        {.Name = "GetMembers", .Method = "GET", .Path = Path("/v1.0/teams/{}/members/page", teamId), .LogsBody = true},
+        std::move(callback));
 }
 
 void QuvoTeamManager::SearchTeam(const std::string& name, Callback<SearchTeamResponseData> callback) {
     const std::string path = name.empty() ? "/v1.0/teams" : Path("/v1.0/teams?name={}", name);
-    Ask<SearchTeamResponseData>({.Name = "SearchTeam", .Method = "GET", .Path = path, .LogsRecord = true},
-                                std::move(callback));
+    Fetch<SearchTeamResponseData>({.Name = "SearchTeam", .Method = "GET", .Path = path, .LogsBody = true},
+                                  std::move(callback));
 }
 
 void QuvoTeamManager::JoinTeam(const std::string& teamId, Callback<TeamResponseData> callback) {
-    Ask<TeamResponseData>(
-        {.Name = "JoinTeam", .Method = "POST", .Path = Path("/v1.0/teams/{}/join", teamId), .LogsRecord = true},
+    Fetch<TeamResponseData>(
+        {.Name = "JoinTeam", .Method = "POST", .Path = Path("/v1.0/teams/{}/join", teamId), .LogsBody = true},
         std::move(callback));
 }
 
 void QuvoTeamManager::JoinTeamRequest(const std::string& teamId,
                                       std::function<void(bool, const std::string&)> callback) {
     auto status = std::make_shared<std::string>();
-    const auto answered = [status](const HttpResponse& answer) {
-        *status = StatusName(answer.Status);
-        LogInfo("JoinTeamRequest {} {}", ToText(answer.IsSuccess()), *status);
+    const auto onReply = [status](const HttpResponse& response) {
+        *status = StatusName(response.Status);
+        LogInfo("JoinTeamRequest {} {}", ToText(response.IsSuccess()), *status);
     };
-    Tell({.Name = "JoinTeamRequest",
-          .Method = "POST",
-          .Path = Path("/v1.0/teams/{}/requests", teamId),
-          .Answered = answered},
-         [status, callback = std::move(callback)](bool joined) {
-             if (callback) callback(joined, *status);
-         });
+    SendWithCallback({.Name = "JoinTeamRequest",
+                      .Method = "POST",
+                      .Path = Path("/v1.0/teams/{}/requests", teamId),
+                      .OnReply = onReply},
+                     [status, callback = std::move(callback)](bool joined) {
+                         if (callback) callback(joined, *status);
+                     });
 }
 
 void QuvoTeamManager::GetJoinTeamRequests(const std::string& teamId, Callback<std::vector<JoinRequestData>> callback) {
-    Ask<std::vector<JoinRequestData>>({"GetJoinTeamRequests", "GET", Path("/v1.0/teams/{}/requests", teamId)},
-                                      std::move(callback));
+    Fetch<std::vector<JoinRequestData>>({"GetJoinTeamRequests", "GET", Path("/v1.0/teams/{}/requests", teamId)},
+                                        std::move(callback));
 }
 
 void QuvoTeamManager::JoinTeamRequestResponse(const std::string& teamId,
                                               const JoinRequestReponseRequestData& requestData, Done callback) {
-    Tell({"JoinTeamRequestResponse", "PUT", Path("/v1.0/teams/{}/requests", teamId), ToJson(requestData)},
-         std::move(callback));
+    SendWithCallback({"JoinTeamRequestResponse", "PUT", Path("/v1.0/teams/{}/requests", teamId), ToJson(requestData)},
+                     std::move(callback));
 }
 
 void QuvoTeamManager::LeaveTeam(const std::string& teamId, Done callback) {
     const std::string& userId = QuvoBackendService::Instance().userID;
-    Tell({"LeaveTeam", "DELETE", Path("/v1.0/teams/users/{}/teams/{}", userId, teamId)}, std::move(callback));
+    SendWithCallback({"LeaveTeam", "DELETE", Path("/v1.0/teams/users/{}/teams/{}", userId, teamId)},
+                     std::move(callback));
 }
 
 void QuvoTeamManager::KickTeamMember(const std::string& memberId, const std::string& teamId, Done callback) {
-    Tell({"KickTeamMember", "DELETE", Path("/v1.0/teams/{}/members/{}", teamId, memberId)}, std::move(callback));
+    SendWithCallback({"KickTeamMember", "DELETE", Path("/v1.0/teams/{}/members/{}", teamId, memberId)},
+                     std::move(callback));
 }
 
 Task<Reply> QuvoTeamManager::ReplaceUser(const std::string& previousToken) {
-    return Converse({.Name = "ReplaceUser",
-                     .Method = "POST",
-                     .Path = Path("/v1.0/teams/users/{}/replace", QuvoBackendService::Instance().userID),
-                     .Body = ToJson(ReplaceUserRequestData{previousToken}),
-                     .Id = NewGuid(),
-                     .RefreshesToken = false});
+    return SendForReply({.Name = "ReplaceUser",
+                         .Method = "POST",
+                         .Path = Path("/v1.0/teams/users/{}/replace", QuvoBackendService::Instance().userID),
+                         .Body = ToJson(ReplaceUserRequestData{previousToken}),
+                         .Id = NewGuid(),
+                         .RefreshesToken = false});
 }
 
 void QuvoTeamManager::RequestLives(Callback<LivesRequestResponse> callback) {
-    Ask<LivesRequestResponse>(
-        {.Name = "RequestLives", .Method = "POST", .Path = "/v1.0/gifting/request", .LogsRecord = true},
+    Fetch<LivesRequestResponse>(
+        {.Name = "RequestLives", .Method = "POST", .Path = "/v1.0/gifting/request", .LogsBody = true},
         std::move(callback));
 }
 
@@ -148,7 +145,7 @@ void QuvoTeamManager::ClaimLife(const std::string& gifterId, const DateTime& gif
            .Path = "/v1.0/gifting/claim",
            .Body = ToJson(ClaimLifeRequestData{gifterId, giftedAt}),
            .Id = NewGuid(),
-           .Answered = [](const HttpResponse&) {}},
+           .OnReply = [](const HttpResponse&) {}},
           std::move(callback));
 }
 

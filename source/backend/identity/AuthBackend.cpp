@@ -45,7 +45,7 @@ AuthUser ToUser(const UserResponse& response) {
     return user;
 }
 
-enum class RefreshToken { Renewed, Stays };
+enum class RefreshToken { Renewed, Unchanged };
 
 StateResponse ReadState(const std::string& body) {
     try {
@@ -70,45 +70,46 @@ AuthStoredIdentity ReadIdentity(const std::string& body, RefreshToken refreshTok
 }
 
 // Throws an exception if this status has a special meaning for the operation.
-using Refuse = std::function<void(int status, const std::string& reason)>;
+using ErrorHandler = std::function<void(int status, const std::string& reason)>;
 
-void RefuseToken(int status, const std::string& reason) {
+void ThrowTokenError(int status, const std::string& reason) {
     if (status == 400) throw InvalidRefreshTokenException("Invalid refresh token: " + reason);
     if (status == 404) throw InvalidUserException("User not found: " + reason);
 }
 
-Task<AuthStoredIdentity> Ask(std::shared_ptr<IHttpRequester> requester, HttpRequest request, RefreshToken refreshToken,
-                             Refuse refuse, std::stop_token stop, std::optional<BackendProof> proof = {}) {
-    const std::string asked = request.Method + " " + request.Uri;
-    const HttpResponse answer = AWAIT(proof ? RequestForSure(requester, std::move(request), *proof, std::move(stop))
-                                            : requester->Request(std::move(request), std::move(stop)));
-    if (!answer.IsSuccess()) {
-        refuse(answer.Status, answer.ReasonPhrase);
-        throw InvalidResponseException(Format("Failed {0}, reason: {1}", asked, answer.ReasonPhrase));
+Task<AuthStoredIdentity> RequestIdentity(std::shared_ptr<IHttpRequester> requester, HttpRequest request,
+                                         RefreshToken refreshToken, ErrorHandler onError, std::stop_token stop,
+                                         std::optional<BackendProof> proof = {}) {
+    const std::string requestLine = request.Method + " " + request.Uri;
+    const HttpResponse response = AWAIT(proof ? RequestAndVerify(requester, std::move(request), *proof, std::move(stop))
+                                              : requester->Request(std::move(request), std::move(stop)));
+    if (!response.IsSuccess()) {
+        onError(response.Status, response.ReasonPhrase);
+        throw InvalidResponseException(Format("Failed {0}, reason: {1}", requestLine, response.ReasonPhrase));
     }
-    co_return ReadIdentity(answer.Content, refreshToken);
+    co_return ReadIdentity(response.Content, refreshToken);
 }
 
 }  // namespace
 
-AuthBackend::AuthBackend(Log log, AuthServiceOptions::HttpBackend newPlace) : place(std::move(newPlace)) {
-    if (place.Endpoint.empty())
+AuthBackend::AuthBackend(Log log, AuthServiceOptions::HttpBackend newOptions) : options(std::move(newOptions)) {
+    if (options.Endpoint.empty())
         throw ArgumentException("Invalid endpoint uri in HttpBackendBuilder, please specify a valid URI");
-    if (place.Version.empty())
+    if (options.Version.empty())
         throw ArgumentException("Invalid endpoint uri in HttpBackendBuilder, please specify a valid version");
-    if (!place.Requester) place.Requester = std::make_shared<HttpRequester>(std::move(log));
+    if (!options.Requester) options.Requester = std::make_shared<HttpRequester>(std::move(log));
 }
 
 HttpRequest AuthBackend::Post(const std::string& operation) const {
     return {.Method = "POST",
-            .Uri = UriExtensions::RelativeFromPath(place.Endpoint, "/" + place.Version + "/auth/" + operation)};
+            .Uri = UriExtensions::RelativeFromPath(options.Endpoint, "/" + options.Version + "/auth/" + operation)};
 }
 
 Task<AuthStoredIdentity> AuthBackend::Register(const std::string& messageId, std::stop_token stop) {
     HttpRequest request = Post("register");
     request.SetHeader("quvo-message-id", messageId);
-    return Ask(
-        place.Requester, std::move(request), RefreshToken::Renewed, [](int, const std::string&) {}, std::move(stop));
+    return RequestIdentity(
+        options.Requester, std::move(request), RefreshToken::Renewed, [](int, const std::string&) {}, std::move(stop));
 }
 
 HttpRequest AuthBackend::RefreshWith(const std::string& token) const {
@@ -120,25 +121,27 @@ HttpRequest AuthBackend::RefreshWith(const std::string& token) const {
 Task<AuthStoredIdentity> AuthBackend::Refresh(const AuthRefreshToken& token, std::stop_token stop) {
     if (refresh && !refresh->IsDone() && refreshed == token) return *refresh;
     refreshed = token;
-    refresh = Ask(place.Requester, RefreshWith(token.Token), RefreshToken::Renewed, RefuseToken, std::move(stop),
-                  BackendProof{.Text = "idToken", .AsStranger = RefreshWith("nobody"), .Refusal = 400});
+    refresh = RequestIdentity(
+        options.Requester, RefreshWith(token.Token), RefreshToken::Renewed, ThrowTokenError, std::move(stop),
+        BackendProof{.Text = "idToken", .WithInvalidToken = RefreshWith("nobody"), .Refusal = 400});
     return *refresh;
 }
 
 Task<AuthStoredIdentity> AuthBackend::TryRefresh(const AuthRefreshToken& token, std::stop_token stop) {
-    return Ask(place.Requester, RefreshWith(token.Token), RefreshToken::Renewed, RefuseToken, std::move(stop));
+    return RequestIdentity(options.Requester, RefreshWith(token.Token), RefreshToken::Renewed, ThrowTokenError,
+                           std::move(stop));
 }
 
 Task<AuthStoredIdentity> AuthBackend::Login(const AuthProviderCredentials& credentials, std::stop_token stop) {
     HttpRequest request = Post(credentials.Provider.ID + "/login");
     SetJson(request, WriteJson(credentials.Parameters));
-    const Refuse refuse = [provider = credentials.Provider](int status, const std::string& reason) {
+    const ErrorHandler onError = [provider = credentials.Provider](int status, const std::string& reason) {
         if (status == 400)
             throw ProviderCredentialsException(
                 provider, Format("Invalid credentials for provider {0}: {1}", provider.ToString(), reason));
         if (status == 404) throw InvalidUserException("User not found for token: " + reason);
     };
-    return Ask(place.Requester, std::move(request), RefreshToken::Renewed, refuse, std::move(stop));
+    return RequestIdentity(options.Requester, std::move(request), RefreshToken::Renewed, onError, std::move(stop));
 }
 
 Task<AuthStoredIdentity> AuthBackend::Connect(const AuthIdentityToken& token,
@@ -146,7 +149,7 @@ Task<AuthStoredIdentity> AuthBackend::Connect(const AuthIdentityToken& token,
     HttpRequest request = Post(credentials.Provider.ID + "/connect");
     Bearer(request, token.Token);
     SetJson(request, WriteJson(credentials.Parameters));
-    const Refuse refuse = [provider = credentials.Provider](int status, const std::string& reason) {
+    const ErrorHandler onError = [provider = credentials.Provider](int status, const std::string& reason) {
         const auto about = [&](const char* pattern) { return Format(pattern, provider.ToString(), reason); };
         switch (status) {
             case 400:
@@ -159,20 +162,20 @@ Task<AuthStoredIdentity> AuthBackend::Connect(const AuthIdentityToken& token,
                 throw ProviderAlreadyLinkedException(provider, about("User is already linked to provider {0}: {1}"));
         }
     };
-    return Ask(place.Requester, std::move(request), RefreshToken::Stays, refuse, std::move(stop));
+    return RequestIdentity(options.Requester, std::move(request), RefreshToken::Unchanged, onError, std::move(stop));
 }
 
 Task<AuthStoredIdentity> AuthBackend::Disconnect(const AuthIdentityToken& token, const AuthProvider& provider,
                                                  std::stop_token stop) {
     HttpRequest request = Post(provider.ID + "/disconnect");
     Bearer(request, token.Token);
-    const Refuse refuse = [provider](int status, const std::string& reason) {
+    const ErrorHandler onError = [provider](int status, const std::string& reason) {
         if (status == 400)
             throw ProviderNotLinkedException(
                 provider, Format("User is not linked to provider {0}: {1}", provider.ToString(), reason));
         if (status == 401) throw InvalidIdentityTokenException("Invalid or expired identity token: " + reason);
     };
-    return Ask(place.Requester, std::move(request), RefreshToken::Stays, refuse, std::move(stop));
+    return RequestIdentity(options.Requester, std::move(request), RefreshToken::Unchanged, onError, std::move(stop));
 }
 
 }  // namespace brisklane

@@ -29,7 +29,7 @@ public:
 
 class AuthBackend : public IAuthBackend {
 public:
-    AuthBackend(Log log, AuthServiceOptions::HttpBackend place);
+    AuthBackend(Log log, AuthServiceOptions::HttpBackend options);
 
     Task<AuthStoredIdentity> Register(const std::string& messageId, std::stop_token stop) override;
     // Simultaneous calls with the same token share one request.
@@ -45,7 +45,7 @@ private:
     HttpRequest Post(const std::string& operation) const;
     HttpRequest RefreshWith(const std::string& token) const;
 
-    AuthServiceOptions::HttpBackend place;
+    AuthServiceOptions::HttpBackend options;
     std::optional<Task<AuthStoredIdentity>> refresh;
     AuthRefreshToken refreshed;
 };

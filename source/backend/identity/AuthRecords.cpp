@@ -10,7 +10,7 @@ namespace brisklane {
 namespace {
 
 // Shows the first and last characters of a token, so that logs can tell tokens apart without revealing them.
-std::string Masked(const std::string& token) {
+std::string MaskToken(const std::string& token) {
     const std::size_t shown = std::min<std::size_t>(10, token.size() / 4);
     return fmt::format("\"{}..{}\"", token.substr(0, shown), token.substr(token.size() - shown));
 }
@@ -59,12 +59,12 @@ std::string AuthUser::ToString() const {
 }
 
 std::string AuthRefreshToken::ToString() const {
-    return IsValid() ? fmt::format("Refresh({})", Masked(Token)) : "Refresh(invalid)";
+    return IsValid() ? fmt::format("Refresh({})", MaskToken(Token)) : "Refresh(invalid)";
 }
 
 std::string AuthIdentityToken::ToString() const {
     if (!IsValid()) return "Identity(invalid)";
-    return fmt::format("Identity({}, {})", Masked(Token), DateTime{ExpiresAt, DateTime::Zone::Utc}.ToText());
+    return fmt::format("Identity({}, {})", MaskToken(Token), DateTime{ExpiresAt, DateTime::Zone::Utc}.ToText());
 }
 
 std::string AuthStoredIdentity::ToString() const {
@@ -86,7 +86,7 @@ AuthProviderCredentials AuthProviderCredentials::ForGoogleSignIn(const std::stri
 using namespace brisklane;
 
 template <>
-struct engine::JsonForm<AuthProvider> {
+struct engine::JsonConverter<AuthProvider> {
     static Value Write(const AuthProvider& provider) { return provider.ID; }
     static AuthProvider Read(const Value& value) {
         if (value.IsNone()) return AuthProvider("invalid");
@@ -95,9 +95,9 @@ struct engine::JsonForm<AuthProvider> {
     }
 };
 template <>
-struct engine::JsonForm<Moment> {
-    static Value Write(Moment moment) { return DateTime{moment, DateTime::Zone::Utc}.ToText(); }
-    static Moment Read(const Value& value) { return JsonForm<DateTime>::Read(value).at; }
+struct engine::JsonConverter<UtcTime> {
+    static Value Write(UtcTime moment) { return DateTime{moment, DateTime::Zone::Utc}.ToText(); }
+    static UtcTime Read(const Value& value) { return JsonConverter<DateTime>::Read(value).at; }
 };
 RECORD_JSON(AuthStoredIdentity)
 RECORD_JSON(std::vector<AuthStoredIdentity>)

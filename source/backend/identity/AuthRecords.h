@@ -70,10 +70,10 @@ BOOST_DESCRIBE_STRUCT(AuthRefreshToken, (), (Token))
 struct AuthIdentityToken {
     std::string Token;
     // In the device's time.
-    Moment ExpiresAt = std::chrono::sys_days(std::chrono::year(1) / 1 / 1);
+    UtcTime ExpiresAt = std::chrono::sys_days(std::chrono::year(1) / 1 / 1);
 
     bool IsValid() const { return !Token.empty(); }
-    bool IsValidAndNotExpiredAt(Moment utcNow) const { return IsValid() && ExpiresAt >= utcNow; }
+    bool IsValidAndNotExpiredAt(UtcTime utcNow) const { return IsValid() && ExpiresAt >= utcNow; }
     static constexpr JsonKey jsonKeys[] = {{"Token", "token"}, {"ExpiresAt", "expiresAt"}};
     bool operator==(const AuthIdentityToken&) const = default;
     std::string ToString() const;

@@ -29,14 +29,14 @@ void RefuseNulls(const Value& file) {
 
 AuthStorage::AuthStorage(Log log, const AuthServiceOptions& options)
     : log(std::move(log)),
-      remembers(options.WithStorageCacheEnabled),
+      usesCache(options.WithStorageCacheEnabled),
       folder(DataFolder::Root() / "auth" / options.Workspace) {
     if (options.MigrateFrom) olderFolder = DataFolder::Root() / "auth" / *options.MigrateFrom;
 }
 
 AuthStoredIdentity AuthStorage::FetchIdentity() {
-    if (!remembered || !remembers) remembered = Read();
-    return *remembered;
+    if (!cached || !usesCache) cached = Read();
+    return *cached;
 }
 
 AuthStoredIdentity AuthStorage::Read() const {
@@ -64,7 +64,7 @@ AuthStoredIdentity AuthStorage::Read(const std::filesystem::path& path) const {
         return identity;
     } catch (const JsonError& error) {
         log.ErrorFormat("Failed parsing stored identity, error was: ({0})", ParseException(error).what());
-        SetAside(path, "it is damaged");
+        MoveAside(path, "it is damaged");
         return {};
     }
 }
@@ -72,14 +72,14 @@ AuthStoredIdentity AuthStorage::Read(const std::filesystem::path& path) const {
 void AuthStorage::StoreIdentity(const AuthStoredIdentity& identity) {
     for (const char* name : {file, copy}) ReplaceFile(folder / name, ToJson(identity));
     std::filesystem::remove(folder / registration);
-    remembered = identity;
+    cached = identity;
 }
 
 std::string AuthStorage::RegistrationId() const {
     std::string id = ReadFile(folder / registration).value_or("");
     const std::string fresh = NewGuid();
-    const bool isWhole = id.size() == fresh.size() && id.find_first_not_of("0123456789abcdef-") == id.npos;
-    if (isWhole) return id;
+    const bool isValid = id.size() == fresh.size() && id.find_first_not_of("0123456789abcdef-") == id.npos;
+    if (isValid) return id;
     ReplaceFile(folder / registration, fresh);
     return fresh;
 }
@@ -91,12 +91,12 @@ std::vector<AuthStoredIdentity> AuthStorage::FetchRefused() const {
         return FromJson<std::vector<AuthStoredIdentity>>(*text);
     } catch (const JsonError& error) {
         log.Error(std::string("Can't read the accounts that were refused: ") + error.what());
-        SetAside(folder / refused, "it is damaged");
+        MoveAside(folder / refused, "it is damaged");
         return {};
     }
 }
 
-void AuthStorage::KeepRefused(const AuthStoredIdentity& identity) {
+void AuthStorage::StoreRefused(const AuthStoredIdentity& identity) {
     std::vector<AuthStoredIdentity> accounts = FetchRefused();
     if (!identity.IsValid() || std::ranges::count(accounts, identity.RefreshToken, &AuthStoredIdentity::RefreshToken))
         return;
@@ -110,7 +110,7 @@ void AuthStorage::KeepRefused(const AuthStoredIdentity& identity) {
 void AuthStorage::ForgetRefused() { std::filesystem::remove(folder / refused); }
 
 void AuthStorage::Clear() {
-    remembered.reset();
+    cached.reset();
     std::filesystem::remove_all(folder);
     if (olderFolder) std::filesystem::remove_all(*olderFolder);
 }

@@ -27,7 +27,7 @@ public:
     // The accounts that the backend has refused, starting with the one that was refused first. The backend may know
     // them again later. Only their ids and refresh tokens are stored.
     std::vector<AuthStoredIdentity> FetchRefused() const;
-    void KeepRefused(const AuthStoredIdentity& identity);
+    void StoreRefused(const AuthStoredIdentity& identity);
     void ForgetRefused();
 
 private:
@@ -36,10 +36,10 @@ private:
     AuthStoredIdentity Read(const std::filesystem::path& path) const;
 
     Log log;
-    bool remembers;
+    bool usesCache;
     std::filesystem::path folder;
     std::optional<std::filesystem::path> olderFolder;
-    std::optional<AuthStoredIdentity> remembered;
+    std::optional<AuthStoredIdentity> cached;
 };
 
 }  // namespace brisklane

@@ -16,7 +16,7 @@ struct Refusal {
 };
 
 // Call it inside a catch block.
-Refusal Refused(const char* otherwise) {
+Refusal ClassifyError(const char* otherwise) {
     try {
         throw;
     } catch (const InvalidRefreshTokenException&) {
@@ -47,36 +47,36 @@ DefaultAuthService::DefaultAuthService(Log newLog, const AuthServiceOptions& opt
             "value");
 }
 
-void DefaultAuthService::Accept(const AuthStoredIdentity& answer, const std::stop_token& wanted) {
-    const bool anotherCame = identity.User.IsValid() && identity.User.ID != answer.User.ID;
-    if (wanted.stop_requested() || anotherCame)
+void DefaultAuthService::Accept(const AuthStoredIdentity& reply, const std::stop_token& wanted) {
+    const bool isOtherAccount = identity.User.IsValid() && identity.User.ID != reply.User.ID;
+    if (wanted.stop_requested() || isOtherAccount)
         throw IdentityNotAvailableException("The player left the account before the backend replied");
     // Keep the current refresh token after linking a provider, because the reply contains none.
-    const AuthRefreshToken held = identity.RefreshToken;
+    const AuthRefreshToken oldToken = identity.RefreshToken;
     state = AuthState::Verified;
-    identity = answer;
-    if (!identity.RefreshToken.IsValid()) identity.RefreshToken = held;
+    identity = reply;
+    if (!identity.RefreshToken.IsValid()) identity.RefreshToken = oldToken;
     OnIdentityVerified(identity.User, identity.IdentityToken);
     isStoredRefused = false;
     storage.StoreIdentity(identity);
 }
 
-Task<AuthIdentityToken> DefaultAuthService::TakeOver(Task<AuthStoredIdentity> answer, const char* warning,
-                                                     bool isAboutStored) {
+Task<AuthIdentityToken> DefaultAuthService::AwaitAndAccept(Task<AuthStoredIdentity> reply, const char* warning,
+                                                           bool isAboutStored) {
     const auto self = shared_from_this();
     const std::stop_token wanted = account.StopToken();
     try {
-        const AuthStoredIdentity answered = co_await answer;
-        Accept(answered, wanted);
-        co_return answered.IdentityToken;
+        const AuthStoredIdentity newIdentity = co_await reply;
+        Accept(newIdentity, wanted);
+        co_return newIdentity.IdentityToken;
     } catch (const std::exception& error) {
-        const Refusal refusal = Refused(warning);
+        const Refusal refusal = ClassifyError(warning);
         if (refusal.warning) {
             log.Warning(refusal.warning);
             log.Warning(std::string("-- message: ") + error.what());
         }
         if (isAboutStored && refusal.endsAccount && !wanted.stop_requested()) {
-            storage.KeepRefused(storage.FetchIdentity());
+            storage.StoreRefused(storage.FetchIdentity());
             Leave();
             isStoredRefused = true;
         }
@@ -140,7 +140,7 @@ Task<AuthIdentityToken> DefaultAuthService::LoadAndRefresh(std::stop_token stop)
 }
 
 Task<AuthIdentityToken> DefaultAuthService::Renew(const AuthRefreshToken& token, std::stop_token stop) {
-    return TakeOver(backend->Refresh(token, std::move(stop)), "Error while refreshing identity", true);
+    return AwaitAndAccept(backend->Refresh(token, std::move(stop)), "Error while refreshing identity", true);
 }
 
 Task<AuthIdentityToken> DefaultAuthService::RefreshIdentityToken(std::stop_token stop) {
@@ -181,7 +181,7 @@ void DefaultAuthService::ReturnTo(const AuthStoredIdentity& refused) {
 
 Task<AuthIdentityToken> DefaultAuthService::Register(std::stop_token stop) {
     CheckSignedOut("register");
-    return TakeOver(NewGuest(std::move(stop)), "Error while registering new user");
+    return AwaitAndAccept(NewGuest(std::move(stop)), "Error while registering new user");
 }
 
 // Creates a guest. If the backend has refused the stored account, this also renews the guest's token. If that fails,
@@ -195,7 +195,7 @@ Task<AuthStoredIdentity> DefaultAuthService::NewGuest(std::stop_token stop) {
 Task<AuthIdentityToken> DefaultAuthService::LoginWithProvider(const AuthProviderCredentials& credentials,
                                                               std::stop_token stop) {
     CheckSignedOut("login");
-    return TakeOver(backend->Login(credentials, std::move(stop)), "Error logging in with provider");
+    return AwaitAndAccept(backend->Login(credentials, std::move(stop)), "Error logging in with provider");
 }
 
 Task<AuthIdentityToken> DefaultAuthService::ConnectProvider(const AuthProviderCredentials& credentials,
@@ -210,10 +210,10 @@ Task<AuthIdentityToken> DefaultAuthService::DisconnectProvider(const AuthProvide
                        "Error while disconnecting provider", stop);
 }
 
-Task<AuthIdentityToken> DefaultAuthService::ChangeLinks(Question ask, const char* warning, std::stop_token stop) {
+Task<AuthIdentityToken> DefaultAuthService::ChangeLinks(LinkRequest send, const char* warning, std::stop_token stop) {
     const auto self = shared_from_this();
-    const Task<AuthStoredIdentity> answer = ask(AWAIT(ProvideIdentityToken(std::move(stop))));
-    co_return AWAIT(TakeOver(answer, warning));
+    const Task<AuthStoredIdentity> reply = send(AWAIT(ProvideIdentityToken(std::move(stop))));
+    co_return AWAIT(AwaitAndAccept(reply, warning));
 }
 
 }  // namespace brisklane

@@ -68,14 +68,15 @@ public:
     Task<AuthIdentityToken> RefreshIdentityToken(std::stop_token stop = {}) override;
 
 private:
-    using Question = std::function<Task<AuthStoredIdentity>(const AuthIdentityToken& token)>;
+    using LinkRequest = std::function<Task<AuthStoredIdentity>(const AuthIdentityToken& token)>;
     Task<AuthStoredIdentity> NewGuest(std::stop_token stop);
     Task<AuthIdentityToken> Renew(const AuthRefreshToken& token, std::stop_token stop);
-    Task<AuthIdentityToken> ChangeLinks(Question ask, const char* warning, std::stop_token stop);
+    Task<AuthIdentityToken> ChangeLinks(LinkRequest send, const char* warning, std::stop_token stop);
     // Waits for the reply and makes it the current account. `warning` is logged for errors that have no message of
     // their own. If `isAboutStored` is true, a refusal ends the current account.
-    Task<AuthIdentityToken> TakeOver(Task<AuthStoredIdentity> answer, const char* warning, bool isAboutStored = false);
-    void Accept(const AuthStoredIdentity& answer, const std::stop_token& wanted);
+    Task<AuthIdentityToken> AwaitAndAccept(Task<AuthStoredIdentity> reply, const char* warning,
+                                           bool isAboutStored = false);
+    void Accept(const AuthStoredIdentity& reply, const std::stop_token& wanted);
     void CheckSignedIn() const;
     void CheckSignedOut(const char* operation) const;
 

@@ -25,7 +25,7 @@ BOOST_DESCRIBE_STRUCT(ProgressionCard, (Component), (level, coins, supplies, tog
 
 // Asks the player which progress to keep: the one on the server or the one on this device. Stays above all screens,
 // even if the scene changes, until the player has chosen.
-class ChoosePlayerProgressionPopup : public SceneInstance<ChoosePlayerProgressionPopup, Duplicate::Replaces> {
+class ChoosePlayerProgressionPopup : public SceneInstance<ChoosePlayerProgressionPopup, Duplicate::DestroyOldObject> {
 public:
     using Callback = std::function<void(ProgressionType)>;
     static void Show(const PlayerProgress& server, const PlayerProgress& local, Callback callback);

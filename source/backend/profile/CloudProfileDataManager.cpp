@@ -51,7 +51,7 @@ Task<ProgressionType> AskPlayer(const DataContainer& server, const DataContainer
 void CloudProfileDataManager::Initialize() {
     Register();
     Session().serverURL = BackendSettings::Address();
-    Session().AskAgain.Add(this, &CloudProfileDataManager::TryUploadAgain);
+    Session().Retry.Add(this, &CloudProfileDataManager::RetryUpload);
 }
 
 // --- ProfileBackend
@@ -80,26 +80,26 @@ Task<> CloudProfileDataManager::SendUploads() {
         const Upload upload = *std::exchange(nextUpload, std::nullopt);
         if (upload.wanted.stop_requested()) continue;
         Session().newGuest.clear();
-        const auto answered = [](const HttpResponse& answer) {
-            LogInfo("UploadProfileData {} {}", answer.Status, answer.ReasonPhrase);
+        const auto onReply = [](const HttpResponse& response) {
+            LogInfo("UploadProfileData {} {}", response.Status, response.ReasonPhrase);
         };
-        const Reply reply = AWAIT(Converse({.Name = "UploadProfileData",
-                                            .Method = "POST",
-                                            .Path = profilePath,
-                                            .Body = upload.body,
-                                            .Answered = answered,
-                                            .HearsLast = true,
-                                            .Repeats = uploads.StopToken()}));
+        const Reply reply = AWAIT(SendForReply({.Name = "UploadProfileData",
+                                                .Method = "POST",
+                                                .Path = profilePath,
+                                                .Body = upload.body,
+                                                .OnReply = onReply,
+                                                .ReportsLastReply = true,
+                                                .StopRetry = uploads.StopToken()}));
         if (!self) co_return;
-        isUploadDue = reply == Reply::None;
+        hasUploadFailed = reply == Reply::None;
         if (reply != Reply::Refused) continue;
         // Compare the profiles again before the next upload. If this refusal doesn't come from the server, an earlier
         // reply that there is no profile may have been wrong, too.
         Session().isProfileLoaded = false;
         nextUpload.reset();
-        Session().AskAgainLater();
+        Session().RetryLater();
     }
-    if (self && isUploadDue) Session().AskAgainLater();
+    if (self && hasUploadFailed) Session().RetryLater();
 }
 
 void CloudProfileDataManager::StopUploads() {
@@ -108,8 +108,9 @@ void CloudProfileDataManager::StopUploads() {
     uploads.End();
 }
 
-void CloudProfileDataManager::TryUploadAgain() {
-    if (isUploadDue && IsProfileLoaded() && CustomDataManager::Instance()) CustomDataManager::Instance()->SyncAllData();
+void CloudProfileDataManager::RetryUpload() {
+    if (hasUploadFailed && IsProfileLoaded() && CustomDataManager::Instance())
+        CustomDataManager::Instance()->SyncAllData();
 }
 
 void CloudProfileDataManager::FinishUploads() {
@@ -123,7 +124,7 @@ void CloudProfileDataManager::FinishUploads() {
 // --- downloads
 
 void CloudProfileDataManager::AppPaused(bool paused) {
-    if (paused) return TryUploadAgain();
+    if (paused) return RetryUpload();
     if (Session().authService && !SocialAuthInProgress) Resume();
 }
 
@@ -170,7 +171,7 @@ Task<> CloudProfileDataManager::Compare() {
         if (server.profile) LogOrigin(*server.profile);
         if (server.profile)
             merge = CompareProfiles(*server.profile, store.DataContainer(), Device::UniqueId(), Session().userID);
-        if (merge != ProfileMerge::AskPlayer) co_return Settle(merge, server.profile);
+        if (merge != ProfileMerge::AskPlayer) co_return ApplyMerge(merge, server.profile);
 
         const ProgressionType chosen = AWAIT(AskPlayer(*server.profile, store.DataContainer()));
         if (!self || wanted.stop_requested()) co_return;
@@ -178,16 +179,16 @@ Task<> CloudProfileDataManager::Compare() {
         // that the player saw, and compare again to find out whether it is still valid.
         Choose(chosen, *server.profile);
     }
-    Session().AskAgainLater();
+    Session().RetryLater();
 }
 
 void CloudProfileDataManager::Choose(ProgressionType chosen, const DataContainer& server) {
     if (chosen == ProgressionType::Server) {
-        LocalProgressGivenUp();
-        return TakeProfile(server);
+        LocalProgressDiscarded();
+        return UseServerProfile(server);
     }
     const SaveTransaction choice;
-    DeliveredOrders::BringFrom(server);
+    DeliveredOrders::TransferFrom(server);
     CustomDataManager& store = *CustomDataManager::Instance();
     RememberMerged(server, store.DataContainer(), Session().userID, store);
 }
@@ -198,28 +199,28 @@ Task<CloudProfileDataManager::Copy> CloudProfileDataManager::Download() {
     const std::function<void(const std::string&)> read = [&copy](const std::string& body) {
         copy.profile = ReadProfileBody(body);
     };
-    const auto answered = [&status](const HttpResponse& answer) {
-        status = answer.Status;
-        if (!answer.IsSuccess()) LogInfo("DownloadProfileData {} {}", answer.Status, answer.ReasonPhrase);
+    const auto onReply = [&status](const HttpResponse& response) {
+        status = response.Status;
+        if (!response.IsSuccess()) LogInfo("DownloadProfileData {} {}", response.Status, response.ReasonPhrase);
     };
-    const bool understood = AWAIT(Send({.Name = "DownloadProfileData",
-                                        .Method = "GET",
-                                        .Path = profilePath,
-                                        .Proof = IsNewGuest() ? "" : "profile",
-                                        .Answered = answered,
-                                        .HearsLast = true},
-                                       read));
+    const bool succeeded = AWAIT(Send({.Name = "DownloadProfileData",
+                                       .Method = "GET",
+                                       .Path = profilePath,
+                                       .Proof = IsNewGuest() ? "" : "profile",
+                                       .OnReply = onReply,
+                                       .ReportsLastReply = true},
+                                      read));
     LogInfo("DownloadProfileData {}", copy.profile ? copy.profile->ToString() : "");
     constexpr int noContent = 204;
-    copy.isKnown = understood || status == noContent || ReplyOf(status) == Reply::Refused;
+    copy.isKnown = succeeded || status == noContent || ReplyOf(status) == Reply::Refused;
     co_return copy;
 }
 
-void CloudProfileDataManager::Settle(ProfileMerge merge, const std::optional<DataContainer>& server) {
+void CloudProfileDataManager::ApplyMerge(ProfileMerge merge, const std::optional<DataContainer>& server) {
     if (merge == ProfileMerge::KeepLocal)
-        KeepProfile(server);
+        KeepLocalProfile(server);
     else
-        TakeProfile(*server);
+        UseServerProfile(*server);
 
     // Upload the profile at once, so that the server's copy is this device's even if the game is killed.
     Session().isProfileLoaded = true;
@@ -228,7 +229,7 @@ void CloudProfileDataManager::Settle(ProfileMerge merge, const std::optional<Dat
     PreviousAccount::Instance().Settle();
 }
 
-void CloudProfileDataManager::KeepProfile(const std::optional<DataContainer>& server) {
+void CloudProfileDataManager::KeepLocalProfile(const std::optional<DataContainer>& server) {
     CustomDataManager& store = *CustomDataManager::Instance();
     {
         const SaveTransaction kept;
@@ -239,7 +240,7 @@ void CloudProfileDataManager::KeepProfile(const std::optional<DataContainer>& se
             Outbox::Instance().ChangeAccount(refused, Session().userID);
         }
         if (server) RememberMerged(*server, store.DataContainer(), Session().userID, store);
-        Belong(hasSwitched, true);
+        AssignToAccount(hasSwitched, true);
         // Other players may know the account by an older name, or by the one from another device.
         const std::string name = Player().PlayerName;
         if (hasSwitched || (server && server->GetValue("PlayerName") != name))
@@ -249,16 +250,16 @@ void CloudProfileDataManager::KeepProfile(const std::optional<DataContainer>& se
     LocalDataManager::Instance().Init();
 }
 
-void CloudProfileDataManager::TakeProfile(const DataContainer& server) {
+void CloudProfileDataManager::UseServerProfile(const DataContainer& server) {
     CustomDataManager& store = *CustomDataManager::Instance();
     {
         const SaveTransaction taken;
         const bool hasSwitched = HasSwitched();
-        const DataContainer givenUp = store.DataContainer();
+        const DataContainer discarded = store.DataContainer();
         store.LoadData(server);
-        DeliveredOrders::BringFrom(givenUp);
-        RememberMerged(server, givenUp, Session().userID, store);
-        Belong(hasSwitched, false);
+        DeliveredOrders::TransferFrom(discarded);
+        RememberMerged(server, discarded, Session().userID, store);
+        AssignToAccount(hasSwitched, false);
         store.SetString("AppVersion", Device::Facts().AppVersion);
     }
     LocalDataManager::Instance().Init();
@@ -270,12 +271,12 @@ void CloudProfileDataManager::TakeProfile(const DataContainer& server) {
 
 // True if the player has switched to another account, and it isn't decided yet which progress to keep.
 bool CloudProfileDataManager::HasSwitched() {
-    return PreviousAccount::Instance().IsThere() && Player().QuvoUserID.Get() != Session().userID;
+    return PreviousAccount::Instance().Exists() && Player().QuvoUserID.Get() != Session().userID;
 }
 
-void CloudProfileDataManager::Belong(bool hasSwitched, bool comesAlong) {
+void CloudProfileDataManager::AssignToAccount(bool hasSwitched, bool progressKept) {
     if (hasSwitched) {
-        PreviousAccount::Instance().ComesAlong = comesAlong;
+        PreviousAccount::Instance().ProgressKept = progressKept;
         RememberedLinks::Replace(Session().authService->User());
     }
     Player().QuvoUserID = Session().userID;

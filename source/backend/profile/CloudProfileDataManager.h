@@ -26,7 +26,7 @@ class CloudProfileDataManager : public SceneSingleton<CloudProfileDataManager>, 
 public:
     // Raised when the player gives up this device's progress or leaves the account. Delete everything that belongs to
     // the progress but is stored outside the profile.
-    Event<> LocalProgressGivenUp;
+    Event<> LocalProgressDiscarded;
     // Raised when the profile was replaced. Rebuild everything that was made from the old one.
     Event<> ProfileReplaced;
 
@@ -51,7 +51,7 @@ public:
     // the game. Call it to retry after the server didn't reply.
     Task<> Resume();
     void AppPaused(bool paused) override;
-    void AppQuit() override { TryUploadAgain(); }
+    void AppQuit() override { RetryUpload(); }
 
 private:
     // The server's copy of the profile. `isKnown` is false if the server didn't reply.
@@ -71,24 +71,24 @@ private:
     // Applies the player's choice at once, even offline. Nothing is uploaded until the profiles have been compared
     // again.
     void Choose(ProgressionType chosen, const DataContainer& server);
-    void Settle(ProfileMerge merge, const std::optional<DataContainer>& server);
-    void KeepProfile(const std::optional<DataContainer>& server);
-    void TakeProfile(const DataContainer& server);
+    void ApplyMerge(ProfileMerge merge, const std::optional<DataContainer>& server);
+    void KeepLocalProfile(const std::optional<DataContainer>& server);
+    void UseServerProfile(const DataContainer& server);
     static bool HasSwitched();
     // Assigns the profile to the current account.
-    static void Belong(bool hasSwitched, bool comesAlong);
+    static void AssignToAccount(bool hasSwitched, bool progressKept);
     Task<> SendUploads();
     // Prevents new uploads until the profiles are compared, because another device may have played on. A running upload
     // continues.
     void StopUploads();
-    void TryUploadAgain();
+    void RetryUpload();
 
     std::optional<Task<>> synchronising;
     std::stop_token synchronised;  // for the account that `synchronising` is about
     std::optional<Task<>> uploading;
     std::optional<Upload> nextUpload;
-    CancelScope uploads;       // ends when uploads are stopped
-    bool isUploadDue = false;  // the last upload got no reply
+    CancelScope uploads;           // ends when uploads are stopped
+    bool hasUploadFailed = false;  // the last upload got no reply
 };
 BOOST_DESCRIBE_STRUCT(CloudProfileDataManager, (Component), ())
 

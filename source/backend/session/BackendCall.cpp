@@ -37,16 +37,16 @@ Task<HttpResponse> Dispatch(const BackendCall& call) {
     Bearer(request, call.Token.empty() ? backend.authIdentityToken.Token : call.Token);
     const std::string proof = call.Id.empty() ? call.Proof : "{}";
     if (proof.empty()) return backend.httpRequester->Request(std::move(request), call.Stop);
-    HttpRequest asStranger = request;
-    Bearer(asStranger, "nobody");  // some servers reply to a missing token with another status
-    return RequestForSure(backend.httpRequester, std::move(request), {proof, std::move(asStranger)}, call.Stop);
+    HttpRequest withInvalidToken = request;
+    Bearer(withInvalidToken, "nobody");  // some servers reply to a missing token with another status
+    return RequestAndVerify(backend.httpRequester, std::move(request), {proof, std::move(withInvalidToken)}, call.Stop);
 }
 
-void Hear(const BackendCall& call, const HttpResponse& answer) {
-    if (call.Answered)
-        call.Answered(answer);
+void ReportReply(const BackendCall& call, const HttpResponse& response) {
+    if (call.OnReply)
+        call.OnReply(response);
     else
-        LogInfo("{} {}", call.Name, ToText(answer.IsSuccess()));
+        LogInfo("{} {}", call.Name, ToText(response.IsSuccess()));
 }
 
 // Renews the player's token, unless another call has already done so.
@@ -56,52 +56,52 @@ Task<> RenewToken(std::string refused, std::stop_token stop) {
     AWAIT(backend.RefreshIdentityToken(std::move(stop)));
 }
 
-void KeepOnOneLine(Value& value) {
+void RemoveLineBreaks(Value& value) {
     if (auto* text = value.As<std::string>()) *text = OnOneLine(std::move(*text));
-    if (auto* list = value.As<Value::List>()) std::ranges::for_each(*list, KeepOnOneLine);
+    if (auto* list = value.As<Value::List>()) std::ranges::for_each(*list, RemoveLineBreaks);
     if (auto* map = value.As<Value::Map>())
-        for (const ValueMap::Entry& entry : *map) KeepOnOneLine(*map->Find(entry.key));
+        for (const ValueMap::Entry& entry : *map) RemoveLineBreaks(*map->Find(entry.key));
 }
 
 // The time of the first refusal, in `Clock::RealTime`.
 std::map<std::string, double> refusals;
 const OnProcessReset forget([] { refusals.clear(); });
-constexpr double longestLack = 300;  // in seconds
+constexpr double longestOutage = 300;  // in seconds
 
 }  // namespace
 
 Reply ReplyOf(int status) {
     constexpr int requestTimeout = 408, tooEarly = 425, tooManyRequests = 429;
-    if (status >= 200 && status <= 299) return Reply::Taken;
+    if (status >= 200 && status <= 299) return Reply::Accepted;
     for (const int passing : {unauthorized, requestTimeout, tooEarly, tooManyRequests})
         if (status == passing) return Reply::None;
     return status >= 400 && status <= 499 ? Reply::Refused : Reply::None;
 }
 
-Task<Reply> Converse(BackendCall call, std::function<void(const std::string&)> read) {
+Task<Reply> SendForReply(BackendCall call, std::function<void(const std::string&)> read) {
     const QuvoBackendService& backend = QuvoBackendService::Instance();
     const std::stop_token wanted = backend.account.StopToken();
     const std::string token = backend.authIdentityToken.Token;
     try {
-        HttpResponse answer = AWAIT(Dispatch(call));
-        bool succeeded = call.OnlyOK ? answer.Status == 200 : answer.IsSuccess();
-        const bool again = answer.Status == unauthorized && call.RefreshesToken;
-        if (!again || !call.HearsLast) Hear(call, answer);
+        HttpResponse response = AWAIT(Dispatch(call));
+        bool succeeded = call.OnlyOK ? response.Status == 200 : response.IsSuccess();
+        const bool again = response.Status == unauthorized && call.RefreshesToken;
+        if (!again || !call.ReportsLastReply) ReportReply(call, response);
 
         if (again && !wanted.stop_requested()) AWAIT(RenewToken(token, call.Stop));
-        if (again && !wanted.stop_requested() && !call.Repeats.stop_requested()) {
-            answer = AWAIT(Dispatch(call));
-            succeeded = answer.IsSuccess();
-            if (call.HearsLast) Hear(call, answer);
+        if (again && !wanted.stop_requested() && !call.StopRetry.stop_requested()) {
+            response = AWAIT(Dispatch(call));
+            succeeded = response.IsSuccess();
+            if (call.ReportsLastReply) ReportReply(call, response);
         }
         if (wanted.stop_requested()) {
             LogInfo("Ignoring the reply to {}: the player has left the account", call.Name);
             co_return Reply::None;
         }
-        if (!succeeded) co_return ReplyOf(answer.Status) == Reply::None ? Reply::None : Reply::Refused;
-        if (read) read(answer.Content);
-        if (call.LogsRecord && !again) LogInfo("{} {}", call.Name, answer.Content);
-        co_return Reply::Taken;
+        if (!succeeded) co_return ReplyOf(response.Status) == Reply::None ? Reply::None : Reply::Refused;
+        if (read) read(response.Content);
+        if (call.LogsBody && !again) LogInfo("{} {}", call.Name, response.Content);
+        co_return Reply::Accepted;
     } catch (...) {
         LogWarning("{} {} {}", call.Name, KindOfFailure(), Describe(std::current_exception()));
     }
@@ -110,22 +110,23 @@ Task<Reply> Converse(BackendCall call, std::function<void(const std::string&)> r
 
 bool RecordRefusal(const std::string& what, bool isRefused) {
     const double now = Clock::RealTime();
-    const bool hasLasted = isRefused && now - refusals.emplace(what, now).first->second >= longestLack;
+    const bool hasLasted = isRefused && now - refusals.emplace(what, now).first->second >= longestOutage;
     if (hasLasted || !isRefused) refusals.erase(what);
     return hasLasted;
 }
 
-Value ReadAnswer(const std::string& body) {
-    Value answer = ParseJson(body);
-    KeepOnOneLine(answer);
-    return answer;
+Value ParseReply(const std::string& body) {
+    Value response = ParseJson(body);
+    RemoveLineBreaks(response);
+    return response;
 }
 
 Task<bool> Send(BackendCall call, std::function<void(const std::string&)> read) {
-    co_return AWAIT(Converse(std::move(call), std::move(read))) == Reply::Taken;
+    co_return AWAIT(SendForReply(std::move(call), std::move(read))) == Reply::Accepted;
 }
 
-Task<> Tell(BackendCall call, std::function<void(bool)> callback, std::function<void(const std::string&)> read) {
+Task<> SendWithCallback(BackendCall call, std::function<void(bool)> callback,
+                        std::function<void(const std::string&)> read) {
     const bool succeeded = AWAIT(Send(std::move(call), std::move(read)));
     if (callback) callback(succeeded);
 }

@@ -2,11 +2,11 @@
 //
 //     void QuvoTeamManager::GetTeam(const std::string& teamId, std::function<void(std::optional<TeamResponseData>)>
 //                                   callback) {
-//         Ask<TeamResponseData>({"GetTeam", "GET", "/v1.0/teams/" + teamId}, std::move(callback));
+//         Fetch<TeamResponseData>({"GetTeam", "GET", "/v1.0/teams/" + teamId}, std::move(callback));
 //     }
 //     void QuvoTeamManager::EditTeam(const std::string& teamId, const EditTeamRequestData& requestData,
 //                                    std::function<void(bool)> callback) {
-//         Tell({"EditTeam", "PUT", "/v1.0/teams/" + teamId, ToJson(requestData)}, std::move(callback));
+//         SendWithCallback({"EditTeam", "PUT", "/v1.0/teams/" + teamId, ToJson(requestData)}, std::move(callback));
 //     }
 //
 // The callback is called exactly once, on the main thread. After any failure, it receives `nullopt` or false. The error
@@ -35,30 +35,30 @@ struct BackendCall {
     HttpHeaders Headers = {};
     std::string Token = {};  // replaces the player's own token
     // Use the same id for all attempts to make a change, so that the backend makes it only once. Calls with an id are
-    // sent with `RequestForSure`.
+    // sent with `RequestAndVerify`.
     std::string Id = {};
     // A text that is in every successful reply of the backend. Set it if a wrong reply would do damage and the call has
-    // no `Id`. Such calls are also sent with `RequestForSure`.
+    // no `Id`. Such calls are also sent with `RequestAndVerify`.
     std::string Proof = {};
 
     // Receives the first reply, whatever its status. Replaces the log line "NAME True".
-    std::function<void(const HttpResponse&)> Answered = {};
-    // If the call is repeated, `Answered` receives the second reply instead of the first.
-    bool HearsLast = false;
+    std::function<void(const HttpResponse&)> OnReply = {};
+    // If the call is repeated, `OnReply` receives the second reply instead of the first.
+    bool ReportsLastReply = false;
     // Also logs the body of the first reply if it was read successfully.
-    bool LogsRecord = false;
+    bool LogsBody = false;
     // For the first reply, only status 200 counts as a success.
     bool OnlyOK = false;
     // After status 401, renews the identity token and repeats the call once. Calls that fail at the same time share the
     // new token.
     bool RefreshesToken = true;
     // When stopped, the call isn't repeated any more, but a running request continues.
-    std::stop_token Repeats = {};
+    std::stop_token StopRetry = {};
     std::stop_token Stop = {};
 };
 
 enum class Reply {
-    Taken,
+    Accepted,
     Refused,  // for good: don't repeat the call
     None,     // result unknown: offline, a timeout, a temporary error, or a reply that isn't the backend's
 };
@@ -66,27 +66,27 @@ Reply ReplyOf(int status);
 
 // Sends a call and passes the body of a successful reply to `read`. Returns `Reply::None` if `read` throws, or if the
 // player has left the account in the meantime. Never throws.
-Task<Reply> Converse(BackendCall call, std::function<void(const std::string& body)> read = {});
+Task<Reply> SendForReply(BackendCall call, std::function<void(const std::string& body)> read = {});
 // Returns true if `what` has been refused for at least five minutes. A call with `isRefused` false resets this. Don't
 // believe an earlier refusal, because the backend may lack data for a short time, for example during an update.
 bool RecordRefusal(const std::string& what, bool isRefused);
 Task<bool> Send(BackendCall call, std::function<void(const std::string& body)> read = {});
-Task<> Tell(BackendCall call, std::function<void(bool)> callback = {},
-            std::function<void(const std::string& body)> read = {});
+Task<> SendWithCallback(BackendCall call, std::function<void(bool)> callback = {},
+                        std::function<void(const std::string& body)> read = {});
 // Parses a reply and removes line breaks from all its texts, because the game shows texts of other players in single
 // lines.
-Value ReadAnswer(const std::string& body);
+Value ParseReply(const std::string& body);
 // Sends a call and reads the reply into a `Record`. The callback also receives `nullopt` if the body is null.
 template <class Record>
-Task<> Ask(BackendCall call, std::function<void(std::optional<Record>)> callback) {
+Task<> Fetch(BackendCall call, std::function<void(std::optional<Record>)> callback) {
     const auto record = std::make_shared<std::optional<Record>>();
-    return Tell(
+    return SendWithCallback(
         std::move(call),
         [record, callback = std::move(callback)](bool succeeded) {
             if (callback) callback(succeeded ? std::move(*record) : std::nullopt);
         },
         [record](const std::string& body) {
-            const Value value = ReadAnswer(body);
+            const Value value = ParseReply(body);
             if (value.IsNone()) return;
             Record whole{};
             ReadInto(whole, value);

@@ -20,15 +20,15 @@ private:
 
 // How to recognise replies that don't come from the backend.
 struct BackendProof {
-    std::string Text;        // in every successful reply
-    HttpRequest AsStranger;  // the same request with an invalid token
-    int Refusal = 401;       // the backend's status for `AsStranger`
+    std::string Text;              // in every successful reply
+    HttpRequest WithInvalidToken;  // the same request with an invalid token
+    int Refusal = 401;             // the backend's status for `WithInvalidToken`
 };
 
 // Sends a request whose consequences can't be undone. Accepts a refusal, or a success without `proof.Text`, only after
-// several such replies. In between, sends `proof.AsStranger`, which the backend must refuse each time. Otherwise throws
-// a NetworkException. The request must be safe to repeat.
-Task<HttpResponse> RequestForSure(std::shared_ptr<IHttpRequester> requester, HttpRequest request, BackendProof proof,
-                                  std::stop_token stop = {});
+// several such replies. In between, sends `proof.WithInvalidToken`, which the backend must refuse each time. Otherwise
+// throws a NetworkException. The request must be safe to repeat.
+Task<HttpResponse> RequestAndVerify(std::shared_ptr<IHttpRequester> requester, HttpRequest request, BackendProof proof,
+                                    std::stop_token stop = {});
 
 }  // namespace brisklane

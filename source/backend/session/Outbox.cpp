@@ -4,10 +4,10 @@
 #include <optional>
 #include <set>
 
-#include "backend/clients/AnswerLog.h"
+#include "backend/clients/ReplyLogger.h"
 #include "backend/session/BackendCall.h"
 #include "backend/session/QuvoBackendService.h"
-#include "backend/session/UnderWay.h"
+#include "backend/session/ScopedFlag.h"
 #include "engine/core/Format.h"
 #include "engine/core/Guid.h"
 #include "engine/core/Log.h"
@@ -22,11 +22,11 @@ namespace {
 
 constexpr const char* key = "Debts";
 
-HttpHeaders NameGameData() { return {{"quvo-gamedata-hash", QuvoBackendService::Instance().gamedataHash}}; }
+HttpHeaders GameDataHeader() { return {{"quvo-gamedata-hash", QuvoBackendService::Instance().gamedataHash}}; }
 
-void LogAnswerToName(const HttpResponse& answer) {
-    LogInfo("UpdatePlayerName {}", answer.Content);
-    LogInfo("UpdatePlayerName {}", ToText(answer.IsSuccess()));
+void LogNameReply(const HttpResponse& response) {
+    LogInfo("UpdatePlayerName {}", response.Content);
+    LogInfo("UpdatePlayerName {}", ToText(response.IsSuccess()));
 }
 
 struct Row {
@@ -34,41 +34,38 @@ struct Row {
     const char* call;  // the name in logs and in the profile
     const char* path;  // {} is replaced by the body
     // A new message replaces older ones for the same path.
-    bool latestCounts = false;
-    // See `BackendCall` for `answered` and `onlyOK`.
-    std::function<void(const HttpResponse&)> answered = {};
+    bool replacesOlder = false;
+    // See `BackendCall` for `onReply` and `onlyOK`.
+    std::function<void(const HttpResponse&)> onReply = {};
     bool onlyOK = false;
     HttpHeaders (*headers)() = [] { return HttpHeaders(); };
     // The player can repeat the action, so a refused message is dropped at once.
-    bool canBeDoneAgain = false;
+    bool isRepeatable = false;
 };
 const Row rows[] = {
-    {OutboxKind::PlayerName, "UpdatePlayerName", "/v1.0/player", true, LogAnswerToName},
+    {OutboxKind::PlayerName, "UpdatePlayerName", "/v1.0/player", true, LogNameReply},
     {OutboxKind::SocialProfile, "CreateSocialProfile", "/v1.0/friends/profile", true},
     {OutboxKind::SocialLink, "LinkSocialID", "/v1.0/friends/social/link", true},
     {OutboxKind::SocialUnlink, "UnlinkSocialID", "/v1.0/friends/social/link", true},
     {.kind = OutboxKind::Score,
      .call = "PostScore",
      .path = "/v2.0/leaderboard/score",
-     .latestCounts = true,
-     .headers = NameGameData},
+     .replacesOlder = true,
+     .headers = GameDataHeader},
     {.kind = OutboxKind::SeasonPass,
      .call = "UpdateBattlePass",
      .path = "/v1.0/battlepass",
-     .answered = AnswerLog{.Name = "UpdateBattlePass", .OnlyOK = true, .RefusalWithReason = true},
+     .onReply = ReplyLogger{.Name = "UpdateBattlePass", .OnlyOK = true, .RefusalWithReason = true},
      .onlyOK = true},
     {.kind = OutboxKind::TournamentStars,
      .call = "Star Tournament PostScore",
      .path = "/v1.0/startournament/score",
-     .answered = AnswerLog{.Name = "Star Tournament PostScore", .OnlyOK = true}},
+     .onReply = ReplyLogger{.Name = "Star Tournament PostScore", .OnlyOK = true}},
     {.kind = OutboxKind::LeagueStars,
      .call = "League PostScore",
      .path = "/v1.0/champleague/scores",
-     .answered = AnswerLog{.Name = "League PostScore", .OnlyOK = true, .RefusalWithReason = true}},
-    {.kind = OutboxKind::SentLife,
-     .call = "SendLives",
-     .path = "/v1.0/gifting/requests/{}/help",
-     .canBeDoneAgain = true},
+     .onReply = ReplyLogger{.Name = "League PostScore", .OnlyOK = true, .RefusalWithReason = true}},
+    {.kind = OutboxKind::SentLife, .call = "SendLives", .path = "/v1.0/gifting/requests/{}/help", .isRepeatable = true},
 };
 
 const Row& RowOf(OutboxKind kind) { return *std::ranges::find(rows, kind, &Row::kind); }
@@ -83,7 +80,7 @@ BackendCall CallOf(const Row& row, std::string body) {
                      .Method = "POST",
                      .Path = row.path,
                      .Headers = row.headers(),
-                     .Answered = row.answered,
+                     .OnReply = row.onReply,
                      .OnlyOK = row.onlyOK};
     constexpr std::string_view place = "{}";
     if (const std::size_t at = call.Path.find(place); at != call.Path.npos)
@@ -130,20 +127,20 @@ void Outbox::Write(const std::vector<OutboxMessage>& messages) {
 }
 
 void Outbox::Initialize() {
-    QuvoBackendService::Instance().AskAgain.Add([this] { SendAll(); });
+    QuvoBackendService::Instance().Retry.Add([this] { SendAll(); });
 }
 
-void Outbox::Enqueue(OutboxKind kind, std::string body, Answered answered, int coins) {
+void Outbox::Enqueue(OutboxKind kind, std::string body, OnReply onReply, int coins) {
     const Row& row = RowOf(kind);
     std::vector<OutboxMessage> messages = Read();
-    if (row.latestCounts)
+    if (row.replacesOlder)
         std::erase_if(messages, [this, &row](const OutboxMessage& message) {
             const bool isOutdated = RowOf(message) && std::string_view(RowOf(message)->path) == row.path;
-            if (isOutdated) ReportTry(message, false);
+            if (isOutdated) ReportAttempt(message, false);
             return isOutdated;
         });
     messages.push_back({row.call, NewGuid(), std::move(body), coins});
-    if (answered) listeners[messages.back().Id] = std::move(answered);
+    if (onReply) listeners[messages.back().Id] = std::move(onReply);
     {
         const SaveTransaction now;
         Write(messages);
@@ -151,7 +148,7 @@ void Outbox::Enqueue(OutboxKind kind, std::string body, Answered answered, int c
     SendAll();
 }
 
-void Outbox::TellOnce(OutboxKind kind, std::string body) { Tell(CallOf(RowOf(kind), std::move(body))); }
+void Outbox::SendOnce(OutboxKind kind, std::string body) { SendWithCallback(CallOf(RowOf(kind), std::move(body))); }
 
 std::vector<std::string> Outbox::Bodies(OutboxKind kind) const {
     std::vector<std::string> bodies;
@@ -168,19 +165,19 @@ void Outbox::Forget(OutboxKind kind) {
 
 void Outbox::ChangeAccount(const std::string& refused, const std::string& now) {
     CustomDataManager& profile = *CustomDataManager::Instance();
-    std::vector<OutboxMessage> due = Read();
+    std::vector<OutboxMessage> remaining = Read();
     if (!refused.empty()) {
-        const auto firstWaiting = std::stable_partition(due.begin(), due.end(), [](const OutboxMessage& message) {
-            return RowOf(message) && RowOf(message)->latestCounts;
-        });
-        const std::vector<OutboxMessage> waiting(firstWaiting, due.end());
-        for (const OutboxMessage& message : waiting) ReportTry(message, false);
+        const auto firstWaiting = std::stable_partition(
+            remaining.begin(), remaining.end(),
+            [](const OutboxMessage& message) { return RowOf(message) && RowOf(message)->replacesOlder; });
+        const std::vector<OutboxMessage> waiting(firstWaiting, remaining.end());
+        for (const OutboxMessage& message : waiting) ReportAttempt(message, false);
         if (!waiting.empty()) profile.AddString(WaitingKey(refused), ToJson(waiting));
-        due.erase(firstWaiting, due.end());
+        remaining.erase(firstWaiting, remaining.end());
     }
-    std::ranges::move(ReadMessages(profile.GetString(WaitingKey(now), "")), std::back_inserter(due));
+    std::ranges::move(ReadMessages(profile.GetString(WaitingKey(now), "")), std::back_inserter(remaining));
     profile.DeleteKey(WaitingKey(now));
-    Write(due);
+    Write(remaining);
 }
 
 Task<> Outbox::SendAll() {
@@ -191,15 +188,15 @@ Task<> Outbox::SendAll() {
 Task<> Outbox::SendInOrder() {
     const TaskSource<> end;
     sending = end.GetTask();
-    std::optional<UnderWay> running(std::in_place, isSending);
+    std::optional<ScopedFlag> running(std::in_place, isSending);
     // Let the caller save other changes in the same transaction first.
     AWAIT(Yield());
-    std::set<std::string> unheard;  // paths without a reply: later messages wait, too, to keep their order
-    std::set<std::string> refused;  // messages to send again later, which don't delay others
+    std::set<std::string> blockedPaths;  // paths without a reply: later messages wait, too, to keep their order
+    std::set<std::string> refused;       // messages to send again later, which don't delay others
     while (true) {
         const std::vector<OutboxMessage> messages = Read();
         const auto next = std::ranges::find_if(messages, [&](const OutboxMessage& message) {
-            return RowOf(message) && !unheard.contains(RowOf(message)->path) && !refused.contains(message.Id);
+            return RowOf(message) && !blockedPaths.contains(RowOf(message)->path) && !refused.contains(message.Id);
         });
         if (next == messages.end()) break;
         const OutboxMessage& message = *next;
@@ -208,40 +205,40 @@ Task<> Outbox::SendInOrder() {
         if (CanSend()) {
             BackendCall call = CallOf(row, message.Body);
             call.Id = message.Id;
-            reply = AWAIT(Converse(std::move(call)));
+            reply = AWAIT(SendForReply(std::move(call)));
         }
-        const bool isGivenUp = reply == Reply::Refused && (row.canBeDoneAgain || RecordRefusal(message.Id, true));
-        if (isGivenUp) LogWarning("Dropping the message {}, because the backend refuses it", message.Call);
+        const bool isDropped = reply == Reply::Refused && (row.isRepeatable || RecordRefusal(message.Id, true));
+        if (isDropped) LogWarning("Dropping the message {}, because the backend refuses it", message.Call);
         if (reply == Reply::None)
-            unheard.insert(row.path);
-        else if (reply == Reply::Taken || isGivenUp)
-            End(message, reply == Reply::Taken);
+            blockedPaths.insert(row.path);
+        else if (reply == Reply::Accepted || isDropped)
+            FinishMessage(message, reply == Reply::Accepted);
         else
             refused.insert(message.Id);
-        ReportTry(message, reply == Reply::Taken);
+        ReportAttempt(message, reply == Reply::Accepted);
     }
     for (const OutboxMessage& message : Read())
-        ReportTry(message, false);  // including those that had to wait behind others
+        ReportAttempt(message, false);  // including those that had to wait behind others
     running.reset();
-    if (!unheard.empty() || !refused.empty()) QuvoBackendService::Instance().AskAgainLater();
+    if (!blockedPaths.empty() || !refused.empty()) QuvoBackendService::Instance().RetryLater();
     end.SetResult();
 }
 
 // Saves the profile only if the player earns coins. If the game is killed before the next save, the message is sent
 // again, and the backend recognises it.
-void Outbox::End(const OutboxMessage& message, bool taken) {
+void Outbox::FinishMessage(const OutboxMessage& message, bool accepted) {
     std::vector<OutboxMessage> messages = Read();
-    const bool wasOwed =
+    const bool wasWaiting =
         std::erase_if(messages, [&message](const OutboxMessage& one) { return one.Id == message.Id; }) > 0;
-    if (!wasOwed || !taken || message.Coins == 0) return Write(messages);
+    if (!wasWaiting || !accepted || message.Coins == 0) return Write(messages);
     const SaveTransaction once;
     Write(messages);
     Player().AddCoins(message.Coins, true);
 }
 
-void Outbox::ReportTry(const OutboxMessage& message, bool taken) {
+void Outbox::ReportAttempt(const OutboxMessage& message, bool accepted) {
     const auto listener = listeners.extract(message.Id);
-    if (listener && listener.mapped()) CatchAndLog(message.Call.c_str(), [&] { listener.mapped()(taken); });
+    if (listener && listener.mapped()) CatchAndLog(message.Call.c_str(), [&] { listener.mapped()(accepted); });
 }
 
 }  // namespace brisklane

@@ -46,14 +46,14 @@ BOOST_DESCRIBE_STRUCT(OutboxMessage, (), (Call, Id, Body, Coins))
 // player returns to the game, until the backend accepts or refuses them. Main thread only.
 class Outbox : public Singleton<Outbox> {
 public:
-    using Answered = std::function<void(bool taken)>;
+    using OnReply = std::function<void(bool accepted)>;
 
-    // `answered` is called once with the result of the first attempt: false if there was no reply. If the message earns
-    // `coins`, `answered` must also show them.
-    void Enqueue(OutboxKind kind, std::string body, Answered answered = {}, int coins = 0);
+    // `onReply` is called once with the result of the first attempt: false if there was no reply. If the message earns
+    // `coins`, `onReply` must also show them.
+    void Enqueue(OutboxKind kind, std::string body, OnReply onReply = {}, int coins = 0);
     // Sends a message once, without storing it. Use it for an account whose profile, with its own outbox, isn't loaded
     // yet.
-    static void TellOnce(OutboxKind kind, std::string body);
+    static void SendOnce(OutboxKind kind, std::string body);
     std::vector<std::string> Bodies(OutboxKind kind) const;
     void Forget(OutboxKind kind);
 
@@ -73,13 +73,13 @@ private:
     // Always reads from the profile, because it may have been replaced.
     std::vector<OutboxMessage> Read() const;
     void Write(const std::vector<OutboxMessage>& messages);
-    void End(const OutboxMessage& message, bool taken);
-    void ReportTry(const OutboxMessage& message, bool taken);
+    void FinishMessage(const OutboxMessage& message, bool accepted);
+    void ReportAttempt(const OutboxMessage& message, bool accepted);
 
     std::string withoutProfile;  // used in scenes without a profile
     bool isSending = false;
     Task<> sending = FinishedTask();
-    std::map<std::string, Answered> listeners;  // by message id
+    std::map<std::string, OnReply> listeners;  // by message id
 };
 
 }  // namespace brisklane

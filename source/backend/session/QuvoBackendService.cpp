@@ -4,7 +4,7 @@
 
 #include "backend/identity/AuthErrors.h"
 #include "backend/identity/DefaultAuthService.h"
-#include "backend/session/UnderWay.h"
+#include "backend/session/ScopedFlag.h"
 #include "engine/core/Log.h"
 #include "engine/core/Records.h"
 #include "foundation/Settings.h"
@@ -29,7 +29,7 @@ ClientExperiment LoadedExperiment() {
 
 QuvoBackendService::QuvoBackendService() : serverURL(Settings::Fetch<BackendSettings>()->DevelopmentServerURL) {
     NetworkConnectionListener::Instance().InternetAvailabilityChanged.Add([](bool available) {
-        if (available && Instance().isWaiting) Instance().AskAgain();
+        if (available && Instance().isWaiting) Instance().Retry();
     });
 }
 
@@ -55,7 +55,7 @@ void QuvoBackendService::SignOut() {
     account.End();
     authIdentityToken = {};
     isProfileLoaded = false;
-    AskAgainLater();
+    RetryLater();
 }
 
 Task<AuthIdentityToken> QuvoBackendService::RefreshIdentityToken(std::stop_token stop) {
@@ -75,7 +75,7 @@ Task<AuthIdentityToken> QuvoBackendService::RefreshIdentityToken(std::stop_token
     co_return authIdentityToken;
 }
 
-void QuvoBackendService::AskAgainLater() {
+void QuvoBackendService::RetryLater() {
     if (isWaiting) return;
     const bool hasFailedAgain = Clock::RealTime() < lastTryEnds;
     // Use the shortest pause twice, because most problems are short.
@@ -85,7 +85,7 @@ void QuvoBackendService::AskAgainLater() {
 
 Task<> QuvoBackendService::Wait() {
     {
-        const UnderWay waiting(isWaiting);
+        const ScopedFlag waiting(isWaiting);
         const double begin = Clock::RealTime();
         const auto rest = [this, begin] {  // `SignIn` may reset the pause
             return begin + std::max(pause, shortestPause) - Clock::RealTime();
@@ -93,7 +93,7 @@ Task<> QuvoBackendService::Wait() {
         while (rest() > 0) AWAIT(Delay(std::min(rest(), shortestPause)));
     }
     lastTryEnds = Clock::RealTime() + longestTry;
-    AskAgain();
+    Retry();
 }
 
 }  // namespace brisklane

@@ -42,7 +42,7 @@ public:
     std::string LoadedVariantName() const;
 
     void SignIn(AuthIdentityToken token, const std::string& user);
-    // Call it when there is no valid account. The next `AskAgain` may find one.
+    // Call it when there is no valid account. The next `Retry` may find one.
     void SignOut();
     // Ends when the player leaves the account. Ignore replies to earlier requests then, because they are about another
     // account.
@@ -52,10 +52,10 @@ public:
     // account. Never throws.
     Task<AuthIdentityToken> RefreshIdentityToken(std::stop_token stop = {});
 
-    // Call `AskAgainLater` if an important request got no reply. It raises `AskAgain` when it is time to retry. The
+    // Call `RetryLater` if an important request got no reply. It raises `Retry` when it is time to retry. The
     // pauses become longer as long as requests keep failing.
-    void AskAgainLater();
-    Event<> AskAgain;
+    void RetryLater();
+    Event<> Retry;
 
 private:
     Task<> Wait();

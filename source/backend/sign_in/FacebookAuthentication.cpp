@@ -6,7 +6,7 @@
 namespace brisklane {
 namespace {
 
-constexpr const char* logoutIsDue = "FacebookLogoutIsDue";
+constexpr const char* pendingLogout = "FacebookLogoutIsDue";
 
 FacebookSdk& Sdk() { return FacebookSdk::Instance(); }
 
@@ -19,7 +19,9 @@ void FacebookAuthentication::SetConsent(bool given) const {
         Sdk().SetDataProcessingOptions({"LDU"}, 1, 1000);
 }
 
-void FacebookAuthentication::Take(const FacebookSdk::AccessToken& token) { credentials = {token.UserId, token.Token}; }
+void FacebookAuthentication::SetToken(const FacebookSdk::AccessToken& token) {
+    credentials = {token.UserId, token.Token};
+}
 
 void FacebookAuthentication::Fail(const std::string& why) const {
     log.Error(why);
@@ -34,11 +36,11 @@ Task<bool> FacebookAuthentication::Init(bool hasUserConsent) {
         AWAIT(Sdk().Init());
     SetConsent(hasUserConsent);
     if (!Sdk().IsInitialized()) co_return false;
-    if (Preferences::Has(logoutIsDue)) {
+    if (Preferences::Has(pendingLogout)) {
         Disconnect();
-        Preferences::Delete(logoutIsDue);
+        Preferences::Delete(pendingLogout);
     }
-    if (const auto token = Sdk().CurrentAccessToken()) Take(*token);
+    if (const auto token = Sdk().CurrentAccessToken()) SetToken(*token);
     co_return true;
 }
 
@@ -51,7 +53,7 @@ Task<FacebookCredentials> FacebookAuthentication::RequestCredentials(std::stop_t
         if (!Sdk().IsLoggedIn()) Fail("There was an error in the Facebook SDK login call.");
         const auto token = Sdk().CurrentAccessToken();
         if (!token) Fail("Facebook SDK logged in but AccessToken is null");
-        Take(*token);
+        SetToken(*token);
     }
     AWAIT(Yield());
     if (stop.stop_requested()) throw TaskCanceledException();
@@ -70,8 +72,8 @@ void FacebookAuthentication::CheckLogin(const FacebookSdk::LoginResult& result) 
     if (!result.ErrorDictionary.empty())
         log.Error("Facebook SDK ErrorDictionary: " + WriteJson(result.ErrorDictionary));
     if (!result.RawResult.empty()) log.Error("Facebook SDK RawResult " + result.RawResult);
-    for (const char* lineIsDown : {"CONNECTION_FAILURE", "CONNECT_FAILURE"})
-        if (result.Error.find(lineIsDown) != std::string::npos) throw NetworkErrorException(result.Error);
+    for (const char* networkError : {"CONNECTION_FAILURE", "CONNECT_FAILURE"})
+        if (result.Error.find(networkError) != std::string::npos) throw NetworkErrorException(result.Error);
     throw FacebookAuthException(text);
 }
 
@@ -81,7 +83,7 @@ void FacebookAuthentication::Disconnect() {
     if (Sdk().IsInitialized()) {
         if (Sdk().IsLoggedIn()) Sdk().LogOut();
     } else {
-        Preferences::SetInt(logoutIsDue, 1);
+        Preferences::SetInt(pendingLogout, 1);
         Preferences::Save();
     }
 }

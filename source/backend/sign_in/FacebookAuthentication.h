@@ -37,7 +37,7 @@ public:
     void Disconnect();
 
 private:
-    void Take(const FacebookSdk::AccessToken& token);
+    void SetToken(const FacebookSdk::AccessToken& token);
     void CheckLogin(const FacebookSdk::LoginResult& result) const;
     [[noreturn]] void Fail(const std::string& why) const;
 

@@ -7,17 +7,17 @@ Task<GoogleSignIn::Credentials> GoogleSignInAuthentication::RequestCredentials(s
         AWAIT(Yield());
         co_return *credentials;
     }
-    const GoogleSignIn::AuthRequest answer = AWAIT(GoogleSignIn::Instance().SignIn(false));
+    const GoogleSignIn::AuthRequest result = AWAIT(GoogleSignIn::Instance().SignIn(false));
     if (stop.stop_requested()) throw TaskCanceledException();
-    if (!answer.Error.empty()) {
-        log.ErrorFormat("StartLoginFlow Error: {0}", answer.Error);
-        throw AuthenticationException(answer.Error);
+    if (!result.Error.empty()) {
+        log.ErrorFormat("StartLoginFlow Error: {0}", result.Error);
+        throw AuthenticationException(result.Error);
     }
-    if (!answer.Credentials || answer.Credentials->AuthToken.empty()) {
+    if (!result.Credentials || result.Credentials->AuthToken.empty()) {
         log.Error("StartLoginFlow Error: No Server token received from Google.");
         throw MissingServerTokenException();
     }
-    credentials = answer.Credentials;
+    credentials = result.Credentials;
     co_return *credentials;
 }
 

@@ -80,7 +80,7 @@ Square& Combinations::Join(Item& item1, Item& item2, int points) {
 }
 
 void Combinations::ShowPair(const Item& item1, const Item& item2, const Square& centre) {
-    level.show->Pair(item1.currentType, item2.currentType, centre.Position());
+    level.cues->PlayPair(item1.currentType, item2.currentType, centre.Position());
 }
 
 // --- pinwheels
@@ -121,8 +121,8 @@ void Combinations::RainbowAndPowerup(Item& item1, Item& item2) {
     if (&dragged != &item1) {
         // Move the pinwheel to the cell to which the player dragged, because its effect starts there.
         Square& other = *item1.square;
-        item2.square->Hold(&item1);
-        other.Hold(&item2);
+        item2.square->SetItem(&item1);
+        other.SetItem(&item2);
     }
     item2.SetVisible(false);
     ShowPair(item1, item2, *item1.square);

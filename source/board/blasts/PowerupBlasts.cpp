@@ -66,7 +66,7 @@ void PowerupBlasts::FireCarried(Square& target, ItemsTypes carried) {
         BlastLines(target, carried == ItemsTypes::HORIZONTAL_STRIPPED, 0, false);
         return;
     }
-    level.show->GoesOff(carried, target.Position());
+    level.cues->ShowExplosion(carried, target.Position());
     BlastArea(target, false);
 }
 
@@ -104,7 +104,7 @@ std::vector<Square*> PowerupBlasts::Lines(const Square& centre, bool horizontal,
 
 std::vector<Square*> PowerupBlasts::BlastLines(Square& centre, bool horizontal, int depth, bool sparesCentre) {
     const eBlastType blastType = horizontal ? eBlastType::HDestroyer : eBlastType::VDestroyer;
-    level.show->RocketLines(centre, horizontal, depth);
+    level.cues->ShowRockets(centre, horizontal, depth);
     for (const Square* square : Lines(centre, horizontal, depth + 1))
         if (Item* item = VictimOn(*square)) PowerupReflection(*item, centre, blastType);
     const std::vector<Square*> area = Lines(centre, horizontal, depth);
@@ -115,7 +115,7 @@ std::vector<Square*> PowerupBlasts::BlastLines(Square& centre, bool horizontal, 
 // --- bomb, TNT, propeller
 
 void PowerupBlasts::BlastArea(Square& centre, bool sparesCentre) {
-    level.show->Play(BoardCue::BombStrikes, centre.Position());
+    level.cues->Play(BoardCue::BombStrikes, centre.Position());
     ReflectAround(centre, bombWobbleRadius, eBlastType::Explosive);
     for (Square* square : level.SquaresOf(GetSquaresAround(level.Board(), centre.cell, bombRadius)))
         Hit(*square, centre, eBlastType::Explosive, sparesCentre);
@@ -123,7 +123,7 @@ void PowerupBlasts::BlastArea(Square& centre, bool sparesCentre) {
 
 void PowerupBlasts::DestroyTNT(Item& item) {
     Square& centre = *item.square;
-    level.show->Play(BoardCue::TNTStrikes, centre.Position());
+    level.cues->Play(BoardCue::TNTStrikes, centre.Position());
     for (Square* square : level.SquaresOf(GetSquaresAround(level.Board(), centre.cell, bombRadius))) {
         if (square->IsEmptyHole()) continue;
         // Destroy pieces at once, but hit other cells only when the blast reaches them.
@@ -139,7 +139,7 @@ void PowerupBlasts::DestroyTNT(Item& item) {
 }
 
 void PowerupBlasts::BlastCross(Square& centre, bool sparesCentre) {
-    level.show->Play(BoardCue::PropellerStrikes, centre.Position());
+    level.cues->Play(BoardCue::PropellerStrikes, centre.Position());
     ReflectAround(centre, propellerWobbleRadius, eBlastType::Propeller);
     for (Square* square : level.SquaresOf(GetSquaresCross(level.Board(), centre.cell)))
         Hit(*square, centre, eBlastType::Propeller);
@@ -156,11 +156,11 @@ void PowerupBlasts::ReflectAround(const Square& centre, int radius, eBlastType b
 void PowerupBlasts::PowerupReflection(Item& item, const Square& centre, eBlastType blastType) {
     const BlastData* blast = GetBlastDataFromType(blastType);
     if (!blast || !item.square) return;
-    const Vec2 way = item.square->Position() - centre.Position();
-    const float distance = Length(way);
+    const Vec2 direction = item.square->Position() - centre.Position();
+    const float distance = Length(direction);
     const float strength = blast->intensity - distance * blast->intensityDecay;
     if (distance > 0 && strength > 0)
-        level.show->Push(item, way * (strength / distance), TravelTime(blastType, distance), *blast);
+        level.cues->Push(item, direction * (strength / distance), TravelTime(blastType, distance), *blast);
 }
 
 }  // namespace brisklane

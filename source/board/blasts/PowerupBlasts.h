@@ -54,7 +54,7 @@ public:
 
 private:
     std::vector<Square*> Lines(const Square& centre, bool horizontal, int depth);
-    void Charge(Item& target, ItemsTypes toType);
+    void TurnIntoPowerup(Item& target, ItemsTypes toType);
     Routine RayGlowDetonate(std::shared_ptr<int> raysLeft, WeakRef<Square> from, WeakRef<Item> target, int indx,
                             ItemsTypes toType);
 

@@ -19,10 +19,10 @@ constexpr float itemGlowTime = 0.3f;
 constexpr float explosionDelay = 0.1f;
 constexpr double delayEffectRainbow = 0.1;
 
-void PowerupBlasts::Charge(Item& target, ItemsTypes toType) {
+void PowerupBlasts::TurnIntoPowerup(Item& target, ItemsTypes toType) {
     level.goals->CheckCollectedTarget(target);
     level.score->OnPowerupFormed(toType, target.Object().WorldPosition());
-    target.nextType = IsTypeStrippedPowerup(toType) ? AnyRocket(Random::Rules()) : toType;
+    target.nextType = IsTypeStrippedPowerup(toType) ? RandomRocket(Random::Rules()) : toType;
     target.ChangeType(true);
 }
 
@@ -33,14 +33,14 @@ Routine PowerupBlasts::RayGlowDetonate(std::shared_ptr<int> raysLeft, WeakRef<Sq
     co_await NextFrame();
     co_await Seconds(timeBetwRays * static_cast<float>(indx));
     if (target)
-        level.show->RainbowRay(from->Position(), target->square->Position(), rayTime,
-                               IsTypePowerup(toType) ? -1 : target->COLOR);
+        level.cues->ShowRainbowRay(from->Position(), target->square->Position(), rayTime,
+                                   IsTypePowerup(toType) ? -1 : target->COLOR);
     co_await Seconds(rayTime);
 
-    BoardCues::Held glow;
+    BoardCues::EffectHandle glow;
     if (target) {
-        if (IsTypePowerup(toType)) Charge(*target, toType);
-        glow = level.show->PieceGlows(target->square->Position());
+        if (IsTypePowerup(toType)) TurnIntoPowerup(*target, toType);
+        glow = level.cues->ShowPieceGlow(target->square->Position());
     }
     co_await Seconds(itemGlowTime);
     --*raysLeft;
@@ -48,7 +48,7 @@ Routine PowerupBlasts::RayGlowDetonate(std::shared_ptr<int> raysLeft, WeakRef<Sq
 
     glow.reset();
     if (!target) co_return;
-    level.show->Play(BoardCue::RainbowPops, target->square->Position());
+    level.cues->Play(BoardCue::RainbowPops, target->square->Position());
     target->SetDestroying(false);
     level.hits->DestroyItem(
         *target, {.blastType = eBlastType::Rainbow, .delay = BreakTime(eBlastType::Rainbow), .sendBlockHit = true});
@@ -68,7 +68,7 @@ Routine PowerupBlasts::DetonateRainbow(WeakRef<Item> rainbow, WeakRef<Item> part
     const Item* sample = partner && toType == ItemsTypes::NONE ? partner.Get() : level.GetItemOfMostCommonColor();
     const int color = sample ? sample->COLOR : 0;
 
-    BoardCues::Held charge = level.show->RainbowCharges(item, toType, color);
+    BoardCues::EffectHandle charge = level.cues->ShowRainbowCharge(item, toType, color);
     co_await Seconds(windUp);
 
     const std::vector<Item*> targets = PiecesOfColor(color);
@@ -82,7 +82,7 @@ Routine PowerupBlasts::DetonateRainbow(WeakRef<Item> rainbow, WeakRef<Item> part
 
     if (partner) level.hits->DestroyItem(*partner);
     charge.reset();
-    level.show->Play(BoardCue::RainbowEnds, item.square->Position());
+    level.cues->Play(BoardCue::RainbowEnds, item.square->Position());
     co_await Seconds(delayEffectRainbow);
 }
 

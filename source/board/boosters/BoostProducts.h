@@ -22,7 +22,7 @@ struct BoostProduct {
 };
 BOOST_DESCRIBE_STRUCT(BoostProduct, (), (type, subItemCount, count, GemPrices, boostInitCount))
 
-class BoostProducts : public SceneInstance<BoostProducts, Duplicate::Replaces> {
+class BoostProducts : public SceneInstance<BoostProducts, Duplicate::DestroyOldObject> {
 public:
     // The scene's entry for a booster, or an entry with default values if there is none.
     static BoostProduct Of(BoostType kind);

@@ -13,7 +13,7 @@
 #include "board/hits/Hits.h"
 #include "board/interfaces/LevelCharacter.h"
 #include "board/interfaces/LevelTutorial.h"
-#include "board/moves/MoveCycle.h"
+#include "board/moves/MoveInput.h"
 #include "board/new_pieces/NewPieces.h"
 #include "board/objects/ItemGeneratorManager.h"
 #include "engine/core/Exception.h"
@@ -27,7 +27,7 @@
 namespace brisklane {
 
 // In seconds.
-constexpr double untilFall = 0.2;
+constexpr double fallDelay = 0.2;
 constexpr float digTime = 0.55f;
 constexpr float lineStepTime = 0.08f;
 constexpr int recolorRadius = 1;
@@ -43,7 +43,7 @@ constexpr Vec2 delayBetwBatches{0.05f, 0.15f};
 constexpr float regionFade = 0.4f;
 constexpr float meteorFlight = 0.55f;
 // Where a star starts, relative to its cell, if there is no gardener to throw it.
-constexpr Vec2 meteorComesFrom{3, 9};
+constexpr Vec2 meteorStartOffset{3, 9};
 constexpr float longestMeteorWait = 10;
 constexpr float meteorPoll = 0.1f;
 
@@ -53,56 +53,56 @@ const Tool& BoosterEffects::ToolOf(BoostType kind) {
         {.kind = BoostType::Shovel,
          .work = &BoosterEffects::Dig,
          .reach = &BoosterEffects::OneCell,
-         .picture = "shovel",
-         .begins = ShovelBoosterAction,
-         .ends = ShovelBoosterActionEnd,
+         .effect = "shovel",
+         .startAction = ShovelBoosterAction,
+         .endAction = ShovelBoosterActionEnd,
          .sparesIngredients = true},
         {.kind = BoostType::Hand,
          .work = nullptr,
          .reach = &BoosterEffects::OneCell,
-         .picture = "hand",
-         .begins = HandBoosterAction,
-         .ends = HandBoosterActionEnd,
+         .effect = "hand",
+         .startAction = HandBoosterAction,
+         .endAction = HandBoosterActionEnd,
          .sound = &SoundBase::HandStartSFX},
         {.kind = BoostType::ClearRowLR,
          .work = &BoosterEffects::ClearLine,
          .reach = &BoosterEffects::WholeLine,
-         .picture = "roller",
-         .begins = ClearRowAction,
-         .ends = ClearRowActionEnd,
+         .effect = "roller",
+         .startAction = ClearRowAction,
+         .endAction = ClearRowActionEnd,
          .step = {1, 0}},
         {.kind = BoostType::ClearRowRL,
          .work = &BoosterEffects::ClearLine,
          .reach = &BoosterEffects::WholeLine,
-         .picture = "mower",
+         .effect = "mower",
          .sound = &SoundBase::ClearRowStartSFX,
          .step = {-1, 0}},
         {.kind = BoostType::ClearColTB,
          .work = &BoosterEffects::ClearLine,
          .reach = &BoosterEffects::WholeLine,
-         .picture = "rake",
-         .begins = ClearColAction,
-         .ends = ClearColActionEnd,
+         .effect = "rake",
+         .startAction = ClearColAction,
+         .endAction = ClearColActionEnd,
          .step = {0, 1}},
         {.kind = BoostType::ClearColBT,
          .work = &BoosterEffects::ClearLine,
          .reach = &BoosterEffects::WholeLine,
-         .picture = "fountain",
+         .effect = "fountain",
          .sound = &SoundBase::ClearColStartSFX,
          .step = {0, -1}},
         {.kind = BoostType::Random_color,
          .work = &BoosterEffects::Recolor,
          .reach = &BoosterEffects::Around,
-         .picture = "replace",
+         .effect = "replace",
          .sound = &SoundBase::boostColorReplace,
          .needsColor = true},
         {.kind = BoostType::MeteorShower,
          .work = &BoosterEffects::MeteorShower,
          .reach = &BoosterEffects::MeteorArea,
-         .picture = "meteor",
-         .begins = MeteorShowerAction,
-         .ends = MeteorShowerActionEnd,
-         .isCheered = false},
+         .effect = "meteor",
+         .startAction = MeteorShowerAction,
+         .endAction = MeteorShowerActionEnd,
+         .triggersReaction = false},
     };
     const auto found = std::ranges::find(tools, kind, &Tool::kind);
     if (found == std::end(tools)) throw Exception("this booster isn't a tool that can be aimed at the board");
@@ -119,8 +119,8 @@ Routine BoosterEffects::Run(Tool tool, WeakRef<Square> target) {
     } catch (...) {
         LogCurrentException("Error while using a tool");
     }
-    while (activity.Has(Work::Hits) || activity.Has(Work::Gift)) co_await NextFrame();
-    co_await Seconds(untilFall);
+    while (activity.Has(Work::Hits) || activity.Has(Work::Generator)) co_await NextFrame();
+    co_await Seconds(fallDelay);
     level.cascade->FindMatches();
 }
 
@@ -131,12 +131,12 @@ Routine BoosterEffects::Use(Tool tool, WeakRef<Square> target) {
     level.boosters->UnLockBoosts();
     LevelCharacter& gardener = LevelCharacter::Get();
     gardener.SetState(CharacterState::Idle);  // because she ignores tools while she is worried
-    if (tool.begins && gardener.SetState(*tool.begins) > 0) co_await Seconds(bringingTime);
+    if (tool.startAction && gardener.SetState(*tool.startAction) > 0) co_await Seconds(bringingTime);
 
     ++level.boosters->nBoostUsed[tool.kind];
     level.boosters->SetActivatedBoost(BoostType::None);
     if (tool.work) co_await (this->*tool.work)(tool, target);
-    if (tool.ends) LevelCharacter::Get().Interrupt(*tool.ends);
+    if (tool.endAction) LevelCharacter::Get().Interrupt(*tool.endAction);
 }
 
 // --- cells that the tools reach
@@ -146,7 +146,7 @@ bool BoosterEffects::HasWork(const Tool& tool, const Square& target) const {
         const Item* item = square->item.Get();
         if (tool.needsColor) return item && item->currentType == ItemsTypes::NONE;
         if (item && (item->currentType != ItemsTypes::INGREDIENT || !square->CanGoOut())) return true;
-        return !item && square->IsHaveDestroybleObstacle() && !level.itemGenerators->IsDeafTo(*square);
+        return !item && square->IsHaveDestroybleObstacle() && !level.itemGenerators->IgnoresHitsOn(*square);
     });
 }
 
@@ -180,7 +180,7 @@ void BoosterEffects::Hit(Square& square, Square* centre) {
 
 Routine BoosterEffects::Dig(Tool tool, WeakRef<Square> target) {
     level.ai->OnMove();
-    level.effects->PlayEffect(tool.picture, target->Position(), 0);
+    level.effects->PlayEffect(tool.effect, target->Position(), 0);
     co_await Seconds(digTime);
     target->OnShovelApply();
     level.hits->DestroyItemOrBlock(target->item.Get(), *target, {.showScore = false, .byPowerup = true});
@@ -196,8 +196,8 @@ Routine BoosterEffects::Recolor(Tool tool, WeakRef<Square> target) {
         std::vector<int> others = colors;
         std::erase(others, item->COLOR);
         if (others.empty()) continue;
-        level.effects->PlayEffect(tool.picture, item->Object().WorldPosition());
-        ColorDraw& counts = level.newPieces->generator.colors;
+        level.effects->PlayEffect(tool.effect, item->Object().WorldPosition());
+        ColorGenerator& counts = level.newPieces->generator.colors;
         counts.CountColor(item->COLOR, -1);
         item->SetColor(PickAny(Random::Rules(), others));
         counts.CountColor(item->COLOR, 1);
@@ -210,7 +210,7 @@ Routine BoosterEffects::ClearLine(Tool tool, WeakRef<Square> target) {
     level.moves->OnMove(false);
     const std::vector<Square*> squares = WholeLine(tool, *target);
     const float time = lineStepTime * static_cast<float>(squares.size());
-    if (const auto shown = level.effects->PlayEffect(tool.picture, squares.front()->Position(), time))
+    if (const auto shown = level.effects->PlayEffect(tool.effect, squares.front()->Position(), time))
         Tween::MoveWorld(*shown, squares.back()->Position(), time);
     if (tool.sound) SoundBase::PlayOneShot(tool.sound);
     for (Square* square : squares) {
@@ -249,7 +249,7 @@ Routine BoosterEffects::MeteorShower(Tool tool, WeakRef<Square> target) {
             launched = true;
             --left;
             ++flyingMeteors;
-            level.StartOnBoard(Meteor(tool.picture, square, square->col > target->col));
+            level.StartOnBoard(Meteor(tool.effect, square, square->col > target->col));
             co_await Seconds(Util::GetRandomFloat(delayBetwMeteors));
         }
         co_await Seconds(Util::GetRandomFloat(delayBetwBatches));
@@ -265,15 +265,15 @@ bool BoosterEffects::IsDecided() const {
            (!level.goals->GetTargets().empty() && level.goals->AllTargetsAchieved());
 }
 
-Routine BoosterEffects::Meteor(const char* picture, WeakRef<Square> target, bool fromRight) {
+Routine BoosterEffects::Meteor(const char* effect, WeakRef<Square> target, bool fromRight) {
     const Vec2 place = target->Position();
-    const Vec2 sky = place + Vec2{fromRight ? meteorComesFrom.x : -meteorComesFrom.x, meteorComesFrom.y};
+    const Vec2 sky = place + Vec2{fromRight ? meteorStartOffset.x : -meteorStartOffset.x, meteorStartOffset.y};
     const Vec2 from = LevelCharacter::Get().Hand(fromRight).value_or(sky);
-    if (const auto shown = level.effects->PlayEffect(picture, from, meteorFlight))
+    if (const auto shown = level.effects->PlayEffect(effect, from, meteorFlight))
         Tween::MoveWorld(*shown, place, meteorFlight);
     co_await Seconds(meteorFlight);
     --flyingMeteors;
-    level.show->Play(BoardCue::StarLands, place);
+    level.cues->Play(BoardCue::StarLands, place);
     Hit(*target, target.Get());
     for (const Coord before : {Coord{-1, 0}, Coord{0, -1}})
         level.partitions->BreakPartition(target.Get(), target->GetNeighbor(before.col, before.row));

@@ -18,10 +18,10 @@ struct Tool {
     // The cells that the tool works on, in order.
     std::vector<Square*> (BoosterEffects::*reach)(const Tool& tool, const Square& target) const;
     // An effect template.
-    const char* picture = "";
+    const char* effect = "";
     // The gardener's animations before and after. Quick tools have none, and don't wait for her.
-    std::optional<CharacterState> begins = {};
-    std::optional<CharacterState> ends = {};
+    std::optional<CharacterState> startAction = {};
+    std::optional<CharacterState> endAction = {};
     // Plays when the tool starts. Tools without a sound here use that of the gardener's animation.
     SoundBase::Slot sound = nullptr;
     // The direction in which a tool moves to clear a row or column.
@@ -30,7 +30,7 @@ struct Tool {
     bool sparesIngredients = false;
     // The tool only works on pieces with a colour, not on obstacles or pinwheels.
     bool needsColor = false;
-    bool isCheered = true;
+    bool triggersReaction = true;
 };
 
 // Runs the tools that the player aims at the board, and then a cascade. `Drag` handles the hand, because it is a kind
@@ -59,7 +59,7 @@ private:
     std::vector<Square*> WholeLine(const Tool& tool, const Square& target) const;
     std::vector<Square*> MeteorArea(const Tool& tool, const Square& target) const;
     Routine MeteorShower(Tool tool, WeakRef<Square> target);
-    Routine Meteor(const char* picture, WeakRef<Square> target, bool fromRight);
+    Routine Meteor(const char* effect, WeakRef<Square> target, bool fromRight);
     bool IsDecided() const;
     void Hit(Square& square, Square* centre);
 

@@ -31,13 +31,14 @@ void Boosters::SetActivatedBoost(BoostType kind) {
     if (used == BoostType::None || level.gameStatus() != GameState::Playing) return;
 
     MetaIngameDataBridge::Instance().UpdateBoosterUsed(used, 1);
-    if (BoosterEffects::ToolOf(used).isCheered) LevelCharacter::Get().SetState(CharacterState::BoosterUsedReaction);
+    if (BoosterEffects::ToolOf(used).triggersReaction)
+        LevelCharacter::Get().SetState(CharacterState::BoosterUsedReaction);
     if (infinite.contains(used)) return;
     PlayerState::Get().SpendBooster(used);
     LevelAnalytics::Get().LogBoosterUse(used);
 }
 
-bool Boosters::TakesPress(Square& square) {
+bool Boosters::HandlePress(Square& square) {
     if (activatedBoost == BoostType::None || !BoosterEffects::ToolOf(activatedBoost).work) return false;
     if (CanActOn(square) && LevelTutorial::Get().AllowsTap(square)) level.boosterEffects->Start(activatedBoost, square);
     return true;

@@ -32,7 +32,7 @@ public:
     void NormalView() { highlighted = false; }
 
     // Handles a press on the board. Returns false if no tool uses it, so that an ordinary drag starts.
-    bool TakesPress(Square& square);
+    bool HandlePress(Square& square);
 
     // Tools that are free in this level, because a tutorial hands them out.
     std::set<BoostType> infinite;

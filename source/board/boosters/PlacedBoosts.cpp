@@ -42,8 +42,8 @@ constexpr Pair pairs[] = {
 
 struct Powerup {
     BoostType kind;
-    ItemsTypes brings;
-    ItemsTypes orElse;  // as likely as `brings`
+    ItemsTypes itemType;
+    ItemsTypes alternativeType;  // as likely as `itemType`
     // True if placing several pieces uses up only one booster. Other kinds use up one booster for each piece.
     bool costsOnce = false;
 };
@@ -57,7 +57,7 @@ constexpr Powerup powerups[] = {
 
 }  // namespace
 
-void PlacedBoosts::Bring(Item& piece, ItemsTypes powerup, bool pregameBoost) {
+void PlacedBoosts::TurnInto(Item& piece, ItemsTypes powerup, bool pregameBoost) {
     piece.nextType = powerup;
     piece.ChangeType(false, pregameBoost);
 }
@@ -67,10 +67,10 @@ bool PlacedBoosts::SetBoost(BoostType kind, int count, int forcedSubType, bool p
     if (powerup == std::end(powerups)) return false;
     const std::vector<Item*> pieces = level.GetRandomItems(count, true);
     for (Item* piece : pieces) {
-        const bool isOpen = forcedSubType < 0 && powerup->brings != powerup->orElse;
+        const bool isOpen = forcedSubType < 0 && powerup->itemType != powerup->alternativeType;
         const int subType = isOpen ? Random::Rules().Range(0, 2) : forcedSubType;
-        const ItemsTypes type = subType <= 0 ? powerup->brings : powerup->orElse;
-        Bring(*piece, type, pregameBoost);
+        const ItemsTypes type = subType <= 0 ? powerup->itemType : powerup->alternativeType;
+        TurnInto(*piece, type, pregameBoost);
         if (pregameBoost) level.difficulty->UpdatePrelevelPowerupPLUODelta(type);
     }
     return !pieces.empty();
@@ -85,7 +85,7 @@ std::vector<Item*> PlacedBoosts::SetTypeByColor(int color, ItemsTypes nextType, 
         return itemsMorphed;
     }
     for (Item* item : itemsMorphed) {
-        item->nextType = IsTypeStrippedPowerup(nextType) ? AnyRocket(Random::Rules()) : nextType;
+        item->nextType = IsTypeStrippedPowerup(nextType) ? RandomRocket(Random::Rules()) : nextType;
         item->ChangeType(true);
     }
     return itemsMorphed;

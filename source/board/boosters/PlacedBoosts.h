@@ -27,7 +27,7 @@ public:
     // Turns all plain pieces of a colour into power-ups, or destroys them if `nextType` is NONE. A dry run only returns
     // the pieces.
     std::vector<Item*> SetTypeByColor(int color, ItemsTypes nextType, bool bDryRun);
-    void Bring(Item& piece, ItemsTypes powerup, bool pregameBoost = false);
+    void TurnInto(Item& piece, ItemsTypes powerup, bool pregameBoost = false);
 
 private:
     bool HasPreBoosts() const;

@@ -22,11 +22,11 @@ namespace brisklane {
 constexpr float delayNPCPlane = 0.15f;
 constexpr float timeToReachDestination = 0.35f;
 constexpr float trailCurvature = 6;
-constexpr float planeIsCalled = 0.55f;
-constexpr float planeCrosses = 1.6f;
-constexpr float untilFirstDrop = 0.35f;
+constexpr float planeCallTime = 0.55f;
+constexpr float planeCrossingTime = 1.6f;
+constexpr float firstDropDelay = 0.35f;
 // How far beyond the sides of the board the plane starts and ends, in world units.
-constexpr float planeBeyond = 3;
+constexpr float planeMargin = 3;
 
 bool PlaneDrop::Announce() {
     powerups = PowerRush::Get().PowerupsForLevel();
@@ -39,7 +39,7 @@ bool PlaneDrop::Announce() {
 }
 
 Routine PlaneDrop::corCreateNPCPlanePowerups() {
-    while (LevelTutorial::Get().IsStepPending() || !level.activity->IsAtRest()) co_await NextFrame();
+    while (LevelTutorial::Get().IsStepPending() || !level.activity->IsSettled()) co_await NextFrame();
     try {
         const Busy busy(*level.activity, Work::Move, "a plane drops power-ups");
         co_await DropAll();
@@ -48,25 +48,25 @@ Routine PlaneDrop::corCreateNPCPlanePowerups() {
     }
     level.SetGameStatus(GameState::Playing);
     // Check the goals, because the pieces destroyed at the start may already have reached them.
-    level.JudgeAtRest();
+    level.CheckWinLoseIfSettled();
 }
 
 WeakRef<SceneObject> PlaneDrop::ShowPlane() {
     if (!level.IsRendered()) return nullptr;
-    const Rect board = level.PlaceOnScreen();
-    const Vec2 from{board.position.x - planeBeyond, board.Top()}, to{board.Right() + planeBeyond, board.Top()};
-    const WeakRef<SceneObject> plane = level.effects->PlayEffect("plane", from, planeCrosses);
-    if (plane) Tween::MoveWorld(*plane, to, planeCrosses);
+    const Rect board = level.BoardRect();
+    const Vec2 from{board.position.x - planeMargin, board.Top()}, to{board.Right() + planeMargin, board.Top()};
+    const WeakRef<SceneObject> plane = level.effects->PlayEffect("plane", from, planeCrossingTime);
+    if (plane) Tween::MoveWorld(*plane, to, planeCrossingTime);
     return plane;
 }
 
 Routine PlaneDrop::DropAll() {
     co_await Seconds(delayNPCPlane);
     LevelCharacter::Get().SetState(CharacterState::Idle);  // because she ignores the plane while she is worried
-    if (LevelCharacter::Get().SetState(CharacterState::ThunderRushAction) > 0) co_await Seconds(planeIsCalled);
+    if (LevelCharacter::Get().SetState(CharacterState::ThunderRushAction) > 0) co_await Seconds(planeCallTime);
 
     const WeakRef<SceneObject> plane = ShowPlane();
-    co_await Seconds(untilFirstDrop);
+    co_await Seconds(firstDropDelay);
     std::vector<WeakRef<Item>> pieces;
     for (Item* piece : level.GetRandomItems(static_cast<int>(powerups.size()), true)) pieces.emplace_back(piece);
     for (std::size_t each = 0; each < pieces.size(); ++each) {
@@ -89,7 +89,7 @@ Routine PlaneDrop::Drop(WeakRef<Item> piece, ItemsTypes powerup, Vec2 from) {
     co_await Seconds(timeToReachDestination);
     if (!piece) co_return;
     level.effects->ShowReplace(place);
-    level.placedBoosts->Bring(*piece, powerup, false);
+    level.placedBoosts->TurnInto(*piece, powerup, false);
     level.difficulty->UpdatePrelevelPowerupPLUODelta(powerup);
     level.ai->ClearBorder();
 }

@@ -29,19 +29,19 @@
 namespace brisklane {
 
 // Pauses between the steps of a pass, in seconds.
-constexpr double restAfterPowerup = 0.5;
-constexpr double restBeforeFall = 0.2;
-constexpr double restAfterReveal = 0.2;
-constexpr double restBetweenPowerups = 0.1;
-constexpr double restAfterMatches = 0.1;
-constexpr double restAfterLeavers = 0.02;
-constexpr double restBeforeSettling = 0.1;
+constexpr double pauseAfterPowerup = 0.5;
+constexpr double pauseBeforeFall = 0.2;
+constexpr double pauseAfterReveal = 0.2;
+constexpr double pauseBetweenPowerups = 0.1;
+constexpr double pauseAfterMatches = 0.1;
+constexpr double pauseAfterExits = 0.02;
+constexpr double pauseBeforeSettling = 0.1;
 constexpr float fallSpeed = 10;
 
 constexpr int reactionCombo = 3;
 // Ends a cascade after this many passes, because a level with only one colour or only ingredients would never settle.
 // Remaining matches wait for the next move.
-constexpr int longestCascade = 30;
+constexpr int maxCascadePasses = 30;
 
 Cascade::Cascade(LevelManager& level) : level(level) {
     flight.onPortal = [&level](Cell end) { level.portals->ShowPass(end); };
@@ -96,14 +96,14 @@ Routine Cascade::FallingDown() {
     const auto turns = [](const WeakRef<Item>& item) { return item && item->nextType != ItemsTypes::NONE; };
     if (turns(level.turn.lastDraggedItem) || turns(level.turn.lastSwitchedItem)) {
         co_await UntilDestroyed();
-        co_await Seconds(restAfterPowerup);
+        co_await Seconds(pauseAfterPowerup);
         level.turn.lastDraggedItem = level.turn.lastSwitchedItem = nullptr;
     }
 
     while (true) {
         co_await UntilDestroyed();
-        co_await Seconds(restBeforeFall);
-        if (level.hiddenObjects->CheckIfHiddenObjectsRevealed()) co_await Seconds(restAfterReveal);
+        co_await Seconds(pauseBeforeFall);
+        if (level.hiddenObjects->CheckIfHiddenObjectsRevealed()) co_await Seconds(pauseAfterReveal);
         // Wait again, because pieces that were hit in the meantime have left their cells, but may return to them.
         co_await activity.EndOf(Work::Destruction);
         isFallPending = false;
@@ -112,10 +112,10 @@ Routine Cascade::FallingDown() {
         if (destroyed || activity.Has(Work::Hits) || isFallPending) continue;
         if (activity.Has(Work::Propeller)) {
             co_await activity.EndOf(Work::Propeller);
-            co_await Seconds(restAfterLeavers);
+            co_await Seconds(pauseAfterExits);
             continue;
         }
-        co_await Seconds(restBeforeSettling);
+        co_await Seconds(pauseBeforeSettling);
         if (level.combinations->DetonateTNTAndTNTPhase2()) {
             co_await NextFrame();
             continue;
@@ -174,7 +174,7 @@ std::vector<WeakRef<Item>> Cascade::ComputeFallPaths() {
     for (const Fall& fall : computed.falls)
         items.emplace_back(fall.created ? nullptr : level.GetSquare(fall.from)->item);
     for (const Fall& fall : computed.falls)
-        for (Cell cell : {fall.from, fall.steps.back().cell}) level.GetSquare(cell)->Hold(nullptr);
+        for (Cell cell : {fall.from, fall.steps.back().cell}) level.GetSquare(cell)->SetItem(nullptr);
     for (std::size_t index = 0; index < items.size(); ++index) {
         const Fall& fall = computed.falls[index];
         if (fall.created) {
@@ -184,16 +184,16 @@ std::vector<WeakRef<Item>> Cascade::ComputeFallPaths() {
                               level.difficulty->GetMakeEasyProb(made), Random::Rules());
             Square& entry = *level.GetSquare(fall.from);
             items[index] = entry.GenItem(LevelView::squareHeight, source, plan.colPendingCollection);
-            entry.Hold(nullptr);
+            entry.SetItem(nullptr);
             items[index]->SetVisible(false);
             newItems.push_back(items[index]);
         } else {
-            level.show->EndPush(*items[index]);
+            level.cues->EndPush(*items[index]);
         }
         items[index]->falling = true;
     }
     for (std::size_t index = 0; index < items.size(); ++index)
-        level.GetSquare(computed.falls[index].steps.back().cell)->Hold(items[index]);
+        level.GetSquare(computed.falls[index].steps.back().cell)->SetItem(items[index]);
     flight.Begin(level, std::move(computed.falls), std::move(items), fallSpeed);
     return newItems;
 }
@@ -236,11 +236,11 @@ void Cascade::CombineAndDestroy() {
 
 Routine Cascade::DestroyMatches() {
     destroyed = false;
-    if (steps == longestCascade) co_return;
-    std::vector<WeakRef<Item>> leavers;
+    if (steps == maxCascadePasses) co_return;
+    std::vector<WeakRef<Item>> exitingItems;
     for (const Square* square : level.collectorSquares)
         if (square->item && square->item->currentType == ItemsTypes::INGREDIENT && square->CanGoOut())
-            leavers.push_back(square->item);
+            exitingItems.push_back(square->item);
 
     const auto groups = GetCombine();
     if (!groups.empty()) {
@@ -249,15 +249,15 @@ Routine Cascade::DestroyMatches() {
     }
     for (const Group& group : groups)
         for (const WeakRef<Item>& item : group.items) {
-            if (item && item->currentType != ItemsTypes::NONE) co_await Seconds(restBetweenPowerups);
+            if (item && item->currentType != ItemsTypes::NONE) co_await Seconds(pauseBetweenPowerups);
             if (item) level.hits->DestroyItem(*item, {.sendBlockHit = true, .gathersAt = group.formsAt});
         }
-    if (!groups.empty()) co_await Seconds(restAfterMatches);
+    if (!groups.empty()) co_await Seconds(pauseAfterMatches);
 
-    for (const WeakRef<Item>& item : leavers)
+    for (const WeakRef<Item>& item : exitingItems)
         if (item) level.hits->DestroyItem(*item, {.explEffect = true});
-    if (!leavers.empty()) co_await Seconds(restAfterLeavers);
-    destroyed = !groups.empty() || !leavers.empty();
+    if (!exitingItems.empty()) co_await Seconds(pauseAfterExits);
+    destroyed = !groups.empty() || !exitingItems.empty();
     if (destroyed) ++steps;
 }
 
@@ -283,7 +283,7 @@ void Cascade::Settle() {
     Turn& turn = level.turn;
     // Things that are still flying or being put on the board will judge the level or start another fall themselves.
     if (level.gameStatus() == GameState::Playing && !level.activity->Has(Work::Flight) &&
-        !level.activity->Has(Work::Gift))
+        !level.activity->Has(Work::Generator))
         level.CheckWinLose();
     if (turn.playerOpID >= 1) level.largeObstacles->UpdateColorChangerLayers();
 

@@ -23,7 +23,7 @@ public:
     // The ingredients on the board after the last cascade.
     std::vector<WeakRef<Item>> ingredientList;
     // Keeps vines from growing after this move, because one of them was destroyed.
-    void KeepFromThriving() { thrivingBlockDestroyed = true; }
+    void PreventThriving() { thrivingBlockDestroyed = true; }
 
     void Reset();
 

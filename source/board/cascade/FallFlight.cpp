@@ -13,7 +13,7 @@ namespace {
 // In board units and seconds.
 constexpr float acceleration = 20;
 // A piece takes half of the speed that it gains on a leg into the next one.
-constexpr float keptGain = 0.5f;
+constexpr float keptSpeedGain = 0.5f;
 constexpr float shortestLeg = 0.5f;
 constexpr Vec2 oneCellUp{0, LevelView::squareHeight};
 
@@ -41,11 +41,11 @@ void FallFlight::Begin(const LevelView& view, std::vector<Fall> falls, std::vect
         lastStep = std::max(lastStep, path.fall.steps.back().stepId);
 
         Cell last = path.fall.from;
-        Vec2 at = view.PlaceOf(last);
+        Vec2 at = view.PositionOf(last);
         if (path.fall.created) at += oneCellUp;
         path.legs.reserve(path.fall.steps.size());
         for (const FallStep& step : path.fall.steps) {
-            const Vec2 to = view.PlaceOf(step.cell);
+            const Vec2 to = view.PositionOf(step.cell);
             if (step.throughPortal) {
                 path.legs.push_back({.from = at, .to = at - oneCellUp, .portal = Leg::Into, .portalEnd = last});
                 path.legs.push_back({.from = to + oneCellUp, .to = to, .portal = Leg::OutOf, .portalEnd = step.cell});
@@ -83,7 +83,7 @@ void FallFlight::Begin(const LevelView& view, std::vector<Fall> falls, std::vect
                 path.end += taken;
                 now.end = path.end;
             }
-            speeds[index] += acceleration * keptGain * taken;
+            speeds[index] += acceleration * keptSpeedGain * taken;
             finished[step] = std::max(finished[step], path.end);
             length = std::max(length, path.end);
         }

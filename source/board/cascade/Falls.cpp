@@ -38,7 +38,7 @@ bool IsOpenDownLeft(const CornerWalls& walls) {
 }
 
 Cell Playable(const BoardData& board, Cell cell) {
-    return cell == noCell || KindOf(board[cell].type).endsFalls ? noCell : cell;
+    return cell == noCell || KindOf(board[cell].type).blocksFalls ? noCell : cell;
 }
 
 bool CanReceive(const BoardData& board, Cell cell) {
@@ -46,7 +46,7 @@ bool CanReceive(const BoardData& board, Cell cell) {
 }
 // True if one of the three cells below can take a piece. Saves further checks for most pieces, which have no room
 // there.
-bool HasRoomBelow(const BoardData& board, int col, int row) {
+bool HasFreeCellBelow(const BoardData& board, int col, int row) {
     if (row + 1 == board.rows) return false;
     const Cell below = col + (row + 1) * board.cols;
     return CanReceive(board, below) || (col > 0 && CanReceive(board, below - 1)) ||
@@ -160,13 +160,13 @@ bool HasFreeCell(const BoardData& board) {
 FallComputation ComputeFallPaths(BoardData& board, bool& leftToRight) {
     static PieceData newPiece{.justCreatedItem = true};  // in the cell of each new piece until the caller creates it
     FallComputation result;
-    constexpr int atRest = -1;
-    // The index of the fall for the piece in each cell, or `atRest`. Moves together with the piece.
+    constexpr int notFalling = -1;
+    // The index of the fall for the piece in each cell, or `notFalling`. Moves together with the piece.
     std::array<int, maxCells> fallOf;
-    fallOf.fill(atRest);
+    fallOf.fill(notFalling);
 
     const auto lastStepOf = [&](Cell cell) {
-        return fallOf[cell] == atRest ? atRest : result.falls[fallOf[cell]].steps.back().stepId;
+        return fallOf[cell] == notFalling ? notFalling : result.falls[fallOf[cell]].steps.back().stepId;
     };
 
     for (int stepId = 0; stepId <= lastStepId; ++stepId) {
@@ -182,13 +182,13 @@ FallComputation ComputeFallPaths(BoardData& board, bool& leftToRight) {
                     const Cell cell = col + row * board.cols;
                     CellData& from = board[cell];
                     if (from.piece) {
-                        if (from.portalExit == noCell && !HasRoomBelow(board, col, row)) continue;
+                        if (from.portalExit == noCell && !HasFreeCellBelow(board, col, row)) continue;
                         if (lastStepOf(cell) == stepId) continue;
                         const Cell target = GetFallTarget(board, cell);
                         if (target == noCell) continue;
 
                         if (from.portalExit != noCell || from.portalEntry != noCell) portalUsed = true;
-                        if (fallOf[cell] == atRest) {
+                        if (fallOf[cell] == notFalling) {
                             fallOf[cell] = static_cast<int>(result.falls.size());
                             result.falls.push_back({.from = cell, .steps = {}});
                         }

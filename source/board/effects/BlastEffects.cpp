@@ -42,7 +42,7 @@ WeakRef<SceneObject> BlastEffects::PlayEffect(std::string_view name, Vec2 place,
 SceneObject* BlastEffects::GetExplBFromPool(std::string_view name) {
     const double now = Clock::GameTime();
     // Forget effects that were destroyed with an older board.
-    std::erase_if(breaks, [](const Break& one) { return !one.picture; });
+    std::erase_if(breaks, [](const Break& one) { return !one.image; });
     auto free =
         std::ranges::find_if(breaks, [&](const Break& one) { return one.name == name && one.busyUntil <= now; });
     if (free == breaks.end()) {
@@ -52,47 +52,48 @@ SceneObject* BlastEffects::GetExplBFromPool(std::string_view name) {
         free = breaks.insert(breaks.end(), {std::string(name), made});
     }
     free->busyUntil = now + breakTime;
-    return free->picture.Get();
+    return free->image.Get();
 }
 
 void BlastEffects::ShowBreak(Vec2 place, int color) {
     const PieceColor* known = FindColor(color);
     if (!level.IsRendered() || !known) return;
-    SceneObject* picture = GetExplBFromPool("break");
-    if (!picture) return;
-    picture->SetWorldPosition(place);
-    for (const auto& child : picture->Children()) {
+    SceneObject* image = GetExplBFromPool("break");
+    if (!image) return;
+    image->SetWorldPosition(place);
+    for (const auto& child : image->Children()) {
         child->SetActive(child->name == known->name);
         if (!level.bUsingItemExplB)
             for (const auto& more : child->Children()) more->SetActive(false);
     }
-    Particles::PlayAll(*picture);
+    Particles::PlayAll(*image);
 }
 
 void BlastEffects::ShowShards(const char* shards, Vec2 place, int color, float scale) {
     if (!level.IsRendered() || !shards) return;
-    SceneObject* picture = GetExplBFromPool(fmt::format("shards/{}", shards));
-    if (!picture) return;
-    picture->SetWorldPosition(place);
-    picture->SetScale(scale);
-    if (SceneObject* juice = picture->Find("juice")) {
+    SceneObject* image = GetExplBFromPool(fmt::format("shards/{}", shards));
+    if (!image) return;
+    image->SetWorldPosition(place);
+    image->SetScale(scale);
+    if (SceneObject* juice = image->Find("juice")) {
         juice->SetActive(color >= 0);
         juice->Get<Particles>()->color = LightOf(color);
     }
-    Particles::PlayAll(*picture);
+    Particles::PlayAll(*image);
 }
 
 void BlastEffects::ShowReplace(Vec2 place) { PlayEffect("replace", place); }
 
 void BlastEffects::ShowExplosion(Vec2 place, std::string_view name) {
-    Thin(PlayEffect(name, place, longExplosion), {"smoke", "rays", "ring"});
+    SimplifyIfCrowded(PlayEffect(name, place, longExplosion), {"smoke", "rays", "ring"});
 }
 
 void BlastEffects::StrippedShow(Vec2 place, bool horrizontal) {
-    Thin(PlayEffect("rocket_line", place, 1, horrizontal ? 0 : 90), {"beam"});
+    SimplifyIfCrowded(PlayEffect("rocket_line", place, 1, horrizontal ? 0 : 90), {"beam"});
 }
 
-void BlastEffects::Thin(const WeakRef<SceneObject>& effect, std::initializer_list<std::string_view> parts) {
+void BlastEffects::SimplifyIfCrowded(const WeakRef<SceneObject>& effect,
+                                     std::initializer_list<std::string_view> parts) {
     const double now = Clock::GameTime();
     if (now - crowdBegan > crowdTime) crowdBegan = now, crowd = 0;
     if (!effect || ++crowd <= fullBlasts) return;
@@ -101,11 +102,12 @@ void BlastEffects::Thin(const WeakRef<SceneObject>& effect, std::initializer_lis
 }
 
 void BlastEffects::ShowRay(Vec2 from, Vec2 to, float seconds, Color color) {
-    const Vec2 way = to - from;
-    const WeakRef<SceneObject> ray = PlayEffect("rainbow_ray", from, 0, std::atan2(way.y, way.x) * 57.29578f);
+    const Vec2 direction = to - from;
+    const WeakRef<SceneObject> ray =
+        PlayEffect("rainbow_ray", from, 0, std::atan2(direction.y, direction.x) * 57.29578f);
     auto* beam = ray ? ray->GetInChildren<SpriteRenderer>() : nullptr;
     if (!beam) return;
-    beam->size.x = Length(way) / level.GameField->Scale().x;
+    beam->size.x = Length(direction) / level.GameField->Scale().x;
     beam->color = color;
     beam->Object().SetPosition({beam->size.x / 2, 0});
     ray->SetScale({0, 1});

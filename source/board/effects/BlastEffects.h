@@ -36,12 +36,12 @@ private:
     // An effect for a breaking piece or layer. These effects are reused, because there are so many of them.
     struct Break {
         std::string name;
-        WeakRef<SceneObject> picture;
+        WeakRef<SceneObject> image;
         double busyUntil = 0;
     };
     SceneObject* GetExplBFromPool(std::string_view name);
     // Hides the given parts of an effect if there are many at the same time.
-    void Thin(const WeakRef<SceneObject>& effect, std::initializer_list<std::string_view> parts);
+    void SimplifyIfCrowded(const WeakRef<SceneObject>& effect, std::initializer_list<std::string_view> parts);
 
     LevelManager& level;
     std::vector<Break> breaks;

@@ -32,7 +32,7 @@ template <class What>
 struct Row {
     What type;
     // An effect template, and how long it is shown.
-    const char* picture = nullptr;
+    const char* image = nullptr;
     float seconds = 1;
     Sound sounds[2] = {};
     // Shakes the board as for this power-up. Pairs have entries of their own in content/clips/shakes.xml.
@@ -42,71 +42,71 @@ struct Row {
     float loopTime = 0;
 };
 
-constexpr Row<BoardCue> moments[] = {
-    {.type = BoardCue::ClockStarts, .picture = "time_start", .seconds = 1.2f, .sounds = {&SoundBase::alert}},
-    {.type = BoardCue::PiecesSwap, .picture = "swap", .seconds = 0.4f, .sounds = {&SoundBase::move}},
-    {.type = BoardCue::WallIsHit, .picture = "splinters", .seconds = 2, .sounds = {{&SoundBase::partitionBreak, 1}}},
+constexpr Row<BoardCue> cues[] = {
+    {.type = BoardCue::ClockStarts, .image = "time_start", .seconds = 1.2f, .sounds = {&SoundBase::alert}},
+    {.type = BoardCue::PiecesSwap, .image = "swap", .seconds = 0.4f, .sounds = {&SoundBase::move}},
+    {.type = BoardCue::WallIsHit, .image = "splinters", .seconds = 2, .sounds = {{&SoundBase::partitionBreak, 1}}},
     {.type = BoardCue::PropellerStarts,
-     .picture = "propeller_start",
+     .image = "propeller_start",
      .sounds = {{&SoundBase::destroyFirecracker, 1}},
      .shake = ItemsTypes::PROPELLER},
     {.type = BoardCue::PropellerStrikes,
      .sounds = {{&SoundBase::explosion, 1}},
      .loop = &SoundBase::destroyPropeller,
      .loopTime = 1.6f},
-    {.type = BoardCue::PropellerArrives, .picture = "propeller_hit", .sounds = {{&SoundBase::destroyFirecracker, 1}}},
+    {.type = BoardCue::PropellerArrives, .image = "propeller_hit", .sounds = {{&SoundBase::destroyFirecracker, 1}}},
     {.type = BoardCue::BombStrikes, .sounds = {{&SoundBase::destroyExplosive, 1}, {&SoundBase::explosion, 1}}},
     {.type = BoardCue::TNTStrikes, .sounds = {{&SoundBase::destroyTNT, 1}, {&SoundBase::explosion, 1}}},
-    {.type = BoardCue::RainbowPops, .picture = "rainbow_pop", .sounds = {{"rainbow_pop", 1}}},
+    {.type = BoardCue::RainbowPops, .image = "rainbow_pop", .sounds = {{"rainbow_pop", 1}}},
     {.type = BoardCue::RainbowEnds,
-     .picture = "rainbow",
+     .image = "rainbow",
      .seconds = 1.5f,
      .sounds = {"rainbow_explosion"},
      .shake = ItemsTypes::RAINBOW,
      .shakeDelay = 0},
     {.type = BoardCue::StarLands,
-     .picture = "meteor_hit",
+     .image = "meteor_hit",
      .seconds = 0.8f,
      .sounds = {&SoundBase::explosion},
      .shake = ItemsTypes::PROPELLER,
      .shakeDelay = 0},
 };
-static_assert(HasRowForEach<BoardCue>(moments));
+static_assert(HasRowForEach<BoardCue>(cues));
 
-struct Two {
+struct PowerupPair {
     ItemsTypes first, second;
 };
 constexpr ItemsTypes anyRocket = ItemsTypes::HORIZONTAL_STRIPPED;
-constexpr Row<Two> pairs[] = {
-    {.type = {anyRocket, anyRocket}, .picture = "pair_rockets", .sounds = {"pair_rockets"}},
+constexpr Row<PowerupPair> pairs[] = {
+    {.type = {anyRocket, anyRocket}, .image = "pair_rockets", .sounds = {"pair_rockets"}},
     {.type = {ItemsTypes::EXPLOSIVE, anyRocket},
-     .picture = "pair_bomb_rocket",
+     .image = "pair_bomb_rocket",
      .sounds = {{&SoundBase::CmbExplosiveStriped, 1}}},
     {.type = {ItemsTypes::EXPLOSIVE, ItemsTypes::EXPLOSIVE},
-     .picture = "pair_bombs",
+     .image = "pair_bombs",
      .seconds = 1.5f,
      .sounds = {{&SoundBase::CmbExplosiveExplosive, 1}}},
     {.type = {ItemsTypes::PROPELLER, ItemsTypes::PROPELLER},
-     .picture = "pair_propellers",
+     .image = "pair_propellers",
      .sounds = {{&SoundBase::CmbFirecrackerFirecracker, 1}}},
     {.type = {ItemsTypes::PROPELLER, anyRocket},
-     .picture = "propeller_start",
+     .image = "propeller_start",
      .sounds = {{&SoundBase::CmbFirecrackerStriped, 1}}},
     {.type = {ItemsTypes::PROPELLER, ItemsTypes::EXPLOSIVE},
-     .picture = "propeller_start",
+     .image = "propeller_start",
      .sounds = {{&SoundBase::CmbExplosiveFirecracker, 1}}},
-    {.type = {ItemsTypes::TNT, anyRocket}, .picture = "tnt", .seconds = 1.5f, .sounds = {"pair_tnt_rocket"}},
+    {.type = {ItemsTypes::TNT, anyRocket}, .image = "tnt", .seconds = 1.5f, .sounds = {"pair_tnt_rocket"}},
     {.type = {ItemsTypes::TNT, ItemsTypes::EXPLOSIVE},
-     .picture = "pair_tnt_bomb",
+     .image = "pair_tnt_bomb",
      .seconds = 1.5f,
      .sounds = {"pair_tnt_bomb"}},
     {.type = {ItemsTypes::TNT, ItemsTypes::PROPELLER},
-     .picture = "pair_tnt_propeller",
+     .image = "pair_tnt_propeller",
      .seconds = 1.5f,
      .sounds = {"pair_tnt_propeller"}},
-    {.type = {ItemsTypes::TNT, ItemsTypes::TNT}, .picture = "pair_tnts", .seconds = 1.5f, .sounds = {"pair_tnts"}},
+    {.type = {ItemsTypes::TNT, ItemsTypes::TNT}, .image = "pair_tnts", .seconds = 1.5f, .sounds = {"pair_tnts"}},
     {.type = {ItemsTypes::RAINBOW, ItemsTypes::RAINBOW},
-     .picture = "pair_rainbows",
+     .image = "pair_rainbows",
      .seconds = 1.5f,
      .sounds = {"rainbow_explosion", {&SoundBase::CmbRainbowRainbow, 1}},
      .shakeDelay = 0},
@@ -124,29 +124,29 @@ void Start(const Row<What>& row, BlastEffects& effects, Vec2 place, float degree
         if (sound.name) SoundBase::PlayOneShot(AudioClip(sound.name), sound.most);
     }
     if (row.loop) SoundBase::PlayLoop(row.loop, row.loopTime);
-    if (row.picture) effects.PlayEffect(row.picture, place, row.seconds, degrees);
+    if (row.image) effects.PlayEffect(row.image, place, row.seconds, degrees);
 }
 
-BoardCues::Held Hold(WeakRef<SceneObject> picture) {
-    return std::make_unique<Finally>([picture] {
-        if (picture) picture->Destroy();
+BoardCues::EffectHandle Hold(WeakRef<SceneObject> image) {
+    return std::make_unique<Finally>([image] {
+        if (image) image->Destroy();
     });
 }
 
 }  // namespace
 
 void BoardCues::Play(BoardCue what, Vec2 place, float degrees) {
-    const Row<BoardCue>& row = moments[static_cast<std::size_t>(what)];
+    const Row<BoardCue>& row = cues[static_cast<std::size_t>(what)];
     Start(row, *level.effects, place, degrees);
     if (row.shake != ItemsTypes::NONE) level.fieldAnim->ShakeGrid(row.shake, row.shakeDelay);
 }
 
-void BoardCues::Pair(ItemsTypes first, ItemsTypes second, Vec2 place) {
+void BoardCues::PlayPair(ItemsTypes first, ItemsTypes second, Vec2 place) {
     const auto same = [](ItemsTypes one, ItemsTypes other) {
         return one == other || (IsTypeStrippedPowerup(one) && IsTypeStrippedPowerup(other));
     };
-    for (const Row<Two>& row : pairs) {
-        const Two& of = row.type;
+    for (const Row<PowerupPair>& row : pairs) {
+        const PowerupPair& of = row.type;
         if (!(same(of.first, first) && same(of.second, second)) && !(same(of.first, second) && same(of.second, first)))
             continue;
         Start(row, *level.effects, place, 0);
@@ -155,13 +155,13 @@ void BoardCues::Pair(ItemsTypes first, ItemsTypes second, Vec2 place) {
     }
 }
 
-void BoardCues::GoesOff(ItemsTypes powerup, Vec2 place) {
+void BoardCues::ShowExplosion(ItemsTypes powerup, Vec2 place) {
     const PowerupKind* kind = FindPowerup(powerup);
     if (kind && kind->explosion) level.effects->ShowExplosion(place, kind->explosion);
     level.fieldAnim->ShakeGrid(powerup, usualShakeDelay);
 }
 
-void BoardCues::RocketLines(const Square& centre, bool horizontal, int depth) {
+void BoardCues::ShowRockets(const Square& centre, bool horizontal, int depth) {
     SoundBase::PlayOneShot(&SoundBase::strippedExplosion, 1);
     for (int away = -depth; away <= depth; ++away) {
         const float shift = LevelView::squareWidth * static_cast<float>(away);
@@ -170,7 +170,7 @@ void BoardCues::RocketLines(const Square& centre, bool horizontal, int depth) {
     }
 }
 
-void BoardCues::LayerBreaks(SquareTypes kind, int layer, Vec2 place, int color, float scale) {
+void BoardCues::ShowLayerBreak(SquareTypes kind, int layer, Vec2 place, int color, float scale) {
     level.effects->ShowShards(KindOf(kind).ShardsOf(layer), place, color, scale);
     SoundBase::PlaySquareDestroySnd(kind, layer);
 }
@@ -179,9 +179,9 @@ void BoardCues::LayerBreaks(SquareTypes kind, int layer, Vec2 place, int color, 
 
 void BoardCues::Push(Item& item, Vec2 force, float delay, const BlastData& blast) {
     if (!item.look) return;
-    SceneObject& picture = item.look->Object();
-    Wobble* wobble = picture.Get<Wobble>();
-    if (!wobble) wobble = &picture.Add<Wobble>();
+    SceneObject& image = item.look->Object();
+    Wobble* wobble = image.Get<Wobble>();
+    if (!wobble) wobble = &image.Add<Wobble>();
     wobble->Push(force, delay, blast);
 }
 
@@ -191,7 +191,7 @@ void BoardCues::EndPush(Item& item) {
 
 // --- pinwheels
 
-BoardCues::Held BoardCues::RainbowCharges(Item& rainbow, ItemsTypes gives, int color) {
+BoardCues::EffectHandle BoardCues::ShowRainbowCharge(Item& rainbow, ItemsTypes gives, int color) {
     const WeakRef<SceneObject> shown = level.effects->PlayEffect("rainbow_blast", rainbow.square->Position(), 0);
     if (Skeleton* figure = shown ? shown->GetInChildren<Skeleton>() : nullptr) {
         rainbow.SetVisible(false);
@@ -205,11 +205,13 @@ BoardCues::Held BoardCues::RainbowCharges(Item& rainbow, ItemsTypes gives, int c
     return Hold(shown);
 }
 
-void BoardCues::RainbowRay(Vec2 from, Vec2 to, float seconds, int color) {
+void BoardCues::ShowRainbowRay(Vec2 from, Vec2 to, float seconds, int color) {
     SoundBase::PlayOneShot(AudioClip("rainbow_ray"), 1);
     level.effects->ShowRay(from, to, seconds, BlastEffects::LightOf(color));
 }
 
-BoardCues::Held BoardCues::PieceGlows(Vec2 place) { return Hold(level.effects->PlayEffect("rainbow_glow", place, 0)); }
+BoardCues::EffectHandle BoardCues::ShowPieceGlow(Vec2 place) {
+    return Hold(level.effects->PlayEffect("rainbow_glow", place, 0));
+}
 
 }  // namespace brisklane

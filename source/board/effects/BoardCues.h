@@ -24,23 +24,23 @@ public:
 
     void Play(BoardCue what, engine::Vec2 place, float degrees = 0);
     // The order of the two power-ups doesn't matter.
-    void Pair(ItemsTypes first, ItemsTypes second, engine::Vec2 place);
+    void PlayPair(ItemsTypes first, ItemsTypes second, engine::Vec2 place);
     // Shows the explosion of a single power-up, without a sound.
-    void GoesOff(ItemsTypes powerup, engine::Vec2 place);
+    void ShowExplosion(ItemsTypes powerup, engine::Vec2 place);
     // Shows rockets that fly along the row or column of a cell, and along `depth` lines on each side.
-    void RocketLines(const Square& centre, bool horizontal, int depth);
+    void ShowRockets(const Square& centre, bool horizontal, int depth);
     // Shows how a layer of an obstacle breaks. `color` is the colour of the fruit inside.
-    void LayerBreaks(SquareTypes kind, int layer, engine::Vec2 place, int color = -1, float scale = 1);
+    void ShowLayerBreak(SquareTypes kind, int layer, engine::Vec2 place, int color = -1, float scale = 1);
 
     // Pushes a piece when a blast reaches it, `delay` seconds from now.
     void Push(Item& item, engine::Vec2 force, float delay, const BlastData& blast);
     void EndPush(Item& item);
 
-    // --- pinwheels. Effects returned as `Held` are visible until the handle is destroyed.
-    using Held = std::unique_ptr<engine::Finally>;
-    Held RainbowCharges(Item& rainbow, ItemsTypes gives, int color);
-    void RainbowRay(engine::Vec2 from, engine::Vec2 to, float seconds, int color);
-    Held PieceGlows(engine::Vec2 place);
+    // --- pinwheels. Effects returned as `EffectHandle` are visible until the handle is destroyed.
+    using EffectHandle = std::unique_ptr<engine::Finally>;
+    EffectHandle ShowRainbowCharge(Item& rainbow, ItemsTypes gives, int color);
+    void ShowRainbowRay(engine::Vec2 from, engine::Vec2 to, float seconds, int color);
+    EffectHandle ShowPieceGlow(engine::Vec2 place);
 
 private:
     LevelManager& level;

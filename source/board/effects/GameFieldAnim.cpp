@@ -25,22 +25,22 @@ std::string NameOf(ItemsTypes type) { return boost::describe::enum_to_string(typ
 
 void GameFieldAnim::AnimateField(Vec2 place) {
     level.GameField->SetPosition(place + Vec2{startsRight, 0});
-    coming = true;
-    level.ShowOnBoard(ComeIn(place));
-    level.StartOnBoard(Arrive(place));
+    isSlidingIn = true;
+    level.ShowOnBoard(SlideIn(place));
+    level.StartOnBoard(FinishSlideIn(place));
 }
 
-Routine GameFieldAnim::Arrive(Vec2 place) {
+Routine GameFieldAnim::FinishSlideIn(Vec2 place) {
     co_await Seconds(endAt);
     level.GameField->SetPosition(place);
-    coming = false;
+    isSlidingIn = false;
     EndAnimGamField();
 }
 
-Routine GameFieldAnim::ComeIn(Vec2 place) {
+Routine GameFieldAnim::SlideIn(Vec2 place) {
     const double begun = Clock::GameTime();
     bool swished = false;
-    for (float time = 0; coming; time = static_cast<float>(Clock::GameTime() - begun)) {
+    for (float time = 0; isSlidingIn; time = static_cast<float>(Clock::GameTime() - begun)) {
         const float away = time < overshootAt ? std::lerp(startsRight, overshoot, time / overshootAt)
                            : time < arriveAt
                                ? std::lerp(overshoot, 0.0f, (time - overshootAt) / (arriveAt - overshootAt))

@@ -15,7 +15,7 @@ public:
     explicit GameFieldAnim(LevelManager& level) : level(level) {}
 
     void AnimateField(Vec2 place);
-    bool IsGameFieldAnimationFinished() const { return !coming; }
+    bool IsGameFieldAnimationFinished() const { return !isSlidingIn; }
 
     // Shakes the board with the clip for a power-up or a pair in content/clips/shakes.xml. The order of a pair doesn't
     // matter. Does nothing if there is no such clip.
@@ -25,14 +25,15 @@ public:
 private:
     void ShakeGrid(const std::string& key1, const std::string& key2, float delay);
     Routine Shake(std::string clip, float delay);
-    // `ComeIn` animates the board. `Arrive` starts the game when the board has arrived, even if it isn't rendered.
-    Routine ComeIn(Vec2 place);
-    Routine Arrive(Vec2 place);
+    // `SlideIn` animates the board. `FinishSlideIn` starts the game when the board has arrived, even if it isn't
+    // rendered.
+    Routine SlideIn(Vec2 place);
+    Routine FinishSlideIn(Vec2 place);
     void EndAnimGamField();
     void SwishSound();
 
     LevelManager& level;
-    bool coming = false;
+    bool isSlidingIn = false;
 };
 
 }  // namespace brisklane

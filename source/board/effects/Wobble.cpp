@@ -26,11 +26,11 @@ Routine Wobble::Swing() {
     constexpr auto step = static_cast<float>(Clock::fixedStep);
     while (FixedTime::Now() <= ends) {
         co_await FixedStep();
-        if (const auto due =
+        if (const auto pending =
                 std::ranges::find_if(impulses, [](const Impulse& one) { return one.step <= FixedTime::Now(); });
-            due != impulses.end()) {
-            velocity += due->force * (1 / spring.mass);
-            impulses.erase(due);
+            pending != impulses.end()) {
+            velocity += pending->force * (1 / spring.mass);
+            impulses.erase(pending);
         }
         const float damping = spring.dampingK >= 0 ? spring.dampingK : 2 * std::sqrt(spring.springK * spring.mass);
         const Vec2 force = Object().Position() * -spring.springK - velocity * damping;

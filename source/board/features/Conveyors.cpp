@@ -96,9 +96,9 @@ std::vector<ConveyorManager::Ride> ConveyorManager::MovePieces(const Conveyor& c
     for (std::size_t index = 0; index < parts.size(); ++index) {
         Ride& ride = rides[index];
         Square& next = *level.GetSquare(CellOf(parts[(index + 1) % parts.size()]));
-        next.Hold(ride.item);
+        next.SetItem(ride.item);
         if (!ride.item) continue;
-        level.show->EndPush(*ride.item);
+        level.cues->EndPush(*ride.item);
         ride.from = ride.item->Object().Position();
         ride.to = next.Object().Position();
     }
@@ -122,15 +122,15 @@ void ConveyorManager::Pose(const Conveyor& conveyor, const std::vector<Ride>& ri
         if (ride.item) ride.item->Object().SetPosition(Lerp(ride.from, ride.to, part));
     const float ridden = part < 1 ? part : 0;
     for (const Arrow& arrow : conveyor.arrows) {
-        if (!arrow.picture) continue;
-        arrow.picture->SetPosition(Lerp(arrow.from, arrow.to, ridden));
-        arrow.picture->SetRotation(arrow.angle + arrow.turn * ridden);
+        if (!arrow.image) continue;
+        arrow.image->SetPosition(Lerp(arrow.from, arrow.to, ridden));
+        arrow.image->SetRotation(arrow.angle + arrow.turn * ridden);
     }
 }
 
 // --- images
 
-void ConveyorManager::CreatePictures() {
+void ConveyorManager::CreateImages() {
     for (Conveyor& conveyor : conveyors) {
         for (const ConveyorPart& part : conveyor.text.parts) CreateBelt(part);
         CreateArrows(conveyor);
@@ -157,7 +157,7 @@ void ConveyorManager::CreateArrows(Conveyor& conveyor) {
         float angle;
     };
     const auto& parts = conveyor.text.parts;
-    const auto middle = [&](const ConveyorPart& part) { return level.PlaceOf(CellOf(part)); };
+    const auto middle = [&](const ConveyorPart& part) { return level.PositionOf(CellOf(part)); };
     std::vector<Place> places;
     if (!conveyor.text.looping) places.push_back({middle(parts.front()), Angle(parts.front().toNext)});
     for (const ConveyorPart& part : parts) places.push_back({middle(part) + Way(part.toNext) / 2, Angle(part.toNext)});

@@ -14,7 +14,7 @@ public:
 
     void LoadConveyors();
     // Call this after creating the cells, and only if the board is rendered.
-    void CreatePictures();
+    void CreateImages();
     void OnMove();
     bool IsStepPending() const;
     Routine StepConveyors();
@@ -22,7 +22,7 @@ public:
 private:
     // An arrow on the belt. During a step, it moves to the place of the next arrow. Then it jumps back.
     struct Arrow {
-        WeakRef<SceneObject> picture;
+        WeakRef<SceneObject> image;
         Vec2 from, to;
         float angle = 0;
         float turn = 0;

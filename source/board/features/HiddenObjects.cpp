@@ -42,15 +42,15 @@ Vec2 HiddenObjectManager::MiddleOf(const HiddenObject& object) const {
     return {(prefab.colSpan - 1) * LevelView::squareWidth / 2, -(prefab.rowSpan - 1) * LevelView::squareHeight / 2};
 }
 
-void HiddenObjectManager::CreatePictures() {
+void HiddenObjectManager::CreateImages() {
     for (HiddenObject& object : hiddenObjects) {
         const Square& anchor = *level.GetSquare(object.text.at.col, object.text.at.row);
-        SceneObject& picture = SceneObject::Create("HiddenObject", &anchor.Object());
-        picture.SetPosition(MiddleOf(object));
-        auto& renderer = picture.Add<SpriteRenderer>();
+        SceneObject& image = SceneObject::Create("HiddenObject", &anchor.Object());
+        image.SetPosition(MiddleOf(object));
+        auto& renderer = image.Add<SpriteRenderer>();
         renderer.sprite = PrefabOf(object.text).sprite;
         renderer.order = orderHiddenObject;
-        object.picture = &picture;
+        object.image = &image;
     }
 }
 
@@ -71,12 +71,12 @@ void HiddenObjectManager::Reveal(const HiddenObject& object) {
     Square& anchor = *level.GetSquare(object.text.at.col, object.text.at.row);
     const Vec2 middle = anchor.Object().ToWorld(MiddleOf(object));
     level.effects->PlayEffect("reveal", middle);
-    const bool taken = level.goals->CheckCollectedHiddenObjectTarget(anchor, object.picture.Get(), prefab.sprite);
-    if (object.picture && taken) {
-        object.picture->Destroy();
-    } else if (object.picture) {
-        object.picture->Get<SpriteRenderer>()->order = orderFlying;
-        level.ShowOnBoard(SquareLook::Tumble(object.picture));
+    const bool taken = level.goals->CheckCollectedHiddenObjectTarget(anchor, object.image.Get(), prefab.sprite);
+    if (object.image && taken) {
+        object.image->Destroy();
+    } else if (object.image) {
+        object.image->Get<SpriteRenderer>()->order = orderFlying;
+        level.ShowOnBoard(SquareLook::Tumble(object.image));
     }
     level.score->PopupScore(scoreForHiddenObject, middle);
 }

@@ -1,17 +1,17 @@
 #pragma once
 
-#include "board/goals/HoldsGoals.h"
+#include "board/goals/GoalItemHolder.h"
 #include "board/level_text/FeatureTexts.h"
 #include "board/pieces/Square.h"
 
 namespace brisklane {
 
-class HiddenObjectManager : public HoldsGoals {
+class HiddenObjectManager : public GoalItemHolder {
 public:
     explicit HiddenObjectManager(LevelManager& level) : level(level) {}
 
     void LoadHiddenObjects();
-    void CreatePictures();
+    void CreateImages();
     // Reveals all objects whose cells are clear. Returns true if there were any.
     bool CheckIfHiddenObjectsRevealed();
     bool HasHiddenObjectBelow(const Square& square) const;
@@ -23,7 +23,7 @@ public:
 private:
     struct HiddenObject {
         HiddenObjectText text;
-        WeakRef<SceneObject> picture;
+        WeakRef<SceneObject> image;
     };
     std::vector<Square*> SquaresOf(const HiddenObject& object) const;
     Vec2 MiddleOf(const HiddenObject& object) const;

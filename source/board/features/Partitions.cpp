@@ -11,9 +11,9 @@ constexpr float hitSwell = 1.2f;
 constexpr float hitTime = 0.25f;
 
 Sprite PartitionManager::Partition::Look() const {
-    const char way = IsTop() ? 'h' : 'v';
-    return IsBreakable() ? fmt::format("board/wall_break_{}_{}", way, breakStepsLeft)
-                         : fmt::format("board/wall_{}", way);
+    const char direction = IsTop() ? 'h' : 'v';
+    return IsBreakable() ? fmt::format("board/wall_break_{}_{}", direction, breakStepsLeft)
+                         : fmt::format("board/wall_{}", direction);
 }
 
 // Keeps walls whose second cell in the level's text is the right or lower one. All other walls only stop swaps, and
@@ -28,13 +28,13 @@ void PartitionManager::LoadPartitionSets() {
     }
 }
 
-void PartitionManager::CreatePictures() {
+void PartitionManager::CreateImages() {
     for (Partition& wall : partitions) {
         const Square& square = *level.GetSquare(wall.text.second.col, wall.text.second.row);
         auto& renderer = SceneObject::Create("Partition", &square.Object()).Add<SpriteRenderer>();
         renderer.sprite = wall.Look();
         renderer.order = orderWall;
-        wall.picture = &renderer;
+        wall.image = &renderer;
     }
 }
 
@@ -47,15 +47,15 @@ void PartitionManager::BreakPartition(Square* first, Square* second) {
     if (wall == partitions.end() || !wall->IsBreakable()) return;
 
     --wall->breakStepsLeft;
-    level.show->Play(BoardCue::WallIsHit, (first->Position() + second->Position()) / 2, wall->IsTop() ? 0 : 90);
+    level.cues->Play(BoardCue::WallIsHit, (first->Position() + second->Position()) / 2, wall->IsTop() ? 0 : 90);
     if (wall->breakStepsLeft > 0) {
-        if (!wall->picture) return;
-        wall->picture->sprite = wall->Look();
-        wall->picture->Object().SetScale(hitSwell);
-        Tween::Scale(wall->picture->Object(), {1, 1}, hitTime, {.ease = Ease::OutBack});
+        if (!wall->image) return;
+        wall->image->sprite = wall->Look();
+        wall->image->Object().SetScale(hitSwell);
+        Tween::Scale(wall->image->Object(), {1, 1}, hitTime, {.ease = Ease::OutBack});
         return;
     }
-    if (wall->picture) wall->picture->Object().Destroy();
+    if (wall->image) wall->image->Object().Destroy();
     const Partition gone = std::move(*wall);
     partitions.erase(wall);
     OnPartitionDestroyed(gone);

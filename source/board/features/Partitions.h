@@ -13,7 +13,7 @@ public:
     explicit PartitionManager(LevelManager& level) : level(level) {}
 
     void LoadPartitionSets();
-    void CreatePictures();
+    void CreateImages();
     // Hits the wall between two neighbouring cells, if there is one.
     void BreakPartition(Square* first, Square* second);
 
@@ -21,7 +21,7 @@ private:
     struct Partition {
         PartitionText text;
         int breakStepsLeft = 0;
-        WeakRef<SpriteRenderer> picture;
+        WeakRef<SpriteRenderer> image;
 
         bool IsTop() const { return text.first.col == text.second.col; }
         bool IsBreakable() const { return text.breakSteps > 0; }

@@ -19,7 +19,7 @@ void Idle(Skeleton& end, const std::string& color) {
 
 }  // namespace
 
-void PortalManager::CreatePictures() {
+void PortalManager::CreateImages() {
     for (const PortalText& portal : level.LC.portals) {
         if (portal.hidden) continue;
         CreateEnd(portal.in, true);

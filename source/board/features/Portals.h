@@ -14,7 +14,7 @@ public:
     explicit PortalManager(LevelManager& level) : level(level) {}
 
     void LoadPortals() { ends.clear(); }
-    void CreatePictures();
+    void CreateImages();
     // Animates one end of a portal because a piece passes it.
     void ShowPass(Cell end);
 

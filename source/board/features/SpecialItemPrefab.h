@@ -15,7 +15,7 @@ struct SpecialLayer {
     const char* shards = nullptr;
     const char* sound = "";
     // How this layer moves after a hit on the layer above: a clip in content/clips/pieces.
-    const char* answer = "";
+    const char* reaction = "";
     // For coloured kinds: the colour of the match that removes the layer. The layer shows a piece of this colour
     // inside.
     int matchColor = -1;

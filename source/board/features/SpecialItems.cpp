@@ -5,7 +5,7 @@
 #include "board/effects/BlastEffects.h"
 #include "board/goals/GoalKinds.h"
 #include "board/panel/GoalIcon.h"
-#include "board/pieces/AddPicture.h"
+#include "board/pieces/AddSprite.h"
 #include "board/pieces/DrawOrder.h"
 #include "board/pieces/PieceLook.h"
 #include "engine/core/Log.h"
@@ -32,7 +32,7 @@ constexpr float plusNScale = 0.72f;
 constexpr const char* specialName = "SpecialItem";
 constexpr const char* plusNName = "PlusN";
 
-SceneObject* PictureOf(const Item& item, const char* name) {
+SceneObject* ImageOf(const Item& item, const char* name) {
     return item.look ? item.look->Object().Find(name) : nullptr;
 }
 
@@ -55,7 +55,7 @@ void SpecialItems::CreateSpecialItem(Item& item, int prefabIndx, int startAtLaye
         const std::vector<int> colors = level.GetProbableColors();
         UpdateColorChangerLayers(item, std::ranges::count(colors, startAtClr) == 0, true);
     }
-    if (SceneObject* old = PictureOf(item, specialName)) old->Destroy();
+    if (SceneObject* old = ImageOf(item, specialName)) old->Destroy();
     item.Show();
 }
 
@@ -91,10 +91,10 @@ void SpecialItems::RemoveLayer(Item& item, int layer, bool withEffect) {
     }
     if (layers.empty()) return;
     ShowTopLayer(item);
-    if (SceneObject* picture = PictureOf(item, specialName)) {
-        auto& answer = picture->Add<ClipPlayer>();
-        answer.clips = {"pieces"};
-        answer.Play(layers.back().answer);
+    if (SceneObject* image = ImageOf(item, specialName)) {
+        auto& reaction = image->Add<ClipPlayer>();
+        reaction.clips = {"pieces"};
+        reaction.Play(layers.back().reaction);
     }
 }
 
@@ -115,16 +115,16 @@ void SpecialItems::UpdateColorChangerLayers(Item& item, bool bChangeClr, bool bI
 
 void SpecialItems::Show(Item& item) {
     if (!item.look) return;
-    if (item.siInst && !item.siInst->layers.empty() && !PictureOf(item, specialName)) ShowTopLayer(item);
-    if (item.plusNVal > 0 && !PictureOf(item, plusNName)) {
-        item.look->Carry(AddPicture(item.look->Object(), fmt::format("board/plus_{}", item.plusNVal), orderPiece + 3,
-                                    plusNPlace, plusNScale, plusNName));
+    if (item.siInst && !item.siInst->layers.empty() && !ImageOf(item, specialName)) ShowTopLayer(item);
+    if (item.plusNVal > 0 && !ImageOf(item, plusNName)) {
+        item.look->SyncVisibility(AddSprite(item.look->Object(), fmt::format("board/plus_{}", item.plusNVal),
+                                            orderPiece + 3, plusNPlace, plusNScale, plusNName));
     }
 }
 
 void SpecialItems::ShowTopLayer(Item& item, float fadeTime) {
     if (!item.look) return;
-    if (SceneObject* old = PictureOf(item, specialName)) {
+    if (SceneObject* old = ImageOf(item, specialName)) {
         old->name = "Old";
         if (fadeTime > 0) {
             // Keep the old image on top of the new one while it fades.
@@ -135,13 +135,13 @@ void SpecialItems::ShowTopLayer(Item& item, float fadeTime) {
         }
     }
     const SpecialLayer& layer = item.siInst->layers.back();
-    SceneObject& picture = SceneObject::Create(specialName, &item.look->Object());
-    picture.SetScale(pieceScale);
+    SceneObject& image = SceneObject::Create(specialName, &item.look->Object());
+    image.SetScale(pieceScale);
     if (layer.matchColor >= 0)
-        AddPicture(picture, GetTargetSprite(GetItemTarget(layer.matchColor)), orderPiece + 2, insidePlace, insideScale);
-    AddPicture(picture, layer.sprite, orderPiece + 1);
-    if (KindOf(item.siInst->type).byPowerupOnly) AddPicture(picture, "board/power_only", orderPiece + 3, badgePlace);
-    item.look->Carry(picture);
+        AddSprite(image, GetTargetSprite(GetItemTarget(layer.matchColor)), orderPiece + 2, insidePlace, insideScale);
+    AddSprite(image, layer.sprite, orderPiece + 1);
+    if (KindOf(item.siInst->type).byPowerupOnly) AddSprite(image, "board/power_only", orderPiece + 3, badgePlace);
+    item.look->SyncVisibility(image);
 }
 
 // --- extra moves and seconds
@@ -153,11 +153,11 @@ void SpecialItems::AddPlusN(Item& item, int plusNIndx) {
 
 void SpecialItems::RemovePlusNOverlay(Item& item) {
     item.plusNVal = 0;
-    if (SceneObject* badge = PictureOf(item, plusNName)) badge->Destroy();
+    if (SceneObject* badge = ImageOf(item, plusNName)) badge->Destroy();
 }
 
 int SpecialItems::CollectPlusN(Item& item) {
-    if (SceneObject* badge = PictureOf(item, plusNName)) {
+    if (SceneObject* badge = ImageOf(item, plusNName)) {
         badge->SetParent(level.GameField.Get());
         badge->Get<SpriteRenderer>()->order = orderFlying;
         Tween::Scale(*badge, badge->Scale() * 1.6f, plusNFlight / 3, {.ease = Ease::OutBack});

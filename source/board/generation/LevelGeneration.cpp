@@ -12,7 +12,7 @@
 #include "board/interfaces/LevelTutorial.h"
 #include "board/matching/Matches.h"
 #include "board/matching/MoveFinder.h"
-#include "board/moves/MoveCycle.h"
+#include "board/moves/MoveInput.h"
 #include "board/new_pieces/NewPieces.h"
 #include "board/new_pieces/RarePieces.h"
 #include "engine/core/Log.h"
@@ -51,7 +51,7 @@ void LevelGeneration::GenerateLevelAndAnimateField() {
 }
 
 Routine LevelGeneration::LevelStartGenLevel() {
-    MoveCycle& moves = *level.moves;
+    MoveInput& moves = *level.moves;
     moves.levelTimeSpent = moves.levelTimeSpentExPreWin = 0;
     std::optional<Busy> busy(std::in_place, *level.activity, Work::Move, "the level starts");
     // Wait until the pieces have their types and colours.
@@ -77,11 +77,11 @@ Routine LevelGeneration::LevelStartGenLevel() {
     level.cascade->FindMatches();
     float effectTime = 0;
     if (level.LC.limitType == LIMIT::TIME) {
-        level.show->Play(BoardCue::ClockStarts, {});
+        level.cues->Play(BoardCue::ClockStarts, {});
         if (!lesson) effectTime = timeEffectTime;
     }
     if (lesson) {
-        while (LevelTutorial::Get().IsStepPending() || !level.activity->MayMove()) co_await NextFrame();
+        while (LevelTutorial::Get().IsStepPending() || !level.activity->CanPlayerMove()) co_await NextFrame();
         level.AllowPause(false);  // because the tutorial has enabled it
         busy.emplace(*level.activity, Work::Move, "the level starts after a tutorial");
     }
@@ -96,7 +96,7 @@ Routine LevelGeneration::LevelStartGenLevel() {
 void LevelGeneration::GiveMove() {
     if (level.placedBoosts->SetBoost(BoostType::Stripes, 1, 1)) return;
     // The board has only colours that the level doesn't generate, so take any piece.
-    for (Item* item : level.GetRandomItems(1)) level.placedBoosts->Bring(*item, ItemsTypes::VERTICAL_STRIPPED);
+    for (Item* item : level.GetRandomItems(1)) level.placedBoosts->TurnInto(*item, ItemsTypes::VERTICAL_STRIPPED);
 }
 
 bool LevelGeneration::Arrange(const std::vector<Item*>& free, bool needed) {
@@ -145,7 +145,7 @@ Routine LevelGeneration::NoMatchesCor() {
     }
     isHandlingNoMatches = false;
     // The goals may have been reached in the meantime.
-    level.JudgeAtRest();
+    level.CheckWinLoseIfSettled();
 }
 
 // Gives all plain pieces new colours, and shows this as a shuffle. Power-ups, ingredients, special pieces, caged pieces

@@ -31,7 +31,7 @@ namespace {
 constexpr int bonusGameSecsToPowerup = 5;
 
 // The maximum number of coins for the win itself, whatever the published documents say. The bonus phase adds more.
-constexpr int mostCoins = 1'000'000'000;
+constexpr int maxCoins = 1'000'000'000;
 
 // In seconds.
 constexpr double bonusGameLevelCompletedTextDelay = 0.1;
@@ -39,10 +39,10 @@ constexpr float afterLastGoalSound = 0.25f;
 constexpr double labelArrives = 0.45;
 constexpr double bonusGamePowerpFormationStartDelay = 0.9;
 constexpr double bonusTrailDelay = 0.1;
-constexpr double restAfterConversion = 0.1;
+constexpr double pauseAfterConversion = 0.1;
 constexpr double bonusGameNextPowerupDetonationDelay = 0.1;
-constexpr double restBeforeFall = 0.1;
-constexpr double restAtEnd = 0.1;
+constexpr double pauseBeforeFall = 0.1;
+constexpr double pauseAtEnd = 0.1;
 constexpr float shortestCoinFlight = 0.83f;
 constexpr float longestCoinFlight = 1.25f;
 
@@ -52,8 +52,8 @@ constexpr Vec2 usualCounterPlace{0, 6};
 
 // Go on after this number of seconds, even if the board hasn't settled. No normal cascade takes that long, but levels
 // with one or two colours would fire and match forever.
-constexpr double longestUnrest = 90;
-constexpr double longestShow = 60;
+constexpr double maxSettleTime = 90;
+constexpr double maxDetonationTime = 60;
 
 int ScoreOf(ItemsTypes powerup) {
     const PowerupKind* kind = FindPowerup(powerup);
@@ -68,7 +68,7 @@ void BonusPhase::InitTargetsAndBonus() {
     PlayerState& player = PlayerState::Get();
     const GenericRewardData* reward = player.LevelEndReward(level.LC.levelDifficulty);
     const std::int64_t coins = reward ? std::int64_t{reward->CoinReward} * player.DifficultyMultiplier() : 0;
-    bonusCount = static_cast<int>(std::clamp<std::int64_t>(coins, 0, mostCoins));
+    bonusCount = static_cast<int>(std::clamp<std::int64_t>(coins, 0, maxCoins));
 }
 
 void BonusPhase::TakeLife() { lifeTaken = PlayerState::Get().TakeLife(); }
@@ -77,7 +77,7 @@ void BonusPhase::ReturnLife() {
     if (std::exchange(lifeTaken, false)) PlayerState::Get().ReturnLife();
 }
 
-WonLevel BonusPhase::Decide() {
+WonLevel BonusPhase::ComputeRewards() {
     PlayerState& player = PlayerState::Get();
     isSkipped = false;
     picked = PickForConversion();
@@ -124,7 +124,7 @@ void BonusPhase::OnPreWinEnd() {
 // --- the animation
 
 Routine BonusPhase::Show() {
-    co_await UntilQuiet();
+    co_await UntilIdle();
     LevelCharacter::Get().Interrupt(CharacterState::BonusReaction);
     while (level.score->IsGratzWordActive()) co_await Seconds(0.1);
     co_await Seconds(bonusGameLevelCompletedTextDelay);
@@ -153,12 +153,12 @@ Routine BonusPhase::Show() {
     SoundBase::PlayOneShot(SoundBase::Variant(&SoundBase::complete, 0));
 }
 
-Routine BonusPhase::UntilQuiet() {
-    const long latest = FixedTime::Now() + FixedTime::StepsIn(longestUnrest);
-    while (!level.activity->MayMove()) {
+Routine BonusPhase::UntilIdle() {
+    const long latest = FixedTime::Now() + FixedTime::StepsIn(maxSettleTime);
+    while (!level.activity->CanPlayerMove()) {
         if (FixedTime::Now() > latest) {
             LogError("Level {} hasn't settled in its bonus phase: {}", level.currentLevel,
-                     fmt::join(level.activity->WhoIsBusy(), ", "));
+                     fmt::join(level.activity->DescribeWork(), ", "));
             co_return;
         }
         co_await NextFrame();
@@ -186,13 +186,13 @@ Routine BonusPhase::ConvertLeftovers() {
         level.Limit = std::max(level.Limit - price, 0);
         // Trails curve outwards, away from the line to the middle of the board.
         const Vec2 line = level.GameField->WorldPosition() - start;
-        const Vec2 way = (item ? item->Object().WorldPosition() : Vec2()) - start;
+        const Vec2 direction = (item ? item->Object().WorldPosition() : Vec2()) - start;
         SoundBase::PlayOneShot(&SoundBase::coinVFXRay);
-        level.StartOnBoard(Convert(item, becomes, start, way.x * line.y - way.y * line.x >= 0));
+        level.StartOnBoard(Convert(item, becomes, start, direction.x * line.y - direction.y * line.x >= 0));
         co_await Seconds(bonusTrailDelay);
     }
     while (conversionsLeft > 0) co_await Seconds(0.1);
-    co_await Seconds(restAfterConversion);
+    co_await Seconds(pauseAfterConversion);
 }
 
 Routine BonusPhase::Convert(WeakRef<Item> item, ItemsTypes type, Vec2 from, bool bendsRight) {
@@ -206,7 +206,7 @@ Routine BonusPhase::Convert(WeakRef<Item> item, ItemsTypes type, Vec2 from, bool
         item->nextType = type;
         item->ChangeType(true);
         if (level.panel && level.IsRendered()) level.panel->ShowConversion(to);
-        level.score->PayPromised(scoreForLeftoverLimit, to);
+        level.score->AddBonusPoints(scoreForLeftoverLimit, to);
     }
     if (const auto quest = WeeklyQuest::Get().Current())
         level.score->PopupQuestCount(quest->BonusPerMoveLeft * PlayerState::Get().DifficultyMultiplier(), to);
@@ -242,7 +242,7 @@ void BonusPhase::UpdateLevelItemsDestroyedForRemainingMoves(int remaining) const
 
 Routine BonusPhase::DetonateAll() {
     constexpr int firstCombo = 1000;
-    const long latest = FixedTime::Now() + FixedTime::StepsIn(longestShow);
+    const long latest = FixedTime::Now() + FixedTime::StepsIn(maxDetonationTime);
     for (int round = 0; FixedTime::Now() < latest; ++round) {
         std::vector<WeakRef<Item>> powerups;
         for (Item* item : level.ItemsOn(GetAllExtaItems(level.Board()))) powerups.emplace_back(item);
@@ -261,12 +261,12 @@ Routine BonusPhase::DetonateAll() {
         }
         {
             const Busy busy(*level.activity, Work::Move, "the last power-ups fire");
-            co_await Seconds(restBeforeFall);
+            co_await Seconds(pauseBeforeFall);
             level.cascade->FindMatches();
         }
-        co_await UntilQuiet();
+        co_await UntilIdle();
     }
-    co_await Seconds(restAtEnd);
+    co_await Seconds(pauseAtEnd);
 }
 
 // --- coins
@@ -274,7 +274,7 @@ Routine BonusPhase::DetonateAll() {
 void BonusPhase::PayFor(ItemsTypes type, const Square& square) {
     const PowerupKind* power = FindPowerup(type);
     if (!power) return;
-    level.score->PayPromised(power->bonusScore, square.Position());
+    level.score->AddBonusPoints(power->bonusScore, square.Position());
     for (int coin = 0; coin < power->bonusReward && coinsToThrow > 0; ++coin, --coinsToThrow)
         level.StartOnBoard(CollectBonus(square.Position()));
 }

@@ -20,7 +20,7 @@ public:
     void InitTargetsAndBonus();
     // Computes the rewards after all goals are reached. There are points for each leftover move, for each power-up that
     // it turns into, and for each power-up on the board. Each of these power-ups also pays a coin.
-    WonLevel Decide();
+    WonLevel ComputeRewards();
     void Start();
     // Skips to the result. Does nothing until `CanSkip` returns true.
     void SkipPreWin();
@@ -40,7 +40,7 @@ private:
     Routine ConvertLeftovers();
     Routine Convert(WeakRef<Item> item, ItemsTypes type, Vec2 from, bool bendsRight);
     Routine DetonateAll();
-    Routine UntilQuiet();
+    Routine UntilIdle();
     Routine CollectBonus(Vec2 from);
     void OnPreWinEnd();
     struct Leftover {

@@ -11,8 +11,8 @@ namespace brisklane {
 namespace {
 
 constexpr GoalKind Piece(TargetType type) { return {type, "strGoalCollect", 1, {{}, 60}}; }
-constexpr GoalKind Ingredient(TargetType type, const char* picture) {
-    return {type, "strGoalIngredient", 10, {"pieces/leap"}, picture};
+constexpr GoalKind Ingredient(TargetType type, const char* image) {
+    return {type, "strGoalIngredient", 10, {"pieces/leap"}, image};
 }
 constexpr GoalKind Cell(TargetType type) { return {type, "strGoalClear", 3}; }
 constexpr GoalKind Powerup(TargetType type) { return {type, "strGoalPowerup", 3}; }
@@ -25,7 +25,7 @@ using enum TargetType;
 constexpr GoalKind goalKinds[] = {
     {NONE},
     // Has no weight, because the player scores points in any case.
-    {.type = SCORE, .text = "strGoalScore", .picture = "ui/star"},
+    {.type = SCORE, .text = "strGoalScore", .image = "ui/star"},
     Piece(ITEM1),
     Piece(ITEM2),
     Piece(ITEM3),
@@ -111,7 +111,7 @@ bool SquareTypeMatchesTargetType(SquareTypes type, TargetType goal) {
     return goal != TargetType::NONE && KindOf(type).goal == goal;
 }
 
-bool TakesLayersOf(TargetType goal, SquareTypes type) {
+bool CountsCellsOf(TargetType goal, SquareTypes type) {
     return SquareTypeMatchesTargetType(type, goal) && KindOf(type).object == CellKind::Object::None;
 }
 

@@ -26,7 +26,7 @@ struct GoalKind {
     float weight = 0;
     TakeOff takeOff = {};
     // `nullptr` if another table has the image: that of pieces, cells, obstacles or generators.
-    const char* picture = nullptr;
+    const char* image = nullptr;
 };
 const GoalKind& KindOf(TargetType goal);
 
@@ -39,7 +39,7 @@ TargetType GetItemTarget(int color);
 SquareTypes GetTargetSquareType(TargetType goal);
 bool SquareTypeMatchesTargetType(SquareTypes type, TargetType goal);
 // True if the goal counts single cells of this kind, and not an obstacle on several cells.
-bool TakesLayersOf(TargetType goal, SquareTypes type);
+bool CountsCellsOf(TargetType goal, SquareTypes type);
 bool IsIngredientTarget(TargetType goal);
 
 }  // namespace brisklane

@@ -5,8 +5,8 @@
 #include "board/BoardActivity.h"
 #include "board/LevelManager.h"
 #include "board/features/SpecialItemPrefab.h"
+#include "board/goals/GoalItemHolder.h"
 #include "board/goals/GoalKinds.h"
-#include "board/goals/HoldsGoals.h"
 #include "board/goals/Score.h"
 #include "board/panel/GoalIcon.h"
 #include "board/panel/LevelPanel.h"
@@ -29,17 +29,17 @@ constexpr float pieceScale = 0.6f;
 
 bool IsOpen(const TargetData& target) { return target.left > 0; }
 // True if the goal counts the cells on the board, because the obstacle spreads and has no fixed number.
-bool CountsWhatStands(TargetType goal) { return KindOf(GetTargetSquareType(goal)).spreads; }
+bool CountsCellsOnBoard(TargetType goal) { return KindOf(GetTargetSquareType(goal)).spreads; }
 
 // Returns how many seconds an object waits and moves before it flies.
-float RiseOf(TargetType goal) {
+float StartDelayOf(TargetType goal) {
     const TakeOff& takeOff = KindOf(goal).takeOff;
     const float moves = takeOff.clip.empty() ? 0 : AnimationClip::Find(takeOff.clip)->Length();
     return takeOff.collectionStartDelay + moves;
 }
 
 // Returns the image that flies to the goal. For a jar, this is the fruit inside.
-Sprite PictureOf(const Item& item) {
+Sprite ImageOf(const Item& item) {
     if (!item.siInst) return {};
     const SpecialLayer& freed = item.siInst->collected;
     return freed.matchColor >= 0 ? GetTargetSprite(GetItemTarget(freed.matchColor)) : Sprite(freed.sprite);
@@ -69,7 +69,7 @@ std::string Goals::GetTargetsDescription() const {
 
 void Goals::InitTargets() {
     for (TargetData& target : GetTargets()) target.left = target.count, target.flying = 0;
-    metAt.assign(GetTargets().size(), {});
+    finishedAt.assign(GetTargets().size(), {});
     TargetBlocks = 0;
     for (const SquareBlocks& square : level.LC.levelSquares) TargetBlocks += square.GroundLayers();
     UpdateThrivingTarget();
@@ -78,7 +78,9 @@ void Goals::InitTargets() {
 
 // --- collecting
 
-bool Goals::Takes(std::size_t goal) const { return IsOpen(level.LC.targets[goal]) || metAt[goal] == level.turn.Now(); }
+bool Goals::Takes(std::size_t goal) const {
+    return IsOpen(level.LC.targets[goal]) || finishedAt[goal] == level.turn.Now();
+}
 
 bool Goals::CheckCollectedTarget(Item& item) {
     const auto& targets = GetTargets();
@@ -87,7 +89,7 @@ bool Goals::CheckCollectedTarget(Item& item) {
     if (taker == targets.size()) return false;
     CollectCollectable({.targetIndx = static_cast<int>(taker),
                         .from = item.Object().WorldPosition(),
-                        .sprite = level.IsRendered() ? PictureOf(item) : Sprite(),
+                        .sprite = level.IsRendered() ? ImageOf(item) : Sprite(),
                         .scale = pieceScale,
                         .bUseNoEffect = IsTypePowerup(item.currentType)});
     return true;
@@ -96,15 +98,15 @@ bool Goals::CheckCollectedTarget(Item& item) {
 void Goals::CheckCollectedTarget(SquareTypes broken, Vec2 place) {
     const auto& targets = GetTargets();
     const auto taker = std::ranges::find_if(
-        targets, [broken](const TargetData& target) { return IsOpen(target) && TakesLayersOf(target.type, broken); });
+        targets, [broken](const TargetData& target) { return IsOpen(target) && CountsCellsOf(target.type, broken); });
     if (taker == targets.end()) return;
     CollectCollectable({.targetIndx = static_cast<int>(taker - targets.begin()), .from = place, .bUseNoEffect = true});
 }
 
-bool Goals::CheckCollectedHiddenObjectTarget(Square& square, SceneObject* picture, Sprite sprite) {
+bool Goals::CheckCollectedHiddenObjectTarget(Square& square, SceneObject* image, Sprite sprite) {
     if (!HasTarget(TargetType::HIDDEN_OBJECT, true)) return false;
     CollectCollectable({.targetIndx = GetTargetIndx(TargetType::HIDDEN_OBJECT),
-                        .from = picture ? picture->WorldPosition() : square.Position(),
+                        .from = image ? image->WorldPosition() : square.Position(),
                         .sprite = std::move(sprite)});
     return true;
 }
@@ -113,21 +115,21 @@ bool Goals::CheckCollectedHiddenObjectTarget(Square& square, SceneObject* pictur
 
 void Goals::CollectCollectable(Collectable what) {
     TargetData& target = GetTargets().at(what.targetIndx);
-    if (IsOpen(target) && !CountsWhatStands(target.type)) {
+    if (IsOpen(target) && !CountsCellsOnBoard(target.type)) {
         ++target.flying;
-        if (--target.left == 0) metAt[what.targetIndx] = level.turn.Now();
+        if (--target.left == 0) finishedAt[what.targetIndx] = level.turn.Now();
     }
     level.StartOnBoard(Fly(what));
-    for (HoldsGoals* holder : holders) holder->OnItemCollected(what.targetIndx);
+    for (GoalItemHolder* holder : holders) holder->OnItemCollected(what.targetIndx);
 }
 
 // Counts for the goal even if the board isn't rendered. The visible image flies separately.
 Routine Goals::Fly(Collectable what) {
-    co_await FlyThere(what);
-    level.JudgeAtRest();
+    co_await FlyAndCount(what);
+    level.CheckWinLoseIfSettled();
 }
 
-Routine Goals::FlyThere(Collectable what) {
+Routine Goals::FlyAndCount(Collectable what) {
     const Busy busy(*level.activity, Work::Flight, "something flies to its goal");
     // Count these points for the current move, because the piece may arrive long after the board has settled.
     level.score->singleMoveScore += scoreForTarget;
@@ -135,23 +137,23 @@ Routine Goals::FlyThere(Collectable what) {
     if (!what.bUseNoEffect) {
         // Use the random numbers of the rules, because refills depend on the time at which goals are reached.
         const float seconds = Random::Rules().Range(shortestFlight, longestFlight);
-        const float rise = RiseOf(GetTargets()[what.targetIndx].type);
-        if (level.panel && level.IsRendered()) level.panel->FlyToGoal(what, rise, seconds);
-        co_await Seconds(rise + seconds);
+        const float startDelay = StartDelayOf(GetTargets()[what.targetIndx].type);
+        if (level.panel && level.IsRendered()) level.panel->FlyToGoal(what, startDelay, seconds);
+        co_await Seconds(startDelay + seconds);
     }
     try {
-        Arrive(what);
+        OnArrived(what);
     } catch (...) {
         LogCurrentException("Error while counting a collected piece");
     }
 }
 
-void Goals::Arrive(const Collectable& what) {
+void Goals::OnArrived(const Collectable& what) {
     TargetData& target = GetTargets().at(what.targetIndx);
     SoundBase::PlayTargetCollectSnd(target.type);
-    level.score->PayLate(scoreForTarget, what.from);
+    level.score->AddLatePoints(scoreForTarget, what.from);
     if (target.Shown() > 0) {
-        if (CountsWhatStands(target.type))
+        if (CountsCellsOnBoard(target.type))
             UpdateThrivingTarget();
         else
             target.flying = std::max(target.flying - 1, 0);
@@ -165,7 +167,7 @@ void Goals::ReportHalfWay() {
     if (isHalfWayReported) return;
     std::int64_t done = 0, total = 0;
     for (const TargetData& target : GetTargets()) {
-        done += std::clamp(target.Brought(), 0, target.count);
+        done += std::clamp(target.Collected(), 0, target.count);
         total += target.count;
     }
     if (done < total / 2) return;
@@ -175,7 +177,7 @@ void Goals::ReportHalfWay() {
 
 void Goals::UpdateThrivingTarget() {
     for (TargetData& target : GetTargets())
-        if (CountsWhatStands(target.type))
+        if (CountsCellsOnBoard(target.type))
             target.left =
                 static_cast<int>(std::ranges::count_if(level.GetSquaresArray(), [&target](const Square* square) {
                     return SquareTypeMatchesTargetType(square->Type(), target.type);
@@ -206,8 +208,9 @@ bool Goals::HasTarget(const Square& square) const {
         if (!IsOpen(target)) return false;
         return (square.item && CountsFor(target, *square.item, false)) ||
                SquareTypeMatchesTargetType(square.Type(), target.type) ||
-               std::ranges::any_of(
-                   holders, [&](const HoldsGoals* holder) { return holder->HasPendingTarget(square, target.type); });
+               std::ranges::any_of(holders, [&](const GoalItemHolder* holder) {
+                   return holder->HasPendingTarget(square, target.type);
+               });
     });
 }
 
@@ -239,10 +242,10 @@ float Goals::GetPartialCompletion(TargetType type) const {
     };
     int things = 0, layers = 0;
     float part = 0;
-    for (const HoldsGoals* holder : holders) part += holder->GetPartialCompletion(type);
+    for (const GoalItemHolder* holder : holders) part += holder->GetPartialCompletion(type);
     if (type == TargetType::HIDDEN_OBJECT) return part;
     const SquareTypes wanted = GetTargetSquareType(type);
-    if (TakesLayersOf(type, wanted) && !CountsWhatStands(type)) {
+    if (CountsCellsOf(type, wanted) && !CountsCellsOnBoard(type)) {
         for (const Square* square : level.GetSquaresArray())
             if (square->Type() == wanted) {
                 ++things;

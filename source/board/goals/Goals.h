@@ -11,7 +11,7 @@
 
 namespace brisklane {
 
-class HoldsGoals;
+class GoalItemHolder;
 
 // The level's goals, and everything that flies from the board to their icons.
 class Goals {
@@ -25,7 +25,7 @@ public:
     bool CheckCollectedTarget(Item& item);
     // Counts a cell whose last layer has broken. Nothing flies to the goal.
     void CheckCollectedTarget(SquareTypes broken, Vec2 place);
-    bool CheckCollectedHiddenObjectTarget(Square& square, SceneObject* picture, Sprite sprite);
+    bool CheckCollectedHiddenObjectTarget(Square& square, SceneObject* image, Sprite sprite);
     void CollectCollectable(Collectable what);
     // Call this when the number of vines on the board has changed.
     void UpdateThrivingTarget();
@@ -51,21 +51,21 @@ public:
     // Ground layers that are left on the board.
     int TargetBlocks = 0;
 
-    std::vector<HoldsGoals*> holders;
+    std::vector<GoalItemHolder*> holders;
     Event<> OnHalfWay;
 
 private:
     // True if the goal still takes pieces, even if they are only destroyed together with the last one that it needed.
     bool Takes(std::size_t goal) const;
     Routine Fly(Collectable what);
-    Routine FlyThere(Collectable what);
-    void Arrive(const Collectable& what);
+    Routine FlyAndCount(Collectable what);
+    void OnArrived(const Collectable& what);
     void ReportHalfWay();
 
     LevelManager& level;
     bool isHalfWayReported = false;  // once per scene, not per board
     // For each goal, the step of the cascade that finished it.
-    std::vector<Turn::Step> metAt;
+    std::vector<Turn::Step> finishedAt;
 };
 
 }  // namespace brisklane

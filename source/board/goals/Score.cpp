@@ -44,10 +44,10 @@ void Score::Reset() {
 
 void Score::PopupScore(int value, Vec2 place, int color) {
     singleMoveScore += value;
-    PayLate(value, place, color);
+    AddLatePoints(value, place, color);
 }
 
-void Score::PayLate(int value, Vec2 place, int color) {
+void Score::AddLatePoints(int value, Vec2 place, int color) {
     if (!total) Add(value, place, color);
 }
 
@@ -89,7 +89,7 @@ int Score::GetCurrLevelScore() const { return Preferences::GetInt(BestScoreKey(l
 
 int Score::GetCurrLevelStars() const { return Preferences::GetInt(StarsKey(level.currentLevel)); }
 
-void Score::KeepBest(const WonLevel& won) const {
+void Score::SaveBestResult(const WonLevel& won) const {
     const int best = GetCurrLevelScore();
     if (best < won.score) Preferences::SetInt(BestScoreKey(level.currentLevel), won.score);
     if (best == 0) level.difficulty->AddSkillPoints(level.LC.spDeltaWin);
@@ -147,12 +147,12 @@ int Score::Close(int rest) {
     return *total;
 }
 
-void Score::PayPromised(int value, Vec2 place) {
+void Score::AddBonusPoints(int value, Vec2 place) {
     if (total) Add(std::min(value, *total - points), place, -1);
 }
 
 void Score::ShowTotal() {
-    if (total) PayPromised(*total - points, level.GameField->WorldPosition());
+    if (total) AddBonusPoints(*total - points, level.GameField->WorldPosition());
 }
 
 // --- counts

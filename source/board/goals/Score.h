@@ -24,7 +24,7 @@ public:
     // Adds points to the score, and shows them at `place` in the colour of a piece. -1 means no colour.
     void PopupScore(int value, Vec2 place, int color = -1);
     // Like `PopupScore`, but for points from an earlier move. They don't count for praise.
-    void PayLate(int value, Vec2 place, int color = -1);
+    void AddLatePoints(int value, Vec2 place, int color = -1);
     void PopupQuestCount(int value, Vec2 place);
     // Shows a word of praise if the move deserves it. Call this when the board has settled. `combo` is the number of
     // successful searches for matches.
@@ -34,16 +34,16 @@ public:
     // Hides all words of praise. Called when the player touches the board.
     void EndPraise();
 
-    // Call this when the level is won. Returns the final score, which includes `rest`. From then on, only `PayPromised`
-    // adds points, up to this final score.
+    // Call this when the level is won. Returns the final score, which includes `rest`. From then on, only
+    // `AddBonusPoints` adds points, up to this final score.
     int Close(int rest);
-    void PayPromised(int value, Vec2 place);
+    void AddBonusPoints(int value, Vec2 place);
     void ShowTotal();
     int StarsFor(int reached) const;
     // The player's best results in the current level.
     int GetCurrLevelScore() const;
     int GetCurrLevelStars() const;
-    void KeepBest(const WonLevel& won) const;
+    void SaveBestResult(const WonLevel& won) const;
 
     // Counts a piece that was destroyed before the level was won.
     void OnItemDestroyed(int color, ItemsTypes type, const Square* square);

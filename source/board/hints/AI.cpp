@@ -20,9 +20,9 @@ constexpr double hintDelay02 = 3;
 constexpr double exponentialBackoffBase = 2;
 
 constexpr OutlineLook hintLook{"board/hint_outer", "board/hint_straight", "board/hint_inner", orderHint};
-constexpr OutlineLook lessonLook{
-    "board/lesson_outer", "board/lesson_straight", "board/lesson_inner", orderLesson + orderHint, "UI", false};
-constexpr OutlineLook lessonMoveLook{hintLook.outer, hintLook.straight, hintLook.inner, lessonLook.order + 1, "UI"};
+constexpr OutlineLook tutorialLook{
+    "board/lesson_outer", "board/lesson_straight", "board/lesson_inner", orderTutorial + orderHint, "UI", false};
+constexpr OutlineLook tutorialMoveLook{hintLook.outer, hintLook.straight, hintLook.inner, tutorialLook.order + 1, "UI"};
 
 std::string MovementTo(Coord direction) {
     if (direction.col != 0) return direction.col < 0 ? "hintMoveL" : "hintMoveR";
@@ -70,7 +70,7 @@ bool AI::IsMovePossible(bool bShowTip) {
     return true;
 }
 
-bool AI::IsAwaited() const { return level.gameStatus() == GameState::Playing && level.activity->MayMove(); }
+bool AI::CanShowHint() const { return level.gameStatus() == GameState::Playing && level.activity->CanPlayerMove(); }
 
 void AI::StartRoutine_CheckPossibleCombine() {
     search.Stop();
@@ -79,13 +79,13 @@ void AI::StartRoutine_CheckPossibleCombine() {
 
 Routine AI::CheckPossibleCombine() {
     co_await Seconds(hintDelay01);
-    while (!IsAwaited()) co_await NextFrame();
+    while (!CanShowHint()) co_await NextFrame();
     if (!IsMovePossible(true)) OnNoMove();
 }
 
 Routine AI::ShowHint(std::vector<WeakRef<Item>> pieces, std::vector<Cell> cells, std::string movement) {
     for (double delay = hintDelay02;; delay *= BoardRules::Now().bUseExponentialBackoff ? exponentialBackoffBase : 1) {
-        while (!IsAwaited()) co_await NextFrame();
+        while (!CanShowHint()) co_await NextFrame();
         co_await Seconds(delay);
         if (borders.empty()) CreateBorder(level.SquaresOf(cells), hintLook);
         for (const WeakRef<Item>& piece : pieces)
@@ -97,8 +97,8 @@ Routine AI::ShowHint(std::vector<WeakRef<Item>> pieces, std::vector<Cell> cells,
 
 void AI::StartRoutine_CreateFTUEBorder(const std::vector<Square*>& shown, const std::vector<Square*>& nextMoveSqueres) {
     ClearBorder();
-    CreateBorder(Filled(level.GetSquaresArray(), shown), lessonLook);
-    CreateBorder(nextMoveSqueres, lessonMoveLook);
+    CreateBorder(Filled(level.GetSquaresArray(), shown), tutorialLook);
+    CreateBorder(nextMoveSqueres, tutorialMoveLook);
 }
 
 void AI::CreateBorder(const std::vector<Square*>& squares, const OutlineLook& look) {

@@ -28,7 +28,7 @@ public:
     Event<> OnNoMove;
 
 private:
-    bool IsAwaited() const;
+    bool CanShowHint() const;
     Routine CheckPossibleCombine();
     Routine ShowHint(std::vector<WeakRef<Item>> pieces, std::vector<Cell> cells, std::string movement);
     void CreateBorder(const std::vector<Square*>& squares, const OutlineLook& look);

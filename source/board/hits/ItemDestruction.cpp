@@ -74,7 +74,7 @@ Routine Hits::PlayDestruction(WeakRef<Item> piece, Hit hit) {
                                         .protectBlock = true});
         if (!result.destroy) {
             item.SetDestroying(false);
-            item.square->Hold(&item);
+            item.square->SetItem(&item);
             co_return;
         }
     } else if (type == ItemsTypes::RAINBOW) {
@@ -90,7 +90,7 @@ Routine Hits::PlayDestruction(WeakRef<Item> piece, Hit hit) {
         // Propellers have their own effect when they take off.
         if (powerup && type != ItemsTypes::PROPELLER && !item.powerupProcessed) {
             if (powerup->explosion) co_await Seconds(explosionStart);
-            level.show->GoesOff(type, item.square->Position());
+            level.cues->ShowExplosion(type, item.square->Position());
             if (powerup->explosion) co_await Seconds(explosionTime);
         }
         if (type == ItemsTypes::NONE && level.IsRendered()) {

@@ -18,9 +18,10 @@ namespace brisklane {
 namespace {
 
 // True if a hit on a neighbouring cell also hits this cell.
-bool HearsNeighbours(const Square& square) {
+bool IsHitByNeighbours(const Square& square) {
     const CellKind& kind = KindOf(square.Type());
-    return kind.hearsNeighbours || (!kind.cagesPiece && square.item && square.item->currentType == ItemsTypes::SPECIAL);
+    return kind.isHitByNeighbours ||
+           (!kind.cagesPiece && square.item && square.item->currentType == ItemsTypes::SPECIAL);
 }
 
 }  // namespace
@@ -73,19 +74,19 @@ void Hits::TakeHit(Square& square, Hit hit) {
     if (blastSq) {
         // A wall between two cells breaks once, when the blast has reached both cells.
         square.triggerIds.push_back(blastSq->cell);
-        for (Coord way : {Coord{-1, 0}, Coord{0, -1}, Coord{1, 0}, Coord{0, 1}}) {
-            Square* neighbour = square.GetNeighbor(way.col, way.row);
+        for (Coord direction : {Coord{-1, 0}, Coord{0, -1}, Coord{1, 0}, Coord{0, 1}}) {
+            Square* neighbour = square.GetNeighbor(direction.col, direction.row);
             if (neighbour && std::ranges::count(neighbour->triggerIds, blastSq->cell) > 0)
                 level.partitions->BreakPartition(&square, neighbour);
         }
     }
     if (hit.sendBlockHit) {
         for (Square* neighbour : square.GetAll4Neighbours())
-            if (HearsNeighbours(*neighbour))
+            if (IsHitByNeighbours(*neighbour))
                 DestroyBlock(*neighbour,
                              {.blastSq = &square, .blastType = eBlastType::neighbour, .matchClr = hit.matchClr});
-        for (Coord way : {Coord{-1, 0}, Coord{0, -1}, Coord{1, 0}, Coord{0, 1}})
-            level.partitions->BreakPartition(&square, square.GetNeighbor(way.col, way.row));
+        for (Coord direction : {Coord{-1, 0}, Coord{0, -1}, Coord{1, 0}, Coord{0, 1}})
+            level.partitions->BreakPartition(&square, square.GetNeighbor(direction.col, direction.row));
     }
     // An ingredient protects the layers below it, but not its cage.
     const bool isCovered = item && item->currentType == ItemsTypes::INGREDIENT && !KindOf(square.Type()).cagesPiece;
@@ -100,9 +101,9 @@ void Hits::RemoveTopLayer(Square& square) {
     const int layer = square.Blocks() - 1;
     if (kind.score > 0) level.score->PopupScore(kind.score, place);
     if (kind.IsGround()) --level.goals->TargetBlocks;
-    if (kind.spreads) level.cascade->KeepFromThriving();
+    if (kind.spreads) level.cascade->PreventThriving();
 
-    level.show->LayerBreaks(kind.type, layer, place);
+    level.cues->ShowLayerBreak(kind.type, layer, place);
     if (square.look) square.look->RemoveTopLayer();
 
     if (--square.Data().blockCount > 0) return;

@@ -44,13 +44,13 @@ public:
     virtual const GenericRewardData* LevelEndReward(LevelDifficulty /*difficulty*/) { return nullptr; }
     virtual const ExtraMovesConfig* ExtraMoves() { return nullptr; }
     // Decides at random whether the player can get extra moves for watching ads in this level.
-    virtual bool DrawExtraMovesAds() { return false; }
+    virtual bool RollForExtraMovesAds() { return false; }
 
     virtual int SkillPoints() { return 0; }
     virtual void SetSkillPoints(int /*points*/) {}
     // The upper limits of the skill levels, starting with the lowest level.
     virtual std::vector<int> SkillPointBands() { return {}; }
-    virtual int MostSkillPoints() { return std::numeric_limits<int>::max(); }
+    virtual int MaxSkillPoints() { return std::numeric_limits<int>::max(); }
     virtual PlayerSkillLevel SkillLevel() { return PlayerSkillLevel::SL_3; }
     // The factor by which the level's difficulty multiplies the rewards.
     virtual int DifficultyMultiplier() { return 1; }

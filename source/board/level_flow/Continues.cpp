@@ -23,7 +23,7 @@ constexpr GameState statesOfPlay[] = {GameState::Playing, GameState::Pause, Game
 void Continues::Reset() {
     nCurrLevelFails = nRetryAttempt = nRetryCoinsSpent = nRetryAdwatch = 0;
     isAwaited = false;
-    ShouldShowExtraMovesAds = PlayerState::Get().DrawExtraMovesAds();
+    ShouldShowExtraMovesAds = PlayerState::Get().RollForExtraMovesAds();
 }
 
 const ContinueConfigNew* Continues::GetContinueConfing(int tier) const {
@@ -33,7 +33,7 @@ const ContinueConfigNew* Continues::GetContinueConfing(int tier) const {
 }
 const ContinueConfigNew* Continues::GetContinueConfingNew() const { return GetContinueConfing(nCurrLevelFails - 1); }
 
-int Continues::Count(const SoldContinue& sold) {
+int Continues::Count(const ContinuePurchase& sold) {
     const bool timed = level.LC.limitType == LIMIT::TIME;
     ++nRetryAttempt;
     nRetryCoinsSpent += sold.CoinsSpent;
@@ -42,15 +42,15 @@ int Continues::Count(const SoldContinue& sold) {
     return timed ? sold.ExtraSecs : sold.ExtraMoves;
 }
 
-bool Continues::Continue(const SoldContinue& sold) {
+bool Continues::Continue(const ContinuePurchase& sold) {
     if (isAwaited) {
         isAwaited = false;
         extraMovesWithAd = sold.WithAd;
-        goingOn = level.StartRoutine(ContinueWithExtraMoves(Count(sold)));
+        continuing = level.StartRoutine(ContinueWithExtraMoves(Count(sold)));
         LevelManager::OnContinue();
         return true;
     }
-    if (!goingOn.IsRunning() && !std::ranges::count(statesOfPlay, level.gameStatus())) return false;
+    if (!continuing.IsRunning() && !std::ranges::count(statesOfPlay, level.gameStatus())) return false;
     const int gain = Count(sold);
     ShowGain(gain);
     level.Limit += gain;
@@ -86,7 +86,7 @@ Routine Continues::ContinueWithExtraMoves(int gain) {
         level.placedBoosts->SetContinueBoosts(extraMovesWithAd ? sold->BoostersWithAds : sold->BoostersWithCoins);
     level.SetGameStatus(GameState::Playing);
     // The last goal may have been reached after the loss.
-    level.JudgeAtRest();
+    level.CheckWinLoseIfSettled();
 }
 
 }  // namespace brisklane

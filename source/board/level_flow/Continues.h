@@ -7,7 +7,7 @@ namespace brisklane {
 class LevelManager;
 struct ContinueConfigNew;
 
-struct SoldContinue {
+struct ContinuePurchase {
     int ExtraMoves = 5;
     int ExtraSecs = 30;  // instead of moves, in a timed level
     // True if the player has watched ads for it. Decides which of the offer's boosters come with it.
@@ -34,7 +34,7 @@ public:
     bool isAwaited = false;
     // Applies a purchase, whenever it arrives. If the level is waiting, it continues; if it is being played, the player
     // gets more moves or seconds. Returns false and does nothing if the level is over.
-    bool Continue(const SoldContinue& sold);
+    bool Continue(const ContinuePurchase& sold);
     bool extraMovesWithAd = false;
 
     // --- counts for this board
@@ -48,11 +48,11 @@ public:
 private:
     void ShowGain(int gain);
     // Updates the counts, and returns the number of extra moves or seconds.
-    int Count(const SoldContinue& sold);
+    int Count(const ContinuePurchase& sold);
     engine::Routine ContinueWithExtraMoves(int gain);
 
     LevelManager& level;
-    engine::RoutineHandle goingOn;
+    engine::RoutineHandle continuing;
     int shownGain = 0;
 };
 

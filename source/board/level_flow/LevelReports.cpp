@@ -12,7 +12,7 @@
 #include "board/interfaces/LevelScreens.h"
 #include "board/interfaces/PlayerState.h"
 #include "board/level_flow/Continues.h"
-#include "board/moves/MoveCycle.h"
+#include "board/moves/MoveInput.h"
 #include "board/new_pieces/DynamicDifficulty.h"
 #include "engine/core/Clock.h"
 #include "engine/data/Preferences.h"
@@ -73,7 +73,7 @@ EventLevelOverEventArgs LevelReports::Describe(const char* result) const {
     for (const TargetData& target : level.goals->GetTargets()) {
         const std::string name = LowerNameOf(target.type);
         over.GoalsList.Set(name, target.count);
-        over.GoalsCompletedList.Set(name, target.Brought());
+        over.GoalsCompletedList.Set(name, target.Collected());
     }
     return over;
 }

@@ -15,7 +15,7 @@ namespace {
 using engine::FormatException;
 
 // There are images for walls with up to this number of hits left.
-constexpr int partitionStepPictures = 3;
+constexpr int maxPartitionSteps = 3;
 
 void Require(bool holds, const char* problem) {
     if (!holds) throw FormatException(problem);
@@ -87,7 +87,7 @@ void ReadPartitionSet(std::string_view text, std::vector<PartitionText>& partiti
         const auto ends = Split(coords, '-');
         Require(ends.size() > 1, "a wall needs two cells");
         const PartitionText wall{std::string(coords), ReadPlace(ends[0]), ReadPlace(ends[1]), breakSteps};
-        Require(breakSteps <= partitionStepPictures, "a wall takes more hits than there are images for");
+        Require(breakSteps <= maxPartitionSteps, "a wall takes more hits than there are images for");
         Require(std::ranges::find(partitions, wall.coords, &PartitionText::coords) == partitions.end(),
                 "a wall is listed twice");
         partitions.push_back(wall);
@@ -125,7 +125,8 @@ ConveyorPartDir CoordDeltaToPartDir(int dx, int dy) {
     return dy > 0 ? ConveyorPartDir::Down : ConveyorPartDir::Up;
 }
 
-std::vector<ConveyorText> ReadConveyors(std::span<const std::string> texts, int cols, int rows, const TellFault& tell) {
+std::vector<ConveyorText> ReadConveyors(std::span<const std::string> texts, int cols, int rows,
+                                        const ReportError& report) {
     std::vector<ConveyorText> conveyors;
     for (std::size_t number = 0; number < texts.size(); ++number) {
         if (texts[number].empty()) continue;
@@ -133,19 +134,20 @@ std::vector<ConveyorText> ReadConveyors(std::span<const std::string> texts, int 
         try {
             ConveyorText conveyor = ReadConveyor(texts[number], BoardData(cols, rows));
             if (conveyor.parts.empty())
-                tell(key, "a conveyor needs at least two cells");
+                report(key, "a conveyor needs at least two cells");
             else
                 conveyors.push_back(std::move(conveyor));
         } catch (const FormatException& error) {
-            tell(key, fmt::format("Invalid conveyor format: {}. Expected for e.g.: 1, .5 | [0,0] [0,1] [1,1] [1,0]: {}",
-                                  texts[number], error.what()));
+            report(key,
+                   fmt::format("Invalid conveyor format: {}. Expected for e.g.: 1, .5 | [0,0] [0,1] [1,1] [1,0]: {}",
+                               texts[number], error.what()));
         }
     }
     return conveyors;
 }
 
 std::vector<PartitionText> ReadPartitionSets(std::span<const std::string> texts, const BoardData& board,
-                                             const TellFault& tell) {
+                                             const ReportError& report) {
     std::vector<PartitionText> partitions;
     for (std::size_t number = 0; number < texts.size(); ++number) {
         if (texts[number].empty()) continue;
@@ -154,17 +156,17 @@ std::vector<PartitionText> ReadPartitionSets(std::span<const std::string> texts,
         try {
             ReadPartitionSet(texts[number], partitions);
         } catch (const FormatException& error) {
-            tell(key, fmt::format("Invalid partition set format. Expected for e.g.: 1 | [(0,0)-(0,1)] [..: {}",
-                                  error.what()));
+            report(key, fmt::format("Invalid partition set format. Expected for e.g.: 1 | [(0,0)-(0,1)] [..: {}",
+                                    error.what()));
         }
         for (const PartitionText& wall : std::span(partitions).subspan(before))
             if (!HasPlace(wall, board))
-                tell(key, fmt::format("the wall {} is not between two neighbouring cells of the board", wall.coords));
+                report(key, fmt::format("the wall {} is not between two neighbouring cells of the board", wall.coords));
     }
     return partitions;
 }
 
-std::vector<PortalText> ReadPortals(std::string_view text, const BoardData& board, const TellFault& tell) {
+std::vector<PortalText> ReadPortals(std::string_view text, const BoardData& board, const ReportError& report) {
     constexpr const char* key = "Portals";
     std::vector<PortalText> portals;
     std::vector<Coord> ends;
@@ -174,20 +176,21 @@ std::vector<PortalText> ReadPortals(std::string_view text, const BoardData& boar
             for (Coord end : {portal.in, portal.out}) {
                 Require(std::ranges::find(ends, end) == ends.end(), "a cell belongs to two portals");
                 ends.push_back(end);
-                if (!board.Contains(end) || KindOf(board[board.At(end.col, end.row)].type).endsFalls)
-                    tell(key, fmt::format("the portal {} has an end outside the board or in a rock", portal.coords));
+                if (!board.Contains(end) || KindOf(board[board.At(end.col, end.row)].type).blocksFalls)
+                    report(key, fmt::format("the portal {} has an end outside the board or in a rock", portal.coords));
             }
             portals.push_back(std::move(portal));
         }
     } catch (const FormatException& error) {
-        tell(key, fmt::format("Invalid portal format: {}. Expected for e.g.: [(0,10)-(1,0)-false] "
-                              "[(2,10)-(3,0)-false]: {}",
-                              text, error.what()));
+        report(key, fmt::format("Invalid portal format: {}. Expected for e.g.: [(0,10)-(1,0)-false] "
+                                "[(2,10)-(3,0)-false]: {}",
+                                text, error.what()));
     }
     return portals;
 }
 
-std::vector<HiddenObjectText> ReadHiddenObjects(std::string_view text, const BoardData& board, const TellFault& tell) {
+std::vector<HiddenObjectText> ReadHiddenObjects(std::string_view text, const BoardData& board,
+                                                const ReportError& report) {
     constexpr const char* key = "Hidden Objects";
     std::vector<HiddenObjectText> objects;
     text = Trim(text);
@@ -199,23 +202,23 @@ std::vector<HiddenObjectText> ReadHiddenObjects(std::string_view text, const Boa
             if (FindPrefab(hiddenObjectPrefabs, object.prefabIndx) && board.Contains(object.at))
                 objects.push_back(object);
             else
-                tell(key, fmt::format("the hidden object {} is unknown or outside the board", token));
+                report(key, fmt::format("the hidden object {} is unknown or outside the board", token));
         }
     } catch (const FormatException& error) {
-        tell(key, fmt::format("Invalid HiddenObject format: {}. Expected for e.g.: [0,0,0] [0,0,1]: {}", text,
-                              error.what()));
+        report(key, fmt::format("Invalid HiddenObject format: {}. Expected for e.g.: [0,0,0] [0,0,1]: {}", text,
+                                error.what()));
     }
     return objects;
 }
 
-std::vector<Cell> ReadCollectors(std::string_view text, const BoardData& board, const TellFault& tell) {
+std::vector<Cell> ReadCollectors(std::string_view text, const BoardData& board, const ReportError& report) {
     std::vector<Cell> collectors;
     for (std::string_view token : Split(text, ' ')) {
         const Coord at = ReadPlace(token);
         const Cell cell = board.At(at.col, at.row);
         if (cell != noCell) collectors.push_back(cell);
         if (cell == noCell || board[cell].type == SquareTypes::NONE)
-            tell("Collectors", fmt::format("the collector {} is outside the board", token));
+            report("Collectors", fmt::format("the collector {} is outside the board", token));
     }
     return collectors;
 }

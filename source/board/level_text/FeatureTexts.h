@@ -5,9 +5,9 @@
 #include <vector>
 
 #include "board/BoardData.h"
-#include "board/level_text/TellFault.h"
+#include "board/level_text/ReportError.h"
 
-// Functions that read the features of a board from a level text. They report errors through `tell` and leave out the
+// Functions that read the features of a board from a level text. They report errors through `report` and leave out the
 // rest of the broken text, so that the level can still be played.
 namespace brisklane {
 
@@ -32,7 +32,7 @@ struct ConveyorText {
 // "1, .5 | [0,0] [0,1] [1,1] [1,0]": moves between two steps, delay in seconds, cells. Leaves out conveyors with a cell
 // outside the board.
 std::vector<ConveyorText> ReadConveyors(std::span<const std::string> texts, int cols, int rows,
-                                        const TellFault& tell = IgnoreFault);
+                                        const ReportError& report = IgnoreError);
 
 struct PartitionText {
     // "(3,4)-(3,5)"
@@ -44,7 +44,7 @@ struct PartitionText {
 };
 // "1 | [(3,4)-(3,5)] [(2,4)-(3,4)]": hits, walls. At most three hits, because there are no images for stronger walls.
 std::vector<PartitionText> ReadPartitionSets(std::span<const std::string> texts, const BoardData& board,
-                                             const TellFault& tell = IgnoreFault);
+                                             const ReportError& report = IgnoreError);
 
 struct PortalText {
     std::string coords;
@@ -53,7 +53,8 @@ struct PortalText {
     bool hidden = false;
 };
 // "[(2,0)-(6,8)-false] [(4,0)-(0,8)-true]"
-std::vector<PortalText> ReadPortals(std::string_view text, const BoardData& board, const TellFault& tell = IgnoreFault);
+std::vector<PortalText> ReadPortals(std::string_view text, const BoardData& board,
+                                    const ReportError& report = IgnoreError);
 
 struct HiddenObjectText {
     Coord at;
@@ -62,10 +63,11 @@ struct HiddenObjectText {
 // "[2,3,0] [5,3,1]": column, row and number of the object. Leaves out unknown objects, and objects whose upper left
 // cell is outside the board.
 std::vector<HiddenObjectText> ReadHiddenObjects(std::string_view text, const BoardData& board,
-                                                const TellFault& tell = IgnoreFault);
+                                                const ReportError& report = IgnoreError);
 
 // "[0,8] [4,8]". Leaves out cells outside the board. Throws `FormatException` for anything that isn't a cell.
-std::vector<Cell> ReadCollectors(std::string_view text, const BoardData& board, const TellFault& tell = IgnoreFault);
+std::vector<Cell> ReadCollectors(std::string_view text, const BoardData& board,
+                                 const ReportError& report = IgnoreError);
 
 // If a wall's first cell is the left or upper one, the wall stops falls and swaps. Otherwise it only stops swaps.
 void SetPartitions(BoardData& board, std::span<const PartitionText> partitions);

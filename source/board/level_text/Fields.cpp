@@ -28,7 +28,7 @@ std::vector<std::string_view> Split(std::string_view text, char separator) {
     }
 }
 
-std::vector<std::string_view> SplitExactly(std::string_view text, char separator, std::size_t fields) {
+std::vector<std::string_view> SplitAtLeast(std::string_view text, char separator, std::size_t fields) {
     auto parts = Split(text, separator);
     if (parts.size() < fields) throw engine::FormatException(fmt::format("\"{}\" has too few fields", text));
     return parts;

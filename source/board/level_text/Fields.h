@@ -13,7 +13,7 @@ std::string_view Trim(std::string_view text);
 // Returns one field more than there are separators, or no fields if the text is empty.
 std::vector<std::string_view> Split(std::string_view text, char separator);
 // Like `Split`, but throws `FormatException` if there are fewer than `fields` fields.
-std::vector<std::string_view> SplitExactly(std::string_view text, char separator, std::size_t fields);
+std::vector<std::string_view> SplitAtLeast(std::string_view text, char separator, std::size_t fields);
 std::vector<std::string_view> SplitWords(std::string_view text);
 // Removes the first and the last character. Any two characters count as brackets unless they are letters or digits.
 std::string_view Unwrap(std::string_view token);

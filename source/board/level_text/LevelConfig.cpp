@@ -82,9 +82,9 @@ void LevelConfig::Reset() {
     ingredientCols.clear();
     itemGenCols.clear();
     itemGenConfig = {};
-    heldTargetColorProb = 30;
-    heldProb = 50;
-    SetMakeEasyProbsAndPLUO(heldTargetColorProb, heldProb, 0);
+    pendingTargetColorProb = 30;
+    pendingProb = 50;
+    SetMakeEasyProbsAndPLUO(pendingTargetColorProb, pendingProb, 0);
     offlineSkillPtReduction_XHrs = 0;
     offlineSkillPtReduction_AmtPerXHrs = offlineSkillPtReduction_AmtMax = offlineSkillPtReduction_PostLoss = 0;
     powup = powupPattern = {.genProbMakeNeutral = 0,
@@ -100,7 +100,7 @@ void LevelConfig::Reset() {
 
 void LevelConfig::ProcessGameDataFromString(std::string_view mapText, int levelNum) {
     levelNumber = levelNum;
-    faults.clear();
+    errors.clear();
     Reset();
 
     struct Line {
@@ -136,20 +136,20 @@ void LevelConfig::ProcessGameDataFromString(std::string_view mapText, int levelN
     }
     for (; next < lines.size(); ++next) {
         if (Trim(lines[next].text).empty()) continue;
-        read(lines[next], [&](std::string_view) { Tell("everything below the last row is ignored"); });
+        read(lines[next], [&](std::string_view) { AddError("everything below the last row is ignored"); });
         break;
     }
-    WeighColors();
+    SetDefaultColorWeights();
 
-    const TellFault tell = [&](std::string_view key, const std::string& fault) {
+    const ReportError report = [&](std::string_view key, const std::string& error) {
         // Use the last line with this key, because it overrides earlier ones. An error in the whole text has no key.
         const auto found = std::find_if(lines.rbegin(), lines.rend(),
                                         [key](const Line& one) { return !key.empty() && one.text.starts_with(key); });
         line = found != lines.rend() ? found->number : 0;
-        Tell(fault);
+        AddError(error);
     };
-    CheckRules(tell);
-    ReadFeatures(tell);
+    CheckRules(report);
+    ReadFeatures(report);
 }
 
 void LevelConfig::CheckBoard() const {
@@ -157,30 +157,30 @@ void LevelConfig::CheckBoard() const {
     if (std::ranges::none_of(levelSquares, isCell)) throw LevelTextError("the board has no cells");
 }
 
-void LevelConfig::Tell(const std::string& fault) {
-    faults.push_back(line > 0 ? fmt::format("line {}: {}", line, fault) : fault);
+void LevelConfig::AddError(const std::string& error) {
+    errors.push_back(line > 0 ? fmt::format("line {}: {}", line, error) : error);
 }
 
 // Reports values that can be read, but make no sense in a level.
-void LevelConfig::CheckRules(const TellFault& tell) const {
-    if (limit <= 0) tell("LIMIT ", "the level is over before the first move");
+void LevelConfig::CheckRules(const ReportError& report) const {
+    if (limit <= 0) report("LIMIT ", "the level is over before the first move");
     for (int skill = 0; skill < skillLevels; ++skill) {
         const std::size_t colors = GetProbableColors(static_cast<PlayerSkillLevel>(skill)).size();
         if (colors >= 3) continue;
-        tell("COLOR LIMIT ", fmt::format("{} colours are too few, because they match by themselves", colors));
+        report("COLOR LIMIT ", fmt::format("{} colours are too few, because they match by themselves", colors));
         break;
     }
     if (star1 <= 0 || star2 <= star1 || star3 <= star2)
-        tell("STARS ", "each star must need more points than the one before");
-    if (targets.empty()) tell("TARGETS ", "the level has no goal, so it would be won at once");
+        report("STARS ", "each star must need more points than the one before");
+    if (targets.empty()) report("TARGETS ", "the level has no goal, so it would be won at once");
     for (const TargetData& goal : targets)
         if (goal.count <= 0)
-            tell("TARGETS ",
-                 fmt::format("the goal {} needs a number above 0", boost::describe::enum_to_string(goal.type, "?")));
+            report("TARGETS ",
+                   fmt::format("the goal {} needs a number above 0", boost::describe::enum_to_string(goal.type, "?")));
 }
 
 // Gives all colours the same weight if the level's text defines no weights.
-void LevelConfig::WeighColors() {
+void LevelConfig::SetDefaultColorWeights() {
     constexpr int anyWeight = 100;
     for (int skill = 0; skill < skillLevels; ++skill)
         if (GetProbableColors(static_cast<PlayerSkillLevel>(skill)).empty())
@@ -191,13 +191,13 @@ void LevelConfig::WeighColors() {
 
 namespace {
 
-void Take(int& field, std::string_view value) { field = ReadInt(value); }
-void Take(float& field, std::string_view value) { field = ReadFloat(value); }
-void Take(bool& field, std::string_view value) { field = ReadBool(value); }
-void Take(std::string& field, std::string_view value) { field = value; }
-void Take(LevelDifficulty& field, std::string_view value) { field = ReadName<LevelDifficulty>(value); }
-void Take(PerSkill& field, std::string_view value) { LevelConfig::SetPowupGenFromCSV(value, field); }
-void Take(PerTypeAndSkill& field, std::string_view value) {
+void ReadInto(int& field, std::string_view value) { field = ReadInt(value); }
+void ReadInto(float& field, std::string_view value) { field = ReadFloat(value); }
+void ReadInto(bool& field, std::string_view value) { field = ReadBool(value); }
+void ReadInto(std::string& field, std::string_view value) { field = value; }
+void ReadInto(LevelDifficulty& field, std::string_view value) { field = ReadName<LevelDifficulty>(value); }
+void ReadInto(PerSkill& field, std::string_view value) { LevelConfig::SetPowupGenFromCSV(value, field); }
+void ReadInto(PerTypeAndSkill& field, std::string_view value) {
     LevelConfig::SetPowupUniqueTypeMaxOnGridFromCSV(value, field);
 }
 
@@ -207,18 +207,18 @@ void Read(LevelConfig& level, std::string_view value) {
     if constexpr (std::is_member_function_pointer_v<decltype(Member)>)
         (level.*Member)(value);
     else
-        Take(level.*Member, value);
+        ReadInto(level.*Member, value);
 }
 template <auto Group, auto Field>
 void Read(LevelConfig& level, std::string_view value) {
-    Take(level.*Group.*Field, value);
+    ReadInto(level.*Group.*Field, value);
 }
 template <PerSkill SeedingLimits::*Field>
 void ReadForAllSkills(LevelConfig& level, std::string_view value) {
     (level.powup.*Field).fill(ReadInt(value));
 }
 template <std::vector<std::string> LevelConfig::*Texts>
-void Announce(LevelConfig& level, std::string_view count) {
+void ReadCount(LevelConfig& level, std::string_view count) {
     AppendEmpty(level.*Texts, count);
 }
 template <std::vector<std::string> LevelConfig::*Texts>
@@ -253,8 +253,8 @@ const LevelConfig::HeaderKey LevelConfig::headerKeys[] = {
     {"COLOR LIMIT ", Read<&LevelConfig::ReadColorLimit>, "COLOR LIMIT"},
     {"SPDeltaWin ", Read<&LevelConfig::spDeltaWin>},
     {"SPDeltaLoss ", Read<&LevelConfig::spDeltaLoss>},
-    {"makeEasyTargetColorProb ", Read<&LevelConfig::heldTargetColorProb>},
-    {"makeEasyProb ", Read<&LevelConfig::heldProb>},
+    {"makeEasyTargetColorProb ", Read<&LevelConfig::pendingTargetColorProb>},
+    {"makeEasyProb ", Read<&LevelConfig::pendingProb>},
     {"percentLimitUsedOffset ", Read<&LevelConfig::ReadLimitUsedOffset>},
     {"MakeEasyProbsAndPercentLUOffsets ", Read<&LevelConfig::SetMakeEasyProbsAndPLUO_FromCSV>},
     {"helpPrefabName ", Read<&LevelConfig::strHelpPrefabName>},
@@ -286,10 +286,10 @@ const LevelConfig::HeaderKey LevelConfig::headerKeys[] = {
     {"STARS ", Read<&LevelConfig::ReadStars>, "STARS"},
     {"COLLECT COUNT ", Ignore},
     {"COLLECT ITEMS ", Ignore},
-    {"TotalConveyors", Announce<&LevelConfig::strConveyors>, "TotalConveyors "},
+    {"TotalConveyors", ReadCount<&LevelConfig::strConveyors>, "TotalConveyors "},
     {"Conveyor", ReadNumbered<&LevelConfig::strConveyors>},
     {"Partitions", Ignore},
-    {"TotalPartitionSets", Announce<&LevelConfig::strPartitionSets>, "TotalPartitionSets "},
+    {"TotalPartitionSets", ReadCount<&LevelConfig::strPartitionSets>, "TotalPartitionSets "},
     {"PartitionSet", ReadNumbered<&LevelConfig::strPartitionSets>},
     {"Portals", Read<&LevelConfig::strPortals>},
     {"Collectors", Read<&LevelConfig::ReadCollectors>},
@@ -327,7 +327,7 @@ void LevelConfig::ReadItemGenCols(std::string_view value) {
 }
 
 void LevelConfig::ReadSize(std::string_view value) {
-    const auto size = SplitExactly(value, '/', 2);
+    const auto size = SplitAtLeast(value, '/', 2);
     const int cols = ReadInt(size[0]);
     const int rows = ReadInt(size[1]);
     if (cols < 0 || rows < 0 || std::int64_t{cols} * rows > maxCells || rows > maxCells || cols > maxCells)
@@ -338,7 +338,7 @@ void LevelConfig::ReadSize(std::string_view value) {
 }
 
 void LevelConfig::ReadLimit(std::string_view value) {
-    const auto parts = SplitExactly(value, '/', 2);
+    const auto parts = SplitAtLeast(value, '/', 2);
     const int kind = ReadInt(parts[0]);
     if (kind != 0 && kind != 1)
         throw FormatException(fmt::format("{} is not a kind of limit: use 0 for moves or 1 for seconds", kind));
@@ -355,11 +355,11 @@ void LevelConfig::ReadColorLimit(std::string_view value) {
 }
 
 void LevelConfig::ReadLimitUsedOffset(std::string_view value) {
-    SetMakeEasyProbsAndPLUO(heldTargetColorProb, heldProb, ReadInt(value));
+    SetMakeEasyProbsAndPLUO(pendingTargetColorProb, pendingProb, ReadInt(value));
 }
 
 void LevelConfig::ReadStars(std::string_view value) {
-    const auto stars = SplitExactly(value, '/', 3);
+    const auto stars = SplitAtLeast(value, '/', 3);
     star1 = ReadInt(stars[0]);
     star2 = ReadInt(stars[1]);
     star3 = ReadInt(stars[2]);
@@ -382,12 +382,12 @@ bool HasLayer(int specialItem, int layer) {
 
 // True if the board can have everything that the cell's text names. Objects that cover several cells have their own
 // lines.
-bool IsLaid(const SquareBlocks& square) {
+bool IsValidCombination(const SquareBlocks& square) {
     const CellKind& obstacle = KindOf(square.obstacle);
-    const bool isFree = obstacle.laid == CellKind::Laid::AsGround && obstacle.layers == 0;
-    return KindOf(square.block).laid == CellKind::Laid::AsGround &&
+    const bool isFree = obstacle.placement == CellKind::Placement::AsGround && obstacle.layers == 0;
+    return KindOf(square.block).placement == CellKind::Placement::AsGround &&
            (isFree || obstacle.object != CellKind::Object::None ||
-            (obstacle.laid == CellKind::Laid::OnGround && square.block != SquareTypes::NONE));
+            (obstacle.placement == CellKind::Placement::OnGround && square.block != SquareTypes::NONE));
 }
 
 }  // namespace
@@ -403,22 +403,22 @@ void LevelConfig::ReadRow(std::string_view text, int row, void (LevelConfig::*re
     int cell = first;
     for (std::string_view token : SplitWords(text)) (this->*read)(token, cell++);
     if (const int values = cell - first; values != maxCols)
-        Tell(fmt::format("this row has {} values, but the board has {} columns", values, maxCols));
+        AddError(fmt::format("this row has {} values, but the board has {} columns", values, maxCols));
 }
 
 // Reads the objects first, because they clear the ground below them.
-void LevelConfig::ReadFeatures(const TellFault& tell) {
-    largeObstacles = ReadLargeObstacles(strLargeObstacles, tell);
-    itemGenerators = ReadItemGenerators(strItemGenerators, tell);
-    PlaceObjects(*this, tell);
+void LevelConfig::ReadFeatures(const ReportError& report) {
+    largeObstacles = ReadLargeObstacles(strLargeObstacles, report);
+    itemGenerators = ReadItemGenerators(strItemGenerators, report);
+    PlaceObjects(*this, report);
     partitions.clear();
     portals.clear();
     const BoardData ground = BuildBoard(*this);
-    conveyors = ReadConveyors(strConveyors, maxCols, maxRows, tell);
-    partitions = ReadPartitionSets(strPartitionSets, ground, tell);
-    portals = ReadPortals(strPortals, ground, tell);
-    collectors = brisklane::ReadCollectors(strCollectors, ground, tell);
-    hiddenObjects = ReadHiddenObjects(strHiddenObjects, ground, tell);
+    conveyors = ReadConveyors(strConveyors, maxCols, maxRows, report);
+    partitions = ReadPartitionSets(strPartitionSets, ground, report);
+    portals = ReadPortals(strPortals, ground, report);
+    collectors = brisklane::ReadCollectors(strCollectors, ground, report);
+    hiddenObjects = ReadHiddenObjects(strHiddenObjects, ground, report);
 }
 
 void LevelConfig::ReadSquare(std::string_view token, int cell) {
@@ -427,16 +427,16 @@ void LevelConfig::ReadSquare(std::string_view token, int cell) {
     const std::vector<int> numbers = ReadSquareNumbers(token);
     square.block = static_cast<SquareTypes>(numbers[0]);
     square.obstacle = static_cast<SquareTypes>(numbers[1]);
-    const auto usual = KindOf(square.obstacle).usualLayers;
+    const auto usual = KindOf(square.obstacle).defaultLayers;
     square.nLayer = numbers.size() > 2 ? numbers[2] : usual ? this->*usual - 1 : 0;
     if (square.nLayer < 0 || square.nLayer > 9)
         throw FormatException(fmt::format("a block can't have {} layers", std::int64_t{square.nLayer} + 1));
-    if (!IsLaid(square)) Tell(fmt::format("a part of \"{}\" has no effect", token));
+    if (!IsValidCombination(square)) AddError(fmt::format("a part of \"{}\" has no effect", token));
 }
 
 void LevelConfig::ReadItem(std::string_view token, int cell) {
     CheckCell(cell, levelItems.size());
-    const auto fields = SplitExactly(token, ',', 2);
+    const auto fields = SplitAtLeast(token, ',', 2);
     const int type = ReadInt(fields[0]);
     if (type < 0 || type >= static_cast<int>(ItemsTypes::count))
         throw FormatException(fmt::format("{} is not a piece type", type));
@@ -452,7 +452,7 @@ void LevelConfig::ReadItem(std::string_view token, int cell) {
                                                              : true;
     if (!known) throw FormatException(fmt::format("\"{}\" is not a known piece", token));
     if (item.type == ItemsTypes::SPECIAL && !HasLayer(item.color, item.nLayer))
-        Tell(fmt::format("there is no special piece {} with a layer {}", item.color, item.nLayer));
+        AddError(fmt::format("there is no special piece {} with a layer {}", item.color, item.nLayer));
     levelItems[cell] = item;
 }
 

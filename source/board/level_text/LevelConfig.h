@@ -36,7 +36,7 @@ struct TargetData {
     int flying = 0;
     int Shown() const { return left + flying; }
     // How many the player has collected. Always 0 for a score, because such a goal has no parts.
-    int Brought() const { return type == TargetType::SCORE ? 0 : count - left; }
+    int Collected() const { return type == TargetType::SCORE ? 0 : count - left; }
     bool operator==(const TargetData&) const = default;
 };
 
@@ -99,7 +99,7 @@ public:
     // Throws `LevelTextError` if the board has no cells. Such a text can be read, but not played.
     void CheckBoard() const;
     // Probable mistakes in the text, each with its line number. The level can be played in spite of them.
-    std::vector<std::string> faults;
+    std::vector<std::string> errors;
     // Returns the whole level as a text that gives the same level when it is read.
     std::string ToText() const;
 
@@ -213,11 +213,11 @@ public:
 private:
     void Reset();
     void Initialize();
-    void WeighColors();
-    void Tell(const std::string& fault);
+    void SetDefaultColorWeights();
+    void AddError(const std::string& error);
     void ReadRow(std::string_view line, int row, void (LevelConfig::*read)(std::string_view token, int cell));
-    void ReadFeatures(const TellFault& tell);
-    void CheckRules(const TellFault& tell) const;
+    void ReadFeatures(const ReportError& report);
+    void CheckRules(const ReportError& report) const;
     void ReadSquare(std::string_view token, int cell);
     void ReadItem(std::string_view token, int cell);
     // Returns false if the line has no known key, because the header has ended.
@@ -237,8 +237,8 @@ private:
     // The number of the line that is being read, or 0.
     int line = 0;
     // Values for helping the player, kept until the header line with `percentLimitUsedOffset` completes them.
-    int heldTargetColorProb = 0;
-    int heldProb = 0;
+    int pendingTargetColorProb = 0;
+    int pendingProb = 0;
 };
 
 }  // namespace brisklane

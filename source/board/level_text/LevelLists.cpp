@@ -45,7 +45,7 @@ void SaveSeeding(std::string& saveString, const SeedingLimits& seeding, std::str
 void LevelConfig::SetTargetsFromCSV(std::string_view csv) {
     targets.clear();
     for (std::string_view entry : Split(csv, ',')) {
-        const auto fields = SplitExactly(entry, ':', 2);
+        const auto fields = SplitAtLeast(entry, ':', 2);
         const TargetType type = GetTargetTypeFromStr(fields[0]);
         // Each kind of goal has only one counter.
         if (std::ranges::count(targets, type, &TargetData::type) > 0)
@@ -79,7 +79,7 @@ std::string LevelConfig::GetAvailableBoostsCSV() const {
 void LevelConfig::SetDisabledPowerupsFromCSV(std::string_view csv) {
     disabledPowerups.clear();
     for (std::string_view entry : Split(csv, ',')) {
-        const auto names = SplitExactly(entry, '-', 2);
+        const auto names = SplitAtLeast(entry, '-', 2);
         disabledPowerups.push_back({GetTypeFromStr(names[0]), GetTypeFromStr(names[1])});
     }
 }
@@ -105,7 +105,7 @@ void LevelConfig::SetPlusNIndicesFromCSV(std::string_view csv) {
         CheckCell(cell, plusNIndices.size());
         if (values[2] < -1) throw FormatException(fmt::format("{} is not a valid bonus", values[2]));
         if (!BoardData(maxCols, maxRows).Contains({values[0], values[1]}) || values[2] >= std::ssize(plusNVals))
-            Tell(fmt::format("\"{}\" is outside the board or not a valid bonus", token));
+            AddError(fmt::format("\"{}\" is outside the board or not a valid bonus", token));
         plusNIndices[cell] = values[2];
     }
 }
@@ -132,7 +132,7 @@ void LevelConfig::SetMakeEasyProbsAndPLUO_FromCSV(std::string_view csv) {
     int skill = 0;
     for (std::string_view entry : Split(csv, ',')) {
         if (skill == skillLevels) return;
-        const auto fields = SplitExactly(entry, ':', 3);
+        const auto fields = SplitAtLeast(entry, ':', 3);
         makeEasyTargetColorProb[skill] = ReadInt(fields[0]);
         makeEasyProb[skill] = ReadInt(fields[1]);
         percentLimitUsedOffset[skill] = ReadInt(fields[2]);
@@ -152,9 +152,9 @@ void LevelConfig::SetSpecialItemConfigCSV(std::string_view csv) {
     if (csv.empty()) return;
     lstSpecialItemConfigs.clear();
     for (std::string_view token : Split(csv, ' ')) {
-        const auto parts = SplitExactly(Unwrap(token), ':', 2);
+        const auto parts = SplitAtLeast(Unwrap(token), ':', 2);
         const auto kind = ReadName<SpecialItemType>(Trim(parts[0]));
-        const auto fields = SplitExactly(parts[1], '-', 7);
+        const auto fields = SplitAtLeast(parts[1], '-', 7);
         const int prefabIndx = ReadInt(fields[3]);
         if (prefabIndx < 0) throw FormatException(fmt::format("{} is not a special piece", prefabIndx));
 
@@ -167,7 +167,7 @@ void LevelConfig::SetSpecialItemConfigCSV(std::string_view csv) {
         lstSpecialItemConfigs.push_back(static_cast<int>(config - specialItemConfigs.data()));
         const SpecialItemPrefab* prefab = FindPrefab(SpecialItemPrefabs(), prefabIndx);
         if (!prefab || prefab->type != kind)
-            Tell(fmt::format("the special piece {} is not of kind {}", prefabIndx, NameOf(kind)));
+            AddError(fmt::format("the special piece {} is not of kind {}", prefabIndx, NameOf(kind)));
         config->genProb = ReadInt(fields[0]);
         config->maxOnGrid = ReadInt(fields[1]);
         config->maxTotal = ReadInt(fields[2]);
@@ -202,7 +202,7 @@ std::string LevelConfig::GetPowupGenCSV(const PerSkill& values) { return fmt::fo
 
 void LevelConfig::SetPowupUniqueTypeMaxOnGridFromCSV(std::string_view csv, PerTypeAndSkill& values) {
     for (std::string_view entry : SplitWords(csv)) {
-        const auto fields = SplitExactly(entry, ':', 2);
+        const auto fields = SplitAtLeast(entry, ':', 2);
         const ItemsTypes type = GetTypeFromStr(Trim(fields[0]));
         const std::vector<int> read = ReadInts(fields[1]);
         if (read.size() != skillLevels) throw FormatException("expected numbers for five skill levels");
@@ -212,7 +212,7 @@ void LevelConfig::SetPowupUniqueTypeMaxOnGridFromCSV(std::string_view csv, PerTy
 
 void LevelConfig::InitPowupUniqueTypeMaxOnGridFromCSV(std::string_view csv) {
     for (std::string_view entry : Split(csv, ',')) {
-        const auto fields = SplitExactly(entry, ':', 2);
+        const auto fields = SplitAtLeast(entry, ':', 2);
         const ItemsTypes type = GetTypeFromStr(Trim(fields[0]));
         powup.maxUniqueTypeOnGrid[static_cast<int>(type)].fill(ReadInt(fields[1]));
     }
@@ -243,7 +243,7 @@ std::string SquareToken(const SquareBlocks& square) {
     const int block = static_cast<int>(square.block), obstacle = static_cast<int>(square.obstacle);
     const char* const apart = std::max(block, obstacle) > 9 ? ":" : "";
     const std::string token = fmt::format("{}{}{}", block, apart, obstacle);
-    return KindOf(square.obstacle).usualLayers ? fmt::format("{}{}{}", token, apart, square.nLayer) : token;
+    return KindOf(square.obstacle).defaultLayers ? fmt::format("{}{}{}", token, apart, square.nLayer) : token;
 }
 
 std::string ItemToken(const ItemEditor& item) {

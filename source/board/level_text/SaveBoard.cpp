@@ -12,7 +12,7 @@ SquareBlocks Save(const Square& square) {
     const CellKind& kind = KindOf(square.Type());
     if (kind.object != CellKind::Object::None)
         throw engine::Exception("can't save a board with objects that cover several cells");
-    if (kind.laid == CellKind::Laid::AsGround) return {.block = NameInTexts(square.Type(), square.Blocks())};
+    if (kind.placement == CellKind::Placement::AsGround) return {.block = KindInTexts(square.Type(), square.Blocks())};
     return {.obstacle = square.Type(), .nLayer = std::max(square.Blocks() - 1, 0)};
 }
 

@@ -9,14 +9,14 @@ namespace {
 
 void SetSquare(CellData& cell, const SquareBlocks& text) {
     const CellKind& ground = KindOf(text.block);
-    if (ground.laid != CellKind::Laid::AsGround) return;
+    if (ground.placement != CellKind::Placement::AsGround) return;
     cell.blockCount = ground.layers;
-    cell.type = ground.standsAs != SquareTypes::NONE ? ground.standsAs : ground.type;
+    cell.type = ground.becomes != SquareTypes::NONE ? ground.becomes : ground.type;
 
     const CellKind& obstacle = KindOf(text.obstacle);
-    if (text.block == SquareTypes::NONE || obstacle.laid != CellKind::Laid::OnGround) return;
+    if (text.block == SquareTypes::NONE || obstacle.placement != CellKind::Placement::OnGround) return;
     cell.type = text.obstacle;
-    cell.blockCount += obstacle.usualLayers ? text.nLayer + 1 : obstacle.layers;
+    cell.blockCount += obstacle.defaultLayers ? text.nLayer + 1 : obstacle.layers;
 }
 
 }  // namespace

@@ -10,12 +10,12 @@ constexpr double longestTap = 0.5;
 
 void DoubleTap::OnMouseDown(Item* item) {
     pressed = item;
-    since = Clock::RealTime();
+    pressTime = Clock::RealTime();
 }
 
 bool DoubleTap::OnMouseUp(const Item* item) {
     const WeakRef<Item> began = std::exchange(pressed, nullptr);
-    return began && began == item && Clock::RealTime() - since <= longestTap;
+    return began && began == item && Clock::RealTime() - pressTime <= longestTap;
 }
 
 }  // namespace brisklane

@@ -14,7 +14,7 @@ public:
 
 private:
     WeakRef<Item> pressed;
-    double since = 0;
+    double pressTime = 0;
 };
 
 }  // namespace brisklane

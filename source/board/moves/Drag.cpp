@@ -13,7 +13,7 @@
 #include "board/goals/Score.h"
 #include "board/interfaces/LevelCharacter.h"
 #include "board/interfaces/LevelTutorial.h"
-#include "board/moves/MoveCycle.h"
+#include "board/moves/MoveInput.h"
 #include "board/pieces/PieceLook.h"
 #include "engine/core/Log.h"
 #include "engine/motion/Tween.h"
@@ -27,8 +27,8 @@ namespace {
 // The distance that turns a drag into a swipe, in world units.
 constexpr float minSwipeDelta = 0.3f;
 constexpr float swapTime = 0.2f;
-constexpr float draggedGrows = 1.4f;
-constexpr float switchedShrinks = 0.6f;
+constexpr float draggedScale = 1.4f;
+constexpr float switchedScale = 0.6f;
 constexpr int onTop = 10;
 constexpr float handDelay = 0.5f;
 // Seconds until the pieces fall, because two pinwheels clear the board in a wave.
@@ -54,24 +54,24 @@ bool Drag::MoveTo(Vec2 point) {
     if (std::max(across, along) <= minSwipeDelta || across == along) return false;
     // Rows count downwards, but the y axis points upwards.
     const Coord towards = across > along ? Coord{way.x > 0 ? 1 : -1, 0} : Coord{0, way.y > 0 ? -1 : 1};
-    if (level.moves->HasOpened()) {
+    if (level.moves->IsUnlocked()) {
         SwitchDirection(towards);
     } else {
         direction = towards;
-        meant = Types();
+        swipedTypes = Types();
     }
     return true;
 }
 
 void Drag::End() {
-    const bool waits = IsSwiped() && !level.moves->HasOpened();
+    const bool waits = IsSwiped() && !level.moves->IsUnlocked();
     if (!switching && !waits) Reset();
 }
 
 void Drag::Open() {
     if (!item || !IsSwiped()) return;
     // Drop the swap if the pieces have changed. Otherwise it could fire a power-up that appeared in the meantime.
-    if (Types() != meant) return Reset();
+    if (Types() != swipedTypes) return Reset();
     SwitchDirection(direction);
 }
 
@@ -96,7 +96,7 @@ void Drag::SwitchDirection(Coord towards) {
     const bool blocked = target && !free && !target->IsNone();
     if (blocked && !caged) SoundBase::PlayOneShot(&SoundBase::hitPartition);
     if (caged || blocked) Shake(*item);
-    if (!free || !level.activity->MayMove()) {
+    if (!free || !level.activity->CanPlayerMove()) {
         Reset();
         return;
     }
@@ -142,29 +142,29 @@ Routine Drag::Switching() {
     if (hand && accepted) {
         ++level.turn.playerOpID;
         ++level.boosters->nBoostUsed[BoostType::Hand];
-        const bool comes = LevelCharacter::Get().Interrupt(*tool.begins) > 0;
+        const bool comes = LevelCharacter::Get().Interrupt(*tool.startAction) > 0;
         level.boosters->UnLockBoosts();
         if (comes) co_await Seconds(BoosterEffects::bringingTime);
         SoundBase::PlayOneShot(tool.sound);
-        if (const auto shown = level.effects->PlayEffect(tool.picture, from.Position(), handDelay + swapTime))
+        if (const auto shown = level.effects->PlayEffect(tool.effect, from.Position(), handDelay + swapTime))
             Tween::MoveWorld(*shown, to.Position(), swapTime, {.delay = handDelay});
         co_await Seconds(handDelay);
     }
     if (!accepted) {
-        Refuse(*dragged, switched.Get());
+        RejectSwap(*dragged, switched.Get());
         co_return;
     }
 
-    level.show->Play(BoardCue::PiecesSwap, Lerp(from.Position(), to.Position(), 0.5f));
+    level.cues->Play(BoardCue::PiecesSwap, Lerp(from.Position(), to.Position(), 0.5f));
     // Assign the pieces to their new cells now. Their images follow.
-    to.Hold(dragged);
-    from.Hold(switched);
-    co_await Exchange(dragged, switched, from.Object().Position(), to.Object().Position());
+    to.SetItem(dragged);
+    from.SetItem(switched);
+    co_await AnimateSwap(dragged, switched, from.Object().Position(), to.Object().Position());
     level.moves->OnMove(!hand);
     if (!hand) level.moves->played.moves.push_back({.from = {from.col, from.row}, .to = {to.col, to.row}});
     if (hand) {
         level.boosters->SetActivatedBoost(BoostType::None);
-        LevelCharacter::Get().Interrupt(*tool.ends);
+        LevelCharacter::Get().Interrupt(*tool.endAction);
     }
     level.turn.lastDraggedItem = dragged;
     level.turn.lastSwitchedItem = switched;
@@ -176,7 +176,7 @@ Routine Drag::Switching() {
     level.cascade->CombineAndDestroy();
     if (!hand) {
         if (bothFire && switched) {
-            co_await Merge(switched, to.Object().Position());
+            co_await AnimateMerge(switched, to.Object().Position());
             level.score->OnPowerupComboDetonated();
         }
         if (dragged) level.combinations->Run(*dragged, switched.Get());
@@ -189,7 +189,7 @@ Routine Drag::Switching() {
         LevelCharacter::Get().SetState(bothFire ? CharacterState::ComboReaction : CharacterState::PowerupBlastReaction);
 }
 
-void Drag::Refuse(Item& dragged, Item* switched) {
+void Drag::RejectSwap(Item& dragged, Item* switched) {
     SoundBase::PlayOneShot(&SoundBase::wrongMatch);
     const auto nudge = [](Item* piece, Coord way) {
         if (!piece || !piece->look) return;
@@ -202,11 +202,11 @@ void Drag::Refuse(Item& dragged, Item* switched) {
     nudge(switched, {-direction.col, -direction.row});
     if (level.boosters->ActivatedBoost() == BoostType::Hand) {
         level.boosters->UnCheckBoost();
-        LevelCharacter::Get().Interrupt(*BoosterEffects::ToolOf(BoostType::Hand).ends);
+        LevelCharacter::Get().Interrupt(*BoosterEffects::ToolOf(BoostType::Hand).endAction);
     }
 }
 
-Routine Drag::Exchange(WeakRef<Item> dragged, WeakRef<Item> switched, Vec2 from, Vec2 to) {
+Routine Drag::AnimateSwap(WeakRef<Item> dragged, WeakRef<Item> switched, Vec2 from, Vec2 to) {
     if (dragged->look) dragged->look->Raise(onTop);
     {
         const Show show(level, [=](float time) {
@@ -216,8 +216,8 @@ Routine Drag::Exchange(WeakRef<Item> dragged, WeakRef<Item> switched, Vec2 from,
                 piece->Object().SetPosition(Util::SlerpC(start, end, part));
                 piece->Object().SetScale(Util::Lerp(1, halfWay, 1, part));
             };
-            pose(dragged, from, to, draggedGrows);
-            pose(switched, to, from, switchedShrinks);
+            pose(dragged, from, to, draggedScale);
+            pose(switched, to, from, switchedScale);
         });
         co_await Seconds(swapTime);
     }
@@ -230,7 +230,7 @@ Routine Drag::Exchange(WeakRef<Item> dragged, WeakRef<Item> switched, Vec2 from,
     }
 }
 
-Routine Drag::Merge(WeakRef<Item> switched, Vec2 to) {
+Routine Drag::AnimateMerge(WeakRef<Item> switched, Vec2 to) {
     SoundBase::PlayOneShot(&SoundBase::consume);
     const Show show(level, [=, from = switched->Object().Position()](float time) {
         if (switched) switched->Object().SetPosition(Lerp(from, to, std::min(time / swapTime, 1.0f)));

@@ -25,10 +25,10 @@ private:
     bool IsSwiped() const { return direction != Coord{}; }
     Routine CatchAndLog();
     Routine Switching();
-    Routine Exchange(WeakRef<Item> dragged, WeakRef<Item> switched, Vec2 from, Vec2 to);
-    Routine Merge(WeakRef<Item> switched, Vec2 to);
+    Routine AnimateSwap(WeakRef<Item> dragged, WeakRef<Item> switched, Vec2 from, Vec2 to);
+    Routine AnimateMerge(WeakRef<Item> switched, Vec2 to);
     bool IsAllowed(const Square& from, const Square& to) const;
-    void Refuse(Item& dragged, Item* switched);
+    void RejectSwap(Item& dragged, Item* switched);
     std::pair<ItemsTypes, ItemsTypes> Types() const;
 
     LevelManager& level;
@@ -38,7 +38,7 @@ private:
     bool switching = false;
     // The types of the two pieces when the player swiped too early. The swap is only carried out if they are still the
     // same.
-    std::pair<ItemsTypes, ItemsTypes> meant;
+    std::pair<ItemsTypes, ItemsTypes> swipedTypes;
 };
 
 }  // namespace brisklane

@@ -35,7 +35,7 @@ constexpr float makeEasyProbDropP1 = 0.4f;
 constexpr float makeEasyProbDropP2 = 3;
 
 // Writes a UTC time like "12-25-2026 1:05:09 PM".
-std::string WriteMoment(Moment moment) {
+std::string WriteTime(UtcTime moment) {
     const auto day = std::chrono::floor<std::chrono::days>(moment);
     const std::chrono::year_month_day date(day);
     const std::chrono::hh_mm_ss time(std::chrono::floor<std::chrono::seconds>(moment - day));
@@ -45,7 +45,7 @@ std::string WriteMoment(Moment moment) {
                        std::chrono::is_pm(time.hours()) ? "PM" : "AM");
 }
 
-std::optional<Moment> ReadMoment(const std::string& text) {
+std::optional<UtcTime> ReadTime(const std::string& text) {
     unsigned month = 0, day = 0, hour = 0, minute = 0, second = 0;
     int year = 0;
     char half = 0;
@@ -54,10 +54,10 @@ std::optional<Moment> ReadMoment(const std::string& text) {
         return {};
     const std::chrono::year_month_day date{std::chrono::year(year), std::chrono::month(month), std::chrono::day(day)};
     if (!date.ok() || hour < 1 || hour > 12 || minute > 59 || second > 59) return {};
-    const Moment moment = std::chrono::sys_days(date) + std::chrono::hours(hour % 12 + (half == 'P' ? 12 : 0)) +
-                          std::chrono::minutes(minute) + std::chrono::seconds(second);
+    const UtcTime moment = std::chrono::sys_days(date) + std::chrono::hours(hour % 12 + (half == 'P' ? 12 : 0)) +
+                           std::chrono::minutes(minute) + std::chrono::seconds(second);
     // A time in any other format is damaged.
-    return WriteMoment(moment) == text ? std::optional(moment) : std::nullopt;
+    return WriteTime(moment) == text ? std::optional(moment) : std::nullopt;
 }
 
 }  // namespace
@@ -69,7 +69,7 @@ int DynamicDifficulty::GetSkillPoints() const { return PlayerState::Get().SkillP
 void DynamicDifficulty::AddSkillPoints(int delta) {
     PlayerState& player = PlayerState::Get();
     const std::int64_t points = std::int64_t{player.SkillPoints()} + delta;
-    player.SetSkillPoints(static_cast<int>(std::clamp<std::int64_t>(points, 0, std::max(0, player.MostSkillPoints()))));
+    player.SetSkillPoints(static_cast<int>(std::clamp<std::int64_t>(points, 0, std::max(0, player.MaxSkillPoints()))));
     UpdatePlayerSkill();
 }
 
@@ -97,7 +97,7 @@ void DynamicDifficulty::CountLostLevel() {
 int DynamicDifficulty::GetOfflineConsecutiveLossSPDelta() const { return Preferences::GetInt(lossDeltaKey); }
 void DynamicDifficulty::SetOfflineConsecutiveLossSPDelta(int delta) { Preferences::SetInt(lossDeltaKey, delta); }
 
-void DynamicDifficulty::SaveLastPlayedTime() { Preferences::SetText(lastPlayedKey, WriteMoment(Clock::UtcNow())); }
+void DynamicDifficulty::SaveLastPlayedTime() { Preferences::SetText(lastPlayedKey, WriteTime(Clock::UtcNow())); }
 
 void DynamicDifficulty::ProcessLastUnplayedTime() {
     const std::string stored = Preferences::GetText(lastPlayedKey);
@@ -105,7 +105,7 @@ void DynamicDifficulty::ProcessLastUnplayedTime() {
     // If this level doesn't punish absences, keep the time for the next one that does.
     if (stored.empty() || !level.levelLoaded || text.offlineSkillPtReduction_XHrs == 0 || level.nCurrLevelStarts == 0)
         return;
-    if (const auto left = ReadMoment(stored)) {
+    if (const auto left = ReadTime(stored)) {
         const double hours = std::chrono::duration<double, std::ratio<3600>>(Clock::UtcNow() - *left).count();
         if (hours > text.offlineSkillPtReduction_XHrs) {
             const double loss = hours * text.offlineSkillPtReduction_AmtPerXHrs / text.offlineSkillPtReduction_XHrs;
@@ -123,11 +123,11 @@ float DynamicDifficulty::GetPercentLimitUsed() const {
 }
 
 void DynamicDifficulty::UpdatePrelevelPowerupPLUODelta(ItemsTypes type) {
-    if (const PowerupKind* powerup = FindPowerup(type)) powerupLead += powerup->lead;
+    if (const PowerupKind* powerup = FindPowerup(type)) powerupAdvantage += powerup->advantage;
 }
 
 float DynamicDifficulty::GetLag() const {
-    const int offset = level.LC.percentLimitUsedOffset[static_cast<int>(level.playerSkillLevel)] + powerupLead;
+    const int offset = level.LC.percentLimitUsedOffset[static_cast<int>(level.playerSkillLevel)] + powerupAdvantage;
     return static_cast<float>(offset) + GetPercentLimitUsed() - level.goals->GetPercentTargetsCompleted(false);
 }
 
@@ -154,7 +154,7 @@ RefillPlan DynamicDifficulty::UpdateDynamiDifficultyParams(GenFrom genFrom, bool
             plan.genFrom = GenFrom::MakeHard;
     }
 
-    const auto perhapsOpen = [&](PowerupSeeds& seeds, const SeedingLimits& limits) {
+    const auto maybeEnable = [&](PowerupSeeds& seeds, const SeedingLimits& limits) {
         const float chance = IsLastPhase()   ? limits.genProbLastMoveOrTime
                              : makeHard      ? limits.genProbMakeHard
                              : plan.makeEasy ? limits.genProbMakeEasy
@@ -162,8 +162,8 @@ RefillPlan DynamicDifficulty::UpdateDynamiDifficultyParams(GenFrom genFrom, bool
         seeds.currFallGen =
             falling && seeds.IsWithinLimits() && Util::IsEventProbable(chance) && !level.goals->AllTargetsAchieved();
     };
-    perhapsOpen(level.newPieces->generator.powerups, level.LC.powup);
-    perhapsOpen(level.newPieces->generator.patterns, level.LC.powupPattern);
+    maybeEnable(level.newPieces->generator.powerups, level.LC.powup);
+    maybeEnable(level.newPieces->generator.patterns, level.LC.powupPattern);
     return plan;
 }
 

@@ -48,7 +48,7 @@ public:
     PlayerSkillLevel playerSkillLevelAtStart = PlayerSkillLevel::SL_3;
     int skillPointsAtStart = 0;
 
-    void Reset() { powerupLead = 0; }
+    void Reset() { powerupAdvantage = 0; }
 
 private:
     // How far the goals are behind the used part of the limit, in percentage points.
@@ -56,7 +56,7 @@ private:
     bool IsLastPhase() const;
 
     LevelManager& level;
-    int powerupLead = 0;
+    int powerupAdvantage = 0;
 };
 
 float MakeEasyProbProcessDrop(float prob, int nItemsGenerated,

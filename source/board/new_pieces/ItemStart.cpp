@@ -15,14 +15,14 @@ Routine Item::Appear() {
         currentType = std::exchange(nextType, ItemsTypes::NONE);
         if (square) Object().SetPosition(square->Object().Position());
     } else if (currentType == ItemsTypes::NONE) {
-        PerhapsCarryPlusN();
+        MaybeAddPlusN();
     }
     appeared = true;
     Show();
 }
 
 // Adds extra moves or seconds to pieces that have them in the level's text, and to one new piece in `oneInN`.
-void Item::PerhapsCarryPlusN() {
+void Item::MaybeAddPlusN() {
     LevelManager& level = Level();
     int index = -1;
     if (genFrom == GenFrom::LevelItems) {

@@ -70,7 +70,7 @@ GeneratedPiece PieceGenerator::TakeLevelItem(const BoardData& board, Cell cell, 
     const ItemEditor& item = level.levelItems[cell];
     GeneratedPiece made{.startAtClr = item.startAtClr};
     if (item.type == ItemsTypes::ANY) {
-        made.color = DrawBreakingPatterns(board, cell, exceptColor);
+        made.color = PickPatternBreakingColor(board, cell, exceptColor);
         return made;
     }
     made.type = item.type;
@@ -91,17 +91,17 @@ int PieceGenerator::ChooseColor(BoardData& board, Cell cell, GenFrom source, int
 
     switch (source) {
         case GenFrom::MakeEasy:
-            return DrawEasyColor(board, cell);
+            return PickEasyColor(board, cell);
         case GenFrom::MakeHard:
-            return DrawHardColor(board, cell, exceptColor);
+            return PickHardColor(board, cell, exceptColor);
         case GenFrom::Specified:
             return useSpecified();
         default:
-            return DrawBreakingPatterns(board, cell, exceptColor);
+            return PickPatternBreakingColor(board, cell, exceptColor);
     }
 }
 
-int PieceGenerator::DrawEasyColor(const BoardData& board, Cell cell) {
+int PieceGenerator::PickEasyColor(const BoardData& board, Cell cell) {
     std::vector<int> candidates = GetNeighborColors(board, cell, aroundAndBelow);
     colors.RemoveColorsAboveOccuranceThreshold(candidates);
     ColorSet excluded;
@@ -112,7 +112,7 @@ int PieceGenerator::DrawEasyColor(const BoardData& board, Cell cell) {
     return candidates.empty() ? colors.GetColBasedOnItemGenConfig(excluded) : PickAny(random, candidates);
 }
 
-int PieceGenerator::DrawHardColor(const BoardData& board, Cell cell, int exceptColor) {
+int PieceGenerator::PickHardColor(const BoardData& board, Cell cell, int exceptColor) {
     ColorSet excluded;
     Exclude(excluded, exceptColor);
     if (makeHardExcludeTargetCol) Exclude(excluded, board[cell].piece->specifiedCol);
@@ -124,7 +124,7 @@ int PieceGenerator::DrawHardColor(const BoardData& board, Cell cell, int exceptC
     return candidates.empty() ? colors.GetColBasedOnItemGenConfig() : PickAny(random, candidates);
 }
 
-int PieceGenerator::DrawBreakingPatterns(const BoardData& board, Cell cell, int exceptColor) {
+int PieceGenerator::PickPatternBreakingColor(const BoardData& board, Cell cell, int exceptColor) {
     ColorSet excluded;
     Exclude(excluded, exceptColor);
     if (IsProbable(random, static_cast<float>(levelStartPatternBreakProb))) ExcludeNeighbors(excluded, board, cell);

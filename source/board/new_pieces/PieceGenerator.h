@@ -1,6 +1,6 @@
 #pragma once
 
-#include "board/new_pieces/ColorDraw.h"
+#include "board/new_pieces/ColorGenerator.h"
 #include "board/new_pieces/PowerupSeeds.h"
 
 namespace brisklane {
@@ -28,7 +28,7 @@ public:
     // Not copyable, because its parts refer to each other.
     PieceGenerator(const PieceGenerator&) = delete;
 
-    ColorDraw colors;
+    ColorGenerator colors;
     PowerupSeeds powerups;
     PowerupSeeds patterns;
     // Ingredients that have left the board since it last settled, and are flying to their goal.
@@ -55,9 +55,9 @@ private:
     GeneratedPiece Generate(BoardData& board, Cell cell, GenFrom source, int exceptColor, bool onlyPlain);
     GeneratedPiece TakeLevelItem(const BoardData& board, Cell cell, int exceptColor);
     int ChooseColor(BoardData& board, Cell cell, GenFrom source, int exceptColor);
-    int DrawEasyColor(const BoardData& board, Cell cell);
-    int DrawHardColor(const BoardData& board, Cell cell, int exceptColor);
-    int DrawBreakingPatterns(const BoardData& board, Cell cell, int exceptColor);
+    int PickEasyColor(const BoardData& board, Cell cell);
+    int PickHardColor(const BoardData& board, Cell cell, int exceptColor);
+    int PickPatternBreakingColor(const BoardData& board, Cell cell, int exceptColor);
 
     LevelConfig& level;
     engine::Random& random;

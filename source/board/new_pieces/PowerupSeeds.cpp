@@ -5,7 +5,7 @@
 #include <numeric>
 
 #include "board/level_text/LevelConfig.h"
-#include "board/new_pieces/ColorDraw.h"
+#include "board/new_pieces/ColorGenerator.h"
 #include "game/utilities/Chance.h"
 
 namespace brisklane {
@@ -241,7 +241,7 @@ void Specify(PieceData& piece, int color) {
 
 }  // namespace
 
-PowerupSeeds::PowerupSeeds(Kind kind, const SeedingLimits& limits, ColorDraw& colors, engine::Random& random)
+PowerupSeeds::PowerupSeeds(Kind kind, const SeedingLimits& limits, ColorGenerator& colors, engine::Random& random)
     : kind(kind), limits(limits), colors(colors), random(random) {}
 
 int PowerupSeeds::GetMaxPerMove() const { return limits.genMaxPerMove[static_cast<int>(colors.playerSkillLevel)]; }

@@ -7,7 +7,7 @@
 
 namespace brisklane {
 
-class ColorDraw;
+class ColorGenerator;
 struct SeedingLimits;
 
 // Chooses the colours of new pieces in a refill so that some of them form a power-up when they land, or a pattern that
@@ -16,7 +16,7 @@ class PowerupSeeds {
 public:
     enum class Kind { Powerup, Pattern };
     // Keeps references to `limits`, `colors` and `random`.
-    PowerupSeeds(Kind kind, const SeedingLimits& limits, ColorDraw& colors, engine::Random& random);
+    PowerupSeeds(Kind kind, const SeedingLimits& limits, ColorGenerator& colors, engine::Random& random);
 
     int generatedInCurrMove = 0;
     // True while the current refill may create more. Decided at random at the start of a refill, if `IsWithinLimits`.
@@ -48,7 +48,7 @@ private:
 
     const Kind kind;
     const SeedingLimits& limits;
-    ColorDraw& colors;
+    ColorGenerator& colors;
     engine::Random& random;
     std::array<int, static_cast<int>(ItemsTypes::count) + 1> countOnGrid{};
     std::vector<ItemsTypes> types;

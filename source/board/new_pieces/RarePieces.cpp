@@ -8,11 +8,13 @@ namespace brisklane {
 
 namespace {
 
-bool Lists(std::span<const int> cols, int col) { return cols.empty() || std::ranges::find(cols, col) != cols.end(); }
+bool AllowsColumn(std::span<const int> cols, int col) {
+    return cols.empty() || std::ranges::find(cols, col) != cols.end();
+}
 
 bool CanGenerateIngredientAtCol(const LevelConfig& level, const TargetData& goal, const BoardData& board, int col,
                                 int ingredientsGone) {
-    if (!Lists(level.ingredientCols, col)) return false;
+    if (!AllowsColumn(level.ingredientCols, col)) return false;
     const int present = static_cast<int>(GetIngredients(board, goal.type).size());
     return present < goal.left && (goal.iMisc1 < 1 || present + ingredientsGone < goal.iMisc1);
 }
@@ -40,7 +42,7 @@ SpecialItemConfig* ChooseSpecialItem(LevelConfig& level, int col, engine::Random
         if (config.maxOnGrid != 0 && config.totalOnGrid >= config.maxOnGrid) continue;
         // Draw before checking the column. Another order would change the random numbers, and so all games with a given
         // seed.
-        if (!IsProbable(random, static_cast<float>(config.genProb)) || !Lists(config.genColsList, col)) continue;
+        if (!IsProbable(random, static_cast<float>(config.genProb)) || !AllowsColumn(config.genColsList, col)) continue;
         ++config.totalGen;
         ++config.totalOnGrid;
         return &config;

@@ -23,7 +23,7 @@ Routine HitBatches::Gather(Cell trigger) {
     CellHits hits = std::move(open.at(trigger).hits);
     open.erase(trigger);
     try {
-        co_await workOff(std::move(hits));
+        co_await processBatch(std::move(hits));
     } catch (...) {
         LogCurrentException("Error while hitting a large object on the board");
     }

@@ -20,10 +20,10 @@ using CellHits = std::map<Cell, CellHit>;
 // treats them as a single hit.
 class HitBatches {
 public:
-    using WorkOff = std::function<Routine(CellHits)>;
-    // `what` describes the work for logs. `workOff` is called with each complete batch.
-    HitBatches(LevelManager& level, const char* what, WorkOff workOff)
-        : level(level), what(what), workOff(std::move(workOff)) {}
+    using ProcessBatch = std::function<Routine(CellHits)>;
+    // `what` describes the work for logs. `processBatch` is called with each complete batch.
+    HitBatches(LevelManager& level, const char* what, ProcessBatch processBatch)
+        : level(level), what(what), processBatch(std::move(processBatch)) {}
 
     // Adds a hit to the batch of its trigger, and keeps this batch open for another `wait` seconds.
     void OnSquareHit(const Square& square, CellHit hit, const Square* triggerSq, float wait);
@@ -39,7 +39,7 @@ private:
 
     LevelManager& level;
     const char* const what;
-    WorkOff workOff;
+    ProcessBatch processBatch;
     std::map<Cell, Batch> open;
 };
 

@@ -11,7 +11,7 @@
 #include "board/hits/Hits.h"
 #include "board/objects/ItemGeneratorManager.h"
 #include "board/panel/Flying.h"
-#include "board/pieces/AddPicture.h"
+#include "board/pieces/AddSprite.h"
 #include "board/pieces/DrawOrder.h"
 #include "board/pieces/SquareLook.h"
 #include "engine/core/Random.h"
@@ -68,11 +68,11 @@ Routine ItemGenerator::ProcessSquaresHit(CellHits hits) {
 
     state = State::ProcessingHit;
     // Release the items of all stages that the hit has passed.
-    const int firstItem = std::max(hitStage - prefab.FirstGivingStage(), 0);
-    const int endItem = std::max(currStage - prefab.FirstGivingStage(), 0);
-    if (picture) {
-        picture->SetScale(squeezed);
-        Tween::Scale(*picture, {1, 1}, beforeDispense + afterDispense, {.ease = Ease::OutBack});
+    const int firstItem = std::max(hitStage - prefab.FirstReleaseStage(), 0);
+    const int endItem = std::max(currStage - prefab.FirstReleaseStage(), 0);
+    if (image) {
+        image->SetScale(squeezed);
+        Tween::Scale(*image, {1, 1}, beforeDispense + afterDispense, {.ease = Ease::OutBack});
     }
     SoundBase::PlaySquareDestroySnd(prefab.type, endItem > firstItem ? 0 : 1);
     co_await Seconds(beforeDispense);
@@ -88,7 +88,7 @@ Routine ItemGenerator::ProcessSquaresHit(CellHits hits) {
 
 // Takes the generator to its next stage. Returns false if the hit has no effect.
 bool ItemGenerator::ProcessHits(bool byPowerup) {
-    if (!IsListening()) return false;
+    if (!CanBeHit()) return false;
     lastProcessedPlayerOp = level.turn.playerOpID;
     currStage = byPowerup && prefab.bDispenseOnPwup ? prefab.stages : currStage + 1;
     return true;
@@ -97,9 +97,9 @@ bool ItemGenerator::ProcessHits(bool byPowerup) {
 void ItemGenerator::DoAutoTransition() {
     if (state != State::StandBy || AllTargetsReached()) return;
     if (prefab.autoTransiOnlyIfNotHit && lastProcessedPlayerOp == level.turn.playerOpID) return;
-    const auto due = std::ranges::find(prefab.autoTransitions, currStage, &AutoTransitionData::fromStage);
-    if (due == prefab.autoTransitions.end()) return;
-    currStage = due->toStage;
+    const auto pending = std::ranges::find(prefab.autoTransitions, currStage, &AutoTransitionData::fromStage);
+    if (pending == prefab.autoTransitions.end()) return;
+    currStage = pending->toStage;
     ShowStage();
 }
 
@@ -107,9 +107,9 @@ void ItemGenerator::DoAutoTransition() {
 
 bool ItemGenerator::Dispense(int item) {
     const GeneratedItem& given = itemsGenerated[item];
-    const Vec2 from = Middle() + PlaceOf(item);
+    const Vec2 from = Middle() + PositionOf(item);
     if (itemsLeft > 0) --itemsLeft;
-    if (picture) picture->Child(1 + item).SetScale(0);
+    if (image) image->Child(1 + item).SetScale(0);
     if (given.itemType != ItemsTypes::DIRECT_COLLECT) {
         level.StartOnBoard(PlaceOnBoard(given, from));
         return true;
@@ -126,14 +126,15 @@ bool ItemGenerator::Dispense(int item) {
 }
 
 void ItemGenerator::DropAway(int item) {
-    if (!picture) return;
-    SceneObject& falling = AddPicture(*level.GameField, itemsGenerated[item].sprite, orderFlying,
-                                      picture->Position() + PlaceOf(item), itemScale);
+    if (!image) return;
+    SceneObject& falling = AddSprite(*level.GameField, itemsGenerated[item].sprite, orderFlying,
+                                     image->Position() + PositionOf(item), itemScale);
     level.ShowOnBoard(SquareLook::Tumble(&falling));
 }
 
 Routine ItemGenerator::PlaceOnBoard(GeneratedItem item, Vec2 from) {
-    std::optional<Busy> busy(std::in_place, *level.activity, Work::Gift, "a generator puts something on the board");
+    std::optional<Busy> busy(std::in_place, *level.activity, Work::Generator,
+                             "a generator puts something on the board");
     ++itemsOnTheWay;
     WeakRef<Item> replaced;
     do {
@@ -193,17 +194,17 @@ void ItemGenerator::UpdateTargetReachedFlags() {
     if (prefab.destructible) {
         state = State::Destroying;
         level.StartOnBoard(Destruct());
-    } else if (!before && picture) {
-        Tween::Tint(*picture, restingTint, destructTime);
+    } else if (!before && image) {
+        Tween::Tint(*image, restingTint, destructTime);
     }
 }
 
 Routine ItemGenerator::Destruct() {
-    std::optional<Busy> busy(std::in_place, *level.activity, Work::Gift, "a generator leaves the board");
+    std::optional<Busy> busy(std::in_place, *level.activity, Work::Generator, "a generator leaves the board");
     while (itemsOnTheWay > 0) co_await NextFrame();
     co_await Seconds(destructTime);
-    level.show->LayerBreaks(prefab.type, 0, Middle());
-    if (picture) picture->Destroy();
+    level.cues->ShowLayerBreak(prefab.type, 0, Middle());
+    if (image) image->Destroy();
     for (Square* square : squares) square->SetType(SquareTypes::EMPTY);
     state = State::Destroyed;
     busy.reset();
@@ -214,30 +215,30 @@ Routine ItemGenerator::Destruct() {
 
 Vec2 ItemGenerator::Middle() const { return (squares.front()->Position() + squares.back()->Position()) / 2; }
 
-Vec2 ItemGenerator::PlaceOf(int item) const {
+Vec2 ItemGenerator::PositionOf(int item) const {
     const float fromMiddle = static_cast<float>(item) - static_cast<float>(itemsGenerated.size() - 1) / 2;
     return itemPlace + Vec2{fromMiddle * betweenItems, 0};
 }
 
-void ItemGenerator::CreatePicture() {
-    picture = &SceneObject::Create("ItemGenerator", level.GameField.Get());
-    picture->SetPosition((squares.front()->Object().Position() + squares.back()->Object().Position()) / 2);
-    AddPicture(*picture, prefab.sprite, orderObstacle);
+void ItemGenerator::CreateImage() {
+    image = &SceneObject::Create("ItemGenerator", level.GameField.Get());
+    image->SetPosition((squares.front()->Object().Position() + squares.back()->Object().Position()) / 2);
+    AddSprite(*image, prefab.sprite, orderObstacle);
     for (int item = 0; item < std::ssize(itemsGenerated); ++item)
-        AddPicture(*picture, itemsGenerated[item].sprite, orderObstacle + 1, PlaceOf(item), 0);
-    if (prefab.hitByPowerupOnly) AddPicture(*picture, "board/power_only", orderObstacle + 2, {0.8f, -0.75f});
+        AddSprite(*image, itemsGenerated[item].sprite, orderObstacle + 1, PositionOf(item), 0);
+    if (prefab.hitByPowerupOnly) AddSprite(*image, "board/power_only", orderObstacle + 2, {0.8f, -0.75f});
     ShowStage();
 }
 
 // Updates the images of the items. Each item grows until the hit that releases it. A closed flower hides its items.
 void ItemGenerator::ShowStage(float delay) {
-    if (!picture) return;
+    if (!image) return;
     for (int item = 0; item < std::ssize(itemsGenerated); ++item) {
-        const int givenAt = prefab.FirstGivingStage() + item;
-        const bool isShown = !IsClosed() && currStage <= givenAt;
+        const int releasedAt = prefab.FirstReleaseStage() + item;
+        const bool isShown = !IsClosed() && currStage <= releasedAt;
         const float size =
-            isShown ? itemScale * static_cast<float>(currStage + 1) / static_cast<float>(givenAt + 1) : 0;
-        Tween::Scale(picture->Child(1 + item), {size, size}, afterDispense, {.ease = Ease::OutBack, .delay = delay});
+            isShown ? itemScale * static_cast<float>(currStage + 1) / static_cast<float>(releasedAt + 1) : 0;
+        Tween::Scale(image->Child(1 + item), {size, size}, afterDispense, {.ease = Ease::OutBack, .delay = delay});
     }
 }
 

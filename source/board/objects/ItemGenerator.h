@@ -23,7 +23,7 @@ public:
     int StagesLeftToCollect() const { return prefab.stages - currStage; }
     bool IsClosed() const { return std::ranges::count(prefab.stagesNoTrasitionOnHit, currStage) > 0; }
     // True if a hit would take it to the next stage.
-    bool IsListening() const { return state == State::StandBy && !AllTargetsReached() && !IsClosed(); }
+    bool CanBeHit() const { return state == State::StandBy && !AllTargetsReached() && !IsClosed(); }
     // True if it has left the board, or is about to.
     bool IsFullyCollected() const { return state == State::Destroying || state == State::Destroyed; }
     // The item that it releases for this goal, or `nullptr` if there is none or the goal needs no more.
@@ -37,7 +37,7 @@ public:
     void UpdateTargetReachedFlags();
 
     // Call this only while the board is rendered.
-    void CreatePicture();
+    void CreateImage();
 
 private:
     enum class State { StandBy, ProcessingHit, Destroying, Destroyed };
@@ -52,7 +52,7 @@ private:
     void ShowStage(float delay = 0);
     Vec2 Middle() const;
     // The position of an item's image, relative to the middle of the generator.
-    Vec2 PlaceOf(int item) const;
+    Vec2 PositionOf(int item) const;
 
     LevelManager& level;
     State state = State::StandBy;
@@ -63,7 +63,7 @@ private:
     int lastProcessedPlayerOp = -1;
     std::vector<GeneratedItem> itemsGenerated;
     // Has one child for the generator itself, and one for each item.
-    WeakRef<SceneObject> picture;
+    WeakRef<SceneObject> image;
 };
 
 }  // namespace brisklane

@@ -12,7 +12,7 @@ namespace {
 
 constexpr float waitForHits = 0.1f;
 // The maximum number of hits that propellers aim at a generator. The goals in level texts have no limit.
-constexpr int mostHitsWanted = 30;
+constexpr int maxPropellerHits = 30;
 constexpr int matchesForIngredient = 10;
 
 int MatchesToCollect(const GeneratedItem& item) {
@@ -25,7 +25,7 @@ int MatchesToCollect(const GeneratedItem& item) {
 
 ItemGeneratorManager::ItemGeneratorManager(LevelManager& level)
     : level(level),
-      batches(level, "a generator is being hit", [this](CellHits hits) { return WorkOff(std::move(hits)); }) {}
+      batches(level, "a generator is being hit", [this](CellHits hits) { return ProcessBatch(std::move(hits)); }) {}
 
 ItemGeneratorManager::~ItemGeneratorManager() = default;
 
@@ -41,9 +41,9 @@ void ItemGeneratorManager::CreateItemGenerators() {
         ItemGenerators.push_back(std::make_unique<ItemGenerator>(level, text));
 }
 
-void ItemGeneratorManager::CreatePictures() {
+void ItemGeneratorManager::CreateImages() {
     for (const auto& generator : ItemGenerators)
-        if (!generator->IsFullyCollected()) generator->CreatePicture();
+        if (!generator->IsFullyCollected()) generator->CreateImage();
 }
 
 // --- hits
@@ -53,7 +53,7 @@ void ItemGeneratorManager::OnSquareHit(Square& square, bool byPowerup, int match
         batches.OnSquareHit(square, {byPowerup, matchClr}, triggerSq, waitForHits);
 }
 
-Routine ItemGeneratorManager::WorkOff(CellHits hits) {
+Routine ItemGeneratorManager::ProcessBatch(CellHits hits) {
     for (const auto& generator : ItemGenerators)
         if (!generator->IsFullyCollected()) level.StartOnBoard(generator->ProcessSquaresHit(hits));
     co_return;
@@ -85,25 +85,25 @@ bool ItemGeneratorManager::HasPendingTarget(const Square& square, TargetType typ
     return generator && generator->FindPendingItem(type);
 }
 
-bool ItemGeneratorManager::IsDeafTo(const Square& square) const {
+bool ItemGeneratorManager::IgnoresHitsOn(const Square& square) const {
     const ItemGenerator* generator = GetItemGeneratorAt(square);
-    return generator ? !generator->IsListening() : IsItemGenerator(square.Type());
+    return generator ? !generator->CanBeHit() : IsItemGenerator(square.Type());
 }
 
 // Returns how many hits propellers should aim at a generator. Generators of one kind share the goal's items.
-int ItemGeneratorManager::HitsWanted(const ItemGenerator& generator, const TargetData& goal) const {
+int ItemGeneratorManager::PropellerHits(const ItemGenerator& generator, const TargetData& goal) const {
     const SquareTypes type = generator.prefab.type;
     const auto isOfType = [type](const auto& one) { return one->prefab.type == type && !one->IsClosed(); };
     const auto count = static_cast<int>(std::ranges::count_if(ItemGenerators, isOfType));
     const int share = goal.count / count;
-    switch (generator.prefab.hitsWanted) {
-        case ItemGeneratorPrefab::HitsWanted::AllStagesForShare:
-            return std::min(share, mostHitsWanted) * generator.prefab.stages - generator.CurrentStage();
-        case ItemGeneratorPrefab::HitsWanted::ShareUpToTwo:
+    switch (generator.prefab.propellerHits) {
+        case ItemGeneratorPrefab::PropellerHits::AllStagesForShare:
+            return std::min(share, maxPropellerHits) * generator.prefab.stages - generator.CurrentStage();
+        case ItemGeneratorPrefab::PropellerHits::ShareUpToTwo:
             return std::clamp(share, 0, 2);
-        case ItemGeneratorPrefab::HitsWanted::AllStages:
+        case ItemGeneratorPrefab::PropellerHits::AllStages:
             return generator.prefab.stages;
-        case ItemGeneratorPrefab::HitsWanted::StagesLeft:
+        case ItemGeneratorPrefab::PropellerHits::StagesLeft:
             return generator.StagesLeftToCollect();
         default:
             return share;
@@ -119,10 +119,10 @@ void ItemGeneratorManager::AddPropellerTargets(const TargetData& goal, const Squ
         return;
     }
     const auto& squares = generator->squares;
-    const bool onEachCell = generator->prefab.hitsWanted == ItemGeneratorPrefab::HitsWanted::ShareOnEachCell;
+    const bool onEachCell = generator->prefab.propellerHits == ItemGeneratorPrefab::PropellerHits::ShareOnEachCell;
     if (!onEachCell && squares.front() != &square) return;
     const auto anyCell = [&] { return PickAny(Random::Rules(), squares)->cell; };
-    for (int hit = std::min(HitsWanted(*generator, goal), mostHitsWanted); hit > 0; --hit)
+    for (int hit = std::min(PropellerHits(*generator, goal), maxPropellerHits); hit > 0; --hit)
         found.push_back(onEachCell ? square.cell : anyCell());
 }
 

@@ -4,7 +4,7 @@ namespace brisklane {
 
 const std::vector<ItemGeneratorPrefab>& ItemGeneratorPrefabs() {
     using enum SquareTypes;
-    using enum ItemGeneratorPrefab::HitsWanted;
+    using enum ItemGeneratorPrefab::PropellerHits;
     const auto direct = [](TargetType goal, const char* sprite) {
         return std::vector<GeneratedItem>{{.targetType = goal, .sprite = sprite}};
     };
@@ -13,19 +13,19 @@ const std::vector<ItemGeneratorPrefab>& ItemGeneratorPrefabs() {
          .type = ItemGen_01,
          .itemsGenerated = direct(TargetType::DC_01, "board/pear"),
          .sprite = "board/tree_pear",
-         .hitsWanted = ShareOnEachCell},
+         .propellerHits = ShareOnEachCell},
         {.prefabIndx = 1,
          .type = ItemGen_02,
          .itemsGenerated = direct(TargetType::DC_02, "board/lemon"),
          .sprite = "board/tree_lemon",
          .stages = 2,
-         .hitsWanted = ShareOnEachCell},
+         .propellerHits = ShareOnEachCell},
         {.prefabIndx = 2,
          .type = ItemGen_03,
          .itemsGenerated = direct(TargetType::DC_03, "board/plum"),
          .sprite = "board/tree_plum",
          .stages = 3,
-         .hitsWanted = ShareOnEachCell},
+         .propellerHits = ShareOnEachCell},
         {.prefabIndx = 3,
          .type = ItemGen_04,
          .itemsGenerated = direct(TargetType::DC_04, "board/egg"),
@@ -45,7 +45,7 @@ const std::vector<ItemGeneratorPrefab>& ItemGeneratorPrefabs() {
          .itemsGenerated = {{ItemsTypes::INGREDIENT, TargetType::INGREDIENT1, "pieces/ingredient_0"}},
          .sprite = "board/item_generator",
          .stages = 2,
-         .hitsWanted = AllStagesForShare},
+         .propellerHits = AllStagesForShare},
         {.prefabIndx = 6,
          .type = ItemGen_07,
          .itemsGenerated = {{.itemType = ItemsTypes::SPECIAL,
@@ -55,7 +55,7 @@ const std::vector<ItemGeneratorPrefab>& ItemGeneratorPrefabs() {
                              .itemLayer = 1}},
          .sprite = "board/butterfly_bush",
          .stages = 2,
-         .hitsWanted = ShareUpToTwo},
+         .propellerHits = ShareUpToTwo},
         {.prefabIndx = 7,
          .type = ItemGen_08,
          .itemsGenerated = {{.itemType = ItemsTypes::SPECIAL,
@@ -65,7 +65,7 @@ const std::vector<ItemGeneratorPrefab>& ItemGeneratorPrefabs() {
                              .itemLayer = 1}},
          .sprite = "board/hen",
          .stages = 2,
-         .hitsWanted = AllStages},
+         .propellerHits = AllStages},
         {.prefabIndx = 8,
          .type = ItemGen_09,
          .itemsGenerated = direct(TargetType::DC_09, "board/carrot"),
@@ -74,7 +74,7 @@ const std::vector<ItemGeneratorPrefab>& ItemGeneratorPrefabs() {
          .Capacity = 3,
          .destructible = true,
          .bDispenseOnPwup = true,
-         .hitsWanted = StagesLeft},
+         .propellerHits = StagesLeft},
         {.prefabIndx = 9,
          .type = ItemGen_10,
          .itemsGenerated = direct(TargetType::DC_10, "board/gem"),
@@ -82,7 +82,7 @@ const std::vector<ItemGeneratorPrefab>& ItemGeneratorPrefabs() {
          .Capacity = 1,
          .destructible = true,
          .hitByPowerupOnly = true,
-         .hitsWanted = StagesLeft},
+         .propellerHits = StagesLeft},
         {.prefabIndx = 10,
          .type = ItemGen_11,
          .itemsGenerated = {{.targetType = TargetType::DC_01, .sprite = "board/pear"},

@@ -54,10 +54,10 @@ struct ItemGeneratorPrefab {
     bool staysInLastStage = false;
     // How many hits propellers aim at the generator for a goal. `Share` is the goal's number of items divided by the
     // number of generators of this kind. `ShareOnEachCell` aims that many hits at each of its cells.
-    enum class HitsWanted { Share, ShareOnEachCell, AllStagesForShare, ShareUpToTwo, AllStages, StagesLeft };
-    HitsWanted hitsWanted = HitsWanted::Share;
+    enum class PropellerHits { Share, ShareOnEachCell, AllStagesForShare, ShareUpToTwo, AllStages, StagesLeft };
+    PropellerHits propellerHits = PropellerHits::Share;
 
-    int FirstGivingStage() const { return stages - static_cast<int>(itemsGenerated.size()); }
+    int FirstReleaseStage() const { return stages - static_cast<int>(itemsGenerated.size()); }
 };
 
 const std::vector<ItemGeneratorPrefab>& ItemGeneratorPrefabs();

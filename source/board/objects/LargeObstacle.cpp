@@ -54,47 +54,47 @@ bool LargeObstacle::TakeHits(const CellHits& hits) {
     if (fullyCollected) {
         if (prefab.shelf) level.effects->ShowShards("wood", Middle(), -1, largeShards);
         for (Square* square : squares) Free(*square);
-        if (picture) picture->Destroy();
-    } else if (picture) {
-        picture->SetScale(hitSwell);
-        Tween::Scale(*picture, {1, 1}, hitTime, {.ease = Ease::OutBack});
+        if (image) image->Destroy();
+    } else if (image) {
+        image->SetScale(hitSwell);
+        Tween::Scale(*image, {1, 1}, hitTime, {.ease = Ease::OutBack});
     }
     return fullyCollected || squares.size() < covered;
 }
 
-void LargeObstacle::FeelBlast() {
-    if (!picture) return;
-    picture->SetScale(squeezed);
-    Tween::Scale(*picture, {1, 1}, squeezeTime, {.ease = Ease::OutBack});
+void LargeObstacle::ShowBlast() {
+    if (!image) return;
+    image->SetScale(squeezed);
+    Tween::Scale(*image, {1, 1}, squeezeTime, {.ease = Ease::OutBack});
 }
 
 void LargeObstacle::Free(Square& square) {
     if (square.Type() == GetObstacleSquareType(type)) square.SetType(SquareTypes::EMPTY);
 }
 
-void LargeObstacle::Release(bool serves, const Sprite& sprite, int layer, Vec2 from, int color) {
+void LargeObstacle::Release(bool countsForGoal, const Sprite& sprite, int layer, Vec2 from, int color) {
     const TargetType goal = KindOf(type).goal;
-    if (serves && level.goals->HasTarget(goal, true))
+    if (countsForGoal && level.goals->HasTarget(goal, true))
         level.goals->CollectCollectable(
             {.targetIndx = level.goals->GetTargetIndx(goal), .from = from, .sprite = sprite});
     // Objects on a shelf are as small as pieces.
-    level.show->LayerBreaks(GetObstacleSquareType(type), layer, from, color, prefab.shelf ? 1 : largeShards);
+    level.cues->ShowLayerBreak(GetObstacleSquareType(type), layer, from, color, prefab.shelf ? 1 : largeShards);
 }
 
 // --- images
 
 Vec2 LargeObstacle::Middle() const { return (squares.front()->Position() + squares.back()->Position()) / 2; }
 
-void LargeObstacle::CreatePicture() {
-    picture = &SceneObject::Create("LargeObstacle", level.GameField.Get());
-    picture->SetPosition((squares.front()->Object().Position() + squares.back()->Object().Position()) / 2);
-    Draw(*picture);
+void LargeObstacle::CreateImage() {
+    image = &SceneObject::Create("LargeObstacle", level.GameField.Get());
+    image->SetPosition((squares.front()->Object().Position() + squares.back()->Object().Position()) / 2);
+    Draw(*image);
 }
 
 void LargeObstacle::Redraw(float fadeTime) {
-    const WeakRef<SceneObject> old = picture;
+    const WeakRef<SceneObject> old = image;
     if (!old) return;
-    CreatePicture();
+    CreateImage();
     if (fadeTime > 0) {
         for (const auto& part : old->Children()) part->Get<SpriteRenderer>()->order += fadingLift;
         Tween::Fade(*old, 0, fadeTime, {.end = [old] { old->Destroy(); }});

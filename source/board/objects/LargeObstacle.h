@@ -30,9 +30,9 @@ public:
     bool TakeHits(const CellHits& hits);
     // Shows at once that a blast has reached the obstacle. The effect of the blast follows when its batch of hits is
     // complete.
-    void FeelBlast();
+    void ShowBlast();
     // Call this only while the board is rendered.
-    void CreatePicture();
+    void CreateImage();
 
 protected:
     LargeObstacle(LevelManager& level, const ObstaclePrefab& prefab, std::vector<Square*> squares);
@@ -40,18 +40,18 @@ protected:
     // Takes a single hit: from a blast, or from matches of these colours. Returns false if it has no effect.
     virtual bool TakeHit(bool byPowerup, const std::vector<int>& matchColors) = 0;
     virtual bool HasLayerWithColor(int /*color*/) const { return false; }
-    virtual void Draw(SceneObject& picture) = 0;
+    virtual void Draw(SceneObject& image) = 0;
 
-    // Breaks a layer. If `serves` is true and the goal is unfinished, the contents of the layer fly to the goal.
+    // Breaks a layer. If `countsForGoal` is true and the goal is unfinished, the contents of the layer fly to the goal.
     // `color` is the colour of the fruit inside.
-    void Release(bool serves, const Sprite& sprite, int layer, Vec2 from, int color = -1);
+    void Release(bool countsForGoal, const Sprite& sprite, int layer, Vec2 from, int color = -1);
     void Free(Square& square);
     Vec2 Middle() const;
     // Replaces the image. If `fadeTime` isn't 0, the old image fades on top of the new one.
     void Redraw(float fadeTime = 0);
 
     LevelManager& level;
-    WeakRef<SceneObject> picture;
+    WeakRef<SceneObject> image;
 
 private:
     bool fullyCollected = false;

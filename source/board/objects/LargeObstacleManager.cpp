@@ -15,7 +15,7 @@ constexpr float betweenObstacles = 0.4f;
 
 LargeObstacleManager::LargeObstacleManager(LevelManager& level)
     : level(level),
-      batches(level, "an obstacle is being hit", [this](CellHits hits) { return WorkOff(std::move(hits)); }) {}
+      batches(level, "an obstacle is being hit", [this](CellHits hits) { return ProcessBatch(std::move(hits)); }) {}
 
 LargeObstacleManager::~LargeObstacleManager() = default;
 
@@ -47,9 +47,9 @@ void LargeObstacleManager::RemoveSurplusCollectables() {
     for (LayeredObstacle* obstacle : rest) obstacle->RemoveCollectable();
 }
 
-void LargeObstacleManager::CreatePictures() {
+void LargeObstacleManager::CreateImages() {
     for (const auto& obstacle : largeObstacles)
-        if (!obstacle->IsFullyCollected()) obstacle->CreatePicture();
+        if (!obstacle->IsFullyCollected()) obstacle->CreateImage();
 }
 
 // --- hits
@@ -59,10 +59,10 @@ void LargeObstacleManager::OnSquareHit(Square& square, bool byPowerup, int match
     batches.OnSquareHit(square, {byPowerup, matchClr}, triggerSq, byPowerup ? waitForBlast : waitForMatch);
     if (!byPowerup) return;
     for (const auto& obstacle : largeObstacles)
-        if (obstacle->Covers(square)) obstacle->FeelBlast();
+        if (obstacle->Covers(square)) obstacle->ShowBlast();
 }
 
-Routine LargeObstacleManager::WorkOff(CellHits hits) {
+Routine LargeObstacleManager::ProcessBatch(CellHits hits) {
     bool freed = false;
     for (const auto& obstacle : largeObstacles) {
         const int before = obstacle->LayersLeft();

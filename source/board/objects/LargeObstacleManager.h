@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "board/goals/HoldsGoals.h"
+#include "board/goals/GoalItemHolder.h"
 #include "board/objects/HitBatches.h"
 
 namespace brisklane {
@@ -11,7 +11,7 @@ namespace brisklane {
 class LargeObstacle;
 struct TargetData;
 
-class LargeObstacleManager : public HoldsGoals {
+class LargeObstacleManager : public GoalItemHolder {
 public:
     explicit LargeObstacleManager(LevelManager& level);
     ~LargeObstacleManager() override;
@@ -19,7 +19,7 @@ public:
     void Reset();
     // Call this after creating the cells.
     void CreateObstacles();
-    void CreatePictures();
+    void CreateImages();
 
     void OnSquareHit(Square& square, bool byPowerup, int matchClr, Square* triggerSq);
     // Adds the cells where propellers should hit the obstacle on this cell, if it counts for an unfinished goal.
@@ -30,7 +30,7 @@ public:
     void UpdateColorChangerLayers();
 
 private:
-    Routine WorkOff(CellHits hits);
+    Routine ProcessBatch(CellHits hits);
     void RemoveSurplusCollectables();
 
     LevelManager& level;

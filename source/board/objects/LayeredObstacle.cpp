@@ -3,7 +3,7 @@
 #include "board/LevelManager.h"
 #include "board/goals/GoalKinds.h"
 #include "board/panel/GoalIcon.h"
-#include "board/pieces/AddPicture.h"
+#include "board/pieces/AddSprite.h"
 #include "board/pieces/DrawOrder.h"
 
 namespace brisklane {
@@ -72,8 +72,8 @@ bool LayeredObstacle::TakeHit(bool byPowerup, const std::vector<int>& matchColor
     }
     const Layer gone = layers[index];
     layers.erase(layers.begin() + index);
-    const bool serves = (!KindOf(type).isMultiStage || layers.empty()) && hasCollectable;
-    Release(serves, CollectableOf(gone), index, Middle() + gone.place, gone.matchColor);
+    const bool countsForGoal = (!KindOf(type).isMultiStage || layers.empty()) && hasCollectable;
+    Release(countsForGoal, CollectableOf(gone), index, Middle() + gone.place, gone.matchColor);
     Redraw();
     return true;
 }
@@ -83,23 +83,23 @@ Sprite LayeredObstacle::CollectableOf(const Layer& layer) const {
     return prefab.collectable;
 }
 
-void LayeredObstacle::Draw(SceneObject& picture) {
+void LayeredObstacle::Draw(SceneObject& image) {
     if (layers.empty()) return;
     if (prefab.shelf) {
-        AddPicture(picture, prefab.shelf, orderObstacle);
+        AddSprite(image, prefab.shelf, orderObstacle);
         for (const Layer& layer : layers) {
-            AddPicture(picture, layer.sprite, orderObstacle + 1, layer.place, jarScale);
-            AddPicture(picture, GetTargetSprite(GetItemTarget(layer.matchColor)), orderObstacle + 2,
-                       layer.place + fruitPlace, fruitScale);
+            AddSprite(image, layer.sprite, orderObstacle + 1, layer.place, jarScale);
+            AddSprite(image, GetTargetSprite(GetItemTarget(layer.matchColor)), orderObstacle + 2,
+                      layer.place + fruitPlace, fruitScale);
         }
         return;
     }
     const Layer& top = layers.back();
-    AddPicture(picture, top.sprite, orderObstacle);
+    AddSprite(image, top.sprite, orderObstacle);
     if (top.matchColor >= 0)
-        AddPicture(picture, GetTargetSprite(GetItemTarget(top.matchColor)), orderObstacle + 1, fruitPlace,
-                   largeFruitScale);
-    if (KindOf(type).byPowerupOnly) AddPicture(picture, "board/power_only", orderObstacle + 2, {0.8f, -0.75f});
+        AddSprite(image, GetTargetSprite(GetItemTarget(top.matchColor)), orderObstacle + 1, fruitPlace,
+                  largeFruitScale);
+    if (KindOf(type).byPowerupOnly) AddSprite(image, "board/power_only", orderObstacle + 2, {0.8f, -0.75f});
 }
 
 }  // namespace brisklane

@@ -18,7 +18,7 @@ public:
 protected:
     bool TakeHit(bool byPowerup, const std::vector<int>& matchColors) override;
     bool HasLayerWithColor(int color) const override { return GetLayerIndxWithColor(color) >= 0; }
-    void Draw(SceneObject& picture) override;
+    void Draw(SceneObject& image) override;
 
 private:
     struct Layer {

@@ -63,7 +63,8 @@ Footprint FootprintOf(const LargeObstacleText& text, const ObstaclePrefab& prefa
     if (KindOf(prefab.type).isShrinking) {
         found.hasLayer = text.startStage >= 0;
         for (int away = 0; away <= std::clamp(text.startStage, 0, maxCells); ++away)
-            found.places.push_back({text.at.col + prefab.way.col * away, text.at.row + prefab.way.row * away});
+            found.places.push_back(
+                {text.at.col + prefab.direction.col * away, text.at.row + prefab.direction.row * away});
     } else {
         found.hasLayer = text.startStage >= 0 && text.startStage < std::ssize(prefab.layers);
         found.places = Block(text.at, prefab.colSpan, prefab.rowSpan);
@@ -80,29 +81,29 @@ Footprint FootprintOf(const ItemGeneratorText& text, const ItemGeneratorPrefab& 
 
 template <class Text, class Prefab>
 void Place(std::vector<Text>& texts, const std::vector<Prefab>& prefabs, LevelConfig& level, CellSet& taken,
-           const TellFault& tellFault) {
+           const ReportError& reportError) {
     constexpr bool isObstacle = std::is_same_v<Text, LargeObstacleText>;
     const BoardData board(level.maxCols, level.maxRows);
     for (Text& text : texts) {
-        const auto tell = [&](const std::string& fault) {
-            tellFault(isObstacle ? "Large Obstacles" : "Item Generators",
-                      fmt::format("the {} at [{},{}] {}", isObstacle ? "large obstacle" : "item generator", text.at.col,
-                                  text.at.row, fault));
+        const auto report = [&](const std::string& error) {
+            reportError(isObstacle ? "Large Obstacles" : "Item Generators",
+                        fmt::format("the {} at [{},{}] {}", isObstacle ? "large obstacle" : "item generator",
+                                    text.at.col, text.at.row, error));
         };
         const Prefab* prefab = FindPrefab(prefabs, text.prefabIndx);
         if (!prefab) {
-            tell(fmt::format("has the number {}, but the highest one is {}", text.prefabIndx,
-                             std::ranges::max(prefabs, {}, &Prefab::prefabIndx).prefabIndx));
+            report(fmt::format("has the number {}, but the highest one is {}", text.prefabIndx,
+                               std::ranges::max(prefabs, {}, &Prefab::prefabIndx).prefabIndx));
             continue;
         }
         const Footprint wanted = FootprintOf(text, *prefab);
-        if (text.type != wanted.kind) tell(fmt::format("is of kind {}, not {}", wanted.kind, text.type));
-        if (!wanted.hasLayer) tell("has no such layer");
+        if (text.type != wanted.kind) report(fmt::format("is of kind {}, not {}", wanted.kind, text.type));
+        if (!wanted.hasLayer) report("has no such layer");
         for (const Coord at : wanted.places)
             if (board.Contains(at)) text.cells.push_back(board.At(at.col, at.row));
-        if (text.cells.size() < wanted.places.size()) tell("reaches beyond the board");
+        if (text.cells.size() < wanted.places.size()) report("reaches beyond the board");
         if (std::ranges::any_of(text.cells, [&](Cell cell) { return taken[cell]; })) {
-            tell("overlaps another one");
+            report("overlaps another one");
             text.cells.clear();
         }
         for (const Cell cell : text.cells) {
@@ -113,14 +114,14 @@ void Place(std::vector<Text>& texts, const std::vector<Prefab>& prefabs, LevelCo
     std::erase_if(texts, [](const Text& text) { return text.cells.empty(); });
 }
 
-void CheckHiding(const LargeObstacleTexts& texts, const TellFault& tell) {
+void CheckHiding(const LargeObstacleTexts& texts, const ReportError& report) {
     const auto mayHide = [](const LargeObstacleText& text) {
         return FindPrefab(LargeObstaclePrefabs(), text.prefabIndx)->type == ObstacleType::MultiStageHidden;
     };
     const auto places = static_cast<int>(std::ranges::count_if(texts.obstacles, mayHide));
     const auto isNone = [places](int number) { return number < 0 || number >= places; };
     if (texts.nHidden > places || std::ranges::any_of(texts.hiddenAt, isNone))
-        tell("Large Obstacles", fmt::format("only {} of them can hide something", places));
+        report("Large Obstacles", fmt::format("only {} of them can hide something", places));
 }
 
 void ReadOptions(std::string_view text, LargeObstacleTexts& texts) {
@@ -134,7 +135,7 @@ void ReadOptions(std::string_view text, LargeObstacleTexts& texts) {
 
 }  // namespace
 
-LargeObstacleTexts ReadLargeObstacles(std::string_view text, const TellFault& tell) {
+LargeObstacleTexts ReadLargeObstacles(std::string_view text, const ReportError& report) {
     LargeObstacleTexts texts;
     text = Trim(text);
     if (text.empty()) return texts;
@@ -148,15 +149,15 @@ LargeObstacleTexts ReadLargeObstacles(std::string_view text, const TellFault& te
         });
         ReadOptions(text, texts);
     } catch (const FormatException& error) {
-        tell("Large Obstacles",
-             fmt::format("Invalid LargeObstacle format: {}. Expected for e.g.: hidden=3,hiddenAt=[0-1]|[0,0,6,6,5,0] "
-                         "[1,1,6,6,5,0] [2,2,6,6,5,0]: {}",
-                         text, error.what()));
+        report("Large Obstacles",
+               fmt::format("Invalid LargeObstacle format: {}. Expected for e.g.: hidden=3,hiddenAt=[0-1]|[0,0,6,6,5,0] "
+                           "[1,1,6,6,5,0] [2,2,6,6,5,0]: {}",
+                           text, error.what()));
     }
     return texts;
 }
 
-std::vector<ItemGeneratorText> ReadItemGenerators(std::string_view text, const TellFault& tell) {
+std::vector<ItemGeneratorText> ReadItemGenerators(std::string_view text, const ReportError& report) {
     std::vector<ItemGeneratorText> generators;
     std::set<std::pair<int, int>> taken;
     text = Trim(text);
@@ -169,18 +170,19 @@ std::vector<ItemGeneratorText> ReadItemGenerators(std::string_view text, const T
             generators.push_back(generator);
         });
     } catch (const FormatException& error) {
-        tell("Item Generators", fmt::format("Invalid ItemGenerator format: {}. Expected for e.g.: configCSV|[0,0,6,6] "
-                                            "[1,1,6,6] [2,2,6,6]: {}",
-                                            text, error.what()));
+        report("Item Generators",
+               fmt::format("Invalid ItemGenerator format: {}. Expected for e.g.: configCSV|[0,0,6,6] "
+                           "[1,1,6,6] [2,2,6,6]: {}",
+                           text, error.what()));
     }
     return generators;
 }
 
-void PlaceObjects(LevelConfig& level, const TellFault& tell) {
+void PlaceObjects(LevelConfig& level, const ReportError& report) {
     CellSet taken;
-    Place(level.largeObstacles.obstacles, LargeObstaclePrefabs(), level, taken, tell);
-    Place(level.itemGenerators, ItemGeneratorPrefabs(), level, taken, tell);
-    CheckHiding(level.largeObstacles, tell);
+    Place(level.largeObstacles.obstacles, LargeObstaclePrefabs(), level, taken, report);
+    Place(level.itemGenerators, ItemGeneratorPrefabs(), level, taken, report);
+    CheckHiding(level.largeObstacles, report);
 }
 
 }  // namespace brisklane

@@ -5,10 +5,10 @@
 #include <vector>
 
 #include "board/BoardData.h"
-#include "board/level_text/TellFault.h"
+#include "board/level_text/ReportError.h"
 
-// Functions that read objects on several cells from a level text. They report errors through `tell`, and keep what was
-// read before the error.
+// Functions that read objects on several cells from a level text. They report errors through `report`, and keep what
+// was read before the error.
 namespace brisklane {
 
 struct LargeObstacleText {
@@ -28,7 +28,7 @@ struct LargeObstacleTexts {
     std::vector<int> hiddenAt;
 };
 // "hidden=3,hiddenAt=[0-1]|[0,0,6,6,5,0] [1,1,6,6,5,0]"
-LargeObstacleTexts ReadLargeObstacles(std::string_view text, const TellFault& tell = IgnoreFault);
+LargeObstacleTexts ReadLargeObstacles(std::string_view text, const ReportError& report = IgnoreError);
 
 struct ItemGeneratorText {
     Coord at;
@@ -39,10 +39,10 @@ struct ItemGeneratorText {
     std::vector<Cell> cells;
 };
 // "configCSV|[0,0,6,6] [2,2,6,6,1]". Reports an error if two generators cover the same cell.
-std::vector<ItemGeneratorText> ReadItemGenerators(std::string_view text, const TellFault& tell = IgnoreFault);
+std::vector<ItemGeneratorText> ReadItemGenerators(std::string_view text, const ReportError& report = IgnoreError);
 
 // Finds the cells that the level's objects cover, and clears the ground there. Removes objects that have no cells of
 // their own.
-void PlaceObjects(LevelConfig& level, const TellFault& tell = IgnoreFault);
+void PlaceObjects(LevelConfig& level, const ReportError& report = IgnoreError);
 
 }  // namespace brisklane

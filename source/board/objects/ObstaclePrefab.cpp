@@ -42,7 +42,7 @@ SquareTypes GetObstacleSquareType(ObstacleType type) { return GetTargetSquareTyp
 
 const std::vector<ObstaclePrefab>& LargeObstaclePrefabs() {
     using enum ObstacleType;
-    const auto bar = [](int prefabIndx, ObstacleType type, Coord way) {
+    const auto bar = [](int prefabIndx, ObstacleType type, Coord direction) {
         const char* bush = type == ShrinkingObstable ? "board/bar" : "board/bar_thorns";
         return ObstaclePrefab{.prefabIndx = prefabIndx,
                               .type = type,
@@ -50,7 +50,7 @@ const std::vector<ObstaclePrefab>& LargeObstaclePrefabs() {
                               .colSpan = 1,
                               .rowSpan = 1,
                               .layers = {bush},
-                              .way = way};
+                              .direction = direction};
     };
     static const std::vector<ObstaclePrefab> prefabs = {
         // Apples.

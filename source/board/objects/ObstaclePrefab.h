@@ -46,7 +46,7 @@ struct ObstaclePrefab {
     // True if layers can only be removed from top to bottom.
     bool bOrderedCollection = false;
     // For hedges: the direction from the first cell to the next one. The hedge gets shorter from its other end.
-    Coord way{1, 0};
+    Coord direction{1, 0};
 };
 
 const std::vector<ObstaclePrefab>& LargeObstaclePrefabs();

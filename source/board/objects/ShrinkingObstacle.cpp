@@ -1,7 +1,7 @@
 #include "board/objects/ShrinkingObstacle.h"
 
 #include "board/LevelManager.h"
-#include "board/pieces/AddPicture.h"
+#include "board/pieces/AddSprite.h"
 #include "board/pieces/DrawOrder.h"
 #include "engine/motion/Tween.h"
 
@@ -15,7 +15,9 @@ constexpr float snapTurn = 25;
 constexpr float snapTime = 0.25f;
 
 // Returns the rotation with which the shears point along the hedge.
-float TurnOf(Coord way) { return way.row == 0 ? (way.col > 0 ? 0 : 180) : way.row > 0 ? -90 : 90; }
+float TurnOf(Coord direction) {
+    return direction.row == 0 ? (direction.col > 0 ? 0 : 180) : direction.row > 0 ? -90 : 90;
+}
 
 }  // namespace
 
@@ -27,22 +29,21 @@ bool ShrinkingObstacle::TakeHit(bool /*byPowerup*/, const std::vector<int>& /*ma
     }
     const bool isOver = LayersLeft() == 0;
     Release(isOver, "board/shears", isOver ? 0 : 1, last.Position());
-    if (picture && picture->ChildCount() > squares.size()) {
-        SceneObject& cut = picture->Child(squares.size());
+    if (image && image->ChildCount() > squares.size()) {
+        SceneObject& cut = image->Child(squares.size());
         Tween::Scale(cut, {0, 0}, 1 / shrinkSpeed, {.ease = Ease::InQuad});
-        picture->Child(0).SetRotation(TurnOf(prefab.way) + snapTurn);
-        Tween::Turn(picture->Child(0), -snapTurn, snapTime, {.ease = Ease::OutBack});
+        image->Child(0).SetRotation(TurnOf(prefab.direction) + snapTurn);
+        Tween::Turn(image->Child(0), -snapTurn, snapTime, {.ease = Ease::OutBack});
     }
     return true;
 }
 
-void ShrinkingObstacle::Draw(SceneObject& picture) {
+void ShrinkingObstacle::Draw(SceneObject& image) {
     for (const Square* square : squares) {
         const bool first = square == squares.front();
-        SceneObject& part =
-            AddPicture(picture, first ? "board/shears" : prefab.layers.front(), orderObstacle + (first ? 1 : 0),
-                       square->Object().Position() - picture.Position());
-        if (first) part.SetRotation(TurnOf(prefab.way));
+        SceneObject& part = AddSprite(image, first ? "board/shears" : prefab.layers.front(),
+                                      orderObstacle + (first ? 1 : 0), square->Object().Position() - image.Position());
+        if (first) part.SetRotation(TurnOf(prefab.direction));
     }
 }
 

@@ -14,7 +14,7 @@ public:
 
 protected:
     bool TakeHit(bool byPowerup, const std::vector<int>& matchColors) override;
-    void Draw(SceneObject& picture) override;
+    void Draw(SceneObject& image) override;
 };
 
 }  // namespace brisklane

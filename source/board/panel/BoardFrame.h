@@ -27,7 +27,7 @@ public:
 
 private:
     void Decorate(const LevelManager& level, float cell, bool hasFlowersAbove);
-    void StandAside();
+    void MoveVisitorToTray();
 };
 BOOST_DESCRIBE_STRUCT(BoardFrame, (Component), (edges, visitor, tray, visitorHeight, upperSprig, lowerSprig))
 

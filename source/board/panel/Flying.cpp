@@ -41,7 +41,7 @@ void AddTail(SceneObject& object) {
 
 void EndFlight(const WeakRef<SceneObject>& object) {
     if (!object) return;
-    if (auto* picture = object->Get<SpriteRenderer>()) picture->SetEnabled(false);
+    if (auto* image = object->Get<SpriteRenderer>()) image->SetEnabled(false);
     Particles::StopAll(*object);
     Tween::Call(*object, 1, [object] {
         if (object) object->Destroy();
@@ -71,7 +71,7 @@ void Throw(const Flight& flight, float seconds) {
                      self->SetScale(scale.At(part));
                      self->SetRotation(turn * part);
                  },
-                 {.delay = flight.rise, .end = [self] { EndFlight(self); }});
+                 {.delay = flight.startDelay, .end = [self] { EndFlight(self); }});
 }
 
 void SendSpark(Vec2 from, Vec2 to, bool bendsRight, float seconds) {

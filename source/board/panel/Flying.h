@@ -16,10 +16,10 @@ struct Flight {
     Rect to;
     // Degrees by which the image rotates during the whole flight.
     float turn = 0;
-    // A clip that plays first, after `clipDelay` seconds. The image starts to fly after `rise` seconds.
+    // A clip that plays first, after `clipDelay` seconds. The image starts to fly after `startDelay` seconds.
     std::string_view clip = {};
     float clipDelay = 0;
-    float rise = 0;
+    float startDelay = 0;
 };
 // Lets an image fly: first a little up or down, then in an arc.
 void Throw(const Flight& flight, float seconds);

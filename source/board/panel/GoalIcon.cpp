@@ -18,13 +18,13 @@ namespace brisklane {
 
 engine::Sprite GetTargetSprite(TargetType type) {
     if (type == TargetType::NONE) return {};
-    if (const char* picture = KindOf(type).picture) return picture;
+    if (const char* image = KindOf(type).image) return image;
     for (const PieceColor& color : pieceColors)
         if (color.goal == type) return fmt::format("pieces/{}", color.name);
     for (const PowerupKind& powerup : powerupKinds)
         if (powerup.goal == type) return fmt::format("pieces/{}", powerup.look);
     for (const CellKind& kind : cellKinds)
-        if (kind.goal == type && kind.goalPicture) return kind.goalPicture;
+        if (kind.goal == type && kind.goalImage) return kind.goalImage;
     for (const SpecialItemPrefab& special : SpecialItemPrefabs())
         if (KindOf(special.type).goal == type) return special.layers.front().sprite;
     for (const ObstaclePrefab& obstacle : LargeObstaclePrefabs())

@@ -21,7 +21,7 @@ DESCRIBE_COMPONENT(LevelPanel);
 
 namespace {
 
-// The fewer goals there are, the larger they are. Up to `mostOfFew` goals have their numbers next to them, more goals
+// The fewer goals there are, the larger they are. Up to `maxFewGoals` goals have their numbers next to them, more goals
 // below them.
 struct SlotForm {
     const char* slot;
@@ -30,7 +30,7 @@ struct SlotForm {
 };
 constexpr SlotForm fewGoals{"level/goal_wide", 2.8f, 1.3f};
 constexpr SlotForm manyGoals{"level/goal", 5.3f, 1.4f};
-constexpr std::size_t mostOfFew = 3;
+constexpr std::size_t maxFewGoals = 3;
 // As a fraction of the score bar.
 constexpr float betweenStars = 0.11f;
 // The colour of the numbers in hard levels, as for the number of moves.
@@ -96,7 +96,7 @@ void LevelPanel::ShowGoals() {
     slots.clear();
     coinsShown = -1;
     const auto& targets = Level().LC.targets;
-    const SlotForm& form = targets.size() > mostOfFew ? manyGoals : fewGoals;
+    const SlotForm& form = targets.size() > maxFewGoals ? manyGoals : fewGoals;
     const float scale =
         std::min(form.largest, form.across / static_cast<float>(std::max<std::size_t>(targets.size(), 1)));
     for (const TargetData& target : targets) {
@@ -200,7 +200,7 @@ void LevelPanel::SwapGoalsForCoins() {
 
 // --- flying images
 
-void LevelPanel::FlyToGoal(const Collectable& what, float rise, float seconds) {
+void LevelPanel::FlyToGoal(const Collectable& what, float startDelay, float seconds) {
     const SceneObject& icon = *slots.at(what.targetIndx).object->Find("Icon");
     const TargetData& target = Level().LC.targets[what.targetIndx];
     const TakeOff& takeOff = KindOf(target.type).takeOff;
@@ -211,7 +211,7 @@ void LevelPanel::FlyToGoal(const Collectable& what, float rise, float seconds) {
            .turn = Random::Effects().Range(-takeOff.turn, takeOff.turn),
            .clip = takeOff.clip,
            .clipDelay = takeOff.collectionStartDelay,
-           .rise = rise},
+           .startDelay = startDelay},
           seconds);
 }
 
@@ -246,9 +246,9 @@ void LevelPanel::PopupScore(int value, Vec2 place, int color) {
 void LevelPanel::PopupQuestCount(int value, Vec2 place, TargetType kind) {
     SceneObject* popup = PopUp(value, place, "+{}");
     if (!popup) return;
-    SceneObject& picture = *popup->Find("Icon");
-    picture.Get<Image>()->sprite = GetTargetSprite(kind);
-    picture.SetActive(true);
+    SceneObject& image = *popup->Find("Icon");
+    image.Get<Image>()->sprite = GetTargetSprite(kind);
+    image.SetActive(true);
 }
 
 }  // namespace brisklane

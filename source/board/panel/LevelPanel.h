@@ -35,7 +35,7 @@ public:
     void HideCompleteLabel();
     void SwapGoalsForCoins();
 
-    void FlyToGoal(const Collectable& what, float rise, float seconds);
+    void FlyToGoal(const Collectable& what, float startDelay, float seconds);
     void FlyCoin(Vec2 from, float seconds);
     void FlyTrail(Vec2 from, Vec2 to, bool bendsRight, float seconds);
     void ShowConversion(Vec2 place);

@@ -21,7 +21,7 @@ enum DrawOrder {
     orderHint = 35,
     orderFlying = 40,
     // On the UI layer, above the dark background of a tutorial. Added to the order of highlighted objects.
-    orderLesson = 61,
+    orderTutorial = 61,
 };
 
 }  // namespace brisklane

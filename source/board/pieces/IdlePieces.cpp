@@ -23,11 +23,12 @@ BOOST_DESCRIBE_STRUCT(IdlePieces, (Component), (pause))
 
 DESCRIBE_COMPONENT(IdlePieces);
 
-constexpr const char* stirs[] = {"stir", "hop", "nod"};
+constexpr const char* idleTriggers[] = {"stir", "hop", "nod"};
 
 void IdlePieces::Update() {
     LevelManager* level = LevelManager::Instance().Get();
-    if (!level || !level->IsRendered() || level->gameStatus() != GameState::Playing || !level->activity->MayMove()) {
+    if (!level || !level->IsRendered() || level->gameStatus() != GameState::Playing ||
+        !level->activity->CanPlayerMove()) {
         waited = 0;
         return;
     }
@@ -37,7 +38,7 @@ void IdlePieces::Update() {
     Random& random = Random::Effects();
     const auto& squares = level->GetSquaresArray();
     const Item* item = PickAny(random, squares)->item.Get();
-    if (item && item->look && item->currentType == ItemsTypes::NONE) item->look->Play(PickAny(random, stirs));
+    if (item && item->look && item->currentType == ItemsTypes::NONE) item->look->Play(PickAny(random, idleTriggers));
 }
 
 }  // namespace brisklane

@@ -23,12 +23,12 @@ void Item::Destroyed() {
 }
 
 void Item::LeaveSquare() {
-    if (square && square->item == this) square->Hold(nullptr);
+    if (square && square->item == this) square->SetItem(nullptr);
 }
 
 void Item::CreateLook() {
-    const WeakRef<SceneObject> picture = CreateFromTemplate("board/piece", &Object());
-    look = picture ? picture->Get<PieceLook>() : nullptr;
+    const WeakRef<SceneObject> image = CreateFromTemplate("board/piece", &Object());
+    look = image ? image->Get<PieceLook>() : nullptr;
     Show();
 }
 
@@ -66,7 +66,7 @@ void Item::ChangeType(bool allowDetonationInCurrFall, bool pregameBoost) {
 Routine Item::ChangeTypeCor(bool pregameBoost) {
     if (const PowerupKind* powerup = FindPowerup(nextType)) {
         if (look) look->Play(pregameBoost ? "pregameBoostAppearing" : "appear");
-        SoundBase::PlayOneShot(powerup->appears, 1);
+        SoundBase::PlayOneShot(powerup->appearSound, 1);
     }
     while (!appeared) co_await NextFrame();
     if (nextType == ItemsTypes::NONE) co_return;

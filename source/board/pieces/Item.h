@@ -74,7 +74,7 @@ public:
 
 private:
     Routine Appear();
-    void PerhapsCarryPlusN();
+    void MaybeAddPlusN();
     Routine ChangeTypeCor(bool pregameBoost);
 
     bool appeared = false;

@@ -1,7 +1,7 @@
 #include "board/pieces/Outline.h"
 
 #include "board/LevelView.h"
-#include "board/pieces/AddPicture.h"
+#include "board/pieces/AddSprite.h"
 #include "board/pieces/DrawOrder.h"
 #include "engine/draw/SpriteRenderer.h"
 
@@ -25,7 +25,7 @@ struct Corner {
 constexpr Corner corners[] = {{-1, -1, 180}, {1, -1, 90}, {-1, 1, 270}, {1, 1, 0}};
 
 void CreateOutline(const Square& square, const char* sprite, Vec2 place, float degrees) {
-    AddPicture(square.Object(), sprite, orderOutline, place).SetRotation(degrees);
+    AddSprite(square.Object(), sprite, orderOutline, place).SetRotation(degrees);
 }
 
 void SetOutline(const LevelView& level, const Square& square, float zRot) {

@@ -61,8 +61,8 @@ void PieceLook::SetVisible(bool on) {
     for (Drawable* shown : ShownAt(Object())) shown->SetEnabled(on);
 }
 
-void PieceLook::Carry(SceneObject& picture) {
-    for (Drawable* shown : ShownAt(picture)) shown->SetEnabled(body->IsEnabled());
+void PieceLook::SyncVisibility(SceneObject& image) {
+    for (Drawable* shown : ShownAt(image)) shown->SetEnabled(body->IsEnabled());
 }
 
 void PieceLook::Raise(int by) {

@@ -19,7 +19,7 @@ public:
     void Show(ItemsTypes type, int color);
     void SetVisible(bool on);
     // Shows and hides a child image together with this one.
-    void Carry(SceneObject& picture);
+    void SyncVisibility(SceneObject& image);
     void Raise(int by);
 
     // `trigger` is defined in content/animators/piece.xml.

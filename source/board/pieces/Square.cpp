@@ -15,7 +15,7 @@ void Square::Init(Cell place, Coord at, CellData& itsData) {
     data = &itsData;
 }
 
-void Square::Hold(WeakRef<Item> piece) {
+void Square::SetItem(WeakRef<Item> piece) {
     item = piece;
     data->piece = piece.Get();
     if (piece) piece->square = this;
@@ -28,14 +28,14 @@ Square* Square::GetNeighbor(int colDelta, int rowDelta) const {
 std::vector<Square*> Square::GetAll4Neighbours() const {
     std::vector<Square*> found;
     found.reserve(4);
-    for (Coord way : {Coord{0, -1}, Coord{0, 1}, Coord{-1, 0}, Coord{1, 0}})
-        if (Square* neighbour = GetNeighbor(way.col, way.row)) found.push_back(neighbour);
+    for (Coord direction : {Coord{0, -1}, Coord{0, 1}, Coord{-1, 0}, Coord{1, 0}})
+        if (Square* neighbour = GetNeighbor(direction.col, direction.row)) found.push_back(neighbour);
     return found;
 }
 std::vector<Square*> Square::GetAll8Neighbours() const {
     std::vector<Square*> found = GetAll4Neighbours();
-    for (Coord way : {Coord{1, -1}, Coord{1, 1}, Coord{-1, -1}, Coord{-1, 1}})
-        if (Square* neighbour = GetNeighbor(way.col, way.row)) found.push_back(neighbour);
+    for (Coord direction : {Coord{1, -1}, Coord{1, 1}, Coord{-1, -1}, Coord{-1, 1}})
+        if (Square* neighbour = GetNeighbor(direction.col, direction.row)) found.push_back(neighbour);
     return found;
 }
 
@@ -53,7 +53,7 @@ Item* Square::GenItem(float raiseToHieght, GenFrom genFrom, int specifiedCol) {
             static_cast<int>(made.currentType), static_cast<int>(made.nextType), made.COLOR, col, row);
         old->DestroyImmediate();
     }
-    Hold(&made);
+    SetItem(&made);
     made.justCreatedItem = raiseToHieght > 0;
     made.genFrom = genFrom;
     made.specifiedCol = specifiedCol;
@@ -100,26 +100,27 @@ bool ShowsOnlyTop(SquareTypes kind) {
 
 void Square::CreateLook(const LevelConfig& text) {
     if (IsNone()) return;
-    const WeakRef<SceneObject> picture = CreateFromTemplate("board/square", &Object());
-    look = picture ? picture->Get<SquareLook>() : nullptr;
+    const WeakRef<SceneObject> image = CreateFromTemplate("board/square", &Object());
+    look = image ? image->Get<SquareLook>() : nullptr;
     if (!look) return;
     // Alternate between two images, like on a chessboard.
     const bool dark = (col + row + (text.maxCols % 2 == 0 ? 1 : 0)) % 2 != 0;
     look->cell->sprite = dark ? "board/cell_b" : "board/cell_a";
 
     // Show the layers that the level's text has put here, as far as they are left.
-    const SquareBlocks& laid = text.levelSquares[cell];
-    const int ground = laid.GroundLayers();
+    const SquareBlocks& placement = text.levelSquares[cell];
+    const int ground = placement.GroundLayers();
     // A region draws the layers of its own cells.
     const CellKind& kind = KindOf(Type());
     const int standing = kind.region.layer ? Blocks() - kind.layers : Blocks();
     for (int layer = 0; layer < standing; ++layer) {
         const bool onGround = layer >= ground;
-        const CellKind::Layers& pictures = KindOf(onGround ? laid.obstacle : laid.block).pictures;
-        const int number = std::min(onGround ? layer - ground + 1 : layer + 1, pictures.count);
+        const CellKind::Layers& images = KindOf(onGround ? placement.obstacle : placement.block).images;
+        const int number = std::min(onGround ? layer - ground + 1 : layer + 1, images.count);
         if (number > 0)
-            look->AddLayer(fmt::format("{}{}", pictures.picture, number), onGround ? orderObstacle : orderBlock,
-                           layer > (onGround ? ground : 0) && ShowsOnlyTop(onGround ? laid.obstacle : laid.block));
+            look->AddLayer(
+                fmt::format("{}{}", images.image, number), onGround ? orderObstacle : orderBlock,
+                layer > (onGround ? ground : 0) && ShowsOnlyTop(onGround ? placement.obstacle : placement.block));
     }
 }
 

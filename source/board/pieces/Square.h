@@ -16,9 +16,9 @@ public:
     Cell cell = noCell;
     int col = 0;
     int row = 0;
-    // The piece in the cell. Only `Hold` may change it.
+    // The piece in the cell. Only `SetItem` may change it.
     WeakRef<Item> item;
-    void Hold(WeakRef<Item> piece);
+    void SetItem(WeakRef<Item> piece);
 
     // --- properties
     CellData& Data() const { return *data; }

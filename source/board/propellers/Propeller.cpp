@@ -22,12 +22,12 @@ constexpr float animT = 1;
 constexpr float offsetKeyT = 0.7f;
 // How far the first flight deviates to each side, and how much larger the propeller gets on the way.
 constexpr Vec2 detour{1, 0.5f};
-constexpr float leastGrowth = 0.2f;
-constexpr float mostGrowth = 0.5f;
+constexpr float minGrowth = 0.2f;
+constexpr float maxGrowth = 0.5f;
 
 std::string AnimationOf(ItemsTypes carried) {
     const PowerupKind* kind = FindPowerup(carried);
-    return kind && kind->reachIsGood > 0 ? fmt::format("propeller_{}_combo", kind->look) : "propeller_travel";
+    return kind && kind->sufficientReach > 0 ? fmt::format("propeller_{}_combo", kind->look) : "propeller_travel";
 }
 
 }  // namespace
@@ -36,7 +36,7 @@ void Propeller::HitTarget(Square& target, Square& source, ItemsTypes itemsType, 
     inTheAir.emplace(*Level().activity, Work::Propeller, "a propeller is in the air");
     sourceSq = &source;
     Aim(target, itemsType);
-    CreatePicture();
+    CreateImage();
     FixedTime::Start(&Object(), Fly(delay, animT, true));
 }
 
@@ -52,19 +52,19 @@ void Propeller::Aim(Square& target, ItemsTypes itemsType) {
     possibleTargetItem = target.item;
 }
 
-void Propeller::CreatePicture() {
+void Propeller::CreateImage() {
     if (!Level().IsRendered()) return;
-    const WeakRef<SceneObject> picture = CreateFromTemplate("effects/propeller", &Object());
-    if (!picture) return;
-    Particles::PlayAll(*picture);
-    if (auto* figure = picture->GetInChildren<Skeleton>()) {
+    const WeakRef<SceneObject> image = CreateFromTemplate("effects/propeller", &Object());
+    if (!image) return;
+    Particles::PlayAll(*image);
+    if (auto* figure = image->GetInChildren<Skeleton>()) {
         const std::string animation = AnimationOf(ItemsType);
         figure->Play(animation + "_start");
         figure->Queue(animation, true);
     }
 }
 
-std::function<void(float)> Propeller::Way(float seconds, bool first) {
+std::function<void(float)> Propeller::CreateFlightPath(float seconds, bool first) {
     Random& random = Random::Effects();
     const Vec2 from = Object().WorldPosition(), to = TargetSq->Position();
     Curve x{{0, from.x}, {seconds, to.x}}, y{{0, from.y}, {seconds, to.y}},
@@ -72,7 +72,7 @@ std::function<void(float)> Propeller::Way(float seconds, bool first) {
     if (first) {
         x.Add(offsetKeyT, from.x + random.Range(-detour.x, detour.x));
         y.Add(offsetKeyT, from.y + random.Range(-detour.y, detour.y));
-        growth.Add(offsetKeyT, 1 + random.Range(leastGrowth, mostGrowth));
+        growth.Add(offsetKeyT, 1 + random.Range(minGrowth, maxGrowth));
     }
     return [=, this](float time) {
         Object().SetWorldPosition({x.At(time), y.At(time)});
@@ -83,7 +83,7 @@ std::function<void(float)> Propeller::Way(float seconds, bool first) {
 Routine Propeller::Fly(float delay, float seconds, bool first) {
     if (delay > 0) co_await Seconds(delay);
     {
-        const Show show(Level(), Way(seconds, first));
+        const Show show(Level(), CreateFlightPath(seconds, first));
         for (long left = FixedTime::StepsIn(seconds); left > 0; --left) {
             co_await NextFrame();
             // Follow the piece if it has moved to another cell.
@@ -110,7 +110,7 @@ void Propeller::Hit() {
     // The piece there may be new, so forget earlier hits of the same move.
     target.ClearLastHitMoveID();
     if (ItemsType != ItemsTypes::PROPELLER) return level.blasts->FireCarried(target, ItemsType);
-    level.show->Play(BoardCue::PropellerArrives, target.Position());
+    level.cues->Play(BoardCue::PropellerArrives, target.Position());
     // Distance 0, because the propeller itself has travelled to the target.
     level.blasts->HitFrom(0, target, *sourceSq, eBlastType::Propeller);
 }

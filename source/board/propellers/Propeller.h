@@ -23,9 +23,9 @@ public:
 private:
     Routine Fly(float delay, float seconds, bool first);
     // Returns an animation from the current position to the target.
-    std::function<void(float)> Way(float seconds, bool first);
+    std::function<void(float)> CreateFlightPath(float seconds, bool first);
     void Aim(Square& target, ItemsTypes itemsType);
-    void CreatePicture();
+    void CreateImage();
     void Hit();
 
     std::optional<Busy> inTheAir;

@@ -28,7 +28,7 @@ void PropellerManager::Fire(Item& item, eBlastType blastType) {
     if (blastType == eBlastType::Rainbow) {
         SoundBase::PlayOneShot(&SoundBase::explosion, 1);
     } else {
-        level.show->Play(BoardCue::PropellerStarts, centre.Position());
+        level.cues->Play(BoardCue::PropellerStarts, centre.Position());
         level.blasts->BlastCross(centre, blastType == eBlastType::none);
     }
     CreatePropeller(&centre, centre.Position());

@@ -23,9 +23,9 @@ std::vector<Cell> ReachFrom(const BoardData& board, Cell cell, ItemsTypes carrie
 }
 
 // Returns how many hit cells are good enough for this power-up, or 0 if the propeller carries none.
-int GoodReach(ItemsTypes carried) {
+int SufficientReach(ItemsTypes carried) {
     const PowerupKind* kind = FindPowerup(carried);
-    return kind ? kind->reachIsGood : 0;
+    return kind ? kind->sufficientReach : 0;
 }
 
 }  // namespace
@@ -44,13 +44,13 @@ Cell ChooseForBlast(const BoardData& board, std::vector<Cell> candidates, ItemsT
         if (score <= most) continue;
         best = cell;
         most = score;
-        if (score > GoodReach(carried)) break;
+        if (score > SufficientReach(carried)) break;
     }
     return best;
 }
 
 Square* PropellerTargets::Choose(ItemsTypes carried) {
-    const bool blasts = GoodReach(carried) > 0;
+    const bool blasts = SufficientReach(carried) > 0;
     if (canFindTarget) FindTargetSquares(blasts);
     if (targetSquares.empty()) {
         FindTargetItemSquares();
@@ -59,11 +59,11 @@ Square* PropellerTargets::Choose(ItemsTypes carried) {
         Remove(best);
         return level.GetSquare(best);
     }
-    return level.GetSquare(Draw());
+    return level.GetSquare(TakeRandomCell());
 }
 
 // Never draws the last entry of the list, unless it is the only one.
-Cell PropellerTargets::Draw() {
+Cell PropellerTargets::TakeRandomCell() {
     if (targetSquares.empty()) return noCell;
     const auto drawn = targetSquares.begin() + Random::Rules().Range(0, static_cast<int>(targetSquares.size()) - 1);
     const Cell cell = *drawn;
@@ -107,7 +107,7 @@ void PropellerTargets::AddFor(const TargetData& goal, Square& square, bool ignor
         level.itemGenerators->AddPropellerTargets(goal, square, ignoreLayerAndStage, targetSquares);
     else if (goal.type == TargetType::HIDDEN_OBJECT)
         add(KindOf(type).IsGround() && level.hiddenObjects->HasHiddenObjectBelow(square) ? square.Blocks() : 0);
-    else if (TakesLayersOf(goal.type, type))
+    else if (CountsCellsOf(goal.type, type))
         add(square.Blocks());
     // Skip power-ups of type TNT, because they are worth more if the player fires them, and ingredients, because they
     // can't be hit.

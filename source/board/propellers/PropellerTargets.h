@@ -27,7 +27,7 @@ private:
     void AddFor(const TargetData& goal, Square& square, bool ignoreLayerAndStage);
     void AddBelowIngredients();
     void FindTargetItemSquares();
-    Cell Draw();
+    Cell TakeRandomCell();
 
     LevelManager& level;
     std::vector<Cell> targetSquares;
@@ -35,7 +35,7 @@ private:
 };
 
 // Returns the candidate from which a rocket or bomb would hit the most candidates. Chooses at random between equal
-// ones. Stops at the first one that is good enough (see `PowerupKind::reachIsGood`).
+// ones. Stops at the first one that is good enough (see `PowerupKind::sufficientReach`).
 Cell ChooseForBlast(const BoardData& board, std::vector<Cell> candidates, ItemsTypes carried, engine::Random& random);
 
 }  // namespace brisklane

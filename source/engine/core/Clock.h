@@ -10,9 +10,9 @@
 namespace engine {
 
 using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
-// Moment is a time in UTC. LocalMoment is a time in the device's time zone.
-using Moment = std::chrono::sys_time<Ticks>;
-using LocalMoment = std::chrono::local_time<Ticks>;
+// Moment is a time in UTC. LocalTime is a time in the device's time zone.
+using UtcTime = std::chrono::sys_time<Ticks>;
+using LocalTime = std::chrono::local_time<Ticks>;
 
 // Limits the result to ±10,000 years, so that any number from a file or a server can safely be added to a time.
 template <class Period>
@@ -40,17 +40,17 @@ public:
 
     // Safe on every thread. The player can change the wall clock, but not the uptime. Both keep running while the
     // device sleeps, unlike GameTime and RealTime.
-    static Moment UtcNow();
-    static LocalMoment LocalNow();
-    static LocalMoment ToLocal(Moment moment);
+    static UtcTime UtcNow();
+    static LocalTime LocalNow();
+    static LocalTime ToLocal(UtcTime time);
     static std::chrono::milliseconds Uptime();
     // Identifies the current boot of the device. Empty if the system doesn't provide an id.
-    static std::string DeviceStart();
+    static std::string BootId();
 
     // Begins the next frame, `seconds` of real time after the last one.
     static void Advance(double seconds);
     // Resets all times. From now on, time passes only through Advance.
-    static void UseManualTime(Moment start);
+    static void UseManualTime(UtcTime start);
     static void MoveWallClock(Ticks by);
     static void SimulateSleep(Ticks duration);
     // With std::nullopt, uses the device's own time zone.

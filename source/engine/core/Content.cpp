@@ -13,7 +13,7 @@ std::filesystem::path& TheRoot() {
 
 }  // namespace
 
-std::filesystem::path Content::BesideProgram() {
+std::filesystem::path Content::DefaultRoot() {
     const std::filesystem::path folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
     const std::filesystem::path installed = folder.parent_path() / "share/games/brisklane";
     return std::filesystem::exists(folder / "content") || !std::filesystem::exists(installed) ? folder / "content"

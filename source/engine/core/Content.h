@@ -14,7 +14,7 @@ public:
     // By default, `content` next to the program, or `share/games/brisklane` if the game is installed.
     // (`share/brisklane` is the player's data folder if the game is installed in ~/.local.)
     static const std::filesystem::path& Root();
-    static void SetRoot(std::filesystem::path root = BesideProgram());
+    static void SetRoot(std::filesystem::path root = DefaultRoot());
     static bool Exists(std::string_view path);
     static std::optional<std::string> Read(std::string_view path);
     // Returns the text of `path` with the extension .json, .txt or .xml. The path may come from a server or another
@@ -23,7 +23,7 @@ public:
     static std::optional<std::filesystem::path> Locate(std::string_view path);
 
 private:
-    static std::filesystem::path BesideProgram();
+    static std::filesystem::path DefaultRoot();
 };
 
 }  // namespace engine

@@ -14,7 +14,7 @@ class Reader {
 public:
     explicit Reader(std::string_view text) : whole(text), rest(text) {}
 
-    [[noreturn]] void Refuse() const { throw JsonError(fmt::format("\"{}\" is not a valid time", whole)); }
+    [[noreturn]] void Fail() const { throw JsonError(fmt::format("\"{}\" is not a valid time", whole)); }
     bool AtEnd() const { return rest.empty(); }
     bool Take(char mark) {
         if (!rest.starts_with(mark)) return false;
@@ -22,12 +22,12 @@ public:
         return true;
     }
     void Expect(char mark) {
-        if (!Take(mark)) Refuse();
+        if (!Take(mark)) Fail();
     }
     int Digits(std::size_t count, int most = 9999) {
         int number = 0;
         for (std::size_t i = 0; i < count; ++i) number = number * 10 + Digit();
-        if (number > most) Refuse();
+        if (number > most) Fail();
         return number;
     }
     // Ignores everything below 100 ns.
@@ -44,7 +44,7 @@ public:
 
 private:
     int Digit() {
-        if (rest.empty() || rest[0] < '0' || rest[0] > '9') Refuse();
+        if (rest.empty() || rest[0] < '0' || rest[0] > '9') Fail();
         const int digit = rest[0] - '0';
         rest.remove_prefix(1);
         return digit;
@@ -67,7 +67,7 @@ sys_days ReadDate(Reader& reader, std::size_t length) {
         ofMonth = day(reader.Digits(2));
     }
     const year_month_day date = inYear / inMonth / ofMonth;
-    if (!date.ok() || inYear < year(1)) reader.Refuse();
+    if (!date.ok() || inYear < year(1)) reader.Fail();
     return date;
 }
 
@@ -115,13 +115,13 @@ DateTime DateTime::Read(std::string_view text) {
         read.at -= west ? -east : east;
         read.zone = Zone::Local;
     }
-    if (!reader.AtEnd()) reader.Refuse();
+    if (!reader.AtEnd()) reader.Fail();
     return read;
 }
 
-Value JsonForm<DateTime>::Write(const DateTime& moment) { return moment.ToText(); }
+Value JsonConverter<DateTime>::Write(const DateTime& time) { return time.ToText(); }
 
-DateTime JsonForm<DateTime>::Read(const Value& value) {
+DateTime JsonConverter<DateTime>::Read(const Value& value) {
     const auto* text = value.As<std::string>();
     if (!text) throw JsonError("expected a time");
     return DateTime::Read(*text);

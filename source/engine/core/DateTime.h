@@ -13,7 +13,7 @@ struct DateTime {
     enum class Zone { None, Utc, Local };
 
     // Always in UTC. A text without a time zone counts as UTC.
-    Moment at = std::chrono::sys_days(std::chrono::year(1) / 1 / 1);
+    UtcTime at = std::chrono::sys_days(std::chrono::year(1) / 1 / 1);
     Zone zone = Zone::None;
 
     bool operator==(const DateTime&) const = default;

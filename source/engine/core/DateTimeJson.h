@@ -7,8 +7,8 @@
 namespace engine {
 
 template <>
-struct JsonForm<DateTime> {
-    static Value Write(const DateTime& moment);
+struct JsonConverter<DateTime> {
+    static Value Write(const DateTime& time);
     static DateTime Read(const Value& value);
 };
 

@@ -24,14 +24,14 @@ public:
     void Add(WeakRef<WeakRefTarget> owner, Listener listener) { Insert({owner, true, {}, std::move(listener)}); }
     // The same function may be added several times. Each call of Remove removes one of them.
     template <class T, class Base>
-    void Add(T* target, void (Base::*operation)(Args...)) {
-        Insert({WeakRef<WeakRefTarget>(target), true, KeyOf(target, operation),
-                [target, operation](Args... args) { (target->*operation)(args...); }});
+    void Add(T* target, void (Base::*function)(Args...)) {
+        Insert({WeakRef<WeakRefTarget>(target), true, KeyOf(target, function),
+                [target, function](Args... args) { (target->*function)(args...); }});
     }
     template <class T, class Base>
-    void Remove(T* target, void (Base::*operation)(Args...)) {
+    void Remove(T* target, void (Base::*function)(Args...)) {
         Write();
-        const Key key = KeyOf(target, operation);
+        const Key key = KeyOf(target, function);
         for (auto entry = entries->begin(); entry != entries->end(); ++entry) {
             if (entry->key != key) continue;
             entries->erase(entry);
@@ -62,7 +62,7 @@ public:
 private:
     struct Key {
         const void* target = nullptr;
-        std::array<char, 2 * sizeof(void*)> operation{};
+        std::array<char, 2 * sizeof(void*)> function{};
         bool operator==(const Key&) const = default;
     };
     struct Entry {
@@ -72,10 +72,10 @@ private:
         Listener listener;
     };
     template <class T, class Operation>
-    static Key KeyOf(T* target, Operation operation) {
+    static Key KeyOf(T* target, Operation function) {
         Key key{target};
-        static_assert(sizeof(operation) <= sizeof(key.operation));
-        std::memcpy(key.operation.data(), &operation, sizeof(operation));
+        static_assert(sizeof(function) <= sizeof(key.function));
+        std::memcpy(key.function.data(), &function, sizeof(function));
         return key;
     }
     // Copies the list if a running call uses it as its snapshot.

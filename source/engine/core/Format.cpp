@@ -32,8 +32,8 @@ std::string Digits(double value, std::string_view pattern) {
     for (char sign : pattern)
         if (sign != '0' && sign != '#' && sign != '.' && sign != ',') throw FormatException("unknown number pattern");
 
-    const auto leastWhole = static_cast<std::size_t>(std::count(whole.begin(), whole.end(), '0'));
-    const auto leastFraction = static_cast<std::size_t>(std::count(fraction.begin(), fraction.end(), '0'));
+    const auto minWholeDigits = static_cast<std::size_t>(std::count(whole.begin(), whole.end(), '0'));
+    const auto minDecimals = static_cast<std::size_t>(std::count(fraction.begin(), fraction.end(), '0'));
     // Round halves away from zero, as players expect.
     const double scale = std::pow(10.0, static_cast<double>(fraction.size()));
     const double rounded = std::round(std::abs(value) * scale) / scale;
@@ -43,9 +43,9 @@ std::string Digits(double value, std::string_view pattern) {
         decimals = text.substr(dot + 1);
         text.resize(dot);
     }
-    while (decimals.size() > leastFraction && decimals.back() == '0') decimals.pop_back();
-    if (text == "0" && leastWhole == 0) text.clear();
-    if (text.size() < leastWhole) text.insert(0, leastWhole - text.size(), '0');
+    while (decimals.size() > minDecimals && decimals.back() == '0') decimals.pop_back();
+    if (text == "0" && minWholeDigits == 0) text.clear();
+    if (text.size() < minWholeDigits) text.insert(0, minWholeDigits - text.size(), '0');
     if (whole.find(',') != whole.npos)
         for (int place = static_cast<int>(text.size()) - 3; place > 0; place -= 3)
             text.insert(static_cast<std::size_t>(place), 1, ',');
@@ -54,7 +54,7 @@ std::string Digits(double value, std::string_view pattern) {
 }
 
 // Picks the singular or the plural from "apple|apples". An optional third form in front is for 0.
-std::string WordFor(double number, std::string_view pattern) {
+std::string PluralForm(double number, std::string_view pattern) {
     std::vector<std::string> words;
     boost::split(words, pattern, [](char sign) { return sign == '|'; });
     if (words.size() > 3) throw FormatException("a text has more than three plural forms");
@@ -68,7 +68,7 @@ std::string WithPattern(const FormatValue& value, std::string_view pattern) {
             using T = std::decay_t<decltype(known)>;
             if constexpr (std::is_arithmetic_v<T> && !std::same_as<T, bool>) {
                 const auto number = static_cast<double>(known);
-                return pattern.find('|') == pattern.npos ? Digits(number, pattern) : WordFor(number, pattern);
+                return pattern.find('|') == pattern.npos ? Digits(number, pattern) : PluralForm(number, pattern);
             } else {
                 return ToText(value);
             }

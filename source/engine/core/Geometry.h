@@ -24,8 +24,8 @@ struct Vec2 {
 inline float Length(Vec2 vector) { return std::hypot(vector.x, vector.y); }
 inline float Distance(Vec2 a, Vec2 b) { return Length(b - a); }
 // Returns exactly `from` for 0 and exactly `to` for 1.
-inline Vec2 Lerp(Vec2 from, Vec2 to, float part) {
-    return {std::lerp(from.x, to.x, part), std::lerp(from.y, to.y, part)};
+inline Vec2 Lerp(Vec2 from, Vec2 to, float fraction) {
+    return {std::lerp(from.x, to.x, fraction), std::lerp(from.y, to.y, fraction)};
 }
 
 // The y axis points up, so `position` is the lower left corner.
@@ -46,9 +46,9 @@ struct Color {
     float r = 1, g = 1, b = 1, a = 1;
     bool operator==(const Color&) const = default;
 };
-inline Color Lerp(Color from, Color to, float part) {
-    return {std::lerp(from.r, to.r, part), std::lerp(from.g, to.g, part), std::lerp(from.b, to.b, part),
-            std::lerp(from.a, to.a, part)};
+inline Color Lerp(Color from, Color to, float fraction) {
+    return {std::lerp(from.r, to.r, fraction), std::lerp(from.g, to.g, fraction), std::lerp(from.b, to.b, fraction),
+            std::lerp(from.a, to.a, fraction)};
 }
 inline Color WithAlpha(Color color, float alpha) { return {color.r, color.g, color.b, alpha}; }
 

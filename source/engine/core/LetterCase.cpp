@@ -23,7 +23,7 @@ std::string Move(std::string text, int from, int by) {
 
 }  // namespace
 
-std::string InLowerCase(std::string text) { return Move(std::move(text), 0, toLower); }
-std::string InUpperCase(std::string text) { return Move(std::move(text), toLower, -toLower); }
+std::string ToLowerCase(std::string text) { return Move(std::move(text), 0, toLower); }
+std::string ToUpperCase(std::string text) { return Move(std::move(text), toLower, -toLower); }
 
 }  // namespace engine

@@ -78,18 +78,18 @@ MainQueue::OutsideWork::~OutsideWork() {
     queue.posted.notify_one();
 }
 
-void MainQueue::WaitForOutsideWork(std::chrono::milliseconds longest) {
+void MainQueue::WaitForOutsideWork(std::chrono::milliseconds timeout) {
     Queue& queue = TheQueue();
     std::unique_lock guard(queue.lock);
-    queue.posted.wait_for(guard, longest, [&] { return queue.outside.empty() || !queue.work.empty(); });
+    queue.posted.wait_for(guard, timeout, [&] { return queue.outside.empty() || !queue.work.empty(); });
 }
 
-void MainQueue::WaitUntilQuiet(std::chrono::milliseconds longest) {
+void MainQueue::WaitUntilIdle(std::chrono::milliseconds timeout) {
     Queue& queue = TheQueue();
     const auto from = steady_clock::now();
     std::unique_lock guard(queue.lock);
     while (!queue.outside.empty()) {
-        const auto end = std::max(from + longest, *queue.outside.rbegin() + usualWork);
+        const auto end = std::max(from + timeout, *queue.outside.rbegin() + usualWork);
         if (steady_clock::now() >= end) return;
         queue.posted.wait_until(guard, end);
     }

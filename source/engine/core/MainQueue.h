@@ -27,11 +27,11 @@ public:
     private:
         const std::chrono::steady_clock::time_point begun;
     };
-    // Waits until work is posted or all outside work has ended, but no longer than `longest`.
-    static void WaitForOutsideWork(std::chrono::milliseconds longest);
+    // Waits until work is posted or all outside work has ended, but no longer than `timeout`.
+    static void WaitForOutsideWork(std::chrono::milliseconds timeout);
     // Waits until all outside work has ended, so that the same script always produces the same frames. Gives up after
-    // `longest`, but not before the newest work has had two seconds.
-    static void WaitUntilQuiet(std::chrono::milliseconds longest);
+    // `timeout`, but not before the newest work has had two seconds.
+    static void WaitUntilIdle(std::chrono::milliseconds timeout);
 };
 
 }  // namespace engine

@@ -22,12 +22,12 @@ void Fail(const Place& place, std::string_view problem) {
 }
 
 // Names only the type of texts, lists and objects, because messages are logged and the contents may be secret.
-void FailKind(const Place& place, std::string_view due, const Value& found) {
+void FailType(const Place& place, std::string_view expected, const Value& found) {
     std::string text = WriteJson(found);
     if (text.starts_with('"')) text = "a text";
     if (text.starts_with('{')) text = "an object";
     if (text.starts_with('[')) text = "a list";
-    Fail(place, fmt::format("expected {}, not {}", due, text));
+    Fail(place, fmt::format("expected {}, not {}", expected, text));
 }
 
 std::int64_t ReadInteger(const Value& value, std::int64_t lowest, std::uint64_t highest, const Place& place) {
@@ -36,7 +36,7 @@ std::int64_t ReadInteger(const Value& value, std::int64_t lowest, std::uint64_t 
     } else if (auto* large = value.As<std::uint64_t>(); large && *large <= highest) {
         return static_cast<std::int64_t>(*large);
     }
-    FailKind(place, fmt::format("a whole number from {} to {}", lowest, highest), value);
+    FailType(place, fmt::format("a whole number from {} to {}", lowest, highest), value);
 }
 
 double ReadFloating(const Value& value, const Place& place) {
@@ -44,11 +44,11 @@ double ReadFloating(const Value& value, const Place& place) {
     if (auto* single = value.As<float>()) return *single;
     if (auto* number = value.As<std::int64_t>()) return static_cast<double>(*number);
     if (auto* large = value.As<std::uint64_t>()) return static_cast<double>(*large);
-    FailKind(place, "a number", value);
+    FailType(place, "a number", value);
 }
 
-void TellNameless(std::int64_t number, const Place& place) {
-    if (WarningCollector::AreWanted()) LogWarning("{}: the game doesn't know the value {}", PathTo(place), number);
+void WarnUnknownValue(std::int64_t number, const Place& place) {
+    if (WarningCollector::IsActive()) LogWarning("{}: the game doesn't know the value {}", PathTo(place), number);
 }
 
 }  // namespace engine::records

@@ -20,7 +20,7 @@ namespace engine {
 // Defines the JSON of a type that is neither a described struct nor a plain value. Specialise it with two static
 // functions: `Value Write(const T&)` and `T Read(const Value&)`, which throws JsonError.
 template <class T>
-struct JsonForm;
+struct JsonConverter;
 
 namespace records {
 
@@ -32,13 +32,13 @@ struct Place {
 };
 
 [[noreturn]] void Fail(const Place& place, std::string_view problem);
-[[noreturn]] void FailKind(const Place& place, std::string_view due, const Value& found);
+[[noreturn]] void FailType(const Place& place, std::string_view expected, const Value& found);
 
 std::int64_t ReadInteger(const Value& value, std::int64_t lowest, std::uint64_t highest, const Place& place);
 double ReadFloating(const Value& value, const Place& place);
 // Warns that the enumeration has no name for this number, but only while a WarningCollector lives. A newer build may
 // have written it.
-void TellNameless(std::int64_t number, const Place& place);
+void WarnUnknownValue(std::int64_t number, const Place& place);
 
 template <class T, template <class...> class Form>
 inline constexpr bool isA = false;
@@ -46,8 +46,8 @@ template <class... Arguments, template <class...> class Form>
 inline constexpr bool isA<Form<Arguments...>, Form> = true;
 
 template <class T>
-concept OwnForm = requires(const T& value) {
-    JsonForm<T>::Write(value);
+concept HasJsonConverter = requires(const T& value) {
+    JsonConverter<T>::Write(value);
 };
 template <class T>
 concept Nullable = isA<T, std::optional> || isA<T, std::unique_ptr> || isA<T, std::shared_ptr>;
@@ -87,7 +87,7 @@ std::string KeyText(const T& key) {
 }
 
 template <class T>
-T WholeFromText(std::string_view text, const Place& place) {
+T IntegerFromText(std::string_view text, const Place& place) {
     T number{};
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     if (error != std::errc() || end != text.data() + text.size()) Fail(place, "expected a whole number");
@@ -100,7 +100,7 @@ T EnumFromText(std::string_view text, const Place& place) {
         T named{};
         if (boost::describe::enum_from_string(std::string(text).c_str(), named)) return named;
     }
-    return static_cast<T>(WholeFromText<std::underlying_type_t<T>>(text, place));
+    return static_cast<T>(IntegerFromText<std::underlying_type_t<T>>(text, place));
 }
 
 template <class T>
@@ -108,7 +108,7 @@ T KeyFromText(const std::string& text, const Place& place) {
     if constexpr (std::is_enum_v<T>) {
         return EnumFromText<T>(text, place);
     } else if constexpr (std::integral<T>) {
-        return WholeFromText<T>(text, place);
+        return IntegerFromText<T>(text, place);
     } else {
         return T(text);
     }
@@ -116,8 +116,8 @@ T KeyFromText(const std::string& text, const Place& place) {
 
 template <class T>
 Value Write(const T& value) {
-    if constexpr (OwnForm<T>) {
-        return JsonForm<T>::Write(value);
+    if constexpr (HasJsonConverter<T>) {
+        return JsonConverter<T>::Write(value);
     } else if constexpr (std::is_enum_v<T>) {
         return static_cast<std::underlying_type_t<T>>(value);
     } else if constexpr (Nullable<T>) {
@@ -174,14 +174,14 @@ void Read(const Value& value, T& target, JsonRules rules, const Place& place) {
             Read(value, *item, rules, place);
             target = std::move(item);
         }
-    } else if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T> || OwnForm<T>) {
+    } else if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T> || HasJsonConverter<T>) {
         if (absent && rules != JsonRules::General) {
             target = T{};
-        } else if constexpr (OwnForm<T>) {
-            target = JsonForm<T>::Read(value);
+        } else if constexpr (HasJsonConverter<T>) {
+            target = JsonConverter<T>::Read(value);
         } else if constexpr (std::same_as<T, bool>) {
             auto* flag = value.As<bool>();
-            if (!flag) FailKind(place, "true or false", value);
+            if (!flag) FailType(place, "true or false", value);
             target = *flag;
         } else if constexpr (std::integral<T>) {
             using Limits = std::numeric_limits<T>;
@@ -195,16 +195,16 @@ void Read(const Value& value, T& target, JsonRules rules, const Place& place) {
             Read(value, number, rules, place);
             target = static_cast<T>(number);
             if constexpr (boost::describe::has_describe_enumerators<T>::value)
-                if (!boost::describe::enum_to_string(target, nullptr)) TellNameless(number, place);
+                if (!boost::describe::enum_to_string(target, nullptr)) WarnUnknownValue(number, place);
         }
     } else if constexpr (std::same_as<T, std::string>) {
         auto* text = value.As<std::string>();
-        if (!text && !absent) FailKind(place, "a text", value);
+        if (!text && !absent) FailType(place, "a text", value);
         target = text ? *text : std::string();
     } else if constexpr (std::same_as<T, Value::Map> || MapLike<T> || Record<T>) {
         static const Value::Map empty;
         auto* map = absent ? &empty : value.As<Value::Map>();
-        if (!map) FailKind(place, "an object", value);
+        if (!map) FailType(place, "an object", value);
         if constexpr (std::same_as<T, Value::Map>) {
             target = *map;
         } else if constexpr (Record<T>) {
@@ -219,7 +219,7 @@ void Read(const Value& value, T& target, JsonRules rules, const Place& place) {
     } else {
         static const Value::List empty;
         auto* list = absent ? &empty : value.As<Value::List>();
-        if (!list) FailKind(place, "a list", value);
+        if (!list) FailType(place, "a list", value);
         if constexpr (requires { target.resize(0); }) {
             target.clear();
             target.resize(list->size());

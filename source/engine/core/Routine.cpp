@@ -19,8 +19,8 @@ struct RoutineRecord : WeakRefTarget {
     Routine::Handle current;
     Wait wait{WaitKind::None};
     double until = 0;
-    long askedFrame = 0;
-    long askedPhase = 0;
+    long startFrame = 0;
+    long startPhase = 0;
     // If true, all waits end with a fixed step, not only those for FixedStep().
     bool inSteps = false;
     long untilStep = 0;
@@ -43,9 +43,9 @@ long endPhases = 0;
 
 // Thousands of coroutine frames are allocated and freed, so keep some of each size for reuse.
 constexpr std::size_t grain = 64;
-constexpr std::size_t largest = 1024;
-constexpr std::size_t kept = 256;
-using FramePool = std::array<std::vector<void*>, largest / grain + 1>;
+constexpr std::size_t maxPooledSize = 1024;
+constexpr std::size_t maxPooledPerSize = 256;
+using FramePool = std::array<std::vector<void*>, maxPooledSize / grain + 1>;
 #if defined(__SANITIZE_ADDRESS__)
 constexpr bool pooled = false;  // so that the sanitizer finds accesses to freed frames
 #else
@@ -59,7 +59,7 @@ auto& records = *new std::vector<std::unique_ptr<RoutineRecord>>;
 
 void* Routine::promise_type::operator new(std::size_t size) {
     const std::size_t bin = (size + grain - 1) / grain;
-    if (!pooled || size > largest) return ::operator new(size);
+    if (!pooled || size > maxPooledSize) return ::operator new(size);
     if (pool[bin].empty()) return ::operator new(bin* grain);
     void* memory = pool[bin].back();
     pool[bin].pop_back();
@@ -68,7 +68,7 @@ void* Routine::promise_type::operator new(std::size_t size) {
 
 void Routine::promise_type::operator delete(void* memory, std::size_t size) {
     const std::size_t bin = (size + grain - 1) / grain;
-    if (!pooled || size > largest || pool[bin].size() >= kept)
+    if (!pooled || size > maxPooledSize || pool[bin].size() >= maxPooledPerSize)
         ::operator delete(memory);
     else
         pool[bin].push_back(memory);
@@ -77,8 +77,8 @@ void Routine::promise_type::operator delete(void* memory, std::size_t size) {
 void Routine::promise_type::WaitAwaiter::await_suspend(Handle waiting) {
     RoutineRecord& record = *waiting.promise().record;
     record.wait = std::move(wait);
-    record.askedFrame = Clock::Frame();
-    record.askedPhase = endPhases;
+    record.startFrame = Clock::Frame();
+    record.startPhase = endPhases;
     if (record.EndsWithStep()) {
         const bool lasts = record.wait.kind == WaitKind::Seconds || record.wait.kind == WaitKind::RealSeconds;
         record.untilStep = FixedTime::Now() + (lasts ? FixedTime::StepsIn(record.wait.seconds) : 1);
@@ -174,7 +174,7 @@ static bool IsMet(RoutineRecord& record) {
 
 void Routines::RunFrame() {
     RunWaiting([](RoutineRecord& record) {
-        if (record.inSteps || record.askedFrame >= Clock::Frame()) return false;
+        if (record.inSteps || record.startFrame >= Clock::Frame()) return false;
         switch (record.wait.kind) {
             case WaitKind::Frame:
                 return true;
@@ -207,7 +207,7 @@ void Routines::RunFixedStep() {
 void Routines::RunEndOfFrame() {
     ++endPhases;
     RunWaiting([](RoutineRecord& record) {
-        return !record.inSteps && record.wait.kind == WaitKind::EndOfFrame && record.askedPhase < endPhases;
+        return !record.inSteps && record.wait.kind == WaitKind::EndOfFrame && record.startPhase < endPhases;
     });
 }
 

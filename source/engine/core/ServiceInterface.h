@@ -8,11 +8,11 @@
 namespace engine {
 
 // A service interface that this program uses. A test checks that the running game implements all of them.
-struct AskedService {
+struct UsedService {
     const std::type_info& type;
     bool (*exists)();
-    static std::vector<AskedService>& All() {
-        static std::vector<AskedService> all;
+    static std::vector<UsedService>& All() {
+        static std::vector<UsedService> all;
         return all;
     }
 };
@@ -48,7 +48,7 @@ protected:
 
 private:
     static inline ServiceInterface* current = nullptr;
-    static inline const bool listed = (AskedService::All().push_back({typeid(Service), &Exists}), true);
+    static inline const bool listed = (UsedService::All().push_back({typeid(Service), &Exists}), true);
 };
 
 }  // namespace engine

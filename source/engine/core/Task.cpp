@@ -31,9 +31,9 @@ TaskState::~TaskState() {
         LogError("A task failed and nobody waited for it: {}", Describe(error));
 }
 
-void TaskState::Finish() { FinishAndPassOn().resume(); }
+void TaskState::Finish() { FinishAndTransfer().resume(); }
 
-std::coroutine_handle<> TaskState::FinishAndPassOn() {
+std::coroutine_handle<> TaskState::FinishAndTransfer() {
     done = true;
     std::coroutine_handle<> last = std::noop_coroutine();
     for (Waiter& waiter : std::exchange(waiters, {})) {

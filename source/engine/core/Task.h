@@ -32,7 +32,7 @@ public:
     void Finish();
     // Like Finish, but doesn't resume the last waiting coroutine. Returns it to the caller, who passes control to it.
     // Returns a no-op coroutine if none is waiting.
-    std::coroutine_handle<> FinishAndPassOn();
+    std::coroutine_handle<> FinishAndTransfer();
     void Fail(std::exception_ptr why);
     // Destroys the waiting coroutines, because the task will never finish.
     void Abandon();
@@ -164,9 +164,9 @@ private:
         }
     };
     // For the coroutine of a task, which has already stored its result in the state
-    std::coroutine_handle<> FinishAndPassOn() const {
+    std::coroutine_handle<> FinishAndTransfer() const {
         end->claimed = true;
-        if (MainQueue::IsMainThread()) return end->state->FinishAndPassOn();
+        if (MainQueue::IsMainThread()) return end->state->FinishAndTransfer();
         MainQueue::Post([delivery = std::make_shared<Delivery>(end->state)] { delivery->state->Finish(); });
         return std::noop_coroutine();
     }
@@ -197,7 +197,7 @@ struct TaskPromiseBase {
         std::coroutine_handle<> await_suspend(std::coroutine_handle<Promise> ended) const noexcept {
             const TaskSource<T> source = ended.promise().source;
             ended.destroy();
-            return source.FinishAndPassOn();
+            return source.FinishAndTransfer();
         }
         void await_resume() const noexcept {}
     };

@@ -6,14 +6,14 @@
 namespace engine {
 
 // The index of each key. Sorted instead of hashed, because an attacker could choose keys that make a hash map slow.
-struct ValueMap::Places : std::map<std::string, std::size_t, std::less<>> {};
+struct ValueMap::Indices : std::map<std::string, std::size_t, std::less<>> {};
 
 // Up to this size, a linear search is just as fast.
-constexpr std::size_t mostWithoutPlaces = 32;
+constexpr std::size_t maxWithoutIndices = 32;
 
 ValueMap::ValueMap() = default;
 ValueMap::ValueMap(const ValueMap& other)
-    : entries(other.entries), places(other.places ? std::make_unique<Places>(*other.places) : nullptr) {}
+    : entries(other.entries), indices(other.indices ? std::make_unique<Indices>(*other.indices) : nullptr) {}
 ValueMap::ValueMap(ValueMap&&) noexcept = default;
 ValueMap& ValueMap::operator=(const ValueMap& other) { return *this = ValueMap(other); }
 ValueMap& ValueMap::operator=(ValueMap&&) noexcept = default;
@@ -23,10 +23,10 @@ ValueMap::ValueMap(std::initializer_list<Entry> entries) {
     for (const Entry& entry : entries) Set(entry.key, entry.value);
 }
 
-std::size_t ValueMap::PlaceOf(std::string_view key) const {
-    if (!places) return static_cast<std::size_t>(std::ranges::find(entries, key, &Entry::key) - entries.begin());
-    const auto known = places->find(key);
-    return known == places->end() ? entries.size() : known->second;
+std::size_t ValueMap::IndexOf(std::string_view key) const {
+    if (!indices) return static_cast<std::size_t>(std::ranges::find(entries, key, &Entry::key) - entries.begin());
+    const auto known = indices->find(key);
+    return known == indices->end() ? entries.size() : known->second;
 }
 
 void ValueMap::Set(std::string_view key, Value value) {
@@ -35,27 +35,27 @@ void ValueMap::Set(std::string_view key, Value value) {
         return;
     }
     entries.push_back({std::string(key), std::move(value)});
-    if (places) {
-        places->emplace(key, entries.size() - 1);
-    } else if (entries.size() > mostWithoutPlaces) {
-        places = std::make_unique<Places>();
-        for (std::size_t place = 0; place < entries.size(); ++place) places->emplace(entries[place].key, place);
+    if (indices) {
+        indices->emplace(key, entries.size() - 1);
+    } else if (entries.size() > maxWithoutIndices) {
+        indices = std::make_unique<Indices>();
+        for (std::size_t place = 0; place < entries.size(); ++place) indices->emplace(entries[place].key, place);
     }
 }
 
 const Value* ValueMap::Find(std::string_view key) const {
-    const std::size_t place = PlaceOf(key);
+    const std::size_t place = IndexOf(key);
     return place == entries.size() ? nullptr : &entries[place].value;
 }
 
 Value* ValueMap::Find(std::string_view key) { return const_cast<Value*>(std::as_const(*this).Find(key)); }
 
 bool ValueMap::Erase(std::string_view key) {
-    const std::size_t place = PlaceOf(key);
+    const std::size_t place = IndexOf(key);
     if (place == entries.size()) return false;
-    if (places) {
-        places->erase(places->find(key));
-        for (auto& [other, its] : *places)
+    if (indices) {
+        indices->erase(indices->find(key));
+        for (auto& [other, its] : *indices)
             if (its > place) --its;
     }
     entries.erase(entries.begin() + static_cast<std::ptrdiff_t>(place));

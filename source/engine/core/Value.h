@@ -42,11 +42,11 @@ public:
     bool operator==(const ValueMap& other) const;
 
 private:
-    struct Places;
-    std::size_t PlaceOf(std::string_view key) const;
+    struct Indices;
+    std::size_t IndexOf(std::string_view key) const;
 
     std::vector<Entry> entries;
-    std::unique_ptr<Places> places;  // `nullptr` in small maps
+    std::unique_ptr<Indices> indices;  // `nullptr` in small maps
 };
 
 // Any JSON value. Integers keep all 64 bits. 32-bit floats are stored as such, because their text is shorter.
@@ -57,43 +57,43 @@ public:
 
     Value() = default;
     Value(std::nullptr_t) {}
-    Value(bool flag) : held(flag) {}
+    Value(bool flag) : data(flag) {}
     template <std::signed_integral T>
-    Value(T number) : held(std::int64_t{number}) {}
+    Value(T number) : data(std::int64_t{number}) {}
     template <std::unsigned_integral T>
     requires(!std::same_as<T, bool>) Value(T number) {
         if (number <= static_cast<std::uint64_t>(INT64_MAX)) {
-            held = static_cast<std::int64_t>(number);
+            data = static_cast<std::int64_t>(number);
         } else {
-            held = std::uint64_t{number};
+            data = std::uint64_t{number};
         }
     }
-    Value(float number) : held(number) {}
-    Value(double number) : held(number) {}
-    Value(const char* text) : held(std::string(text)) {}
-    Value(std::string_view text) : held(std::string(text)) {}
-    Value(std::string text) : held(std::move(text)) {}
-    Value(List list) : held(std::move(list)) {}
-    Value(Map map) : held(std::move(map)) {}
+    Value(float number) : data(number) {}
+    Value(double number) : data(number) {}
+    Value(const char* text) : data(std::string(text)) {}
+    Value(std::string_view text) : data(std::string(text)) {}
+    Value(std::string text) : data(std::move(text)) {}
+    Value(List list) : data(std::move(list)) {}
+    Value(Map map) : data(std::move(map)) {}
     template <class T>
     Value(const T*) = delete;  // otherwise pointers would silently become booleans
 
-    bool IsNone() const { return std::holds_alternative<std::monostate>(held); }
+    bool IsNone() const { return std::holds_alternative<std::monostate>(data); }
     // Returns the value if it has exactly this type, otherwise `nullptr`. T is bool, int64_t, uint64_t (only for
     // numbers too large for int64_t), float, double, std::string, List or Map.
     template <class T>
     const T* As() const {
-        return std::get_if<T>(&held);
+        return std::get_if<T>(&data);
     }
     template <class T>
     T* As() {
-        return std::get_if<T>(&held);
+        return std::get_if<T>(&data);
     }
 
     bool operator==(const Value&) const = default;
 
 private:
-    std::variant<std::monostate, bool, std::int64_t, std::uint64_t, float, double, std::string, List, Map> held;
+    std::variant<std::monostate, bool, std::int64_t, std::uint64_t, float, double, std::string, List, Map> data;
 };
 
 struct ValueMap::Entry {

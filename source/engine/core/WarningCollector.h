@@ -18,17 +18,18 @@ public:
         ++collectors;
     }
     ~WarningCollector() { --collectors; }
-    std::vector<std::string> heard;
+    std::vector<std::string> messages;
 
     // True while somebody is validating data, and wants warnings that would only clutter players' logs.
-    static bool AreWanted() { return collectors > 0; }
+    static bool IsActive() { return collectors > 0; }
 
 private:
     static inline std::atomic<int> collectors = 0;
     const Finally stop{AddDiagnosticSink([this](const LogLine& line) {
-        if (line.severity != Severity::Info && std::ranges::count(heard, line.text) == 0) heard.push_back(line.text);
+        if (line.severity != Severity::Info && std::ranges::count(messages, line.text) == 0)
+            messages.push_back(line.text);
     })};
-    const Finally speakAgain{[wasEnabled = IsLogEnabled()] { SetLogEnabled(wasEnabled); }};
+    const Finally restoreLog{[wasEnabled = IsLogEnabled()] { SetLogEnabled(wasEnabled); }};
 };
 
 }  // namespace engine

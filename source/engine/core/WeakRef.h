@@ -43,9 +43,9 @@ public:
     WeakRef(std::nullptr_t) {}
     WeakRef(T* target) : target(target) {
         if (!target) return;
-        const WeakRefTarget& referable = *target;  // in case the target hides its members
-        slot = referable.slot;
-        generation = referable.generation;
+        const WeakRefTarget& base = *target;  // in case the target hides its members
+        slot = base.slot;
+        generation = base.generation;
     }
     template <class U>
     requires std::convertible_to<U*, T*> &&(!std::same_as<U, T>)WeakRef(const WeakRef<U>& other)

@@ -20,7 +20,7 @@
 namespace engine {
 namespace {
 
-std::filesystem::path KeptName(std::filesystem::path target) { return target += ".before"; }
+std::filesystem::path BackupName(std::filesystem::path target) { return target += ".before"; }
 
 struct Written {
     int file;
@@ -36,17 +36,17 @@ int Sync(const Written& written) {
 
 class Queue {
 public:
-    void Replace(const Written& written, const std::filesystem::path& buffer, BackgroundSync::Old old) {
+    void Replace(const Written& written, const std::filesystem::path& buffer, BackgroundSync::Backup backup) {
         std::unique_lock guard(lock);
-        // Keep the old content. If an even older copy is still there, that one is just as good. If there is no old
+        // Keep the old content. If an even older copy is still there, that one is just as good. If there is no backup
         // content, or the file system has no hard links, sync the new content before renaming it.
-        const auto isKept = [&written] {
-            return link(written.target.c_str(), KeptName(written.target).c_str()) == 0 || errno == EEXIST;
+        const auto makeBackup = [&written] {
+            return link(written.target.c_str(), BackupName(written.target).c_str()) == 0 || errno == EEXIST;
         };
-        if (old == BackgroundSync::Old::Kept && !isKept() && fdatasync(written.file) != 0)
+        if (backup == BackgroundSync::Backup::UntilSynced && !makeBackup() && fdatasync(written.file) != 0)
             throw std::system_error(errno, std::generic_category(), written.target.string());
         std::filesystem::rename(buffer, written.target);
-        refused.erase(written.target);
+        failed.erase(written.target);
         // Drop older content of the same file from the queue. Add the new content at the end, so that it doesn't reach
         // the disk before files that were written earlier.
         for (auto earlier = waiting.begin(); earlier != waiting.end();) {
@@ -71,17 +71,17 @@ public:
         changed.wait(guard, [this] { return waiting.empty() && !busy; });
     }
 
-    bool IsRefused(const std::filesystem::path& target) {
+    bool HasFailed(const std::filesystem::path& target) {
         const std::lock_guard guard(lock);
-        return refused.contains(target);
+        return failed.contains(target);
     }
-    bool IsAnyRefused() {
+    bool HasAnyFailed() {
         const std::lock_guard guard(lock);
-        return !refused.empty();
+        return !failed.empty();
     }
-    void Forget() {
+    void ClearFailed() {
         const std::lock_guard guard(lock);
-        refused.clear();
+        failed.clear();
     }
 
 private:
@@ -106,9 +106,9 @@ private:
         guard.lock();
         busy = false;
         const bool isLatest = std::ranges::find(waiting, next.target, &Written::target) == waiting.end();
-        if (isLatest && error == 0) unlink(KeptName(next.target).c_str());
+        if (isLatest && error == 0) unlink(BackupName(next.target).c_str());
         if (isLatest && error != 0) {
-            refused.insert(next.target);
+            failed.insert(next.target);
             LogError("Can't write {} to the disk: {}", next.target.string(), std::generic_category().message(error));
         }
         changed.notify_all();
@@ -117,7 +117,7 @@ private:
     std::mutex lock;
     std::condition_variable changed;
     std::list<Written> waiting;
-    std::set<std::filesystem::path> refused;
+    std::set<std::filesystem::path> failed;
     bool busy = false;
     bool started = false;
 };
@@ -126,41 +126,41 @@ Queue& TheQueue() {
     static Queue& queue = *new Queue;
     return queue;
 }
-const OnProcessReset forget([] { TheQueue().Forget(); });
+const OnProcessReset forget([] { TheQueue().ClearFailed(); });
 
 }  // namespace
 
 void BackgroundSync::Replace(int file, const std::filesystem::path& buffer, const std::filesystem::path& target,
-                             Old old) {
+                             Backup backup) {
     try {
-        TheQueue().Replace({file, target}, buffer, old);
+        TheQueue().Replace({file, target}, buffer, backup);
     } catch (...) {
         close(file);
         throw;
     }
 }
 
-bool BackgroundSync::WaitForKept(const std::filesystem::path& target) {
+bool BackgroundSync::WaitForBackup(const std::filesystem::path& target) {
     std::error_code error;
-    if (!std::filesystem::exists(KeptName(target), error)) return false;
+    if (!std::filesystem::exists(BackupName(target), error)) return false;
     Finish();  // this process may still be writing the file
-    return std::filesystem::exists(KeptName(target), error);
+    return std::filesystem::exists(BackupName(target), error);
 }
 
-void BackgroundSync::DropKept(const std::filesystem::path& target) {
+void BackgroundSync::DeleteBackup(const std::filesystem::path& target) {
     const int file = open(target.c_str(), O_RDONLY | O_CLOEXEC);
     const bool arrived = file < 0 ? errno == ENOENT : Sync({file, target}) == 0;
-    if (arrived) unlink(KeptName(target).c_str());
+    if (arrived) unlink(BackupName(target).c_str());
 }
 
 bool BackgroundSync::Restore(const std::filesystem::path& target) {
     std::error_code error;
-    std::filesystem::rename(KeptName(target), target, error);
+    std::filesystem::rename(BackupName(target), target, error);
     return !error;
 }
 
 void BackgroundSync::Finish() { TheQueue().Finish(); }
-bool BackgroundSync::IsRefused(const std::filesystem::path& target) { return TheQueue().IsRefused(target); }
-bool BackgroundSync::IsAnyRefused() { return TheQueue().IsAnyRefused(); }
+bool BackgroundSync::HasFailed(const std::filesystem::path& target) { return TheQueue().HasFailed(target); }
+bool BackgroundSync::HasAnyFailed() { return TheQueue().HasAnyFailed(); }
 
 }  // namespace engine

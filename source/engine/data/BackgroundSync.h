@@ -9,25 +9,26 @@ namespace engine {
 // every thread.
 class BackgroundSync {
 public:
-    enum class Old {
-        Dropped,
-        Kept,  // as "NAME.before", until the new content is on the disk
+    enum class Backup {
+        None,
+        UntilSynced,  // as "NAME.before", until the new content is on the disk
     };
     // Renames `buffer` to `target` at once, and syncs it in the background. `file` is the open buffer, and is always
     // closed. Throws std::system_error.
-    static void Replace(int file, const std::filesystem::path& buffer, const std::filesystem::path& target, Old old);
-    // Old content that an earlier process has kept, see Old::Kept. WaitForKept returns true if there is any. DropKept
-    // syncs the new content, and then deletes the old one. Restore puts the old one back, and returns false if that
-    // fails.
-    static bool WaitForKept(const std::filesystem::path& target);
-    static void DropKept(const std::filesystem::path& target);
+    static void Replace(int file, const std::filesystem::path& buffer, const std::filesystem::path& target,
+                        Backup backup);
+    // Old content that an earlier process has kept, see Backup::UntilSynced. WaitForBackup returns true if there is
+    // any. DeleteBackup syncs the new content, and then deletes the old one. Restore puts the old one back, and returns
+    // false if that fails.
+    static bool WaitForBackup(const std::filesystem::path& target);
+    static void DeleteBackup(const std::filesystem::path& target);
     static bool Restore(const std::filesystem::path& target);
 
     // Waits until all files are on the disk.
     static void Finish();
     // True if the latest content of this file, or of any file, could not be written to the disk.
-    static bool IsRefused(const std::filesystem::path& target);
-    static bool IsAnyRefused();
+    static bool HasFailed(const std::filesystem::path& target);
+    static bool HasAnyFailed();
 };
 
 }  // namespace engine

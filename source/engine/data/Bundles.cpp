@@ -54,10 +54,10 @@ std::optional<Files> FromContent(std::string_view address) {
 Task<> Fetch(std::string address, std::filesystem::path file, std::uint32_t checksum,
              std::shared_ptr<std::atomic<std::int64_t>> received) {
     HttpClient client;
-    HttpResponse answer =
-        AWAIT(client.Send({.Uri = address, .Received = received, .Longest = HttpRequest::longestDownload}));
-    if (!answer.IsSuccess()) throw Exception(fmt::format("HTTP/1.1 {} {}", answer.Status, answer.ReasonPhrase));
-    AWAIT(RunOnWorker([file = std::move(file), packed = std::move(answer.Content), checksum] {
+    HttpResponse response =
+        AWAIT(client.Send({.Uri = address, .Received = received, .MaxSize = HttpRequest::maxDownloadSize}));
+    if (!response.IsSuccess()) throw Exception(fmt::format("HTTP/1.1 {} {}", response.Status, response.ReasonPhrase));
+    AWAIT(RunOnWorker([file = std::move(file), packed = std::move(response.Content), checksum] {
         VerifyAndUnpack(packed, checksum);
         ReplaceFile(file, packed);
     }));

@@ -22,7 +22,7 @@ ReplacingFile::ReplacingFile(std::filesystem::path target, std::filesystem::path
     : target(std::move(target)), buffer(std::move(buffer)) {
     file = open(this->buffer.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
     if (file < 0) Throw(this->buffer);
-    hanging = true;
+    isUncommitted = true;
 }
 
 ReplacingFile::~ReplacingFile() { Discard(); }
@@ -41,19 +41,19 @@ void ReplacingFile::Commit() {
     if (fdatasync(file) != 0) Throw(buffer);
     Close();
     std::filesystem::rename(buffer, target);
-    hanging = false;
+    isUncommitted = false;
     if (const int error = SyncFolder(target.parent_path()); error != 0)
         throw std::system_error(error, std::generic_category(), target.string());
 }
 
-void ReplacingFile::CommitSoon(BackgroundSync::Old old) {
-    BackgroundSync::Replace(std::exchange(file, -1), buffer, target, old);
-    hanging = false;
+void ReplacingFile::CommitSoon(BackgroundSync::Backup backup) {
+    BackgroundSync::Replace(std::exchange(file, -1), buffer, target, backup);
+    isUncommitted = false;
 }
 
 bool ReplacingFile::Discard() {
     Close();
-    if (!std::exchange(hanging, false)) return true;
+    if (!std::exchange(isUncommitted, false)) return true;
     std::error_code error;
     std::filesystem::remove(buffer, error);
     return !error;
@@ -82,8 +82,8 @@ void ReplaceFile(const std::filesystem::path& path, std::string_view bytes) {
     Replace(path, bytes, [](ReplacingFile& file) { file.Commit(); });
 }
 
-void ReplaceFileSoon(const std::filesystem::path& path, std::string_view bytes, BackgroundSync::Old old) {
-    Replace(path, bytes, [old](ReplacingFile& file) { file.CommitSoon(old); });
+void ReplaceFileSoon(const std::filesystem::path& path, std::string_view bytes, BackgroundSync::Backup backup) {
+    Replace(path, bytes, [backup](ReplacingFile& file) { file.CommitSoon(backup); });
 }
 
 int SyncFolder(const std::filesystem::path& folder) {
@@ -116,7 +116,7 @@ std::optional<std::string> ReadFile(const std::filesystem::path& path) {
     return text;
 }
 
-void SetAside(const std::filesystem::path& path, std::string_view why) {
+void MoveAside(const std::filesystem::path& path, std::string_view why) {
     std::error_code error;
     std::filesystem::path aside = path;
     aside += ".bad";

@@ -34,7 +34,7 @@ public:
     // Returns when the file is on the disk.
     void Commit();
     // Doesn't wait for the disk, so you can call it in a frame. BackgroundSync.h explains what a power cut can lose.
-    void CommitSoon(BackgroundSync::Old old = BackgroundSync::Old::Dropped);
+    void CommitSoon(BackgroundSync::Backup backup = BackgroundSync::Backup::None);
     // Deletes the new content, unless it is committed. Returns false if that fails.
     bool Discard();
 
@@ -43,13 +43,13 @@ private:
     std::filesystem::path target;
     std::filesystem::path buffer;
     int file = -1;
-    bool hanging = false;
+    bool isUncommitted = false;
 };
 
 // Replaces the whole file or leaves the old one unchanged. Creates the folder if needed. Throws std::system_error.
 void ReplaceFile(const std::filesystem::path& path, std::string_view bytes);
 void ReplaceFileSoon(const std::filesystem::path& path, std::string_view bytes,
-                     BackgroundSync::Old old = BackgroundSync::Old::Dropped);
+                     BackgroundSync::Backup backup = BackgroundSync::Backup::None);
 
 // Syncs the file names in a folder to the disk. Returns 0 or an error number. A missing folder is not an error.
 int SyncFolder(const std::filesystem::path& folder);
@@ -59,6 +59,6 @@ std::optional<std::string> ReadFile(const std::filesystem::path& path);
 
 // Renames a damaged file to "NAME.bad" (or "NAME.bad2" and so on), so that the next save doesn't overwrite it. Logs the
 // reason.
-void SetAside(const std::filesystem::path& path, std::string_view why);
+void MoveAside(const std::filesystem::path& path, std::string_view why);
 
 }  // namespace engine

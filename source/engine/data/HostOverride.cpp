@@ -21,7 +21,7 @@ struct NetworkSettings {
 BOOST_DESCRIBE_STRUCT(NetworkSettings, (), (Hosts, TrustedCertificates))
 
 // The contents of engine.network.json, which is read only once
-struct SettledHosts : Singleton<SettledHosts> {
+struct HostSettings : Singleton<HostSettings> {
     Hosts hosts;
     std::string certificates;
 
@@ -43,8 +43,8 @@ struct SettledHosts : Singleton<SettledHosts> {
 };
 
 std::vector<HostOverride*>& HostOverrides() {
-    static auto& detours = *new std::vector<HostOverride*>;
-    return detours;
+    static auto& overrides = *new std::vector<HostOverride*>;
+    return overrides;
 }
 
 struct UriParts {
@@ -77,24 +77,25 @@ HostOverride::HostOverride(std::string certificate) : certificate(std::move(cert
 }
 HostOverride::~HostOverride() { std::erase(HostOverrides(), this); }
 
-std::string HostOverride::HostIn(std::string_view uri) { return std::string(Split(uri).host); }
+std::string HostOverride::HostOf(std::string_view uri) { return std::string(Split(uri).host); }
 
 std::optional<std::string> HostOverride::Find(std::string_view uri) {
-    const std::string host = HostIn(uri);
-    std::optional<std::string> address = FindIn(SettledHosts::Instance().hosts, host);
+    const std::string host = HostOf(uri);
+    std::optional<std::string> address = FindIn(HostSettings::Instance().hosts, host);
     for (const HostOverride* one : HostOverrides())
         if (!address) address = FindIn(one->hosts, host);
     return address;
 }
 
-HostOverride::Line HostOverride::LineTo(std::string_view uri) {
+HostOverride::Connection HostOverride::ConnectionTo(std::string_view uri) {
     for (const HostOverride* one : HostOverrides())
-        if (!one->lines.IsEmpty() && FindIn(one->hosts, HostIn(uri))) return one->lines.Find(Split(uri).path);
+        if (!one->connections.IsEmpty() && FindIn(one->hosts, HostOf(uri)))
+            return one->connections.Find(Split(uri).path);
     return {};
 }
 
 std::string HostOverride::TrustedCertificates() {
-    std::string certificates = SettledHosts::Instance().certificates;
+    std::string certificates = HostSettings::Instance().certificates;
     for (const HostOverride* one : HostOverrides())
         if (!one->certificate.empty()) certificates += one->certificate + "\n";
     return certificates;

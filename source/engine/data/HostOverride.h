@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/core/ByPath.h"
+#include "engine/core/PrefixMap.h"
 
 namespace engine {
 
@@ -25,25 +25,25 @@ public:
 
     // Redirects a host to an address. "*.brisklane.example" covers all hosts below that name that have no redirect of
     // their own.
-    void Lead(const std::string& host, const std::string& address) { hosts[host] = address; }
+    void Redirect(const std::string& host, const std::string& address) { hosts[host] = address; }
 
-    struct Line {
+    struct Connection {
         bool offline = false;
         double delay = 0;  // before the response arrives, in seconds of Clock::RealTime
     };
     // Simulates a bad connection for all paths with this prefix on the redirected hosts.
-    void SetLine(const std::string& path, Line line) { lines.Set(path, line); }
+    void SetConnection(const std::string& path, Connection connection) { connections.Set(path, connection); }
 
     // For the HTTP client. Returns an address such as "127.0.0.1:8480", or std::nullopt if the host is not redirected.
     static std::optional<std::string> Find(std::string_view uri);
-    static Line LineTo(std::string_view uri);
+    static Connection ConnectionTo(std::string_view uri);
     static std::string TrustedCertificates();
-    static std::string HostIn(std::string_view uri);
+    static std::string HostOf(std::string_view uri);
 
 private:
     const std::string certificate;
     std::map<std::string, std::string> hosts;
-    ByPath<Line> lines;
+    PrefixMap<Connection> connections;
 };
 
 }  // namespace engine

@@ -87,10 +87,10 @@ void Check(const HttpRequest& request) {
 void WakeNetwork();
 
 // In bytes, for all headers of a response together
-constexpr std::size_t longestHeaders = 1 << 20;
+constexpr std::size_t maxHeaderBytes = 1 << 20;
 
 // Requests that began with an older number are aborted.
-std::atomic<int> era = 0;
+std::atomic<int> generation = 0;
 
 // A request in progress. Once it is posted, only the network thread uses it.
 struct Exchange {
@@ -101,15 +101,15 @@ struct Exchange {
     // Informs the caller at once. The network thread closes the connection in its next round.
     std::stop_callback<std::function<void()>> onStop;
     MainQueue::OutsideWork mark;
-    const int begun = era;
+    const int begun = generation;
 
     CURL* handle = nullptr;
     curl_slist* headers = nullptr;
-    curl_slist* detour = nullptr;
+    curl_slist* redirect = nullptr;
     std::string certificate = HostOverride::TrustedCertificates();
     char error[CURL_ERROR_SIZE] = "";
     std::size_t headerBytes = 0;
-    std::exception_ptr refusal;  // thrown while receiving the response
+    std::exception_ptr failure;  // thrown while receiving the response
 
     Exchange(TaskSource<HttpResponse> source, HttpRequest request, std::stop_token stop)
         : source(source), request(std::move(request)), stop(stop), onStop(std::move(stop), [source] {
@@ -117,15 +117,15 @@ struct Exchange {
               WakeNetwork();
           }) {
         if (const auto address = HostOverride::Find(this->request.Uri))
-            detour = curl_slist_append(nullptr, (HostOverride::HostIn(this->request.Uri) + "::" + *address).c_str());
+            redirect = curl_slist_append(nullptr, (HostOverride::HostOf(this->request.Uri) + "::" + *address).c_str());
     }
     ~Exchange() {
         if (handle) curl_easy_cleanup(handle);
         curl_slist_free_all(headers);
-        curl_slist_free_all(detour);
+        curl_slist_free_all(redirect);
     }
 
-    bool IsOver() const { return stop.stop_requested() || begun != era; }
+    bool IsOver() const { return stop.stop_requested() || begun != generation; }
 
     template <class T>
     void Set(CURLoption option, T value) {
@@ -148,7 +148,7 @@ struct Exchange {
         Set(CURLOPT_SSL_VERIFYPEER, 1L);
         Set(CURLOPT_SSL_VERIFYHOST, 2L);
         // Change only the address. The certificate is still checked against the original host name.
-        if (detour) Set(CURLOPT_CONNECT_TO, detour);
+        if (redirect) Set(CURLOPT_CONNECT_TO, redirect);
         if (!certificate.empty()) {
             // This replaces the system's certificate file. The system's folder of certificates is still used.
             curl_blob blob{certificate.data(), certificate.size(), CURL_BLOB_NOCOPY};
@@ -170,15 +170,15 @@ struct Exchange {
             (exchange.*take)({bytes, count});
             return count;
         } catch (...) {
-            exchange.refusal = std::current_exception();
+            exchange.failure = std::current_exception();
             return CURL_WRITEFUNC_ERROR;
         }
     }
 
     void TakeContent(std::string_view bytes) {
-        if (static_cast<std::int64_t>(response.Content.size() + bytes.size()) > request.Longest)
+        if (static_cast<std::int64_t>(response.Content.size() + bytes.size()) > request.MaxSize)
             throw TransportException(TransportStatus::ReceiveFailure,
-                                     fmt::format("the response is longer than {} bytes", request.Longest));
+                                     fmt::format("the response is longer than {} bytes", request.MaxSize));
         response.Content.append(bytes);
         if (request.Received) *request.Received += static_cast<std::int64_t>(bytes.size());
     }
@@ -215,7 +215,7 @@ struct Exchange {
     }
 
     void TakeHeader(std::string_view line) {
-        if ((headerBytes += line.size()) > longestHeaders)
+        if ((headerBytes += line.size()) > maxHeaderBytes)
             throw TransportException(TransportStatus::ReceiveFailure, "the response headers are too long");
         const std::string text = boost::trim_copy(std::string(line));
         if (text.starts_with("HTTP/")) {  // after a redirect, another response begins
@@ -233,8 +233,8 @@ struct Exchange {
             curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
             response.Status = static_cast<int>(status);
             source.SetResult(std::move(response));
-        } else if (refusal) {
-            source.SetException(refusal);
+        } else if (failure) {
+            source.SetException(failure);
         } else {
             source.SetException(
                 std::make_exception_ptr(TransportException(StatusOf(code), *error ? error : curl_easy_strerror(code))));
@@ -271,7 +271,7 @@ private:
         const std::stop_callback wakeAtEnd(stop, [this] { Wake(); });
         while (!stop.stop_requested()) {
             Begin();
-            BreakOff([](const Exchange& exchange) { return exchange.IsOver(); });
+            Abort([](const Exchange& exchange) { return exchange.IsOver(); });
             int count = 0;
             curl_multi_perform(multi, &count);
             while (const CURLMsg* message = curl_multi_info_read(multi, &count)) {
@@ -284,10 +284,10 @@ private:
             }
             curl_multi_poll(multi, nullptr, 0, 1000, nullptr);
         }
-        BreakOff([](const Exchange&) { return true; });
+        Abort([](const Exchange&) { return true; });
     }
 
-    void BreakOff(bool (*isOver)(const Exchange&)) {
+    void Abort(bool (*isOver)(const Exchange&)) {
         std::erase_if(running, [&](const auto& entry) {
             if (!isOver(*entry.second)) return false;
             curl_multi_remove_handle(multi, entry.first);
@@ -339,7 +339,7 @@ Task<HttpResponse> Begin(HttpRequest request, std::stop_token stop) {
     return source.GetTask();
 }
 
-Task<HttpResponse> SendOnBadLine(HttpRequest request, std::stop_token stop, HostOverride::Line line) {
+Task<HttpResponse> SendOverBadConnection(HttpRequest request, std::stop_token stop, HostOverride::Connection line) {
     if (line.offline) throw TransportException(TransportStatus::ConnectFailure, "there is no connection");
     HttpResponse response = AWAIT(Begin(std::move(request), stop));
     AWAIT(Delay(line.delay, stop));
@@ -349,14 +349,14 @@ Task<HttpResponse> SendOnBadLine(HttpRequest request, std::stop_token stop, Host
 }  // namespace
 
 Task<HttpResponse> HttpClient::Send(HttpRequest request, std::stop_token stop) {
-    HostOverride::Line line = HostOverride::LineTo(request.Uri);
-    if (Device::IsSetOffline()) line.offline = true;
-    if (line.offline || line.delay > 0) return SendOnBadLine(std::move(request), std::move(stop), line);
+    HostOverride::Connection line = HostOverride::ConnectionTo(request.Uri);
+    if (Device::IsSimulatedOffline()) line.offline = true;
+    if (line.offline || line.delay > 0) return SendOverBadConnection(std::move(request), std::move(stop), line);
     return Begin(std::move(request), std::move(stop));
 }
 
 void HttpClient::Clear() {
-    ++era;
+    ++generation;
     WakeNetwork();
 }
 

@@ -20,8 +20,8 @@ using HttpHeaders = std::vector<std::pair<std::string, std::string>>;
 struct HttpRequest {
     // In bytes. No JSON response comes close to the first limit, and no player would wait for a file as long as the
     // second.
-    static constexpr std::int64_t longestAnswer = 16 << 20;
-    static constexpr std::int64_t longestDownload = 256 << 20;
+    static constexpr std::int64_t maxResponseSize = 16 << 20;
+    static constexpr std::int64_t maxDownloadSize = 256 << 20;
 
     std::string Method = "GET";
     std::string Uri;  // absolute; the path is sent unchanged
@@ -30,7 +30,7 @@ struct HttpRequest {
     // The number of bytes received so far. Safe on every thread.
     std::shared_ptr<std::atomic<std::int64_t>> Received = {};
     // Longer responses fail with a TransportException.
-    std::int64_t Longest = longestAnswer;
+    std::int64_t MaxSize = maxResponseSize;
     // Shown in logs and messages instead of the address, if the address contains a secret.
     std::string ShownUri = {};
 

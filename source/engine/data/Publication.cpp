@@ -7,10 +7,10 @@
 
 namespace engine {
 
-bool Publication::Counts(const std::string& path) const {
+bool Publication::ReplacesBuiltIn(const std::string& path) const {
     const std::optional<std::string> own = Content::Read(path);
     if (replaces.empty() || !own || Sha1(*own) == replaces) return true;
-    const std::string date = Content::Read(releaseDate).value_or("");
+    const std::string date = Content::Read(releaseDateFile).value_or("");
     std::int64_t released = 0;
     std::from_chars(date.data(), date.data() + date.size(), released);
     return released <= at;

@@ -7,7 +7,7 @@
 namespace engine {
 
 // The content file with the release date of this build, in seconds since 1970
-inline constexpr const char* releaseDate = "release_date";
+inline constexpr const char* releaseDateFile = "release_date";
 
 // Describes a file that was published after a release. All builds that players had by then use the published file. A
 // newer build uses its own file, if that has changed since.
@@ -17,7 +17,7 @@ struct Publication {
 
     // True if this build should use the published file instead of its own. `path` is the file's path in the content,
     // such as "levels/12.txt".
-    bool Counts(const std::string& path) const;
+    bool ReplacesBuiltIn(const std::string& path) const;
 };
 BOOST_DESCRIBE_STRUCT(Publication, (), (replaces, at))
 

@@ -12,7 +12,7 @@ namespace engine {
 void SavedFiles::Read(const std::filesystem::path& path, const std::function<void(const std::string&)>& take) {
     // True if the last process ended before its last save was on the disk. After a power cut, the file may be empty or
     // damaged.
-    const bool isUnsure = BackgroundSync::WaitForKept(path);
+    const bool mayBeDamaged = BackgroundSync::WaitForBackup(path);
     std::optional<std::string> content;
     try {
         content = ReadFile(path);
@@ -23,11 +23,11 @@ void SavedFiles::Read(const std::filesystem::path& path, const std::function<voi
         return;
     }
     try {
-        if (isUnsure && content && content->empty()) throw Exception("it is empty");
+        if (mayBeDamaged && content && content->empty()) throw Exception("it is empty");
         if (content) take(*content);
-        if (isUnsure) BackgroundSync::DropKept(path);
+        if (mayBeDamaged) BackgroundSync::DeleteBackup(path);
     } catch (const std::exception& error) {
-        if (!isUnsure || !BackgroundSync::Restore(path)) return SetAside(path, error.what());
+        if (!mayBeDamaged || !BackgroundSync::Restore(path)) return MoveAside(path, error.what());
         LogWarning("Restored {} from before its last save: {}", path.string(), error.what());
         Read(path, take);
     }
@@ -38,13 +38,13 @@ void SavedFiles::Replace(const std::filesystem::path& path, std::string_view byt
     const bool waits = IsUnread(path) && (std::filesystem::exists(path, error) || error);
     unsaved.insert(path);
     if (waits) throw Exception(path.string() + " couldn't be read yet, so it is not overwritten");
-    ReplaceFileSoon(path, bytes, BackgroundSync::Old::Kept);
+    ReplaceFileSoon(path, bytes, BackgroundSync::Backup::UntilSynced);
     unread.erase(path);
     unsaved.erase(path);
 }
 
 bool SavedFiles::IsSaved(const std::filesystem::path& path) const {
-    return !unsaved.contains(path) && !BackgroundSync::IsRefused(path);
+    return !unsaved.contains(path) && !BackgroundSync::HasFailed(path);
 }
 
 bool SavedFiles::FlushToDisk(const std::filesystem::path& path) const {

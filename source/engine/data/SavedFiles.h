@@ -28,7 +28,7 @@ public:
 
     bool IsUnread(const std::filesystem::path& path) const { return unread.contains(path); }
     bool AreAllRead() const { return unread.empty(); }
-    bool AreAllSaved() const { return unsaved.empty() && !BackgroundSync::IsAnyRefused(); }
+    bool AreAllSaved() const { return unsaved.empty() && !BackgroundSync::HasAnyFailed(); }
     bool IsSaved(const std::filesystem::path& path) const;
 
 private:

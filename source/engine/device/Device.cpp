@@ -117,7 +117,7 @@ Reachability Device::InternetReachability() {
 }
 
 void Device::SetOffline(bool value) { offline = value; }
-bool Device::IsSetOffline() { return offline; }
+bool Device::IsSimulatedOffline() { return offline; }
 
 void Device::KeepScreenOn(bool on) {
     if (!SDL_WasInit(SDL_INIT_VIDEO) || IsDisplayLost()) return;

@@ -51,7 +51,7 @@ public:
     static Reachability InternetReachability();
     // Simulates a missing connection.
     static void SetOffline(bool offline);
-    static bool IsSetOffline();
+    static bool IsSimulatedOffline();
 
     static void KeepScreenOn(bool on);
     static bool IsScreenKeptOn();

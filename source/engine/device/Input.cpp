@@ -32,7 +32,7 @@ struct State {
     Vec2 wheel;
     std::string typed;
     std::string composed;
-    std::optional<Rect> writingPlace;
+    std::optional<Rect> textInputRect;
     bool backClaimed = false;
     float keyboardHeight = 0;
 } state;
@@ -73,7 +73,7 @@ bool Take(const Report& report) {
     return true;
 }
 
-void Tell(Report report) { state.reports.push_back(std::move(report)); }
+void AddReport(Report report) { state.reports.push_back(std::move(report)); }
 
 }  // namespace
 
@@ -92,24 +92,24 @@ bool Input::AnyPressed() {
 }
 const std::string& Input::Typed() { return state.typed; }
 const std::string& Input::Composed() { return state.composed; }
-void Input::SetWritingPlace(std::optional<Rect> place) { state.writingPlace = place; }
-const std::optional<Rect>& Input::WritingPlace() { return state.writingPlace; }
+void Input::SetTextInputRect(std::optional<Rect> place) { state.textInputRect = place; }
+const std::optional<Rect>& Input::TextInputRect() { return state.textInputRect; }
 Vec2 Input::Wheel() { return state.wheel; }
 
 float Input::KeyboardHeight() { return state.keyboardHeight; }
-void Input::CoverByKeyboard(float height) { state.keyboardHeight = height; }
+void Input::SetKeyboardHeight(float height) { state.keyboardHeight = height; }
 
 bool Input::ClaimBackPressed() { return KeyPressed(Key::Back) && !std::exchange(state.backClaimed, true); }
 bool Input::ClaimBackReleased() { return KeyReleased(Key::Back) && !std::exchange(state.backClaimed, true); }
 
-void Input::Press(Vec2 point) { Tell({Report::Down, pointer, point}); }
-void Input::Move(Vec2 point) { Tell({Report::Move, pointer, point}); }
-void Input::Release(Vec2 point) { Tell({Report::Up, pointer, point}); }
-void Input::PressKey(Key key) { Tell({Report::Down, static_cast<std::size_t>(key)}); }
-void Input::ReleaseKey(Key key) { Tell({Report::Up, static_cast<std::size_t>(key)}); }
-void Input::Type(std::string text) { Tell({Report::Text, 0, {}, std::move(text)}); }
+void Input::Press(Vec2 point) { AddReport({Report::Down, pointer, point}); }
+void Input::Move(Vec2 point) { AddReport({Report::Move, pointer, point}); }
+void Input::Release(Vec2 point) { AddReport({Report::Up, pointer, point}); }
+void Input::PressKey(Key key) { AddReport({Report::Down, static_cast<std::size_t>(key)}); }
+void Input::ReleaseKey(Key key) { AddReport({Report::Up, static_cast<std::size_t>(key)}); }
+void Input::Type(std::string text) { AddReport({Report::Text, 0, {}, std::move(text)}); }
 void Input::Compose(std::string text) { state.composed = std::move(text); }
-void Input::TurnWheel(Vec2 notches) { Tell({Report::Wheel, 0, notches}); }
+void Input::TurnWheel(Vec2 notches) { AddReport({Report::Wheel, 0, notches}); }
 
 void Input::Advance() {
     for (Button& button : state.buttons) button.pressed = button.released = false;

@@ -43,8 +43,8 @@ public:
     // The unfinished word that an input method shows
     static const std::string& Composed();
     // The text field in which the player is typing, in screen pixels, or std::nullopt
-    static void SetWritingPlace(std::optional<Rect> place);
-    static const std::optional<Rect>& WritingPlace();
+    static void SetTextInputRect(std::optional<Rect> place);
+    static const std::optional<Rect>& TextInputRect();
     // How many notches the wheel was turned in this frame. Up and right are positive.
     static Vec2 Wheel();
 
@@ -66,7 +66,7 @@ public:
     static void Type(std::string text);
     static void Compose(std::string text);
     static void TurnWheel(Vec2 notches);
-    static void CoverByKeyboard(float height);
+    static void SetKeyboardHeight(float height);
 
     // Clears what was pressed, released or typed in the last frame, and takes the next reports.
     static void Advance();

@@ -27,7 +27,7 @@ struct Entry {
           Tint{from.Tint.r, from.Tint.g, from.Tint.b, from.Tint.a},
           FireTicks(from.FireTime.time_since_epoch().count()) {}
     LocalNotification Notification() const {
-        return {Title, Text, LargeIcon, {Tint[0], Tint[1], Tint[2], Tint[3]}, LocalMoment(Ticks(FireTicks))};
+        return {Title, Text, LargeIcon, {Tint[0], Tint[1], Tint[2], Tint[3]}, LocalTime(Ticks(FireTicks))};
     }
 };
 BOOST_DESCRIBE_STRUCT(Entry, (), (Title, Text, LargeIcon, Tint, FireTicks))
@@ -77,8 +77,8 @@ void Notifications::RegisterChannel(const NotificationChannel& channel) {
 
 void Notifications::Schedule(int id, const std::string& channelId, const LocalNotification& notification) {
     Memory memory = Load();
-    const auto isMeant = [&channelId](const auto& channel) { return channel.Id == channelId; };
-    if (std::none_of(memory.Channels.begin(), memory.Channels.end(), isMeant)) {
+    const auto hasId = [&channelId](const auto& channel) { return channel.Id == channelId; };
+    if (std::none_of(memory.Channels.begin(), memory.Channels.end(), hasId)) {
         LogError("Notification {} is dropped: there is no channel \"{}\"", id, channelId);
         return;
     }

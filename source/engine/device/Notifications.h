@@ -19,7 +19,7 @@ struct LocalNotification {
     std::string Text;
     std::string LargeIcon;
     Color Tint;
-    LocalMoment FireTime;
+    LocalTime FireTime;
 };
 
 enum class NotificationStatus { Unknown, Scheduled, Delivered };

@@ -74,12 +74,12 @@ void ReportKey(const SDL_Keysym& key, bool repeated) {
     const bool control = (key.mod & KMOD_CTRL) && !(key.mod & KMOD_ALT);
     if ((control && key.sym == SDLK_v) || ((key.mod & KMOD_SHIFT) && key.sym == SDLK_INSERT))
         return Input::Type(ReadClipboard());
-    static constexpr std::pair<SDL_Keycode, Key> orders[] = {
+    static constexpr std::pair<SDL_Keycode, Key> shortcuts[] = {
         {SDLK_a, Key::SelectAll}, {SDLK_c, Key::Copy}, {SDLK_x, Key::Cut}};
-    for (const auto& [letter, order] : orders) {
+    for (const auto& [letter, shortcut] : shortcuts) {
         if (!control || key.sym != letter) continue;
-        Input::PressKey(order);
-        return Input::ReleaseKey(order);
+        Input::PressKey(shortcut);
+        return Input::ReleaseKey(shortcut);
     }
     // Release a repeated key first, so that a held key keeps erasing or moving the cursor.
     if (repeated && KeyOf(key) > Key::Other) Input::ReleaseKey(KeyOf(key));
@@ -121,11 +121,11 @@ void ReportInput(const SDL_Event& event) {
     }
 }
 
-void FollowWriting(SDL_Window* window) {
-    static std::optional<Rect> told;
-    const std::optional<Rect>& place = Input::WritingPlace();
+void UpdateTextInput(SDL_Window* window) {
+    static std::optional<Rect> lastRect;
+    const std::optional<Rect>& place = Input::TextInputRect();
     if (place.has_value() != (SDL_IsTextInputActive() == SDL_TRUE)) place ? SDL_StartTextInput() : SDL_StopTextInput();
-    if (!place || std::exchange(told, place) == place) return;
+    if (!place || std::exchange(lastRect, place) == place) return;
     const Vec2 screen = Display::Size();
     int width = 0, height = 0;
     SDL_GetWindowSize(window, &width, &height);

@@ -8,6 +8,6 @@ namespace engine {
 // Passes the input events of a window on to Input, and ignores all others.
 void ReportInput(const SDL_Event& event);
 // Starts or stops text input, and tells the input method where the active text field is.
-void FollowWriting(SDL_Window* window);
+void UpdateTextInput(SDL_Window* window);
 
 }  // namespace engine

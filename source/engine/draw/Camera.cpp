@@ -15,7 +15,7 @@ std::vector<Camera*> cameras;
 std::vector<Camera*> shown;
 }  // namespace
 
-const std::vector<Camera*>& Camera::Shown() {
+const std::vector<Camera*>& Camera::Active() {
     shown = cameras;
     if (std::ranges::any_of(shown, [](const Camera* camera) { return !camera->spare; }))
         std::erase_if(shown, [](const Camera* camera) { return camera->spare; });
@@ -24,7 +24,7 @@ const std::vector<Camera*>& Camera::Shown() {
     return shown;
 }
 
-Camera* Camera::Main() { return Shown().empty() ? nullptr : shown.front(); }
+Camera* Camera::Main() { return Active().empty() ? nullptr : shown.front(); }
 
 void Camera::Enabled() { cameras.push_back(this); }
 void Camera::Disabled() { std::erase(cameras, this); }
@@ -34,7 +34,7 @@ float Camera::HalfWidth() const {
     return screen.y > 0 ? halfHeight * screen.x / screen.y : 0;
 }
 
-Affine Camera::WorldToPicture() const {
+Affine Camera::WorldToPixels() const {
     const Vec2 screen = Display::Size();
     const float zoom = screen.y / (2 * halfHeight);
     const Vec2 centre = Object().WorldPosition();
@@ -42,12 +42,12 @@ Affine Camera::WorldToPicture() const {
 }
 
 Vec2 Camera::WorldToScreen(Vec2 point) const {
-    const Vec2 picture = WorldToPicture() * point;
-    return {picture.x, Display::Size().y - picture.y};
+    const Vec2 pixel = WorldToPixels() * point;
+    return {pixel.x, Display::Size().y - pixel.y};
 }
 
 Vec2 Camera::ScreenToWorld(Vec2 point) const {
-    return WorldToPicture().Inverse() * Vec2{point.x, Display::Size().y - point.y};
+    return WorldToPixels().Inverse() * Vec2{point.x, Display::Size().y - point.y};
 }
 
 Rect Camera::View() const {

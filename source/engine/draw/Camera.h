@@ -25,7 +25,7 @@ public:
     // The first camera of Shown(), or `nullptr`
     static Camera* Main();
     // The enabled cameras, lowest order first. Leaves out spare ones, unless there are no others.
-    static const std::vector<Camera*>& Shown();
+    static const std::vector<Camera*>& Active();
 
     Vec2 WorldToScreen(Vec2 point) const;
     Vec2 ScreenToWorld(Vec2 point) const;
@@ -34,7 +34,7 @@ public:
 
     bool Shows(const SortingLayer& layer) const;
     // Converts world positions to pixels from the upper left corner.
-    Affine WorldToPicture() const;
+    Affine WorldToPixels() const;
 
     void Enabled() override;
     void Disabled() override;

@@ -41,16 +41,16 @@ void GiveRects(SceneObject& object) {
 // A fading edge is drawn in this many strips, each a little fainter than the one before.
 constexpr int strips = 10;
 // How far an image may extend beyond its rectangle, in units
-constexpr float standsOut = 60;
+constexpr float overhang = 60;
 
 // One strip of a fading mask, between two heights in the world. Objects outside the strip needn't be drawn for it.
 struct Strip {
     float from = -std::numeric_limits<float>::infinity();
     float to = std::numeric_limits<float>::infinity();
 
-    bool IsWhole() const { return std::isinf(from); }
+    bool IsUnlimited() const { return std::isinf(from); }
     bool Shows(const SceneObject& object) const {
-        if (IsWhole()) return true;
+        if (IsUnlimited()) return true;
         const Rect rect = object.WorldRect();
         return rect.position.y < to && rect.Top() > from;
     }
@@ -67,7 +67,7 @@ void DrawFading(const SceneObject& object, const FadingMask& mask, Painter& pain
     const Rect rect = object.LocalRect();
     const auto draw = [&](float from, float to, float strength) {
         painter.PushClip({{rect.position.x, from}, {rect.size.x, to - from}}, object.WorldTransform());
-        const float low = object.ToWorld({0, from - standsOut}).y, high = object.ToWorld({0, to + standsOut}).y;
+        const float low = object.ToWorld({0, from - overhang}).y, high = object.ToWorld({0, to + overhang}).y;
         DrawChildren(object, painter, alpha * strength, {low, high});
         painter.PopClip();
     };
@@ -97,7 +97,7 @@ void DrawTree(const SceneObject& object, Painter& painter, float alpha, const St
         auto* graphic = dynamic_cast<Graphic*>(component.get());
         if (graphic && graphic->IsEnabled() && graphic->Exists() && strip.Shows(object)) graphic->Draw(painter, alpha);
     }
-    if (fading && strip.IsWhole())
+    if (fading && strip.IsUnlimited())
         DrawFading(object, *fading, painter, alpha);
     else
         DrawChildren(object, painter, alpha, strip);
@@ -132,7 +132,7 @@ void Canvas::Fit() {
     object.SetWorldPosition(camera ? camera->Object().WorldPosition() : Vec2{});
 }
 
-std::vector<Canvas*> Canvas::FromFront() {
+std::vector<Canvas*> Canvas::FrontToBack() {
     std::vector<Canvas*> sorted = canvases;
     std::ranges::sort(sorted, [](const Canvas* a, const Canvas* b) { return b->IsBehind(*a); });
     return sorted;

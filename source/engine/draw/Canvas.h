@@ -39,7 +39,7 @@ public:
     void Fit();
 
     // All enabled canvases, from front to back
-    static std::vector<Canvas*> FromFront();
+    static std::vector<Canvas*> FrontToBack();
 };
 BOOST_DESCRIBE_STRUCT(Canvas, (Drawable), (match, fitsScreen, catchesTouches))
 

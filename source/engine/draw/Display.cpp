@@ -22,10 +22,10 @@ Painter painter;
 const Frame& Collect() {
     const Vec2 size = Display::Size();
     Font::Get().Tidy();
-    const std::vector<Camera*>& cameras = Camera::Shown();
+    const std::vector<Camera*>& cameras = Camera::Active();
     painter.Begin(int(size.x), int(size.y), cameras.empty() ? 0xFF000000 : ToPaint(cameras.front()->background));
     for (const Camera* camera : cameras) {
-        painter.BeginView(camera->WorldToPicture());
+        painter.BeginView(camera->WorldToPixels());
         for (Drawable* drawable : drawables) {
             if (!camera->Shows(drawable->layer)) continue;
             drawable->BeginGroup(painter);
@@ -60,7 +60,7 @@ void Display::DrawFrame() {
     if (screen && screen->Window()) screen->Show(Collect());
 }
 
-Pixels Display::Shot() { return SoftwareRenderer().Draw(Collect()); }
+Pixels Display::Screenshot() { return SoftwareRenderer().Draw(Collect()); }
 
 void Display::Add(Drawable& drawable) { drawables.push_back(&drawable); }
 void Display::Remove(Drawable& drawable) {

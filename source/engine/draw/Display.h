@@ -21,7 +21,7 @@ public:
 
     static void DrawFrame();
     // Draws the current scene into memory.
-    static Pixels Shot();
+    static Pixels Screenshot();
 
 private:
     friend class Drawable;

@@ -17,17 +17,17 @@
 namespace engine {
 namespace {
 
-std::function<void()>& Leaving() {
+std::function<void()>& ExitHandler() {
     static auto& leaving = *new std::function<void()>;
     return leaving;
 }
 bool isLost = false;
 
 int Leave(::Display*) {
-    // If this is called a second time, `leave` has used the display. Exit at once.
+    // If this is called a second time, `handler` has used the display. Exit at once.
     if (!std::exchange(isLost, true)) {
         LogError("The connection to the display was lost, so the game exits");
-        CatchAndLog("leaving", Leaving());
+        CatchAndLog("leaving", ExitHandler());
     }
     std::_Exit(EXIT_FAILURE);
 }
@@ -51,15 +51,15 @@ bool IsWaylandGone() {
 
 }  // namespace
 
-WindowOpening::WindowOpening(std::function<bool()> unwanted) {
-    const auto run = [unwanted = std::move(unwanted)](const std::stop_token& isOpen) {
+WindowOpeningGuard::WindowOpeningGuard(std::function<bool()> isCancelled) {
+    const auto run = [isCancelled = std::move(isCancelled)](const std::stop_token& isOpen) {
         std::mutex lock;
         std::condition_variable_any pause;
         for (std::unique_lock held(lock); !isOpen.stop_requested();
              pause.wait_for(held, isOpen, std::chrono::milliseconds(100), [] { return false; })) {
             const bool isGone = IsWaylandGone();
             if (isGone) LogError("The connection to the display was lost, so the game exits");
-            if (isGone || unwanted()) std::_Exit(EXIT_FAILURE);
+            if (isGone || isCancelled()) std::_Exit(EXIT_FAILURE);
         }
     };
     try {
@@ -69,8 +69,8 @@ WindowOpening::WindowOpening(std::function<bool()> unwanted) {
     }
 }
 
-void LeaveWithDisplay(std::function<void()> leave) {
-    Leaving() = std::move(leave);
+void OnDisplayLost(std::function<void()> handler) {
+    ExitHandler() = std::move(handler);
     XSetIOErrorHandler(Leave);
 }
 

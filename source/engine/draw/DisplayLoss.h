@@ -8,14 +8,14 @@ namespace engine {
 // Sets a function to call if the desktop ends while the window is open. It is called wherever the game is in its frame,
 // and the process exits after that. Without this, the desktop's library would exit the process at once, and unsaved
 // changes would be lost.
-void LeaveWithDisplay(std::function<void()> leave);
+void OnDisplayLost(std::function<void()> handler);
 
-// While this lives, the process exits if the desktop ends or `unwanted` returns true. Use it while a window is being
+// While this lives, the process exits if the desktop ends or `isCancelled` returns true. Use it while a window is being
 // opened: if a Wayland desktop ends at that time, its library waits forever, and the process doesn't react to signals.
 // No progress can be lost yet.
-class WindowOpening {
+class WindowOpeningGuard {
 public:
-    explicit WindowOpening(std::function<bool()> unwanted);
+    explicit WindowOpeningGuard(std::function<bool()> isCancelled);
 
 private:
     std::jthread watch;

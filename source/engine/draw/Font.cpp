@@ -15,7 +15,7 @@ constexpr int measuredPixels = 256;
 constexpr int pageSide = 1024;
 constexpr int pageHeight = 256;  // unless a letter is higher; creating a large page would delay the frame
 constexpr int gap = 1;
-constexpr std::size_t mostPages = 32;
+constexpr std::size_t maxPages = 32;
 
 std::string ToUtf8(char32_t letter) {
     std::string text;
@@ -47,7 +47,7 @@ Surface Render(TTF_Font* font, char32_t letter) {
 }
 
 // True for control characters, such as joiners, which have no glyph.
-bool IsUnseen(char32_t letter) {
+bool IsInvisible(char32_t letter) {
     return letter == 0xAD || (letter >= 0x200B && letter <= 0x200F) || (letter >= 0x2028 && letter <= 0x202E) ||
            (letter >= 0x2060 && letter <= 0x206F) || (letter >= 0xFE00 && letter <= 0xFE0F) || letter == 0xFEFF;
 }
@@ -105,14 +105,14 @@ Font::Font() {
 Font::~Font() = default;
 
 Font::Face* Font::FaceOf(char32_t letter) {
-    if (faces.empty() || !faces.front()->measure || IsUnseen(letter)) return nullptr;
+    if (faces.empty() || !faces.front()->measure || IsInvisible(letter)) return nullptr;
     const auto [known, isNew] = faceOf.try_emplace(letter, faces.front().get());
     if (isNew && !TTF_GlyphIsProvided32(known->second->measure.get(), letter))
-        if (Face* other = Borrow(letter)) known->second = other;
+        if (Face* other = FindFallback(letter)) known->second = other;
     return known->second;
 }
 
-Font::Face* Font::Borrow(char32_t letter) {
+Font::Face* Font::FindFallback(char32_t letter) {
     const std::optional<FontFile> file = FindFontWith(letter);
     if (!file) {
         LogWarning("No font on this device contains the character {} (U+{:04X})", ToUtf8(letter),
@@ -167,25 +167,25 @@ int Font::Overhang(char32_t letter) {
 }
 
 void Font::Tidy() {
-    if (pages.size() <= mostPages) return;
+    if (pages.size() <= maxPages) return;
     glyphs.clear();
     pages.clear();
     ++edition;
 }
 
-const Font::Glyph& Font::Draw(char32_t letter, int pixels, const Cut& cut) {
-    const int way = cut.outline << 3 | cut.quarters << 1 | int(cut.hollow);
+const Font::Glyph& Font::Draw(char32_t letter, int pixels, const GlyphStyle& glyphStyle) {
+    const int styleBits = glyphStyle.outline << 3 | glyphStyle.quarters << 1 | int(glyphStyle.hollow);
     const auto [known, isNew] =
-        glyphs.try_emplace(std::uint64_t(letter) << 32 | std::uint64_t(pixels) << 16 | std::uint64_t(way));
+        glyphs.try_emplace(std::uint64_t(letter) << 32 | std::uint64_t(pixels) << 16 | std::uint64_t(styleBits));
     Glyph& glyph = known->second;
     Face* face = isNew && letter > U' ' ? FaceOf(letter) : nullptr;
     if (!face) return glyph;
     if (face->coloured)
-        DrawPicture(*face, letter, pixels, glyph);
-    else if (cut.quarters > 0)
-        DrawBetweenPixels(*face, letter, pixels, cut.quarters, glyph);
+        DrawColorGlyph(*face, letter, pixels, glyph);
+    else if (glyphStyle.quarters > 0)
+        DrawBetweenPixels(*face, letter, pixels, glyphStyle.quarters, glyph);
     else
-        DrawLetter(*face, letter, pixels, cut, glyph);
+        DrawLetter(*face, letter, pixels, glyphStyle, glyph);
     return glyph;
 }
 
@@ -196,26 +196,26 @@ void Font::Face::DrawAt(int pixels, int across) {
                        plainDensity);
 }
 
-void Font::DrawLetter(Face& face, char32_t letter, int pixels, const Cut& cut, Glyph& glyph) {
+void Font::DrawLetter(Face& face, char32_t letter, int pixels, const GlyphStyle& glyphStyle, Glyph& glyph) {
     TTF_Font* font = face.drawing.get();
     face.DrawAt(pixels, 1);
     TTF_SetFontOutline(font, 0);
     const int baseLine = TTF_FontAscent(font);
     int left = 0;
     TTF_GlyphMetrics32(font, letter, &left, nullptr, nullptr, nullptr, nullptr);
-    const Surface plain = cut.hollow ? Render(font, letter) : Surface(nullptr, SDL_FreeSurface);
-    TTF_SetFontOutline(font, cut.outline);
+    const Surface plain = glyphStyle.hollow ? Render(font, letter) : Surface(nullptr, SDL_FreeSurface);
+    TTF_SetFontOutline(font, glyphStyle.outline);
     const Surface surface = Render(font, letter);
     if (!surface) return;
 
-    Pixels picture(surface->w, surface->h);
+    Pixels image(surface->w, surface->h);
     for (int y = 0; y < surface->h; ++y)
         for (int x = 0; x < surface->w; ++x) {
             // Blend softly at the edge, where the letter and its outline each cover a part of the pixel.
-            const std::uint32_t covered = plain ? AlphaAt(*plain, x - cut.outline, y - cut.outline) : 0;
-            picture.Row(y)[x] = AlphaAt(*surface, x, y) * (255 - covered * covered / 255) / 255 * 0x01010101u;
+            const std::uint32_t covered = plain ? AlphaAt(*plain, x - glyphStyle.outline, y - glyphStyle.outline) : 0;
+            image.Row(y)[x] = AlphaAt(*surface, x, y) * (255 - covered * covered / 255) / 255 * 0x01010101u;
         }
-    PutCropped(picture, {float(std::min(0, left) - cut.outline), float(-baseLine - cut.outline)}, glyph);
+    PutCropped(image, {float(std::min(0, left) - glyphStyle.outline), float(-baseLine - glyphStyle.outline)}, glyph);
 }
 
 // Small letters look uneven on whole pixels. So draw them four times as wide, and shrink them with the right offset.
@@ -231,53 +231,53 @@ void Font::DrawBetweenPixels(Face& face, char32_t letter, int pixels, int quarte
     const int first = std::min(0, left) + quarters;
     const int column = int(std::floor(float(first) / parts));
     const int blank = first - column * parts;
-    Pixels picture((wide->w + blank + parts - 1) / parts, wide->h);
-    for (int y = 0; y < picture.height; ++y)
-        for (int x = 0; x < picture.width; ++x) {
+    Pixels image((wide->w + blank + parts - 1) / parts, wide->h);
+    for (int y = 0; y < image.height; ++y)
+        for (int x = 0; x < image.width; ++x) {
             std::uint32_t sum = 0;
             for (int part = 0; part < parts; ++part) sum += AlphaAt(*wide, x * parts + part - blank, y);
-            picture.Row(y)[x] = sum / parts * 0x01010101u;
+            image.Row(y)[x] = sum / parts * 0x01010101u;
         }
-    PutCropped(picture, {float(column), float(-TTF_FontAscent(font))}, glyph);
+    PutCropped(image, {float(column), float(-TTF_FontAscent(font))}, glyph);
 }
 
-void Font::PutCropped(const Pixels& picture, Vec2 corner, Glyph& glyph) {
-    const auto isEmpty = [&picture](int y) {
-        return std::all_of(picture.Row(y), picture.Row(y) + picture.width, [](std::uint32_t pixel) { return !pixel; });
+void Font::PutCropped(const Pixels& image, Vec2 corner, Glyph& glyph) {
+    const auto isEmpty = [&image](int y) {
+        return std::all_of(image.Row(y), image.Row(y) + image.width, [](std::uint32_t pixel) { return !pixel; });
     };
-    int top = 0, bottom = picture.height;
+    int top = 0, bottom = image.height;
     while (top < bottom && isEmpty(top)) ++top;
     while (top < bottom && isEmpty(bottom - 1)) --bottom;
     if (bottom <= top) return;
-    Pixels cropped(picture.width, bottom - top);
-    for (int y = top; y < bottom; ++y) std::copy_n(picture.Row(y), picture.width, cropped.Row(y - top));
+    Pixels cropped(image.width, bottom - top);
+    for (int y = top; y < bottom; ++y) std::copy_n(image.Row(y), image.width, cropped.Row(y - top));
     PutOnPage(cropped, glyph);
     glyph.size = glyph.source.size;
     glyph.corner = corner + Vec2{-1, float(top - 1)};
 }
 
 // Draws a letter of a colour font. It stands on the baseline like a capital letter, but is slightly larger.
-void Font::DrawPicture(Face& face, char32_t letter, int pixels, Glyph& glyph) {
+void Font::DrawColorGlyph(Face& face, char32_t letter, int pixels, Glyph& glyph) {
     const Surface surface = Render(face.drawing.get(), letter);
     if (!surface) return;
-    Pixels picture(surface->w + surface->w % 2, surface->h + surface->h % 2);
+    Pixels image(surface->w + surface->w % 2, surface->h + surface->h % 2);
     for (int y = 0; y < surface->h; ++y) {
         for (int x = 0; x < surface->w; ++x) {
             const std::uint32_t pixel = RowOf(*surface, y)[x];
-            picture.Row(y)[x] = Premultiplied(pixel >> 16 & 255, pixel >> 8 & 255, pixel & 255, pixel >> 24);
+            image.Row(y)[x] = Premultiplied(pixel >> 16 & 255, pixel >> 8 & 255, pixel & 255, pixel >> 24);
         }
     }
     float scale = float(pixels) / face.measuredSize;
-    for (; scale <= 0.5f && picture.width % 2 == 0 && picture.height % 2 == 0; scale *= 2) picture = Halved(picture);
-    PutOnPage(picture, glyph);
+    for (; scale <= 0.5f && image.width % 2 == 0 && image.height % 2 == 0; scale *= 2) image = Halved(image);
+    PutOnPage(image, glyph);
     glyph.size = glyph.source.size * scale;
     glyph.corner = {0, -0.85f * float(pixels)};
     glyph.coloured = true;
 }
 
 // Leaves one transparent pixel around the glyph for the texture filter, and one more as a gap to its neighbours.
-void Font::PutOnPage(const Pixels& picture, Glyph& glyph) {
-    const int width = picture.width + 2, height = picture.height + 2;
+void Font::PutOnPage(const Pixels& image, Glyph& glyph) {
+    const int width = image.width + 2, height = image.height + 2;
     if (width + gap > pageSide || height + gap > pageSide) return;
     if (nextX + width + gap > pageSide) nextX = gap, nextY += rowHeight, rowHeight = 0;
     if (pages.empty() || nextY + height + gap > pages.back()->Height()) {
@@ -285,8 +285,8 @@ void Font::PutOnPage(const Pixels& picture, Glyph& glyph) {
         nextX = nextY = gap, rowHeight = 0;
     }
     Page& page = *pages.back();
-    for (int y = 0; y < picture.height; ++y)
-        std::copy_n(picture.Row(y), picture.width, page.Edit().Row(nextY + 1 + y) + nextX + 1);
+    for (int y = 0; y < image.height; ++y)
+        std::copy_n(image.Row(y), image.width, page.Edit().Row(nextY + 1 + y) + nextX + 1);
     page.Changed();
     glyph.page = &page;
     glyph.source = {{float(nextX), float(nextY)}, {float(width), float(height)}};

@@ -32,13 +32,13 @@ public:
     float Ascent() const { return ascent; }
     float LineHeight() const { return lineHeight; }
 
-    struct Cut {
+    struct GlyphStyle {
         int outline = 0;      // by how many pixels the letter is thickened
         bool hollow = false;  // without the area of the plain letter, so that it doesn't show through when faded
         int quarters = 0;     // quarters of a pixel by which it is shifted right; not for outlines
     };
     // Returns a white glyph.
-    const Glyph& Draw(char32_t letter, int pixels, const Cut& cut);
+    const Glyph& Draw(char32_t letter, int pixels, const GlyphStyle& glyphStyle);
     // Deletes the images of all glyphs if there are too many. Never draw glyphs from an older edition.
     void Tidy();
     int Edition() const { return edition; }
@@ -50,14 +50,14 @@ private:
     ~Font();
     // Returns `nullptr` for characters that are never visible.
     Face* FaceOf(char32_t letter);
-    Face* Borrow(char32_t letter);
+    Face* FindFallback(char32_t letter);
     int Width(char32_t first, char32_t second = 0);
     int Overhang(char32_t letter);
-    void DrawLetter(Face& face, char32_t letter, int pixels, const Cut& cut, Glyph& glyph);
+    void DrawLetter(Face& face, char32_t letter, int pixels, const GlyphStyle& glyphStyle, Glyph& glyph);
     void DrawBetweenPixels(Face& face, char32_t letter, int pixels, int quarters, Glyph& glyph);
-    void PutCropped(const Pixels& picture, Vec2 corner, Glyph& glyph);
-    void DrawPicture(Face& face, char32_t letter, int pixels, Glyph& glyph);
-    void PutOnPage(const Pixels& picture, Glyph& glyph);
+    void PutCropped(const Pixels& image, Vec2 corner, Glyph& glyph);
+    void DrawColorGlyph(Face& face, char32_t letter, int pixels, Glyph& glyph);
+    void PutOnPage(const Pixels& image, Glyph& glyph);
 
     std::vector<std::unique_ptr<Face>> faces;  // the game's own font first
     std::unordered_map<char32_t, Face*> faceOf;

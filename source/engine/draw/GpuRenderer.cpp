@@ -23,7 +23,7 @@ std::string ProcessorName() {
 }
 
 // True if the CPU emulates OpenGL, which is much slower than our own software renderer.
-bool IsSlow(const std::string& processor) {
+bool IsEmulated(const std::string& processor) {
     for (const char* slow : {"llvmpipe", "softpipe", "Software", "swrast", "SwiftShader"})
         if (processor.find(slow) != processor.npos) return true;
     return false;
@@ -37,11 +37,11 @@ std::unique_ptr<GpuRenderer> GpuRenderer::Open(SDL_Window* window) {
     if (!renderer) return nullptr;
     std::unique_ptr<GpuRenderer> gpu(new GpuRenderer(renderer));
     const std::string processor = gpu->name.starts_with("opengl") ? ProcessorName() : "";
-    if (IsSlow(processor)) return nullptr;
+    if (IsEmulated(processor)) return nullptr;
     DeviceFacts& facts = Device::Facts();
     facts.Gpu = processor.empty() ? gpu->name : processor;
     facts.GpuApi = gpu->name;
-    facts.GpuMaxTextureSize = gpu->largestTexture;
+    facts.GpuMaxTextureSize = gpu->maxTextureSize;
     return gpu;
 }
 
@@ -49,7 +49,7 @@ GpuRenderer::GpuRenderer(SDL_Renderer* renderer) : renderer(renderer) {
     SDL_RendererInfo info{};
     SDL_GetRendererInfo(renderer, &info);
     name = info.name ? info.name : "";
-    largestTexture = info.max_texture_width;
+    maxTextureSize = info.max_texture_width;
     waits = (info.flags & SDL_RENDERER_PRESENTVSYNC) != 0;
     constexpr auto one = SDL_BLENDFACTOR_ONE, rest = SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA;
     constexpr auto add = SDL_BLENDOPERATION_ADD;

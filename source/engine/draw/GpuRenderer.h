@@ -34,7 +34,7 @@ private:
 
     SDL_Renderer* renderer;
     std::string name;
-    int largestTexture = 0;
+    int maxTextureSize = 0;
     bool waits = false;
     SDL_BlendMode normal;
     SDL_BlendMode additive;

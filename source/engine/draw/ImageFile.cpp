@@ -6,8 +6,8 @@
 namespace engine {
 
 namespace {
-constexpr int longestSide = 16384;
-constexpr std::int64_t mostPoints = 4096 * 4096;
+constexpr int maxSide = 16384;
+constexpr std::int64_t maxPixels = 4096 * 4096;
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 std::uint32_t* Row(const Surface& surface, int y) {
@@ -25,8 +25,8 @@ std::uint32_t NumberAt(std::string_view bytes, std::size_t at, std::size_t lengt
 struct ImageSize {
     std::uint32_t width = 0, height = 0;
     bool CanBeDrawn() const {
-        return width > 0 && height > 0 && width <= longestSide && height <= longestSide &&
-               std::int64_t{width} * height <= mostPoints;
+        return width > 0 && height > 0 && width <= maxSide && height <= maxSide &&
+               std::int64_t{width} * height <= maxPixels;
     }
 };
 

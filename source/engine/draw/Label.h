@@ -28,7 +28,7 @@ public:
     int LineCount() { return Shaped().LineCount(); }
     int LetterCount() { return Shaped().LetterCount(); }
     Vec2 TextSize() { return Shaped().Size(); }
-    bool RunsToTheLeft() { return Shaped().RunsToTheLeft(); }
+    bool IsRightToLeft() { return Shaped().IsRightToLeft(); }
     float CaretAt(std::size_t letter);
     std::optional<Text::Link> LinkAt(Vec2 worldPoint);
 

@@ -34,9 +34,9 @@ inline std::uint32_t Premultiplied(unsigned red, unsigned green, unsigned blue, 
 }
 
 // Copies a part of an image onto the page, and repeats its edges around it.
-inline void PutOnPage(Pixels& page, int x, int y, const Pixels& picture, int left, int top, int width, int height) {
+inline void PutOnPage(Pixels& page, int x, int y, const Pixels& image, int left, int top, int width, int height) {
     for (int row = -pageGrid; row < RoundUpToGrid(height) + pageGrid; ++row) {
-        const std::uint32_t* from = picture.Row(top + std::clamp(row, 0, height - 1)) + left;
+        const std::uint32_t* from = image.Row(top + std::clamp(row, 0, height - 1)) + left;
         std::uint32_t* to = page.Row(y + row) + x;
         std::fill(to - pageGrid, to, from[0]);
         std::copy(from, from + width, to);

@@ -19,7 +19,7 @@ namespace {
 // The usual borders (left, top, right, bottom), until the window is visible and reports its own
 constexpr SDL_Rect usualBorders{1, 32, 1, 1};
 
-void TellSize(int width, int height) {
+void ReportSize(int width, int height) {
     Device::Facts().ScreenWidth = width;
     Device::Facts().ScreenHeight = height;
 }
@@ -32,25 +32,25 @@ std::uint32_t WithoutAlpha(std::uint32_t pixel) {
 }
 
 // Returns the usable part of the desktop around this place, without the borders of the window.
-WindowPlace RoomFor(const WindowPlace& place, const SDL_Rect& borders) {
-    const SDL_Rect rect{place.left, place.top, std::max(place.width, 1), std::max(place.height, 1)};
-    SDL_Rect room{0, 0, 1024, 768};
-    SDL_GetDisplayUsableBounds(std::max(0, SDL_GetRectDisplayIndex(&rect)), &room);
-    return {room.x + borders.x, room.y + borders.y, room.w - borders.x - borders.w, room.h - borders.y - borders.h};
+WindowBounds UsableArea(const WindowBounds& bounds, const SDL_Rect& borders) {
+    const SDL_Rect rect{bounds.left, bounds.top, std::max(bounds.width, 1), std::max(bounds.height, 1)};
+    SDL_Rect area{0, 0, 1024, 768};
+    SDL_GetDisplayUsableBounds(std::max(0, SDL_GetRectDisplayIndex(&rect)), &area);
+    return {area.x + borders.x, area.y + borders.y, area.w - borders.x - borders.w, area.h - borders.y - borders.h};
 }
 
-WindowPlace PlaceOf(const WindowWish& wish, const SDL_Rect& borders) {
-    if (wish.last) return wish.last->MovedInto(RoomFor(*wish.last, borders));
-    const WindowPlace room = RoomFor({}, borders);
-    if (!wish.exact) return WindowPlace::LargestIn(room, wish.width, wish.height);
-    return {room.left + (room.width - wish.width) / 2, room.top + std::max(0, room.height - wish.height) / 2,
-            wish.width, wish.height};
+WindowBounds InitialBounds(const WindowOptions& windowOptions, const SDL_Rect& borders) {
+    if (windowOptions.last) return windowOptions.last->MovedInto(UsableArea(*windowOptions.last, borders));
+    const WindowBounds area = UsableArea({}, borders);
+    if (!windowOptions.exact) return WindowBounds::LargestIn(area, windowOptions.width, windowOptions.height);
+    return {area.left + (area.width - windowOptions.width) / 2,
+            area.top + std::max(0, area.height - windowOptions.height) / 2, windowOptions.width, windowOptions.height};
 }
 
 // Waits until the desktop reports the borders (left, top, right, bottom), but not longer than 0.2 s.
 std::optional<SDL_Rect> AwaitBorders(SDL_Window* window) {
-    constexpr int mostTries = 20;
-    for (int tries = 0; tries < mostTries; ++tries) {
+    constexpr int maxTries = 20;
+    for (int tries = 0; tries < maxTries; ++tries) {
         SDL_PumpEvents();
         SDL_Rect borders{};
         SDL_GetWindowBordersSize(window, &borders.y, &borders.x, &borders.h, &borders.w);
@@ -62,7 +62,7 @@ std::optional<SDL_Rect> AwaitBorders(SDL_Window* window) {
 
 class HeadlessScreen final : public Screen {
 public:
-    HeadlessScreen(int width, int height) : width(width), height(height) { TellSize(width, height); }
+    HeadlessScreen(int width, int height) : width(width), height(height) { ReportSize(width, height); }
     int Width() const override { return width; }
     int Height() const override { return height; }
     void Show(const Frame&) override {}
@@ -100,14 +100,14 @@ public:
             gpu->Draw(frame);
             return;
         }
-        const Pixels& picture = software.Draw(frame);
-        if (std::exchange(forgotten, false))
-            Send(picture, {{0, 0, picture.width, picture.height}});
+        const Pixels& image = software.Draw(frame);
+        if (std::exchange(isInvalid, false))
+            Send(image, {{0, 0, image.width, image.height}});
         else if (!software.Changed().empty())
-            Send(picture, software.Changed());
+            Send(image, software.Changed());
     }
 
-    void ShowAnew() override { forgotten = true; }
+    void Invalidate() override { isInvalid = true; }
     bool CanShow() const { return gpu || SDL_GetWindowSurface(window); }
 
     void SetIcon(Pixels icon) override {
@@ -119,7 +119,7 @@ public:
     }
 
 private:
-    void Send(const Pixels& picture, const std::vector<Clip>& parts) {
+    void Send(const Pixels& image, const std::vector<Clip>& parts) {
         SDL_Surface* surface = SDL_GetWindowSurface(window);
         if (!surface || SDL_LockSurface(surface) != 0) return;
         std::vector<SDL_Rect> sent;
@@ -129,8 +129,8 @@ private:
             sent.push_back({part.left, part.top, right - part.left, bottom - part.top});
             auto* to = static_cast<std::uint8_t*>(surface->pixels) + part.top * surface->pitch +
                        part.left * surface->format->BytesPerPixel;
-            SDL_ConvertPixels(sent.back().w, sent.back().h, SDL_PIXELFORMAT_XRGB8888, picture.Row(part.top) + part.left,
-                              picture.width * 4, surface->format->format, to, surface->pitch);
+            SDL_ConvertPixels(sent.back().w, sent.back().h, SDL_PIXELFORMAT_XRGB8888, image.Row(part.top) + part.left,
+                              image.width * 4, surface->format->format, to, surface->pitch);
         }
         SDL_UnlockSurface(surface);
         SDL_UpdateWindowSurfaceRects(window, sent.data(), int(sent.size()));
@@ -145,21 +145,22 @@ private:
     SDL_Window* window;
     std::unique_ptr<GpuRenderer> gpu;
     SoftwareRenderer software;
-    bool forgotten = true;
+    bool isInvalid = true;
 };
 
 }  // namespace
 
-std::unique_ptr<Screen> Screen::OpenWindow(const WindowWish& wish) {
+std::unique_ptr<Screen> Screen::OpenWindow(const WindowOptions& windowOptions) {
     // Name the drivers, because SDL might otherwise choose one that draws where nobody can see it. Leave out Wayland if
     // it can't be running, because it would log errors.
     if (!SDL_getenv("SDL_VIDEODRIVER"))
         SDL_SetHint(SDL_HINT_VIDEODRIVER, SDL_getenv("XDG_RUNTIME_DIR") ? "x11,wayland,KMSDRM" : "x11,KMSDRM");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // see Device::KeepScreenOn
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return nullptr;
-    const WindowPlace place = PlaceOf(wish, usualBorders);
-    SDL_Window* window = SDL_CreateWindow(wish.title.c_str(), place.left, place.top, place.width, place.height,
-                                          SDL_WINDOW_RESIZABLE | SDL_WINDOW_HIDDEN | SDL_WINDOW_ALLOW_HIGHDPI);
+    const WindowBounds bounds = InitialBounds(windowOptions, usualBorders);
+    SDL_Window* window =
+        SDL_CreateWindow(windowOptions.title.c_str(), bounds.left, bounds.top, bounds.width, bounds.height,
+                         SDL_WINDOW_RESIZABLE | SDL_WINDOW_HIDDEN | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!window) {
         LogError("Can't open the window: {}", SDL_GetError());
         return nullptr;
@@ -171,11 +172,11 @@ std::unique_ptr<Screen> Screen::OpenWindow(const WindowWish& wish) {
         LogError("Can't draw to the window: {}", SDL_GetError());
         return nullptr;
     }
-    const WindowPlace better = PlaceOf(wish, AwaitBorders(window).value_or(usualBorders));
+    const WindowBounds better = InitialBounds(windowOptions, AwaitBorders(window).value_or(usualBorders));
     SDL_SetWindowSize(window, better.width, better.height);
     SDL_SetWindowPosition(window, better.left, better.top);
-    if (wish.maximized) SDL_MaximizeWindow(window);
-    TellSize(screen->Width(), screen->Height());
+    if (windowOptions.maximized) SDL_MaximizeWindow(window);
+    ReportSize(screen->Width(), screen->Height());
     return screen;
 }
 

@@ -20,12 +20,12 @@ constexpr float farBehind = 0.5f;
 constexpr int shadesBehind = 8;
 // Quads must stay the same for this many frames before they are drawn to `back`. Slowly moving quads are updated within
 // this time, so they are never kept.
-constexpr int restForBack = framesToFollow;
+constexpr int framesUntilKept = framesToFollow;
 constexpr int tileWidth = 128;
 constexpr int tileHeight = 32;
 // The number of quads in all tiles from which it pays to use several threads. Fewer are drawn before other threads have
 // woken up.
-constexpr std::size_t quadsForAll = 600;
+constexpr std::size_t minParallelQuads = 600;
 
 bool IsNearly(const Quad& shown, Quad wanted) {
     for (const Vec2 corner : {Vec2{0, 0}, Vec2{1, 0}, Vec2{0, 1}, Vec2{1, 1}}) {
@@ -39,22 +39,22 @@ bool IsNearly(const Quad& shown, Quad wanted) {
     return wanted == shown;
 }
 
-std::uint64_t Stir(std::uint64_t mark, std::uint64_t value) {
-    mark = (mark ^ value) * 0x9E3779B97F4A7C15u;
-    return mark ^ mark >> 32;
+std::uint64_t CombineHash(std::uint64_t hash, std::uint64_t value) {
+    hash = (hash ^ value) * 0x9E3779B97F4A7C15u;
+    return hash ^ hash >> 32;
 }
 
-std::uint64_t MarkOf(const Quad& quad, const Clip& clip) {
+std::uint64_t HashOf(const Quad& quad, const Clip& clip) {
     struct Numbers {
         Rect source;
         Affine place;
         Clip clip;
     };
-    std::uint64_t mark =
-        Stir(quad.page ? quad.page->Id() : 0, std::uint64_t(quad.paint) << 8 | std::uint64_t(quad.blend));
+    std::uint64_t hash =
+        CombineHash(quad.page ? quad.page->Id() : 0, std::uint64_t(quad.paint) << 8 | std::uint64_t(quad.blend));
     for (const std::uint64_t two : std::bit_cast<std::array<std::uint64_t, 7>>(Numbers{quad.source, quad.place, clip}))
-        mark = Stir(mark, two);
-    return mark;
+        hash = CombineHash(hash, two);
+    return hash;
 }
 
 Clip AreaOf(const Quad& quad, const Clip& clip) {
@@ -77,9 +77,9 @@ bool IsEmpty(const Clip& clip) { return clip.left >= clip.right || clip.top >= c
 }  // namespace
 
 const Pixels& SoftwareRenderer::Draw(const Frame& frame) {
-    if (frame.width != picture.width || frame.height != picture.height || frame.background != background) Begin(frame);
-    Follow(frame.quads);
-    const std::size_t same = LeaveTraces(frame);
+    if (frame.width != image.width || frame.height != image.height || frame.background != background) Begin(frame);
+    UpdateQuads(frame.quads);
+    const std::size_t same = HashQuads(frame);
 
     changed.clear();
     std::vector<Tile*> stale;
@@ -92,21 +92,21 @@ const Pixels& SoftwareRenderer::Draw(const Frame& frame) {
             changed.push_back(tile.area);
         stale.push_back(&tile);
     }
-    if (stale.empty() && same >= backSize) return picture;
+    if (stale.empty() && same >= backSize) return image;
 
-    KeepBack(same);
+    UpdateBackSize(same);
     const auto draw = [&](std::size_t index) { DrawTile(*stale[index]); };
     std::size_t due = 0;
     for (const Tile* tile : stale) due += tile->due;
-    if (due < quadsForAll)
+    if (due < minParallelQuads)
         for (std::size_t index = 0; index < stale.size(); ++index) draw(index);
     else
         WorkerPool::ParallelFor(stale.size(), draw);
-    return picture;
+    return image;
 }
 
 void SoftwareRenderer::Begin(const Frame& frame) {
-    picture = back = Pixels(frame.width, frame.height);
+    image = back = Pixels(frame.width, frame.height);
     background = frame.background;
     columns = (frame.width + tileWidth - 1) / tileWidth;
     tiles.clear();
@@ -114,14 +114,14 @@ void SoftwareRenderer::Begin(const Frame& frame) {
         for (int left = 0; left < frame.width; left += tileWidth)
             tiles.push_back(
                 {{left, top, std::min(left + tileWidth, frame.width), std::min(top + tileHeight, frame.height)}});
-    traces.clear();
+    quadStates.clear();
     backSize = 0;
-    restingFrames = 0;
+    unchangedFrames = 0;
 }
 
 // Updates the quads that have changed. Neighbouring ones are updated in the same frame, because they usually belong to
 // one object.
-void SoftwareRenderer::Follow(const std::vector<Quad>& wanted) {
+void SoftwareRenderer::UpdateQuads(const std::vector<Quad>& wanted) {
     const bool isTime = ++frames % framesToFollow == 0;
     const std::size_t known = std::min(quads.size(), wanted.size());
     quads.resize(wanted.size());
@@ -139,53 +139,53 @@ void SoftwareRenderer::Follow(const std::vector<Quad>& wanted) {
 }
 
 // Returns how many quads at the back are the same as in the last frame.
-std::size_t SoftwareRenderer::LeaveTraces(const Frame& frame) {
+std::size_t SoftwareRenderer::HashQuads(const Frame& frame) {
     for (Tile& tile : tiles) tile.wanted = 1, tile.due = 0;
-    const std::size_t before = traces.size();
-    traces.resize(quads.size());
+    const std::size_t before = quadStates.size();
+    quadStates.resize(quads.size());
     std::size_t same = 0;
-    for (std::size_t index = 0; index < traces.size(); ++index) {
-        const std::uint64_t last = traces[index].mark;
-        LeaveTrace(frame, index);
-        if (same == index && index < before && traces[index].mark == last) ++same;
+    for (std::size_t index = 0; index < quadStates.size(); ++index) {
+        const std::uint64_t last = quadStates[index].hash;
+        HashQuad(frame, index);
+        if (same == index && index < before && quadStates[index].hash == last) ++same;
     }
     return same;
 }
 
-void SoftwareRenderer::LeaveTrace(const Frame& frame, std::size_t index) {
+void SoftwareRenderer::HashQuad(const Frame& frame, std::size_t index) {
     const Quad& quad = quads[index];
-    Trace& trace = traces[index];
+    QuadState& state = quadStates[index];
     const Clip& clip = frame.clips[quad.clip];
-    trace = {AreaOf(quad, Overlap(clip, {0, 0, frame.width, frame.height})), MarkOf(quad, clip)};
-    if (IsEmpty(trace.area) || quad.paint == 0) return;
-    for (int row = trace.area.top / tileHeight; row <= (trace.area.bottom - 1) / tileHeight; ++row)
-        for (int column = trace.area.left / tileWidth; column <= (trace.area.right - 1) / tileWidth; ++column) {
+    state = {AreaOf(quad, Overlap(clip, {0, 0, frame.width, frame.height})), HashOf(quad, clip)};
+    if (IsEmpty(state.area) || quad.paint == 0) return;
+    for (int row = state.area.top / tileHeight; row <= (state.area.bottom - 1) / tileHeight; ++row)
+        for (int column = state.area.left / tileWidth; column <= (state.area.right - 1) / tileWidth; ++column) {
             Tile& tile = tiles[std::size_t(row * columns + column)];
-            tile.wanted = Stir(tile.wanted, trace.mark);
+            tile.wanted = CombineHash(tile.wanted, state.hash);
             if (index >= tile.back) ++tile.due;
         }
 }
 
-void SoftwareRenderer::KeepBack(std::size_t same) {
+void SoftwareRenderer::UpdateBackSize(std::size_t same) {
     if (same <= backSize) {
-        restingFrames = 0;
+        unchangedFrames = 0;
         if (same == backSize) return;
         backSize = same;
         for (Tile& tile : tiles)
             if (tile.back > backSize) tile.back = 0;
         return;
     }
-    resting = restingFrames > 0 ? std::min(resting, same) : same;
-    if (++restingFrames < restForBack) return;
-    backSize = resting;
-    restingFrames = 0;
+    unchanged = unchangedFrames > 0 ? std::min(unchanged, same) : same;
+    if (++unchangedFrames < framesUntilKept) return;
+    backSize = unchanged;
+    unchangedFrames = 0;
 }
 
 // Updates `back` in this tile, and draws the other quads over it.
 void SoftwareRenderer::DrawTile(Tile& tile) {
     const auto cover = [&](Pixels& target, std::size_t first, std::size_t end) {
         for (std::size_t index = first; index < end; ++index)
-            if (const Clip area = Overlap(traces[index].area, tile.area); !IsEmpty(area))
+            if (const Clip area = Overlap(quadStates[index].area, tile.area); !IsEmpty(area))
                 DrawQuad(target, quads[index], area);
     };
     const auto eachRow = [&tile](const auto& work) {
@@ -195,8 +195,8 @@ void SoftwareRenderer::DrawTile(Tile& tile) {
     if (tile.back == 0) eachRow([&](int y) { std::fill(back.Row(y) + left, back.Row(y) + right, background); });
     cover(back, tile.back, backSize);
     tile.back = backSize;
-    eachRow([&](int y) { std::copy(back.Row(y) + left, back.Row(y) + right, picture.Row(y) + left); });
-    cover(picture, backSize, quads.size());
+    eachRow([&](int y) { std::copy(back.Row(y) + left, back.Row(y) + right, image.Row(y) + left); });
+    cover(image, backSize, quads.size());
     tile.shown = tile.wanted;
 }
 

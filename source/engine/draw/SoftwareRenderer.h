@@ -19,35 +19,35 @@ public:
 private:
     struct Tile {
         Clip area;
-        std::uint64_t shown = 0;   // hash of what `picture` shows here, or 0 if nothing yet
+        std::uint64_t shown = 0;   // hash of what `image` shows here, or 0 if nothing yet
         std::uint64_t wanted = 0;  // hash of what this frame shows here
         std::size_t back = 0;      // how many quads `back` already contains here
         std::size_t due = 0;       // how many other quads must be drawn here
     };
-    struct Trace {
+    struct QuadState {
         Clip area;
-        std::uint64_t mark = 0;
+        std::uint64_t hash = 0;
     };
 
     void Begin(const Frame& frame);
-    void Follow(const std::vector<Quad>& wanted);
-    std::size_t LeaveTraces(const Frame& frame);
-    void LeaveTrace(const Frame& frame, std::size_t index);
-    void KeepBack(std::size_t same);
+    void UpdateQuads(const std::vector<Quad>& wanted);
+    std::size_t HashQuads(const Frame& frame);
+    void HashQuad(const Frame& frame, std::size_t index);
+    void UpdateBackSize(std::size_t same);
     void DrawTile(Tile& tile);
 
-    Pixels picture;
+    Pixels image;
     Pixels back;  // shows only the first quads of the frame
     Paint background = 0;
     int frames = 0;
     int columns = 0;
     std::vector<Tile> tiles;  // row by row
     std::vector<Quad> quads;  // of the current frame; some may be slightly out of date
-    std::vector<Trace> traces;
+    std::vector<QuadState> quadStates;
     std::vector<Clip> changed;
-    std::size_t backSize = 0;  // how many quads `back` may contain
-    std::size_t resting = 0;   // how many quads at the back have not changed
-    int restingFrames = 0;     // for how many frames they have not changed
+    std::size_t backSize = 0;   // how many quads `back` may contain
+    std::size_t unchanged = 0;  // how many quads at the back have not changed
+    int unchangedFrames = 0;    // for how many frames they have not changed
 };
 
 }  // namespace engine

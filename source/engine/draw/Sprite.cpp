@@ -10,7 +10,7 @@
 #include "engine/core/Log.h"
 #include "engine/draw/ImageFile.h"
 #include "engine/draw/Page.h"
-#include "engine/scene/ReadingPlace.h"
+#include "engine/scene/ParseLocation.h"
 
 namespace engine {
 
@@ -60,7 +60,7 @@ public:
     std::shared_ptr<const Sprite::Data> Missing(std::string_view name) {
         auto& shown = missing[std::string(name)];
         if (!shown) {
-            LogWarning("{}There is no image \"{}\".", ReadingPlace::Text(), name);
+            LogWarning("{}There is no image \"{}\".", ParseLocation::Text(), name);
             static const Sprite placeholder = Sprite::FromPixels(Placeholder());
             auto named = std::make_shared<Sprite::Data>(*placeholder.data);
             named->name = name;

@@ -16,16 +16,16 @@ std::optional<FontFile> FindFontWith(char32_t letter) {
     const std::unique_ptr<FcCharSet, decltype(&FcCharSetDestroy)> letters(FcCharSetCreate(), FcCharSetDestroy);
     FcCharSetAddChar(letters.get(), letter);
     using Pattern = std::unique_ptr<FcPattern, decltype(&FcPatternDestroy)>;
-    const Pattern wish(FcPatternCreate(), FcPatternDestroy);
-    FcPatternAddCharSet(wish.get(), FC_CHARSET, letters.get());
+    const Pattern pattern(FcPatternCreate(), FcPatternDestroy);
+    FcPatternAddCharSet(pattern.get(), FC_CHARSET, letters.get());
     const char* family = letter >= firstEmoji ? "emoji" : "sans-serif";
-    FcPatternAddString(wish.get(), FC_FAMILY, reinterpret_cast<const FcChar8*>(family));
-    FcPatternAddInteger(wish.get(), FC_WEIGHT, FC_WEIGHT_BOLD);
-    FcConfigSubstitute(nullptr, wish.get(), FcMatchPattern);
-    FcDefaultSubstitute(wish.get());
+    FcPatternAddString(pattern.get(), FC_FAMILY, reinterpret_cast<const FcChar8*>(family));
+    FcPatternAddInteger(pattern.get(), FC_WEIGHT, FC_WEIGHT_BOLD);
+    FcConfigSubstitute(nullptr, pattern.get(), FcMatchPattern);
+    FcDefaultSubstitute(pattern.get());
 
     FcResult result = FcResultNoMatch;
-    const Pattern found(FcFontMatch(nullptr, wish.get(), &result), FcPatternDestroy);
+    const Pattern found(FcFontMatch(nullptr, pattern.get(), &result), FcPatternDestroy);
     FcCharSet* covered = nullptr;
     FcChar8* path = nullptr;
     if (!found || FcPatternGetCharSet(found.get(), FC_CHARSET, 0, &covered) != FcResultMatch ||

@@ -38,17 +38,17 @@ std::optional<Paint> ReadColor(std::string_view text) {
 }
 
 // French puts a space before these characters, and none of them may begin a line.
-bool StaysWithWordBefore(char32_t letter) {
+bool CannotStartLine(char32_t letter) {
     return std::u32string_view(U"!?:;%»").find(letter) != std::u32string_view::npos;
 }
 
-bool RunsToTheRight(char32_t letter) { return fribidi_get_bidi_type(letter) == FRIBIDI_TYPE_LTR; }
-bool IsTurned(char32_t letter) { return FRIBIDI_IS_RTL(fribidi_get_bidi_type(letter)); }
+bool IsLtrLetter(char32_t letter) { return fribidi_get_bidi_type(letter) == FRIBIDI_TYPE_LTR; }
+bool IsRtlLetter(char32_t letter) { return FRIBIDI_IS_RTL(fribidi_get_bidi_type(letter)); }
 
 // Mirrors right-to-left text. Numbers and left-to-right words in it are mirrored back. The level of a letter says how
 // often it is mirrored.
 template <class Letters, class Line>
-void TurnAround(Letters& letters, const Line& line) {
+void MirrorRightToLeft(Letters& letters, const Line& line) {
     std::size_t end = line.last;  // spaces at the end are not mirrored
     while (end > line.first && letters[end - 1].code == U' ') --end;
     bool isDone = false;
@@ -150,15 +150,15 @@ void Text::Parse() {
 // Finds the direction of each letter, and joins Arabic letters. A text starts on the right only if it contains no
 // left-to-right letters. So an Arabic name alone starts on the right, but not an English sentence that contains it.
 void Text::FindDirections() {
-    runsToTheLeft = false;
-    if (std::ranges::none_of(source, IsTurned, &Letter::code)) return;
+    isRightToLeft = false;
+    if (std::ranges::none_of(source, IsRtlLetter, &Letter::code)) return;
     const std::size_t count = source.size();
     std::vector<FriBidiChar> written(count), seen(count);
     std::vector<FriBidiStrIndex> places(count);
     std::vector<FriBidiLevel> levels(count);
     std::ranges::transform(source, written.begin(), &Letter::code);
-    runsToTheLeft = std::ranges::none_of(source, RunsToTheRight, &Letter::code);
-    FriBidiParType direction = runsToTheLeft ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_LTR;
+    isRightToLeft = std::ranges::none_of(source, IsLtrLetter, &Letter::code);
+    FriBidiParType direction = isRightToLeft ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_LTR;
     if (!fribidi_log2vis(written.data(), FriBidiStrIndex(count), &direction, seen.data(), places.data(), nullptr,
                          levels.data()))
         return;
@@ -237,12 +237,12 @@ void Text::Shape(float newSize) {
             newLine(letters.size());
             continue;
         }
-        if (before == U' ' && !StaysWithWordBefore(letter.code)) wordStart = letters.size();
+        if (before == U' ' && !CannotStartLine(letter.code)) wordStart = letters.size();
         const Run& run = runs[std::size_t(letter.run)];
         const float scale = fontSize * run.scale;
         if (run.sprite) {
-            const Vec2 picture = run.sprite.Size();
-            letter.width = picture.y > 0 ? scale * picture.x / picture.y : 0;
+            const Vec2 spriteSize = run.sprite.Size();
+            letter.width = spriteSize.y > 0 ? scale * spriteSize.x / spriteSize.y : 0;
         } else {
             letter.width = font.Advance(letter.code) * scale;
             x += font.Kerning(before, letter.code) * scale;
@@ -279,7 +279,7 @@ void Text::Arrange() {
             scale = std::max(scale, runs[std::size_t(letters[k].run)].scale);
             if (letters[k].code != U' ') line.width = letters[k].x + letters[k].width;
         }
-        TurnAround(letters, line);
+        MirrorRightToLeft(letters, line);
         line.height = Font::Get().LineHeight() * fontSize * scale * (i + 1 < lines.size() ? style.lineSpacing : 1);
         size = {std::max(size.x, line.width), size.y + line.height};
     }
@@ -357,9 +357,9 @@ void Text::Build(const Look& wanted, bool settled) {
             Vec2 origin = toScreen * Vec2{start.x + letter.x, start.y};
             if (run.sprite) {
                 if (!isFill) continue;
-                const Vec2 picture = run.sprite.Size();
+                const Vec2 spriteSize = run.sprite.Size();
                 const Rect part = run.sprite.Part();
-                const float unit = size / picture.y;
+                const float unit = size / spriteSize.y;
                 // Images extend slightly below the baseline, like letters with descenders.
                 const Affine place{part.size.x * unit,
                                    0,
@@ -374,15 +374,16 @@ void Text::Build(const Look& wanted, bool settled) {
             const float exact = std::min(size * zoom, float(largestGlyph));
             const int pixels = std::max(1, sharp ? int(std::lround(exact)) : int(std::ceil(exact / 8)) * 8);
             const float glyphZoom = float(pixels) / size;
-            Font::Cut cut;
-            if (outline > 0) cut = {std::max(1, int(std::lround(outline * glyphZoom))), isFaded && shift == Vec2()};
+            Font::GlyphStyle glyphStyle;
+            if (outline > 0)
+                glyphStyle = {std::max(1, int(std::lround(outline * glyphZoom))), isFaded && shift == Vec2()};
             const bool betweenPixels = sharp && wanted.colors.outline <= 0 && pixels <= largestBetweenPixels;
             if (betweenPixels) {
                 const float quarters = std::round(origin.x * 4);
                 origin.x = std::floor(quarters / 4);
-                cut.quarters = int(quarters - origin.x * 4);
+                glyphStyle.quarters = int(quarters - origin.x * 4);
             }
-            const Font::Glyph& glyph = font.Draw(letter.code, pixels, cut);
+            const Font::Glyph& glyph = font.Draw(letter.code, pixels, glyphStyle);
             if (!glyph.page || (glyph.coloured && outline > 0)) continue;
             Affine place{glyph.size.x, 0, 0, glyph.size.y, glyph.corner.x, glyph.corner.y};
             if (run.slanted) place = Affine{1, 0, -slant, 1, 0, 0} * place;

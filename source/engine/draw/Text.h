@@ -51,7 +51,7 @@ public:
     // Counts letters, spaces and images, but not line breaks.
     int LetterCount() const { return int(letters.size()); }
     // True if the whole text starts on the right, as in Hebrew and Arabic.
-    bool RunsToTheLeft() const { return runsToTheLeft; }
+    bool IsRightToLeft() const { return isRightToLeft; }
     // Returns the x position of the caret before this letter, or behind the last one. Only for texts with a single
     // line.
     float CaretAt(const Rect& rect, std::size_t letter) const;
@@ -108,7 +108,7 @@ private:
     TextStyle style;
     Vec2 space;
     bool shaped = false;
-    bool runsToTheLeft = false;
+    bool isRightToLeft = false;
 
     std::vector<Run> runs;
     std::vector<std::string> links;

@@ -9,7 +9,7 @@
 namespace engine {
 namespace {
 
-constexpr std::uint32_t longestSide = 4096;
+constexpr std::uint32_t maxSide = 4096;
 
 struct Sync : ogg_sync_state {
     Sync() { ogg_sync_init(this); }
@@ -62,18 +62,18 @@ std::uint32_t ToColour(int luma, int blueness, int redness) {
 
 }  // namespace
 
-struct Video::Inside {
+struct Video::Impl {
     std::vector<Packet> packets;  // headers first
-    std::size_t firstPicture = 0;
+    std::size_t firstFrame = 0;
     std::size_t next = 0;
     th_info info;
     th_setup_info* setup = nullptr;
     th_dec_ctx* decoder = nullptr;
-    bool hasPicture = false;  // until the first complete image, the library's buffers contain garbage
-    Pixels picture;
+    bool hasFrame = false;  // until the first complete image, the library's buffers contain garbage
+    Pixels image;
 
-    explicit Inside(std::string_view bytes) : packets(ReadPackets(bytes)) { th_info_init(&info); }
-    ~Inside() {
+    explicit Impl(std::string_view bytes) : packets(ReadPackets(bytes)) { th_info_init(&info); }
+    ~Impl() {
         th_decode_free(decoder);
         th_setup_free(setup);
         th_info_clear(&info);
@@ -82,67 +82,66 @@ struct Video::Inside {
     void ReadHeaders() {
         th_comment comment;
         th_comment_init(&comment);
-        while (firstPicture < packets.size() &&
-               th_decode_headerin(&info, &comment, &setup, packets[firstPicture].Get()) > 0)
-            ++firstPicture;
+        while (firstFrame < packets.size() &&
+               th_decode_headerin(&info, &comment, &setup, packets[firstFrame].Get()) > 0)
+            ++firstFrame;
         th_comment_clear(&comment);
     }
     double Rate() const { return double(info.fps_numerator) / info.fps_denominator; }
-    std::size_t Count() const { return packets.size() - firstPicture; }
+    std::size_t Count() const { return packets.size() - firstFrame; }
 
     void Rewind() {
         th_decode_free(decoder);
         decoder = th_decode_alloc(&info, setup);
         next = 0;
-        hasPicture = false;
+        hasFrame = false;
     }
     void Decode() {
-        if (th_decode_packetin(decoder, packets[firstPicture + next++].Get(), nullptr) == 0) hasPicture = true;
+        if (th_decode_packetin(decoder, packets[firstFrame + next++].Get(), nullptr) == 0) hasFrame = true;
     }
 
     void Convert() {
         th_ycbcr_buffer planes;
-        if (!hasPicture || th_decode_ycbcr_out(decoder, planes) != 0) return;
+        if (!hasFrame || th_decode_ycbcr_out(decoder, planes) != 0) return;
         const int halvesX = planes[1].width < planes[0].width, halvesY = planes[1].height < planes[0].height;
         const int left = int(info.pic_x), top = int(info.pic_y);
-        for (int y = 0; y < picture.height; ++y) {
+        for (int y = 0; y < image.height; ++y) {
             const auto row = [&](int plane, int halves) {
                 return planes[plane].data + std::ptrdiff_t((top + y) >> halves) * planes[plane].stride;
             };
             const unsigned char *luma = row(0, 0), *blueness = row(1, halvesY), *redness = row(2, halvesY);
-            for (int x = 0; x < picture.width; ++x) {
+            for (int x = 0; x < image.width; ++x) {
                 const int at = (left + x) >> halvesX;
-                picture.Row(y)[x] = ToColour(luma[left + x], blueness[at], redness[at]);
+                image.Row(y)[x] = ToColour(luma[left + x], blueness[at], redness[at]);
             }
         }
     }
 };
 
-Video::Video(std::string_view bytes) : inside(std::make_unique<Inside>(bytes)) {
-    inside->ReadHeaders();
-    const th_info& info = inside->info;
-    if (!inside->setup || inside->Count() == 0 || info.fps_numerator == 0 || info.fps_denominator == 0)
+Video::Video(std::string_view bytes) : impl(std::make_unique<Impl>(bytes)) {
+    impl->ReadHeaders();
+    const th_info& info = impl->info;
+    if (!impl->setup || impl->Count() == 0 || info.fps_numerator == 0 || info.fps_denominator == 0)
         throw FormatException("not an Ogg Theora video");
-    if (info.frame_width > longestSide || info.frame_height > longestSide || info.pic_width == 0 ||
-        info.pic_height == 0)
+    if (info.frame_width > maxSide || info.frame_height > maxSide || info.pic_width == 0 || info.pic_height == 0)
         throw FormatException("the video is too large to draw");
-    inside->Rewind();
-    if (!inside->decoder) throw FormatException("can't decode the video");
-    inside->picture = Pixels(int(info.pic_width), int(info.pic_height));
+    impl->Rewind();
+    if (!impl->decoder) throw FormatException("can't decode the video");
+    impl->image = Pixels(int(info.pic_width), int(info.pic_height));
 }
 
 Video::~Video() = default;
 
-double Video::Length() const { return double(inside->Count()) / inside->Rate(); }
+double Video::Length() const { return double(impl->Count()) / impl->Rate(); }
 
 const Pixels* Video::At(double seconds) {
-    const double last = double(inside->Count() - 1);
-    const auto due = std::size_t(std::clamp(seconds * inside->Rate(), 0.0, last)) + 1;
-    if (due == inside->next) return nullptr;
-    if (due < inside->next) inside->Rewind();
-    while (inside->next < due) inside->Decode();
-    inside->Convert();
-    return &inside->picture;
+    const double last = double(impl->Count() - 1);
+    const auto due = std::size_t(std::clamp(seconds * impl->Rate(), 0.0, last)) + 1;
+    if (due == impl->next) return nullptr;
+    if (due < impl->next) impl->Rewind();
+    while (impl->next < due) impl->Decode();
+    impl->Convert();
+    return &impl->image;
 }
 
 }  // namespace engine

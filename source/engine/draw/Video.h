@@ -22,8 +22,8 @@ public:
     const Pixels* At(double seconds);
 
 private:
-    struct Inside;
-    std::unique_ptr<Inside> inside;
+    struct Impl;
+    std::unique_ptr<Impl> impl;
 };
 
 }  // namespace engine

@@ -10,28 +10,28 @@ namespace {
 constexpr float canvasUnits = 100;
 
 struct WorldPart : Drawable {
-    WeakRef<AnimatedGraphic> picture;
+    WeakRef<AnimatedGraphic> graphic;
     void Draw(Painter& painter) override {
-        if (!picture || !picture->IsActive() || Object().HasRect()) return;
-        layer = picture->layer;
-        order = picture->order;
+        if (!graphic || !graphic->IsActive() || Object().HasRect()) return;
+        layer = graphic->layer;
+        order = graphic->order;
         BeginGroup(painter);
-        picture->Draw(painter, Object().WorldTransform(), 1);
+        graphic->Draw(painter, Object().WorldTransform(), 1);
     }
 };
 
 struct CanvasPart : Graphic {
-    WeakRef<AnimatedGraphic> picture;
+    WeakRef<AnimatedGraphic> graphic;
     void Draw(Painter& painter, float alpha) override {
-        if (!picture || !picture->IsActive()) return;
-        picture->Draw(painter, Object().WorldTransform() * Affine{canvasUnits, 0, 0, canvasUnits, 0, 0}, alpha);
+        if (!graphic || !graphic->IsActive()) return;
+        graphic->Draw(painter, Object().WorldTransform() * Affine{canvasUnits, 0, 0, canvasUnits, 0, 0}, alpha);
     }
 };
 
 template <class Part>
-WeakRef<Component> AddPart(AnimatedGraphic& picture) {
-    auto& part = picture.Object().Add<Part>();
-    part.picture = &picture;
+WeakRef<Component> AddPart(AnimatedGraphic& graphic) {
+    auto& part = graphic.Object().Add<Part>();
+    part.graphic = &graphic;
     return &part;
 }
 

@@ -46,7 +46,7 @@ namespace {
 
 constexpr float crossFadeSeconds = 0.1f;
 // If there are more changes in one frame, they form a loop.
-constexpr int mostChangesAtOnce = 8;
+constexpr int maxChangesPerFrame = 8;
 
 struct PlanFields {
     std::string clips;
@@ -164,7 +164,7 @@ void Animator::Move(float seconds) {
 }
 
 void Animator::TakeChanges() {
-    for (int count = 0; count < mostChangesAtOnce && IsActive(); ++count) {
+    for (int count = 0; count < maxChangesPerFrame && IsActive(); ++count) {
         if (triggers.empty()) return;
         const auto& changes = Plan().changes;
         const auto next = std::find_if(changes.begin(), changes.end(), [this](const AnimatorPlan::Change& change) {

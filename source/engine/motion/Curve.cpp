@@ -36,14 +36,14 @@ float Curve::At(float time) const {
 
     const Key& from = next[-1];
     const float span = next->time - from.time;
-    const float part = (time - from.time) / span;
-    if (next->ease != Ease::Smooth) return from.value + (next->value - from.value) * Eased(next->ease, part);
+    const float fraction = (time - from.time) / span;
+    if (next->ease != Ease::Smooth) return from.value + (next->value - from.value) * Eased(next->ease, fraction);
 
     const auto index = static_cast<std::size_t>(next - keys.begin());
-    const float square = part * part, cube = square * part;
-    const float way = 3 * square - 2 * cube;
-    return from.value + (next->value - from.value) * way + (cube - 2 * square + part) * span * Slope(index - 1) +
-           (cube - square) * span * Slope(index);
+    const float square = fraction * fraction, cube = square * fraction;
+    const float progress = 3 * square - 2 * cube;
+    return from.value + (next->value - from.value) * progress +
+           (cube - 2 * square + fraction) * span * Slope(index - 1) + (cube - square) * span * Slope(index);
 }
 
 void ReadText(std::string_view text, Curve& value) {

@@ -32,6 +32,6 @@ BOOST_DESCRIBE_ENUM(Ease, Linear, Smooth, Hold, InSine, OutSine, InOutSine, InQu
 
 // Returns how much of the distance is covered after a fraction of the time. Returns exactly 0 for 0 and exactly 1 for
 // 1.
-float Eased(Ease ease, float part);
+float Eased(Ease ease, float fraction);
 
 }  // namespace engine

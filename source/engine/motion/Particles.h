@@ -46,12 +46,12 @@ public:
     // Starts a new round. Existing particles continue.
     void Play();
     // Emits no more particles. Existing ones continue.
-    void Stop() { throwing = false; }
-    void Clear() { flying.clear(); }
+    void Stop() { isEmitting = false; }
+    void Clear() { particles.clear(); }
     // True until the last particle has disappeared.
-    bool IsPlaying() const { return throwing || !flying.empty(); }
+    bool IsPlaying() const { return isEmitting || !particles.empty(); }
     // Makes particles start anywhere on this sprite, as it is shown on the object.
-    void SetShape(const Sprite& picture);
+    void SetShape(const Sprite& shape);
     // For all emitters on this object and below it
     static void PlayAll(SceneObject& object);
     static void StopAll(SceneObject& object);
@@ -69,11 +69,11 @@ private:
         float rotation = 0, spin = 0;
         int sprite = 0;
     };
-    void Throw(int count);
-    bool throwing = false;
-    float time = 0;  // since the start of the round
-    float owed = 0;  // fraction of the next particle
-    std::vector<Particle> flying;
+    void Emit(int count);
+    bool isEmitting = false;
+    float time = 0;       // since the start of the round
+    float remainder = 0;  // fraction of the next particle
+    std::vector<Particle> particles;
 };
 BOOST_DESCRIBE_STRUCT(Particles, (AnimatedGraphic),
                       (sprites, additive, burst, rate, duration, looping, autoPlay, area, radius, angle, life, speed,

@@ -10,16 +10,16 @@
 namespace engine {
 
 void Playback::Start(std::shared_ptr<const AnimationClip> next, SceneObject& object, float fadeSeconds,
-                     SceneObject* answers) {
-    LeavePose();
+                     SceneObject* newCaller) {
+    StartFadeOut();
     fade = fadeSeconds;
     faded = 0;
-    if (fade <= 0) LetGo(1);
+    if (fade <= 0) FadeOutPose(1);
 
     ++starts;
     clip = std::move(next);
     root = &object;
-    caller = answers ? answers : &object;
+    caller = newCaller ? newCaller : &object;
     time = 0;
     length = clip->Length();
     looping = clip->loop;
@@ -33,26 +33,26 @@ void Playback::Start(std::shared_ptr<const AnimationClip> next, SceneObject& obj
 void Playback::Stop() {
     ++starts;
     playing = false;
-    LeavePose();
-    LetGo(1);
+    StartFadeOut();
+    FadeOutPose(1);
 }
 
-void Playback::LeavePose() {
+void Playback::StartFadeOut() {
     // If another fade is still running, finish it at once.
-    LetGo(1);
-    leaving = std::exchange(moved, {});
-    std::erase_if(leaving, [](const Moved& one) { return !one.property.IsPose(); });
-    for (Moved& one : leaving) one.before = one.property.Get();
+    FadeOutPose(1);
+    fadingOut = std::exchange(moved, {});
+    std::erase_if(fadingOut, [](const Moved& one) { return !one.property.IsPose(); });
+    for (Moved& one : fadingOut) one.before = one.property.Get();
 }
 
-void Playback::LetGo(float part) {
-    for (const Moved& one : leaving) {
-        Numbers rest = one.property.Rest();
+void Playback::FadeOutPose(float fraction) {
+    for (const Moved& one : fadingOut) {
+        Numbers rest = one.property.NeutralValue();
         for (std::size_t index = 0; index < rest.size(); ++index)
-            rest[index] = std::lerp(one.before[index], rest[index], part);
+            rest[index] = std::lerp(one.before[index], rest[index], fraction);
         one.property.Set(rest);
     }
-    if (part >= 1) leaving.clear();
+    if (fraction >= 1) fadingOut.clear();
 }
 
 void Playback::Bind(const AnimationClip::Move& move) {
@@ -72,7 +72,7 @@ void Playback::Bind(const AnimationClip::Move& move) {
     }
     if (one.count == 0) one.count = one.property.Count();
     one.before = one.property.Get();
-    std::erase_if(leaving, [&](const Moved& old) { return old.property == one.property; });
+    std::erase_if(fadingOut, [&](const Moved& old) { return old.property == one.property; });
     moved.push_back(std::move(one));
 }
 
@@ -103,7 +103,7 @@ void Playback::Pose() {
 }
 
 // Returns false if a call has stopped the playback or hidden the object.
-bool Playback::CallDue(float until) {
+bool Playback::MakeDueCalls(float until) {
     const std::shared_ptr<const AnimationClip> held = clip;
     const int start = starts;
     while (nextCall < held->calls.size() && held->calls[nextCall].time <= until) {
@@ -125,7 +125,7 @@ bool Playback::Advance(float seconds) {
     const bool fades = faded < fade;
     if (fades) {
         faded = std::min(faded + seconds, fade);
-        LetGo(faded / fade);
+        FadeOutPose(faded / fade);
     }
     if (!playing) {
         if (fades) Pose();  // the clip is shorter than its fade
@@ -133,7 +133,7 @@ bool Playback::Advance(float seconds) {
     }
     float target = time + seconds;
     for (;;) {
-        if (!CallDue(std::min(target, length))) return false;
+        if (!MakeDueCalls(std::min(target, length))) return false;
         if (target < length) break;
         if (!looping) {
             time = length;

@@ -40,10 +40,10 @@ private:
     };
     void Bind(const AnimationClip::Move& move);
     void Pose();
-    bool CallDue(float until);
-    void LeavePose();
+    bool MakeDueCalls(float until);
+    void StartFadeOut();
     // Removes this fraction of the previous clip's pose.
-    void LetGo(float part);
+    void FadeOutPose(float fraction);
 
     std::shared_ptr<const AnimationClip> clip;
     WeakRef<SceneObject> root, caller;
@@ -55,7 +55,7 @@ private:
     int starts = 0;
     std::size_t nextCall = 0;
     std::vector<Moved> moved;
-    std::vector<Moved> leaving;
+    std::vector<Moved> fadingOut;
     float fade = 0, faded = 0;
 };
 

@@ -73,7 +73,7 @@ int Property::Count() const {
     }
 }
 
-Numbers Property::Rest() const { return kind == Kind::Stretch ? Numbers{1, 1} : Numbers{}; }
+Numbers Property::NeutralValue() const { return kind == Kind::Stretch ? Numbers{1, 1} : Numbers{}; }
 
 Numbers Property::Get() const {
     if (!object || (place && !component)) return {};

@@ -33,7 +33,7 @@ public:
     int Count() const;
     bool IsPose() const { return kind == Kind::Shift || kind == Kind::Turn || kind == Kind::Stretch; }
     // The value at which a pose has no effect
-    Numbers Rest() const;
+    Numbers NeutralValue() const;
     // Does nothing if the object has been destroyed.
     void Set(const Numbers& numbers) const;
     Numbers Get() const;

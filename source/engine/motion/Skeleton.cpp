@@ -73,10 +73,10 @@ void Skeleton::Build() {
         LogError("The figure \"{}\" can't be built: {}", figure, error.what());
         if (joints->ChildCount() == 0) SceneObject::Create("nothing", joints.get());
     }
-    std::vector<SpriteRenderer*> pictures;
-    joints->CollectInChildren(pictures, true);
-    std::ranges::stable_sort(pictures, {}, &SpriteRenderer::order);
-    for (SpriteRenderer* picture : pictures) parts.push_back({picture, LookOf(*picture), LookOf(*picture)});
+    std::vector<SpriteRenderer*> renderers;
+    joints->CollectInChildren(renderers, true);
+    std::ranges::stable_sort(renderers, {}, &SpriteRenderer::order);
+    for (SpriteRenderer* renderer : renderers) parts.push_back({renderer, LookOf(*renderer), LookOf(*renderer)});
 }
 
 void Skeleton::Wake() {
@@ -103,7 +103,7 @@ float Skeleton::Length(const std::string& name) const { return Find(name)->Lengt
 void Skeleton::Begin(Track& track, const std::string& name, bool loop) {
     Build();
     if (&track == &tracks[0])
-        for (const Part& part : parts) Show(*part.picture, part.dressed);
+        for (const Part& part : parts) Show(*part.renderer, part.dressed);
     track.name = name;
     track.waited = 0;
     // If time stands still, don't fade, but show the first pose at once.
@@ -162,14 +162,14 @@ void Skeleton::Move(float seconds) {
 
 // --- sprites
 
-Skeleton::Look Skeleton::LookOf(const SpriteRenderer& picture) {
-    return {picture.sprite, picture.color, picture.Object().IsActiveSelf()};
+Skeleton::Look Skeleton::LookOf(const SpriteRenderer& renderer) {
+    return {renderer.sprite, renderer.color, renderer.Object().IsActiveSelf()};
 }
 
-void Skeleton::Show(SpriteRenderer& picture, const Look& look) {
-    picture.sprite = look.sprite;
-    picture.color = look.color;
-    picture.Object().SetActive(look.active);
+void Skeleton::Show(SpriteRenderer& renderer, const Look& look) {
+    renderer.sprite = look.sprite;
+    renderer.color = look.color;
+    renderer.Object().SetActive(look.active);
 }
 
 bool Skeleton::SetSkin(const std::string& name) {
@@ -180,7 +180,7 @@ bool Skeleton::SetSkin(const std::string& name) {
         return false;
     }
     skin = name;
-    for (const Part& part : parts) Show(*part.picture, part.own);
+    for (const Part& part : parts) Show(*part.renderer, part.own);
     SceneObject& root = *joints->Children().front();
     for (const SkeletonPlan::Setting& setting : found->second) {
         SceneObject* object = root.FindDescendant(setting.object);
@@ -190,22 +190,22 @@ bool Skeleton::SetSkin(const std::string& name) {
         else
             LogWarning("The skin \"{}\" can't set \"{}\" of {}", name, setting.property, setting.object);
     }
-    for (Part& part : parts) part.dressed = LookOf(*part.picture);
+    for (Part& part : parts) part.dressed = LookOf(*part.renderer);
     return true;
 }
 
 void Skeleton::Draw(Painter& painter, const Affine& toWorld, float alpha) {
     for (const Part& part : parts) {
-        const SpriteRenderer& picture = *part.picture;
+        const SpriteRenderer& renderer = *part.renderer;
         bool isShown = true;
-        for (const SceneObject* at = &picture.Object(); at->Parent() && isShown; at = at->Parent())
+        for (const SceneObject* at = &renderer.Object(); at->Parent() && isShown; at = at->Parent())
             isShown = at->IsActiveSelf();
         if (!isShown) continue;
-        const Color shown{picture.color.r * color.r, picture.color.g * color.g, picture.color.b * color.b,
-                          picture.color.a * color.a * alpha};
+        const Color shown{renderer.color.r * color.r, renderer.color.g * color.g, renderer.color.b * color.b,
+                          renderer.color.a * color.a * alpha};
         if (shown.a > 0)
-            painter.Add(picture.sprite, toWorld * picture.Object().WorldTransform(), ToPaint(shown),
-                        picture.additive ? Blend::Additive : Blend::Normal);
+            painter.Add(renderer.sprite, toWorld * renderer.Object().WorldTransform(), ToPaint(shown),
+                        renderer.additive ? Blend::Additive : Blend::Normal);
     }
 }
 

@@ -79,7 +79,7 @@ private:
         bool active;
     };
     struct Part {
-        SpriteRenderer* picture;
+        SpriteRenderer* renderer;
         Look own;      // without a skin
         Look dressed;  // with the skin, before any animation
     };
@@ -87,8 +87,8 @@ private:
     std::shared_ptr<const AnimationClip> Find(const std::string& name) const;
     void Build();
     void Begin(Track& track, const std::string& name, bool loop);
-    static Look LookOf(const SpriteRenderer& picture);
-    static void Show(SpriteRenderer& picture, const Look& look);
+    static Look LookOf(const SpriteRenderer& renderer);
+    static void Show(SpriteRenderer& renderer, const Look& look);
 
     mutable std::shared_ptr<const SkeletonPlan> plan;
     const SkeletonPlan* built = nullptr;

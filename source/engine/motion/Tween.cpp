@@ -15,7 +15,7 @@ namespace {
 struct TweenRecord {
     WeakRef<const WeakRefTarget> owner;
     float seconds = 0;
-    std::function<void(float part)> step;
+    std::function<void(float fraction)> step;
     TweenOptions options;
     float time = 0;
     long bornFrame = 0;
@@ -67,31 +67,32 @@ void StartVec2(SceneObject& object, Vec2 (SceneObject::*get)() const, void (Scen
                float seconds, TweenOptions options) {
     Start(
         object, seconds,
-        [&object, get, set, to, from = std::optional<Vec2>()](float part) mutable {
+        [&object, get, set, to, from = std::optional<Vec2>()](float fraction) mutable {
             if (!from) from = (object.*get)();
-            (object.*set)(Lerp(*from, to, part));
+            (object.*set)(Lerp(*from, to, fraction));
         },
         std::move(options));
 }
 
 void StartNumbers(SceneObject& object, std::string_view property, const Numbers& to, float seconds,
                   TweenOptions options) {
-    struct Way {
+    struct Track {
         Property property;
         Numbers from;
     };
     Start(
         object, seconds,
-        [&object, name = std::string(property), to, ways = std::optional<std::vector<Way>>()](float part) mutable {
-            if (!ways) {
-                ways.emplace();
-                for (const Property& one : Property::FindAll(object, name)) ways->push_back({one, one.Get()});
+        [&object, name = std::string(property), to,
+         tracks = std::optional<std::vector<Track>>()](float fraction) mutable {
+            if (!tracks) {
+                tracks.emplace();
+                for (const Property& one : Property::FindAll(object, name)) tracks->push_back({one, one.Get()});
             }
-            for (const Way& way : *ways) {
+            for (const Track& track : *tracks) {
                 Numbers now;
                 for (std::size_t index = 0; index < now.size(); ++index)
-                    now[index] = std::lerp(way.from[index], to[index], part);
-                way.property.Set(now);
+                    now[index] = std::lerp(track.from[index], to[index], fraction);
+                track.property.Set(now);
             }
         },
         std::move(options));
@@ -104,9 +105,9 @@ public:
         for (std::size_t step = 1; step < lengths.size(); ++step)
             lengths[step] = lengths[step - 1] + Distance(Raw(PartOf(step - 1)), Raw(PartOf(step)));
     }
-    Vec2 At(float part) const {
-        if (part == 1) return path[3];
-        const float wanted = part * lengths.back();
+    Vec2 At(float fraction) const {
+        if (fraction == 1) return path[3];
+        const float wanted = fraction * lengths.back();
         const auto next = std::clamp(std::upper_bound(lengths.begin(), lengths.end(), wanted), lengths.begin() + 1,
                                      lengths.end() - 1);
         const float span = *next - next[-1];
@@ -129,7 +130,8 @@ private:
 void StartPath(SceneObject& object, void (SceneObject::*set)(Vec2), const CubicPath& path, float seconds,
                TweenOptions options) {
     Start(
-        object, seconds, [&object, set, way = MeasuredPath(path)](float part) { (object.*set)(way.At(part)); },
+        object, seconds,
+        [&object, set, track = MeasuredPath(path)](float fraction) { (object.*set)(track.At(fraction)); },
         std::move(options));
 }
 
@@ -151,9 +153,9 @@ void Tween::Turn(SceneObject& object, float degrees, float seconds, TweenOptions
     // Add only the difference in each step, so that several turns of the same object add up.
     Start(
         object, seconds,
-        [&object, degrees, done = 0.0f](float part) mutable {
-            object.SetRotation(object.Rotation() + degrees * part - done);
-            done = degrees * part;
+        [&object, degrees, done = 0.0f](float fraction) mutable {
+            object.SetRotation(object.Rotation() + degrees * fraction - done);
+            done = degrees * fraction;
         },
         std::move(options));
 }
@@ -166,7 +168,7 @@ void Tween::Fade(SceneObject& object, float alpha, float seconds, TweenOptions o
 void Tween::Value(const WeakRefTarget& owner, float from, float to, float seconds, std::function<void(float)> step,
                   TweenOptions options) {
     Start(
-        owner, seconds, [=, step = std::move(step)](float part) { step(std::lerp(from, to, part)); },
+        owner, seconds, [=, step = std::move(step)](float fraction) { step(std::lerp(from, to, fraction)); },
         std::move(options));
 }
 void Tween::Call(const WeakRefTarget& owner, float delay, std::function<void()> call, bool unscaled) {

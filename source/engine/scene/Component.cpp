@@ -28,7 +28,7 @@ void Component::CallLater(double seconds, std::function<void()> call) {
     World::CallLater(*this, seconds, std::move(call));
 }
 
-void Component::Tell(const char* step, void (Component::*call)()) {
+void Component::CallAndLogErrors(const char* step, void (Component::*call)()) {
     try {
         (this->*call)();
     } catch (...) {
@@ -38,14 +38,14 @@ void Component::Tell(const char* step, void (Component::*call)()) {
 
 void Component::Destroy() {
     if (!Exists()) return;
-    if (std::exchange(running, false)) Tell("Disabled", &Component::Disabled);
+    if (std::exchange(running, false)) CallAndLogErrors("Disabled", &Component::Disabled);
     // Do this only once, even if the component destroys itself in one of these functions.
-    if (std::exchange(woken, false)) Tell("Destroyed", &Component::Destroyed);
+    if (std::exchange(woken, false)) CallAndLogErrors("Destroyed", &Component::Destroyed);
     Expire();
     auto& siblings = object->components;
     for (auto place = siblings.begin(); place != siblings.end(); ++place) {
         if (place->get() != this) continue;
-        World::Bury(std::move(*place));
+        World::FreeAfterFrame(std::move(*place));
         siblings.erase(place);
         return;
     }

@@ -57,7 +57,7 @@ private:
     friend class SceneBuilder;
     friend class World;
     // Calls one of the functions above. If it throws, logs the exception with the object's path.
-    void Tell(const char* step, void (Component::*call)());
+    void CallAndLogErrors(const char* step, void (Component::*call)());
 
     SceneObject* object = nullptr;
     unsigned steps = 0;

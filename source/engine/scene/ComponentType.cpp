@@ -50,19 +50,19 @@ const FieldType* ComponentType::FindField(std::string_view field) const {
     return found == fields.end() ? nullptr : &*found;
 }
 
-const OperationType* ComponentType::FindOperation(std::string_view operation) const {
-    const auto found = std::find_if(operations.begin(), operations.end(),
-                                    [operation](const OperationType& one) { return one.name == operation; });
-    return found == operations.end() ? nullptr : &*found;
+const FunctionType* ComponentType::FindFunction(std::string_view function) const {
+    const auto found = std::find_if(functions.begin(), functions.end(),
+                                    [function](const FunctionType& one) { return one.name == function; });
+    return found == functions.end() ? nullptr : &*found;
 }
 
 NamedCall::NamedCall(std::string whole) : text(std::move(whole)) {
     const auto open = text.find('(');
-    operation = text.substr(0, open);
+    function = text.substr(0, open);
     if (open != text.npos) argument = text.substr(open + 1, text.rfind(')') - open - 1);
-    if (const auto dot = operation.rfind('.'); dot != operation.npos) {
-        path = operation.substr(0, dot);
-        operation.erase(0, dot + 1);
+    if (const auto dot = function.rfind('.'); dot != function.npos) {
+        path = function.substr(0, dot);
+        function.erase(0, dot + 1);
     }
 }
 
@@ -78,25 +78,26 @@ std::vector<Component*> NamedCall::Candidates(SceneObject& from) const {
 
 Component* NamedCall::FindTarget(SceneObject& from) const {
     for (Component* candidate : Candidates(from))
-        if (ComponentType::Of(*candidate)->FindOperation(operation)) return candidate;
+        if (ComponentType::Of(*candidate)->FindFunction(function)) return candidate;
     return nullptr;
 }
 
 std::string NamedCall::Suggestion(SceneObject& from) const {
     std::vector<std::string_view> names;
     for (const Component* candidate : Candidates(from))
-        for (const OperationType& one : ComponentType::Of(*candidate)->operations) names.push_back(one.name);
-    return Suggest(operation, names);
+        for (const FunctionType& one : ComponentType::Of(*candidate)->functions) names.push_back(one.name);
+    return Suggest(function, names);
 }
 
-bool NamedCall::Call(SceneObject& from, std::string_view given) const {
+bool NamedCall::Call(SceneObject& from, std::string_view defaultArgument) const {
     Component* target = FindTarget(from);
     if (!target) {
         LogWarning("No component on {} or above it has the function \"{}\"", from.Path(), text);
         return false;
     }
     try {
-        ComponentType::Of(*target)->FindOperation(operation)->call(*target, argument.empty() ? given : argument);
+        ComponentType::Of(*target)->FindFunction(function)->call(*target,
+                                                                 argument.empty() ? defaultArgument : argument);
     } catch (...) {
         LogCurrentException(text);
     }

@@ -35,18 +35,18 @@ struct FieldType {
     std::type_index type;
 };
 
-struct OperationType {
+struct FunctionType {
     std::string_view name;
     void (*call)(Component& component, std::string_view argument);
 };
 
-// Describes a component class to scene files, buttons and clips. DESCRIBE_COMPONENT creates it, see Describe.h.
+// Describes a component class to scene files, buttons and clips. DESCRIBE_COMPONENT creates it, see SetUserData.h.
 struct ComponentType {
     std::string name;
     unsigned steps;
     std::unique_ptr<Component> (*make)();
     std::vector<FieldType> fields;
-    std::vector<OperationType> operations;
+    std::vector<FunctionType> functions;
 
     static void Register(std::type_index type, ComponentType description);
     static const ComponentType* Find(std::string_view name);
@@ -54,7 +54,7 @@ struct ComponentType {
     static std::vector<std::string_view> Names();
 
     const FieldType* FindField(std::string_view field) const;
-    const OperationType* FindOperation(std::string_view operation) const;
+    const FunctionType* FindFunction(std::string_view function) const;
 };
 
 // A function call in a scene file or clip: "OnPlayClicked", "OnTab(2)" or, for another object, "Frame/Tabs.OnTab(2)".
@@ -63,11 +63,11 @@ class NamedCall {
 public:
     NamedCall() = default;
     explicit NamedCall(std::string text);
-    bool IsEmpty() const { return operation.empty(); }
+    bool IsEmpty() const { return function.empty(); }
     const std::string& Text() const { return text; }
-    // Returns false and logs a warning if no component has the function. `given` is the argument if the text contains
-    // none.
-    bool Call(SceneObject& from, std::string_view given = {}) const;
+    // Returns false and logs a warning if no component has the function. `defaultArgument` is the argument if the text
+    // contains none.
+    bool Call(SceneObject& from, std::string_view defaultArgument = {}) const;
     // If FindTarget finds nothing, suggests a function that exists.
     std::string Suggestion(SceneObject& from) const;
     Component* FindTarget(SceneObject& from) const;
@@ -75,7 +75,7 @@ public:
 private:
     std::vector<Component*> Candidates(SceneObject& from) const;
 
-    std::string text, path, operation, argument;
+    std::string text, path, function, argument;
 };
 
 }  // namespace engine

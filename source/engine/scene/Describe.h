@@ -193,9 +193,9 @@ struct Registration {
         boost::mp11::mp_for_each<FieldsOf<T>>(
             [&](auto field) { type.fields.push_back(MakeField<T, decltype(field)>()); });
         boost::mp11::mp_for_each<describe_members<T, mod_any_access | mod_inherited | mod_function>>(
-            [&](auto operation) {
-                using Descriptor = decltype(operation);
-                type.operations.push_back(
+            [&](auto function) {
+                using Descriptor = decltype(function);
+                type.functions.push_back(
                     {Descriptor::name,
                      &Caller<T, std::remove_cv_t<decltype(Descriptor::pointer)>>::template Call<Descriptor>});
             });

@@ -5,7 +5,7 @@
 #include <pugixml.hpp>
 
 #include "engine/core/Content.h"
-#include "engine/scene/ReadingPlace.h"
+#include "engine/scene/ParseLocation.h"
 
 namespace engine {
 namespace {
@@ -68,13 +68,13 @@ const std::string* Markup::Find(std::string_view attribute) const {
 
 namespace {
 
-std::string PlaceOf(const Markup& at) { return (at.file ? *at.file : "?") + ":" + std::to_string(at.line) + ": "; }
+std::string LocationOf(const Markup& at) { return (at.file ? *at.file : "?") + ":" + std::to_string(at.line) + ": "; }
 
 }  // namespace
 
-MarkupError::MarkupError(const Markup& at, const std::string& message) : Exception(PlaceOf(at) + message) {}
+MarkupError::MarkupError(const Markup& at, const std::string& message) : Exception(LocationOf(at) + message) {}
 
-std::string ReadingPlace::Text() { return current ? PlaceOf(*current) : ""; }
+std::string ParseLocation::Text() { return current ? LocationOf(*current) : ""; }
 
 Markup ParseMarkup(std::string_view text, const std::string& file) {
     pugi::xml_document document;

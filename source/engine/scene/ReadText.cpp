@@ -16,14 +16,14 @@ std::string_view Trim(std::string_view text) {
     return text.substr(from, text.find_last_not_of(" \t\r\n") - from + 1);
 }
 
-[[noreturn]] void Refuse(std::string_view text, const char* wanted) {
+[[noreturn]] void Fail(std::string_view text, const char* wanted) {
     throw FormatException("\"" + std::string(text) + "\" is not " + wanted);
 }
 
 }  // namespace
 
 void ReadText(std::string_view text, bool& value) {
-    if (text != "true" && text != "false") Refuse(text, "true or false");
+    if (text != "true" && text != "false") Fail(text, "true or false");
     value = text == "true";
 }
 
@@ -33,7 +33,7 @@ double ReadNumber(std::string_view text) {
     text = Trim(text);
     double value = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(value)) Refuse(text, "a number");
+    if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(value)) Fail(text, "a number");
     return value;
 }
 
@@ -42,7 +42,7 @@ long long ReadWholeNumber(std::string_view text, long long least, long long most
     long long value = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
     if (error != std::errc() || end != text.data() + text.size() || value < least || value > most)
-        Refuse(text, "a whole number that fits");
+        Fail(text, "a whole number that fits");
     return value;
 }
 
@@ -64,14 +64,14 @@ void ReadText(std::string_view text, Vec2& value) {
     else if (numbers.size() == 2)
         value = {numbers[0], numbers[1]};
     else
-        Refuse(text, "one number or two");
+        Fail(text, "one number or two");
 }
 
 void ReadText(std::string_view text, Color& value) {
     unsigned bits = 0;
     const bool shaped = (text.size() == 7 || text.size() == 9) && text[0] == '#';
     const char* end = text.data() + text.size();
-    if (!shaped || std::from_chars(text.data() + 1, end, bits, 16).ptr != end) Refuse(text, "a colour like #ff8040");
+    if (!shaped || std::from_chars(text.data() + 1, end, bits, 16).ptr != end) Fail(text, "a colour like #ff8040");
     if (text.size() == 7) bits = bits << 8 | 0xff;
     const auto part = [bits](int shift) { return static_cast<float>(bits >> shift & 0xff) / 255; };
     value = {part(24), part(16), part(8), part(0)};

@@ -8,10 +8,10 @@
 #include "engine/device/MemoryWarning.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Markup.h"
-#include "engine/scene/OpenScene.h"
+#include "engine/scene/ParseLocation.h"
 #include "engine/scene/ReadText.h"
-#include "engine/scene/ReadingPlace.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/WakeScene.h"
 
 namespace engine {
 namespace {
@@ -240,7 +240,7 @@ private:
                 for (const FieldType& one : type->fields) names.push_back(one.name);
                 throw MarkupError(at, markup.name + " has no field \"" + name + "\"; " + Suggest(name, names));
             }
-            const ReadingPlace place(at);
+            const ParseLocation place(at);
             try {
                 const std::size_t before = later.size();
                 FieldReading reading{object, later};
@@ -332,7 +332,7 @@ void BuildScene(Scene& scene) {
     SceneBuilder().BuildAll(*markup, scene);
 }
 
-void OpenScene(const Scene& scene) {
+void WakeScene(const Scene& scene) {
     std::vector<WeakRef<SceneObject>> roots;
     for (const auto& root : scene.Roots()) roots.emplace_back(root.get());
     // An object that wakes may destroy another one.

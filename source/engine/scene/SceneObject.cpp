@@ -78,7 +78,7 @@ void SceneObject::SetScene(Scene* newScene) {
     for (const auto& child : children) child->SetScene(newScene);
 }
 
-void SceneObject::SetParent(SceneObject* newParent, bool keepWorldPlace) {
+void SceneObject::SetParent(SceneObject* newParent, bool keepWorldPosition) {
     if (newParent == parent) return;
     if (newParent && newParent->IsBelow(*this))
         throw InvalidOperationException(Path() + " can't be moved below itself");
@@ -93,7 +93,7 @@ void SceneObject::SetParent(SceneObject* newParent, bool keepWorldPlace) {
     Siblings().push_back(std::move(self));
     worldKnown = true;  // otherwise MarkMoved would skip the objects below
     MarkMoved();
-    if (keepWorldPlace) {
+    if (keepWorldPosition) {
         const Affine around = parent ? parent->WorldTransform().Inverse() : Affine{};
         const Affine local = around * before;
         rotation = std::atan2(local.b, local.a) * 57.29577951308232f;
@@ -134,7 +134,7 @@ bool SceneObject::IsBelow(const SceneObject& other) const {
 
 void SceneObject::KeepAcrossScenes() {
     if (parent) SetParent(nullptr);
-    Scene* kept = Scenes::Kept();
+    Scene* kept = Scenes::PersistentScene();
     if (scene == kept) return;
     std::unique_ptr<SceneObject> self = Detach();
     SetScene(kept);
@@ -180,7 +180,7 @@ void SceneObject::WakeComponents() {
         Component* component = one.Get();
         if (!component || component->woken) continue;
         component->woken = true;
-        component->Tell("Wake", &Component::Wake);
+        component->CallAndLogErrors("Wake", &Component::Wake);
     }
 }
 
@@ -200,14 +200,14 @@ void SceneObject::Switch(Component& component) {
     if (on == component.running) return;
     component.running = on;
     if (!on) {
-        component.Tell("Disabled", &Component::Disabled);
+        component.CallAndLogErrors("Disabled", &Component::Disabled);
         return;
     }
     component.runningSince = Clock::Frame();
     if (component.steps & (Component::HasUpdate | Component::HasLateUpdate | Component::HasFixedUpdate))
         World::AddRunning(component);
     if (!component.started && (component.steps & Component::HasStart)) World::AddStart(component);
-    component.Tell("Enabled", &Component::Enabled);
+    component.CallAndLogErrors("Enabled", &Component::Enabled);
 }
 
 void SceneObject::Attach(std::unique_ptr<Component> made, unsigned steps) {
@@ -217,7 +217,7 @@ void SceneObject::Attach(std::unique_ptr<Component> made, unsigned steps) {
     components.push_back(std::move(made));
     if (!active) return;
     component.woken = true;
-    component.Tell("Wake", &Component::Wake);
+    component.CallAndLogErrors("Wake", &Component::Wake);
     if (component.Exists()) Switch(component);
 }
 
@@ -231,22 +231,22 @@ void SceneObject::EndComponents() {
     for (const auto& component : components) all.emplace_back(component.get());
     for (const WeakRef<Component>& one : all)
         if (Component* component = one.Get(); component && std::exchange(component->woken, false))
-            component->Tell("Destroyed", &Component::Destroyed);
+            component->CallAndLogErrors("Destroyed", &Component::Destroyed);
     for (std::size_t index = 0; index < children.size(); ++index) children[index]->EndComponents();
 }
 
-void SceneObject::Vanish() {
+void SceneObject::ExpireTree() {
     Routines::StopAll(this);
     Expire();
     for (const auto& component : components) component->Expire();
-    for (const auto& child : children) child->Vanish();
+    for (const auto& child : children) child->ExpireTree();
 }
 
 void SceneObject::Destroy() {
     if (!Exists() || ending) return;
     EndComponents();
-    Vanish();
-    World::Bury(Detach());
+    ExpireTree();
+    World::FreeAfterFrame(Detach());
 }
 
 // --- position
@@ -258,7 +258,7 @@ void SceneObject::MarkMoved() {
     for (const auto& child : children) child->MarkMoved();
 }
 
-void SceneObject::Locate() const {
+void SceneObject::UpdateTransform() const {
     if (worldKnown) return;
     Vec2 origin = position;
     if (rect) {
@@ -275,7 +275,7 @@ void SceneObject::Locate() const {
 }
 
 const Affine& SceneObject::WorldTransform() const {
-    Locate();
+    UpdateTransform();
     return world;
 }
 
@@ -326,7 +326,7 @@ void SceneObject::SetAnchoredPosition(Vec2 place) {
 }
 Rect SceneObject::LocalRect() const {
     if (!rect) return {};
-    Locate();
+    UpdateTransform();
     return {-(rect->pivot * rectSize), rectSize};
 }
 Rect SceneObject::WorldRect() const {

@@ -55,7 +55,7 @@ public:
     SceneObject* Find(std::string_view path) const;
     // Finds an object by its name. Searches the children first, and then below each of them.
     SceneObject* FindDescendant(std::string_view name) const;
-    void SetParent(SceneObject* newParent, bool keepWorldPlace = true);
+    void SetParent(SceneObject* newParent, bool keepWorldPosition = true);
     std::size_t SiblingIndex() const;
     void SetSiblingIndex(std::size_t index);
     std::string Path() const;
@@ -94,20 +94,20 @@ public:
     }
     // Searches this object and those below it, in the order of the tree.
     template <class T>
-    T* GetInChildren(bool hiddenToo = false) const {
-        if (!hiddenToo && !active) return nullptr;
+    T* GetInChildren(bool includeHidden = false) const {
+        if (!includeHidden && !active) return nullptr;
         if (T* found = Get<T>()) return found;
         for (const auto& child : children)
-            if (T* found = child->GetInChildren<T>(hiddenToo)) return found;
+            if (T* found = child->GetInChildren<T>(includeHidden)) return found;
         return nullptr;
     }
     template <class T>
-    void CollectInChildren(std::vector<T*>& found, bool hiddenToo = false) const {
-        if (!hiddenToo && !active) return;
+    void CollectInChildren(std::vector<T*>& found, bool includeHidden = false) const {
+        if (!includeHidden && !active) return;
         for (const auto& component : components)
             if (component->Exists())
                 if (auto* fitting = dynamic_cast<T*>(component.get())) found.push_back(fitting);
-        for (const auto& child : children) child->CollectInChildren(found, hiddenToo);
+        for (const auto& child : children) child->CollectInChildren(found, includeHidden);
     }
     const std::vector<std::unique_ptr<Component>>& Components() const { return components; }
 
@@ -158,12 +158,12 @@ private:
     void SwitchComponents();
     void Switch(Component& component);
     void EndComponents();
-    void Vanish();
+    void ExpireTree();
     void SetScene(Scene* newScene);
     std::unique_ptr<SceneObject> Detach();
     std::vector<std::unique_ptr<SceneObject>>& Siblings() const;
     void MarkMoved();
-    void Locate() const;
+    void UpdateTransform() const;
 
     Scene* scene = nullptr;
     SceneObject* parent = nullptr;

@@ -10,12 +10,12 @@ namespace engine {
 
 // What happens if a second instance wakes
 enum class Duplicate {
-    Leaves,       // the second is destroyed with its object
-    LeavesAlone,  // the second is destroyed, but its object stays
-    Replaces,     // the first is destroyed with its object
+    DestroyNewObject,     // the second is destroyed with its object
+    DestroyNewComponent,  // the second is destroyed, but its object stays
+    DestroyOldObject,     // the first is destroyed with its object
 };
 
-template <class T, Duplicate second = Duplicate::Leaves, class Base = Component>
+template <class T, Duplicate second = Duplicate::DestroyNewObject, class Base = Component>
 class SceneInstance : public Base {
 public:
     // Null until an instance has woken, and after it has been destroyed
@@ -23,8 +23,8 @@ public:
 
     void Wake() final {
         if (instance) {
-            if constexpr (second == Duplicate::Leaves) return Base::Object().Destroy();
-            if constexpr (second == Duplicate::LeavesAlone) return Base::Destroy();
+            if constexpr (second == Duplicate::DestroyNewObject) return Base::Object().Destroy();
+            if constexpr (second == Duplicate::DestroyNewComponent) return Base::Destroy();
             instance->Object().Destroy();
         }
         instance = static_cast<T*>(this);
@@ -41,7 +41,7 @@ private:
     static inline WeakRef<T> instance;
 };
 
-template <class T, Duplicate second = Duplicate::Leaves>
+template <class T, Duplicate second = Duplicate::DestroyNewObject>
 class SceneSingleton : public SceneInstance<T, second> {
 protected:
     static T& Ensure(const char* objectName) {

@@ -6,8 +6,8 @@
 #include "engine/core/Log.h"
 #include "engine/core/Singleton.h"
 #include "engine/device/MemoryWarning.h"
-#include "engine/scene/OpenScene.h"
 #include "engine/scene/SceneFile.h"
+#include "engine/scene/WakeScene.h"
 #include "engine/scene/World.h"
 
 namespace engine {
@@ -36,17 +36,17 @@ void DestroyRoots(Scene& scene) {
 }
 
 // Ends with the next ReplaceAll
-CancelScope& Standing() {
+CancelScope& CurrentScope() {
     static CancelScope& standing = *new CancelScope;
     return standing;
 }
-std::stop_token BeginAnew() {
-    Standing().End();
-    return Standing().StopToken();
+std::stop_token StartNewScope() {
+    CurrentScope().End();
+    return CurrentScope().StopToken();
 }
 
 const OnProcessReset forget([] {
-    BeginAnew();
+    StartNewScope();
     for (const auto& scene : std::exchange(All().scenes, {})) DestroyRoots(*scene);
 });
 
@@ -65,12 +65,12 @@ std::unique_ptr<Scene> Build(std::string name) {
 WeakRef<Scene> Enter(std::unique_ptr<Scene> scene) {
     const WeakRef<Scene> entered = scene.get();
     All().scenes.push_back(std::move(scene));
-    OpenScene(*entered);
+    WakeScene(*entered);
     return entered;
 }
 
-int shortages = 0;
-const OnLowMemory countShortages([](Purgeable what) { shortages += what == Purgeable::Cached; });
+int memoryWarnings = 0;
+const OnLowMemory countMemoryWarnings([](Purgeable what) { memoryWarnings += what == Purgeable::Cached; });
 
 struct Loading : SceneLoading {
     ~Loading() { Drop(); }
@@ -78,12 +78,12 @@ struct Loading : SceneLoading {
         if (const auto dropped = std::move(scene)) DestroyRoots(*dropped);
     }
     std::unique_ptr<Scene> scene;  // until it is activated, unless memory runs low
-    int shortagesBefore = 0;
+    int memoryWarningsBefore = 0;
 };
 
 }  // namespace
 
-Scene* Scenes::Kept() { return &All().kept; }
+Scene* Scenes::PersistentScene() { return &All().kept; }
 
 WeakRef<Scene> Scenes::Active() {
     Loaded& all = All();
@@ -127,9 +127,9 @@ std::shared_ptr<SceneLoading> Scenes::LoadInBackground(std::string name, bool al
         void Hold(Loading& loading) const {
             if (loading.progress < 0.9f) {
                 loading.scene = Build(name);
-                loading.shortagesBefore = shortages;
+                loading.memoryWarningsBefore = memoryWarnings;
                 loading.progress = 0.9f;
-            } else if (loading.shortagesBefore != shortages) {
+            } else if (loading.memoryWarningsBefore != memoryWarnings) {
                 loading.Drop();
             }
         }
@@ -139,14 +139,14 @@ std::shared_ptr<SceneLoading> Scenes::LoadInBackground(std::string name, bool al
 }
 
 void Scenes::ReplaceAll(std::string name) {
-    World::AfterFrame([name = std::move(name), wanted = BeginAnew()] {
+    World::AfterFrame([name = std::move(name), wanted = StartNewScope()] {
         if (wanted.stop_requested()) return;  // another scene was requested in the same frame
         for (const auto& scene : std::exchange(All().scenes, {})) DestroyRoots(*scene);
         SetActive(Load(name)->name);
     });
 }
 
-std::stop_token Scenes::StopToken() { return Standing().StopToken(); }
+std::stop_token Scenes::StopToken() { return CurrentScope().StopToken(); }
 
 std::shared_ptr<SceneLoading> Scenes::Unload(std::string_view name) {
     auto leaving = std::make_shared<SceneLoading>();

@@ -55,7 +55,7 @@ public:
     static void SetActive(std::string_view name);
 
     // The owner of all objects that are kept across scenes
-    static Scene* Kept();
+    static Scene* PersistentScene();
 
     // The root objects of all scenes, starting with those that are kept across scenes
     static std::vector<SceneObject*> Roots();
@@ -63,10 +63,10 @@ public:
     static SceneObject* FindObject(std::string_view nameOrPath);
     // Finds all active components of a type, in the order of the trees.
     template <class T>
-    static std::vector<T*> FindAll(bool hiddenToo = false);
+    static std::vector<T*> FindAll(bool includeHidden = false);
     template <class T>
-    static T* FindFirst(bool hiddenToo = false) {
-        const std::vector<T*> all = FindAll<T>(hiddenToo);
+    static T* FindFirst(bool includeHidden = false) {
+        const std::vector<T*> all = FindAll<T>(includeHidden);
         return all.empty() ? nullptr : all.front();
     }
 };
@@ -78,9 +78,9 @@ public:
 namespace engine {
 
 template <class T>
-std::vector<T*> Scenes::FindAll(bool hiddenToo) {
+std::vector<T*> Scenes::FindAll(bool includeHidden) {
     std::vector<T*> found;
-    for (SceneObject* root : Roots()) root->CollectInChildren(found, hiddenToo);
+    for (SceneObject* root : Roots()) root->CollectInChildren(found, includeHidden);
     return found;
 }
 

@@ -19,18 +19,18 @@ namespace {
 struct DelayedCall {
     WeakRef<Component> component;
     double until;
-    long askedFrame;
+    long startFrame;
     std::function<void()> call;
 };
 
 struct State {
-    std::array<std::vector<std::function<void()>>, frameSteps> steps;
+    std::array<std::vector<std::function<void()>>, frameStepCount> steps;
     std::vector<WeakRef<Component>> running;  // in the order in which they became active
     std::vector<WeakRef<Component>> toStart;
     std::vector<DelayedCall> delayedCalls;
     std::vector<std::function<void()>> afterFrame;
-    std::vector<std::unique_ptr<SceneObject>> buriedObjects;
-    std::vector<std::unique_ptr<Component>> buriedComponents;
+    std::vector<std::unique_ptr<SceneObject>> objectsToFree;
+    std::vector<std::unique_ptr<Component>> componentsToFree;
     double fixedTime = 0;
 };
 
@@ -49,7 +49,7 @@ void RunDelayedCalls() {
     std::vector<DelayedCall> due;
     std::erase_if(state.delayedCalls, [&](DelayedCall& call) {
         if (!call.component) return true;
-        if (call.askedFrame >= Clock::Frame() || Clock::GameTime() < call.until) return false;
+        if (call.startFrame >= Clock::Frame() || Clock::GameTime() < call.until) return false;
         due.push_back(std::move(call));
         return true;
     });
@@ -70,8 +70,12 @@ void World::AddStart(Component& component) { TheState().toStart.emplace_back(&co
 void World::CallLater(Component& component, double seconds, std::function<void()> call) {
     TheState().delayedCalls.push_back({&component, Clock::GameTime() + seconds, Clock::Frame(), std::move(call)});
 }
-void World::Bury(std::unique_ptr<SceneObject> object) { TheState().buriedObjects.push_back(std::move(object)); }
-void World::Bury(std::unique_ptr<Component> component) { TheState().buriedComponents.push_back(std::move(component)); }
+void World::FreeAfterFrame(std::unique_ptr<SceneObject> object) {
+    TheState().objectsToFree.push_back(std::move(object));
+}
+void World::FreeAfterFrame(std::unique_ptr<Component> component) {
+    TheState().componentsToFree.push_back(std::move(component));
+}
 void World::AfterFrame(std::function<void()> work) { TheState().afterFrame.push_back(std::move(work)); }
 void World::OnFrameStep(FrameStep step, std::function<void()> work) {
     TheState().steps[static_cast<std::size_t>(step)].push_back(std::move(work));
@@ -131,14 +135,14 @@ void World::RunFrame(double seconds) {
 
     for (const auto& work : std::exchange(state.afterFrame, {})) CatchAndLog("end of frame", work);
     Routines::Reap();
-    std::exchange(state.buriedComponents, {});
-    std::exchange(state.buriedObjects, {});
+    std::exchange(state.componentsToFree, {});
+    std::exchange(state.objectsToFree, {});
 }
 
 namespace {
 
 template <class Call>
-void Tell(const char* place, Call call) {
+void NotifyAll(const char* place, Call call) {
     std::vector<WeakRef<Component>> all;
     for (Component* component : Scenes::FindAll<Component>()) all.emplace_back(component);
     for (const WeakRef<Component>& one : all)
@@ -148,24 +152,24 @@ void Tell(const char* place, Call call) {
 }  // namespace
 
 void World::SendPaused(bool paused) {
-    Tell("AppPaused", [paused](Component& component) { component.AppPaused(paused); });
+    NotifyAll("AppPaused", [paused](Component& component) { component.AppPaused(paused); });
     if (!paused) return;
     Preferences::Save();  // the process may be killed or lose power at any time now
     BackgroundSync::Finish();
 }
 void World::SendFocused(bool focused) {
-    Tell("AppFocused", [focused](Component& component) { component.AppFocused(focused); });
+    NotifyAll("AppFocused", [focused](Component& component) { component.AppFocused(focused); });
 }
 namespace {
-bool endAsked = false;
-const OnProcessReset forget([] { endAsked = false; });
+bool isQuitRequested = false;
+const OnProcessReset forget([] { isQuitRequested = false; });
 }  // namespace
 
-void World::AskToEnd() { endAsked = true; }
-bool World::IsEndAsked() { return endAsked; }
+void World::RequestQuit() { isQuitRequested = true; }
+bool World::IsQuitRequested() { return isQuitRequested; }
 
 void World::SendQuit() {
-    Tell("AppQuit", [](Component& component) { component.AppQuit(); });
+    NotifyAll("AppQuit", [](Component& component) { component.AppQuit(); });
     Preferences::Save();
     BackgroundSync::Finish();
 }
@@ -182,8 +186,8 @@ void World::Clear() {
     ClearDelays();
     MainQueue::Clear();
     Routines::Reap();
-    std::exchange(state.buriedComponents, {});
-    std::exchange(state.buriedObjects, {});
+    std::exchange(state.componentsToFree, {});
+    std::exchange(state.objectsToFree, {});
 }
 
 }  // namespace engine

@@ -18,7 +18,7 @@ enum class FrameStep {
     Layout,
     Draw,
 };
-inline constexpr std::size_t frameSteps = 6;
+inline constexpr std::size_t frameStepCount = 6;
 
 class World {
 public:
@@ -34,8 +34,8 @@ public:
     static void SendFocused(bool focused);
     static void SendQuit();
     // Call this when the player leaves the game through its own menu. The program ends after the current frame.
-    static void AskToEnd();
-    static bool IsEndAsked();
+    static void RequestQuit();
+    static bool IsQuitRequested();
 
     // Destroys all objects, routines and delays, and aborts all HTTP requests. Functions that were added by OnFrameStep
     // stay.
@@ -48,8 +48,8 @@ private:
     static void AddRunning(Component& component);
     static void AddStart(Component& component);
     static void CallLater(Component& component, double seconds, std::function<void()> call);
-    static void Bury(std::unique_ptr<SceneObject> object);
-    static void Bury(std::unique_ptr<Component> component);
+    static void FreeAfterFrame(std::unique_ptr<SceneObject> object);
+    static void FreeAfterFrame(std::unique_ptr<Component> component);
     static void AfterFrame(std::function<void()> work);
 };
 

@@ -19,7 +19,7 @@ struct State {
     std::mutex lock;
     std::vector<AudioChannel*> channels;
     SDL_AudioDeviceID device = 0;
-    double unheardFrames = 0;
+    double skippedFrames = 0;
 };
 State& TheState() {
     static State& state = *new State;  // never destroyed: other statics may destroy channels
@@ -84,9 +84,9 @@ void AudioMixer::Advance(double seconds) {
     State& state = TheState();
     if (state.device != 0) return;
     const std::lock_guard guard(state.lock);
-    state.unheardFrames += seconds * AudioClip::framesPerSecond;
-    const double frames = std::floor(state.unheardFrames);
-    state.unheardFrames -= frames;
+    state.skippedFrames += seconds * AudioClip::framesPerSecond;
+    const double frames = std::floor(state.skippedFrames);
+    state.skippedFrames -= frames;
     for (AudioChannel* channel : state.channels) channel->Skip(static_cast<std::size_t>(frames));
 }
 
@@ -110,9 +110,9 @@ const std::int16_t* AudioChannel::Playing::Frame() {
 }
 
 void AudioChannel::Playing::Advance(std::size_t frames) {
-    const double way = past + speed * static_cast<double>(frames);
-    frame += static_cast<std::size_t>(way);
-    past = way - std::floor(way);
+    const double distance = fraction + speed * static_cast<double>(frames);
+    frame += static_cast<std::size_t>(distance);
+    fraction = distance - std::floor(distance);
 }
 
 void AudioChannel::Begin(Playing next) {
@@ -132,8 +132,8 @@ void AudioChannel::Begin(Playing next) {
     playing.push_back(std::move(next));
 }
 
-void AudioChannel::End(bool oneShotsToo) {
-    for (Playing& one : playing) one.isEnding |= oneShotsToo || !one.isOneShot;
+void AudioChannel::End(bool includeOneShots) {
+    for (Playing& one : playing) one.isEnding |= includeOneShots || !one.isOneShot;
 }
 
 void AudioChannel::Play(const AudioClip& clip, std::size_t from) { Begin({.clip = clip, .frame = from}); }
@@ -192,10 +192,10 @@ void AudioChannel::MixInto(std::span<float> output) {
                 const std::int16_t* frame = one.Frame();
                 const bool hasNext = one.frame - one.samplesFrom + 1 < one.samples.size() / 2;
                 const std::int16_t* next = hasNext ? frame + 2 : frame;
-                const auto past = static_cast<float>(one.past);
+                const auto fraction = static_cast<float>(one.fraction);
                 for (std::size_t side = 0; side < 2; side++) {
                     const auto here = static_cast<float>(frame[side]);
-                    output[i + side] += one.gain * (here + past * (static_cast<float>(next[side]) - here)) / 32768;
+                    output[i + side] += one.gain * (here + fraction * (static_cast<float>(next[side]) - here)) / 32768;
                 }
             }
             one.Advance(1);

@@ -61,8 +61,8 @@ private:
         float scale = 1;
         float speed = 1;
         std::size_t frame = 0;
-        double past = 0;  // distance from this frame towards the next; 0 at speed 1
-        float gain = 0;   // reaches the volume over a few milliseconds, because a jump would click
+        double fraction = 0;  // distance from this frame towards the next; 0 at speed 1
+        float gain = 0;       // reaches the volume over a few milliseconds, because a jump would click
         bool isEnding = false;
 
         const std::int16_t* Frame();
@@ -71,7 +71,7 @@ private:
     };
 
     void Begin(Playing next);
-    void End(bool oneShotsToo);
+    void End(bool includeOneShots);
     void MixInto(std::span<float> output);
     void Skip(std::size_t frames);
 

@@ -10,7 +10,7 @@ DESCRIBE_COMPONENT(BackKey);
 
 void BackKey::Read() {
     if (!Input::KeyPressed(Key::Back)) return;
-    for (const Canvas* canvas : Canvas::FromFront()) {
+    for (const Canvas* canvas : Canvas::FrontToBack()) {
         const auto* key = canvas->Object().Get<BackKey>();
         if (!key) continue;
         if (Input::ClaimBackPressed() && !key->press.IsEmpty()) key->press.Call(canvas->Object());

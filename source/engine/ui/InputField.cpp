@@ -48,7 +48,7 @@ void InputField::Wake() {
 void InputField::SetText(std::string newText) {
     text = std::move(newText);
     isSuggested = false;
-    PutCaret(text.size(), false);
+    SetCaret(text.size(), false);
 }
 
 bool InputField::IsFocused() const { return focused == this; }
@@ -61,14 +61,14 @@ void InputField::Suggest(std::string newText) {
 }
 
 void InputField::Clicked() {
-    PutCaret(text.size(), false);
+    SetCaret(text.size(), false);
     Focus();
     if (std::exchange(isSuggested, false)) SelectAll();
 }
 
 void InputField::SelectAll() {
-    markedFrom = 0;
-    PutCaret(text.size(), true);
+    selectionStart = 0;
+    SetCaret(text.size(), true);
 }
 
 void InputField::Focus() {
@@ -82,8 +82,8 @@ void InputField::Leave() {
     if (!IsFocused()) return;
     focused = nullptr;
     composed.clear();
-    Input::SetWritingPlace({});
-    PutCaret(text.size(), false);
+    Input::SetTextInputRect({});
+    SetCaret(text.size(), false);
     const WeakRef<InputField> self(this);
     const std::string written = text;
     if (!end.IsEmpty()) end.Call(Object(), written);
@@ -97,40 +97,40 @@ std::size_t InputField::LetterBefore(std::size_t place) const {
     return place;
 }
 
-std::size_t InputField::LetterBehind(std::size_t place) const {
+std::size_t InputField::LetterAfter(std::size_t place) const {
     while (place < text.size() && ++place < text.size() && !BeginsLetter(text[place])) continue;
     return place;
 }
 
-void InputField::PutCaret(std::size_t place, bool marks) {
+void InputField::SetCaret(std::size_t place, bool extendsSelection) {
     caretAt = place;
-    if (!marks) markedFrom = place;
+    if (!extendsSelection) selectionStart = place;
     Show();
 }
 
 void InputField::MoveCaret() {
-    const bool marks = Input::KeyHeld(Key::Shift);
-    const Stretch marked = Marked();
-    const bool leavesMarked = !marks && !marked.IsEmpty();
-    const bool isTurned = label && label->RunsToTheLeft();
-    const Key back = isTurned ? Key::Right : Key::Left, ahead = isTurned ? Key::Left : Key::Right;
-    if (Input::KeyPressed(back)) PutCaret(leavesMarked ? marked.from : LetterBefore(caretAt), marks);
-    if (Input::KeyPressed(ahead)) PutCaret(leavesMarked ? marked.to : LetterBehind(caretAt), marks);
-    if (Input::KeyPressed(Key::Home)) PutCaret(0, marks);
-    if (Input::KeyPressed(Key::End)) PutCaret(text.size(), marks);
+    const bool extendsSelection = Input::KeyHeld(Key::Shift);
+    const TextRange selection = Selection();
+    const bool clearsSelection = !extendsSelection && !selection.IsEmpty();
+    const bool isRightToLeft = label && label->IsRightToLeft();
+    const Key back = isRightToLeft ? Key::Right : Key::Left, ahead = isRightToLeft ? Key::Left : Key::Right;
+    if (Input::KeyPressed(back)) SetCaret(clearsSelection ? selection.from : LetterBefore(caretAt), extendsSelection);
+    if (Input::KeyPressed(ahead)) SetCaret(clearsSelection ? selection.to : LetterAfter(caretAt), extendsSelection);
+    if (Input::KeyPressed(Key::Home)) SetCaret(0, extendsSelection);
+    if (Input::KeyPressed(Key::End)) SetCaret(text.size(), extendsSelection);
 }
 
 void InputField::Write(const std::string& written) {
     isSuggested = false;
     const std::string letters = OnOneLine(written);  // pasted text may have several lines
-    const Stretch marked = Marked();
+    const TextRange selection = Selection();
     std::string whole = text;
-    whole.erase(marked.from, marked.to - marked.from);
+    whole.erase(selection.from, selection.to - selection.from);
     const std::string taken = limit > 0 ? FirstLetters(letters, limit - CountLetters(whole)) : letters;
-    whole.insert(marked.from, taken);
+    whole.insert(selection.from, taken);
     const bool isSame = whole == text;
     text = whole;
-    PutCaret(marked.from + taken.size(), false);
+    SetCaret(selection.from + taken.size(), false);
     if (isSame) return;
     const WeakRef<InputField> self(this);
     if (!change.IsEmpty()) change.Call(Object(), whole);
@@ -139,7 +139,7 @@ void InputField::Write(const std::string& written) {
 
 // Erases the selected text. If nothing is selected, erases the text between the caret and `other`.
 void InputField::Erase(std::size_t other) {
-    if (Marked().IsEmpty()) markedFrom = other;
+    if (Selection().IsEmpty()) selectionStart = other;
     Write("");
 }
 
@@ -148,13 +148,13 @@ void InputField::Update() {
     const WeakRef<InputField> self(this);
     if (Input::KeyPressed(Key::SelectAll)) SelectAll();
     MoveCaret();
-    const Stretch marked = Marked();
-    const bool cuts = Input::KeyPressed(Key::Cut) && !marked.IsEmpty();
-    if (cuts || (Input::KeyPressed(Key::Copy) && !marked.IsEmpty()))
-        Device::CopyToClipboard(text.substr(marked.from, marked.to - marked.from));
+    const TextRange selection = Selection();
+    const bool cuts = Input::KeyPressed(Key::Cut) && !selection.IsEmpty();
+    if (cuts || (Input::KeyPressed(Key::Copy) && !selection.IsEmpty()))
+        Device::CopyToClipboard(text.substr(selection.from, selection.to - selection.from));
     if (cuts) Write("");
     if (self && Input::KeyPressed(Key::Erase)) Erase(LetterBefore(caretAt));
-    if (self && Input::KeyPressed(Key::Delete)) Erase(LetterBehind(caretAt));
+    if (self && Input::KeyPressed(Key::Delete)) Erase(LetterAfter(caretAt));
     if (self && !Input::Typed().empty()) Write(Input::Typed());
     if (!self || !IsFocused()) return;
     if (std::exchange(composed, Input::Composed()) != Input::Composed()) Show();
@@ -182,25 +182,25 @@ void InputField::ShowCaret() {
         caret = &SceneObject::Create("Caret", &label->Object());
         caret->Add<Image>().catchesTouches = false;
     }
-    const Stretch marked = Marked();
+    const TextRange selection = Selection();
     const auto placeAt = [this](std::size_t byte) {
         return label->CaretAt(std::size_t(CountLetters(std::string_view(label->text).substr(0, byte))));
     };
-    float left = placeAt(marked.from + composed.size()), right = left + caretWidth;
-    for (std::size_t at = marked.from; at < marked.to;) {  // it may contain letters of both directions
-        const float place = placeAt(at = LetterBehind(at));
+    float left = placeAt(selection.from + composed.size()), right = left + caretWidth;
+    for (std::size_t at = selection.from; at < selection.to;) {  // it may contain letters of both directions
+        const float place = placeAt(at = LetterAfter(at));
         left = std::min(left, place);
         right = std::max(right, place);
     }
     Color color = label->color;
-    if (!marked.IsEmpty()) color.a *= selectionAlpha;
+    if (!selection.IsEmpty()) color.a *= selectionAlpha;
     caret->Get<Image>()->color = color;
     caret->SetRect({{0, 0.5f}, {0, 0.5f}, {0, 0.5f}, {left, 0}, {right - left, label->size}});
-    caret->SetActive(!marked.IsEmpty() || std::fmod(Clock::RealTime(), 1.0) < 0.5);
+    caret->SetActive(!selection.IsEmpty() || std::fmod(Clock::RealTime(), 1.0) < 0.5);
     if (const Camera* camera = Camera::Main()) {
         const Rect place = caret->WorldRect();
         const Vec2 corner = camera->WorldToScreen(place.position);
-        Input::SetWritingPlace(Rect{corner, camera->WorldToScreen(place.position + place.size) - corner});
+        Input::SetTextInputRect(Rect{corner, camera->WorldToScreen(place.position + place.size) - corner});
     }
 }
 

@@ -43,17 +43,17 @@ public:
 
 private:
     // A range of bytes in the text. If nothing is selected, both ends are at the caret.
-    struct Stretch {
+    struct TextRange {
         std::size_t from;
         std::size_t to;
         bool IsEmpty() const { return from == to; }
     };
-    Stretch Marked() const { return {std::min(caretAt, markedFrom), std::max(caretAt, markedFrom)}; }
+    TextRange Selection() const { return {std::min(caretAt, selectionStart), std::max(caretAt, selectionStart)}; }
     void SelectAll();
     std::size_t LetterBefore(std::size_t place) const;
-    std::size_t LetterBehind(std::size_t place) const;
+    std::size_t LetterAfter(std::size_t place) const;
     void MoveCaret();
-    void PutCaret(std::size_t place, bool marks);
+    void SetCaret(std::size_t place, bool extendsSelection);
     // Replaces the selected text.
     void Write(const std::string& written);
     void Erase(std::size_t other);
@@ -62,7 +62,7 @@ private:
 
     std::string text;
     std::size_t caretAt = 0;
-    std::size_t markedFrom = 0;
+    std::size_t selectionStart = 0;
     bool isSuggested = false;  // until the player taps the field or types
     std::string composed;      // by an input method, but not part of the text yet
     WeakRef<SceneObject> caret;

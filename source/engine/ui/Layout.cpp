@@ -99,16 +99,17 @@ Vec2 LineLayout::ContentSize() const {
     return Turned({std::max(0.0f, size.x), size.y}) + padding.Size();
 }
 
-std::vector<LayoutGroup::Place> LineLayout::Places(Vec2 room) const {
-    const Vec2 left = room - ContentSize();
-    const float across = Turned(room - padding.Size()).y;
+std::vector<LayoutGroup::Place> LineLayout::Places(Vec2 available) const {
+    const Vec2 left = available - ContentSize();
+    const float across = Turned(available - padding.Size()).y;
     float next = isRow ? padding.left + left.x * align.x : padding.top + left.y * (1 - align.y);
     std::vector<Place> places;
     for (SceneObject* child : Shown()) {
         Vec2 size = Turned(child->LocalRect().size);
         if (stretch) size.y = across;
         const float aside = (across - size.y) * Turned(align).y;
-        const Vec2 at = isRow ? Vec2{next, padding.bottom + aside} : Vec2{padding.left + aside, room.y - next - size.x};
+        const Vec2 at =
+            isRow ? Vec2{next, padding.bottom + aside} : Vec2{padding.left + aside, available.y - next - size.x};
         places.push_back({child, {at, Turned(size)}});
         next += size.x + spacing;
     }
@@ -129,10 +130,10 @@ Vec2 GridLayout::ContentSize() const {
     return cells * (cell + spacing) - spacing + padding.Size();
 }
 
-std::vector<LayoutGroup::Place> GridLayout::Places(Vec2 room) const {
-    const int across = ColumnsIn(room.x);
-    const Vec2 left = room - ContentSize();
-    const Vec2 start{padding.left + left.x * align.x, room.y - padding.top - left.y * (1 - align.y)};
+std::vector<LayoutGroup::Place> GridLayout::Places(Vec2 available) const {
+    const int across = ColumnsIn(available.x);
+    const Vec2 left = available - ContentSize();
+    const Vec2 start{padding.left + left.x * align.x, available.y - padding.top - left.y * (1 - align.y)};
     std::vector<Place> places;
     int index = 0;
     for (SceneObject* child : Shown()) {

@@ -50,7 +50,7 @@ protected:
         Rect rect;  // in the object's rectangle, from its lower left corner
         bool operator==(const Place&) const = default;
     };
-    virtual std::vector<Place> Places(Vec2 room) const = 0;
+    virtual std::vector<Place> Places(Vec2 available) const = 0;
     std::vector<SceneObject*> Shown() const;
 
 private:
@@ -66,7 +66,7 @@ public:
 
 protected:
     explicit LineLayout(bool isRow) : isRow(isRow) {}
-    std::vector<Place> Places(Vec2 room) const override;
+    std::vector<Place> Places(Vec2 available) const override;
 
 private:
     // Swaps x and y in columns, so that x is always the direction of the line.
@@ -97,7 +97,7 @@ public:
     Vec2 ContentSize() const override;
 
 protected:
-    std::vector<Place> Places(Vec2 room) const override;
+    std::vector<Place> Places(Vec2 available) const override;
 
 private:
     int ColumnsIn(float width) const;

@@ -19,32 +19,32 @@ constexpr float tall = 1.95f;
 bool Landscape::IsOn() { return Display::Size().x > Display::Size().y; }
 bool Tall::IsOn() { return Display::Size().y >= tall * Display::Size().x; }
 
-void ShapedPlace::LateUpdate() {
-    if (!isOn()) return PutBack();
+void RectOverride::LateUpdate() {
+    if (!isOn()) return Restore();
     const float outside = std::max(0.0f, (Object().Parent()->LocalRect().size.x - widest) / 2);
-    if (usual && outside == beyond) return;
-    if (!usual) {
+    if (original && outside == beyond) return;
+    if (!original) {
         for (const auto& component : Object().Components())
-            if (auto* other = dynamic_cast<ShapedPlace*>(component.get())) other->PutBack();
-        usual = {Object().GetRect(), Object().Scale()};
+            if (auto* other = dynamic_cast<RectOverride*>(component.get())) other->Restore();
+        original = {Object().GetRect(), Object().Scale()};
     }
     beyond = outside;
-    const Vec2 shown = size == Vec2{} ? usual->rect.size : size;
+    const Vec2 shown = size == Vec2{} ? original->rect.size : size;
     const float inwards = nearMiddle ? (1 - 2 * anchor.x) * beyond : 0;
     Object().SetRect({anchor, anchor, pivot, at + Vec2{inwards, 0}, shown});
     if (scale != 1 || largest != 1) Object().SetScale(scale * std::min(largest, 1 + beyond / shown.x));
 }
 
-void ShapedPlace::PutBack() {
-    if (!usual) return;
-    Object().SetRect(usual->rect);
-    Object().SetScale(usual->scale);
-    usual.reset();
+void RectOverride::Restore() {
+    if (!original) return;
+    Object().SetRect(original->rect);
+    Object().SetScale(original->scale);
+    original.reset();
 }
 
 void Cover::LateUpdate() {
-    const Vec2 room = Object().Parent()->LocalRect().size;
-    const float scale = std::max({room.x / part.x, room.y / part.y, 1.0f});
+    const Vec2 available = Object().Parent()->LocalRect().size;
+    const float scale = std::max({available.x / part.x, available.y / part.y, 1.0f});
     if (scale != Object().Scale().x) Object().SetScale(scale);
 }
 

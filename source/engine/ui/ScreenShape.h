@@ -8,7 +8,7 @@ namespace engine {
 
 // Moves its object to another rectangle while the screen has a certain shape. On a very wide screen, objects that are
 // anchored at a side move inwards, so that they stay near the middle.
-class ShapedPlace : public Component {
+class RectOverride : public Component {
 public:
     Vec2 anchor{0.5f, 0.5f}, pivot{0.5f, 0.5f}, at;
     Vec2 size;  // (0, 0) to keep the usual size
@@ -21,35 +21,35 @@ public:
     void LateUpdate() override;
 
 protected:
-    explicit ShapedPlace(bool (*isOn)()) : isOn(isOn) {}
+    explicit RectOverride(bool (*isOn)()) : isOn(isOn) {}
 
 private:
-    void PutBack();
+    void Restore();
 
     bool (*const isOn)();
-    struct Usual {
+    struct Original {
         AnchoredRect rect;
         Vec2 scale;
     };
-    std::optional<Usual> usual;  // the rectangle on other screens, to restore it later
-    float beyond = 0;            // unused width at each side of the screen
+    std::optional<Original> original;  // the rectangle on other screens, to restore it later
+    float beyond = 0;                  // unused width at each side of the screen
 };
-BOOST_DESCRIBE_STRUCT(ShapedPlace, (Component), (anchor, pivot, at, size, scale, largest, nearMiddle))
+BOOST_DESCRIBE_STRUCT(RectOverride, (Component), (anchor, pivot, at, size, scale, largest, nearMiddle))
 
-class Landscape : public ShapedPlace {
+class Landscape : public RectOverride {
 public:
     static bool IsOn();
-    Landscape() : ShapedPlace(IsOn) {}
+    Landscape() : RectOverride(IsOn) {}
 };
-BOOST_DESCRIBE_STRUCT(Landscape, (ShapedPlace), ())
+BOOST_DESCRIBE_STRUCT(Landscape, (RectOverride), ())
 
 // Applies while the screen is about twice as high as wide, or higher.
-class Tall : public ShapedPlace {
+class Tall : public RectOverride {
 public:
     static bool IsOn();
-    Tall() : ShapedPlace(IsOn) {}
+    Tall() : RectOverride(IsOn) {}
 };
-BOOST_DESCRIBE_STRUCT(Tall, (ShapedPlace), ())
+BOOST_DESCRIBE_STRUCT(Tall, (RectOverride), ())
 
 // Enlarges its object until its middle part, which has the size `part`, covers the whole parent. Use it for backgrounds
 // that must reach the edges of every screen.

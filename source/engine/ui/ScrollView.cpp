@@ -75,13 +75,13 @@ Routine ScrollView::GlideTo(WeakRef<SceneObject> part) {
     co_await NextFrame();  // wait for the layout
     if (!part || held) co_return;
     const Rect rect = RectOf(*part);
-    if (rect.position.y < 0) wheeled.y = std::min(-rect.position.y, ViewSize().y - rect.Top());
+    if (rect.position.y < 0) remainingScroll.y = std::min(-rect.position.y, ViewSize().y - rect.Top());
 }
 
 void ScrollView::TouchBegan(Vec2 point) {
     held = true;
     last = Object().ToLocal(point);
-    pulled = {};
+    dragged = {};
     Stop();
 }
 
@@ -93,7 +93,7 @@ void ScrollView::TouchMoved(Vec2 point) {
     const Vec2 back = Overshoot();
     if (back.x != 0) by.x *= pullPastEnd;
     if (back.y != 0) by.y *= pullPastEnd;
-    pulled += by;
+    dragged += by;
     MoveContent(by);
 }
 
@@ -103,7 +103,7 @@ void ScrollView::TouchEnded() { held = false; }
 bool ScrollView::WheelTurned(Vec2 notches) {
     if (held) return true;
     speed = {};
-    wheeled = wheeled - wheelNotch * (vertical ? notches : Vec2{notches.x - notches.y, 0});
+    remainingScroll = remainingScroll - wheelNotch * (vertical ? notches : Vec2{notches.x - notches.y, 0});
     return true;
 }
 
@@ -112,21 +112,22 @@ void ScrollView::Update() {
     const float seconds = Clock::UnscaledFrameTime();
     if (seconds <= 0) return;
     if (held) {
-        speed = Lerp(speed, pulled / seconds, std::min(1.0f, 15 * seconds));
-        pulled = {};
+        speed = Lerp(speed, dragged / seconds, std::min(1.0f, 15 * seconds));
+        dragged = {};
         return;
     }
     const Vec2 back = Overshoot();
     if (back.x != 0) speed.x = 0;
     if (back.y != 0) speed.y = 0;
     // The wheel can't scroll beyond the ends.
-    if (wheeled != Vec2{}) {
-        const Vec2 step = Length(wheeled) < 1 ? wheeled : wheeled * std::min(1.0f, wheelPace * seconds);
-        wheeled = wheeled - step;
+    if (remainingScroll != Vec2{}) {
+        const Vec2 step =
+            Length(remainingScroll) < 1 ? remainingScroll : remainingScroll * std::min(1.0f, wheelPace * seconds);
+        remainingScroll = remainingScroll - step;
         MoveContent(step);
         const Vec2 past = Overshoot();
         MoveContent(past);
-        if (past != Vec2{}) wheeled = {};
+        if (past != Vec2{}) remainingScroll = {};
         return;
     }
     // Move the last half unit in one step, so that the content comes to a stop.

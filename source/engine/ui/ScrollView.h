@@ -17,7 +17,7 @@ public:
     Vec2 Position() const;
     void SetPosition(Vec2 part);
     void SetVerticalPosition(float part) { SetPosition({Position().x, part}); }
-    void Stop() { speed = wheeled = {}; }
+    void Stop() { speed = remainingScroll = {}; }
     // Scrolls down smoothly until a part of the content is visible, for example because it has just grown. If the part
     // is larger than the view, shows its start.
     void Reveal(SceneObject& part);
@@ -41,10 +41,10 @@ private:
     void MoveContent(Vec2 by);
 
     bool held = false;
-    Vec2 last;    // position of the finger in the view
-    Vec2 pulled;  // distance since the last frame
+    Vec2 last;     // position of the finger in the view
+    Vec2 dragged;  // distance since the last frame
     Vec2 speed;
-    Vec2 wheeled;  // distance that the wheel still has to scroll
+    Vec2 remainingScroll;  // distance that the wheel still has to scroll
 };
 BOOST_DESCRIBE_STRUCT(ScrollView, (Control), (content, horizontal, vertical))
 

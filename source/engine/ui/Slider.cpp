@@ -11,7 +11,7 @@ DESCRIBE_COMPONENT(Slider);
 
 void Slider::Wake() { SetRange(min, max); }
 
-float Slider::Part() const { return max > min ? (value - min) / (max - min) : 0; }
+float Slider::Fraction() const { return max > min ? (value - min) / (max - min) : 0; }
 
 void Slider::SetRange(float newMin, float newMax) {
     min = newMin;
@@ -31,10 +31,10 @@ void Slider::SetValue(float newValue) {
 }
 
 void Slider::Show() {
-    if (bar) bar->fill = Part();
+    if (bar) bar->fill = Fraction();
     if (!handle) return;
     AnchoredRect place = handle->GetRect();
-    place.anchorMin.x = place.anchorMax.x = Part();
+    place.anchorMin.x = place.anchorMax.x = Fraction();
     handle->SetRect(place);
 }
 

@@ -25,7 +25,7 @@ public:
     void SetMax(float newMax) { SetRange(min, newMax); }
     void SetValue(float newValue);
     // The value as a fraction of its range, from 0 to 1
-    float Part() const;
+    float Fraction() const;
 
     void Wake() override;
     void TouchBegan(Vec2 point) override;

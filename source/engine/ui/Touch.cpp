@@ -20,7 +20,7 @@ namespace {
 // If the finger moves further than this, it drags a list instead of tapping something in it. The first limit is in
 // inches. The second is in units of the canvas, and is used if the density of the screen is unknown.
 constexpr float inchDragThresh = 0.1f;
-constexpr float dragBegins = 24;
+constexpr float dragThreshold = 24;
 
 struct State {
     WeakRef<Control> pressed;  // handles the current touch
@@ -37,8 +37,8 @@ Control* ControlOn(const SceneObject& object) {
     return nullptr;
 }
 
-template <class StopToken>
-Control* FindControl(SceneObject* from, StopToken isWanted) {
+template <class Predicate>
+Control* FindControl(SceneObject* from, Predicate isWanted) {
     for (SceneObject* at = from; at; at = at->Parent())
         if (Control* control = ControlOn(*at); control && isWanted(*control)) return control;
     return nullptr;
@@ -93,7 +93,7 @@ template <class Visit>
 void VisitFromFront(Visit visit) {
     const Camera* camera = Camera::Main();
     const Rect view = camera ? camera->View() : Rect{{-1e6f, -1e6f}, {2e6f, 2e6f}};
-    for (Canvas* canvas : Canvas::FromFront()) {
+    for (Canvas* canvas : Canvas::FrontToBack()) {
         Window window{view, 1, canvas->catchesTouches};
         for (const SceneObject* above = canvas->Object().Parent(); above; above = above->Parent()) {
             const auto* group = above->Get<CanvasGroup>();
@@ -112,7 +112,7 @@ void EndTouch() {
 bool IsDrag(const SceneObject& list, Vec2 from, Vec2 to) {
     const float density = Device::Facts().ScreenDpi;
     const Camera* camera = Camera::Main();
-    if (density <= 0 || !camera) return Distance(list.ToLocal(to), list.ToLocal(from)) >= dragBegins;
+    if (density <= 0 || !camera) return Distance(list.ToLocal(to), list.ToLocal(from)) >= dragThreshold;
     return Distance(camera->WorldToScreen(to), camera->WorldToScreen(from)) >= std::ceil(density * inchDragThresh);
 }
 

@@ -68,7 +68,7 @@ Option OptionFromId(std::string_view id) {
 }  // namespace brisklane
 
 template <brisklane::BuildOption Option>
-struct engine::JsonForm<Option> {
+struct engine::JsonConverter<Option> {
     static Value Write(Option option) {
         Value::Map map;
         map.Set("id", std::string(brisklane::ToId(option)));

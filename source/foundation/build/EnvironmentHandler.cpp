@@ -31,13 +31,13 @@ Task<> EnvironmentHandler::LoadEnvironments() {
         logger.Warning("Trying to load environments again when it's already loaded");
         return FinishedTask();
     }
-    giveUp = {};
-    loading = Load(builtInFiles, giveUp.get_token());
+    stopSource = {};
+    loading = Load(builtInFiles, stopSource.get_token());
     return *loading;
 }
 
 void EnvironmentHandler::UnloadBuildEnvironment() {
-    giveUp.request_stop();
+    stopSource.request_stop();
     loading.reset();
     CachedBuildEnvironment.reset();
 }

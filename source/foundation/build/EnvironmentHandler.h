@@ -34,7 +34,7 @@ public:
 private:
     Log logger;
     std::shared_ptr<const IAssetReader> builtInFiles;
-    std::stop_source giveUp;
+    std::stop_source stopSource;
     std::optional<Task<>> loading;
 };
 

@@ -12,7 +12,7 @@ struct HttpRequester::State {
     std::deque<TaskSource<>> waiting;
 
     // The result is done when the caller may send its request.
-    TaskSource<> AskForPermit() {
+    TaskSource<> AcquirePermit() {
         TaskSource<> turn;
         if (permits > 0) {
             --permits;
@@ -22,7 +22,7 @@ struct HttpRequester::State {
         }
         return turn;
     }
-    void ReturnPermit() {
+    void ReleasePermit() {
         while (!waiting.empty()) {
             const TaskSource<> next = std::move(waiting.front());
             waiting.pop_front();
@@ -100,7 +100,7 @@ Task<HttpResponse> HttpRequester::Exchange(std::shared_ptr<State> state, HttpReq
     std::exception_ptr failure;
     try {
         if (stop.stop_requested()) throw TaskCanceledException();
-        const TaskSource<> turn = state->AskForPermit();
+        const TaskSource<> turn = state->AcquirePermit();
         const std::stop_callback onStop(stop, [turn] { turn.SetCancelled(); });
         AWAIT(turn.GetTask());
     } catch (...) {
@@ -109,20 +109,20 @@ Task<HttpResponse> HttpRequester::Exchange(std::shared_ptr<State> state, HttpReq
     if (failure) std::rethrow_exception(Translate(state->log, method, uri, failure));
 
     LinkedStopSource sending(stop);
-    const Task<HttpResponse> answer = state->client->Send(std::move(request), sending.Token());
+    const Task<HttpResponse> response = state->client->Send(std::move(request), sending.Token());
     const Task<> timer = Delay(timeout, stop);
-    const std::vector<TaskBase> both{answer, timer};
+    const std::vector<TaskBase> both{response, timer};
     const bool timedOut = AWAIT(WhenAny(both)) == 1 || stop.stop_requested();
     if (timedOut) {
         sending.Cancel();
         failure = std::make_exception_ptr(OperationCanceledException("Request timed out"));
     } else {
-        failure = answer.Error();
+        failure = response.Error();
     }
     // Return the permit first, because the caller may send the next request immediately.
-    state->ReturnPermit();
+    state->ReleasePermit();
     if (failure) std::rethrow_exception(Translate(state->log, method, uri, failure));
-    co_return answer.Result();
+    co_return response.Result();
 }
 
 void Bearer(HttpRequest& request, const std::string& token) { request.SetHeader("Authorization", "Bearer " + token); }

@@ -18,11 +18,11 @@ namespace {
 // Enough to reach the longest interval of the default settings.
 constexpr int maxExpBackOff = 10;
 
-std::optional<Moment> DateOf(const HttpResponse& response) {
+std::optional<UtcTime> DateOf(const HttpResponse& response) {
     const std::string* text = response.Header("Date");
     const std::time_t seconds = text ? curl_getdate(text->c_str(), nullptr) : -1;
     if (seconds == -1) return {};
-    return Moment(std::chrono::seconds(seconds));
+    return UtcTime(std::chrono::seconds(seconds));
 }
 
 }  // namespace
@@ -44,19 +44,19 @@ void NCListenerSettings::MergeSettings(const NCListenerSettings& other) {
     Offline_SecondInternetCheckDelaySeconds = other.Offline_SecondInternetCheckDelaySeconds;
 }
 
-void ServerTimeHelper::UpdateServerTime(std::optional<Moment> time) {
+void ServerTimeHelper::UpdateServerTime(std::optional<UtcTime> time) {
     if (!time) return;
     serverTime = time;
-    heardAt = Clock::Uptime();
+    receivedAt = Clock::Uptime();
 }
-std::optional<Moment> ServerTimeHelper::Now() const {
+std::optional<UtcTime> ServerTimeHelper::Now() const {
     if (!serverTime) return {};
-    return *serverTime + (Clock::Uptime() - heardAt);
+    return *serverTime + (Clock::Uptime() - receivedAt);
 }
-Moment ServerTimeHelper::ToDevice(Moment servers) const {
+UtcTime ServerTimeHelper::ToDevice(UtcTime servers) const {
     // Ignore small differences: replies take some time, and only contain whole seconds.
     constexpr std::chrono::minutes least(1);
-    const std::optional<Moment> now = Now();
+    const std::optional<UtcTime> now = Now();
     const Ticks ahead = now ? Clock::UtcNow() - *now : Ticks(0);
     return abs(ahead) > least ? servers + ahead : servers;
 }
@@ -124,10 +124,10 @@ Task<bool> NetworkConnectionListener::Ping() {
     const double start = Clock::RealTime();
     try {
         const LinkedStopSource limit = StopAfter(settings->PingTimeoutInSeconds, stop.get_token());
-        const HttpResponse answer = AWAIT(requester->Request({.Uri = settings->PingHost}, limit.Token()));
+        const HttpResponse response = AWAIT(requester->Request({.Uri = settings->PingHost}, limit.Token()));
         lastCheckTime = static_cast<int>(std::lround((Clock::RealTime() - start) * 1000));
-        if (answer.IsSuccess()) Hear(answer);
-        co_return answer.IsSuccess();
+        if (response.IsSuccess()) UpdateServerTime(response);
+        co_return response.IsSuccess();
     } catch (const std::exception&) {
         // The requester has already logged the reason.
         lastCheckTime = -1;
@@ -142,7 +142,9 @@ void NetworkConnectionListener::SetInternetAvailable(bool available) {
     });
 }
 
-void NetworkConnectionListener::Hear(const HttpResponse& answer) { serverTime.UpdateServerTime(DateOf(answer)); }
+void NetworkConnectionListener::UpdateServerTime(const HttpResponse& response) {
+    serverTime.UpdateServerTime(DateOf(response));
+}
 
 Task<bool> NetworkConnectionListener::ScheduleInternetConnectionCheck(std::stop_token cancelled) {
     checkDone = false;

@@ -48,15 +48,15 @@ BOOST_DESCRIBE_STRUCT(NCListenerSettings, (),
 // Estimates the server's time from its last reply.
 class ServerTimeHelper {
 public:
-    void UpdateServerTime(std::optional<Moment> time);
+    void UpdateServerTime(std::optional<UtcTime> time);
     // No value before the first reply.
-    std::optional<Moment> Now() const;
+    std::optional<UtcTime> Now() const;
     // Converts a time of the server to this device's clock. The result only differs if one of the clocks is wrong.
-    Moment ToDevice(Moment servers) const;
+    UtcTime ToDevice(UtcTime servers) const;
 
 private:
-    std::optional<Moment> serverTime;
-    std::chrono::milliseconds heardAt{};
+    std::optional<UtcTime> serverTime;
+    std::chrono::milliseconds receivedAt{};
 };
 
 // Forwards app events to objects that aren't components.
@@ -89,7 +89,7 @@ public:
     void SetNetworkStatus(NetworkStatus status) { networkStatus = status; }
 
     // Updates the server's time from a reply of the backend.
-    void Hear(const HttpResponse& answer);
+    void UpdateServerTime(const HttpResponse& response);
 
     // Checks the connection now and returns the result. Waits while the game is paused, and forever if the listener
     // isn't running, unless it's cancelled.

@@ -25,12 +25,12 @@ Task<HttpResponse> RequestMonitorHttpRequester::Request(HttpRequest request, std
     try {
         if (DelayDuration != 0) AWAIT(Delay(DelayDuration / 1000.0, limit.Token()));
         const HttpResponse response = AWAIT(requester->Request(request, limit.Token()));
-        for (const RequestedDelegate& tell : RequestSucceeded) tell(*this, request, response, elapsed());
+        for (const RequestedDelegate& callback : RequestSucceeded) callback(*this, request, response, elapsed());
         co_return response;
     } catch (...) {
         failure = std::current_exception();
     }
-    for (const RequestFailedDelegate& tell : RequestFailed) tell(*this, request, elapsed(), failure);
+    for (const RequestFailedDelegate& callback : RequestFailed) callback(*this, request, elapsed(), failure);
     std::rethrow_exception(failure);
 }
 

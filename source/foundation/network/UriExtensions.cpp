@@ -15,7 +15,7 @@ void Set(const Url& url, CURLUPart part, const char* value) {
         throw engine::FormatException(std::string(value ? value : "") + ": " + curl_url_strerror(error));
 }
 
-std::string Taken(char* text) {
+std::string CopyAndFree(char* text) {
     const std::unique_ptr<char, decltype(&curl_free)> owner(text, curl_free);
     return text;
 }
@@ -35,11 +35,11 @@ std::string UriExtensions::RelativeFromPath(const std::string& baseURI, const st
 
     char* resolved = nullptr;
     curl_url_get(url.get(), CURLUPART_URL, &resolved, 0);
-    return Taken(resolved);
+    return CopyAndFree(resolved);
 }
 
 std::string UriExtensions::EscapeDataString(const std::string& text) {
-    return Taken(curl_easy_escape(nullptr, text.data(), static_cast<int>(text.size())));
+    return CopyAndFree(curl_easy_escape(nullptr, text.data(), static_cast<int>(text.size())));
 }
 
 std::string UriExtensions::UnescapeDataString(const std::string& text) {

@@ -25,8 +25,8 @@ struct Node {
     std::vector<Node> children;
 
     // The weight of the step, or the total weight of all steps below this node.
-    std::uint32_t goal = 0;
-    std::uint32_t reached = 0;
+    std::uint32_t weight = 0;
+    std::uint32_t finishedWeight = 0;
 
     BootstrapState state = BootstrapState::Pending;
     Ticks elapsed{};
@@ -38,14 +38,14 @@ struct Node {
     std::int32_t orderId = 0;
 
     float Progress() const {
-        return goal == 0 ? 0 : std::min(1.0f, static_cast<float>(reached) / static_cast<float>(goal));
+        return weight == 0 ? 0 : std::min(1.0f, static_cast<float>(finishedWeight) / static_cast<float>(weight));
     }
 };
 
 void Prepare(Node& node, const IBootstrapStage& built) {
     node.id = built.ID;
     if (const auto* item = dynamic_cast<const BootstrapItem*>(&built)) {
-        node.goal = item->Contribution;
+        node.weight = item->Contribution;
         node.execute = item->Func;
         node.waitsForUser = item->WaitForUserInput;
         node.orderId = item->OrderId;
@@ -57,7 +57,7 @@ void Prepare(Node& node, const IBootstrapStage& built) {
         Node& child = node.children[index];
         child.parent = &node;
         Prepare(child, *built.Stages[index]);
-        node.goal += child.goal;
+        node.weight += child.weight;
     }
 }
 
@@ -154,10 +154,10 @@ private:
         LinkedStopSource stage(stop);
         std::vector<const Node*> unfinished;
         std::vector<Task<Outcome>> running;
-        std::optional<Ticks> onlyUserSince;
+        std::optional<Ticks> waitsForUserSince;
         const auto stopWatch = [&] {
             const auto waits = [](const Node* child) { return child->waitsForUser; };
-            if (!onlyUserSince && std::ranges::all_of(unfinished, waits)) onlyUserSince = Since(start);
+            if (!waitsForUserSince && std::ranges::all_of(unfinished, waits)) waitsForUserSince = Since(start);
         };
 
         Outcome failure = Begin(node, stop);
@@ -177,7 +177,7 @@ private:
             stopWatch();
         }
         if (failure) stage.Cancel();
-        node.ElapsedNonUserInputTime = onlyUserSince.value_or(Since(start));
+        node.ElapsedNonUserInputTime = waitsForUserSince.value_or(Since(start));
         End(node, before, start, failure);
         co_return failure;
     }
@@ -197,10 +197,10 @@ private:
         End(item, before, start, failure);
         if (failure) {
             LogFailure(*failure);
-            TellFailure(*failure);
+            NotifyFailure(*failure);
         } else {
-            for (Node* above = item.parent; above; above = above->parent) above->reached += item.goal;
-            TellProgress(item);
+            for (Node* above = item.parent; above; above = above->parent) above->finishedWeight += item.weight;
+            NotifyProgress(item);
         }
         try {
             ReportStep(item);
@@ -244,14 +244,14 @@ private:
         }
     }
 
-    void TellProgress(const Node& item) const {
+    void NotifyProgress(const Node& item) const {
         const Node& parent = *item.parent;
         Guard("Exception while reporting progress to watcher:", [&] {
             if (listeners->watcher)
                 listeners->watcher->OnBootstrapProgress({root.Progress(), parent.id, parent.Progress()});
         });
     }
-    void TellFailure(const Failure& failure) const {
+    void NotifyFailure(const Failure& failure) const {
         Guard("Exception while reporting failure to watcher:", [&] {
             if (listeners->watcher)
                 listeners->watcher->OnBootstrapFailure({failure.where->parent->id, failure.where->id, failure.error});

@@ -72,9 +72,10 @@ private:
 
 // A stream that owns its buffer.
 template <class Stream, class Buffer>
-struct Holding : private Buffer, public Stream {
+struct StreamWithBuffer : private Buffer, public Stream {
     template <class... Args>
-    explicit Holding(Args&&... args) : Buffer(std::forward<Args>(args)...), Stream(static_cast<Buffer*>(this)) {}
+    explicit StreamWithBuffer(Args&&... args)
+        : Buffer(std::forward<Args>(args)...), Stream(static_cast<Buffer*>(this)) {}
 };
 
 }  // namespace
@@ -111,7 +112,7 @@ void CounterModeCryptoTransform::Seek(std::int64_t distance) {
 }
 
 std::unique_ptr<std::istream> EncryptedCTRStream::ReadStream(std::unique_ptr<std::istream> stream) {
-    return std::make_unique<Holding<std::istream, ReadingBuffer>>(std::move(stream));
+    return std::make_unique<StreamWithBuffer<std::istream, ReadingBuffer>>(std::move(stream));
 }
 
 std::unique_ptr<std::ostream> EncryptedCTRStream::WriteStream(std::iostream& stream) {
@@ -134,7 +135,7 @@ std::unique_ptr<std::ostream> EncryptedCTRStream::WriteStream(std::iostream& str
     }
     CounterModeCryptoTransform transform = header.Transform();
     if (appends) transform.Seek(length - static_cast<std::int64_t>(header.bytes.size()));
-    return std::make_unique<Holding<std::ostream, WritingBuffer>>(stream, std::move(transform));
+    return std::make_unique<StreamWithBuffer<std::ostream, WritingBuffer>>(stream, std::move(transform));
 }
 
 }  // namespace brisklane

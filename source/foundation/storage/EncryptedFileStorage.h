@@ -21,7 +21,7 @@ public:
     Task<> Prune(std::vector<std::string> keysToKeep, std::stop_token stop) override {
         return storage.Prune(std::move(keysToKeep), std::move(stop));
     }
-    Task<> Prune(LocalMoment lastAccessedBefore, std::stop_token stop) override {
+    Task<> Prune(LocalTime lastAccessedBefore, std::stop_token stop) override {
         return storage.Prune(lastAccessedBefore, std::move(stop));
     }
     Task<> Clear(std::stop_token stop) override { return storage.Clear(std::move(stop)); }

@@ -30,25 +30,25 @@ std::string RandomFileName() {
 template <class Condition>
 void DeleteFilesWhere(const std::string& directory, Condition condition) {
     if (!files::exists(directory)) return;
-    std::vector<files::path> doomed;
+    std::vector<files::path> filesToDelete;
     for (const auto& entry : files::directory_iterator(directory))
-        if (entry.is_regular_file() && condition(entry.path())) doomed.push_back(entry.path());
-    for (const auto& path : doomed) files::remove(path);
+        if (entry.is_regular_file() && condition(entry.path())) filesToDelete.push_back(entry.path());
+    for (const auto& path : filesToDelete) files::remove(path);
 }
 
 enum class Used { Read, Written };
 // Sets the times of a file explicitly: many file systems don't record when a file is read, and the game's clock may be
 // simulated.
-void Stamp(const std::string& path, Used used) {
-    const Moment now = Clock::UtcNow();
+void SetFileTimes(const std::string& path, Used used) {
+    const UtcTime now = Clock::UtcNow();
     const auto second = std::chrono::floor<std::chrono::seconds>(now);  // nanoseconds alone would end in 2262
     const timespec moment{second.time_since_epoch().count(), std::chrono::nanoseconds(now - second).count()};
     const timespec times[] = {moment, used == Used::Written ? moment : timespec{0, UTIME_OMIT}};
     utimensat(AT_FDCWD, path.c_str(), times, 0);
 }
 
-Moment ToMoment(const timespec& time) {
-    return Moment(std::chrono::seconds(time.tv_sec)) +
+UtcTime ToUtcTime(const timespec& time) {
+    return UtcTime(std::chrono::seconds(time.tv_sec)) +
            std::chrono::duration_cast<Ticks>(std::chrono::nanoseconds(time.tv_nsec));
 }
 
@@ -76,7 +76,7 @@ std::unique_ptr<std::istream> FileStorage::ReadStream(const std::string& key) {
     if (!files::is_regular_file(path)) throw FileNotFoundException("File not found: " + path, path);
     auto stream = std::make_unique<std::ifstream>(path, std::ios::binary);
     if (!*stream) throw std::system_error(errno, std::generic_category(), path);
-    Stamp(path, Used::Read);
+    SetFileTimes(path, Used::Read);
     return stream;
 }
 
@@ -95,23 +95,24 @@ void FileStorage::Write(const std::string& key, std::istream& data) {
         file.write(piece.data(), static_cast<std::streamsize>(piece.size()));
     });
     file.close();
-    Stamp(path, Used::Written);
+    SetFileTimes(path, Used::Written);
 }
 
 void FileStorage::WriteTransactional(const std::string& key, std::istream& data) {
-    Replace(key, data, Waits::ForNothing);
+    Replace(key, data, WaitFor::Nothing);
 }
 
 Task<> FileStorage::WriteTransactional(const std::string& key, std::istream& data, std::stop_token stop) {
     ThrowIfStopped(stop);
     // Copy everything that the worker needs, because the caller may be gone before it's done.
     const auto replace = [self = *this, key, bytes = Convert::ToBytes(data), stop] {
-        self.Replace(key, *Convert::ToStream(bytes), Waits::ForDisk, stop);
+        self.Replace(key, *Convert::ToStream(bytes), WaitFor::Disk, stop);
     };
     AWAIT(RunOnWorker(replace, stop));
 }
 
-void FileStorage::Replace(const std::string& key, std::istream& data, Waits waits, const std::stop_token& stop) const {
+void FileStorage::Replace(const std::string& key, std::istream& data, WaitFor waitFor,
+                          const std::stop_token& stop) const {
     const std::string path = PathOf(key);
     const std::string buffer = PathOf(RandomFileName());
     files::create_directories(files::path(path).parent_path());
@@ -121,12 +122,12 @@ void FileStorage::Replace(const std::string& key, std::istream& data, Waits wait
             ThrowIfStopped(stop);
             file.Write(piece);
         });
-        waits == Waits::ForDisk ? file.Commit() : file.CommitSoon();
+        waitFor == WaitFor::Disk ? file.Commit() : file.CommitSoon();
     } catch (...) {
         if (!file.Discard()) logger.Warning("Unable to cleanup buffer file: " + buffer);
         throw;
     }
-    Stamp(path, Used::Written);
+    SetFileTimes(path, Used::Written);
 }
 
 void FileStorage::Delete(const std::string& key) {
@@ -154,13 +155,13 @@ Task<> FileStorage::Prune(std::vector<std::string> keysToKeep, std::stop_token s
     return RunOnWorker([self = *this, keysToKeep = std::move(keysToKeep)]() mutable { self.Prune(keysToKeep); }, stop);
 }
 
-Task<> FileStorage::Prune(LocalMoment lastAccessedBefore, std::stop_token stop) {
+Task<> FileStorage::Prune(LocalTime lastAccessedBefore, std::stop_token stop) {
     return RunOnWorker(
         [directory = directory, lastAccessedBefore] {
             DeleteFilesWhere(directory, [lastAccessedBefore](const files::path& path) {
                 struct stat facts {};
                 if (stat(path.c_str(), &facts) != 0) return false;
-                const Moment used = std::max(ToMoment(facts.st_atim), ToMoment(facts.st_mtim));
+                const UtcTime used = std::max(ToUtcTime(facts.st_atim), ToUtcTime(facts.st_mtim));
                 return Clock::ToLocal(used) < lastAccessedBefore;
             });
         },
@@ -172,14 +173,14 @@ void FileStorage::Move(const std::string& sourceKey, const std::string& destinat
     const std::string destination = PathOf(destinationKey);
     files::create_directories(files::path(destination).parent_path());
     files::rename(PathOf(sourceKey), destination);
-    Stamp(destination, Used::Written);
+    SetFileTimes(destination, Used::Written);
 }
 
 IStorage::Info FileStorage::Stat(const std::string& key) {
     const std::string path = PathOf(key);
     struct stat facts {};
     if (stat(path.c_str(), &facts) != 0 || !S_ISREG(facts.st_mode)) throw FileNotFoundException(path, path);
-    return {ToMoment(facts.st_mtim), facts.st_size};
+    return {ToUtcTime(facts.st_mtim), facts.st_size};
 }
 
 }  // namespace brisklane

@@ -19,7 +19,7 @@ public:
     void WriteTransactional(const std::string& key, std::istream& data) override;
     void Delete(const std::string& key) override;
     Task<> Prune(std::vector<std::string> keysToKeep, std::stop_token stop) override;
-    Task<> Prune(LocalMoment lastAccessedBefore, std::stop_token stop) override;
+    Task<> Prune(LocalTime lastAccessedBefore, std::stop_token stop) override;
     Task<> Clear(std::stop_token stop) override;
     void Move(const std::string& sourceKey, const std::string& destinationKey) override;
     Info Stat(const std::string& key) override;
@@ -30,8 +30,8 @@ public:
 
 private:
     std::string PathOf(const std::string& key) const;
-    enum class Waits { ForDisk, ForNothing };
-    void Replace(const std::string& key, std::istream& data, Waits waits, const std::stop_token& stop = {}) const;
+    enum class WaitFor { Disk, Nothing };
+    void Replace(const std::string& key, std::istream& data, WaitFor waitFor, const std::stop_token& stop = {}) const;
 
     std::string directory;
     Log logger;

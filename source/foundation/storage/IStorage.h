@@ -20,7 +20,7 @@ using namespace engine;
 class IStorage {
 public:
     struct Info {
-        Moment ModifiedUtc;
+        UtcTime ModifiedUtc;
         std::int64_t Length;  // the size on the disk
     };
 
@@ -40,7 +40,7 @@ public:
     // Deletes all other files, including those of interrupted writes.
     virtual void Prune(const std::vector<std::string>& keysToKeep) = 0;
     virtual Task<> Prune(std::vector<std::string> keysToKeep, std::stop_token stop) = 0;
-    virtual Task<> Prune(LocalMoment lastAccessedBefore, std::stop_token stop) = 0;
+    virtual Task<> Prune(LocalTime lastAccessedBefore, std::stop_token stop) = 0;
     virtual Task<> Clear(std::stop_token stop) = 0;
     // If this is interrupted, the complete file exists under one of the two keys.
     virtual void Move(const std::string& sourceKey, const std::string& destinationKey) = 0;

@@ -15,7 +15,7 @@ public:
     void Delete(const std::string&) override {}
     void Prune(const std::vector<std::string>&) override {}
     Task<> Prune(std::vector<std::string>, std::stop_token) override { return FinishedTask(); }
-    Task<> Prune(LocalMoment, std::stop_token) override { return FinishedTask(); }
+    Task<> Prune(LocalTime, std::stop_token) override { return FinishedTask(); }
     Task<> Clear(std::stop_token) override { return FinishedTask(); }
     void Move(const std::string&, const std::string&) override {}
     Info Stat(const std::string& key) override;

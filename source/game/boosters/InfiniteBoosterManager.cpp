@@ -19,6 +19,6 @@ FreePeriod TimeOf(BoostType type) {
 
 void InfiniteBoosterManager::AddBooster(BoostType boostType, int duration) { TimeOf(boostType).Add(duration); }
 bool InfiniteBoosterManager::IsActive(BoostType boostType) { return TimeOf(boostType).Update(); }
-Moment InfiniteBoosterManager::GetEndTime(BoostType boostType) { return TimeOf(boostType).End(); }
+UtcTime InfiniteBoosterManager::GetEndTime(BoostType boostType) { return TimeOf(boostType).End(); }
 
 }  // namespace brisklane

@@ -13,7 +13,7 @@ public:
     static void AddBooster(BoostType boostType, int duration);  // seconds
     static bool IsActive(BoostType boostType);
     // Only valid while the booster is active.
-    static engine::Moment GetEndTime(BoostType boostType);
+    static engine::UtcTime GetEndTime(BoostType boostType);
 };
 
 }  // namespace brisklane

@@ -18,7 +18,7 @@ namespace {
 
 constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
 
-bool NeverDownloaded(std::string_view key) { return key == "ASSET_VERSION" || key == "DOWNLOADABLE_ASSETS_CONFIG"; }
+bool IsNeverDownloaded(std::string_view key) { return key == "ASSET_VERSION" || key == "DOWNLOADABLE_ASSETS_CONFIG"; }
 
 std::string ReadWhole(std::istream& stream) {
     std::string text((std::istreambuf_iterator<char>(stream)), std::istreambuf_iterator<char>());
@@ -55,7 +55,7 @@ void ConfigManager::LoadGameConfigData() {
 }
 
 std::string ConfigManager::ConfigStringGameData(const std::string& key) {
-    if (const auto entry = gameData.find(key); entry != gameData.end() && !NeverDownloaded(key)) {
+    if (const auto entry = gameData.find(key); entry != gameData.end() && !IsNeverDownloaded(key)) {
         const std::unique_ptr<std::istream> stream = std::move(entry->second);
         gameData.erase(entry);
         std::string text = ReadWhole(*stream);

@@ -42,8 +42,8 @@ private:
 
 }  // namespace
 
-std::vector<DocumentOfRoom>& DocumentOfRoom::All() {
-    static std::vector<DocumentOfRoom> all;
+std::vector<DocumentLoader>& DocumentLoader::All() {
+    static std::vector<DocumentLoader> all;
     return all;
 }
 
@@ -76,7 +76,7 @@ void LoadedGameConfigurations::LoadConfigs() {
     LoadLevelTutorial();
     appAnnouncementData = documents.Read<AppAnnouncementData>();
     stageAssetBundleConfig = documents.Read<StageAssetBundleInfoData>();
-    for (const DocumentOfRoom& document : DocumentOfRoom::All())
+    for (const DocumentLoader& document : DocumentLoader::All())
         WithFallback(*configManager, document.key, configManager->ConfigStringGameData(document.key), document.read);
     AllLoaded();
     configsLoaded = true;

@@ -12,16 +12,16 @@
 namespace brisklane {
 
 // Tells LoadedGameConfigurations how to read a document that belongs to another module.
-struct DocumentOfRoom {
+struct DocumentLoader {
     std::string key;
     std::function<void(const std::string& text)> read;
     // Parses the text and returns the result without storing it.
-    std::function<engine::Value(const std::string& text)> understand;
+    std::function<engine::Value(const std::string& text)> parse;
 
-    static std::vector<DocumentOfRoom>& All();
+    static std::vector<DocumentLoader>& All();
 };
 
-// A check that runs before documents are published (see DocumentFaults.h). It logs a warning for each part of a
+// A check that runs before documents are published (see DocumentErrors.h). It logs a warning for each part of a
 // document that the game would ignore, because such a part is probably a mistake:
 //
 //     const DocumentCheck check("STREET_SALE_CONFIG", [] { ... LogWarning("unknown product {}", product); });
@@ -43,7 +43,7 @@ class OwnDocument : public ConfigRecord<T> {
 public:
     explicit OwnDocument(std::string key, engine::JsonRules rules = engine::JsonRules::General)
         : forget([this] { *this = ConfigRecord<T>(); }) {
-        DocumentOfRoom::All().push_back(
+        DocumentLoader::All().push_back(
             {std::move(key),
              [this, rules](const std::string& text) { *this = ConfigRecord(engine::FromJson<T>(text, rules)); },
              [rules](const std::string& text) { return engine::ToValue(engine::FromJson<T>(text, rules)); }});

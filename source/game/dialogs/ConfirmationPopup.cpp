@@ -60,9 +60,9 @@ void ConfirmationPopup::InitData() {
               cancelBtnTxt->Object().GetInParents<Image>()->sprite);
 }
 
-void ConfirmationPopup::ClosePopup(bool playSound) { Answer(isLocked, playSound); }
+void ConfirmationPopup::ClosePopup(bool playSound) { CloseWith(isLocked, playSound); }
 
-void ConfirmationPopup::Answer(bool confirmed, bool playSound) {
+void ConfirmationPopup::CloseWith(bool confirmed, bool playSound) {
     const auto callback = std::exchange(answered, {});
     BasePopup::ClosePopup(playSound);
     if (callback) callback(confirmed);

@@ -18,15 +18,15 @@ public:
 
     void InitData() override;
     void ClosePopup(bool playSound) override;
-    void ConfirmBtnDelegate() { Answer(true); }
-    void CancelBtnDelegate() { Answer(false); }
+    void ConfirmBtnDelegate() { CloseWith(true); }
+    void CancelBtnDelegate() { CloseWith(false); }
 
     WeakRef<Label> titleTxt, infoTxt, confirmBtnTxt, cancelBtnTxt;
     WeakRef<SceneObject> closeBtnObj;
     WeakRef<Button> darkLayerBtn;
 
 private:
-    void Answer(bool confirmed, bool playSound = true);
+    void CloseWith(bool confirmed, bool playSound = true);
 
     std::function<void(bool)> answered;
     bool isLocked = false;

@@ -43,14 +43,14 @@ void OneButtonImagePopup::InitData() {
     image->sprite = given.image;
     if (given.nativeSize) image->SetNativeSize();
     FillIn(*messageText, given.argument);
-    answer = given.closed;
+    closeCallback = given.closed;
     OnClosing([this] {
-        if (answer) answer();
+        if (closeCallback) closeCallback();
     });
 }
 
 void OneButtonImagePopup::OnButtonClick() {
-    answer = UnpackArguments<Contents>().pressed;
+    closeCallback = UnpackArguments<Contents>().pressed;
     ClosePopup(true);
 }
 

@@ -24,7 +24,7 @@ public:
     WeakRef<Image> image;
 
 private:
-    std::function<void()> answer;
+    std::function<void()> closeCallback;
 };
 BOOST_DESCRIBE_STRUCT(OneButtonImagePopup, (BasePopup), (titleText, messageText, buttonText, image, OnButtonClick))
 

@@ -12,9 +12,9 @@ std::string PriceText(const std::string& productId) {
     return price.empty() ? LanguageManager::Instance().GetTextFromID("strBuy") : price;
 }
 
-void TellBought() { TextFeedbackManager::ShowToast("strPurchaseSuccessfull"); }
+void ShowPurchaseSuccess() { TextFeedbackManager::ShowToast("strPurchaseSuccessfull"); }
 
-void TellPurchaseFailed(PurchaseFailureReason reason, PopupOptions options) {
+void ShowPurchaseError(PurchaseFailureReason reason, PopupOptions options) {
     if (reason == PurchaseFailureReason::ExistingPurchasePending)
         OneActionButtonPopup::Open({"strDeferredPurchase", "strDeferredPurchaseMsg", "strOkay"}, {}, options);
     else

@@ -12,7 +12,7 @@ namespace brisklane {
 // `PurchaseService::Initialized` is raised when it has.
 std::string PriceText(const std::string& productId);
 
-void TellBought();
-void TellPurchaseFailed(PurchaseFailureReason reason, PopupOptions options);
+void ShowPurchaseSuccess();
+void ShowPurchaseError(PurchaseFailureReason reason, PopupOptions options);
 
 }  // namespace brisklane

@@ -12,6 +12,6 @@ BOOST_DESCRIBE_STRUCT(QuitConfirmation, (BasePopup), (OnYes))
 
 DESCRIBE_COMPONENT(QuitConfirmation);
 
-void QuitConfirmation::OnYes() { World::AskToEnd(); }
+void QuitConfirmation::OnYes() { World::RequestQuit(); }
 
 }  // namespace brisklane

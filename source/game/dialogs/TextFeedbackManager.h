@@ -10,7 +10,7 @@ using namespace engine;
 // Shows a short message above everything else. It disappears after a moment, or when the player taps:
 //
 //     TextFeedbackManager::ShowToast("strNoInternet");
-class TextFeedbackManager : public SceneInstance<TextFeedbackManager, Duplicate::Replaces> {
+class TextFeedbackManager : public SceneInstance<TextFeedbackManager, Duplicate::DestroyOldObject> {
 public:
     // Shows the text with this id, with its placeholders filled in. Does nothing if the scene can't show popups.
     template <class... Args>

@@ -41,7 +41,7 @@ public:
 
     virtual bool IsRewardedVideoAvailable(const std::string& /*placement*/) { return false; }
     // Raised when an ad has been loaded or has expired. Check all placements again.
-    engine::Event<> StockChanged;
+    engine::Event<> AvailabilityChanged;
     virtual void LoadRewardedAd(const std::string& /*placement*/) {}
     // Calls `callback` exactly once. Does so before returning if there is no ad to show. `screenName` is for analytics.
     virtual void ShowRewardedAd(Callback callback, const std::string& /*placement*/, const std::string& /*screenName*/,

@@ -14,7 +14,7 @@ namespace brisklane {
 class LeagueSeasons : public engine::ServiceInterface<LeagueSeasons> {
 public:
     struct Season {
-        engine::Moment StartTime, EndTime;
+        engine::UtcTime StartTime, EndTime;
         int Rank = 0;           // 0 until known
         bool HasReward = true;  // for this rank; true until the rank is known
     };

@@ -8,15 +8,15 @@ namespace brisklane {
 class HomeTutorial : public engine::ServiceInterface<HomeTutorial> {
 public:
     // True while a tutorial step blocks the screen. The back key then only asks whether to quit.
-    virtual bool HoldsScreen() { return false; }
+    virtual bool BlocksScreen() { return false; }
     // True if this optional tutorial can start now. False if the player has already seen it.
-    virtual bool CanTeach(eUnforcedFtueEvent /*lesson*/) { return false; }
+    virtual bool CanStartTutorial(eUnforcedFtueEvent /*tutorial*/) { return false; }
     // Starts an optional tutorial after `delay` seconds. Returns `false` if there is nothing to show.
-    virtual bool Teach(eUnforcedFtueEvent /*lesson*/, double /*delay*/) { return false; }
+    virtual bool StartTutorial(eUnforcedFtueEvent /*tutorial*/, double /*delay*/) { return false; }
     // The optional tutorial that is running, or None.
-    virtual eUnforcedFtueEvent Lesson() { return eUnforcedFtueEvent::None; }
+    virtual eUnforcedFtueEvent CurrentTutorial() { return eUnforcedFtueEvent::None; }
     // Stops the tutorial. Call this if the object that it explains no longer exists.
-    virtual void BreakOffLesson() {}
+    virtual void StopTutorial() {}
 };
 
 }  // namespace brisklane

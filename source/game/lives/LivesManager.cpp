@@ -39,27 +39,27 @@ bool LivesManager::IsInfiniteActive() const { return Player().Lives.Infinite.Upd
 
 void LivesManager::CheckForTimers() {
     countdown.Stop();
-    ReadTimes();
+    UpdateTimes();
     UpdateUI();
-    countdown = StartRoutine(FollowTime());
+    countdown = StartRoutine(CountDown());
 }
 
-Routine LivesManager::FollowTime() {
+Routine LivesManager::CountDown() {
     while (true) {
         co_await Seconds(1);
         const bool wasCounting = IsCounting();
         const int lives = LivesCount();
-        ReadTimes();
+        UpdateTimes();
         if (wasCounting || IsCounting() || LivesCount() != lives) UpdateUI();
     }
 }
 
-void LivesManager::ReadTimes() {
-    const Moment now = Clock::UtcNow();
+void LivesManager::UpdateTimes() {
+    const UtcTime now = Clock::UtcNow();
     const bool isInfinite = IsInfiniteActive();
-    if (!isInfinite) CatchUp(now);
+    if (!isInfinite) RestoreLives(now);
     const LivesSaveData& lives = Player().Lives;
-    const std::optional<Moment> started = isInfinite ? PastMoment() : lives.LivesTimeStamp.Get();
+    const std::optional<UtcTime> started = isInfinite ? PastTime() : lives.LivesTimeStamp.Get();
     infiniteTimeLeftInSecs = isInfinite ? Duration(lives.Infinite.End() - now).count() : 0;
     infiniteTimeLeft = isInfinite ? Readable(infiniteTimeLeftInSecs) : "";
     livesTimeLeftInSecs = started ? Duration(*started + Period() - now).count() : 0;
@@ -68,9 +68,9 @@ void LivesManager::ReadTimes() {
 
 // Adds a life for each full period. The remaining time counts towards the next life. If no life is missing, stops the
 // countdown, because it would otherwise restore the next lost life at once.
-void LivesManager::CatchUp(Moment now) {
+void LivesManager::RestoreLives(UtcTime now) {
     LivesSaveData& lives = Player().Lives;
-    const std::optional<Moment> started = lives.LivesTimeStamp.Get();
+    const std::optional<UtcTime> started = lives.LivesTimeStamp.Get();
     const std::int64_t missing = std::int64_t{MaxLives()} - lives.LivesCount;
     if (missing <= 0) {
         if (started) lives.LivesTimeStamp = std::nullopt;
@@ -80,7 +80,7 @@ void LivesManager::CatchUp(Moment now) {
     if (started && elapsed < Period()) return;
     const SaveTransaction back;
     lives.LivesCount.Add(static_cast<int>(std::min<std::int64_t>(elapsed / Period(), missing)));
-    lives.LivesTimeStamp = IsLivesFull() ? PastMoment() : PastMoment(now - elapsed % Period());
+    lives.LivesTimeStamp = IsLivesFull() ? PastTime() : PastTime(now - elapsed % Period());
 }
 
 void LivesManager::DeductLife() {

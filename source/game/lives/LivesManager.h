@@ -18,7 +18,7 @@ using namespace engine;
 struct LivesInvertoryItemInfo {
     std::string ID;  // the giver's player id
     std::string SenderName;
-    Moment ReceivedTime;
+    UtcTime ReceivedTime;
 
     bool operator==(const LivesInvertoryItemInfo&) const = default;
 };
@@ -68,9 +68,9 @@ public:
     void Start() override { CheckForTimers(); }
 
 private:
-    Routine FollowTime();
-    void ReadTimes();
-    void CatchUp(Moment now);
+    Routine CountDown();
+    void UpdateTimes();
+    void RestoreLives(UtcTime now);
     bool IsCounting() const { return !livesTimeLeft.empty() || !infiniteTimeLeft.empty(); }
 
     std::string livesTimeLeft;

@@ -23,7 +23,7 @@ constexpr float settleSeconds = 0.2f;
 constexpr float overshoot = 150;
 constexpr float overlap = 5;
 // Without this delay, a double tap on the button that opens a popup would close the popup again.
-constexpr double untilTapsOutsideCount = 0.5;
+constexpr double minSecondsBeforeOutsideTap = 0.5;
 
 std::string_view NameOf(const BasePopup& popup) {
     const ComponentType* type = ComponentType::Of(popup);
@@ -62,7 +62,7 @@ void BasePopup::OnOpen(Completion cb, PopupData data) {
     Utility::AddScreensInQueue(NameOf(*this));
 }
 
-void BasePopup::ReportKind(std::size_t place, const std::type_info& expected) const {
+void BasePopup::ReportWrongType(std::size_t place, const std::type_info& expected) const {
     LogError("{}: argument {} is {}, not {}", NameOf(*this), place,
              boost::core::demangle(additionalData[place].Kind().name()), boost::core::demangle(expected.name()));
 }
@@ -84,12 +84,12 @@ void BasePopup::ClosePopup(bool playSound) {
 }
 
 void BasePopup::OnDarkLayerClicked() {
-    if (Clock::RealTime() - openedAt >= untilTapsOutsideCount) ClosePopup(true);
+    if (Clock::RealTime() - openedAt >= minSecondsBeforeOutsideTap) ClosePopup(true);
 }
 
 // Catches exceptions, because the popup must close in any case.
-void BasePopup::PutBack() {
-    const auto made = std::exchange(changes, {});
+void BasePopup::RestoreScreen() {
+    const auto made = std::exchange(restoreActions, {});
     for (auto change = made.rbegin(); change != made.rend(); ++change) {
         try {
             (*change)();
@@ -99,7 +99,7 @@ void BasePopup::PutBack() {
     }
 }
 
-void BasePopup::Destroyed() { PutBack(); }
+void BasePopup::Destroyed() { RestoreScreen(); }
 
 void BasePopup::OnClose(Completion cb) {
     SetTouchable(false);
@@ -112,7 +112,7 @@ void BasePopup::OnClose(Completion cb) {
                 {.ease = Ease::InQuad, .unscaled = true, .end = [self = WeakRef(this)] {
                      self->OnPopupCloseComplete();
                      const Completion done = std::exchange(self->closePopupCallback, {});
-                     self->Leave();
+                     self->CacheOrDestroy();
                      if (done) done();
                  }});
 }
@@ -120,14 +120,14 @@ void BasePopup::OnClose(Completion cb) {
 void BasePopup::FadeOut() {
     if (const Completion done = std::exchange(closePopupCallback, {})) done();
     OnPopupCloseComplete();
-    Leave();
+    CacheOrDestroy();
 }
 
 void BasePopup::OnPopupCloseComplete() {
     if (dontDestroyOnClose) closeInitiated = false;
 }
 
-void BasePopup::Leave() {
+void BasePopup::CacheOrDestroy() {
     if (!dontDestroyOnClose) return Object().Destroy();
     Object().SetActive(false);
     if (PopupManager::Instance()) PopupManager::Instance()->CachePopup(popup, Object());
@@ -143,8 +143,8 @@ void BasePopup::SetTouchable(bool on) {
 
 float BasePopup::SlideDistance() const {
     const auto* canvas = Object().GetInParents<Canvas>();
-    const float room = canvas ? canvas->Object().LocalRect().size.y : Canvas::reference.y;
-    return room + (Object().HasRect() ? Object().LocalRect().size.y : 0);
+    const float canvasHeight = canvas ? canvas->Object().LocalRect().size.y : Canvas::reference.y;
+    return canvasHeight + (Object().HasRect() ? Object().LocalRect().size.y : 0);
 }
 
 }  // namespace brisklane

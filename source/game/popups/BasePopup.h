@@ -48,8 +48,8 @@ public:
     virtual void CloseAsOutdated() { BasePopup::ClosePopup(false); }
 
     // --- called by the manager
-    void PutBack();
-    Completion TakeFollower() { return std::exchange(follower, {}); }
+    void RestoreScreen();
+    Completion TakeAfterClosing() { return std::exchange(afterClosing, {}); }
 
     void Destroyed() override;
 
@@ -77,11 +77,11 @@ protected:
         return record;
     }
     void OnSettingParent();
-    // Runs `putBack` once when the popup starts to close or is destroyed. If there are several functions, the last one
+    // Runs `restore` once when the popup starts to close or is destroyed. If there are several functions, the last one
     // runs first.
-    void OnClosing(std::function<void()> putBack) { changes.push_back(std::move(putBack)); }
+    void OnClosing(std::function<void()> restore) { restoreActions.push_back(std::move(restore)); }
     // Calls `next` when the popup has closed, before any popup from the queue opens.
-    void FollowWith(Completion next) { follower = std::move(next); }
+    void CallAfterClosing(Completion next) { afterClosing = std::move(next); }
 
     PopupData additionalData;
 
@@ -94,17 +94,17 @@ private:
         else if (const T* given = additionalData[place].As<T>())
             value = *given;
         else
-            ReportKind(place, typeid(T));
+            ReportWrongType(place, typeid(T));
     }
-    void ReportKind(std::size_t place, const std::type_info& expected) const;
+    void ReportWrongType(std::size_t place, const std::type_info& expected) const;
     void SetTouchable(bool on);
     float SlideDistance() const;
-    void Leave();
+    void CacheOrDestroy();
 
     Completion openPopupCallback;
     Completion closePopupCallback;
-    Completion follower;
-    std::vector<std::function<void()>> changes;
+    Completion afterClosing;
+    std::vector<std::function<void()>> restoreActions;
     double openedAt = 0;  // in real time
     bool closeInitiated = false;
 };

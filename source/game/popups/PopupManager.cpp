@@ -84,7 +84,7 @@ void PopupManager::Begin(PopupRequest request) {
     if (const PopupTemplates::Maker make = templates.Find(popup, request.options.bundle))
         Make(make, std::move(request));
     else if (request.options.bundle)
-        GiveUp(popup, "the bundle doesn't contain its template");
+        AbortOpening(popup, "the bundle doesn't contain its template");
     else
         StartRoutine(FetchAndBegin(std::move(request)));
 }
@@ -94,8 +94,8 @@ Routine PopupManager::FetchAndBegin(PopupRequest request) {
     if (const PopupTemplates::Maker make = templates.Find(request.popup, nullptr))
         Make(make, std::move(request));
     else
-        GiveUp(request.popup, fmt::format("templates/popups/{}.xml doesn't exist, not even in the remote content",
-                                          NameOf(request.popup)));
+        AbortOpening(request.popup, fmt::format("templates/popups/{}.xml doesn't exist, not even in the remote content",
+                                                NameOf(request.popup)));
 }
 
 void PopupManager::Make(const PopupTemplates::Maker& make, PopupRequest request) {
@@ -104,13 +104,13 @@ void PopupManager::Make(const PopupTemplates::Maker& make, PopupRequest request)
     try {
         made = make(isAboveTutorial ? *ftueParentObj : *popupParentObj);
     } catch (const std::exception& error) {
-        return GiveUp(request.popup, error.what());
+        return AbortOpening(request.popup, error.what());
     }
     auto* base = made ? made->Get<BasePopup>() : nullptr;
     if (!base) {
         const char* reason = made ? "its template isn't a popup" : "can't create anything from its template";
         if (made) made->Destroy();
-        return GiveUp(request.popup, reason);
+        return AbortOpening(request.popup, reason);
     }
     base->popup = request.popup;
     OpenNow(*base, std::move(request.data));
@@ -130,7 +130,7 @@ void PopupManager::OpenNow(BasePopup& popup, PopupData additionalData) {
     } catch (const std::exception& error) {
         std::erase(popupStack, opening);
         if (opening) opening->Object().Destroy();
-        GiveUp(name, error.what());
+        AbortOpening(name, error.what());
     }
 }
 
@@ -150,7 +150,7 @@ void PopupManager::EndOpening(eGamePopups popup) {
 }
 
 // Opens the next popup, because the queue would otherwise wait for this one forever.
-void PopupManager::GiveUp(eGamePopups popup, std::string_view reason) {
+void PopupManager::AbortOpening(eGamePopups popup, std::string_view reason) {
     LogError("Can't open the popup {}: {}", NameOf(popup), reason);
     EndOpening(popup);
     OpenNext();
@@ -171,11 +171,11 @@ void PopupManager::PushInStack(BasePopup& popup) {
 BasePopup* PopupManager::TopPopup() const { return popupStack.empty() ? nullptr : popupStack.back().Get(); }
 
 std::size_t PopupManager::CountAll() const {
-    return opening.size() + popupStack.size() + leaving.size() + queuedPopups.Size();
+    return opening.size() + popupStack.size() + closingPopups.size() + queuedPopups.Size();
 }
 
 bool PopupManager::IsPopupOpenedOrOpening() const {
-    return !opening.empty() || !popupStack.empty() || !leaving.empty();
+    return !opening.empty() || !popupStack.empty() || !closingPopups.empty();
 }
 
 void PopupManager::CachePopup(eGamePopups popup, SceneObject& popupObj) {
@@ -203,20 +203,20 @@ void PopupManager::PopAllFromStack() {
 }
 
 void PopupManager::Close(BasePopup& popup, std::string_view caller) {
-    leaving.push_back(&popup);
-    popup.PutBack();
-    popup.OnClose(
-        [self = WeakRef(this), left = WeakRef(&popup), follower = popup.TakeFollower(), name = popup.popup, caller] {
-            if (self) {
-                std::erase(self->leaving, left);
-                self->isFollowing = true;
-            }
-            if (follower) follower();
-            if (!self) return;
-            self->isFollowing = false;
-            self->OpenNext();
-            if (!self->IsNeeded(name)) self->templates.Release(name, caller);
-        });
+    closingPopups.push_back(&popup);
+    popup.RestoreScreen();
+    popup.OnClose([self = WeakRef(this), left = WeakRef(&popup), afterClosing = popup.TakeAfterClosing(),
+                   name = popup.popup, caller] {
+        if (self) {
+            std::erase(self->closingPopups, left);
+            self->isFollowing = true;
+        }
+        if (afterClosing) afterClosing();
+        if (!self) return;
+        self->isFollowing = false;
+        self->OpenNext();
+        if (!self->IsNeeded(name)) self->templates.Release(name, caller);
+    });
 }
 
 void PopupManager::OpenNext() {
@@ -238,7 +238,7 @@ void PopupManager::WhenFree(Component& owner, std::function<void()> begin) {
 }
 
 // Calls only one function at a time, because it may open a popup that the others have to wait for.
-void PopupManager::LetOneBegin() {
+void PopupManager::CallNextWaiting() {
     if (CountAll() > 0 || AwayFromHub::count > 0 || Input::PointerHeld()) return;
     std::erase_if(waiting, [](const Waiting& one) { return !one.owner; });
     if (waiting.empty()) return;
@@ -249,25 +249,25 @@ void PopupManager::LetOneBegin() {
 
 // --- the back key
 
-bool PopupManager::ClaimBackBelow() {
+bool PopupManager::ClaimBackKey() {
     return (!Instance() || !Instance()->IsPopupOpenedOrOpening()) && Input::KeyPressed(Key::Back) &&
            Input::ClaimBackPressed();
 }
 
 void PopupManager::Update() {
     // Drop popups that were destroyed without being closed.
-    for (auto* popups : {&popupStack, &leaving}) std::erase(*popups, WeakRef<BasePopup>());
+    for (auto* popups : {&popupStack, &closingPopups}) std::erase(*popups, WeakRef<BasePopup>());
     OpenNext();
-    LetOneBegin();
-    if (Input::KeyPressed(Key::Back)) AnswerBackKey();
+    CallNextWaiting();
+    if (Input::KeyPressed(Key::Back)) HandleBackKey();
 }
 
-void PopupManager::AnswerBackKey() {
+void PopupManager::HandleBackKey() {
     BasePopup* top = TopPopup();
-    const bool isMoving = !opening.empty() || (!top && !leaving.empty());
+    const bool isMoving = !opening.empty() || (!top && !closingPopups.empty());
     if (isMoving || (!top && !IsAtHub()) || !Input::ClaimBackPressed()) return;
     if (!top) return OpenPopup(eGamePopups::QUIT_CONFIRMATION, {}, {.onTopFtue = true});
-    if (HomeTutorial::Get().HoldsScreen()) {
+    if (HomeTutorial::Get().BlocksScreen()) {
         if (top->popup == eGamePopups::QUIT_CONFIRMATION)
             top->ClosePopup(true);
         else

@@ -38,7 +38,7 @@ private:
 // If a popup needs data, open it with the `Open` function of its own class:
 //
 //     OneActionButtonPopup::Open({"strFailed", "strIapFailed", "strOkay"});
-class PopupManager : public SceneInstance<PopupManager, Duplicate::Replaces> {
+class PopupManager : public SceneInstance<PopupManager, Duplicate::DestroyOldObject> {
 public:
     // Opens the popup when all others are closed, or at once if `forceOpen` is set. A request without data is ignored
     // if the same popup is already opening.
@@ -69,7 +69,7 @@ public:
 
     // For screens below the popups that handle the back key themselves. Returns true if the key was pressed in this
     // frame and no popup needs it. Keep an `AwayFromHub` while such a screen is open.
-    static bool ClaimBackBelow();
+    static bool ClaimBackKey();
 
     // True if the player sees the hub. Popups that were requested at the hub wait until then. Anywhere else, the back
     // key doesn't ask whether to quit.
@@ -92,16 +92,16 @@ private:
     void OpenNow(BasePopup& popup, PopupData additionalData);
     void Complete(BasePopup& popup);
     void EndOpening(eGamePopups popup);
-    void GiveUp(eGamePopups popup, std::string_view reason);
+    void AbortOpening(eGamePopups popup, std::string_view reason);
     void Close(BasePopup& popup, std::string_view caller);
     void OpenNext();
-    void LetOneBegin();
+    void CallNextWaiting();
     bool IsNeeded(eGamePopups popup) const;
-    void AnswerBackKey();
+    void HandleBackKey();
 
     std::vector<eGamePopups> opening;  // may contain a popup more than once
     std::vector<WeakRef<BasePopup>> popupStack;
-    std::vector<WeakRef<BasePopup>> leaving;
+    std::vector<WeakRef<BasePopup>> closingPopups;
     PopupQueue queuedPopups;
     PopupTemplates templates{popupList};
     std::map<eGamePopups, WeakRef<SceneObject>> cachedPopups;

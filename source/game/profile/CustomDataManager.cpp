@@ -12,9 +12,9 @@
 #include "engine/device/Device.h"
 #include "engine/scene/Describe.h"
 #include "game/interfaces/ProfileBackend.h"
-#include "game/profile/GivenKeys.h"
 #include "game/profile/ProfileFile.h"
 #include "game/profile/Saved.h"
+#include "game/profile/UnreadProfileKeys.h"
 
 namespace brisklane {
 
@@ -27,30 +27,31 @@ constexpr int maxUpdateRequest = 8;
 std::filesystem::path ProfilePath() { return DataFolder::Root() / "data.bin"; }
 
 // Skips white space and a plus sign before a number.
-std::string_view Bare(std::string_view text) {
+std::string_view TrimNumber(std::string_view text) {
     const auto begin = text.find_first_not_of(" \t\r\n");
     if (begin != text.npos) text.remove_prefix(begin);
     return text.size() > 1 && text[0] == '+' && text[1] != '-' ? text.substr(1) : text;
 }
 
 const DataItem* Read(const DataContainer& data, std::string_view key) {
-    auto& given = GivenKeys::Instance().unread;
+    auto& given = UnreadProfileKeys::Instance().keys;
     if (const auto found = given.find(key); found != given.end()) given.erase(found);
     return data.Find(key);
 }
 
 template <class T>
-T GetWhole(const DataContainer& data, std::string_view key, T defaultValue) {
+T GetInteger(const DataContainer& data, std::string_view key, T defaultValue) {
     const DataItem* item = Read(data, key);
     if (!item) return defaultValue;
     using Limits = std::numeric_limits<T>;
-    return item->DataValue ? static_cast<T>(ReadWholeNumber(Bare(*item->DataValue), Limits::min(), Limits::max())) : 0;
+    return item->DataValue ? static_cast<T>(ReadWholeNumber(TrimNumber(*item->DataValue), Limits::min(), Limits::max()))
+                           : 0;
 }
 
 DataContainer ReadEitherLayout(const std::string& bytes) {
     try {
         return ReadProfile(bytes, ProfileLayout::Current);
-    } catch (const OtherLayout& error) {
+    } catch (const OtherLayoutException& error) {
         LogWarning("Exception {}", error.what());
         return ReadProfile(bytes, ProfileLayout::Older);
     }
@@ -59,17 +60,17 @@ DataContainer ReadEitherLayout(const std::string& bytes) {
 }  // namespace
 
 int CustomDataManager::GetInt(std::string_view key, int defaultValue) const {
-    return GetWhole(dataContainer, key, defaultValue);
+    return GetInteger(dataContainer, key, defaultValue);
 }
 std::int64_t CustomDataManager::GetLong(std::string_view key, std::int64_t defaultValue) const {
-    return GetWhole(dataContainer, key, defaultValue);
+    return GetInteger(dataContainer, key, defaultValue);
 }
 
 float CustomDataManager::GetFloat(std::string_view key, float defaultValue) const {
     const DataItem* item = Read(dataContainer, key);
     if (!item) return defaultValue;
     if (!item->DataValue) return 0;
-    std::string text(Bare(*item->DataValue));
+    std::string text(TrimNumber(*item->DataValue));
     std::erase(text, ',');
     const double number = ReadNumber(text);
     if (std::abs(number) > std::numeric_limits<float>::max()) throw FormatException(text + " is too large");
@@ -117,7 +118,7 @@ void CustomDataManager::LoadData(const brisklane::DataContainer& data) {
 }
 
 void CustomDataManager::Save() {
-    if (savedTogether > 0) return;
+    if (openTransactions > 0) return;
     std::string bytes = WriteProfile(dataContainer);
     const bool isSaved = bytes == savedBytes && SavedFiles::Instance().IsSaved(ProfilePath());
     if (isSaved && std::filesystem::exists(ProfilePath())) return;
@@ -143,7 +144,7 @@ void CustomDataManager::Load() {
 bool CustomDataManager::FlushToDisk() const { return SavedFiles::Instance().FlushToDisk(ProfilePath()); }
 
 void CustomDataManager::SyncPendingData() {
-    if (savedTogether > 0) return;
+    if (openTransactions > 0) return;
     const ProfileBackend& backend = ProfileBackend::Get();
     const bool mayUpload = backend.IsAuthenticated() && backend.IsProfileLoaded();
     if (mayUpload) LogInfo("SyncPendingData {}", updateRequestCount);
@@ -214,11 +215,11 @@ void CustomDataManager::AppQuit() {
 // --- transactions
 
 SaveTransaction::SaveTransaction() : store(CustomDataManager::Instance()) {
-    if (store) ++store->savedTogether;
+    if (store) ++store->openTransactions;
 }
 
 SaveTransaction::~SaveTransaction() {
-    if (store && --store->savedTogether == 0) CatchAndLog("SaveTransaction", [this] { store->SyncPendingData(); });
+    if (store && --store->openTransactions == 0) CatchAndLog("SaveTransaction", [this] { store->SyncPendingData(); });
 }
 
 }  // namespace brisklane

@@ -68,7 +68,7 @@ private:
 
     brisklane::DataContainer dataContainer;
     int updateRequestCount = 0;
-    int savedTogether = 0;  // the number of active SaveTransactions
+    int openTransactions = 0;  // the number of active SaveTransactions
     std::string savedBytes;
 };
 BOOST_DESCRIBE_STRUCT(CustomDataManager, (Component), ())

@@ -17,7 +17,7 @@ using namespace engine;
 
 constexpr const char* deviceKey = "DeliveredOrders";
 // The app store only repeats the latest orders.
-constexpr std::size_t mostOnDevice = 50;
+constexpr std::size_t maxOnDevice = 50;
 
 class OrderList {
 public:
@@ -58,37 +58,37 @@ private:
 };
 
 OrderList delivered("Orders");
-OrderList brought("OrdersToBring");
+OrderList transferred("OrdersToBring");
 
 }  // namespace
 
 bool Has(const std::string& orderId) {
-    return AreGoodsHere(orderId) || std::ranges::count(SplitList(Preferences::GetText(deviceKey)), orderId) > 0;
+    return IsInProfile(orderId) || std::ranges::count(SplitList(Preferences::GetText(deviceKey)), orderId) > 0;
 }
 
-bool AreGoodsHere(const std::string& orderId) { return delivered.Contains(orderId); }
+bool IsInProfile(const std::string& orderId) { return delivered.Contains(orderId); }
 
 void Add(const PurchaseOrder& order) {
     delivered.Add(order);
-    brought.Remove(order.TransactionId);
+    transferred.Remove(order.TransactionId);
 }
 
 void AddOnDevice(const std::string& orderId) {
     std::vector<std::string> orders = SplitList(Preferences::GetText(deviceKey));
     if (std::ranges::count(orders, orderId) > 0) return;
     orders.push_back(orderId);
-    if (orders.size() > mostOnDevice) orders.erase(orders.begin());
+    if (orders.size() > maxOnDevice) orders.erase(orders.begin());
     Preferences::SetText(deviceKey, boost::join(orders, ","));
 }
 
-void BringFrom(const DataContainer& givenUp) {
-    for (const OrderList* list : {&delivered, &brought})
-        for (const PurchaseOrder& order : list->In(givenUp))
-            if (!order.ProductId.empty() && !AreGoodsHere(order.TransactionId) &&
-                !brought.Contains(order.TransactionId))
-                brought.Add(order);
+void TransferFrom(const DataContainer& discarded) {
+    for (const OrderList* list : {&delivered, &transferred})
+        for (const PurchaseOrder& order : list->In(discarded))
+            if (!order.ProductId.empty() && !IsInProfile(order.TransactionId) &&
+                !transferred.Contains(order.TransactionId))
+                transferred.Add(order);
 }
 
-std::vector<PurchaseOrder> Brought() { return brought.Items(); }
+std::vector<PurchaseOrder> Transferred() { return transferred.Items(); }
 
 }  // namespace brisklane::DeliveredOrders

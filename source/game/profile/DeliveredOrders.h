@@ -13,7 +13,7 @@ namespace DeliveredOrders {
 
 bool Has(const std::string& orderId);
 // True if the current profile has received the goods. `Has` is also true if a different profile on this device has.
-bool AreGoodsHere(const std::string& orderId);
+bool IsInProfile(const std::string& orderId);
 // Stores the order in the profile, so that it's saved together with the goods.
 void Add(const PurchaseOrder& order);
 // Stores the order in the preferences, so that the device still knows it after a change of account. The preferences are
@@ -22,9 +22,9 @@ void AddOnDevice(const std::string& orderId);
 
 // Call this when the player keeps one profile and discards the other. The player still gets the goods that were paid
 // for in the discarded one.
-void BringFrom(const DataContainer& givenUp);
-// Returns the paid orders that `BringFrom` has found. `Add` removes them when their goods have been delivered.
-std::vector<PurchaseOrder> Brought();
+void TransferFrom(const DataContainer& discarded);
+// Returns the paid orders that `TransferFrom` has found. `Add` removes them when their goods have been delivered.
+std::vector<PurchaseOrder> Transferred();
 
 }  // namespace DeliveredOrders
 

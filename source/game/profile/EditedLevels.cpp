@@ -10,16 +10,16 @@ using namespace engine;
 
 namespace {
 
-constexpr const char* allowedKey = "PlayEditedLevels";
+constexpr const char* enabledKey = "PlayEditedLevels";
 
 std::filesystem::path FileOf(const std::string& level) { return DataFolder::Root() / "edited" / (level + ".txt"); }
 
 }  // namespace
 
-void EditedLevels::Allow(bool played) { Preferences::SetInt(allowedKey, played); }
+void EditedLevels::SetEnabled(bool enabled) { Preferences::SetInt(enabledKey, enabled); }
 
 std::optional<std::string> EditedLevels::Find(const std::string& level) {
-    return Preferences::GetInt(allowedKey) == 0 ? std::nullopt : ReadFile(FileOf(level));
+    return Preferences::GetInt(enabledKey) == 0 ? std::nullopt : ReadFile(FileOf(level));
 }
 
 void EditedLevels::Store(const std::string& level, const std::string& text) { ReplaceFile(FileOf(level), text); }

@@ -10,7 +10,7 @@ namespace brisklane::EditedLevels {
 // The load source of edited levels. Tutorials don't run in them.
 inline constexpr const char* source = "Edited";
 
-void Allow(bool played);
+void SetEnabled(bool enabled);
 // Returns the edited text of a level such as "levels/12". No value if there is none, or if edited levels are switched
 // off.
 std::optional<std::string> Find(const std::string& level);

@@ -9,8 +9,8 @@
 namespace brisklane {
 
 // Times in profiles and preferences: the number of 100 ns steps since 1601 (UTC), in decimal.
-std::string ToFileTime(engine::Moment moment);
+std::string ToFileTime(engine::UtcTime moment);
 // No value for "". Throws FormatException if the text isn't a valid time.
-std::optional<engine::Moment> FromFileTime(std::string_view text);
+std::optional<engine::UtcTime> FromFileTime(std::string_view text);
 
 }  // namespace brisklane

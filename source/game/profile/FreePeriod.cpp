@@ -1,7 +1,7 @@
 #include "game/profile/FreePeriod.h"
 
+#include "game/profile/ClockAdjustedTime.h"
 #include "game/profile/CustomDataManager.h"
-#include "game/profile/LastingMoment.h"
 #include "game/profile/Saved.h"
 
 namespace brisklane {
@@ -12,9 +12,9 @@ struct Span {
     Span(const std::string& startKey, const std::string& durationKey)
         : start(startKey), duration(durationKey.c_str()) {}
 
-    Moment End() const { return start.Get().value_or(Moment()) + std::chrono::seconds(duration.Get()); }
+    UtcTime End() const { return start.Get().value_or(UtcTime()) + std::chrono::seconds(duration.Get()); }
 
-    LastingMoment start;
+    ClockAdjustedTime start;
     Saved<int> duration;
 };
 
@@ -23,7 +23,7 @@ struct Span {
 FreePeriod::FreePeriod(std::string startKey, std::string durationKey)
     : startKey(std::move(startKey)), durationKey(std::move(durationKey)) {}
 
-Moment FreePeriod::End() const { return Span(startKey, durationKey).End(); }
+UtcTime FreePeriod::End() const { return Span(startKey, durationKey).End(); }
 
 bool FreePeriod::Update() {
     if (End() > Clock::UtcNow()) return true;

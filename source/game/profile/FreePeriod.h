@@ -6,7 +6,7 @@
 
 namespace brisklane {
 
-// A period in which the player gets something for free. The profile stores its start as a LastingMoment, and its
+// A period in which the player gets something for free. The profile stores its start as a ClockAdjustedTime, and its
 // duration in seconds.
 class FreePeriod {
 public:
@@ -16,7 +16,7 @@ public:
     bool Update();
     // Extends the period if it's running. Otherwise starts it now.
     void Add(int seconds);
-    engine::Moment End() const;
+    engine::UtcTime End() const;
     void Finish();
 
 private:

@@ -25,10 +25,10 @@ eUserSegment DrawSegment() {
 
 void LocalDataManager::Init() {
     UserData.Init();
-    SettleUserSegment();
+    AssignUserSegment();
 }
 
-void LocalDataManager::SettleUserSegment() {
+void LocalDataManager::AssignUserSegment() {
     const bool isNew = UserData.UserSegment == eUserSegment::NONE;
     if (isNew) UserData.UserSegment = DrawSegment();
     const std::string name = boost::describe::enum_to_string(UserData.UserSegment.Get(), "");

@@ -18,7 +18,7 @@ public:
     void Init();
 
     // Puts new players into a random group for A/B tests. They stay in it for good.
-    void SettleUserSegment();
+    void AssignUserSegment();
 
     brisklane::UserData UserData;
     bool SkipFtue = false;

@@ -136,12 +136,14 @@ namespace {
 
 // Limits the memory that a damaged file can use: several items may refer to the same text, so a small file can contain
 // any amount of text.
-constexpr std::size_t mostText = 64 << 20;
+constexpr std::size_t maxTextSize = 64 << 20;
 
-[[noreturn]] void Refuse(std::string_view why) { throw FormatException(fmt::format("This is not a profile: {}", why)); }
+[[noreturn]] void ThrowInvalid(std::string_view why) {
+    throw FormatException(fmt::format("This is not a profile: {}", why));
+}
 
-[[noreturn]] void RefuseLayout(std::string_view what) {
-    throw OtherLayout(fmt::format("This is not a profile: {} of an unexpected class", what));
+[[noreturn]] void ThrowOtherLayout(std::string_view what) {
+    throw OtherLayoutException(fmt::format("This is not a profile: {} of an unexpected class", what));
 }
 
 class Reader {
@@ -149,12 +151,12 @@ public:
     Reader(std::string_view bytes, ProfileLayout layout) : rest(bytes), layout(layout) {}
 
     DataContainer Read() {
-        if (Type() != RecordType::SerializedStreamHeader) Refuse("the header is missing");
+        if (Type() != RecordType::SerializedStreamHeader) ThrowInvalid("the header is missing");
         const std::int32_t root = Int();
         Int();
-        if (Int() != 1 || Int() != 0) Refuse("unknown version");
+        if (Int() != 1 || Int() != 0) ThrowInvalid("unknown version");
         for (RecordType type = Type(); type != RecordType::MessageEnd; type = Type()) ReadRecord(type);
-        if (root != listId) Refuse("the root isn't a list");
+        if (root != listId) ThrowInvalid("the root isn't a list");
         return Resolve();
     }
 
@@ -173,7 +175,7 @@ private:
 
     // --- parts of records
     std::string_view Take(std::size_t count) {
-        if (count > rest.size()) Refuse("it ends too early");
+        if (count > rest.size()) ThrowInvalid("it ends too early");
         const std::string_view taken = rest.substr(0, count);
         rest.remove_prefix(count);
         return taken;
@@ -196,16 +198,16 @@ private:
             length |= std::uint64_t{byte & 0x7Fu} << shift;
             if (byte < 0x80) return Take(length);
         }
-        Refuse("a text with an invalid length");
+        ThrowInvalid("a text with an invalid length");
     }
     std::int32_t NewId() {
         const std::int32_t id = Int();
-        if (id <= 0 || !ids.insert(id).second) Refuse("an invalid or repeated object id");
+        if (id <= 0 || !ids.insert(id).second) ThrowInvalid("an invalid or repeated object id");
         return id;
     }
     std::int32_t Reference() {
         const std::int32_t id = Int();
-        if (id <= 0) Refuse("an invalid reference");
+        if (id <= 0) ThrowInvalid("an invalid reference");
         return id;
     }
 
@@ -228,7 +230,7 @@ private:
                 ReadString();
                 return;
             default:
-                Refuse(fmt::format("an unexpected record of type {}", static_cast<int>(type)));
+                ThrowInvalid(fmt::format("an unexpected record of type {}", static_cast<int>(type)));
         }
     }
 
@@ -240,7 +242,7 @@ private:
 
     Members ReadMembers() {
         const std::int32_t count = Int();
-        if (count < 0 || count > 3) Refuse("a class with unexpected members");
+        if (count < 0 || count > 3) ThrowInvalid("a class with unexpected members");
         Members members(static_cast<std::size_t>(count));
         for (Member& member : members) member.name = Text();
         for (Member& member : members) member.type = static_cast<BinaryType>(Byte());
@@ -251,19 +253,19 @@ private:
                 Text();
                 Int();
             } else if (member.type != BinaryType::String) {
-                Refuse("a member of an unexpected type");
+                ThrowInvalid("a member of an unexpected type");
             }
         }
         return members;
     }
-    static void Expect(const Members& members, const Members& due) {
-        if (!std::ranges::is_permutation(members, due)) Refuse("a class with unexpected members");
+    static void Expect(const Members& members, const Members& expected) {
+        if (!std::ranges::is_permutation(members, expected)) ThrowInvalid("a class with unexpected members");
     }
 
     void ReadList() {
-        if (listId != 0) Refuse("a second list");
+        if (listId != 0) ThrowInvalid("a second list");
         listId = NewId();
-        if (!Text().starts_with(fmt::format("{}{},", listClass, ItemClass(layout)))) RefuseLayout("a list");
+        if (!Text().starts_with(fmt::format("{}{},", listClass, ItemClass(layout)))) ThrowOtherLayout("a list");
         const Members members = ReadMembers();
         Expect(members, {{"_items", BinaryType::Class},
                          {"_size", BinaryType::Primitive, PrimitiveType::Int32},
@@ -277,7 +279,7 @@ private:
                 } else if (type == RecordType::MemberReference) {
                     listedArray = Reference();
                 } else {
-                    Refuse("a list without an array");
+                    ThrowInvalid("a list without an array");
                 }
             } else {
                 const std::int32_t value = Int();
@@ -287,12 +289,12 @@ private:
     }
 
     void ReadArray() {
-        if (array != 0) Refuse("a second array");
+        if (array != 0) ThrowInvalid("a second array");
         array = NewId();
-        if (Byte() != singleArray || Int() != 1) Refuse("an unexpected kind of array");
+        if (Byte() != singleArray || Int() != 1) ThrowInvalid("an unexpected kind of array");
         std::int64_t left = Int();
         if (static_cast<BinaryType>(Byte()) != BinaryType::Class || Text() != ItemClass(layout))
-            RefuseLayout("an array");
+            ThrowOtherLayout("an array");
         Int();
         // Only count empty slots. Storing them would let a small file use any amount of memory.
         bool filled = true;
@@ -316,29 +318,29 @@ private:
                     continue;
                 }
             }
-            if (empty <= 0 || empty > left) Refuse("more empty slots than the array has");
+            if (empty <= 0 || empty > left) ThrowInvalid("more empty slots than the array has");
             left -= empty;
             filled = false;
         }
-        if (left < 0) Refuse("an array of negative length");
+        if (left < 0) ThrowInvalid("an array of negative length");
     }
 
     std::int32_t ReadItem(RecordType type) {
         const std::int32_t id = [&] {
             if (type == RecordType::ClassWithId) {
                 const std::int32_t own = NewId();
-                if (itemClassId == 0 || Int() != itemClassId) Refuse("an object of an unknown class");
+                if (itemClassId == 0 || Int() != itemClassId) ThrowInvalid("an object of an unknown class");
                 return own;
             }
-            if (type != RecordType::ClassWithMembersAndTypes || itemClassId != 0) Refuse("an unexpected object");
+            if (type != RecordType::ClassWithMembersAndTypes || itemClassId != 0) ThrowInvalid("an unexpected object");
             itemClassId = NewId();
-            if (Text() != ItemClass(layout)) RefuseLayout("an object");
+            if (Text() != ItemClass(layout)) ThrowOtherLayout("an object");
             itemMembers = ReadMembers();
             Int();
-            Members due = {{"DataKey", BinaryType::String}, {"DataValue", BinaryType::String}};
+            Members expected = {{"DataKey", BinaryType::String}, {"DataValue", BinaryType::String}};
             if (layout == ProfileLayout::Older)
-                due.push_back({"IsSync", BinaryType::Primitive, PrimitiveType::Boolean});
-            Expect(itemMembers, due);
+                expected.push_back({"IsSync", BinaryType::Primitive, PrimitiveType::Boolean});
+            Expect(itemMembers, expected);
             return itemClassId;
         }();
 
@@ -361,28 +363,28 @@ private:
             case RecordType::MemberReference:
                 return Reference();
             default:
-                Refuse("a value that isn't a text");
+                ThrowInvalid("a value that isn't a text");
         }
     }
 
     // --- the profile, built from all records
     DataContainer Resolve() const {
-        if (array == 0 || listedArray != array) Refuse("a list without an array");
-        if (size < 0 || static_cast<std::size_t>(size) > slots.size()) Refuse("a list longer than its array");
+        if (array == 0 || listedArray != array) ThrowInvalid("a list without an array");
+        if (size < 0 || static_cast<std::size_t>(size) > slots.size()) ThrowInvalid("a list longer than its array");
         DataContainer profile;
         profile.DataItemList.reserve(static_cast<std::size_t>(size));
         std::size_t textSize = 0;
         const auto resolve = [&](std::int32_t id) -> std::optional<std::string> {
             if (id == 0) return std::nullopt;
             const auto text = texts.find(id);
-            if (text == texts.end()) Refuse("a value that isn't a text");
+            if (text == texts.end()) ThrowInvalid("a value that isn't a text");
             textSize += text->second.size();
-            if (textSize > mostText) Refuse("too much text");
+            if (textSize > maxTextSize) ThrowInvalid("too much text");
             return std::string(text->second);
         };
         for (std::int32_t index = 0; index < size; ++index) {
             const auto item = items.find(slots[static_cast<std::size_t>(index)]);
-            if (item == items.end()) Refuse("a missing item");
+            if (item == items.end()) ThrowInvalid("a missing item");
             profile.DataItemList.push_back({resolve(item->second.key), resolve(item->second.value)});
         }
         return profile;

@@ -15,7 +15,7 @@ std::string WriteProfile(const DataContainer& profile);
 enum class ProfileLayout { Current, Older };
 
 // Thrown if the items have the class of the other layout.
-struct OtherLayout : engine::FormatException {
+struct OtherLayoutException : engine::FormatException {
     using FormatException::FormatException;
 };
 

@@ -34,18 +34,18 @@ bool Read(const char* key, bool fallback) { return Read(key, int{fallback}) != 0
 std::string Read(const char* key, const std::string& fallback) {
     return CustomDataManager::Instance()->GetString(key, fallback);
 }
-std::optional<Moment> Read(const char* key, const std::optional<Moment>& fallback) {
+std::optional<UtcTime> Read(const char* key, const std::optional<UtcTime>& fallback) {
     return OrFallback(key, fallback,
                       [&](const CustomDataManager& store) { return FromFileTime(store.GetString(key, "")); });
 }
-PastMoment Read(const char* key, const PastMoment& fallback) {
-    std::optional<Moment> moment = Read(key, static_cast<const std::optional<Moment>&>(fallback));
-    if (moment && NeverWas(*moment)) {
+PastTime Read(const char* key, const PastTime& fallback) {
+    std::optional<UtcTime> moment = Read(key, static_cast<const std::optional<UtcTime>&>(fallback));
+    if (moment && IsInFuture(*moment)) {
         LogWarning("The profile's {} is in the future, using the current time instead", key);
         moment = Clock::UtcNow();
         CustomDataManager::Instance()->AddString(key, ToFileTime(*moment));
     }
-    PastMoment past;
+    PastTime past;
     if (moment) past.emplace(*moment);
     return past;
 }
@@ -55,7 +55,7 @@ void Write(const char* key, std::int64_t value) { CustomDataManager::Instance()-
 void Write(const char* key, float value) { CustomDataManager::Instance()->SetFloat(key, value); }
 void Write(const char* key, bool value) { CustomDataManager::Instance()->SetInt(key, value); }
 void Write(const char* key, const std::string& value) { CustomDataManager::Instance()->SetString(key, value); }
-void Write(const char* key, const std::optional<Moment>& value) {
+void Write(const char* key, const std::optional<UtcTime>& value) {
     CustomDataManager::Instance()->SetString(key, value ? ToFileTime(*value) : "");
 }
 

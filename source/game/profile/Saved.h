@@ -16,7 +16,7 @@ namespace brisklane {
 
 // The time of a past event, or no value if it hasn't happened. A stored time in the future comes from a wrong clock.
 // It's replaced by the current time, because the game would otherwise wait too long for everything that depends on it.
-struct PastMoment : std::optional<engine::Moment> {
+struct PastTime : std::optional<engine::UtcTime> {
     using optional::optional;
 };
 
@@ -29,15 +29,15 @@ std::int64_t Read(const char* key, std::int64_t fallback);
 float Read(const char* key, float fallback);
 bool Read(const char* key, bool fallback);
 std::string Read(const char* key, const std::string& fallback);
-std::optional<engine::Moment> Read(const char* key, const std::optional<engine::Moment>& fallback);
-PastMoment Read(const char* key, const PastMoment& fallback);
+std::optional<engine::UtcTime> Read(const char* key, const std::optional<engine::UtcTime>& fallback);
+PastTime Read(const char* key, const PastTime& fallback);
 
 void Write(const char* key, int value);
 void Write(const char* key, std::int64_t value);
 void Write(const char* key, float value);
 void Write(const char* key, bool value);
 void Write(const char* key, const std::string& value);
-void Write(const char* key, const std::optional<engine::Moment>& value);
+void Write(const char* key, const std::optional<engine::UtcTime>& value);
 
 void LogUnreadable(const char* key, std::string_view text);
 }  // namespace saved

@@ -26,7 +26,7 @@ Saved<int> OwnedCount(BoostType type) {
     return Saved<int>(boost::describe::enum_to_string(type, ""), BoostKindOf(type).StartCount);
 }
 
-int Limited(std::int64_t number) {
+int ClampToInt(std::int64_t number) {
     using Limits = std::numeric_limits<int>;
     return static_cast<int>(std::clamp<std::int64_t>(number, Limits::min(), Limits::max()));
 }
@@ -102,7 +102,7 @@ int UserData::AllBoosterQuantity() const {
     const std::vector<BoostersCountData> owned = BoostersOwned();
     const auto sum = std::accumulate(owned.begin(), owned.end(), std::int64_t{0},
                                      [](auto sum, const BoostersCountData& entry) { return sum + entry.Count; });
-    return Limited(sum);
+    return ClampToInt(sum);
 }
 
 void UserData::OnLevelComplete() {
@@ -136,7 +136,7 @@ void UserData::ConsumeStarBox() {
 // Older versions didn't count the total. If it's missing, assume three stars for each earlier level.
 void UserData::AddToTotalStars(int levelId, int stars) {
     const bool unknown = levelId > 1 && TotalStars == 0;
-    TotalStars.Add(unknown ? Limited(3 * std::int64_t{levelId - 1} + stars) : stars);
+    TotalStars.Add(unknown ? ClampToInt(3 * std::int64_t{levelId - 1} + stars) : stars);
 }
 
 void UserData::AddLevelScore(std::int64_t score) {
@@ -241,7 +241,7 @@ void UserData::DailyDealCoinCollected(ForcedTime forceTimeStamp) {
     LastDailyCoinRewardTimeStamp = forceTimeStamp.value_or(ServerTime::GetServerUTCTime());
 }
 void UserData::PlusFiveAdSeen() { AdWatchData.LastPlusFiveTimestamp = ServerTime::GetServerUTCTime(); }
-void UserData::WatchedAdBooster(int count, Moment watched) {
+void UserData::WatchedAdBooster(int count, UtcTime watched) {
     AdBoosterData.LastWatchTime = watched;
     AdBoosterData.WatchCount = count;
 }
@@ -257,7 +257,7 @@ bool UserData::CanGetFreeBoosterAd() const {
            (IsPlayerTopTierCountry() ? rewards.TopTFreeBoosterCap : rewards.FreeBoosterCap);
 }
 
-void UserData::DailyLoginClaimed(Moment timeStamp) {
+void UserData::DailyLoginClaimed(UtcTime timeStamp) {
     const int day = DailyBonusData.StreakDay;
     DailyBonusData.StreakDay = day >= 7 ? 1 : day + 1;
     DailyBonusData.LastCollectedTime = timeStamp;

@@ -41,7 +41,7 @@ public:
     brisklane::UserDataBooleans UserDataBooleans;
     UnforcedFtueSaveData FtueUnforced;
     brisklane::AdWatchData AdWatchData;
-    SavedMoment LastDailyCoinRewardTimeStamp{"LastDailyCoinRewardTimeStamp"};
+    SavedPastTime LastDailyCoinRewardTimeStamp{"LastDailyCoinRewardTimeStamp"};
     Saved<eUserSegment> UserSegment{"UserSegment", eUserSegment::NONE};
     Saved<std::int64_t> TotalScore{"TotalScore"};
     Saved<int> TotalStars{"TotalStars"};
@@ -128,19 +128,19 @@ public:
     void JoinClanPopupShown() { UserDataBooleans.JoinClanPopupShown = true; }
     void JoinClanBonusGiven() { UserDataBooleans.JoinClanBonusGiven = true; }
 
-    using ForcedTime = std::optional<engine::Moment>;  // no value: now
+    using ForcedTime = std::optional<engine::UtcTime>;  // no value: now
     void VideoRewardCoinAdSeen(ForcedTime forceTimeStamp = {});
     void VideoRewardBoxAdSeen(ForcedTime forceTimeStamp = {});
     void DailyDealCoinCollected(ForcedTime forceTimeStamp = {});
     void PlusFiveAdSeen();
-    void WatchedAdBooster(int count, engine::Moment watched);
+    void WatchedAdBooster(int count, engine::UtcTime watched);
     void UpdateFreeCoinsAdWatch() { FreeAdRewards.Coins.CountOne(); }
     void UpdateFreeBoosterAdWatch() { FreeAdRewards.Boosters.CountOne(); }
     bool CanGetFreeCoinsAd() const;
     bool CanGetFreeBoosterAd() const;
 
     void ResetDailyBonusStreak() { DailyBonusData.StreakDay = 1; }
-    void DailyLoginClaimed(engine::Moment timeStamp);
+    void DailyLoginClaimed(engine::UtcTime timeStamp);
 
 private:
     Saved<std::string> gdprConsent{"GDPRConsent", "false"};

@@ -27,8 +27,8 @@ void UnforcedFtueSaveData::Add(eUnforcedFtueEvent event) {
 }
 
 int FreeAdCount::Today() const {
-    const auto day = [](Moment moment) { return std::chrono::floor<std::chrono::days>(Clock::ToLocal(moment)); };
-    const Moment now = Clock::UtcNow();
+    const auto day = [](UtcTime moment) { return std::chrono::floor<std::chrono::days>(Clock::ToLocal(moment)); };
+    const UtcTime now = Clock::UtcNow();
     return day(TimeStamp.Get().value_or(now)) == day(now) ? Count.Get() : 0;
 }
 

@@ -3,21 +3,21 @@
 #include <vector>
 
 #include "game/config/records/TutorialScripts.h"
+#include "game/profile/ClockAdjustedTime.h"
 #include "game/profile/FreePeriod.h"
-#include "game/profile/LastingMoment.h"
 #include "game/profile/Saved.h"
 
 // The parts of UserData.
 namespace brisklane {
 
-using SavedMoment = Saved<PastMoment>;
+using SavedPastTime = Saved<PastTime>;
 
 struct LivesSaveData {
-    LastingMoment InfiniteStartTime{"InfiniteStartTime"};
+    ClockAdjustedTime InfiniteStartTime{"InfiniteStartTime"};
     Saved<int> InfiniteDuration{"InfiniteDuration"};               // seconds since InfiniteStartTime; 0 if not active
     FreePeriod Infinite{"InfiniteStartTime", "InfiniteDuration"};  // shares its keys with two other members
     Saved<int> LivesCount{"LivesCount", 5};
-    SavedMoment LivesTimeStamp{"LivesTimeStamp"};  // the start of the current countdown
+    SavedPastTime LivesTimeStamp{"LivesTimeStamp"};  // the start of the current countdown
 };
 
 // Things that happen only once per player.
@@ -41,18 +41,18 @@ private:
 };
 
 struct AdWatchData {
-    SavedMoment LastVideoRewardCoinTimestamp{"LastVideoRewardCoinTimestamp"};
-    SavedMoment LastVideoRewardBoxTimestamp{"LastVideoRewardBoxTimestamp"};
-    SavedMoment LastPlusFiveTimestamp{"LastPlusFiveTimestamp"};
+    SavedPastTime LastVideoRewardCoinTimestamp{"LastVideoRewardCoinTimestamp"};
+    SavedPastTime LastVideoRewardBoxTimestamp{"LastVideoRewardBoxTimestamp"};
+    SavedPastTime LastPlusFiveTimestamp{"LastPlusFiveTimestamp"};
 };
 
 struct AdBoosterData {
-    SavedMoment LastWatchTime{"LastWatchTime"};
+    SavedPastTime LastWatchTime{"LastWatchTime"};
     Saved<int> WatchCount{"WatchCount"};
 };
 
 struct DailyLoginSaveData {
-    SavedMoment LastCollectedTime{"LastCollectedTime"};
+    SavedPastTime LastCollectedTime{"LastCollectedTime"};
     Saved<int> StreakDay{"StreakDay", 1};  // 1 to 7
 };
 
@@ -61,7 +61,7 @@ struct FreeAdCount {
     FreeAdCount(const char* countKey, const char* timeKey) : Count(countKey), TimeStamp(timeKey) {}
 
     Saved<int> Count;
-    Saved<std::optional<engine::Moment>> TimeStamp;  // a time in the future counts as another day
+    Saved<std::optional<engine::UtcTime>> TimeStamp;  // a time in the future counts as another day
 
     int Today() const;
     void CountOne();

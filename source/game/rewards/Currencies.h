@@ -16,7 +16,7 @@ struct Currency {
     RewardKind Kind;
     Saved<int> UserData::*Owned;
     int GenericRewardData::*Given;
-    const char* Picture;
+    const char* SpritePath;
     // False for supplies: players only get them for winning levels, and lists of rewards leave them out.
     bool IsPrize;
 

@@ -36,14 +36,14 @@ void Grant(RewardItem& item) {
             break;
         default:
             (player.*CurrencyOf(item.Kind).Owned).Add(item.Amount);
-            item.Awaited = Awaited(item.Kind, item.Amount);
+            item.PendingAmount = PendingAmount(item.Kind, item.Amount);
     }
 }
 
 }  // namespace
 
-std::string RewardItem::Picture() const {
-    if (const Currency* currency = FindCurrency(Kind)) return currency->Picture;
+std::string RewardItem::SpritePath() const {
+    if (const Currency* currency = FindCurrency(Kind)) return currency->SpritePath;
     return Kind == RewardKind::InfiniteLives ? "ui/heart" : FindBooster(Booster)->SpritePathPreGame;
 }
 
@@ -52,7 +52,9 @@ bool RewardItem::IsPrize() const {
     return !currency || currency->IsPrize;
 }
 
-std::string RewardItem::AmountText() const { return Lasts() ? Utility::FormatTimeToRound(Amount) : NumberText(Amount); }
+std::string RewardItem::AmountText() const {
+    return IsTimeLimited() ? Utility::FormatTimeToRound(Amount) : NumberText(Amount);
+}
 
 std::vector<RewardItem> RewardItems(const GenericRewardData& reward) {
     std::vector<RewardItem> items{{RewardKind::InfiniteLives, reward.InfiniteLivesDuration}};
@@ -85,12 +87,12 @@ RewardItem GrantedReward::Of(RewardKind currency) const {
 
 void GrantedReward::Add(const GrantedReward& more) {
     for (const RewardItem& item : more.items) {
-        const auto same = std::ranges::find_if(items, [&](const RewardItem& one) { return item.IsMoreOf(one); });
+        const auto same = std::ranges::find_if(items, [&](const RewardItem& one) { return item.IsSameKind(one); });
         if (same == items.end()) {
             items.push_back(item);
         } else {
             same->Amount += item.Amount;
-            same->Awaited.TakeOver(item.Awaited);
+            same->PendingAmount.TakeOver(item.PendingAmount);
         }
     }
 }

@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "game/rewards/Awaited.h"
 #include "game/rewards/GenericRewardData.h"
+#include "game/rewards/PendingAmount.h"
 
 namespace brisklane {
 
@@ -13,13 +13,13 @@ struct RewardItem {
     int Amount = 0;  // in seconds for infinite lives and boosters
     BoostType Booster = BoostType::None;
     // The amount that hasn't reached its counter yet. Only set for currencies that have been granted.
-    brisklane::Awaited Awaited = {};
+    brisklane::PendingAmount PendingAmount = {};
 
-    bool Lasts() const { return Kind == RewardKind::InfiniteLives || Kind == RewardKind::InfiniteBoosters; }
-    bool IsMoreOf(const RewardItem& other) const { return Kind == other.Kind && Booster == other.Booster; }
+    bool IsTimeLimited() const { return Kind == RewardKind::InfiniteLives || Kind == RewardKind::InfiniteBoosters; }
+    bool IsSameKind(const RewardItem& other) const { return Kind == other.Kind && Booster == other.Booster; }
     // True if lists of rewards show the item.
     bool IsPrize() const;
-    std::string Picture() const;
+    std::string SpritePath() const;
     // For example "250" or "15m".
     std::string AmountText() const;
 };

@@ -11,9 +11,9 @@ DESCRIBE_COMPONENT(RewardRow);
 
 void RewardRow::Show(const RewardItem& shown, std::string_view boosterCount) {
     item = shown;
-    icon->sprite = item.Picture();
+    icon->sprite = item.SpritePath();
     amount->text = item.Kind == RewardKind::Boosters ? Format(boosterCount, item.Amount) : item.AmountText();
-    clock->SetActive(item.Lasts());
+    clock->SetActive(item.IsTimeLimited());
 }
 
 }  // namespace brisklane

@@ -7,21 +7,21 @@
 namespace brisklane {
 
 void RewardedAdOffer::Make(Terms offered) {
-    if (!terms) RewardedAds::Get().StockChanged.Add(this, &RewardedAdOffer::Refresh);
+    if (!terms) RewardedAds::Get().AvailabilityChanged.Add(this, &RewardedAdOffer::Refresh);
     terms = std::move(offered);
     Refresh();
 }
 
 void RewardedAdOffer::End() {
     if (!terms) return;
-    RewardedAds::Get().StockChanged.Remove(this, &RewardedAdOffer::Refresh);
+    RewardedAds::Get().AvailabilityChanged.Remove(this, &RewardedAdOffer::Refresh);
     if (screen) terms->show(false);
     terms.reset();
 }
 
 void RewardedAdOffer::Refresh() {
     if (!terms || !screen || isPlaying) return;
-    terms->show(terms->isDue() && RewardedAds::Get().IsRewardedVideoAvailable(terms->placement));
+    terms->show(terms->isAllowed() && RewardedAds::Get().IsRewardedVideoAvailable(terms->placement));
 }
 
 void RewardedAdOffer::Watch() {

@@ -30,7 +30,7 @@ public:
         // Shows or hides the button. Only called while the screen exists.
         std::function<void(bool)> show;
         // True if the player may watch an ad now. Call `Refresh` when the result changes.
-        std::function<bool()> isDue = [] { return true; };
+        std::function<bool()> isAllowed = [] { return true; };
     };
     explicit RewardedAdOffer(Component& screen) : screen(&screen) {}
 

@@ -22,7 +22,7 @@ void Absence::End() {
     const std::string stored = Preferences::GetText(leftAt);
     Preferences::Delete(leftAt);
     try {
-        const std::optional<Moment> left = FromFileTime(stored);
+        const std::optional<UtcTime> left = FromFileTime(stored);
         if (!left) return;
         const auto away = std::chrono::duration_cast<std::chrono::seconds>(Clock::UtcNow() - *left);
         const auto seconds = static_cast<int>(std::clamp<std::int64_t>(away.count(), 0, 1'000'000'000));

@@ -44,7 +44,7 @@ private:
     static std::function<void()> initCb;
 
     bool paused = false;
-    Moment pauseTime;
+    UtcTime pauseTime;
     std::optional<SessionData> currentSession;
     ePlayerAvgDailyPlaytime avgPlaytime = ePlayerAvgDailyPlaytime::Medium;
     ePlayerAvgSessionLength avgSessionLen = ePlayerAvgSessionLength::Medium;

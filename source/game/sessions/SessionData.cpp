@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace {
 
-LocalMoment FirstKeptDay() {
+LocalTime FirstStoredDay() {
     return std::chrono::floor<std::chrono::days>(Clock::LocalNow()) -
            std::chrono::days(SessionListData::DAYS_TO_KEEP_SESSION_DATA);
 }
@@ -28,7 +28,7 @@ std::string SessionData::ToString() const {
 SessionListData SessionListData::GetDefaultSessionData(float playtime, float sessionLength) {
     const int aDay = sessionLength > 0 ? static_cast<int>(std::clamp(playtime / sessionLength, 1.0f, 1000.0f)) : 1;
     SessionListData history;
-    LocalMoment moment = FirstKeptDay();
+    LocalTime moment = FirstStoredDay();
     for (int session = 0; session < DAYS_TO_KEEP_SESSION_DATA * aDay; ++session) {
         history.PastSessions.push_back({ToText(Util::ConvertToTimestamp(moment)), sessionLength});
         moment += std::chrono::hours(24 / aDay);
@@ -37,7 +37,7 @@ SessionListData SessionListData::GetDefaultSessionData(float playtime, float ses
 }
 
 void SessionListData::ForgetOldSessions() {
-    const double oldest = Util::ConvertToTimestamp(FirstKeptDay());
+    const double oldest = Util::ConvertToTimestamp(FirstStoredDay());
     const double now = Util::ConvertToTimestamp(Clock::LocalNow());
     std::erase_if(PastSessions, [oldest, now](SessionData& session) {
         try {

@@ -26,38 +26,38 @@ void MusicBase::Init(std::function<void()> cb) {
 void MusicBase::SetMusicVolume(float level) {
     musicVolume = level;
     audioSource->SetVolume(level);
-    KeepPlaying();
+    EnsurePlaying();
     Preferences::SetFloat(volumeKey, level);
 }
 
-void MusicBase::Play(AudioClip clip, bool loop) { Ask({std::move(clip), loop}); }
+void MusicBase::Play(AudioClip clip, bool loop) { Request({std::move(clip), loop}); }
 
 void MusicBase::Stop() {
-    if (isInTransition || audioSource->IsPlaying()) Ask({});
+    if (isInTransition || audioSource->IsPlaying()) Request({});
 }
 
-void MusicBase::Ask(Piece next) {
+void MusicBase::Request(Track next) {
     const std::string name = next.clip ? next.clip.Name() : "";
-    const bool isOnItsWay = isInTransition && name == wanted;
-    if (isOnItsWay) return;
-    wanted = name;
-    wish = std::move(next);
+    const bool isAlreadyRequested = isInTransition && name == requestedName;
+    if (isAlreadyRequested) return;
+    requestedName = name;
+    nextTrack = std::move(next);
     if (std::exchange(isInTransition, true)) return;
     resuming.Stop();
-    StartRoutine(Change());
+    StartRoutine(ChangeTracks());
 }
 
-Routine MusicBase::Change() {
-    while (wish) {
+Routine MusicBase::ChangeTracks() {
+    while (nextTrack) {
         if (audioSource->IsPlaying()) co_await FadeOut();
-        const auto [next, loop] = *wish;
-        wish.reset();
+        const auto [next, loop] = *nextTrack;
+        nextTrack.reset();
         if (!next) continue;
-        if (audioSource->Clip()) leftAt[audioSource->Clip().Name()] = audioSource->Position();
+        if (audioSource->Clip()) resumePositions[audioSource->Clip().Name()] = audioSource->Position();
         audioSource->SetVolume(0);
         audioSource->SetClip(next);
         audioSource->SetLoop(loop);
-        audioSource->Play(loop ? leftAt[next.Name()] : 0);
+        audioSource->Play(loop ? resumePositions[next.Name()] : 0);
         co_await FadeIn();
     }
     isInTransition = false;
@@ -65,7 +65,7 @@ Routine MusicBase::Change() {
 
 // Fades use real time, so that the music can also change while a level is paused.
 Routine MusicBase::FadeIn() {
-    while (!wish && audioSource->Volume() < musicVolume) {
+    while (!nextTrack && audioSource->Volume() < musicVolume) {
         co_await EndOfFrame();
         if (isMuted) continue;
         const float step = Clock::UnscaledFrameTime() * musicVolume;
@@ -100,10 +100,10 @@ void MusicBase::Mute() {
 void MusicBase::UnMute() {
     isMuted = false;
     audioSource->SetVolume(musicVolume);
-    KeepPlaying();
+    EnsurePlaying();
 }
 
-void MusicBase::KeepPlaying() {
+void MusicBase::EnsurePlaying() {
     if (!audioSource->IsPlaying()) audioSource->Play();
 }
 

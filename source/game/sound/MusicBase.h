@@ -45,22 +45,22 @@ public:
 
 private:
     void Initialize() override;
-    struct Piece {
+    struct Track {
         AudioClip clip;  // empty: silence
         bool loop = false;
     };
-    void Ask(Piece next);
-    Routine Change();
+    void Request(Track next);
+    Routine ChangeTracks();
     Routine FadeIn();
     Routine FadeOut();
-    void KeepPlaying();
+    void EnsurePlaying();
 
     static std::function<void()> loadedCb;
 
     float musicVolume = 1;
-    std::map<std::string, std::size_t> leftAt;  // the frame at which each track was stopped
-    std::optional<Piece> wish;
-    std::string wanted;  // name of the last requested track
+    std::map<std::string, std::size_t> resumePositions;  // the frame at which each track was stopped
+    std::optional<Track> nextTrack;
+    std::string requestedName;  // name of the last requested track
     bool isInTransition = false;
     bool isMuted = false;
     RoutineHandle resuming;

@@ -19,8 +19,8 @@ namespace brisklane {
 DESCRIBE_COMPONENT(SoundBase);
 
 constexpr const char* volumeKey = "Sound";
-constexpr std::size_t notesKept = 5;
-constexpr float slowest = 0.94f, fastest = 1.06f;
+constexpr std::size_t maxListedSounds = 5;
+constexpr float minPitch = 0.94f, maxPitch = 1.06f;
 
 float SoundBase::volume = 1;
 
@@ -49,12 +49,12 @@ void SoundBase::PlayOneShot(Slot slot, int maxConcurrent, float delay) {
 }
 
 void SoundBase::PlayIfQuiet(AudioClip ac) {
-    if (Instance()) Instance()->ifQuiet = std::move(ac);
+    if (Instance()) Instance()->defaultSound = std::move(ac);
 }
 
 // Runs after the taps of this frame, so all of their sounds have already started.
 void SoundBase::Update() {
-    if (const AudioClip clip = std::exchange(ifQuiet, {}); clip && isQuiet) PlayClip(clip);
+    if (const AudioClip clip = std::exchange(defaultSound, {}); clip && isQuiet) PlayClip(clip);
     isQuiet = true;
 }
 
@@ -100,7 +100,7 @@ void SoundBase::PlayLoop(AudioClip ac, float duration) {
     source.Stop();
     source.SetClip(ac);
     source.Play();
-    Instance()->Note(ac, source.Volume());
+    Instance()->RecordPlayed(ac, source.Volume());
     // Only stop this loop, not one that has replaced it.
     const int number = ++Instance()->loopsStarted;
     if (duration <= 0) return;
@@ -122,8 +122,8 @@ void SoundBase::PlayClip(const AudioClip& ac, int maxConcurrent) {
     const auto found = clipToClipVol.find(ac.Name());
     const float scale = found == clipToClipVol.end() ? 1 : found->second;
     const bool varies = std::ranges::find(neverAlike, ac) != neverAlike.end();
-    aSrc->PlayOneShot(ac, scale, varies ? Random::Effects().Range(slowest, fastest) : 1);
-    Note(ac, scale);
+    aSrc->PlayOneShot(ac, scale, varies ? Random::Effects().Range(minPitch, maxPitch) : 1);
+    RecordPlayed(ac, scale);
 }
 
 // Uses real time, because buttons also click while a level is paused.
@@ -144,10 +144,10 @@ void SoundBase::UnMute() {
     aSrc->SetVolume(Preferences::GetFloat(volumeKey));
 }
 
-void SoundBase::Note(const AudioClip& ac, float level) {
+void SoundBase::RecordPlayed(const AudioClip& ac, float level) {
     isQuiet = false;
     lastPlayedAudio.push_back(fmt::format("Audio {} - Vol - {}", ac.Name(), level));
-    if (lastPlayedAudio.size() > notesKept) lastPlayedAudio.pop_front();
+    if (lastPlayedAudio.size() > maxListedSounds) lastPlayedAudio.pop_front();
 }
 
 void SoundBase::Initialize() {

@@ -92,7 +92,7 @@ public:
 private:
     void Initialize() override;
     bool ReserveStart(const std::string& clip, int maxConcurrent);
-    void Note(const AudioClip& ac, float level);
+    void RecordPlayed(const AudioClip& ac, float level);
 
     static float volume;
 
@@ -102,7 +102,7 @@ private:
     WeakRef<AudioSource> aSrc;
     WeakRef<AudioSource> aSrcLooping;
     int loopsStarted = 0;
-    AudioClip ifQuiet;
+    AudioClip defaultSound;
     bool isQuiet = true;
     std::map<std::string, std::deque<double>> currentlyPlaying;  // the latest start times of each clip
     std::deque<std::string> lastPlayedAudio;

@@ -9,9 +9,9 @@ namespace brisklane {
 struct Language {
     std::string_view code;
     std::string_view name;
-    std::string_view thousandsSign;
+    std::string_view thousandsSeparator;
     // Numbers with fewer digits have no thousands separator.
-    std::size_t leastGrouped = 4;
+    std::size_t minGroupedDigits = 4;
 };
 
 // Text never wraps at this space.

@@ -14,9 +14,9 @@ std::string NumberText(double number, int decimals) {
     std::string text = fmt::format("{:.{}f}", number, decimals);
     const std::size_t first = text.starts_with('-') ? 1 : 0;
     std::size_t end = std::min(text.find('.'), text.size());
-    if (end < text.size()) text[end] = language.thousandsSign == "," ? '.' : ',';
-    if (end - first < language.leastGrouped) return text;
-    while (end > first + 3) text.insert(end -= 3, language.thousandsSign);
+    if (end < text.size()) text[end] = language.thousandsSeparator == "," ? '.' : ',';
+    if (end - first < language.minGroupedDigits) return text;
+    while (end > first + 3) text.insert(end -= 3, language.thousandsSeparator);
     return text;
 }
 

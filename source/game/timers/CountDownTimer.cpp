@@ -12,15 +12,15 @@ DESCRIBE_COMPONENT(CountDownTimer);
 
 namespace {
 
-CountDownTimer::FormatTimer Into(std::string formatedText) {
+CountDownTimer::FormatTimer ToFormatter(std::string formatedText) {
     if (formatedText.empty()) return {};
     return [formatedText = std::move(formatedText)](std::string time) { return Format(formatedText, time); };
 }
 
 }  // namespace
 
-std::int64_t PauseLength::Tell(bool paused) {
-    const Moment now = Clock::UtcNow();
+std::int64_t PauseLength::Update(bool paused) {
+    const UtcTime now = Clock::UtcNow();
     if (paused) {
         since = now;
         return 0;
@@ -29,13 +29,13 @@ std::int64_t PauseLength::Tell(bool paused) {
     return std::chrono::duration_cast<std::chrono::seconds>(away).count();
 }
 
-void CountDownTimer::SetTime(LocalMoment timerEndTime, std::string formatedText) {
-    Begin([timerEndTime] { return timerEndTime - Clock::LocalNow(); }, Into(std::move(formatedText)));
+void CountDownTimer::SetTime(LocalTime timerEndTime, std::string formatedText) {
+    Begin([timerEndTime] { return timerEndTime - Clock::LocalNow(); }, ToFormatter(std::move(formatedText)));
 }
-void CountDownTimer::SetUTCTime(Moment timerEndTime, FormatTimer formatTimerCb) {
+void CountDownTimer::SetUTCTime(UtcTime timerEndTime, FormatTimer formatTimerCb) {
     Begin([timerEndTime] { return timerEndTime - Clock::UtcNow(); }, std::move(formatTimerCb));
 }
-void CountDownTimer::SetPstTime(LocalMoment timerEndTime, FormatTimer formatTimerCb) {
+void CountDownTimer::SetPstTime(LocalTime timerEndTime, FormatTimer formatTimerCb) {
     Begin([timerEndTime] { return timerEndTime - Utility::PstNow(); }, std::move(formatTimerCb));
 }
 void CountDownTimer::SetTime(std::int64_t secs) {
@@ -44,7 +44,7 @@ void CountDownTimer::SetTime(std::int64_t secs) {
 }
 void CountDownTimer::SetTime(std::int64_t secs, std::string formatedText) {
     timeInSeconds = secs;
-    Begin({}, Into(std::move(formatedText)), 0.1);
+    Begin({}, ToFormatter(std::move(formatedText)), 0.1);
 }
 
 void CountDownTimer::Begin(TimeLeft byClock, FormatTimer formatTime, double delay) {
@@ -82,6 +82,6 @@ void CountDownTimer::Wake() {
     if (!timerTxt) timerTxt = Object().Get<Label>();
 }
 
-void CountDownTimer::AppPaused(bool paused) { timeInSeconds -= pause.Tell(paused); }
+void CountDownTimer::AppPaused(bool paused) { timeInSeconds -= pause.Update(paused); }
 
 }  // namespace brisklane

@@ -16,10 +16,10 @@ class PauseLength {
 public:
     // Call this when the game is paused or resumed. At the end of a pause, returns its length in whole seconds,
     // otherwise 0.
-    std::int64_t Tell(bool paused);
+    std::int64_t Update(bool paused);
 
 private:
-    std::optional<Moment> since;
+    std::optional<UtcTime> since;
 };
 
 // Shows the remaining time in a label, and calls a listener when the time is up. The countdown stops when its object is
@@ -29,12 +29,12 @@ public:
     WeakRef<Label> timerTxt;  // default: the label of its own object
 
     // `formatedText` has a placeholder for the time: "Ends in {0}".
-    void SetTime(LocalMoment timerEndTime, std::string formatedText = {});
+    void SetTime(LocalTime timerEndTime, std::string formatedText = {});
     void SetTime(std::int64_t secs);
     void SetTime(std::int64_t secs, std::string formatedText);
     using FormatTimer = std::function<std::string(std::string)>;
-    void SetUTCTime(Moment timerEndTime, FormatTimer formatTimerCb = {});
-    void SetPstTime(LocalMoment timerEndTime, FormatTimer formatTimerCb = {});
+    void SetUTCTime(UtcTime timerEndTime, FormatTimer formatTimerCb = {});
+    void SetPstTime(LocalTime timerEndTime, FormatTimer formatTimerCb = {});
 
     // Replaces the listener. It's called only once, and may then set the next one.
     void AddListner(std::function<void()> callback) { timeUpCallback = std::move(callback); }

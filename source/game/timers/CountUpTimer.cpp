@@ -25,6 +25,6 @@ void CountUpTimer::Wake() {
     if (!timerTxt) timerTxt = Object().Get<Label>();
 }
 
-void CountUpTimer::AppPaused(bool paused) { timeInSeconds += pause.Tell(paused); }
+void CountUpTimer::AppPaused(bool paused) { timeInSeconds += pause.Update(paused); }
 
 }  // namespace brisklane

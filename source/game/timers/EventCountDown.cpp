@@ -17,7 +17,7 @@ public:
     void Enabled() override;
 
 private:
-    void Turn();
+    void OnRoundChanged();
 };
 BOOST_DESCRIBE_STRUCT(EventCountDown, (engine::Component), (event))
 
@@ -27,7 +27,7 @@ void EventCountDown::Wake() {
     RecurringEvent* const shown = NamedEvent::At(event);
     if (!shown) return;
     shown->UpdateRound();  // show the current round
-    shown->RoundChanged.Add(this, &EventCountDown::Turn);
+    shown->RoundChanged.Add(this, &EventCountDown::OnRoundChanged);
 }
 
 void EventCountDown::Enabled() {
@@ -35,10 +35,10 @@ void EventCountDown::Enabled() {
     auto* const timer = Object().Get<CountDownTimer>();  // a downloaded template may lack it
     if (!shown || !timer) return;
     timer->AddListner([event = event] { NamedEvent::At(event)->UpdateRound(); });
-    timer->SetPstTime(shown->OverAt());
+    timer->SetPstTime(shown->ExpiresAt());
 }
 
-void EventCountDown::Turn() {
+void EventCountDown::OnRoundChanged() {
     if (!Object().IsActive()) return;
     if (auto* const popup = Object().GetInParents<BasePopup>())
         popup->CloseAsOutdated();

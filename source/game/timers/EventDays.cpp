@@ -21,11 +21,11 @@ std::optional<int> DayNumber(std::string_view name) {
     return std::nullopt;
 }
 
-LocalMoment EndOfDay(LocalMoment day, int daysLater) {
+LocalTime EndOfDay(LocalTime day, int daysLater) {
     return std::chrono::floor<days>(day) + days(daysLater + 1) - std::chrono::seconds(1);
 }
 
-std::optional<LocalMoment> EndOfDays(std::string_view first, std::string_view last, LocalMoment now) {
+std::optional<LocalTime> EndOfDays(std::string_view first, std::string_view last, LocalTime now) {
     const std::optional<int> start = DayNumber(first), end = DayNumber(last);
     if (!start || !end) return std::nullopt;
     const int today = static_cast<int>(std::chrono::weekday(std::chrono::floor<days>(now)).c_encoding());
@@ -34,9 +34,9 @@ std::optional<LocalMoment> EndOfDays(std::string_view first, std::string_view la
     return EndOfDay(now, daysFrom(today, *end));
 }
 
-Moment AsKept(LocalMoment moment) { return Moment(moment.time_since_epoch()); }
-LocalMoment FromKept(const std::optional<Moment>& kept) {
-    return LocalMoment(kept.value_or(Moment()).time_since_epoch());
+UtcTime ToProfileTime(LocalTime moment) { return UtcTime(moment.time_since_epoch()); }
+LocalTime FromProfileTime(const std::optional<UtcTime>& saved) {
+    return LocalTime(saved.value_or(UtcTime()).time_since_epoch());
 }
 
 }  // namespace brisklane

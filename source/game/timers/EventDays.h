@@ -16,18 +16,18 @@ namespace brisklane {
 std::optional<int> DayNumber(std::string_view name);
 
 // Returns the last second of the day.
-engine::LocalMoment EndOfDay(engine::LocalMoment day, int daysLater = 0);
+engine::LocalTime EndOfDay(engine::LocalTime day, int daysLater = 0);
 
 // Returns the end of an event that runs from one day of the week to another, such as "Friday" to "Monday". Returns no
 // value if it isn't running now.
-std::optional<engine::LocalMoment> EndOfDays(std::string_view first, std::string_view last, engine::LocalMoment now);
+std::optional<engine::LocalTime> EndOfDays(std::string_view first, std::string_view last, engine::LocalTime now);
 
 // Logs a warning for each event in a document that never runs.
 template <class Events>
 void CheckDays(const Events& events) {
     std::set<std::string> coming;
     for (int day = 0; day < 7; ++day) {
-        const auto runs = [now = engine::LocalMoment(std::chrono::days(day))](const auto& event) {
+        const auto runs = [now = engine::LocalTime(std::chrono::days(day))](const auto& event) {
             return EndOfDays(event.StartDay, event.EndDay, now).has_value();
         };
         if (const auto event = std::ranges::find_if(events, runs); event != events.end()) coming.insert(event->Id);
@@ -38,7 +38,7 @@ void CheckDays(const Events& events) {
 }
 
 // The profile stores times of the event clock as if they were UTC. A missing time becomes 1970.
-engine::Moment AsKept(engine::LocalMoment moment);
-engine::LocalMoment FromKept(const std::optional<engine::Moment>& kept);
+engine::UtcTime ToProfileTime(engine::LocalTime moment);
+engine::LocalTime FromProfileTime(const std::optional<engine::UtcTime>& saved);
 
 }  // namespace brisklane

@@ -17,27 +17,27 @@
 namespace brisklane {
 
 // The state of an event, kept in case the clock is wrong.
-struct LeftEvent {
+struct SavedEventState {
     std::string End;  // file time
     std::map<std::string, std::string> State;
     bool GoesOn = false;  // it's still running, but was moved to another window
 };
-BOOST_DESCRIBE_STRUCT(LeftEvent, (), (End, State, GoesOn))
+BOOST_DESCRIBE_STRUCT(SavedEventState, (), (End, State, GoesOn))
 
 namespace {
 
 // More than enough, because a wrong clock is usually corrected after a few events.
-constexpr std::size_t mostLeft = 6;
+constexpr std::size_t maxSavedStates = 6;
 // If an event seems to have started earlier, the device's clock hadn't been set yet.
-constexpr Moment firstEvent = std::chrono::sys_days(std::chrono::year(2026) / 1 / 1);
+constexpr UtcTime firstEvent = std::chrono::sys_days(std::chrono::year(2026) / 1 / 1);
 
-std::string Kept(LocalMoment end) { return ToFileTime(AsKept(end)); }
+std::string ProfileText(LocalTime end) { return ToFileTime(ToProfileTime(end)); }
 
-std::vector<LeftEvent> ReadLeft(const std::string& key) {
+std::vector<SavedEventState> ReadSavedStates(const std::string& key) {
     const std::string text = CustomDataManager::Instance()->GetString(key, "");
     if (text.empty()) return {};
     try {
-        return FromJson<std::vector<LeftEvent>>(text);
+        return FromJson<std::vector<SavedEventState>>(text);
     } catch (const JsonError&) {
         saved::LogUnreadable(key.c_str(), text);
         return {};
@@ -46,102 +46,105 @@ std::vector<LeftEvent> ReadLeft(const std::string& key) {
 
 }  // namespace
 
-EventWindow::EventWindow(std::string endKey, std::chrono::days longest, std::vector<std::string> state, ReadEnd readEnd)
+EventWindow::EventWindow(std::string endKey, std::chrono::days maxDuration, std::vector<std::string> state,
+                         ReadEnd readEnd)
     : endKey(std::move(endKey)),
-      beginningKey(this->endKey + "Begun"),
+      startKey(this->endKey + "Begun"),
       clockKey(this->endKey + "Clock"),
-      longest(longest),
+      maxDuration(maxDuration),
       keys(std::move(state)),
       readEnd(readEnd) {
-    keys.insert(keys.end(), {this->endKey, beginningKey, clockKey});
+    keys.insert(keys.end(), {this->endKey, startKey, clockKey});
 }
 
-LocalMoment EventWindow::End() const {
-    if (!readEnd) return FromKept(saved::Read(endKey.c_str(), std::optional<Moment>()));
-    return FromKept(readEnd(CustomDataManager::Instance()->GetString(endKey, "")));
+LocalTime EventWindow::End() const {
+    if (!readEnd) return FromProfileTime(saved::Read(endKey.c_str(), std::optional<UtcTime>()));
+    return FromProfileTime(readEnd(CustomDataManager::Instance()->GetString(endKey, "")));
 }
 
-Ticks EventWindow::ClockSet() const { return SetSince(CustomDataManager::Instance()->GetString(clockKey, "")); }
+Ticks EventWindow::ClockChange() const {
+    return ClockChangeSince(CustomDataManager::Instance()->GetString(clockKey, ""));
+}
 
-std::optional<Moment> EventWindow::Begun() const {
-    const std::optional<Moment> kept = saved::Read(beginningKey.c_str(), std::optional<Moment>());
-    return kept ? std::optional(*kept + ClockSet()) : std::nullopt;
+std::optional<UtcTime> EventWindow::SavedStart() const {
+    const std::optional<UtcTime> kept = saved::Read(startKey.c_str(), std::optional<UtcTime>());
+    return kept ? std::optional(*kept + ClockChange()) : std::nullopt;
 }
 
 bool EventWindow::WasClockWrong() const {
-    const std::optional<Moment> begun = Begun();
-    return ClockSet() != Ticks(0) || (begun && (NeverWas(*begun) || *begun < firstEvent)) ||
-           End() > Utility::PstNow() + longest;
+    const std::optional<UtcTime> begun = SavedStart();
+    return ClockChange() != Ticks(0) || (begun && (IsInFuture(*begun) || *begun < firstEvent)) ||
+           End() > Utility::PstNow() + maxDuration;
 }
 
-LocalMoment EventWindow::Beginning() const {
-    const LocalMoment now = Utility::PstNow();
-    const std::optional<Moment> begun = Begun();
+LocalTime EventWindow::ActualStart() const {
+    const LocalTime now = Utility::PstNow();
+    const std::optional<UtcTime> begun = SavedStart();
     if (!begun) return std::min(End(), now);  // older versions didn't store it
-    return NeverWas(*begun) || *begun < firstEvent ? now : now - (Clock::UtcNow() - *begun);
+    return IsInFuture(*begun) || *begun < firstEvent ? now : now - (Clock::UtcNow() - *begun);
 }
 
-void EventWindow::Begin(Moment begun) {
-    saved::Write(beginningKey.c_str(), std::optional(begun));
+void EventWindow::Begin(UtcTime begun) {
+    saved::Write(startKey.c_str(), std::optional(begun));
     CustomDataManager::Instance()->SetString(clockKey, ClockMark());
 }
 
-bool EventWindow::Enter(LocalMoment end) {
+bool EventWindow::Enter(LocalTime end) {
     if (end == End()) return true;
     const SaveTransaction entering;
     Leave();
     CustomDataManager& profile = *CustomDataManager::Instance();
-    std::vector<LeftEvent> left = ReadLeft(LeftKey());
-    const auto found = std::ranges::find(left, Kept(end), &LeftEvent::End);
-    if (found == left.end()) {
+    std::vector<SavedEventState> states = ReadSavedStates(SavedStatesKey());
+    const auto found = std::ranges::find(states, ProfileText(end), &SavedEventState::End);
+    if (found == states.end()) {
         Begin(Clock::UtcNow());
         if (!readEnd) MoveEnd(end);
         return false;
     }
     LogInfo("{}: the clock was wrong, so the event continues", endKey);
     for (const auto& [key, value] : found->State) profile.SetString(key, value);
-    left.erase(found);
-    profile.SetString(LeftKey(), ToJson(left));
+    states.erase(found);
+    profile.SetString(SavedStatesKey(), ToJson(states));
     return true;
 }
 
 void EventWindow::Leave() {
-    if (End() == LocalMoment()) return;
+    if (End() == LocalTime()) return;
     const SaveTransaction leaving;
-    SetAside(false);
+    SaveState(false);
     CustomDataManager::Instance()->SetString(endKey, "");
 }
 
-void EventWindow::SetAside(bool goesOn) {
-    const LocalMoment end = End();
+void EventWindow::SaveState(bool goesOn) {
+    const LocalTime end = End();
     CustomDataManager& profile = *CustomDataManager::Instance();
-    std::vector<LeftEvent> left = ReadLeft(LeftKey());
-    std::erase_if(left, [&](const LeftEvent& one) { return one.End == Kept(end); });
-    if (left.size() >= mostLeft) left.erase(left.begin());
-    left.push_back({Kept(end), {}, goesOn});
+    std::vector<SavedEventState> states = ReadSavedStates(SavedStatesKey());
+    std::erase_if(states, [&](const SavedEventState& one) { return one.End == ProfileText(end); });
+    if (states.size() >= maxSavedStates) states.erase(states.begin());
+    states.push_back({ProfileText(end), {}, goesOn});
     if (!goesOn)
-        for (LeftEvent& one : left) one.GoesOn = false;
+        for (SavedEventState& one : states) one.GoesOn = false;
     for (const std::string& key : keys)
-        if (profile.HasKey(key)) left.back().State[key] = profile.GetString(key, "");
-    profile.SetString(LeftKey(), ToJson(left));
+        if (profile.HasKey(key)) states.back().State[key] = profile.GetString(key, "");
+    profile.SetString(SavedStatesKey(), ToJson(states));
 }
 
-bool EventWindow::WasLeft(LocalMoment end) const {
-    return std::ranges::count(ReadLeft(LeftKey()), Kept(end), &LeftEvent::End) > 0;
+bool EventWindow::HasSavedState(LocalTime end) const {
+    return std::ranges::count(ReadSavedStates(SavedStatesKey()), ProfileText(end), &SavedEventState::End) > 0;
 }
 
-bool EventWindow::MayMoveTo(LocalMoment end) const {
-    const std::vector<LeftEvent> left = ReadLeft(LeftKey());
-    const auto found = std::ranges::find(left, Kept(end), &LeftEvent::End);
-    return found == left.end() || found->GoesOn;
+bool EventWindow::CanMoveTo(LocalTime end) const {
+    const std::vector<SavedEventState> states = ReadSavedStates(SavedStatesKey());
+    const auto found = std::ranges::find(states, ProfileText(end), &SavedEventState::End);
+    return found == states.end() || found->GoesOn;
 }
 
-void EventWindow::MoveEnd(LocalMoment end) { CustomDataManager::Instance()->SetString(endKey, Kept(end)); }
+void EventWindow::MoveEnd(LocalTime end) { CustomDataManager::Instance()->SetString(endKey, ProfileText(end)); }
 
-void EventWindow::MoveTo(LocalMoment end) {
+void EventWindow::MoveTo(LocalTime end) {
     const SaveTransaction moving;
-    const Ticks age = Utility::PstNow() - Beginning();
-    SetAside(true);
+    const Ticks age = Utility::PstNow() - ActualStart();
+    SaveState(true);
     Begin(Clock::UtcNow() - age);
     MoveEnd(end);
 }

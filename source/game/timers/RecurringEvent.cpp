@@ -10,17 +10,18 @@
 namespace brisklane {
 
 bool RecurringEvent::UpdateRound() {
-    if (isTurning || !IsOpen()) return false;
+    if (isUpdating || !IsOpen()) return false;
     const bool hasRound = HasRound();
-    if (hasRound && IsOfNow()) return true;
+    if (hasRound && IsRoundCurrent()) return true;
     std::optional<EventRound> next = RoundAt(Utility::PstNow());
     if (!hasRound && !next) return false;
     {
         const SaveTransaction turn;
-        isTurning = true;
-        const Finally turned([this] { isTurning = false; });
-        const bool isMisdated = hasRound && next && window.WasClockWrong() && IsDueAt(window.Beginning(), next->end);
-        if (isMisdated && window.MayMoveTo(next->end) && GoesAlong()) {
+        isUpdating = true;
+        const Finally turned([this] { isUpdating = false; });
+        const bool isMisdated =
+            hasRound && next && window.WasClockWrong() && IsRoundAt(window.ActualStart(), next->end);
+        if (isMisdated && window.CanMoveTo(next->end) && ContinueAsNextRound()) {
             window.MoveTo(next->end);
             Begin(*next, true);
         } else {
@@ -37,11 +38,11 @@ bool RecurringEvent::UpdateRound() {
     return next.has_value();
 }
 
-bool RecurringEvent::IsOfNow() {
-    return window.IsRunning() && (!window.WasClockWrong() || IsDueAt(Utility::PstNow(), EndTime()));
+bool RecurringEvent::IsRoundCurrent() {
+    return window.IsRunning() && (!window.WasClockWrong() || IsRoundAt(Utility::PstNow(), EndTime()));
 }
 
-bool RecurringEvent::IsDueAt(LocalMoment moment, LocalMoment end) {
+bool RecurringEvent::IsRoundAt(LocalTime moment, LocalTime end) {
     const std::optional<EventRound> due = RoundAt(moment);
     return due && due->end == end;
 }
@@ -64,7 +65,7 @@ RecurringEvent* NamedEvent::At(std::string_view name) {
     return nullptr;
 }
 
-void NamedEvent::Follow() {
+void NamedEvent::UpdateAll() {
     for (const auto& [name, find] : NamedEvents()) find().UpdateRound();
 }
 

@@ -13,7 +13,7 @@ namespace brisklane {
 // A round of an event, such as a season, a quest or a weekend sale.
 struct EventRound {
     std::string id;
-    engine::LocalMoment end;  // the last second, by the event clock
+    engine::LocalTime end;  // the last second, by the event clock
 };
 
 // An event that is repeated in rounds.
@@ -27,9 +27,9 @@ public:
 
     bool UpdateRound();
     // The last second of the current round.
-    engine::LocalMoment EndTime() const { return window.End(); }
+    engine::LocalTime EndTime() const { return window.End(); }
     // The first second after the current round.
-    engine::LocalMoment OverAt() const { return window.OverAt(); }
+    engine::LocalTime ExpiresAt() const { return window.ExpiresAt(); }
     // Raised when another round has started, or when the event has ended.
     engine::Event<> RoundChanged;
 
@@ -39,16 +39,16 @@ protected:
     // True if the player has unlocked the event and its document is loaded.
     virtual bool IsOpen() const = 0;
     // True if the profile contains a round, even if that round is over.
-    virtual bool HasRound() { return window.End() != engine::LocalMoment(); }
-    virtual bool IsOfNow();
+    virtual bool HasRound() { return window.End() != engine::LocalTime(); }
+    virtual bool IsRoundCurrent();
     // Returns the round that should be running, or no value on days without the event.
-    virtual std::optional<EventRound> RoundAt(engine::LocalMoment now) = 0;
+    virtual std::optional<EventRound> RoundAt(engine::LocalTime now) = 0;
 
     // Called if the current round was started with a wrong clock, and really belongs to the days of the next one.
     // Return true to continue it as the next round, with all of the player's progress. Return false to close it. If the
     // clock turns out to be wrong now, the old round is restored as this function leaves it. So pay out here what must
     // only be paid once, and remove it from the round.
-    virtual bool GoesAlong() { return false; }
+    virtual bool ContinueAsNextRound() { return false; }
 
     // --- changing to the next round, in this order
     // Stores rewards that the player hasn't received yet. `isMisdated` is true if the round really belongs to the days
@@ -63,9 +63,9 @@ protected:
     EventWindow window;
 
 private:
-    bool IsDueAt(engine::LocalMoment moment, engine::LocalMoment end);
+    bool IsRoundAt(engine::LocalTime moment, engine::LocalTime end);
 
-    bool isTurning = false;  // the end of a round may call UpdateRound, too
+    bool isUpdating = false;  // the end of a round may call UpdateRound, too
 };
 
 // Makes an event available to scene files:
@@ -78,7 +78,7 @@ public:
     // Returns `nullptr` and logs an error if the name is unknown.
     static RecurringEvent* At(std::string_view name);
     // Calls `UpdateRound` for all named events.
-    static void Follow();
+    static void UpdateAll();
 };
 
 }  // namespace brisklane

@@ -9,32 +9,32 @@ DESCRIBE_COMPONENT(ServerTime);
 
 using Milliseconds = std::chrono::duration<double, std::milli>;
 
-Moment ServerTime::GetServerUTCTime() {
+UtcTime ServerTime::GetServerUTCTime() {
     const ServerTime* clock = Instance().Get();
-    return clock ? clock->serverUTCTime + ToTicks(Clock::GameTime() - clock->basedAt) : Clock::UtcNow();
+    return clock ? clock->serverUTCTime + ToTicks(Clock::GameTime() - clock->setAt) : Clock::UtcNow();
 }
 
 void ServerTime::TimeStampServer(double milliseconds) {
-    Base(Moment(ToTicks(Milliseconds(milliseconds))));
+    SetTime(UtcTime(ToTicks(Milliseconds(milliseconds))));
     serverTimeReady = true;
 }
 
-LocalMoment ServerTime::TimeStampToLocalTime(double milliseconds) {
-    return Clock::ToLocal(Moment(ToTicks(Milliseconds(milliseconds))));
+LocalTime ServerTime::TimeStampToLocalTime(double milliseconds) {
+    return Clock::ToLocal(UtcTime(ToTicks(Milliseconds(milliseconds))));
 }
 
-void ServerTime::Base(Moment moment) {
+void ServerTime::SetTime(UtcTime moment) {
     serverUTCTime = moment;
-    basedAt = Clock::GameTime();
+    setAt = Clock::GameTime();
 }
 
 void ServerTime::Initialize() {
-    Base(Clock::UtcNow());
-    NetworkConnectionListener::Instance().InternetChecked.Add(this, &ServerTime::TakeServerTime);
+    SetTime(Clock::UtcNow());
+    NetworkConnectionListener::Instance().InternetChecked.Add(this, &ServerTime::UseConnectionCheckTime);
 }
 
-void ServerTime::TakeServerTime(int) {
-    const std::optional<Moment> now = NetworkConnectionListener::Instance().ServerTime().Now();
+void ServerTime::UseConnectionCheckTime(int) {
+    const std::optional<UtcTime> now = NetworkConnectionListener::Instance().ServerTime().Now();
     if (now && !serverTimeReady) TimeStampServer(Milliseconds(now->time_since_epoch()).count());
 }
 

@@ -12,14 +12,14 @@ using namespace engine;
 // players can't change it by setting the device's clock. Without an instance, the device's clock is used.
 class ServerTime : public SceneSingleton<ServerTime> {
 public:
-    static LocalMoment GetServerTime() { return Clock::ToLocal(GetServerUTCTime()); }
-    static Moment GetServerUTCTime();
+    static LocalTime GetServerTime() { return Clock::ToLocal(GetServerUTCTime()); }
+    static UtcTime GetServerUTCTime();
 
     // True if the time comes from a server. False again when the game returns to the foreground.
     bool IsServerTimeReady() const { return serverTimeReady; }
     // Sets the clock to a server's time, in milliseconds since 1970 (UTC).
     void TimeStampServer(double milliseconds);
-    static LocalMoment TimeStampToLocalTime(double milliseconds);
+    static LocalTime TimeStampToLocalTime(double milliseconds);
     void FetchServerTime() { serverTimeReady = false; }
     void MaximizeApp() { serverTimeReady = false; }
 
@@ -27,12 +27,12 @@ public:
 
 private:
     void Initialize() override;
-    void Base(Moment moment);
+    void SetTime(UtcTime moment);
     // Uses the last reply of the server that checks the internet connection.
-    void TakeServerTime(int);
+    void UseConnectionCheckTime(int);
 
-    Moment serverUTCTime;
-    double basedAt = 0;  // game time
+    UtcTime serverUTCTime;
+    double setAt = 0;  // game time
     bool serverTimeReady = false;
 };
 BOOST_DESCRIBE_STRUCT(ServerTime, (Component), ())

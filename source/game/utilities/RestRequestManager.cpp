@@ -37,8 +37,8 @@ void RestRequestManager::HttpPostReuest(std::string url, std::string jsonPayload
 Routine RestRequestManager::Post(std::shared_ptr<const HttpRequest> request, std::function<void(bool)> cb) {
     bool failed = true;
     try {
-        const HttpResponse answer = AWAIT(HttpClient().Send(*request));
-        failed = answer.Status >= 400;
+        const HttpResponse response = AWAIT(HttpClient().Send(*request));
+        failed = response.Status >= 400;
     } catch (const Exception&) {
         // reported below
     }

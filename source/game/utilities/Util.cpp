@@ -55,16 +55,16 @@ std::string_view NextPart(std::optional<std::string_view>& version) {
     return part;
 }
 
-struct Line {
+struct ControlPoints {
     Vec2 firstQuarter;
     Vec2 lastQuarter;
-    Vec2 aside;  // offset of the control points, to the left
+    Vec2 offset;  // offset of the control points, to the left
 };
-Line ControlsOf(Vec2 start, Vec2 end, float percentage) {
-    const Vec2 way = end - start;
-    // The offset is proportional to the length of the line, so `way` doesn't need to be normalised.
-    const Vec2 aside = Vec2{-way.y, way.x} * (2 * percentage / 100);
-    return {start + way * 0.25f, start + way * 0.75f, aside};
+ControlPoints ControlsOf(Vec2 start, Vec2 end, float percentage) {
+    const Vec2 direction = end - start;
+    // The offset is proportional to the length of the line, so `direction` doesn't need to be normalised.
+    const Vec2 offset = Vec2{-direction.y, direction.x} * (2 * percentage / 100);
+    return {start + direction * 0.25f, start + direction * 0.75f, offset};
 }
 
 }  // namespace
@@ -85,12 +85,12 @@ std::string ConvertSecondsToReadableTime(std::int64_t totalSeconds, bool shortSt
     return text;
 }
 
-double ConvertToTimestamp(LocalMoment reading) {
+double ConvertToTimestamp(LocalTime reading) {
     return std::chrono::duration<double, std::milli>(reading.time_since_epoch()).count();
 }
 
-LocalMoment ConvertTimeStampToDateTime(double milliseconds) {
-    return LocalMoment(ToTicks(std::chrono::duration<double, std::milli>(milliseconds)));
+LocalTime ConvertTimeStampToDateTime(double milliseconds) {
+    return LocalTime(ToTicks(std::chrono::duration<double, std::milli>(milliseconds)));
 }
 
 bool IsEventProbable(float eventProbability) { return IsProbable(Random::Rules(), eventProbability); }
@@ -112,15 +112,16 @@ std::vector<int> SelectItemsFromProbabilitiesList(std::span<const int> probabili
 }
 
 CubicPath GetBezierPath(Vec2 startPosition, Vec2 endPosition, float controlPointMagnitudeDistancePercentage) {
-    const Line line = ControlsOf(startPosition, endPosition, controlPointMagnitudeDistancePercentage);
-    return {startPosition, line.firstQuarter + line.aside, line.lastQuarter - line.aside, endPosition};
+    const ControlPoints controls = ControlsOf(startPosition, endPosition, controlPointMagnitudeDistancePercentage);
+    return {startPosition, controls.firstQuarter + controls.offset, controls.lastQuarter - controls.offset,
+            endPosition};
 }
 
 CubicPath GetBezierPathOnesideCurve(Vec2 startPosition, Vec2 endPosition, float controlPointMagnitudeDistancePercentage,
                                     bool right) {
-    const Line line = ControlsOf(startPosition, endPosition, controlPointMagnitudeDistancePercentage);
-    const Vec2 aside = right ? -line.aside : line.aside;
-    return {startPosition, line.firstQuarter + aside, line.lastQuarter + aside, endPosition};
+    const ControlPoints controls = ControlsOf(startPosition, endPosition, controlPointMagnitudeDistancePercentage);
+    const Vec2 offset = right ? -controls.offset : controls.offset;
+    return {startPosition, controls.firstQuarter + offset, controls.lastQuarter + offset, endPosition};
 }
 
 Vec2 SlerpC(Vec2 from, Vec2 to, float t) {

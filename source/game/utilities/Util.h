@@ -30,8 +30,8 @@ using namespace engine;
 std::string ConvertSecondsToReadableTime(std::int64_t totalSeconds, bool shortStrings, bool fullDenominations);
 
 // These functions convert between a clock reading and milliseconds since 1970, and ignore time zones.
-double ConvertToTimestamp(LocalMoment reading);
-LocalMoment ConvertTimeStampToDateTime(double milliseconds);
+double ConvertToTimestamp(LocalTime reading);
+LocalTime ConvertTimeStampToDateTime(double milliseconds);
 
 template <class List>
 void ShuffleList(List& list) {

@@ -14,7 +14,7 @@
 namespace brisklane::Utility {
 namespace {
 
-constexpr std::size_t keptScreens = 3;
+constexpr std::size_t maxQueuedScreens = 3;
 std::vector<std::string> screens;
 const OnProcessReset forget([] { screens.clear(); });
 
@@ -46,12 +46,15 @@ std::string Shorten(Number number, int decimalPlace) {
 bool IsLetter(char sign) { return (sign >= 'a' && sign <= 'z') || (sign >= 'A' && sign <= 'Z'); }
 bool IsLetterOrDigit(char sign) { return IsLetter(sign) || (sign >= '0' && sign <= '9'); }
 // Names may contain letters of other alphabets, but must not start or end with one.
-bool IsWordSign(char sign) { return IsLetterOrDigit(sign) || sign == '_' || static_cast<unsigned char>(sign) >= 0x80; }
+bool IsWordCharacter(char sign) {
+    return IsLetterOrDigit(sign) || sign == '_' || static_cast<unsigned char>(sign) >= 0x80;
+}
 
-bool IsName(std::string_view name, std::string_view alsoAllowed) {
+bool IsName(std::string_view name, std::string_view extraCharacters) {
     return !name.empty() && IsLetterOrDigit(name.front()) && IsLetterOrDigit(name.back()) &&
-           std::ranges::all_of(
-               name, [&](char sign) { return IsWordSign(sign) || alsoAllowed.find(sign) != alsoAllowed.npos; });
+           std::ranges::all_of(name, [&](char sign) {
+               return IsWordCharacter(sign) || extraCharacters.find(sign) != extraCharacters.npos;
+           });
 }
 
 const PlayerSkillLevelConfig& SkillConfig() {
@@ -87,7 +90,7 @@ std::string FormatNumber(std::int64_t number, int decimalPlace) { return Shorten
 std::string FormatNumber(int number, int decimalPlace) { return Shorten(std::int64_t{number}, decimalPlace); }
 std::string FormatNumber(float number, int decimalPlace) { return Shorten(number, decimalPlace); }
 
-LocalMoment PstNow() { return LocalMoment(Clock::UtcNow().time_since_epoch() - std::chrono::hours(8)); }
+LocalTime PstNow() { return LocalTime(Clock::UtcNow().time_since_epoch() - std::chrono::hours(8)); }
 
 int GetCurrentWeekOfYear() {
     using namespace std::chrono;
@@ -133,7 +136,7 @@ bool IsValidEmail(std::string_view emailaddress) {
 
 void AddScreensInQueue(std::string_view screenName) {
     screens.emplace_back(screenName);
-    if (screens.size() > keptScreens) screens.erase(screens.begin());
+    if (screens.size() > maxQueuedScreens) screens.erase(screens.begin());
 }
 
 std::string GetQueuedScreens() { return fmt::format("{}", fmt::join(screens, ",")); }

@@ -35,7 +35,7 @@ std::string FormatNumber(int number, int decimalPlace);
 std::string FormatNumber(float number, int decimalPlace);
 
 // The event clock, which controls offers, sales and live events. It's eight hours behind UTC all year.
-LocalMoment PstNow();
+LocalTime PstNow();
 // Weeks start on Monday. The first week contains 1 January.
 int GetCurrentWeekOfYear();
 

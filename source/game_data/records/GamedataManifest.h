@@ -29,9 +29,9 @@ struct GamedataManifest {
     bool IsValid() const { return !game.empty() && !version.empty(); }
     const std::string& Variant() const { return variant.empty() ? experiment : variant; }
     // True if this build uses the document of the set instead of its own.
-    bool Counts(const std::string& document) const {
+    bool ReplacesBuiltIn(const std::string& document) const {
         const auto object = objects.find(document);
-        return object != objects.end() && object->second.Counts("configs/" + document + ".json");
+        return object != objects.end() && object->second.ReplacesBuiltIn("configs/" + document + ".json");
     }
 };
 BOOST_DESCRIBE_STRUCT(GamedataManifest, (), (game, spec, version, variant, experiment, objects))

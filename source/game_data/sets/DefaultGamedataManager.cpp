@@ -6,12 +6,12 @@ namespace brisklane {
 namespace {
 
 // Waits for all tasks. If one fails, cancels the others and throws its exception.
-Task<> WhenAllOrFault(std::vector<TaskBase> tasks, LinkedStopSource others) {
-    const auto fault = std::make_shared<std::exception_ptr>();
+Task<> WhenAllOrError(std::vector<TaskBase> tasks, LinkedStopSource others) {
+    const auto firstError = std::make_shared<std::exception_ptr>();
     for (const TaskBase& task : tasks) {
-        task.WhenDone([task, others, fault]() mutable {
-            if (!task.IsFailed() || task.IsCancelled() || *fault) return;
-            *fault = task.Error();
+        task.WhenDone([task, others, firstError]() mutable {
+            if (!task.IsFailed() || task.IsCancelled() || *firstError) return;
+            *firstError = task.Error();
             others.Cancel();
         });
     }
@@ -19,7 +19,7 @@ Task<> WhenAllOrFault(std::vector<TaskBase> tasks, LinkedStopSource others) {
     try {
         co_await all;
     } catch (...) {
-        if (*fault) std::rethrow_exception(*fault);
+        if (*firstError) std::rethrow_exception(*firstError);
         throw;
     }
 }
@@ -28,10 +28,10 @@ Task<> WhenAllOrFault(std::vector<TaskBase> tasks, LinkedStopSource others) {
 
 // --- loading from the device
 
-Task<DefaultGamedataManager::Loaded> DefaultGamedataManager::Load(GamedataIdentifier asked,
+Task<DefaultGamedataManager::Loaded> DefaultGamedataManager::Load(GamedataIdentifier requested,
                                                                   std::optional<std::vector<std::string>> names,
                                                                   std::stop_token stop) {
-    const GamedataIdentifier identifier = AWAIT(resolver.Resolve(std::move(asked), std::move(stop)));
+    const GamedataIdentifier identifier = AWAIT(resolver.Resolve(std::move(requested), std::move(stop)));
     Loaded loaded{{identifier, LoadManifest(identifier)}, {}};
     const auto wanted = names ? loaded.set.Objects(*names) : loaded.set.Objects();
     try {
@@ -64,23 +64,23 @@ GamedataObject DefaultGamedataManager::LoadObject(const GamedataObjectIdentifier
 template <class Identifier>
 std::string DefaultGamedataManager::ReadLocal(const Identifier& identifier) {
     try {
-        return places.stored.Read(identifier);
+        return readers.stored.Read(identifier);
     } catch (const std::exception&) {
-        return places.builtIn.Read(identifier);
+        return readers.builtIn.Read(identifier);
     }
 }
 
 // --- downloading from the server
 
-Task<GamedataSet> DefaultGamedataManager::Pull(GamedataIdentifier asked, std::stop_token stop) {
-    const GamedataIdentifier identifier = AWAIT(resolver.Resolve(std::move(asked), stop));
+Task<GamedataSet> DefaultGamedataManager::Pull(GamedataIdentifier requested, std::stop_token stop) {
+    const GamedataIdentifier identifier = AWAIT(resolver.Resolve(std::move(requested), stop));
     const GamedataManifest manifest = AWAIT(PullManifest(identifier, stop));
     const GamedataSet set{identifier, manifest};
 
     const LinkedStopSource pulling(stop);
     std::vector<TaskBase> pulls;
     for (const GamedataObjectIdentifier& object : set.Objects()) pulls.push_back(PullObject(object, pulling.Token()));
-    AWAIT(WhenAllOrFault(std::move(pulls), pulling));
+    AWAIT(WhenAllOrError(std::move(pulls), pulling));
     co_return set;
 }
 
@@ -88,7 +88,7 @@ template <class Identifier>
 std::optional<std::string> DefaultGamedataManager::ReadStored(const Identifier& identifier,
                                                               const std::string& kind) const {
     try {
-        return places.stored.Read(identifier);
+        return readers.stored.Read(identifier);
     } catch (const NotfoundException&) {
         log.WarningFormat("No stored gamedata {0} available: {1}", kind, identifier.Text());
     } catch (const ValidationException& error) {
@@ -106,7 +106,7 @@ Task<GamedataManifest> DefaultGamedataManager::PullManifest(GamedataIdentifier s
     try {
         const Fetched fetched = AWAIT(Fetch(set, stop));
         const GamedataManifest manifest = Validated::Read<GamedataManifest>(fetched.content);
-        AWAIT(places.stored.Write(set, fetched.content, stop));
+        AWAIT(readers.stored.Write(set, fetched.content, stop));
         co_return manifest;
     } catch (const OperationCanceledException&) {
         throw;
@@ -123,7 +123,7 @@ Task<> DefaultGamedataManager::PullObject(GamedataObjectIdentifier object, std::
     }
     try {
         const Fetched fetched = AWAIT(Fetch(object, stop));
-        AWAIT(places.stored.Write(object, fetched.content, stop));
+        AWAIT(readers.stored.Write(object, fetched.content, stop));
         if (fetched.isRemote) filePulled(object.File, object.Hash);
     } catch (const OperationCanceledException&) {
         throw;
@@ -137,16 +137,16 @@ Task<> DefaultGamedataManager::PullObject(GamedataObjectIdentifier object, std::
 template <class Identifier>
 Task<DefaultGamedataManager::Fetched> DefaultGamedataManager::Fetch(Identifier identifier, std::stop_token stop) {
     try {
-        co_return Fetched{places.builtIn.Read(identifier), false};
+        co_return Fetched{readers.builtIn.Read(identifier), false};
     } catch (const NotfoundException&) {
-        if (!places.remote) throw;
+        if (!readers.remote) throw;
     }
-    std::string content = AWAIT(places.remote->Read(identifier, stop));
+    std::string content = AWAIT(readers.remote->Read(identifier, stop));
     co_return Fetched{std::move(content), true};
 }
 
-Task<> DefaultGamedataManager::Prune(GamedataIdentifier asked, std::stop_token stop) {
-    const GamedataIdentifier identifier = AWAIT(resolver.Resolve(std::move(asked), stop));
+Task<> DefaultGamedataManager::Prune(GamedataIdentifier requested, std::stop_token stop) {
+    const GamedataIdentifier identifier = AWAIT(resolver.Resolve(std::move(requested), stop));
     std::vector<GamedataIdentifier> sets;
     std::vector<GamedataObjectIdentifier> objects;
     try {
@@ -155,8 +155,8 @@ Task<> DefaultGamedataManager::Prune(GamedataIdentifier asked, std::stop_token s
     } catch (const UnavailableException&) {
         // Keep no files if the set can't be read.
     }
-    const std::vector<TaskBase> both{places.stored.PruneManifests(sets, stop),
-                                     places.stored.PruneObjects(objects, stop)};
+    const std::vector<TaskBase> both{readers.stored.PruneManifests(sets, stop),
+                                     readers.stored.PruneObjects(objects, stop)};
     AWAIT(WhenAll(both));
 }
 

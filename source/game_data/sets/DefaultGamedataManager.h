@@ -15,17 +15,17 @@ namespace brisklane {
 class DefaultGamedataManager {
 public:
     using FilePulled = std::function<void(const std::string& file, const std::string& hash)>;
-    struct Places {
+    struct Readers {
         StoredGamedataReadWriter stored;
         StreamingAssetsGamedataReader builtIn;
         std::optional<RemoteGamedataReader> remote;  // `nullopt` if only built-in data is used
     };
 
     // `filePulled` is called for each downloaded object.
-    DefaultGamedataManager(Log log, ReferenceGamedataResolver resolver, Places places, FilePulled filePulled)
+    DefaultGamedataManager(Log log, ReferenceGamedataResolver resolver, Readers readers, FilePulled filePulled)
         : log(std::move(log)),
           resolver(std::move(resolver)),
-          places(std::move(places)),
+          readers(std::move(readers)),
           filePulled(std::move(filePulled)) {}
 
     struct Loaded {
@@ -40,7 +40,7 @@ public:
     Task<GamedataSet> Pull(GamedataIdentifier set, std::stop_token stop);
     // Deletes all files from the device that don't belong to the set.
     Task<> Prune(GamedataIdentifier set, std::stop_token stop);
-    const std::string& ReadManifestKey() { return places.builtIn.ReadManifestKey(); }
+    const std::string& ReadManifestKey() { return readers.builtIn.ReadManifestKey(); }
 
 private:
     template <class Identifier>
@@ -61,7 +61,7 @@ private:
 
     const Log log;
     ReferenceGamedataResolver resolver;
-    Places places;
+    Readers readers;
     const FilePulled filePulled;
 };
 

@@ -9,7 +9,7 @@ namespace brisklane {
 namespace {
 
 // True if the text contains a key, which is a word of 40 lower-case hexadecimal digits.
-bool HoldsKey(const std::string& text) {
+bool ContainsKey(const std::string& text) {
     const auto isInWord = [](unsigned char sign) { return std::isalnum(sign) || sign == '_'; };
     const auto isDigit = [](char sign) { return (sign >= '0' && sign <= '9') || (sign >= 'a' && sign <= 'f'); };
     for (auto word = text.begin(); word != text.end();) {
@@ -24,13 +24,13 @@ bool HoldsKey(const std::string& text) {
 }  // namespace
 
 Task<GamedataIdentifier> ReferenceGamedataResolver::Resolve(GamedataIdentifier set, std::stop_token stop) {
-    if (HoldsKey(set.Key)) co_return set;
+    if (ContainsKey(set.Key)) co_return set;
     if (const auto found = known.find(set.Key); found != known.end())
         co_return GamedataIdentifier{set.Game, found->second};
 
     const auto address = PylonAddress::OfGamedataReference(hostname, set.Game, set.Key);
     const std::string key = AWAIT(downloader->Download(address, stop));
-    if (!HoldsKey(key)) {
+    if (!ContainsKey(key)) {
         const std::string failed = "Failed resolving gamedata reference: " + set.Key + ", invalid hash: " + key;
         log.Error(failed);
         throw ValidationException(failed);

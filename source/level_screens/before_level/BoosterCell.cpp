@@ -72,7 +72,7 @@ void BoosterCell::TakeInfinite() {
     timeLeft->SetUTCTime(InfiniteBoosterManager::GetEndTime(kind));
 }
 
-void BoosterCell::WinFree() {
+void BoosterCell::SelectFree() {
     MetaIngameDataBridge::Instance().RemovePreGameBooster(kind);
     MetaIngameDataBridge::Instance().FreeBooster = kind;
     SoundBase::PlayPreLevelBoosterSelectSound();

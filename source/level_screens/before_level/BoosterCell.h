@@ -19,7 +19,7 @@ public:
     BoostType Kind() const { return kind; }
     Stock GetStock() const { return stock; }
     // Selects the booster as an ad's reward, no matter how many the player owns.
-    void WinFree();
+    void SelectFree();
 
     void OnPressed();
     void Wake() override;

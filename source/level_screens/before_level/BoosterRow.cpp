@@ -13,7 +13,7 @@ DESCRIBE_COMPONENT(BoosterRow);
 
 namespace {
 
-constexpr int mostInfinite = 2;
+constexpr int maxInfinite = 2;
 
 bool IsUnlocked(const WeakRef<BoosterCell>& cell) { return cell->GetStock() != BoosterCell::Stock::Locked; }
 bool IsInfinite(const WeakRef<BoosterCell>& cell) { return cell->GetStock() == BoosterCell::Stock::Infinite; }
@@ -38,10 +38,10 @@ void BoosterRow::Show(std::span<const BoostType> offered) {
 }
 
 bool BoosterRow::HasChoice() const {
-    return std::ranges::any_of(cells, IsUnlocked) && std::ranges::count_if(cells, IsInfinite) <= mostInfinite;
+    return std::ranges::any_of(cells, IsUnlocked) && std::ranges::count_if(cells, IsInfinite) <= maxInfinite;
 }
 
-BoosterRewardConfig BoosterRow::FreeOnes() const {
+BoosterRewardConfig BoosterRow::PossibleAdRewards() const {
     BoosterRewardConfig draw = LoadedGameConfigurations::Instance().rewardConfig->FreePreBoosterConfig;
     std::erase_if(draw.BoosterProbabilities, [this](const BoostersCountData& entry) {
         const WeakRef<BoosterCell> found = CellOf(entry.BoosterType, cells);
@@ -50,9 +50,9 @@ BoosterRewardConfig BoosterRow::FreeOnes() const {
     return draw;
 }
 
-bool BoosterRow::TakeFree(BoostType booster) {
+bool BoosterRow::SelectFree(BoostType booster) {
     const WeakRef<BoosterCell> found = CellOf(booster, cells);
-    if (found) found->WinFree();
+    if (found) found->SelectFree();
     return static_cast<bool>(found);
 }
 

@@ -24,9 +24,9 @@ public:
     bool HasChoice() const;
 
     // Returns what an ad may bring: only boosters that the player can use here and doesn't have for free.
-    BoosterRewardConfig FreeOnes() const;
+    BoosterRewardConfig PossibleAdRewards() const;
     // False if the booster isn't in this row.
-    bool TakeFree(BoostType booster);
+    bool SelectFree(BoostType booster);
 
     Template cell;
 

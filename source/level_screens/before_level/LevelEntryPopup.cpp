@@ -31,7 +31,7 @@ void ShowBadge(const WeakRef<Image>& badge, const Sprite& picture) {
     badge->sprite = picture;
 }
 
-void DropBoosters() {
+void ClearSelectedBoosters() {
     MetaIngameDataBridge::Instance().ClearPregameBoosterList();
     MetaIngameDataBridge::Instance().ClearPregameInfiniteBoosterList();
 }
@@ -56,14 +56,14 @@ void LevelEntryPopup::TooltipBannerDelegate() { Show(XRewardPanel, true); }
 // --- the free booster
 
 void LevelEntryPopup::OfferFreeBooster() {
-    const BoosterRewardConfig draw = boostersPanel->FreeOnes();
+    const BoosterRewardConfig draw = boostersPanel->PossibleAdRewards();
     if (!boostersPanel->HasChoice() || draw.BoosterProbabilities.empty() || Player().IsFtueRunning()) return;
     const auto earned = [self = WeakRef(this), draw] {
         const BoostType won = draw.GenerateReward();
         const SaveTransaction watched;
         Player().UpdateFreeBoosterAdWatch();
         Player().WatchedAdBooster(Player().FreeAdRewards.Boosters.Today(), Clock::UtcNow());
-        if (!self || !self->boostersPanel->TakeFree(won)) GrantReward({.Boosters = {{won, 1}}});
+        if (!self || !self->boostersPanel->SelectFree(won)) GrantReward({.Boosters = {{won, 1}}});
         if (self) self->freeBooster.End();
     };
     freeBooster.Make({.placement = AdPlacement::FreeBooster,
@@ -71,7 +71,7 @@ void LevelEntryPopup::OfferFreeBooster() {
                       .reported = kind.reported,
                       .earned = earned,
                       .show = [this](bool isThere) { ShowOffer(isThere); },
-                      .isDue = [] { return Player().CanGetFreeBoosterAd(); }});
+                      .isAllowed = [] { return Player().CanGetFreeBoosterAd(); }});
 }
 
 void LevelEntryPopup::ShowOffer(bool shown) {
@@ -98,13 +98,13 @@ void LevelEntryPopup::EnterLevel() {
 }
 
 void LevelEntryPopup::ClosePopup(bool /*playSound*/) {
-    if (MetaIngameDataBridge::Instance().FreeBooster != BoostType::None) return AskBeforeLosingBooster();
-    DropBoosters();
+    if (MetaIngameDataBridge::Instance().FreeBooster != BoostType::None) return ConfirmLosingBooster();
+    ClearSelectedBoosters();
     BasePopup::ClosePopup(true);
     OnLeft();
 }
 
-void LevelEntryPopup::AskBeforeLosingBooster() {
+void LevelEntryPopup::ConfirmLosingBooster() {
     const BoosterData* booster =
         LoadedGameConfigurations::Instance().boosterConfig->Find(MetaIngameDataBridge::Instance().FreeBooster);
     OneButtonImagePopup::Open({.texts = {"strAreYouSure", "strBoosterLooseMsg", "strQuit"},

@@ -57,7 +57,7 @@ protected:
 
 private:
     void ShowOffer(bool shown);
-    void AskBeforeLosingBooster();
+    void ConfirmLosingBooster();
 
     const Kind kind;
     RewardedAdOffer freeBooster{*this};

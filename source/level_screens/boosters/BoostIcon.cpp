@@ -9,7 +9,7 @@
 #include "board/interfaces/LevelScreens.h"
 #include "board/interfaces/LevelTutorial.h"
 #include "board/interfaces/PlayerState.h"
-#include "board/moves/MoveCycle.h"
+#include "board/moves/MoveInput.h"
 #include "board/objects/ItemGeneratorManager.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
@@ -25,8 +25,8 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(BoostIcon);
 
-constexpr double untilAddedAnim = 0.3;
-constexpr Color resting{0.6f, 0.6f, 0.65f, 1};
+constexpr double addedAnimDelay = 0.3;
+constexpr Color disabledColor{0.6f, 0.6f, 0.65f, 1};
 
 void BoostIcon::Wake() { Player().BoosterCountUpdate.Add(this, &BoostIcon::UpdateCount); }
 
@@ -48,7 +48,7 @@ void BoostIcon::Update() {
     const bool active = unlocked && level->boosters->ActivatedBoost() == type;
     buttonObj->interactable =
         unlocked && (active || !level->boosters->AreBoostsLocked()) && LevelTutorial::Get().AllowsBooster(type);
-    boostIcon->color = active || buttonObj->interactable ? Color{} : resting;
+    boostIcon->color = active || buttonObj->interactable ? Color{} : disabledColor;
     activeVFX->SetActive(active);
     putDown->SetActive(active);
     indicator->SetActive(unlocked && !active);
@@ -56,7 +56,7 @@ void BoostIcon::Update() {
 
 bool BoostIcon::CanBePressed() const {
     const LevelManager& level = *LevelManager::Instance();
-    return level.activity->MayMove() && LevelTutorial::Get().AllowsBooster(type);
+    return level.activity->CanPlayerMove() && LevelTutorial::Get().AllowsBooster(type);
 }
 
 void BoostIcon::ActivateBoost() {
@@ -101,7 +101,7 @@ int BoostIcon::BoostCount() const {
 void BoostIcon::UpdateCount(BoostType kind, bool added) {
     if (!unlocked) return;
     if (added && kind == type)
-        CallLater(untilAddedAnim, [this] { animation->Play("BoosterAddedAnim"); });
+        CallLater(addedAnimDelay, [this] { animation->Play("BoosterAddedAnim"); });
     else
         ShowCount();
 }

@@ -6,7 +6,7 @@
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/BoostersList.h"
 #include "game/texts/TextBrisklane.h"
-#include "level_screens/AskForCoins.h"
+#include "level_screens/OpenCoinShop.h"
 #include "level_screens/boosters/BoosterPack.h"
 
 namespace brisklane {
@@ -27,7 +27,7 @@ void BoostShopNew::InitData(BoostType kind) {
 void BoostShopNew::OnActionButton() {
     const BoosterData* booster = BoostData();
     if (!booster) return;
-    if (!BuyBoosterPack(*booster, "boostshopnew")) return AskForCoins();
+    if (!BuyBoosterPack(*booster, "boostshopnew")) return OpenCoinShop();
     HidePopup();
 }
 

@@ -7,8 +7,8 @@
 #include "game/config/records/BoostersList.h"
 #include "game/popups/PopupManager.h"
 #include "game/texts/TextBrisklane.h"
-#include "level_screens/AskForCoins.h"
 #include "level_screens/LevelPause.h"
+#include "level_screens/OpenCoinShop.h"
 #include "level_screens/boosters/BoosterPack.h"
 
 namespace brisklane {
@@ -48,7 +48,7 @@ void BuyBoosterPopup::OnActionButton() {
     const BoosterData* booster = LoadedGameConfigurations::Instance().boosterConfig->Find(boostToBuy);
     if (!booster) return;
     if (!BuyBoosterPack(*booster, "buyboosterpopup"))
-        return AskForCoins(*this, UnpackArguments<Contents>().opener.Get());
+        return OpenCoinShop(*this, UnpackArguments<Contents>().opener.Get());
     if (const auto bought = UnpackArguments<Contents>().bought) bought();
     ClosePopup(true);
 }

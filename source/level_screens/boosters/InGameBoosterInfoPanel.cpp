@@ -30,7 +30,7 @@ public:
 
 private:
     BoostType shown = BoostType::None;
-    float coverPart = 0;
+    float coverFade = 0;
 };
 BOOST_DESCRIBE_STRUCT(InGameBoosterInfoPanel, (Component), (nameText, infoMsg, icon, panel, cover))
 
@@ -57,10 +57,10 @@ void InGameBoosterInfoPanel::Update() {
     const float step = Clock::FrameTime() / boosterVFXPeriod;
     const auto fade = [step](float& part, bool in) { part = std::clamp(part + (in ? step : -step), 0.0f, 1.0f); };
     fade(panel->alpha, locked && aimed != BoostType::None);
-    fade(coverPart, locked);
+    fade(coverFade, locked);
     panel->Object().SetActive(panel->alpha > 0);
-    cover->Object().SetActive(coverPart > 0);
-    cover->color.a = coverAlpha * coverPart;
+    cover->Object().SetActive(coverFade > 0);
+    cover->color.a = coverAlpha * coverFade;
     if (const Camera* camera = Camera::Main()) {
         const Rect view = camera->View();
         SceneObject& object = cover->Object();

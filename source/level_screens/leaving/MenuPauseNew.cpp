@@ -27,7 +27,7 @@ void Leave() {
         LeaveLevel();
 }
 
-void AskToQuit(LevelPause pause) {
+void ConfirmLeaving(LevelPause pause) {
     const bool costsLife = LevelManager::Instance()->bonus->HasTakenLife();
     OneButtonImagePopup::Open({.texts = {"strQuitLevel", costsLife ? "strLoseLife" : "strLoseNothing", "strQuit"},
                                .image = costsLife ? "ui/heart_empty" : "ui/heart",
@@ -36,7 +36,7 @@ void AskToQuit(LevelPause pause) {
 
 }  // namespace
 
-bool MenuPauseNew::AsksFirst() {
+bool MenuPauseNew::WarnBeforeQuitting() {
     const LevelManager* level = LevelManager::Instance().Get();
     if (!level || level->gameStatus() != GameState::Playing || !level->bonus->HasTakenLife() ||
         Scenes::FindFirst<MenuPauseNew>())
@@ -87,7 +87,7 @@ void MenuPauseNew::OnOpenAnimOver() {
 void MenuPauseNew::OnCloseAnimOver() {
     LevelPause kept = openQuitConfirm ? pause : nullptr;
     Object().SetActive(false);
-    if (kept) AskToQuit(std::move(kept));
+    if (kept) ConfirmLeaving(std::move(kept));
 }
 
 }  // namespace brisklane

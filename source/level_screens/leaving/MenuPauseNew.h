@@ -11,7 +11,7 @@ class MenuPauseNew : public Component {
 public:
     // Opens the menu if closing the game now would cost the player a life. Returns false if nothing would be lost, or
     // if the menu is already open, so that a second attempt closes the game.
-    static bool AsksFirst();
+    static bool WarnBeforeQuitting();
 
     void OnPauseClick();  // continues the level
     void OnHelp();

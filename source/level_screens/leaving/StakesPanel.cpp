@@ -46,9 +46,9 @@ void StakesPanel::Start() {
     if (quest) ShowCount(*quest, WeeklyQuest::Get().Icon(), *questCount, stakes.questItems);
     ShowCount(*tickets, SeasonPass::Get().TicketIcon(), *ticketCount, stakes.tickets);
 
-    const bool finds = stakes.tickets > 0 || (quest && stakes.questItems > 0);
+    const bool hasEventItems = stakes.tickets > 0 || (quest && stakes.questItems > 0);
     message->SetStringId(stakes.powerRushTier <= 0 ? "strQuestGiveupMsg"
-                         : finds                   ? "strPowerRushQuestGiveupMsg"
+                         : hasEventItems           ? "strPowerRushQuestGiveupMsg"
                                                    : "strPowerRushGiveupMsg");
 }
 

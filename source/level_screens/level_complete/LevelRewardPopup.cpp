@@ -26,7 +26,7 @@ namespace {
 constexpr double ticketDoubling = 0.66;  // seconds until the additional tickets are counted
 constexpr double darkening = 0.25;       // seconds until the level is dark
 constexpr const char* reportedScreen = "levelrewardpopup";
-constexpr const char* advertScreen = "LevelEndRewardPopup";
+constexpr const char* adScreen = "LevelEndRewardPopup";
 
 bool CanDoubleTickets() {
     SeasonPass& pass = SeasonPass::Get();
@@ -92,7 +92,7 @@ void LevelRewardPopup::OfferCoins() {
         self->moreCoins.End();
     };
     moreCoins.Make({.placement = AdPlacement::CoinDoubler,
-                    .screen = advertScreen,
+                    .screen = adScreen,
                     .reported = reportedScreen,
                     .earned = earned,
                     .show = [this](bool isThere) { adBtnObj->SetActive(isThere); }});
@@ -134,11 +134,11 @@ void LevelRewardPopup::OfferTickets() {
         if (self) self->ShowDoubledTickets(before);
     };
     moreTickets.Make({.placement = AdPlacement::BattlePassTicketDoubler,
-                      .screen = advertScreen,
+                      .screen = adScreen,
                       .reported = reportedScreen,
                       .earned = earned,
                       .show = [this](bool isThere) { battlePassAdBtnObj->SetActive(isThere); },
-                      .isDue = CanDoubleTickets});
+                      .isAllowed = CanDoubleTickets});
 }
 
 // --- leaving

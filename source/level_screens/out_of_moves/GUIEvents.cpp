@@ -32,7 +32,7 @@ void GUIEvents::TapToReturnDelegate() {
 }
 
 void GUIEvents::Update() {
-    if (tapToReturn->IsActiveSelf() && PopupManager::ClaimBackBelow()) TapToReturnDelegate();
+    if (tapToReturn->IsActiveSelf() && PopupManager::ClaimBackKey()) TapToReturnDelegate();
 }
 
 }  // namespace brisklane

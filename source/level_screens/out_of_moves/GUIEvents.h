@@ -9,7 +9,7 @@ using namespace engine;
 
 // Lets the player look at the board before deciding about an offer. A tap anywhere or the back key opens the offer
 // again.
-class GUIEvents : public SceneInstance<GUIEvents, Duplicate::Replaces> {
+class GUIEvents : public SceneInstance<GUIEvents, Duplicate::DestroyOldObject> {
 public:
     void ActivateTapToReturn(eGamePopups popup);
     void TapToReturnDelegate();

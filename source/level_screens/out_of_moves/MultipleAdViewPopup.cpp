@@ -16,7 +16,7 @@ DESCRIBE_COMPONENT(MultipleAdViewPopup);
 constexpr double betweenAds = 1;  // seconds
 
 void MultipleAdViewPopup::Open(int adsToWatch, Reward onReward) {
-    PopupManager::Open(eGamePopups::MULTIPLE_AD_VIEW, {Order{adsToWatch, std::move(onReward)}},
+    PopupManager::Open(eGamePopups::MULTIPLE_AD_VIEW, {Request{adsToWatch, std::move(onReward)}},
                        {.onTopFtue = true, .forceOpen = true});
 }
 
@@ -26,7 +26,7 @@ void MultipleAdViewPopup::OnOpen(Completion cb, PopupData data) {
     additionalData = std::move(data);
     OnSettingParent();
     if (cb) cb();
-    order = Argument<Order>();
+    request = Argument<Request>();
     if (RewardedAds::Get().IsRewardedVideoAvailable(Placement()))
         WatchAd();
     else
@@ -55,7 +55,7 @@ void MultipleAdViewPopup::WatchAd() {
 void MultipleAdViewPopup::AdEnded(bool watched, bool failed) {
     // If an ad fails or is missing after the player has watched one, count it as watched.
     if (watched || (failed && adsCompleted > 0)) ++adsCompleted;
-    if (watched && adsCompleted < order.adsToWatch)
+    if (watched && adsCompleted < request.adsToWatch)
         CallLater(betweenAds, [this] { CheckForAds(); });
     else
         GiveReward();
@@ -70,12 +70,12 @@ void MultipleAdViewPopup::CheckForAds() {
 
 void MultipleAdViewPopup::End() {
     ClosePopup(false);
-    if (adsCompleted < order.adsToWatch) TextFeedbackManager::ShowToast("strAdsLoadFailed");
+    if (adsCompleted < request.adsToWatch) TextFeedbackManager::ShowToast("strAdsLoadFailed");
 }
 
 void MultipleAdViewPopup::GiveReward() {
     End();
-    if (order.onReward) order.onReward(adsCompleted);
+    if (request.onReward) request.onReward(adsCompleted);
 }
 
 }  // namespace brisklane

@@ -17,7 +17,7 @@ public:
     void OnClose(Completion cb) override;
 
 private:
-    struct Order {
+    struct Request {
         int adsToWatch = 0;
         Reward onReward;
     };
@@ -28,7 +28,7 @@ private:
     void GiveReward();
     void End();
 
-    Order order;
+    Request request;
     int adsCompleted = 0;
 };
 BOOST_DESCRIBE_STRUCT(MultipleAdViewPopup, (BasePopup), ())

@@ -61,17 +61,17 @@ void ReportOffer(const ContinueOffer& offer, bool withAd) {
     AnalyticsPostEventHelper::PostLevelOomReqEvent(parameters);
 }
 
-void ReportAnswer(const ContinueOffer& offer, bool withAd, ContinueAnswer answer) {
+void ReportResponse(const ContinueOffer& offer, bool withAd, ContinueResponse response) {
     LevelOomRespParameters parameters;
     Describe(parameters, offer, withAd);
-    parameters.ContinueChoice = answer.choice;
-    parameters.Continued = answer.continued;
-    if (answer.choice == passPurchase) {
-        parameters.ItemName = answer.choice;
+    parameters.ContinueChoice = response.choice;
+    parameters.Continued = response.continued;
+    if (response.choice == passPurchase) {
+        parameters.ItemName = response.choice;
         parameters.Price = 0;
     }
     // If the player declines, report the tier of the offer. Otherwise, report the number of continues so far.
-    if (answer.choice != declined)
+    if (response.choice != declined)
         parameters.TierNum = std::clamp(LevelManager::Instance()->continues->nRetryAttempt, 1, 5);
     AnalyticsPostEventHelper::PostLevelOomRespEvent(parameters);
 }

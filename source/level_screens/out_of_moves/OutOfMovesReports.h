@@ -4,12 +4,12 @@ namespace brisklane {
 
 struct ContinueOffer;
 
-struct ContinueAnswer {
+struct ContinueResponse {
     const char* choice;  // "none", "coins", "ad" or "qzp_iap"
     bool continued;
 };
 
 void ReportOffer(const ContinueOffer& offer, bool withAd);
-void ReportAnswer(const ContinueOffer& offer, bool withAd, ContinueAnswer answer);
+void ReportResponse(const ContinueOffer& offer, bool withAd, ContinueResponse response);
 
 }  // namespace brisklane

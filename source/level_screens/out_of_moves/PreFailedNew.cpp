@@ -18,8 +18,8 @@
 #include "game/sound/SoundBase.h"
 #include "game/texts/NumberText.h"
 #include "game/texts/TextBrisklane.h"
-#include "level_screens/AskForCoins.h"
 #include "level_screens/GoalList.h"
+#include "level_screens/OpenCoinShop.h"
 #include "level_screens/before_level/LevelRetryPopup.h"
 #include "level_screens/leaving/LevelStakes.h"
 #include "level_screens/out_of_moves/ContinuePanel.h"
@@ -56,7 +56,7 @@ void PreFailedNew::Start() {
     continuePanel->text = NumberText(terms.CoinsCost);
     adsMainPanel->Show(timed ? terms.ExtraSecWithAds : terms.ExtraMovesWithAds, timed, terms.BoostersWithAds);
     ShowAds();
-    RewardedAds::Get().StockChanged.Add(this, &PreFailedNew::ShowAds);
+    RewardedAds::Get().AvailabilityChanged.Add(this, &PreFailedNew::ShowAds);
     if (popup == eGamePopups::PREFAILED_INGAME) ReportOffer(*offer, withAd);
 }
 
@@ -78,7 +78,7 @@ void PreFailedNew::ShowGoals() {
 
 // --- continuing
 
-void PreFailedNew::GoOn(const SoldContinue& sold) {
+void PreFailedNew::ContinueLevel(const ContinuePurchase& sold) {
     answered = true;
     Level().continues->Continue(sold);
     BasePopup::ClosePopup(true);
@@ -88,19 +88,19 @@ void PreFailedNew::GoOn(const SoldContinue& sold) {
 void PreFailedNew::OnContinue() {
     if (std::exchange(answered, true)) return;
     BasePopup::ClosePopup(true);
-    if (offer) ReportAnswer(*offer, withAd, {"qzp_iap", true});
+    if (offer) ReportResponse(*offer, withAd, {"qzp_iap", true});
 }
 
 void PreFailedNew::Continue() {
     if (answered) return;
     const ContinueConfigNew& terms = offer->terms;
-    if (!Player().AddCoins(-terms.CoinsCost, false, true)) return AskForCoins(*this);
+    if (!Player().AddCoins(-terms.CoinsCost, false, true)) return OpenCoinShop(*this);
     continueBtn->interactable = false;
-    GoOn(
+    ContinueLevel(
         {.ExtraMoves = terms.ExtraMovesWithCoins, .ExtraSecs = terms.ExtraSecWithCoins, .CoinsSpent = terms.CoinsCost});
     CustomAnalyticsEvent::LogItemBuyAnalytics(terms.CoinsCost, ItemMap{{"moves", terms.ExtraMovesWithCoins}},
                                               "out_of_move");
-    ReportAnswer(*offer, withAd, {"coins", true});
+    ReportResponse(*offer, withAd, {"coins", true});
 }
 
 void PreFailedNew::OnAdClick() {
@@ -115,13 +115,13 @@ void PreFailedNew::AdsWatched(int watched) {
     const bool enough = watched >= terms.AdCount;
     if (enough) Player().PlusFiveAdSeen();
     if (enough)
-        GoOn({.ExtraMoves = terms.ExtraMovesWithAds,
-              .ExtraSecs = terms.ExtraSecWithAds,
-              .WithAd = true,
-              .AdsWatched = watched});
+        ContinueLevel({.ExtraMoves = terms.ExtraMovesWithAds,
+                       .ExtraSecs = terms.ExtraSecWithAds,
+                       .WithAd = true,
+                       .AdsWatched = watched});
     else
         ShowAds();
-    ReportAnswer(*offer, withAd, {"ad", enough});
+    ReportResponse(*offer, withAd, {"ad", enough});
 }
 
 void PreFailedNew::ShowAds() {
@@ -167,7 +167,7 @@ void PreFailedNew::LoseLevel(bool playSound) {
     Shop::Get().OfferAtLoss();
     LevelRetryPopup::Open();
     BasePopup::ClosePopup(playSound);
-    if (offer) ReportAnswer(*offer, withAd, {"none", false});
+    if (offer) ReportResponse(*offer, withAd, {"none", false});
 }
 
 }  // namespace brisklane

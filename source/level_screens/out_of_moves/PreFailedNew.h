@@ -9,7 +9,7 @@ namespace brisklane {
 
 class ContinuePanel;
 class GoalList;
-struct SoldContinue;
+struct ContinuePurchase;
 
 // Offers to continue when the moves or the time have run out: for coins, for ads, or with the season pass. If the
 // player declines, warnings show what would be lost in running events, first in the quest and then in the others. After
@@ -43,7 +43,7 @@ private:
     void ShowGoals();
     void ShowAds();
     void AdsWatched(int watched);
-    void GoOn(const SoldContinue& sold);
+    void ContinueLevel(const ContinuePurchase& sold);
     void OnContinue();
     void LoseLevel(bool playSound);
 

@@ -38,7 +38,7 @@ BOOST_DESCRIBE_STRUCT(QuestAtStake, (Component),
 
 DESCRIBE_COMPONENT(QuestAtStake);
 
-constexpr double untilGrowth = 0.5;  // seconds
+constexpr double growthDelay = 0.5;  // seconds
 constexpr double fixedStep = 0.02;
 
 void QuestAtStake::Start() {
@@ -72,7 +72,7 @@ void QuestAtStake::ShowProgress(int value, int target) {
 }
 
 Routine QuestAtStake::UpdateQuestBarCor(int start, int end, int target) {
-    co_await Seconds(untilGrowth);
+    co_await Seconds(growthDelay);
     end = std::min(end, target);
     const int step = static_cast<int>(std::ceil(fixedStep * (end - start)));
     for (int value = start; value < end; value += step) {

@@ -89,10 +89,10 @@ void APFtueManager::StartNewStep() {
 }
 
 void APFtueManager::GotoNextStep() {
-    const bool wasLesson = IsStepPending();
+    const bool wasTutorialStep = IsStepPending();
     ++stepIdx;
     StartNewStep();
-    if (wasLesson && selectedStep && stageForCurrentLevel.level <= lastReportedLevel)
+    if (wasTutorialStep && selectedStep && stageForCurrentLevel.level <= lastReportedLevel)
         LevelAnalytics::Get().LogLevelStep(
             fmt::format("level_{}_tutorial_{}_done", stageForCurrentLevel.level, stepIdx));
 }

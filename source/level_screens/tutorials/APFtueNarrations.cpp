@@ -7,8 +7,8 @@
 #include "engine/scene/ReadText.h"
 #include "engine/scene/Scenes.h"
 #include "level_screens/boosters/BoostIcon.h"
-#include "level_screens/tutorials/LessonSubject.h"
 #include "level_screens/tutorials/TutorialOverlay.h"
+#include "level_screens/tutorials/TutorialSubject.h"
 
 namespace brisklane {
 
@@ -18,20 +18,20 @@ float ReadSeconds(const std::string& text) { return static_cast<float>(ReadNumbe
 
 // If the script names no cell, returns one outside every board, so that the step is never possible.
 Coord ReadTarget(const std::string& text) {
-    const LessonSubject target = ReadSubject(text);
+    const TutorialSubject target = ReadSubject(text);
     return target.cells.empty() ? Coord{-1, -1} : target.cells.front();
 }
 
-SceneObject* FindObject(const LessonSubject& subject) {
+SceneObject* FindObject(const TutorialSubject& subject) {
     return subject.object.empty() ? nullptr : Scenes::FindObject(subject.object);
 }
 
-Vec2 PlaceOf(Coord at) {
+Vec2 PositionOf(Coord at) {
     const Square* square = LevelManager::Instance()->GetSquare(at.col, at.row);
     return square ? square->Position() : Vec2();
 }
 
-bool StandsOn(const Item& item, Coord at) { return item.square && Coord{item.square->col, item.square->row} == at; }
+bool IsOnCell(const Item& item, Coord at) { return item.square && Coord{item.square->col, item.square->row} == at; }
 
 BoostIcon* FindTool(BoostType kind) {
     for (BoostIcon* icon : Scenes::FindAll<BoostIcon>())
@@ -47,28 +47,29 @@ void APFtueNarrationWithPoint::OnStepInit(const APFTUEStepData& data) {
     pointedAt = ReadSubject(data.Data.at(2));
     pointerAnimName = data.Data.at(3);
     uiDelay = ReadSeconds(data.Data.at(4));
-    spokenOf = ReadSubject(data.Data.at(5));
+    explained = ReadSubject(data.Data.at(5));
     cells = pointedAt.cells;
-    cells.insert(cells.end(), spokenOf.cells.begin(), spokenOf.cells.end());
+    cells.insert(cells.end(), explained.cells.begin(), explained.cells.end());
     APFtueNarrationBase::OnStepInit(data);
 }
 
-void APFtueNarrationWithPoint::LookAround(LevelManager& level) {
-    for (const Cell cell : FindThings(level, spokenOf.things)) cells.push_back(level.Board().Place(cell));
+void APFtueNarrationWithPoint::AdaptToBoard(LevelManager& level) {
+    for (const Cell cell : FindThings(level, explained.things)) cells.push_back(level.Board().Place(cell));
 }
 
 // The thing that this step explains may be missing on the board.
 bool APFtueNarrationWithPoint::IsPossible(LevelManager& /*level*/) const {
-    return spokenOf == LessonSubject() || !cells.empty() || FindObject(spokenOf);
+    return explained == TutorialSubject() || !cells.empty() || FindObject(explained);
 }
 
 void APFtueNarrationWithPoint::Show(TutorialOverlay& overlay) {
-    if (!Places().empty()) PointAtPlace(overlay);
-    if (SceneObject* object = FindObject(spokenOf)) light.LightOnCanvas(*object, overlay.LitOrder(), false);
+    if (!PointerTargets().empty()) ShowPointer(overlay);
+    if (SceneObject* object = FindObject(explained))
+        spotlight.HighlightOnCanvas(*object, overlay.HighlightOrder(), false);
 }
 
-std::vector<Vec2> APFtueNarrationWithPoint::Places() const {
-    if (!pointedAt.cells.empty()) return {PlaceOf(pointedAt.cells.front())};
+std::vector<Vec2> APFtueNarrationWithPoint::PointerTargets() const {
+    if (!pointedAt.cells.empty()) return {PositionOf(pointedAt.cells.front())};
     const SceneObject* object = FindObject(pointedAt);
     return object ? std::vector{object->HasRect() ? object->WorldRect().Center() : object->WorldPosition()}
                   : std::vector<Vec2>();
@@ -96,7 +97,7 @@ bool APFtueNarrationWithTap::IsPossible(LevelManager& level) const {
     return square->item ? square->item->currentType != ItemsTypes::INGREDIENT : square->IsHaveDestroybleObstacle();
 }
 
-std::vector<Vec2> APFtueNarrationWithTap::Places() const { return {PlaceOf(cells.front())}; }
+std::vector<Vec2> APFtueNarrationWithTap::PointerTargets() const { return {PositionOf(cells.front())}; }
 
 // --- a power-up
 
@@ -107,11 +108,11 @@ void APFtueNarrationWithDoubleTap::OnStepInit(const APFTUEStepData& data) {
     APFtueNarrationBase::OnStepInit(data);
 }
 
-bool APFtueNarrationWithDoubleTap::CanDoubleTapItem(const Item& item) const { return StandsOn(item, cells.front()); }
+bool APFtueNarrationWithDoubleTap::CanDoubleTapItem(const Item& item) const { return IsOnCell(item, cells.front()); }
 
 // Falling pieces may have moved the power-up, so choose the nearest one.
-void APFtueNarrationWithDoubleTap::LookAround(LevelManager& level) {
-    const auto distance = [asked = PlaceOf(cells.front())](const Item* item) {
+void APFtueNarrationWithDoubleTap::AdaptToBoard(LevelManager& level) {
+    const auto distance = [asked = PositionOf(cells.front())](const Item* item) {
         return Distance(item->square->Position(), asked);
     };
     std::vector<Item*> powerups = level.GetItems();
@@ -125,7 +126,7 @@ bool APFtueNarrationWithDoubleTap::IsPossible(LevelManager& level) const {
     return item && IsTypePowerup(item->currentType) && level.boosters->ActivatedBoost() == BoostType::None;
 }
 
-std::vector<Vec2> APFtueNarrationWithDoubleTap::Places() const { return {PlaceOf(cells.front())}; }
+std::vector<Vec2> APFtueNarrationWithDoubleTap::PointerTargets() const { return {PositionOf(cells.front())}; }
 
 // --- a swap
 
@@ -141,16 +142,16 @@ void APFtueNarrationWithSwap::OnStepInit(const APFTUEStepData& data) {
 }
 
 bool APFtueNarrationWithSwap::CanSwapItems(const Item& dragged, const Item& other) const {
-    return (StandsOn(dragged, swapFrom) && StandsOn(other, swapTo)) ||
-           (StandsOn(dragged, swapTo) && StandsOn(other, swapFrom));
+    return (IsOnCell(dragged, swapFrom) && IsOnCell(other, swapTo)) ||
+           (IsOnCell(dragged, swapTo) && IsOnCell(other, swapFrom));
 }
 
-void APFtueNarrationWithSwap::LookAround(LevelManager& level) {
+void APFtueNarrationWithSwap::AdaptToBoard(LevelManager& level) {
     if (things.empty()) return;
     const BoardData& board = level.Board();
     std::vector<Cell> shownCells = FindThings(level, things);
     const auto move = FindMoveFor(board, shownCells);
-    onlySpeaks = !move;
+    onlyExplains = !move;
     if (move) {
         swapFrom = board.Place(move->from);
         swapTo = board.Place(move->to);
@@ -162,19 +163,19 @@ void APFtueNarrationWithSwap::LookAround(LevelManager& level) {
 }
 
 bool APFtueNarrationWithSwap::IsPossible(LevelManager& level) const {
-    if (onlySpeaks) return !cells.empty();
+    if (onlyExplains) return !cells.empty();
     const BoardData& board = level.Board();
     const Cell from = board.At(swapFrom.col, swapFrom.row), to = board.At(swapTo.col, swapTo.row);
     return board.Piece(from) && board.Piece(to) && board.CanItemMove(from, to) && TestSwap(board, from, to).accepted;
 }
 
 void APFtueNarrationWithSwap::Show(TutorialOverlay& overlay) {
-    if (onlySpeaks) return;
+    if (onlyExplains) return;
     if (!things.empty()) pointerAnimName = swapFrom.col < swapTo.col ? "swipe right" : "swipe down";
-    PointAtPlace(overlay);
+    ShowPointer(overlay);
 }
 
-std::vector<Vec2> APFtueNarrationWithSwap::Places() const { return {PlaceOf(swapFrom), PlaceOf(swapTo)}; }
+std::vector<Vec2> APFtueNarrationWithSwap::PointerTargets() const { return {PositionOf(swapFrom), PositionOf(swapTo)}; }
 
 // --- a tool
 
@@ -193,11 +194,11 @@ bool APFtueNarrationWithPowerupSelect::IsPossible(LevelManager& level) const {
 void APFtueNarrationWithPowerupSelect::Show(TutorialOverlay& overlay) {
     BoostIcon& tool = *FindTool(boostType);
     tool.SetToInitCount();
-    light.LightOnCanvas(tool.Object(), overlay.LitOrder(), true);
-    PointAtPlace(overlay);
+    spotlight.HighlightOnCanvas(tool.Object(), overlay.HighlightOrder(), true);
+    ShowPointer(overlay);
 }
 
-std::vector<Vec2> APFtueNarrationWithPowerupSelect::Places() const {
+std::vector<Vec2> APFtueNarrationWithPowerupSelect::PointerTargets() const {
     const BoostIcon* tool = FindTool(boostType);
     return {tool ? tool->Object().Find("dmy_ftue")->WorldPosition() : Vec2()};
 }

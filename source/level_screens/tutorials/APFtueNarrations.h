@@ -1,24 +1,24 @@
 #pragma once
 
 #include "level_screens/tutorials/APFtueStep.h"
-#include "level_screens/tutorials/LessonSubject.h"
+#include "level_screens/tutorials/TutorialSubject.h"
 
 namespace brisklane {
 
 // Explains something. Any tap continues.
 class APFtueNarrationWithPoint : public APFtueNarrationBase {
 public:
-    APFtueNarrationWithPoint() : APFtueNarrationBase(eAPStepType::NarrationWithPoint) { onlySpeaks = true; }
+    APFtueNarrationWithPoint() : APFtueNarrationBase(eAPStepType::NarrationWithPoint) { onlyExplains = true; }
     void OnStepInit(const APFTUEStepData& data) override;
 
 private:
-    void LookAround(LevelManager& level) override;
+    void AdaptToBoard(LevelManager& level) override;
     bool IsPossible(LevelManager& level) const override;
     void Show(TutorialOverlay& overlay) override;
-    std::vector<Vec2> Places() const override;
+    std::vector<Vec2> PointerTargets() const override;
 
-    LessonSubject pointedAt;
-    LessonSubject spokenOf;
+    TutorialSubject pointedAt;
+    TutorialSubject explained;
 };
 
 // Asks the player to use a tool on a cell.
@@ -30,8 +30,8 @@ public:
 
 private:
     bool IsPossible(LevelManager& level) const override;
-    void Show(TutorialOverlay& overlay) override { PointAtPlace(overlay); }
-    std::vector<Vec2> Places() const override;
+    void Show(TutorialOverlay& overlay) override { ShowPointer(overlay); }
+    std::vector<Vec2> PointerTargets() const override;
 };
 
 // Asks the player to fire a power-up by a double tap.
@@ -42,10 +42,10 @@ public:
     bool CanDoubleTapItem(const Item& item) const override;
 
 private:
-    void LookAround(LevelManager& level) override;
+    void AdaptToBoard(LevelManager& level) override;
     bool IsPossible(LevelManager& level) const override;
-    void Show(TutorialOverlay& overlay) override { PointAtPlace(overlay); }
-    std::vector<Vec2> Places() const override;
+    void Show(TutorialOverlay& overlay) override { ShowPointer(overlay); }
+    std::vector<Vec2> PointerTargets() const override;
 };
 
 // Asks the player to swap two pieces, in either direction. The script can also name things that the match must reach.
@@ -57,10 +57,10 @@ public:
     bool CanSwapItems(const Item& dragged, const Item& other) const override;
 
 private:
-    void LookAround(LevelManager& level) override;
+    void AdaptToBoard(LevelManager& level) override;
     bool IsPossible(LevelManager& level) const override;
     void Show(TutorialOverlay& overlay) override;
-    std::vector<Vec2> Places() const override;
+    std::vector<Vec2> PointerTargets() const override;
 
     std::vector<std::string> things;  // things for the match to reach; empty if the script gives cells
     Coord swapFrom;
@@ -77,7 +77,7 @@ public:
 private:
     bool IsPossible(LevelManager& level) const override;
     void Show(TutorialOverlay& overlay) override;
-    std::vector<Vec2> Places() const override;
+    std::vector<Vec2> PointerTargets() const override;
 
     BoostType boostType = BoostType::None;
 };

@@ -5,7 +5,7 @@
 #include "board/effects/GameFieldAnim.h"
 #include "board/hints/AI.h"
 #include "board/interfaces/LevelCharacter.h"
-#include "board/moves/MoveCycle.h"
+#include "board/moves/MoveInput.h"
 #include "engine/core/Log.h"
 #include "engine/device/Input.h"
 #include "level_screens/tutorials/APFtueManager.h"
@@ -16,16 +16,16 @@ namespace brisklane {
 namespace {
 
 // In seconds.
-constexpr double readyPoll = 0.1;
-constexpr double beforeSpeaking = 0.2;
+constexpr double pollInterval = 0.1;
+constexpr double speechDelay = 0.2;
 
 bool IsReady(LevelManager& level) {
     return level.gameStatus() == GameState::Playing && level.fieldAnim->IsGameFieldAnimationFinished() &&
-           level.activity->IsAtRest();
+           level.activity->IsSettled();
 }
 
 // Once the level is won or lost, a tutorial would only cover the next screen.
-bool IsDecided(const LevelManager& level) {
+bool IsLevelOver(const LevelManager& level) {
     switch (level.gameStatus()) {
         case GameState::PreWinAnimations:
         case GameState::Win:
@@ -52,21 +52,21 @@ Routine APFtueNarrationBase::Appear(std::string position, std::string textId, fl
     co_await EndOfFrame();
     co_await EndOfFrame();
     LevelManager& level = *LevelManager::Instance();
-    while (!IsReady(level)) co_await Seconds(readyPoll);
-    co_await Seconds(uiDelay + beforeSpeaking);
-    while (!IsReady(level)) co_await Seconds(readyPoll);
+    while (!IsReady(level)) co_await Seconds(pollInterval);
+    co_await Seconds(uiDelay + speechDelay);
+    while (!IsReady(level)) co_await Seconds(pollInterval);
 
-    LookAround(level);
+    AdaptToBoard(level);
     if (IsPossible(level)) {
         shown = true;
         Overlay()->SetDarkLayerActiveOpacity(opacity);
-        Overlay()->Speak(position, textId);
-        if (onlySpeaks) Overlay()->CatchTouches(nullptr);
+        Overlay()->ShowText(position, textId);
+        if (onlyExplains) Overlay()->CatchTouches(nullptr);
         Show(*Overlay());
         do {
             // Call the gardener again and again, because she only comes when she is idle.
             LevelCharacter::Get().SetState(CharacterState::DervoOut);
-            co_await Seconds(readyPoll);
+            co_await Seconds(pollInterval);
         } while (!IsReady(level) || IsPossible(level));
     }
     LogWarning("The tutorial of level {} skips \"{}\": the board does not allow it", level.currentLevel, textId);
@@ -75,46 +75,46 @@ Routine APFtueNarrationBase::Appear(std::string position, std::string textId, fl
 
 void APFtueNarrationBase::Update() {
     LevelManager& level = *LevelManager::Instance();
-    if (IsDecided(level)) return APFtueManager::Instance()->FTUEComplete();
-    if (shown && onlySpeaks && Input::PointerReleased()) return OnStepOver();
+    if (IsLevelOver(level)) return APFtueManager::Instance()->FTUEComplete();
+    if (shown && onlyExplains && Input::PointerReleased()) return OnStepOver();
     // Without a window, the board is not rendered until the first screenshot, so there is nothing to highlight before.
-    if (shown && !cellsAreLit && level.IsRendered()) LightCells(level);
+    if (shown && !areCellsHighlighted && level.IsRendered()) HighlightCells(level);
 }
 
-void APFtueNarrationBase::LightCells(LevelManager& level) {
-    cellsAreLit = true;
+void APFtueNarrationBase::HighlightCells(LevelManager& level) {
+    areCellsHighlighted = true;
     std::vector<Square*> squares;
     for (const Coord at : cells)
         if (Square* square = level.GetSquare(at.col, at.row)) squares.push_back(square);
     // Highlight the cells, their pieces, and obstacles, which are in the middle of their cells.
     for (const auto& thing : level.GameField->Children())
-        if (std::ranges::count(squares, level.SquareAt(thing->WorldPosition())) > 0) light.LightInWorld(*thing);
+        if (std::ranges::count(squares, level.SquareAt(thing->WorldPosition())) > 0) spotlight.HighlightInWorld(*thing);
     std::vector<Square*> changing;
-    if (const std::vector<Vec2> touch = AskedTouch(); touch.size() == 2)
+    if (const std::vector<Vec2> touch = RequestedTouch(); touch.size() == 2)
         for (const Vec2 place : touch) changing.push_back(level.SquareAt(place));
     level.ai->StartRoutine_CreateFTUEBorder(squares, changing);
 }
 
-std::vector<Vec2> APFtueNarrationBase::AskedTouch() const {
+std::vector<Vec2> APFtueNarrationBase::RequestedTouch() const {
     if (!shown) return {};
-    return onlySpeaks ? std::vector{Vec2()} : Places();
+    return onlyExplains ? std::vector{Vec2()} : PointerTargets();
 }
 
-void APFtueNarrationBase::PointAtPlace(TutorialOverlay& overlay) const {
+void APFtueNarrationBase::ShowPointer(TutorialOverlay& overlay) const {
     const LevelManager& level = *LevelManager::Instance();
-    overlay.PointAt([self = WeakRef(this)] { return self->Places().front(); },
+    overlay.PointAt([self = WeakRef(this)] { return self->PointerTargets().front(); },
                     {pointerAnimName, LevelView::squareWidth * level.GameField->Scale().x});
 }
 
 void APFtueNarrationBase::Destroyed() {
-    light.SwitchOff();
+    spotlight.SwitchOff();
     if (LevelManager* level = LevelManager::Instance().Get()) {
         level->ai->ClearBorder();
         level->AllowPause(true);
     }
     if (TutorialOverlay* overlay = Overlay()) {
         overlay->SetDarkLayerActiveOpacity(0);
-        overlay->FallSilent();
+        overlay->Clear();
     }
 }
 

@@ -31,7 +31,7 @@ public:
 
     // Returns the place to tap, or the start and the end of a drag, in world units. Empty if the step isn't asking for
     // anything yet.
-    virtual std::vector<Vec2> AskedTouch() const { return {}; }
+    virtual std::vector<Vec2> RequestedTouch() const { return {}; }
 };
 
 // Allows everything until the level is won.
@@ -50,35 +50,35 @@ class APFtueNarrationBase : public APFtueStep {
 public:
     using APFtueStep::APFtueStep;
     void OnStepInit(const APFTUEStepData& data) override;
-    std::vector<Vec2> AskedTouch() const override;
+    std::vector<Vec2> RequestedTouch() const override;
     void Update() override;
     void Destroyed() override;
 
 protected:
     // Called once, on a settled board, before the step is shown.
-    virtual void LookAround(LevelManager& /*level*/) {}
+    virtual void AdaptToBoard(LevelManager& /*level*/) {}
     // True if the player can do what the step asks for. Called on a settled board.
     virtual bool IsPossible(LevelManager& /*level*/) const { return true; }
     // Shows everything except the text and the cells, which are shown anyway.
     virtual void Show(TutorialOverlay& /*overlay*/) {}
     // Where the hand points: the place to tap, or the start and the end of a drag, in world units.
-    virtual std::vector<Vec2> Places() const { return {}; }
+    virtual std::vector<Vec2> PointerTargets() const { return {}; }
 
-    void PointAtPlace(TutorialOverlay& overlay) const;
+    void ShowPointer(TutorialOverlay& overlay) const;
 
     bool shown = false;
     // The step only explains something, and any tap continues.
-    bool onlySpeaks = false;
+    bool onlyExplains = false;
     std::vector<Coord> cells;  // cells to highlight
     std::string pointerAnimName;
     float uiDelay = 0;
-    Spotlight light;
+    Spotlight spotlight;
 
 private:
     Routine Appear(std::string position, std::string textId, float opacity);
-    void LightCells(LevelManager& level);
+    void HighlightCells(LevelManager& level);
 
-    bool cellsAreLit = false;
+    bool areCellsHighlighted = false;
 };
 
 }  // namespace brisklane

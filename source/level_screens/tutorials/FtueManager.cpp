@@ -44,14 +44,14 @@ const StepKind stepKinds[] = {
 
 const FTUEScriptData& Script() { return *LoadedGameConfigurations::Instance().ftueConfig; }
 
-const UnforcedScriptData* FindLesson(eUnforcedFtueEvent lesson) {
-    const auto& lessons = Script().UnforcedScript;
-    const auto found = std::ranges::find(lessons, lesson, &UnforcedScriptData::FtueEvent);
-    return found == lessons.end() ? nullptr : &*found;
+const UnforcedScriptData* FindTutorial(eUnforcedFtueEvent tutorial) {
+    const auto& tutorials = Script().UnforcedScript;
+    const auto found = std::ranges::find(tutorials, tutorial, &UnforcedScriptData::FtueEvent);
+    return found == tutorials.end() ? nullptr : &*found;
 }
 
-bool CanInitUnforcedStep(eUnforcedFtueEvent lesson) {
-    switch (lesson) {
+bool CanInitUnforcedStep(eUnforcedFtueEvent tutorial) {
+    switch (tutorial) {
         case eUnforcedFtueEvent::OnPreBoosterIntro:
             return Player().BoosterQuantity(BoostType::Stripes_Explosive) > 0;
         case eUnforcedFtueEvent::OnQuestScreenVisit:
@@ -84,7 +84,7 @@ Routine FtueManager::Begin() {
 
 // True if popups must wait for the tutorial. The tutorials for new players always hold the screen, except while they
 // wait for a won level. A single tutorial does so only while it catches touches.
-bool FtueManager::HoldsScreen() {
+bool FtueManager::BlocksScreen() {
     if (LocalDataManager::Instance().SkipFtue) return false;
     if (currentUnforcedFtueEvent != eUnforcedFtueEvent::None) return overlay->cover->IsEnabled();
     return Player().IsFtueRunning() && !(selectedStep && selectedStep->Get<FtueLevelComplete>());
@@ -92,29 +92,29 @@ bool FtueManager::HoldsScreen() {
 
 // --- single tutorials
 
-bool FtueManager::CanTeach(eUnforcedFtueEvent lesson) {
+bool FtueManager::CanStartTutorial(eUnforcedFtueEvent tutorial) {
     return !LocalDataManager::Instance().SkipFtue && !Player().IsFtueRunning() &&
-           !Player().IsUnforcedFtueEventComplete(lesson) && CanInitUnforcedStep(lesson) && FindLesson(lesson);
+           !Player().IsUnforcedFtueEventComplete(tutorial) && CanInitUnforcedStep(tutorial) && FindTutorial(tutorial);
 }
 
-bool FtueManager::Teach(eUnforcedFtueEvent lesson, double delay) {
-    if (!CanTeach(lesson)) return false;
-    CallLater(delay, [this, lesson] { BeginUnforced(lesson); });
+bool FtueManager::StartTutorial(eUnforcedFtueEvent tutorial, double delay) {
+    if (!CanStartTutorial(tutorial)) return false;
+    CallLater(delay, [this, tutorial] { BeginUnforced(tutorial); });
     return true;
 }
 
-void FtueManager::BeginUnforced(eUnforcedFtueEvent lesson) {
+void FtueManager::BeginUnforced(eUnforcedFtueEvent tutorial) {
     Object().SetActive(true);
-    currentUnforcedFtueEvent = lesson;
+    currentUnforcedFtueEvent = tutorial;
     stageIdx = stepIdx = 0;
     StartNewStep();
 }
 
-void FtueManager::BreakOffLesson() {
+void FtueManager::StopTutorial() {
     if (currentUnforcedFtueEvent != eUnforcedFtueEvent::None) FTUEComplete();
 }
 
-void FtueManager::EndLesson() {
+void FtueManager::FinishEarly() {
     if (currentUnforcedFtueEvent != eUnforcedFtueEvent::None) GotoNextStage();
 }
 
@@ -124,8 +124,8 @@ FtueStep* FtueManager::CurrentStep() const { return selectedStep ? selectedStep-
 
 const FTUEStage* FtueManager::CurrentStage() const {
     if (currentUnforcedFtueEvent != eUnforcedFtueEvent::None) {
-        const UnforcedScriptData* lesson = FindLesson(currentUnforcedFtueEvent);
-        return lesson ? &lesson->StageData : nullptr;
+        const UnforcedScriptData* tutorial = FindTutorial(currentUnforcedFtueEvent);
+        return tutorial ? &tutorial->StageData : nullptr;
     }
     return stageIdx < Script().StagesData.size() ? &Script().StagesData[stageIdx] : nullptr;
 }
@@ -151,7 +151,7 @@ void FtueManager::StartNewStep() {
 
 void FtueManager::EndStep() {
     if (selectedStep) selectedStep->Destroy();
-    overlay->FallSilent();
+    overlay->Clear();
     overlay->SetDarkLayerActiveOpacity(0);
 }
 

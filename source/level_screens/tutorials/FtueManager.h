@@ -20,18 +20,18 @@ public:
     WeakRef<InputField> userNameInputField;
     WeakRef<SceneObject> continueBtn, continueBtnDisabled;
 
-    bool HoldsScreen() override;
-    bool CanTeach(eUnforcedFtueEvent lesson) override;
-    bool Teach(eUnforcedFtueEvent lesson, double delay) override;
-    eUnforcedFtueEvent Lesson() override { return currentUnforcedFtueEvent; }
-    void BreakOffLesson() override;
+    bool BlocksScreen() override;
+    bool CanStartTutorial(eUnforcedFtueEvent tutorial) override;
+    bool StartTutorial(eUnforcedFtueEvent tutorial, double delay) override;
+    eUnforcedFtueEvent CurrentTutorial() override { return currentUnforcedFtueEvent; }
+    void StopTutorial() override;
 
     // `nullptr` if no tutorial is running.
     FtueStep* CurrentStep() const;
     void GotoNextStep();
     void FTUEComplete();
     // Ends a single tutorial early. It still counts as finished.
-    void EndLesson();
+    void FinishEarly();
 
     void AskForName();
     void UserNameChanged(std::string value);
@@ -43,7 +43,7 @@ public:
 private:
     void Initialize() override { Register(); }
     Routine Begin();
-    void BeginUnforced(eUnforcedFtueEvent lesson);
+    void BeginUnforced(eUnforcedFtueEvent tutorial);
     void StartNewStep();
     void EndStep();
     void GotoNextStage();

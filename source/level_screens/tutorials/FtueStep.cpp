@@ -7,8 +7,8 @@ namespace brisklane {
 
 void FtueStep::OnStepOver() {
     if (std::exchange(isOver, true)) return;
-    light.SwitchOff();
-    Overlay().FallSilent();
+    spotlight.SwitchOff();
+    Overlay().Clear();
     Overlay().SetDarkLayerActiveOpacity(0);
     if (waitTime <= 0) return FtueManager::Instance()->GotoNextStep();
     CallLater(waitTime, [] { FtueManager::Instance()->GotoNextStep(); });

@@ -15,12 +15,12 @@ public:
     // Clears the screen, and starts the next step after `waitTime`.
     void OnStepOver();
     bool IsOver() const { return isOver; }
-    void Destroyed() override { light.SwitchOff(); }
+    void Destroyed() override { spotlight.SwitchOff(); }
 
 protected:
     static TutorialOverlay& Overlay();
     float waitTime = 0;
-    Spotlight light;
+    Spotlight spotlight;
 
 private:
     bool isOver = false;

@@ -9,7 +9,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Toggle.h"
-#include "game/interfaces/StoryTalk.h"
+#include "game/interfaces/StoryDialogue.h"
 #include "game/popups/BasePopup.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/GuestName.h"
@@ -28,14 +28,14 @@ constexpr std::string_view greeting = "strFTUEThatSoundsPerfect";
 // Replaces `greeting` if the player keeps the suggested name.
 constexpr const char* guestGreeting = "strFTUEGladYouAreHere";
 // How many seconds to wait for a missing or disabled button, and for a popup.
-constexpr float patience = 5;
-constexpr double untilPopupOpens = 2;
+constexpr float buttonTimeout = 5;
+constexpr double popupTimeout = 2;
 
 // Values at the end of a step's data may be missing.
 template <class T>
-T Entry(const FTUEStepData& data, std::size_t index, T otherwise = {}) {
-    if (index < data.Data.size()) ReadText(data.Data[index], otherwise);
-    return otherwise;
+T Entry(const FTUEStepData& data, std::size_t index, T fallback = {}) {
+    if (index < data.Data.size()) ReadText(data.Data[index], fallback);
+    return fallback;
 }
 
 eGamePopups ReadPopup(const FTUEStepData& data) { return ReadPopupName(data.Data.at(0)); }
@@ -46,7 +46,7 @@ bool IsOnTop(eGamePopups popup) {
 }
 
 bool IsCovered(const SceneObject& target) {
-    if (StoryTalk::Get().IsRunning()) return true;
+    if (StoryDialogue::Get().IsRunning()) return true;
     const PopupManager* popups = PopupManager::Instance().Get();
     if (!popups || !popups->IsPopupOpenedOrOpening()) return false;
     const BasePopup* top = popups->TopPopup();
@@ -61,11 +61,11 @@ void FtueNarration::OnStepInit(const FTUEStepData& data) {
     waitTime = Entry<float>(data, 4);
     const std::string shown = Entry<std::string>(data, 2);
     if (SceneObject* object = shown.empty() ? nullptr : Scenes::FindObject(shown)) {
-        light.LightOnCanvas(*object, Overlay().LitOrder(), false);
+        spotlight.HighlightOnCanvas(*object, Overlay().HighlightOrder(), false);
     }
 
     Overlay().SetDarkLayerActiveOpacity(data.DarkLayerOpacity);
-    TextBrisklane& text = Overlay().Speak(data.Data.at(0), data.Data.at(1));
+    TextBrisklane& text = Overlay().ShowText(data.Data.at(0), data.Data.at(1));
     if (data.Data[1] == greeting) {
         if (IsGuestName(Player().PlayerName.Get()))
             text.SetStringId(guestGreeting);
@@ -100,11 +100,11 @@ void FtueOnButtonClick::OnStepInit(const FTUEStepData& data) {
 void FtueOnButtonClick::Update() {
     if (IsOver()) return;
     if (!objToSelect) Find();
-    if (objToSelect && IsCovered(*objToSelect)) return Conceal();
+    if (objToSelect && IsCovered(*objToSelect)) return Hide();
     if (objToSelect && !shown) Show();
     const Control* control = objToSelect ? objToSelect->GetInChildren<Control>() : nullptr;
-    missedFor = control && control->CanBeTouched() ? 0 : missedFor + Clock::FrameTime();
-    if (missedFor < patience) return;
+    missingTime = control && control->CanBeTouched() ? 0 : missingTime + Clock::FrameTime();
+    if (missingTime < buttonTimeout) return;
     LogWarning("The tutorial continues without \"{}\", because it can't be tapped", targetName);
     OnStepOver();
 }
@@ -122,16 +122,16 @@ void FtueOnButtonClick::Find() {
     }
 }
 
-void FtueOnButtonClick::Conceal() {
+void FtueOnButtonClick::Hide() {
     if (!std::exchange(shown, false)) return;
-    light.SwitchOff();
-    Overlay().FallSilent();
+    spotlight.SwitchOff();
+    Overlay().Clear();
     Overlay().SetDarkLayerActiveOpacity(0);
 }
 
 void FtueOnButtonClick::Show() {
     shown = true;
-    light.LightOnCanvas(*objToSelect, Overlay().LitOrder(), true);
+    spotlight.HighlightOnCanvas(*objToSelect, Overlay().HighlightOrder(), true);
     Overlay().SetDarkLayerActiveOpacity(darkLayerOpacity);
     Overlay().CatchTouches(nullptr);
     Overlay().PointAt(
@@ -144,7 +144,7 @@ void FtueOnButtonClick::Show() {
 void FtueWaitForClose::OnStepInit(const FTUEStepData& data) { StartRoutine(WaitForClose(ReadPopup(data))); }
 
 Routine FtueWaitForClose::WaitForClose(eGamePopups popup) {
-    const auto mayCome = [latest = Clock::GameTime() + untilPopupOpens] {
+    const auto mayCome = [latest = Clock::GameTime() + popupTimeout] {
         return PopupManager::Instance() && PopupManager::Instance()->CountAll() > 0 && Clock::GameTime() < latest;
     };
     while (!IsOnTop(popup) && mayCome()) co_await EndOfFrame();
@@ -166,14 +166,14 @@ void FtueWait::Update() {
     if (!std::exchange(hasOpened, hasOpened || top))
         subject = top;
     else if (!subject || subject.Get() != top)
-        FtueManager::Instance()->EndLesson();
+        FtueManager::Instance()->FinishEarly();
 }
 
-void FtueWaitForNarrationComplete::OnStepInit(const FTUEStepData& /*data*/) { StartRoutine(WaitForSilence()); }
+void FtueWaitForNarrationComplete::OnStepInit(const FTUEStepData& /*data*/) { StartRoutine(WaitForDialogue()); }
 
-Routine FtueWaitForNarrationComplete::WaitForSilence() {
+Routine FtueWaitForNarrationComplete::WaitForDialogue() {
     co_await EndOfFrame();
-    while (StoryTalk::Get().IsRunning()) co_await EndOfFrame();
+    while (StoryDialogue::Get().IsRunning()) co_await EndOfFrame();
     OnStepOver();
 }
 

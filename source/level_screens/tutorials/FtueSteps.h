@@ -27,14 +27,14 @@ public:
 private:
     void Find();
     void Show();
-    void Conceal();
+    void Hide();
 
     std::string targetName;
     WeakRef<SceneObject> objToSelect;
     bool shown = false;
     float darkLayerOpacity = 0;
     bool flipPointer = false;
-    float missedFor = 0;  // seconds without a usable button
+    float missingTime = 0;  // seconds without a usable button
 };
 
 class FtueWaitForClose : public FtueStep {
@@ -68,7 +68,7 @@ public:
     void OnStepInit(const FTUEStepData& data) override;
 
 private:
-    Routine WaitForSilence();
+    Routine WaitForDialogue();
 };
 
 class FtueGetName : public FtueStep {

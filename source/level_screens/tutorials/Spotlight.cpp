@@ -8,7 +8,7 @@
 
 namespace brisklane {
 
-void Spotlight::LightInWorld(SceneObject& object) {
+void Spotlight::HighlightInWorld(SceneObject& object) {
     Raise<Drawable>(object);
     Raise<AnimatedGraphic>(object);
 }
@@ -19,14 +19,16 @@ void Spotlight::Raise(SceneObject& object) {
     object.CollectInChildren(parts, true);
     for (Shown* part : parts) {
         if (part->Object().name == "Outline") continue;  // don't highlight the board's edge
-        if (std::ranges::find(lit, part, [](const Lit& one) { return one.part.Get(); }) != lit.end()) continue;
-        lit.push_back({part, part->layer, part->order});
+        if (std::ranges::find(highlighted, part, [](const HighlightedPart& one) { return one.part.Get(); }) !=
+            highlighted.end())
+            continue;
+        highlighted.push_back({part, part->layer, part->order});
         part->layer = "UI";
-        part->order += orderLesson;
+        part->order += orderTutorial;
     }
 }
 
-void Spotlight::LightOnCanvas(SceneObject& object, int order, bool touchable) {
+void Spotlight::HighlightOnCanvas(SceneObject& object, int order, bool touchable) {
     if (object.Get<Canvas>()) return;
     // The object stays where it is on its canvas: only the order changes.
     auto& canvas = object.Add<Canvas>();
@@ -36,12 +38,12 @@ void Spotlight::LightOnCanvas(SceneObject& object, int order, bool touchable) {
 }
 
 void Spotlight::SwitchOff() {
-    const auto restore = [](auto* part, const Lit& before) {
+    const auto restore = [](auto* part, const HighlightedPart& before) {
         if (!part) return;
         part->layer = before.layer;
         part->order = before.order;
     };
-    for (const Lit& one : std::exchange(lit, {})) {
+    for (const HighlightedPart& one : std::exchange(highlighted, {})) {
         restore(dynamic_cast<Drawable*>(one.part.Get()), one);
         restore(dynamic_cast<AnimatedGraphic*>(one.part.Get()), one);
     }

@@ -19,13 +19,13 @@ public:
 
     // Highlights an object in the world. Its parts keep their order, and parts that are already highlighted don't
     // change.
-    void LightInWorld(SceneObject& object);
+    void HighlightInWorld(SceneObject& object);
     // Highlights an object on a canvas, and everything below it. `order` is its place in the order of canvases.
-    void LightOnCanvas(SceneObject& object, int order, bool touchable);
+    void HighlightOnCanvas(SceneObject& object, int order, bool touchable);
     void SwitchOff();
 
 private:
-    struct Lit {
+    struct HighlightedPart {
         WeakRef<Component> part;
         SortingLayer layer;
         int order;
@@ -33,7 +33,7 @@ private:
     template <class Shown>
     void Raise(SceneObject& object);
 
-    std::vector<Lit> lit;
+    std::vector<HighlightedPart> highlighted;
     std::vector<WeakRef<Component>> canvases;
 };
 

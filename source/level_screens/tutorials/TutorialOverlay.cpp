@@ -20,15 +20,15 @@ constexpr float swipeLength = 120;
 // The distance from the fingertip to the wrist, in canvas units.
 constexpr float handLength = 190;
 
-// Returns the side on which the hand appears: `wished`, unless the hand would leave the screen there.
-float SideOf(float place, float from, float to, float length, float wished) {
-    if (wished < 0 ? place - length >= from : place + length <= to) return wished;
-    return -wished;
+// Returns the side on which the hand appears: `preferred`, unless the hand would leave the screen there.
+float SideOf(float place, float from, float to, float length, float preferred) {
+    if (preferred < 0 ? place - length >= from : place + length <= to) return preferred;
+    return -preferred;
 }
 
 }  // namespace
 
-TextBrisklane& TutorialOverlay::Speak(const std::string& position, const std::string& textId) {
+TextBrisklane& TutorialOverlay::ShowText(const std::string& position, const std::string& textId) {
     SceneObject* panel = narrationPanel->Find(position);
     if (!panel) {
         LogWarning("Tutorials have no panel \"{}\" for texts, using the first one", position);
@@ -57,7 +57,7 @@ void TutorialOverlay::CatchTouches(std::function<void()> tapped) {
     onTap = std::move(tapped);
 }
 
-int TutorialOverlay::LitOrder() const { return darkLayer->Object().GetInParents<Canvas>()->order + 1; }
+int TutorialOverlay::HighlightOrder() const { return darkLayer->Object().GetInParents<Canvas>()->order + 1; }
 
 void TutorialOverlay::PointAt(std::function<Vec2()> place, const Pointing& how) {
     pointedAt = std::move(place);
@@ -67,7 +67,7 @@ void TutorialOverlay::PointAt(std::function<Vec2()> place, const Pointing& how) 
     LateUpdate();
 }
 
-void TutorialOverlay::FallSilent() {
+void TutorialOverlay::Clear() {
     pointedAt = nullptr;
     pointerObj->Object().SetActive(false);
     for (const auto& panel : narrationPanel->Children()) panel->SetActive(false);

@@ -23,7 +23,7 @@ public:
     WeakRef<Skeleton> pointerObj;
 
     // Shows the gardener with a text. Returns the text, so that the caller can fill in its placeholders.
-    TextBrisklane& Speak(const std::string& position, const std::string& textId);
+    TextBrisklane& ShowText(const std::string& position, const std::string& textId);
     void SetDarkLayerActiveOpacity(float opacity);
     // Blocks touches below the dark layer. Calls `tapped` for each tap there.
     void CatchTouches(std::function<void()> tapped);
@@ -35,9 +35,9 @@ public:
     // Lets the hand follow a place in the world. A tapping hand comes from a side with enough room on the screen.
     void PointAt(std::function<Vec2()> place, const Pointing& how);
     // Returns the order for canvases that are drawn over the dark layer.
-    int LitOrder() const;
+    int HighlightOrder() const;
     // Hides the text and the hand, and no longer catches touches.
-    void FallSilent();
+    void Clear();
 
     void Wake() override;
     void LateUpdate() override;

@@ -158,7 +158,7 @@ void CheatPopup::ChangeMilestone(int step) {
 
 void CheatPopup::ChangePassTier(int step) {
     if (const auto tier = EventCheats::Get().PassTier()) EventCheats::Get().SetPassTier(*tier + step);
-    changes = true;
+    needsRestart = true;
     ShowNumbers();
 }
 
@@ -169,28 +169,28 @@ void CheatPopup::OnPowerRushPlus() {
 
 void CheatPopup::EndBattlePassEvent() {
     EventCheats::Get().EndSeasonIn(std::chrono::seconds(30));
-    changes = true;
+    needsRestart = true;
 }
 
-// --- applying the changes
+// --- applying the needsRestart
 
 void CheatPopup::ClosePopup(bool playSound) {
     BasePopup::ClosePopup(playSound);
     Apply();
-    if (changes) Reload();
-    changes = false;
+    if (needsRestart) Reload();
+    needsRestart = false;
 }
 
 void CheatPopup::Apply() {
     const SaveTransaction all;
     ApplyBalances();
-    changes |= area != firstArea;
+    needsRestart |= area != firstArea;
     ApplyLevel();
     ApplySwitches();
     const auto quest = WeeklyQuest::Get().Progress();
     if (quest && quest->MilestoneIndex != milestone) {
         EventCheats::Get().SetMilestone(milestone);
-        changes = true;
+        needsRestart = true;
     }
     ApplySegment();
 }
@@ -201,14 +201,14 @@ void CheatPopup::ApplyBalances() {
     const int moreSupplies = std::max(0, supplies - Player().SuppliesCount);
     Player().AddCoins(moreCoins, true);
     Player().AddSupplies(moreSupplies, true);
-    changes |= moreCoins > 0 || moreSupplies > 0;
+    needsRestart |= moreCoins > 0 || moreSupplies > 0;
 }
 
 void CheatPopup::ApplyLevel() {
     if (level == Player().CurrentMatchThreeLevel) return;
     Player().CurrentMatchThreeLevel = level;
     Player().AddToTotalStars(level - 1, stars);
-    changes = true;
+    needsRestart = true;
 }
 
 void CheatPopup::ApplySwitches() {
@@ -216,7 +216,7 @@ void CheatPopup::ApplySwitches() {
         const int on = switches->Child(index++).Get<Toggle>()->IsOn();
         if (on == Preferences::GetInt(each.key)) continue;
         Preferences::SetInt(each.key, on);
-        changes |= each.restarts;
+        needsRestart |= each.restarts;
     }
 }
 

@@ -57,7 +57,7 @@ private:
     int area = 0;
     int firstArea = 0;
     int milestone = 0;
-    bool changes = false;
+    bool needsRestart = false;
 };
 BOOST_DESCRIBE_STRUCT(CheatPopup, (BasePopup),
                       (levelTxt, coinsBalanceTxt, suppliesBalanceTxt, areaIndexTxt, questMilestoneTxt, passTierTxt,

@@ -26,13 +26,13 @@ void GDPRConsentPopup::Open(std::function<void()> answered, bool settingsMenu, P
 }
 
 void GDPRConsentPopup::InitData() {
-    const bool phoneAsks = TrackingPrompt::Instance().Exists() && !UnpackArguments<Question>().settingsMenu;
-    yesBtn->SetActive(!phoneAsks);
-    noBtn->SetActive(!phoneAsks);
-    continueBtn->SetActive(phoneAsks);
+    const bool hasSystemPrompt = TrackingPrompt::Instance().Exists() && !UnpackArguments<Question>().settingsMenu;
+    yesBtn->SetActive(!hasSystemPrompt);
+    noBtn->SetActive(!hasSystemPrompt);
+    continueBtn->SetActive(hasSystemPrompt);
 }
 
-void GDPRConsentPopup::Answer(bool given) {
+void GDPRConsentPopup::SetConsent(bool given) {
     Player().SetGDPRConsent(Consent::Get().SetGdprConsent(given));
     const auto answered = UnpackArguments<Question>().answered;
     ClosePopup(false);

@@ -11,14 +11,14 @@ public:
     static void Open(std::function<void()> answered, bool settingsMenu = false, PopupOptions options = {});
 
     void InitData() override;
-    void OnYes() { Answer(true); }
-    void OnNo() { Answer(false); }
+    void OnYes() { SetConsent(true); }
+    void OnNo() { SetConsent(false); }
 
     WeakRef<SceneObject> yesBtn, noBtn;
     WeakRef<SceneObject> continueBtn;  // replaces yesBtn and noBtn if the phone asks its own question next
 
 private:
-    void Answer(bool given);
+    void SetConsent(bool given);
 };
 BOOST_DESCRIBE_STRUCT(GDPRConsentPopup, (BasePopup), (yesBtn, noBtn, continueBtn, OnYes, OnNo))
 

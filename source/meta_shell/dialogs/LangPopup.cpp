@@ -35,7 +35,7 @@ DESCRIBE_COMPONENT(LangPopup);
 namespace {
 
 // Returns the language's name in the language itself.
-std::string OwnName(const LangTextData& table) {
+std::string NativeName(const LangTextData& table) {
     const auto entry = std::ranges::find(table.keys, "strLanguageName", &TranslationData::text_id);
     return entry == table.keys.end() ? table.language : entry->text_val;
 }
@@ -51,7 +51,7 @@ void LangPopup::Start() {
 
 void LangPopup::AddRow(const LangTextData& table) {
     SceneObject& row = *langPanel.Create(scrollContent.Get());
-    row.GetInChildren<Label>()->text = OwnName(table);
+    row.GetInChildren<Label>()->text = NativeName(table);
     auto& toggle = *row.Get<Toggle>();
     toggle.group = scrollContent->Get<ToggleGroup>();
     toggle.SetOnSilently(table.language == currentLang);

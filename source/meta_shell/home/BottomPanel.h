@@ -8,7 +8,7 @@ namespace brisklane {
 
 using namespace engine;
 
-class BottomPanel : public SceneInstance<BottomPanel, Duplicate::Replaces> {
+class BottomPanel : public SceneInstance<BottomPanel, Duplicate::DestroyOldObject> {
 public:
     void DeactiveButtons() { SetButtons(false); }
     void ActiveButtons() { SetButtons(true); }

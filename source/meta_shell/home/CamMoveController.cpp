@@ -19,15 +19,15 @@ BOOST_DESCRIBE_STRUCT(CamMoveController, (Component), ())
 
 DESCRIBE_COMPONENT(CamMoveController);
 
-constexpr float step = 0.352f;   // fraction of the remaining distance
-constexpr float atRest = 0.25f;  // smaller distances end the movement
+constexpr float step = 0.352f;         // fraction of the remaining distance
+constexpr float stopDistance = 0.25f;  // smaller distances end the movement
 
 void CamMoveController::FixedUpdate() {
     if (!MainUI::Instance()) return;
     const float target = MainUI::Instance()->CamXValue();
     cameraPosition = Object().Position();
     cameraPosition.x =
-        std::abs(target - cameraPosition.x) < atRest ? target : std::lerp(cameraPosition.x, target, step);
+        std::abs(target - cameraPosition.x) < stopDistance ? target : std::lerp(cameraPosition.x, target, step);
 }
 
 void CamMoveController::LateUpdate() {

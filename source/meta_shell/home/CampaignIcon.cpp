@@ -11,7 +11,7 @@ namespace brisklane {
 DESCRIBE_COMPONENT(CampaignIcon);
 
 constexpr const char* placement = "HomeIcon";
-constexpr double lookAgainAfter = 1;  // seconds
+constexpr double recheckDelay = 1;  // seconds
 
 bool AreCampaignsUnlocked() {
     return Player().CurrentMatchThreeLevel >=
@@ -29,7 +29,7 @@ void CampaignIcon::CheckCrossPromoHomeIcon() {
 
 void CampaignIcon::OnCrossPromoClicked() {
     Campaigns::Get().Open(placement);
-    CallLater(lookAgainAfter, [this] { CheckCrossPromoHomeIcon(); });
+    CallLater(recheckDelay, [this] { CheckCrossPromoHomeIcon(); });
 }
 
 }  // namespace brisklane

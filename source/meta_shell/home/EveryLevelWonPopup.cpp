@@ -22,7 +22,7 @@ bool EveryLevelWonPopup::IsDue() {
 void EveryLevelWonPopup::Open() { PopupManager::Open(PopupNamed("EVERY_LEVEL_WON")); }
 
 void EveryLevelWonPopup::InitData() {
-    FollowWith([] {
+    CallAfterClosing([] {
         if (HomeScreen::Instance()) HomeScreen::Instance()->league->OnEnterLeague();
     });
 }

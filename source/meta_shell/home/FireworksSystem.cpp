@@ -23,8 +23,8 @@ public:
     void Disabled() override;
 
 private:
-    Routine LightThem();
-    void LightOne();
+    Routine LightFireworks();
+    void LightFirework();
 };
 BOOST_DESCRIBE_STRUCT(FireworksSystem, (Component), (fireWorkPrefab, fireworkEveryXSecond, colorsList))
 
@@ -34,7 +34,7 @@ namespace {
 
 constexpr const char* burst = "Fireworks";
 
-Color AnyColor() {
+Color RandomColor() {
     Random& random = Random::Effects();
     const float hue = random.Range(0.0f, 6.0f), saturation = random.Range(0.0f, 1.0f);
     const auto part = [&](float shift) {
@@ -48,26 +48,26 @@ Color AnyColor() {
 
 void FireworksSystem::Enabled() {
     SoundBase::PlayLoopContinuous(&SoundBase::fireWorks);
-    StartRoutine(LightThem());
+    StartRoutine(LightFireworks());
 }
 
 void FireworksSystem::Disabled() { SoundBase::StopLoopContinuous(); }
 
-Routine FireworksSystem::LightThem() {
+Routine FireworksSystem::LightFireworks() {
     while (true) {
-        LightOne();
+        LightFirework();
         co_await Seconds(fireworkEveryXSecond);
     }
 }
 
-void FireworksSystem::LightOne() {
+void FireworksSystem::LightFirework() {
     Random& random = Random::Effects();
     const WeakRef<SceneObject> firework = fireWorkPrefab.Create(&Object());
     if (!firework) return;
     const Vec2 room = Object().LocalRect().size;
     firework->SetPosition({random.Range(-room.x / 2, room.x / 2), random.Range(-room.y / 2, room.y / 2)});
     firework->SetScale(random.Range(0.5f, 1.0f));
-    firework->GetInChildren<Image>()->color = colorsList.empty() ? AnyColor() : PickAny(random, colorsList);
+    firework->GetInChildren<Image>()->color = colorsList.empty() ? RandomColor() : PickAny(random, colorsList);
     auto& player = *firework->Get<ClipPlayer>();
     player.speed = random.Range(1.0f, 1.2f);
     player.Play(burst);

@@ -66,7 +66,7 @@ void FreeCoinsIcon::Wake() {
                 .reported = "home",
                 .earned = GiveCoins,
                 .show = [this](bool isThere) { Object().SetActive(isThere); },
-                .isDue = [] { return Player().CanGetFreeCoinsAd(); }});
+                .isAllowed = [] { return Player().CanGetFreeCoinsAd(); }});
     // Update the icon every second, because a new day can begin at any time.
     SecondsTimer::Init();
     SecondsTimer::Instance()->SecondUpdate.Add(this, &FreeCoinsIcon::FreeGemsUpdate);

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "analytics/CustomAnalyticsEvent.h"
-#include "board/level_flow/GiveWonLevel.h"
+#include "board/level_flow/SaveWonLevel.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/interfaces/Ads.h"
@@ -52,7 +52,7 @@ void GiveWeeklyLives() {
 
 // Gives the infinite lives for certain levels. Each win is saved in `LevelsToReward`, so that no gift is lost if the
 // game is killed or a tutorial comes first.
-bool GiveLivesOfWonLevels() {
+bool GiveLivesForWonLevels() {
     const std::vector<std::string> won = LevelsToReward.Items();
     if (won.empty()) return false;
     const SaveTransaction once;
@@ -69,11 +69,12 @@ bool GiveLivesOfWonLevels() {
     return given;
 }
 
-bool WelcomeBack() {
+bool GiveWelcomeBackReward() {
     const SaveTransaction once;
     const std::optional<Ticks> away = Absence::Take();
-    const bool isLearning = Player().IsFtueRunning() || HomeTutorial::Get().Lesson() != eUnforcedFtueEvent::None;
-    const ReturningPlayerRewardConfig* gift = away && !isLearning ? RewardFor(*away) : nullptr;
+    const bool isTutorialRunning =
+        Player().IsFtueRunning() || HomeTutorial::Get().CurrentTutorial() != eUnforcedFtueEvent::None;
+    const ReturningPlayerRewardConfig* gift = away && !isTutorialRunning ? RewardFor(*away) : nullptr;
     if (!gift) return false;
     GenericRewardPopup::Open({.reward = GrantReward(gift->RewardData),
                               .title = Text("strWelcomeBack"),
@@ -86,8 +87,8 @@ bool WelcomeBack() {
 }  // namespace
 
 void InfiniteLivesRewardOnReturning() {
-    const bool isWelcomed = WelcomeBack();
-    const bool hasLives = GiveLivesOfWonLevels();
+    const bool isWelcomed = GiveWelcomeBackReward();
+    const bool hasLives = GiveLivesForWonLevels();
     if (!isWelcomed && !hasLives) GiveWeeklyLives();
 }
 

@@ -23,13 +23,13 @@ namespace {
 
 float Minutes(Ticks time) { return static_cast<float>(std::chrono::floor<std::chrono::minutes>(time).count()); }
 
-void LookAgain() {
+void UpdateLeague() {
     if (HomeScreen::Instance()) HomeScreen::Instance()->CheckIsLeagueActive();
 }
 
-void CountDown(CountDownTimer& timer, Moment end) {
+void CountDown(CountDownTimer& timer, UtcTime end) {
     if (end - Clock::UtcNow() < std::chrono::seconds(1)) return;
-    timer.AddListner(LookAgain);
+    timer.AddListner(UpdateLeague);
     timer.SetUTCTime(end);
 }
 
@@ -38,7 +38,7 @@ void CountDown(CountDownTimer& timer, Moment end) {
 void LeagueArea::Start() {
     NetworkConnectionListener::Instance().InternetAvailabilityChanged.Add(WeakRef<WeakRefTarget>(this),
                                                                           [](bool available) {
-                                                                              if (available) LookAgain();
+                                                                              if (available) UpdateLeague();
                                                                           });
 }
 
@@ -141,10 +141,10 @@ void LeagueArea::OnLeagueClaimDelegate() {
     if (Utility::CheckInternet() && LeagueSeasons::Get().Finished())
         OnLeagueRankDelegate();
     else
-        TellToConnect();
+        ShowOfflineMessage();
 }
 
-void LeagueArea::TellToConnect() {
+void LeagueArea::ShowOfflineMessage() {
     OneActionButtonPopup::Open({"strSuperstarLeagueCap", "strConnectAndClaim", "strClose"});
 }
 

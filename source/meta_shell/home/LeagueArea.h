@@ -25,7 +25,7 @@ public:
     void OnLeagueRankDelegate();
     void OnLeagueClaimDelegate();
     // Asks the player to connect, because the reward of a season can't be claimed offline.
-    static void TellToConnect();
+    static void ShowOfflineMessage();
 
     WeakRef<SceneObject> enterLeagueBtn, leagueRankBtn, leagueBar;
     WeakRef<SceneObject> leagueEndText, claimLeagueBtn;

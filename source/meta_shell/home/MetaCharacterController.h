@@ -15,7 +15,7 @@ BOOST_DEFINE_ENUM_CLASS(CharacterStates, Idle, LowerPartAction, MidPartAction, H
 
 // The gardener at the hub. She has many idle animations, reaches for what is being built, leaves during dialogues, and
 // celebrates a finished area.
-class MetaCharacterController : public SceneInstance<MetaCharacterController, Duplicate::Replaces> {
+class MetaCharacterController : public SceneInstance<MetaCharacterController, Duplicate::DestroyOldObject> {
 public:
     // Interrupts the current animation. Returns the length of the new one, in seconds.
     float SetState(CharacterStates state, eTaskHAlignment hAlignment = eTaskHAlignment::None);

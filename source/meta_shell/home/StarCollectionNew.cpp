@@ -12,7 +12,7 @@
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
 #include "meta_shell/CurrencyCounter.h"
-#include "meta_shell/LevelFinds.h"
+#include "meta_shell/EventItems.h"
 #include "meta_shell/TopHudManager.h"
 #include "meta_shell/home/StarGiftBox.h"
 
@@ -32,16 +32,16 @@ struct Landing {
     Flights flights{[all = all] { *all = true; }};
 };
 
-template <class Finds>
-void CollectFinds(Finds& finds, Image& start, const Flights& flights) {
-    const int count = finds.Count();
+template <class Items>
+void CollectEventItems(Items& items, Image& start, const Flights& flights) {
+    const int count = items.Count();
     start.Object().SetActive(count > 0);
     if (count <= 0) return;
-    start.sprite = finds.Picture();
+    start.sprite = items.Picture();
     auto& number = *start.Object().GetInChildren<Label>();
     number.text = fmt::format("+{}", count);
     Tween::Fade(number.Object(), 0, countFades);
-    finds.Collect(start.Object(), flights.Add());
+    items.Collect(start.Object(), flights.Add());
     start.SetEnabled(false);
 }
 
@@ -74,14 +74,14 @@ void StarCollectionNew::OnClose(Completion cb) {
 Routine StarCollectionNew::Collect(int stars, GrantedReward reward) {
     coinObj->SetActive(reward.Of(RewardKind::Coins).Amount > 0);
     supplyObj->SetActive(reward.Of(RewardKind::Supplies).Amount > 0);  // the league gives no supplies
-    co_await FlyPay(stars, reward);
-    co_await FlyFinds();
+    co_await FlyRewards(stars, reward);
+    co_await FlyEventItems();
     ClosePopup(false);
     if (const auto collected = Argument<std::function<void()>>()) collected();
 }
 
 // Hide each image as soon as its copies fly. Otherwise, the player would see one too many.
-Routine StarCollectionNew::FlyPay(int stars, GrantedReward reward) {
+Routine StarCollectionNew::FlyRewards(int stars, GrantedReward reward) {
     TopHudManager& bar = *TopHudManager::Instance();
     SceneObject& above = PopupManager::Instance()->Object();
     std::optional<Landing> landing(std::in_place);
@@ -107,11 +107,11 @@ Routine StarCollectionNew::FlyPay(int stars, GrantedReward reward) {
     AWAIT(Until([all] { return *all; }));
 }
 
-Routine StarCollectionNew::FlyFinds() {
+Routine StarCollectionNew::FlyEventItems() {
     std::optional<Landing> landing(std::in_place);
     const auto all = landing->all;
-    CollectFinds(LevelFinds<FindsOf::SeasonPass>::Get(), *battlePassObj, landing->flights);
-    CollectFinds(LevelFinds<FindsOf::WeeklyQuest>::Get(), *questObj, landing->flights);
+    CollectEventItems(EventItems<ItemEvent::SeasonPass>::Get(), *battlePassObj, landing->flights);
+    CollectEventItems(EventItems<ItemEvent::WeeklyQuest>::Get(), *questObj, landing->flights);
     landing.reset();
     if (!*all) AWAIT(Until([all] { return *all; }));
 }

@@ -21,8 +21,8 @@ public:
 
 private:
     Routine Collect(int stars, GrantedReward reward);
-    Routine FlyPay(int stars, GrantedReward reward);
-    Routine FlyFinds();
+    Routine FlyRewards(int stars, GrantedReward reward);
+    Routine FlyEventItems();
     void StarCollected();
 
     StarBoxProgress shown;

@@ -10,7 +10,7 @@ class RewardBoxHandler;
 class UIIconAnimation;
 
 // The box at the hub that collects the stars of won levels. A tap opens a full box.
-class StarGiftBox : public SceneInstance<StarGiftBox, Duplicate::Replaces> {
+class StarGiftBox : public SceneInstance<StarGiftBox, Duplicate::DestroyOldObject> {
 public:
     // Shows the player's stars, except those of a won level that are still to fly here.
     void UpdateUserData();

@@ -9,7 +9,7 @@
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/InLanguage.h"
-#include "meta_shell/news/PictureCache.h"
+#include "meta_shell/news/ImageCache.h"
 #include "meta_shell/rewards/RewardFlights.h"
 
 namespace brisklane {
@@ -36,9 +36,9 @@ void AppAnnouncementPopup::OpenIfNew() {
     Saved<std::string> seen("AppAnnouncementVersion");
     if (!data.ShowPopup || seen.Get() == data.Version) return;
     const SaveTransaction once;
-    const bool learns = Player().IsFtueRunning();
-    if (!learns) Open(data);
-    if (!learns || data.ShowOldUserOnly) seen = data.Version;
+    const bool isTutorialRunning = Player().IsFtueRunning();
+    if (!isTutorialRunning) Open(data);
+    if (!isTutorialRunning || data.ShowOldUserOnly) seen = data.Version;
 }
 
 void AppAnnouncementPopup::Open(const AppAnnouncementData& data, PopupOptions options) {
@@ -62,7 +62,7 @@ void AppAnnouncementPopup::InitData() {
     continueBtn->Object().SetActive(!isGift);
     infoImg->Object().SetActive(!data.ImageURL.empty());
     if (data.ImageURL.empty()) return;
-    const Task<bool> showing = PictureCache::LoadImage(*infoImg, data.ImageURL);
+    const Task<bool> showing = ImageCache::LoadImage(*infoImg, data.ImageURL);
     showing.WhenDone([image = infoImg, showing] {
         if (image && !showing.Result()) image->Object().SetActive(false);
     });
@@ -76,7 +76,7 @@ void AppAnnouncementPopup::OnCollect() {
 Routine AppAnnouncementPopup::Collect() {
     for (std::size_t i = 0; i < rewardParent->ChildCount(); ++i) {
         const auto& shown = *rewardParent->Child(i).Get<RewardRow>();
-        FlyHome(shown.Item(), shown.icon->Object(), {});
+        FlyReward(shown.Item(), shown.icon->Object(), {});
         co_await RealSeconds(waitTimeBetweenItems);
     }
     BasePopup::ClosePopup(true);

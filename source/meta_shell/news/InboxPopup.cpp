@@ -4,7 +4,7 @@
 
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
-#include "game/config/TeamsOpen.h"
+#include "game/config/TeamsUnlocked.h"
 #include "game/lives/LivesManager.h"
 #include "game/sound/SoundBase.h"
 #include "game/timers/SecondsTimer.h"
@@ -46,7 +46,7 @@ void InboxPopup::Enabled() {
 void InboxPopup::Disabled() { cover.reset(); }
 
 void InboxPopup::Update() {
-    if (PopupManager::ClaimBackBelow())
+    if (PopupManager::ClaimBackKey())
         Close();
     else if (basePanel->IsActive())
         UpdateNewsIndicator();  // the player may have collected a gift
@@ -68,7 +68,7 @@ void InboxPopup::UpdateLivesIndicator() {
 void InboxPopup::CheckForFreeLivesButton(bool isOn) {
     livesPanel->SetActive(isOn);
     const LivesManager* lives = LivesManager::Instance().Get();
-    freeLivesBttn->SetActive(isOn && AreTeamsOpen() && (!lives || lives->LivesInventoryList().empty()));
+    freeLivesBttn->SetActive(isOn && AreTeamsUnlocked() && (!lives || lives->LivesInventoryList().empty()));
 }
 
 void InboxPopup::GetFreeLivesDelegate() {

@@ -15,7 +15,7 @@ class NewsItemPanel;
 
 // Shows the news, and the lives that team mates have given. It is drawn over the home screens and below the popups. Its
 // object is active in the scene, and hides itself.
-class InboxPopup : public SceneInstance<InboxPopup, Duplicate::Replaces, BaseScreen> {
+class InboxPopup : public SceneInstance<InboxPopup, Duplicate::DestroyOldObject, BaseScreen> {
 public:
     void OnScreenSelected() override {}
     void Open() { Object().SetActive(true); }

@@ -13,7 +13,7 @@
 #include "game/rewards/RewardRow.h"
 #include "game/texts/LanguageManager.h"
 #include "game/utilities/Utility.h"
-#include "meta_shell/news/PictureCache.h"
+#include "meta_shell/news/ImageCache.h"
 #include "meta_shell/rewards/RewardFlights.h"
 
 namespace brisklane {
@@ -57,7 +57,7 @@ void NewsItemPanel::AddItem(const NewsItem& item) {
     SceneObject& made = *block.Create(newsContents.Get());
     made.name = item.ID;
     if (item.Category == eNewsItemCategory::imageURL)
-        PictureCache::LoadImage(*made.GetInChildren<Image>(true), item.ItemValue);
+        ImageCache::LoadImage(*made.GetInChildren<Image>(true), item.ItemValue);
     else
         made.GetInChildren<Label>(true)->text = TextOf(item.ItemValue);
 }
@@ -77,7 +77,7 @@ void NewsItemPanel::OnToggle(bool open) {
 void NewsItemPanel::OnCollect() {
     const GrantedReward gift = topic.Collect();
     for (std::size_t row = 0; const RewardItem& item : gift.Items())
-        FlyHome(item, rewardsPanel->Child(row++).Get<RewardRow>()->icon->Object(), {});
+        FlyReward(item, rewardsPanel->Child(row++).Get<RewardRow>()->icon->Object(), {});
     CopyObject(*rewardsPanel).Get<Animator>()->SetTrigger("Collect");
     ShowCollected(true);
 }

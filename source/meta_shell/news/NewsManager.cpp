@@ -16,10 +16,10 @@ struct NewsDocument {
 };
 BOOST_DESCRIBE_STRUCT(NewsDocument, (), (Topics))
 
-Moment NewsTopic::ArrivalTime() const {
-    Saved<PastMoment> firstAsked("NewsFirstAsked");
-    if (!firstAsked.Get()) firstAsked = PastMoment(Clock::UtcNow());
-    return std::max(CreatedOn.at, *firstAsked.Get());
+UtcTime NewsTopic::ArrivalTime() const {
+    Saved<PastTime> firstRead("NewsFirstAsked");
+    if (!firstRead.Get()) firstRead = PastTime(Clock::UtcNow());
+    return std::max(CreatedOn.at, *firstRead.Get());
 }
 
 bool NewsTopic::IsCollected() const { return Saved<bool>(TopicID.c_str()); }

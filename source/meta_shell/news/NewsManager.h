@@ -38,7 +38,7 @@ struct NewsTopic {
     std::vector<NewsItem> ItemList;
 
     // Returns when the article reached this player. To new players, all articles are new.
-    engine::Moment ArrivalTime() const;
+    engine::UtcTime ArrivalTime() const;
     bool IsCollected() const;
     GenericRewardData Reward() const;
     // Gives the player the gift, but only once.

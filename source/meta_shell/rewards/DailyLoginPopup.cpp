@@ -25,11 +25,11 @@ namespace {
 
 using namespace std::chrono_literals;
 
-std::chrono::local_days DayOf(LocalMoment moment) { return std::chrono::floor<std::chrono::days>(moment); }
+std::chrono::local_days DayOf(LocalTime moment) { return std::chrono::floor<std::chrono::days>(moment); }
 
 // Schedules a reminder for ten in the morning: tomorrow if it is before eight now, otherwise on the day after tomorrow.
-void RemindOfTheNextGift() {
-    const LocalMoment now = Clock::LocalNow();
+void ScheduleReminder() {
+    const LocalTime now = Clock::LocalNow();
     const LanguageManager& texts = LanguageManager::Instance();
     LocalNotificationManager::ScheduleNotification(eLocalNotification::DAILY_BONUS, DayOf(now + 40h) + 10h - now,
                                                    texts.GetTextFromID("strCollectDailyReward"),
@@ -52,7 +52,7 @@ void DailyLoginDay::Show(int day, int currentDay, bool isChest) {
 }
 
 bool DailyLoginPopup::IsDue() {
-    const std::optional<Moment> last = Player().DailyBonusData.LastCollectedTime;
+    const std::optional<UtcTime> last = Player().DailyBonusData.LastCollectedTime;
     return !last || DayOf(Clock::LocalNow()) > DayOf(Clock::ToLocal(*last));
 }
 
@@ -66,7 +66,7 @@ void DailyLoginPopup::InitData() {
     const auto& rewards = LoadedGameConfigurations::Instance().rewardConfig->DailyLoginReward;
     const int last = static_cast<int>(std::min(days.size(), rewards.size()));
     currentDay = std::clamp<int>(Player().DailyBonusData.StreakDay, 1, std::max(1, last));
-    timestamp = Argument<Moment>();
+    timestamp = Argument<UtcTime>();
     if (!rewards.empty()) reward = rewards[static_cast<std::size_t>(currentDay - 1)];
     UpdateUI();
 }
@@ -87,13 +87,13 @@ void DailyLoginPopup::OnClaim() {
         UserData& player = Player();
         player.DailyLoginClaimed(timestamp);
         if (reward.CoinReward > 0) player.DailyDealCoinCollected();
-        FollowWith([chest = ChestOf(reward), given = GrantReward(reward)] {
+        CallAfterClosing([chest = ChestOf(reward), given = GrantReward(reward)] {
             GenericBoxRewardPopup::Open(chest, {given}, {.forceOpen = true});
         });
     }
     ClosePopup(false);
     CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "daily_reward", 0);
-    RemindOfTheNextGift();
+    ScheduleReminder();
 }
 
 }  // namespace brisklane

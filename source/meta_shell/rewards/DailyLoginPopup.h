@@ -32,7 +32,7 @@ private:
     void UpdateUI();
 
     int currentDay = 1;
-    Moment timestamp;
+    UtcTime timestamp;
     GenericRewardData reward;
 };
 BOOST_DESCRIBE_STRUCT(DailyLoginPopup, (BasePopup), (days, OnClaim))

@@ -45,8 +45,8 @@ const PopupSample sample({eGamePopups::BRONZE_CHEST_BOX_REWARD, eGamePopups::SIL
 
 void GenericBoxRewardPopup::InitData() {
     const auto given = UnpackArguments<Contents>();
-    FollowWith(given.closed);
-    Take(given.reward, {given.bonus, given.placement});
+    CallAfterClosing(given.closed);
+    SetReward(given.reward, {given.bonus, given.placement});
     tapButton->SetActive(false);
     SoundBase::PlayOneShot(&SoundBase::RewardBoxOpen);
 }
@@ -60,7 +60,7 @@ Routine GenericBoxRewardPopup::Build() {
     tapButton->SetActive(true);
 }
 
-void GenericBoxRewardPopup::Appear(SceneObject& made, Vec2 place) {
+void GenericBoxRewardPopup::ShowRow(SceneObject& made, Vec2 place) {
     made.SetWorldPosition(spawnP->WorldPosition());
     made.SetScale(0.2f);
     Tween::Move(made, place, timeToReachPanel, {.ease = Ease::OutBack, .unscaled = true});
@@ -69,7 +69,7 @@ void GenericBoxRewardPopup::Appear(SceneObject& made, Vec2 place) {
 
 void GenericBoxRewardPopup::OnTap() {
     tapButton->SetActive(false);
-    DropBonus();
+    RemoveUnearnedBonus();
     Object().Get<Animator>()->SetTrigger("BannerExit");
 }
 

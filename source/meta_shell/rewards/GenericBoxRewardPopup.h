@@ -34,7 +34,7 @@ public:
 
 private:
     Routine Build();
-    void Appear(SceneObject& row, Vec2 place) override;
+    void ShowRow(SceneObject& row, Vec2 place) override;
     void Collected() override;
 };
 BOOST_DESCRIBE_STRUCT(GenericBoxRewardPopup, (RewardPopup),

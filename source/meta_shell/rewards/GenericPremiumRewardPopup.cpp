@@ -37,7 +37,7 @@ void GenericPremiumRewardPopup::InitData() {
 }
 
 void GenericPremiumRewardPopup::OnPopupOpenComplete() {
-    FlyHome(UnpackArguments<Contents>().coins.Of(RewardKind::Coins), *coinObject, [self = WeakRef(this)] {
+    FlyReward(UnpackArguments<Contents>().coins.Of(RewardKind::Coins), *coinObject, [self = WeakRef(this)] {
         if (self) self->ClosePopup(false);
     });
 }

@@ -45,17 +45,17 @@ void GenericRewardPopup::InitData() {
     const auto given = UnpackArguments<Contents>();
     reward = given.reward;
     closed = given.closed;
-    FollowWith(closed);
+    CallAfterClosing(closed);
     bannerTxt->text = given.title;
     dervoCharacter->Play(characterAnimNames.at(static_cast<std::size_t>(given.mood)), true);
-    SendHomeGardenerAway();
-    Take(reward, {given.bonus, given.placement});
+    HideHubGardener();
+    SetReward(reward, {given.bonus, given.placement});
     nextBtn->Object().SetActive(false);  // shown when all rows are there
     SoundBase::PlayOneShot(&SoundBase::LevelRewardBg);
 }
 
 // Hides the gardener at the hub, because she is also part of this popup.
-void GenericRewardPopup::SendHomeGardenerAway() {
+void GenericRewardPopup::HideHubGardener() {
     const WeakRef other = MetaCharacterController::Instance();
     if (!other || !other->Object().IsActiveSelf()) return;
     other->Object().SetActive(false);
@@ -73,7 +73,7 @@ Routine GenericRewardPopup::Build() {
 
 void GenericRewardPopup::OnNext() {
     nextBtn->interactable = false;
-    DropBonus();
+    RemoveUnearnedBonus();
     Object().Get<Animator>()->SetTrigger("Exit");
     StartRoutine(CollectRows());
 }

@@ -32,7 +32,7 @@ protected:
     std::function<void()> closed;
 
 private:
-    void SendHomeGardenerAway();
+    void HideHubGardener();
     Routine Build();
     void Collected() override;
     std::string_view BoosterCount() const override { return "x{0}"; }

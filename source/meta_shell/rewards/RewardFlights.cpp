@@ -8,7 +8,7 @@
 
 namespace brisklane {
 
-void FlyHome(const RewardItem& item, const SceneObject& picture, std::function<void()> landed) {
+void FlyReward(const RewardItem& item, const SceneObject& picture, std::function<void()> landed) {
     TopHudManager* bar = TopHudManager::Instance().Get();
     const bool isCounted = FindCurrency(item.Kind) || item.Kind == RewardKind::InfiniteLives;
     // The shop in a level has counters, but no place for boosters.
@@ -30,7 +30,7 @@ void FlyHome(const RewardItem& item, const SceneObject& picture, std::function<v
     else
         bar->PlayGenericCollectItem(picture, std::move(landed), parent, picture.WorldPosition(),
                                     HomeScreen::Instance()->ItemCollectionPosition(),
-                                    item.Lasts() ? 1 : bar->GetNumberOfAnimatedIteration(item.Amount));
+                                    item.IsTimeLimited() ? 1 : bar->GetNumberOfAnimatedIteration(item.Amount));
 }
 
 }  // namespace brisklane

@@ -9,11 +9,11 @@
 
 namespace brisklane {
 
-constexpr int longestLine = 4;
+constexpr int maxPerLine = 4;
 constexpr Vec2 cell{235, 270};
 
-std::vector<Vec2> RewardPlaces(int count) {
-    const int lines = (count + longestLine - 1) / longestLine;
+std::vector<Vec2> RewardPositions(int count) {
+    const int lines = (count + maxPerLine - 1) / maxPerLine;
     std::vector<Vec2> places;
     for (int line = 0; line < lines; ++line) {
         // If not all lines have the same length, the upper ones are longer.
@@ -33,7 +33,7 @@ GrantedReward RewardPopup::Sample() {
                         .InfiniteLivesDuration = 3600});
 }
 
-void RewardPopup::Take(const GrantedReward& reward, RewardBonus offered) {
+void RewardPopup::SetReward(const GrantedReward& reward, RewardBonus offered) {
     items = reward.Items();
     bonus = std::move(offered);
     if (!bonus.placement.empty() && RewardedAds::Get().IsRewardedVideoAvailable(bonus.placement))
@@ -56,18 +56,18 @@ Routine RewardPopup::BuildRows() {
 }
 
 void RewardPopup::AddRow(const RewardItem& item, bool isBonus) {
-    const std::vector<Vec2> places = RewardPlaces(static_cast<int>(items.size() + bonusItems.size()));
+    const std::vector<Vec2> places = RewardPositions(static_cast<int>(items.size() + bonusItems.size()));
     SceneObject& made = *row.Create(rewardParent.Get());
     auto& shown = *made.Get<RewardRow>();
     shown.Show(item, isBonus ? "{0}" : BoosterCount());
     shown.SetLocked(isBonus);
-    Appear(made, places[rows.size()]);
+    ShowRow(made, places[rows.size()]);
     rows.push_back(&shown);
 }
 
-void RewardPopup::Appear(SceneObject& made, Vec2 place) { made.SetPosition(place); }
+void RewardPopup::ShowRow(SceneObject& made, Vec2 place) { made.SetPosition(place); }
 
-void RewardPopup::DropBonus() {
+void RewardPopup::RemoveUnearnedBonus() {
     ad.End();
     if (bonusEarned) return;
     for (std::size_t i = items.size(); i < rows.size(); ++i) rows[i]->Object().SetActive(false);
@@ -79,7 +79,7 @@ Routine RewardPopup::CollectRows() {
         if (self) self->Collected();
     });
     for (const WeakRef<RewardRow> shown : rows) {
-        FlyHome(shown->Item(), shown->icon->Object(), flights.Add());
+        FlyReward(shown->Item(), shown->icon->Object(), flights.Add());
         shown->Object().SetActive(false);
         co_await RealSeconds(waitTimeBetweenItems);
     }

@@ -29,16 +29,16 @@ public:
 
 protected:
     // Sets the items for the rows. The bonus is left out if its ad isn't ready.
-    void Take(const GrantedReward& reward, RewardBonus bonus);
+    void SetReward(const GrantedReward& reward, RewardBonus bonus);
     Routine BuildRows();
     // Removes the rows of the bonus if the player has not earned it.
-    void DropBonus();
+    void RemoveUnearnedBonus();
     // Lets the rows fly away, and calls `Collected` when everything has landed.
     Routine CollectRows();
 
     // Returns the format for the number of boosters.
     virtual std::string_view BoosterCount() const { return "{0}"; }
-    virtual void Appear(SceneObject& row, Vec2 place);
+    virtual void ShowRow(SceneObject& row, Vec2 place);
     virtual void Collected() = 0;
 
 private:
@@ -56,6 +56,6 @@ private:
 BOOST_DESCRIBE_STRUCT(RewardPopup, (BasePopup), (rewardParent, row, adBtn, waitTime, waitTimeBetweenItems, OnAdWatch))
 
 // Returns the positions of `count` rows around the centre, in lines of up to four.
-std::vector<Vec2> RewardPlaces(int count);
+std::vector<Vec2> RewardPositions(int count);
 
 }  // namespace brisklane

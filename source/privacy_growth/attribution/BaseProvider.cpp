@@ -13,9 +13,9 @@ void BaseProvider::TrackCustomRevenue(const AttributionSdk::CustomRevenue& reven
 }
 
 void BaseProvider::TrackAdRevenue(const AttributionSdk::AdData& data) {
-    Value::Map told{{"ad_mediation", data.Platform}, {"currency", data.Currency}, {"revenue", ToText(data.Revenue)}};
-    for (const auto& [key, value] : data.Details) told.Set(key, value);
-    TrackEvent("ad_revenue", told);
+    Value::Map event{{"ad_mediation", data.Platform}, {"currency", data.Currency}, {"revenue", ToText(data.Revenue)}};
+    for (const auto& [key, value] : data.Details) event.Set(key, value);
+    TrackEvent("ad_revenue", event);
 }
 
 }  // namespace brisklane

@@ -32,7 +32,7 @@ void SingularSDKProvider::Initialize(const std::string& text, AttributionUser ne
         log.Error("No configuration found!");
         throw UserAttributionInitException("No configuration found!");
     }
-    Take(std::move(newUser));
+    SetUser(std::move(newUser));
     AttributionSdk::Instance().ConversionValueUpdated.Add([](int value) {
         UserAttributionManager::Instance().OnReceivedConversionData({{"ConversionValue", value}});
     });
@@ -43,7 +43,7 @@ void SingularSDKProvider::StartIfAllowed() {
     if (isStarted) return log.Info("SDK already initialized!");
     if (!user.GDPRConsentGiven) return log.Info("User has not given consent. Not initializing the SDK");
     isStarted = true;
-    toldId = user.UserID;
+    reportedId = user.UserID;
     AttributionSdk& sdk = AttributionSdk::Instance();
     sdk.Start({.ApiKey = configuration.ApiKey,
                .ApiSecret = configuration.ApiSecret,
@@ -83,7 +83,7 @@ void SingularSDKProvider::SendNext() {
 }
 
 // Discards waiting events if they belong to the last player or if the player refuses consent.
-void SingularSDKProvider::Take(AttributionUser newUser) {
+void SingularSDKProvider::SetUser(AttributionUser newUser) {
     const std::lock_guard guard(tracking);
     if (!newUser.GDPRConsentGiven || newUser.UserID != user.UserID) waiting.clear();
     user = std::move(newUser);
@@ -121,15 +121,15 @@ void SingularSDKProvider::SetServerUninstallToken(const std::string& token) {
 void SingularSDKProvider::ChangeUser(const AttributionUser& newUser) {
     CheckThread();
     const bool wasGiven = user.GDPRConsentGiven;
-    Take(newUser);
+    SetUser(newUser);
     const std::string id = user.GDPRConsentGiven ? user.UserID : "";
-    if (isStarted && std::exchange(toldId, id) != id) AttributionSdk::Instance().SetCustomUserId(id);
+    if (isStarted && std::exchange(reportedId, id) != id) AttributionSdk::Instance().SetCustomUserId(id);
     if (wasGiven != user.GDPRConsentGiven) SetGDPRConsent(user.GDPRConsentGiven);
 }
 
 void SingularSDKProvider::SetGDPRConsent(bool given) {
     CheckThread();
-    Take({user.UserID, given});
+    SetUser({user.UserID, given});
     StartIfAllowed();
     if (!isStarted) return;
     if (given)

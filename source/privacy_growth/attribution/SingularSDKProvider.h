@@ -48,11 +48,11 @@ private:
     void StartIfAllowed();
     void Send(const char* what, Call call);
     void SendNext();
-    void Take(AttributionUser newUser);
+    void SetUser(AttributionUser newUser);
 
     UserAttributionConfiguration configuration;
     bool isStarted = false;
-    std::string toldId;  // the player's id as the service knows it
+    std::string reportedId;  // the player's id as the service knows it
 
     std::mutex tracking;  // guards `waiting`, `isSending` and `user`
     std::deque<Call> waiting;

@@ -29,10 +29,10 @@ void UserAttributionManager::Start(const Log& logger, AttributionUser user) {
         throw UserAttributionInitException(reason);
     }
     auto found = FindValidInstance<BaseProvider>("Quvo.UserAttribution", log, log);
-    if (!found) Refuse("No provider found. Abort!");
+    if (!found) ThrowInitError("No provider found. Abort!");
     const auto configuration = Content::Text("GeneratedBuildResources/UserAttributionConfiguration");
-    if (!configuration) Refuse("Could not find active configuration. Abort!");
-    if (user.UserID.empty()) Refuse("User Id passed is empty. Abort!");
+    if (!configuration) ThrowInitError("Could not find active configuration. Abort!");
+    if (user.UserID.empty()) ThrowInitError("User Id passed is empty. Abort!");
 
     userId = user.UserID;
     found->Initialize(*configuration, std::move(user));
@@ -40,19 +40,19 @@ void UserAttributionManager::Start(const Log& logger, AttributionUser user) {
     Attribution::Register();
     OnReceivedConversionData.Add([this](const Value::Map& data) { TrackEvent("user_conversion", InTexts(data)); });
     OnReceivedAttributionData.Add([this](const Value::Map& data) { TrackEvent("user_attribution", data); });
-    CurrentPlayer& who = CurrentPlayer::Instance();
-    who.Left.Add([this] { ChangeUser({}); });
-    who.ConsentChanged.Add([this] { ChangeUser({CurrentPlayer::Id(), CurrentPlayer::MayBeTracked()}); });
+    CurrentPlayer& currentPlayer = CurrentPlayer::Instance();
+    currentPlayer.Left.Add([this] { ChangeUser({}); });
+    currentPlayer.ConsentChanged.Add([this] { ChangeUser({CurrentPlayer::Id(), CurrentPlayer::MayBeTracked()}); });
     SendDeviceToken();
-    FollowLinks();
+    ListenToLinks();
 }
 
-void UserAttributionManager::Refuse(const char* reason) const {
+void UserAttributionManager::ThrowInitError(const char* reason) const {
     log.Error(reason);
     throw UserAttributionInitException(reason);
 }
 
-void UserAttributionManager::FollowLinks() {
+void UserAttributionManager::ListenToLinks() {
     AppLinks& links = AppLinks::Instance();
     links.opened.Add([this](const std::string& link) {
         const Value::Map data = ResolveAttributionData(link, log);

@@ -35,8 +35,8 @@ public:
     Value::Map ApplicationLaunchAttributionData;
 
 private:
-    [[noreturn]] void Refuse(const char* reason) const;
-    void FollowLinks();
+    [[noreturn]] void ThrowInitError(const char* reason) const;
+    void ListenToLinks();
     void SendDeviceToken();
 
     Log log;

@@ -20,7 +20,7 @@ bool Creative::IsImage() const {
 
 // The interval in milliseconds is also written, but never read.
 template <>
-struct engine::JsonForm<brisklane::CappingData> {
+struct engine::JsonConverter<brisklane::CappingData> {
     static Value Write(const brisklane::CappingData& cap) {
         return Value::Map{
             {"IntervalInMilliseconds", cap.IntervalInMilliseconds()}, {"count", cap.Count}, {"interval", cap.Interval}};

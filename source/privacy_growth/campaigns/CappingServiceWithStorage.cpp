@@ -27,9 +27,9 @@ bool CappingServiceWithStorage::CanPresent(const Campaign& campaign) const {
 
 bool CappingServiceWithStorage::IsCapped(const std::string& campaignId, const CappingData& cap) const {
     if (cap.Count == 0) return false;
-    const Moment since = Clock::UtcNow() - std::chrono::milliseconds(cap.IntervalInMilliseconds());
+    const UtcTime since = Clock::UtcNow() - std::chrono::milliseconds(cap.IntervalInMilliseconds());
     return std::ranges::count_if(impressions, [&](const CapImpression& shown) {
-               return shown.CampaignId == campaignId && shown.Date.at >= since && !NeverWas(shown.Date.at);
+               return shown.CampaignId == campaignId && shown.Date.at >= since && !IsInFuture(shown.Date.at);
            }) >= cap.Count;
 }
 

@@ -1,6 +1,6 @@
 #include "privacy_growth/campaigns/CreativeCache.h"
 
-#include "backend/clients/AnswerLog.h"
+#include "backend/clients/ReplyLogger.h"
 #include "engine/core/Content.h"
 #include "engine/data/DataFolder.h"
 #include "foundation/storage/Convert.h"
@@ -56,22 +56,22 @@ Task<bool> CreativeCache::CacheCreativeContent(Campaign campaign) {
     std::string error = "request failed";
     bool isCached = false;
     try {
-        const HttpResponse answer =
-            AWAIT(requester.Request({.Uri = source, .Longest = HttpRequest::longestDownload}, stopped));
-        if (!answer.IsSuccess()) {
-            error = Format("request failed with status code '{0}'", StatusName(answer.Status));
-            throw InvalidOperationException(answer.ReasonPhrase);
+        const HttpResponse response =
+            AWAIT(requester.Request({.Uri = source, .MaxSize = HttpRequest::maxDownloadSize}, stopped));
+        if (!response.IsSuccess()) {
+            error = Format("request failed with status code '{0}'", StatusName(response.Status));
+            throw InvalidOperationException(response.ReasonPhrase);
         }
         error = "failed to cache";
-        AWAIT(CacheContent(key, answer.Content, stopped));
+        AWAIT(CacheContent(key, response.Content, stopped));
         isCached = true;
         const auto elapsed = std::chrono::duration<double>(Clock::RealTime() - since);
-        CreativeCached(NameOf(source), std::ssize(answer.Content),
+        CreativeCached(NameOf(source), std::ssize(response.Content),
                        std::chrono::duration_cast<std::chrono::milliseconds>(elapsed));
     } catch (const TimeoutException&) {
-        TellFailure(source, "request timed out", stopped);
+        ReportFailure(source, "request timed out", stopped);
     } catch (const std::exception&) {
-        TellFailure(source, error, stopped);
+        ReportFailure(source, error, stopped);
     }
     // If this download was cancelled, the same one may have started again.
     if (!stopped.stop_requested()) downloads.erase(key);
@@ -79,7 +79,7 @@ Task<bool> CreativeCache::CacheCreativeContent(Campaign campaign) {
 }
 
 // Reports the exception that is being handled. Call this only inside a catch block.
-void CreativeCache::TellFailure(const std::string& source, const std::string& error, const std::stop_token& stopped) {
+void CreativeCache::ReportFailure(const std::string& source, const std::string& error, const std::stop_token& stopped) {
     if (stopped.stop_requested()) return;
     logger.ErrorFormat("{0}: {1}", error, Describe(std::current_exception()));
     CreativeCacheFailed(NameOf(source), source, error);

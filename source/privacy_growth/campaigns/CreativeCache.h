@@ -45,7 +45,7 @@ public:
     void SetCacheRequestTimeoutSeconds(int seconds) { requester.SetTimeout(seconds); }
 
 private:
-    void TellFailure(const std::string& source, const std::string& error, const std::stop_token& stopped);
+    void ReportFailure(const std::string& source, const std::string& error, const std::stop_token& stopped);
 
     Log logger;
     std::shared_ptr<IStorage> storage;

@@ -15,7 +15,7 @@ namespace brisklane {
 
 constexpr const char* popupTemplate = "CrossPromo/CrossPromoPopupTemplate";
 constexpr HttpRequester::Configuration ownRequests{.Timeout = 15};
-constexpr auto freshFor = std::chrono::days(1);
+constexpr auto refetchInterval = std::chrono::days(1);
 
 CrossPromoManager::CrossPromoManager() { AnalyticsLayer::ListenTo(*this); }
 
@@ -24,8 +24,8 @@ void CrossPromoManager::Init(const Log& newLogger) {
 }
 
 void CrossPromoManager::Init(const Log& newLogger, std::shared_ptr<IHttpRequester> newRequester, bool testMode) {
-    auto asking = std::make_shared<DefaultCampaignService>(newLogger, newRequester, testMode);
-    Init(newLogger, std::move(newRequester), std::move(asking));
+    auto newService = std::make_shared<DefaultCampaignService>(newLogger, newRequester, testMode);
+    Init(newLogger, std::move(newRequester), std::move(newService));
 }
 
 void CrossPromoManager::Init(const Log& newLogger, std::shared_ptr<IHttpRequester> newRequester,
@@ -33,7 +33,7 @@ void CrossPromoManager::Init(const Log& newLogger, std::shared_ptr<IHttpRequeste
     if (popup) popup->Object().Destroy();  // the player may have chosen another language
     if (service) service->Drop();
     found.clear();
-    areCampaignsDue = false;
+    needsRefetch = false;
     fetchedAt.reset();
     logger = newLogger;
     requester = std::move(newRequester);
@@ -53,8 +53,8 @@ void CrossPromoManager::Init(const Log& newLogger, std::shared_ptr<IHttpRequeste
     Changed();
     // The game can restart in the same process, but a link must count only once.
     if (std::exchange(isListening, true)) return;
-    QuvoBackendService::Instance().AskAgain.Add([this] {
-        if (areCampaignsDue) FetchCampaigns();
+    QuvoBackendService::Instance().Retry.Add([this] {
+        if (needsRefetch) FetchCampaigns();
     });
     AppLinks& links = AppLinks::Instance();
     CheckDeepLinkUrl(links.launch);
@@ -76,7 +76,7 @@ Task<> CrossPromoManager::UpdateCampaigns(std::shared_ptr<IAuthIdentityTokenProv
 Task<> CrossPromoManager::FetchCampaigns() {
     QuvoBackendService& backend = QuvoBackendService::Instance();
     const auto asked = service;
-    areCampaignsDue = false;
+    needsRefetch = false;
     fetchedAt = Clock::Uptime();
     try {
         AWAIT(UpdateCampaigns(backend.authService, backend.serverURL,
@@ -84,13 +84,13 @@ Task<> CrossPromoManager::FetchCampaigns() {
     } catch (const std::exception&) {
         if (service != asked) co_return;
         LogWarning("CrossPromoManager.Instance.UpdateCampaigns {}", Describe(std::current_exception()));
-        areCampaignsDue = true;
-        backend.AskAgainLater();
+        needsRefetch = true;
+        backend.RetryLater();
     }
 }
 
 bool CrossPromoManager::HasActiveCampaign(const std::string& placement) {
-    if (fetchedAt && Clock::Uptime() - *fetchedAt > freshFor) FetchCampaigns();
+    if (fetchedAt && Clock::Uptime() - *fetchedAt > refetchInterval) FetchCampaigns();
     return service && service->HasActiveCampaign(placement);
 }
 
@@ -134,7 +134,7 @@ void CrossPromoManager::SetCreativeContentCacheRequestTimeoutSeconds(int seconds
 void CrossPromoManager::OpenPopup(const Campaign& campaign, PresentationType type,
                                   const std::string& placementOverride) {
     const bool namesAd = type != PresentationType::CrossPromo && !placementOverride.empty();
-    Show({.isFilm = !campaign.Creative->IsImage(), .what = GetCachedCreativeContentSource(campaign)},
+    Show({.isVideo = !campaign.Creative->IsImage(), .what = GetCachedCreativeContentSource(campaign)},
          GetCrossPromoData(campaign, namesAd ? campaign.Placement + "." + placementOverride : ""), type);
 }
 

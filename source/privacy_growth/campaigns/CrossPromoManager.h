@@ -98,7 +98,7 @@ private:
     WeakRef<CrossPromoPresenter> popup;
     std::map<std::string, Campaign> found;  // by placement, for the hub
     bool isListening = false;
-    bool areCampaignsDue = false;
+    bool needsRefetch = false;
     std::optional<std::chrono::milliseconds> fetchedAt;  // by the device's uptime
 };
 

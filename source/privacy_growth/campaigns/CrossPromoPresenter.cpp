@@ -14,12 +14,12 @@ DESCRIBE_COMPONENT(CrossPromoPresenter);
 constexpr int secondsWhileLoading = 99;
 
 void CrossPromoPresenter::Wake() {
-    Follow(*imageRenderer);
-    Follow(*videoRenderer);
+    ListenTo(*imageRenderer);
+    ListenTo(*videoRenderer);
 }
 
 // Ignores all renderers except the current one. While a renderer is being reset, it isn't the current one.
-void CrossPromoPresenter::Follow(XpRenderer& followed) {
+void CrossPromoPresenter::ListenTo(XpRenderer& followed) {
     const auto isCurrent = [this, followed = WeakRef(&followed)] { return renderer && renderer == followed; };
     followed.OnLoaded.Add(this, [this, isCurrent] {
         if (!isCurrent()) return;
@@ -52,7 +52,7 @@ void CrossPromoPresenter::Present(const Media& media, CrossPromoData shown, Cros
     if (const auto last = std::exchange(renderer, {})) last->Reset();
 
     renderer = videoRenderer;
-    if (!media.isFilm) renderer = imageRenderer;
+    if (!media.isVideo) renderer = imageRenderer;
     ShowTexts();
     ShowRewards();
     EnableAdUI(type == PresentationType::RewardedAdBackfill && renderer->SupportsPlaying());

@@ -57,7 +57,7 @@ public:
     void Disabled() override;
 
 private:
-    void Follow(XpRenderer& followed);
+    void ListenTo(XpRenderer& followed);
     void ShowTexts();
     void ShowRewards();
     void EnableAdUI(bool enable);

@@ -40,8 +40,8 @@ void CrossPromoWrapper::Disabled() {
 }
 
 void LoadingHelper::Wake() {
-    presenter->OnXPromoLoaded.Add(this, [this](bool isFilm) {
-        if (!isFilm) Object().SetActive(false);
+    presenter->OnXPromoLoaded.Add(this, [this](bool isVideo) {
+        if (!isVideo) Object().SetActive(false);
     });
     presenter->OnXPromoPlaying.Add(this, [this](bool isPlaying) {
         if (isPlaying) Object().SetActive(false);

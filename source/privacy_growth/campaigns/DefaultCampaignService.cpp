@@ -10,10 +10,10 @@ namespace brisklane {
 namespace {
 
 constexpr const char* displayedCampaignsKey = "displayed_campaigns.json";
-constexpr auto creativesAreKeptFor = std::chrono::days(30);
+constexpr auto creativeLifetime = std::chrono::days(30);
 
 // Rejects downloads without a web address, so that a server can't make the game read the player's files.
-bool IsSound(const Campaign& campaign) {
+bool IsValid(const Campaign& campaign) {
     if (!campaign.Creative) return false;
     const std::string& source = campaign.Creative->Source;
     return campaign.Creative->Embedded || source.empty() || source.starts_with("https://") ||
@@ -40,7 +40,7 @@ std::shared_ptr<DefaultCampaignService> DefaultCampaignService::WithCampaigns(Lo
                                                                               GetCampaignsResponse campaigns) {
     auto service = std::make_shared<DefaultCampaignService>(std::move(logger), std::move(requester));
     service->mediaCachingPolicy = policy;
-    service->Take(std::move(campaigns));
+    service->Apply(std::move(campaigns));
     return service;
 }
 
@@ -64,31 +64,31 @@ Task<HttpResponse> DefaultCampaignService::Match(CampaignQuery query, std::stop_
 Task<> DefaultCampaignService::UpdateCampaigns(CampaignQuery query, MediaCachingPolicy policy, std::stop_token stop) {
     const auto self = shared_from_this();
     mediaCachingPolicy = policy;
-    HttpResponse answer = AWAIT(Match(query, stop));
-    if (answer.Status == 401) {
+    HttpResponse httpResponse = AWAIT(Match(query, stop));
+    if (httpResponse.Status == 401) {
         AWAIT(query.AuthProvider->RefreshIdentityToken(stop));
-        answer = AWAIT(Match(query, stop));
+        httpResponse = AWAIT(Match(query, stop));
     }
-    if (answer.Status != 200) throw HttpException(answer);
+    if (httpResponse.Status != 200) throw HttpException(httpResponse);
 
     if (isDropped) throw TaskCanceledException();
 
-    auto response = FromJson<GetCampaignsResponse>(answer.Content);
+    auto response = FromJson<GetCampaignsResponse>(httpResponse.Content);
     const bool names = response.Campaigns.has_value();
-    Take(std::move(response));
+    Apply(std::move(response));
     if (!names) co_return;
     std::vector<std::string> active;
     for (const Campaign* campaign : GetActiveCampaigns({}, CampaignSelectionPolicy::All))
         active.push_back(campaign->Id);
-    AWAIT(cacheStorage->Prune(Clock::LocalNow() - creativesAreKeptFor, stop));
+    AWAIT(cacheStorage->Prune(Clock::LocalNow() - creativeLifetime, stop));
     if (!isDropped) capping->Prune(active);
 }
 
-void DefaultCampaignService::Take(GetCampaignsResponse response) {
+void DefaultCampaignService::Apply(GetCampaignsResponse response) {
     LoadDisplayedCampaigns();
     capping.emplace(logger, storage, response.GlobalCapConfig);
     campaigns = std::move(response.Campaigns).value_or(std::vector<Campaign>());
-    std::erase_if(campaigns, [](const Campaign& campaign) { return !IsSound(campaign); });
+    std::erase_if(campaigns, [](const Campaign& campaign) { return !IsValid(campaign); });
     std::ranges::stable_sort(campaigns, {}, &Campaign::Priority);
 }
 

@@ -20,7 +20,8 @@ enum class CampaignSelectionPolicy { All, LocalMedia };
 
 class HttpException : public Exception {
 public:
-    explicit HttpException(const HttpResponse& answer) : Exception(answer.ReasonPhrase), ErrorCode(answer.Status) {}
+    explicit HttpException(const HttpResponse& httpResponse)
+        : Exception(httpResponse.ReasonPhrase), ErrorCode(httpResponse.Status) {}
     const int ErrorCode;
 };
 
@@ -55,7 +56,7 @@ public:
     const std::shared_ptr<CreativeCache> Creatives;
 
 private:
-    void Take(GetCampaignsResponse response);
+    void Apply(GetCampaignsResponse response);
     Task<HttpResponse> Match(CampaignQuery query, std::stop_token stop) const;
     // If `placement` is empty, returns the campaigns of all placements.
     std::vector<const Campaign*> GetActiveCampaigns(const std::string& placement, CampaignSelectionPolicy policy) const;

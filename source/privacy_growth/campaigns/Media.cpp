@@ -13,9 +13,9 @@ Task<std::string> Download(std::string address, std::stop_token stop) {
     HttpClient client;
     std::string error;
     try {
-        HttpResponse answer = AWAIT(client.Send({.Uri = address, .Longest = HttpRequest::longestDownload}, stop));
-        if (answer.IsSuccess()) co_return std::move(answer.Content);
-        error = answer.ReasonPhrase;
+        HttpResponse response = AWAIT(client.Send({.Uri = address, .MaxSize = HttpRequest::maxDownloadSize}, stop));
+        if (response.IsSuccess()) co_return std::move(response.Content);
+        error = response.ReasonPhrase;
     } catch (const std::exception& failure) {
         error = failure.what();
     }
@@ -34,7 +34,7 @@ Task<std::string> LoadContent(std::string key, const char* extension) {
 }  // namespace
 
 Task<std::string> Media::Load(std::stop_token stop) const {
-    if (place == Place::Content) return LoadContent(what, isFilm ? ".ogv" : ".png");
+    if (place == Place::Content) return LoadContent(what, isVideo ? ".ogv" : ".png");
     if (place == Place::Memory && !what.empty()) return FinishedTask(what);
     return Download(what, std::move(stop));
 }

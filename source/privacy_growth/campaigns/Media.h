@@ -17,7 +17,7 @@ struct Media {
         Content,  // ships with the game, or is in a pack
     };
 
-    bool isFilm = false;
+    bool isVideo = false;
     Place place = Place::Address;
     std::string what;  // the address, the file's bytes or the content's key
 

@@ -10,15 +10,15 @@ namespace brisklane {
 DESCRIBE_COMPONENT(VideoXpRenderer);
 
 void VideoXpRenderer::Show(const std::string& bytes, const Media& /*media*/) {
-    film = std::make_unique<Video>(bytes);
+    video = std::make_unique<Video>(bytes);
     sound->SetClip(AudioClip::OfVideo(bytes));
-    ShowPicture(Sprite::FromPixels(*film->At(0)));
+    ShowImage(Sprite::FromPixels(*video->At(0)));
     if (autoPlay) Play();
     OnLoaded();
 }
 
 void VideoXpRenderer::Clear() {
-    film.reset();
+    video.reset();
     position = 0;
     isPaused = false;
     SetPlaying(false);
@@ -37,7 +37,7 @@ void VideoXpRenderer::SetPlaying(bool playing) {
 
 void VideoXpRenderer::Play() {
     isPaused = false;
-    if (film && position < film->Length()) SetPlaying(true);
+    if (video && position < video->Length()) SetPlaying(true);
 }
 
 void VideoXpRenderer::Pause() {
@@ -54,9 +54,9 @@ void VideoXpRenderer::AppFocused(bool focused) {
 
 void VideoXpRenderer::Update() {
     if (!isPlaying) return;
-    position = std::min(position + Clock::UnscaledFrameTime(), film->Length());
-    if (const Pixels* picture = film->At(position)) display->sprite = Sprite::FromPixels(*picture);
-    if (position < film->Length()) return;
+    position = std::min(position + Clock::UnscaledFrameTime(), video->Length());
+    if (const Pixels* picture = video->At(position)) display->sprite = Sprite::FromPixels(*picture);
+    if (position < video->Length()) return;
     SetPlaying(false);
     OnReachedPlayEnd();
     if (!loop) return;
@@ -64,7 +64,7 @@ void VideoXpRenderer::Update() {
     Play();
 }
 
-int VideoXpRenderer::VideoLength() const { return film ? static_cast<int>(std::lround(film->Length())) : 0; }
+int VideoXpRenderer::VideoLength() const { return video ? static_cast<int>(std::lround(video->Length())) : 0; }
 int VideoXpRenderer::WatchedTime() const { return static_cast<int>(std::lround(position)); }
 
 }  // namespace brisklane

@@ -32,7 +32,7 @@ protected:
 private:
     void SetPlaying(bool playing);
 
-    std::unique_ptr<Video> film;
+    std::unique_ptr<Video> video;
     double position = 0;  // seconds
     bool isPlaying = false;
     bool isPaused = false;

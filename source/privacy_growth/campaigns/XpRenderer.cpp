@@ -33,18 +33,18 @@ void XpRenderer::Reset() {
     display->sprite = {};
 }
 
-void XpRenderer::ShowPicture(const Sprite& picture) {
-    display->sprite = picture;
+void XpRenderer::ShowImage(const Sprite& image) {
+    display->sprite = image;
     display->SetEnabled(true);
-    shape->ratio = picture.Size().x / picture.Size().y;
+    shape->ratio = image.Size().x / image.Size().y;
 }
 
 void ImageXpRenderer::Show(const std::string& bytes, const Media& media) {
-    const Sprite picture = Sprite::FromImage(bytes);
-    if (!picture)
+    const Sprite image = Sprite::FromImage(bytes);
+    if (!image)
         throw FormatException("Downloaded content could not be loaded into a texture from url " +
                               (media.place == Media::Place::Memory ? "" : media.what));
-    ShowPicture(picture);
+    ShowImage(image);
     OnLoaded();
 }
 

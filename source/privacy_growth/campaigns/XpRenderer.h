@@ -40,7 +40,7 @@ protected:
     // Exceptions are reported by `OnError`.
     virtual void Show(const std::string& bytes, const Media& media) = 0;
     virtual void Clear() {}
-    void ShowPicture(const Sprite& picture);
+    void ShowImage(const Sprite& image);
 
 private:
     void StopLoading();

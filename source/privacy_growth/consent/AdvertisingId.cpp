@@ -13,14 +13,14 @@ namespace brisklane {
 
 namespace {
 
-struct Questions : Singleton<Questions> {
-    Questions() {
+struct Requests : Singleton<Requests> {
+    Requests() {
         CurrentPlayer::Instance().Left.Add([this] { latest.End(); });  // a reply would count for the next player
     }
     CancelScope latest;
 };
 
-void TakeAdvertisingId(const std::string& advertisingId, bool trackingEnabled, const std::string& error) {
+void SaveAdvertisingId(const std::string& advertisingId, bool trackingEnabled, const std::string& error) {
     LogInfo("advertisingId {} {} {}", advertisingId, ToText(trackingEnabled), error);
     if (!error.empty()) {
         LogError("RequestAdvertisingIdentifierAsync error: {}", error);
@@ -34,10 +34,10 @@ void TakeAdvertisingId(const std::string& advertisingId, bool trackingEnabled, c
 }  // namespace
 
 void PublishAdvertisingId() {
-    CancelScope& latest = Questions::Instance().latest;
+    CancelScope& latest = Requests::Instance().latest;
     latest.End();
     const auto take = [wanted = latest.StopToken()](const std::string& id, bool enabled, const std::string& error) {
-        if (!wanted.stop_requested()) TakeAdvertisingId(id, enabled, error);
+        if (!wanted.stop_requested()) SaveAdvertisingId(id, enabled, error);
     };
     if (ConsentManager::Instance().RequestAdvertisingIdentifierAsync(take))
         LogInfo("Could not request Advertising Identifier due to no consent or age below 16");

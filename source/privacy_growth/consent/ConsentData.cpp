@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-int FullYearsSince(Moment past) {
+int FullYearsSince(UtcTime past) {
     using namespace std::chrono;
     const year_month_day today(floor<days>(Clock::UtcNow()));
     const year_month_day begun(floor<days>(past));
@@ -21,7 +21,7 @@ int FullYearsSince(Moment past) {
 
 }  // namespace
 
-bool ConsentData::HasRegistrationDate() const { return registrationDate && !NeverWas(registrationDate->at); }
+bool ConsentData::HasRegistrationDate() const { return registrationDate && !IsInFuture(registrationDate->at); }
 
 int ConsentData::GetCalculatedAge() const {
     if (!HasSetAge()) return -1;

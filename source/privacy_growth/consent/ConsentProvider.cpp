@@ -29,7 +29,7 @@ std::unique_ptr<IConsentProvider> Choose(const UserLocationData& location, const
     return std::make_unique<GameUiConsentProvider>();
 }
 
-Task<bool> FindAnswer(std::shared_ptr<IConsentProvider> provider, std::stop_token stop) {
+Task<bool> FetchConsent(std::shared_ptr<IConsentProvider> provider, std::stop_token stop) {
     if (const std::optional<bool> known = AWAIT(provider->LoadConsent(stop))) {
         // The service may still have an old consent that the player has withdrawn in the game.
         const bool isWithdrawn = *known && ConsentManager::Instance().GetData().gdprConsent == false;
@@ -55,10 +55,10 @@ std::shared_ptr<IConsentProvider> CreateConsentProvider(const UserLocationData& 
 Task<> RequestConsent(std::shared_ptr<IConsentProvider> provider, std::stop_token stop) {
     const ConsentExecution order = provider->ConsentExecutionOrder();
     bool given = false;
-    if (order != ConsentExecution::AfterAtt) given = AWAIT(FindAnswer(provider, stop));
+    if (order != ConsentExecution::AfterAtt) given = AWAIT(FetchConsent(provider, stop));
     if (order != ConsentExecution::WithoutAtt && TrackingPrompt::Instance().Exists())
         AWAIT(RequestATTrackingAuthorization(stop));
-    if (order == ConsentExecution::AfterAtt) given = AWAIT(FindAnswer(provider, stop));
+    if (order == ConsentExecution::AfterAtt) given = AWAIT(FetchConsent(provider, stop));
     Store(given, stop);
 }
 

@@ -14,11 +14,11 @@ Task<std::optional<bool>> GameUiConsentProvider::LoadConsent(std::stop_token) {
 // Doesn't need to be cancelled: the question ends when its popup is destroyed with the scene.
 Task<bool> GameUiConsentProvider::ShowConsentPopup(bool userAction, std::stop_token) {
     LogInfo("GameUiConsentProvider ShowConsentPopup {}", ToText(userAction));
-    const TaskSource<bool> answer;
+    const TaskSource<bool> result;
     // The popup has saved the answer.
-    GDPRConsentPopup::Open([answer] { answer.SetResult(ConsentManager::Instance().GetData().gdprConsent == true); },
+    GDPRConsentPopup::Open([result] { result.SetResult(ConsentManager::Instance().GetData().gdprConsent == true); },
                            userAction, {.forceOpen = true});
-    return answer.GetTask();
+    return result.GetTask();
 }
 
 }  // namespace brisklane

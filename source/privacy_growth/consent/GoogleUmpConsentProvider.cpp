@@ -25,21 +25,21 @@ BOOST_DESCRIBE_STRUCT(UMPDebugSettings, (), (IsDebug, TestDeviceHashID))
 
 // The service can't be cancelled, so the game only stops waiting. Errors are thrown as `ConsentRequestException`.
 template <class T>
-Task<T> AnswerOf(Task<T> request, const char* name, std::stop_token stop) {
+Task<T> WaitForResult(Task<T> request, const char* name, std::stop_token stop) {
     const Log log(LogChannels::Console("consent", LogLevel(7)));
-    const TaskSource<T> answer;
-    const std::stop_callback onStop(stop, [&log, name, answer] {
+    const TaskSource<T> result;
+    const std::stop_callback onStop(stop, [&log, name, result] {
         log.WarningFormat("Trying to cancel GoogleUMP:{0} call", name);
-        TaskSource<T>(answer).SetCancelled();  // a copy, because this callback is destroyed when the wait ends
+        TaskSource<T>(result).SetCancelled();  // a copy, because this callback is destroyed when the wait ends
     });
-    request.WhenDone([request, answer] {
+    request.WhenDone([request, result] {
         if (request.IsFailed())
-            answer.SetException(request.Error());
+            result.SetException(request.Error());
         else
-            answer.SetResult(request.Result());
+            result.SetResult(request.Result());
     });
     try {
-        co_return AWAIT(answer.GetTask());
+        co_return AWAIT(result.GetTask());
     } catch (const std::exception& error) {
         log.ErrorFormat("Task GoogleUMP:{0} exception: {1}", name, error.what());
         if (stop.stop_requested()) throw;
@@ -65,14 +65,14 @@ GoogleUmpConsentProvider::GoogleUmpConsentProvider() {
 
 Task<std::optional<bool>> GoogleUmpConsentProvider::LoadConsent(std::stop_token stop) {
     const std::optional<std::string> purposes =
-        AWAIT(AnswerOf(ConsentPlatform::Instance().LoadConsent(), "loadConsent", std::move(stop)));
+        AWAIT(WaitForResult(ConsentPlatform::Instance().LoadConsent(), "loadConsent", std::move(stop)));
     if (!purposes) co_return std::nullopt;
     co_return HasGameConsent(*purposes);
 }
 
 Task<bool> GoogleUmpConsentProvider::ShowConsentPopup(bool userAction, std::stop_token stop) {
     const std::string purposes =
-        AWAIT(AnswerOf(ConsentPlatform::Instance().PresentScreen(userAction), "presentScreen", std::move(stop)));
+        AWAIT(WaitForResult(ConsentPlatform::Instance().PresentScreen(userAction), "presentScreen", std::move(stop)));
     co_return HasGameConsent(purposes);
 }
 

@@ -4,8 +4,8 @@
 #include "engine/core/Clock.h"
 #include "engine/scene/Describe.h"
 #include "game/profile/LocalDataManager.h"
-#include "privacy_growth/consent/ConsentAnswers.h"
 #include "privacy_growth/consent/ConsentManager.h"
+#include "privacy_growth/consent/ConsentServices.h"
 
 namespace brisklane {
 
@@ -35,7 +35,7 @@ void UIConsentAgeHelper::SetAge(int years) {
     ConsentManager& manager = ConsentManager::Instance();
     manager.SetAge(years);
     Player().UserAge = years;
-    ConsentAnswers::SpreadGdprConsent(manager.GetData().gdprConsent == true && !manager.GetData().IsCoppaUser());
+    ConsentServices::ApplyGdprConsent(manager.GetData().gdprConsent == true && !manager.GetData().IsCoppaUser());
 }
 
 }  // namespace brisklane

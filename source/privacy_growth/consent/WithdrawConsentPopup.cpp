@@ -3,8 +3,8 @@
 #include "analytics/mirror/AnalyticsWrapper.h"
 #include "engine/scene/Describe.h"
 #include "game/popups/PopupManager.h"
-#include "privacy_growth/consent/ConsentAnswers.h"
 #include "privacy_growth/consent/ConsentManager.h"
+#include "privacy_growth/consent/ConsentServices.h"
 
 namespace brisklane {
 
@@ -17,7 +17,7 @@ void WithdrawConsentPopup::Open(std::function<void()> withdrawn, PopupOptions op
 void WithdrawConsentPopup::OnYes() {
     ConsentManager::Instance().SetGdprConsent(false);
     AnalyticsWrapper::UpdateSessionGDPR(false);
-    ConsentAnswers::SpreadGdprConsent(false);
+    ConsentServices::ApplyGdprConsent(false);
     const auto withdrawn = Argument<std::function<void()>>();
     ClosePopup(false);
     if (withdrawn) withdrawn();

@@ -8,7 +8,7 @@ using namespace engine;
 
 class RewardTooltipPanel;
 
-class AreaBar : public SceneInstance<AreaBar, Duplicate::Replaces> {
+class AreaBar : public SceneInstance<AreaBar, Duplicate::DestroyOldObject> {
 public:
     void MuralProgressUpdate(int deltaValue, float delay);
     void OnChestTapped();

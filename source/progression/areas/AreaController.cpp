@@ -19,21 +19,21 @@ DESCRIBE_COMPONENT(AreaController);
 
 namespace {
 
-constexpr float settling = 0.5f;      // seconds after each animation
-constexpr float timeForAPart = 0.2f;  // seconds that each part adds to the animation
+constexpr float settleSeconds = 0.5f;  // seconds after each animation
+constexpr float timeForAPart = 0.2f;   // seconds that each part adds to the animation
 constexpr float betweenParts = 0.1f;
 constexpr float untilSparkles = 1;
 constexpr const char* builtEffect = "effects/built";
 constexpr const char* paintedEffect = "effects/graffiti_built";
 constexpr const char* sparkle = "effects/sparkle";
-constexpr const char* risen = "effects/reveal";
+constexpr const char* revealEffect = "effects/reveal";
 // When many objects rise, those in the middle start first, and those at the edge of the screen last.
 constexpr const char* riseClip = "rise";
 constexpr float untilFirstRises = 0.4f;
-constexpr float rising = 1.3f;
-constexpr float onTheGround = 0.06f;  // objects with a higher pivot don't stand on the ground
+constexpr float riseSeconds = 1.3f;
+constexpr float maxGroundPivot = 0.06f;  // objects with a higher pivot don't stand on the ground
 
-void ShowLook(SceneObject& decoration, eTaskType type, bool built) {
+void SetBuilt(SceneObject& decoration, eTaskType type, bool built) {
     const auto showChild = [&decoration](std::size_t index, bool shown) {
         if (index < decoration.ChildCount()) decoration.Child(index).SetActive(shown);
     };
@@ -65,7 +65,7 @@ void AreaController::Wake() {
     area->LoadStatus();
     for (const WeakRef<SceneObject>& decoration : decorations)
         if (const DecorationInfo* info = area->DecorationOfAsset(decoration->name))
-            ShowLook(*decoration, info->DecorationType, info->IsPlaced);
+            SetBuilt(*decoration, info->DecorationType, info->IsPlaced);
 }
 
 void AreaController::Start() {
@@ -91,7 +91,7 @@ void AreaController::ShowDecoraion(std::string_view assetName, std::size_t optio
 
 float AreaController::StartDecoraionPlacement(const DecorationInfo& info) {
     building = info;
-    float time = settling;
+    float time = settleSeconds;
     const char* effect = info.Sparkles() ? paintedEffect : builtEffect;
     if (SceneObject* decoration = GetDecoration(info.AssetName)) {
         ClipPlayer& player = PlayerOf(*decoration);
@@ -99,15 +99,15 @@ float AreaController::StartDecoraionPlacement(const DecorationInfo& info) {
             case eTaskType::Remove:
                 time += player.Length(removeClip);
                 player.Play(removeClip);
-                ShineOn(*decoration, effect, Object());
+                PlayEffectOn(*decoration, effect, Object());
                 break;
             case eTaskType::Replace:
                 for (const auto& look : decoration->Children()) look->SetActive(true);
                 time += player.Length(replaceClip);
                 // Do this before the clip starts, because the new look is flat on the ground at first.
                 if (decoration->ChildCount() > 1) {
-                    ShineOn(decoration->Child(1), effect, Object());
-                    Rise(decoration->Child(1), risen);
+                    PlayEffectOn(decoration->Child(1), effect, Object());
+                    Rise(decoration->Child(1), revealEffect);
                 }
                 player.Play(replaceClip);
                 break;
@@ -127,18 +127,18 @@ float AreaController::StartDecoraionPlacement(const DecorationInfo& info) {
 void AreaController::Rise(const SceneObject& whole, const char* effect) {
     std::vector<Image*> pictures;
     for (const auto& child : whole.Children()) child->CollectInChildren(pictures);
-    std::erase_if(pictures, [](const Image* one) { return one->Object().GetRect().pivot.y > onTheGround; });
+    std::erase_if(pictures, [](const Image* one) { return one->Object().GetRect().pivot.y > maxGroundPivot; });
     if (pictures.empty()) return;
     const auto away = [&whole](const Image* one) { return std::abs(whole.ToLocal(one->Object().WorldPosition()).x); };
     const float nearest = away(*std::ranges::min_element(pictures, {}, away));
-    const float seconds = rising / std::max(Object().LocalRect().size.x / 2 - nearest, 1.0f);  // per unit
+    const float seconds = riseSeconds / std::max(Object().LocalRect().size.x / 2 - nearest, 1.0f);  // per unit
     for (const Image* picture : pictures) {
         SceneObject& part = picture->Object();
         PlayerOf(part).Sample(riseClip);
         CallLater(untilFirstRises + seconds * (away(picture) - nearest), [this, part = WeakRef(&part), effect] {
             if (!part) return;
             PlayerOf(*part).Play(riseClip);
-            if (effect) ShineOn(*part, effect, Object());
+            if (effect) PlayEffectOn(*part, effect, Object());
         });
     }
 }
@@ -150,7 +150,7 @@ Routine AreaController::Appear(WeakRef<SceneObject> decoration, const char* effe
     decoration->SetActive(true);
     for (const WeakRef<SceneObject>& part : parts) {
         part->SetActive(true);
-        ShineOn(*part, effect, Object());
+        PlayEffectOn(*part, effect, Object());
         PlayerOf(*part).Play(spawnClip);
         co_await Seconds(betweenParts);
     }
@@ -161,7 +161,7 @@ void AreaController::DecorationBuildCompleted() {
     const DecorationInfo built = *std::exchange(building, {});
     if (SceneObject* decoration = GetDecoration(built.AssetName)) {
         PlayerOf(*decoration).Stop();
-        ShowLook(*decoration, built.DecorationType, true);
+        SetBuilt(*decoration, built.DecorationType, true);
     }
     if (built.Sparkles()) CallLater(untilSparkles, [this, name = built.AssetName] { Sparkle(name); });
 }
@@ -170,12 +170,12 @@ void AreaController::Sparkle(std::string assetName) {
     SceneObject* decoration = GetDecoration(assetName);
     if (!decoration) return;
     for (const WeakRef<SceneObject>& part : PartsOf(*decoration))
-        if (part->IsActive()) ShineOn(*part, sparkle, Object());
+        if (part->IsActive()) PlayEffectOn(*part, sparkle, Object());
 }
 
 // --- the whole area
 
-void AreaController::Arrive() { Rise(Object()); }
+void AreaController::PlayArrival() { Rise(Object()); }
 
 void AreaController::ShowFinished() {
     const WeakRef area = AreaManager::Instance().FindArea(areaName);
@@ -185,7 +185,7 @@ void AreaController::ShowFinished() {
         if (info->DecorationType == eTaskType::PlaceWithOption)
             ShowDecoraion(info->AssetName, static_cast<std::size_t>(std::max(info->Option - 1, 0)));
         else
-            ShowLook(*decoration, info->DecorationType, true);
+            SetBuilt(*decoration, info->DecorationType, true);
     }
 }
 
@@ -202,7 +202,7 @@ Routine AreaController::LightUp() {
             for (const WeakRef<SceneObject>& part : PartsOf(*decoration)) {
                 if (!isLit) co_return;
                 if (!part->IsActive()) continue;
-                ShineOn(*part, builtEffect, Object());
+                PlayEffectOn(*part, builtEffect, Object());
                 co_await Seconds(betweenParts);
             }
             co_await EndOfFrame();

@@ -36,7 +36,7 @@ public:
     void DecorationBuildCompleted();
 
     // Call this when the player enters the area for the first time. Everything on the ground rises.
-    void Arrive();
+    void PlayArrival();
     // Shows all decorations as built, even if the player hasn't built them.
     void ShowFinished();
     // Makes everything that has been built shine, until `AreaCompletionEffectEnd` is called.

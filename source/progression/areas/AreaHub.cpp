@@ -26,7 +26,7 @@
 #include "progression/areas/AreaManager.h"
 #include "progression/areas/AreaStory.h"
 #include "progression/areas/AreaView.h"
-#include "progression/areas/DecorationPicture.h"
+#include "progression/areas/DecorationThumbnail.h"
 #include "progression/areas/TaskManager.h"
 #include "progression/areas/popups/AreaUnlockPopup.h"
 #include "progression/areas/popups/SuppliesNeeded.h"
@@ -37,10 +37,10 @@ DESCRIBE_COMPONENT(AreaHub);
 
 namespace {
 
-constexpr float aStep = 0.1f;       // seconds per step while the price counts down
-constexpr int mostSteps = 30;       // high prices count down in larger steps
-constexpr int mostFlying = 30;      // supplies at the same time
-constexpr float beforeLook = 0.2f;  // the sound starts before the animation
+constexpr float secondsPerStep = 0.1f;    // seconds per step while the price counts down
+constexpr int maxSteps = 30;              // high prices count down in larger steps
+constexpr int maxFlying = 30;             // supplies at the same time
+constexpr float soundLeadSeconds = 0.2f;  // the sound starts before the animation
 
 void ReportBuilt(const DecorationInfo& decoration) {
     const AreaInfo& area = *AreaManager::Instance().CurrentArea();
@@ -65,7 +65,7 @@ void ReportBuilt(const DecorationInfo& decoration) {
     AnalyticsPostEventHelper::PostDecorProgressEvent(progress);
 }
 
-void TellThatMoreComes() {
+void ShowComingSoon() {
     SoundBase::PlayOneShot(&SoundBase::popupOpen);
     OneActionButtonPopup::Open({"strComingSoon", "strMoreAreasComing", "strClose"});
 }
@@ -100,7 +100,7 @@ void AreaHub::UpdateTaskBtn() {
     const WeakRef area = AreaManager::Instance().CurrentArea();
     const DecorationInfo* next = area ? area->Decoration(tasks.front().Name) : nullptr;
     for (const WeakRef<Image>& thumbnail : thumbnails)
-        if (next) thumbnail->sprite = PictureOf(*area, *next);
+        if (next) thumbnail->sprite = ThumbnailOf(*area, *next);
 }
 
 // --- building
@@ -149,7 +149,7 @@ void AreaHub::Build(const DecorationInfo& decoration) {
             if (BottomPanel::Instance()) BottomPanel::Instance()->ActiveButtons();
         },
         top.Object(), top.Counter(RewardKind::Supplies).Object().WorldPosition(), taskBtnObj->WorldPosition(),
-        std::clamp(decoration.Cost, 0, mostFlying));
+        std::clamp(decoration.Cost, 0, maxFlying));
 }
 
 void AreaHub::PrepareDecorationPlacement(const DecorationInfo& decoration) {
@@ -158,27 +158,27 @@ void AreaHub::PrepareDecorationPlacement(const DecorationInfo& decoration) {
 }
 
 Routine AreaHub::PlaceDecoration(DecorationInfo decoration) {
-    const int step = std::max(1, decoration.Cost / mostSteps);
+    const int step = std::max(1, decoration.Cost / maxSteps);
     for (int left = decoration.Cost - step; left >= 0; left -= step) {
         taskButtonText->text = NumberText(left);
-        co_await Seconds(aStep);
+        co_await Seconds(secondsPerStep);
     }
-    co_await Seconds(aStep);
+    co_await Seconds(secondsPerStep);
     const WeakRef view = AreaView::Instance();
     if (view) view->ShowFullScreenMode();
-    co_await Reach(decoration.VerticalAlighment, decoration.HorizontalAlignment);
+    co_await PlayBuildAction(decoration.VerticalAlighment, decoration.HorizontalAlignment);
     SoundBase::PlayOneShot(&SoundBase::BuildDecoration);
-    co_await Seconds(beforeLook);
+    co_await Seconds(soundLeadSeconds);
     if (const WeakRef area = AreaController::Instance()) co_await Seconds(area->StartDecoraionPlacement(decoration));
     if (AreaBar::Instance()) AreaBar::Instance()->MuralProgressUpdate(decoration.PopularityPoints, 0);
-    const bool tells = TaskManager::Instance().CurrentTasks().empty() &&
-                       AreaStory::Instance()->CheckAndShowPostSpeechAndCompleteTaskSet();
-    if (!tells && view) view->HideFullScreenMode();
+    const bool hasDialogue = TaskManager::Instance().CurrentTasks().empty() &&
+                             AreaStory::Instance()->CheckAndShowPostSpeechAndCompleteTaskSet();
+    if (!hasDialogue && view) view->HideFullScreenMode();
     UpdateTaskBtn();
 }
 
 // Makes the gardener walk to the decoration and start to work.
-Routine AreaHub::Reach(eTaskVAlignment height, eTaskHAlignment side) {
+Routine AreaHub::PlayBuildAction(eTaskVAlignment height, eTaskHAlignment side) {
     const WeakRef gardener = MetaCharacterController::Instance();
     if (!gardener || height == eTaskVAlignment::None) co_return;
     SoundBase::PlayOneShot(&SoundBase::construction);
@@ -206,7 +206,7 @@ Task<> AreaHub::OpenNextArea() {
         if (!self) co_return;
         if (isReady) co_return AreaUnlockPopup::Open(name);
     }
-    TellThatMoreComes();
+    ShowComingSoon();
 }
 
 }  // namespace brisklane

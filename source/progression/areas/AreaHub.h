@@ -11,7 +11,7 @@
 namespace brisklane {
 
 // The button next to Play that builds the next decoration. In a completed area, another button leads to the next area.
-class AreaHub : public SceneInstance<AreaHub, Duplicate::Replaces, HomeIcon> {
+class AreaHub : public SceneInstance<AreaHub, Duplicate::DestroyOldObject, HomeIcon> {
 public:
     void UpdateTaskBtn();
     static void Refresh();
@@ -36,7 +36,7 @@ private:
     void Initialize() override;
     void Build(const DecorationInfo& decoration);
     Routine PlaceDecoration(DecorationInfo decoration);
-    Routine Reach(eTaskVAlignment height, eTaskHAlignment side);
+    Routine PlayBuildAction(eTaskVAlignment height, eTaskHAlignment side);
     Task<> OpenNextArea();
 };
 BOOST_DESCRIBE_STRUCT(AreaHub, (HomeIcon),

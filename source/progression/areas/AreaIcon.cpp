@@ -21,15 +21,15 @@ void AreaIcon::Show(const AreaInfo& area, AreaState state) {
                                  : state == AreaState::Current ? current
                                                                : completed);
     shown.Find("AreaName")->Get<Label>()->text = area.DisplayName();
-    picture = shown.Find("Picture")->Get<AreaPicture>();
+    picture = shown.Find("Picture")->Get<AreaPreview>();
     // Show locked areas as completed, so that the player wants to get there.
-    look = state == AreaState::Current ? AreaLook::AsItIs : AreaLook::Finished;
+    look = state == AreaState::Current ? AreaLook::Current : AreaLook::Finished;
     progress->SetMax(static_cast<float>(std::max(area.TotalPopularityPoints(), 1)));
     progress->SetValue(static_cast<float>(area.CurrentPopularityPoints()));
     progressText->text = area.Progress();
 }
 
-void AreaIcon::ShowPicture() {
+void AreaIcon::ShowPreview() {
     if (picture) picture->Show(areaName, look);
 }
 

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/scene/SceneObject.h"
-#include "progression/areas/AreaPicture.h"
+#include "progression/areas/AreaPreview.h"
 
 namespace brisklane {
 
@@ -16,7 +16,7 @@ class AreaIcon : public Component {
 public:
     void Show(const AreaInfo& area, AreaState state);
     // Takes several milliseconds.
-    void ShowPicture();
+    void ShowPreview();
     void OnTapped();
 
     // Only one is active. Each contains a label "AreaName" and a "Picture".
@@ -26,8 +26,8 @@ public:
 
 private:
     std::string areaName;
-    AreaLook look = AreaLook::AsItIs;
-    WeakRef<AreaPicture> picture;
+    AreaLook look = AreaLook::Current;
+    WeakRef<AreaPreview> picture;
 };
 BOOST_DESCRIBE_STRUCT(AreaIcon, (Component), (locked, current, completed, progress, progressText, OnTapped))
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/config/DocumentFaults.h"
+#include "game/config/DocumentErrors.h"
 #include "game/profile/CustomDataManager.h"
 
 namespace brisklane {

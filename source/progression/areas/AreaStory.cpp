@@ -35,12 +35,12 @@ bool AreaStory::IsRunning() {
 
 void AreaStory::InitPreSpeechAndTask(float delay) {
     if (delay > 0) return CallLater(delay, [this] { InitPreSpeechAndTask(0); });
-    PopupManager::WhenFree(*this, [this] { GoOn(); });
+    PopupManager::WhenFree(*this, [this] { Continue(); });
 }
 
-void AreaStory::GoOn() {
+void AreaStory::Continue() {
     const TaskManager& tasks = TaskManager::Instance();
-    if (tasks.CurrentTasks().empty() && !isTelling) {
+    if (tasks.CurrentTasks().empty() && !isDialogueRunning) {
         if (!tasks.IsPreSpeechCompleted())
             CheckAndShowPreSpeechAndTask();
         else if (!tasks.IsPostSpeechCompleted())
@@ -51,16 +51,17 @@ void AreaStory::GoOn() {
     AreaHub::Refresh();
 }
 
-bool AreaStory::Tell(const std::vector<NarrationSpeechInfo>& speeches, std::function<void()> then, bool mayContinue) {
+bool AreaStory::PlayDialogue(const std::vector<NarrationSpeechInfo>& speeches, std::function<void()> then,
+                             bool mayContinue) {
     const WeakRef narration = NarrationController::Instance();
     const WeakRef view = AreaView::Instance();
     if (speeches.empty() || !narration || !view || narration->IsActive()) return false;
     view->ShowFullScreenMode();
-    isTelling = true;
+    isDialogueRunning = true;
     const auto ended = [self = WeakRef(this), view, then = std::move(then)] {
-        if (self) self->isTelling = false;
+        if (self) self->isDialogueRunning = false;
         then();
-        if (view && !(self && self->isTelling)) view->HideFullScreenMode();
+        if (view && !(self && self->isDialogueRunning)) view->HideFullScreenMode();
     };
     narration->Activate(speeches, ended, mayContinue);
     return true;
@@ -84,7 +85,7 @@ bool AreaStory::CheckAndShowPreSpeechAndTask() {
     const auto open = [self = WeakRef(this)] {
         if (self) self->OpenTasks();
     };
-    if (Tell(TaskManager::Instance().CurrentTaskSet()->PreSpeech, open)) return true;
+    if (PlayDialogue(TaskManager::Instance().CurrentTaskSet()->PreSpeech, open)) return true;
     open();
     return false;
 }
@@ -92,11 +93,11 @@ bool AreaStory::CheckAndShowPreSpeechAndTask() {
 bool AreaStory::CheckAndShowPostSpeechAndCompleteTaskSet() {
     const TaskSet* set = TaskManager::Instance().CurrentTaskSet();
     if (!set) return CheckAndShowPreSpeechAndTask();
-    const auto complete = [self = WeakRef(this), told = TaskManager::Instance().CurrentTaskSetIndex()] {
-        if (TaskManager::Instance().CurrentTaskSetIndex() == told) TaskManager::Instance().SetCompleted();
+    const auto complete = [self = WeakRef(this), setIndex = TaskManager::Instance().CurrentTaskSetIndex()] {
+        if (TaskManager::Instance().CurrentTaskSetIndex() == setIndex) TaskManager::Instance().SetCompleted();
         return self && self->CheckAndShowPreSpeechAndTask();
     };
-    return Tell(set->PostSpeech, complete, true) || complete();
+    return PlayDialogue(set->PostSpeech, complete, true) || complete();
 }
 
 void AreaStory::ShowProjectCompletionPopup() {

@@ -4,7 +4,7 @@
 
 #include "engine/scene/SceneSingleton.h"
 #include "game/config/records/TaskSet.h"
-#include "game/interfaces/StoryTalk.h"
+#include "game/interfaces/StoryDialogue.h"
 
 namespace brisklane {
 
@@ -12,7 +12,7 @@ using namespace engine;
 
 // Leads from one set of tasks to the next. Shows the dialogues before and after each set, and what follows the last
 // one.
-class AreaStory : public SceneInstance<AreaStory, Duplicate::Replaces>, public StoryTalk {
+class AreaStory : public SceneInstance<AreaStory, Duplicate::DestroyOldObject>, public StoryDialogue {
 public:
     // Continues where the player stopped, as soon as no popup is open.
     void InitPreSpeechAndTask(float delay);
@@ -30,11 +30,12 @@ public:
 
 private:
     void Initialize() override { Register(); }
-    void GoOn();
+    void Continue();
     void OpenTasks();
-    bool Tell(const std::vector<NarrationSpeechInfo>& speeches, std::function<void()> then, bool mayContinue = false);
+    bool PlayDialogue(const std::vector<NarrationSpeechInfo>& speeches, std::function<void()> then,
+                      bool mayContinue = false);
 
-    bool isTelling = false;
+    bool isDialogueRunning = false;
 };
 BOOST_DESCRIBE_STRUCT(AreaStory, (Component), ())
 

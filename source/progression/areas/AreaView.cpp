@@ -61,7 +61,7 @@ void AreaView::LoadCompletedWorld() {
 }
 
 void AreaView::Update() {
-    if (backToHomeBtn->IsActiveSelf() && PopupManager::ClaimBackBelow()) BackToHomeDelegate();
+    if (backToHomeBtn->IsActiveSelf() && PopupManager::ClaimBackKey()) BackToHomeDelegate();
 }
 
 void AreaView::BackToHomeDelegate() {

@@ -12,7 +12,7 @@ using namespace engine;
 
 // Hides the hub's buttons so that the whole area is visible: while something is being built, during dialogues, and when
 // the player visits a completed area.
-class AreaView : public SceneInstance<AreaView, Duplicate::Replaces> {
+class AreaView : public SceneInstance<AreaView, Duplicate::DestroyOldObject> {
 public:
     void Update() override;
 

@@ -28,9 +28,9 @@ std::vector<WeakRef<SceneObject>> PartsOf(SceneObject& decoration) {
     return parts;
 }
 
-int SparksFor(Vec2 size) { return static_cast<int>(std::nearbyint((size.x + size.y) / 20)); }
+int SparkCount(Vec2 size) { return static_cast<int>(std::nearbyint((size.x + size.y) / 20)); }
 
-WeakRef<SceneObject> ShineOn(const SceneObject& part, std::string_view effect, SceneObject& scene) {
+WeakRef<SceneObject> PlayEffectOn(const SceneObject& part, std::string_view effect, SceneObject& scene) {
     const Image* picture = part.GetInChildren<Image>(true);
     const WeakRef<SceneObject> shine = CreateFromTemplate(effect, &scene);
     if (!picture || !shine) return shine;
@@ -41,7 +41,7 @@ WeakRef<SceneObject> ShineOn(const SceneObject& part, std::string_view effect, S
     shine->CollectInChildren(emitters, true);
     for (Particles* emitter : emitters) {
         emitter->SetShape(picture->sprite);
-        if (emitter->burst > 0) emitter->burst = SparksFor(picture->sprite.Size());
+        if (emitter->burst > 0) emitter->burst = SparkCount(picture->sprite.Size());
         emitter->Play();
     }
     return shine;

@@ -16,8 +16,8 @@ engine::ClipPlayer& PlayerOf(engine::SceneObject& object);
 std::vector<engine::WeakRef<engine::SceneObject>> PartsOf(engine::SceneObject& decoration);
 
 // Plays an effect that covers the whole part, in front of everything below `scene`.
-engine::WeakRef<engine::SceneObject> ShineOn(const engine::SceneObject& part, std::string_view effect,
-                                             engine::SceneObject& scene);
-int SparksFor(engine::Vec2 size);
+engine::WeakRef<engine::SceneObject> PlayEffectOn(const engine::SceneObject& part, std::string_view effect,
+                                                  engine::SceneObject& scene);
+int SparkCount(engine::Vec2 size);
 
 }  // namespace brisklane

@@ -70,7 +70,7 @@ Routine MapScreen::Fill() {
     co_await NextFrame();  // draw the icons first
     for (const WeakRef<AreaIcon>& icon : icons) {
         co_await NextFrame();
-        if (icon) icon->ShowPicture();
+        if (icon) icon->ShowPreview();
     }
     co_await RealSeconds(std::max(0.0, covers - Clock::RealTime()));
     if (MuralManager::Instance()) MuralManager::Instance()->SetVisible(false);

@@ -11,7 +11,7 @@ namespace brisklane {
 
 class AreaIcon;
 
-class MapScreen : public SceneInstance<MapScreen, Duplicate::Replaces, BaseScreen> {
+class MapScreen : public SceneInstance<MapScreen, Duplicate::DestroyOldObject, BaseScreen> {
 public:
     bool IsOpen() const { return IsActive(); }
     void OnScreenSelected() override {}

@@ -18,7 +18,7 @@ class AreaController;
 Task<WeakRef<SceneObject>> CreateMural(std::string name, WeakRef<SceneObject> parent);
 
 // The picture behind the hub's screens: the mural of the current area, or of the league while it is active.
-class MuralManager : public SceneInstance<MuralManager, Duplicate::LeavesAlone>, public Murals {
+class MuralManager : public SceneInstance<MuralManager, Duplicate::DestroyNewComponent>, public Murals {
 public:
     // Keeps the old mural until the new one is ready, and for good if loading fails. Always calls `callback`. If
     // several requests are under way, only the last one counts.

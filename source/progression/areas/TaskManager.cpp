@@ -57,7 +57,7 @@ void TaskManager::LoadCurrentTask() {
     taskSetIndex = std::max<int>(savedTaskSetIndex, 0);
     preSpeechCompleted = savedPreSpeech;
     postSpeechCompleted = savedPostSpeech;
-    if (areaIndex >= std::ssize(document->Projects)) FoldOntoLastArea();
+    if (areaIndex >= std::ssize(document->Projects)) ClampToLastArea();
     OpenSavedTasks(savedTaskNames);
     MarkEarlierSets();
     LogInfo("CurrentAreaIndex {} CurrentTaskSetIndex {} CurrentTaskCount {}", areaIndex, taskSetIndex,
@@ -65,7 +65,7 @@ void TaskManager::LoadCurrentTask() {
 }
 
 // Moves to the end of the last area: all areas are complete, or the document has fewer of them than before.
-void TaskManager::FoldOntoLastArea() {
+void TaskManager::ClampToLastArea() {
     if (document->Projects.empty()) return;
     areaIndex = static_cast<int>(document->Projects.size()) - 1;
     taskSetIndex = std::max<int>(static_cast<int>(document->Projects.back().TaskSets.size()) - 1, 0);

@@ -44,7 +44,7 @@ public:
     void ResetAllFlags();
 
 private:
-    void FoldOntoLastArea();
+    void ClampToLastArea();
     void OpenSavedTasks(const std::string& names);
     void MarkEarlierSets();
     void ConvertSupplies();

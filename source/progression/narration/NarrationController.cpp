@@ -15,7 +15,7 @@ namespace brisklane {
 DESCRIBE_COMPONENT(NarrationController);
 
 // The height of the skip button, where taps never show the next speech.
-constexpr float deafPixels = 250;
+constexpr float ignoredTopPixels = 250;
 
 void NarrationController::PrepareCharacters() {
     if (const Project* area = TaskManager::Instance().CurrentProject())
@@ -30,7 +30,7 @@ void NarrationController::Activate(std::vector<NarrationSpeechInfo> speeches, st
     stage.SetActive(true);
     speechList = std::move(speeches);
     speechIndex = 0;
-    whenOver = std::move(callback);
+    onFinished = std::move(callback);
     callsBackEarly = mayContinue;
     isActive = true;
     wasReady = false;
@@ -61,14 +61,14 @@ void NarrationController::SkipDelegate() {
 void NarrationController::End() {
     isActive = false;
     if (callsBackEarly) {
-        if (const auto call = std::exchange(whenOver, {})) call();
+        if (const auto call = std::exchange(onFinished, {})) call();
         if (isActive || stateController->Callback) return;
     }
     Leave();
 }
 
 void NarrationController::Leave() {
-    stateController->Callback = [stage = WeakRef(&stateController->Object()), call = std::exchange(whenOver, {})] {
+    stateController->Callback = [stage = WeakRef(&stateController->Object()), call = std::exchange(onFinished, {})] {
         stage->SetActive(false);
         if (call) call();
     };
@@ -81,8 +81,9 @@ void NarrationController::Leave() {
 
 // Ignores the tap that completes a text, and taps on anything that covers the dialogue.
 void NarrationController::Update() {
-    const bool canGoOn = std::exchange(wasReady, isActive && stateController->IsAnimStateCompleted());
-    if (!isActive || !canGoOn || !Input::PointerPressed() || Input::Pointer().y > Display::Size().y - deafPixels)
+    const bool canContinue = std::exchange(wasReady, isActive && stateController->IsAnimStateCompleted());
+    if (!isActive || !canContinue || !Input::PointerPressed() ||
+        Input::Pointer().y > Display::Size().y - ignoredTopPixels)
         return;
     const SceneObject* touched = Touch::At(Touch::WorldPoint());
     if (!touched || !touched->IsBelow(stateController->Object())) return;

@@ -38,7 +38,7 @@ private:
 
     std::vector<NarrationSpeechInfo> speechList;
     std::size_t speechIndex = 0;
-    std::function<void()> whenOver;
+    std::function<void()> onFinished;
     bool callsBackEarly = false;
     bool isSkipped = false;
     bool isActive = false;

@@ -18,7 +18,7 @@ constexpr Color speaking{1, 1, 1, 1};
 constexpr Color listening{0.8f, 0.8f, 0.8f, 1};
 constexpr float tintSeconds = 0.25f;
 // At the end of the opening, the panel grows for this many seconds while its text appears.
-constexpr float panelGrows = 0.16f;
+constexpr float panelGrowSeconds = 0.16f;
 
 eSpeechAlignment Other(eSpeechAlignment side) {
     return side == eSpeechAlignment::Left ? eSpeechAlignment::Right : eSpeechAlignment::Left;
@@ -47,7 +47,7 @@ void NarrationSpeechStateController::Wake() {
 void NarrationSpeechStateController::InstantiateNPC(const std::vector<std::string>& names) {
     for (const eSpeechAlignment side : {eSpeechAlignment::Left, eSpeechAlignment::Right}) {
         SceneObject& people = SideOf(side).people;
-        for (const auto& person : people.Children()) inSight.erase(person->Get<ClipPlayer>());
+        for (const auto& person : people.Children()) visibleParts.erase(person->Get<ClipPlayer>());
         while (people.ChildCount() > 0) people.Child(0).Destroy();
         for (const std::string& name : names) {
             const WeakRef<SceneObject> person = CreateFromTemplate("narration/" + name, &people);
@@ -96,7 +96,7 @@ SceneObject* NarrationSpeechStateController::Face(eSpeechAlignment side, const L
 
 // --- movements
 
-void NarrationSpeechStateController::Later(float delay, std::function<void()> call) {
+void NarrationSpeechStateController::CallUnlessChanged(float delay, std::function<void()> call) {
     CallLater(delay, [this, call = std::move(call), change = changes] {
         if (change == changes) call();
     });
@@ -104,16 +104,16 @@ void NarrationSpeechStateController::Later(float delay, std::function<void()> ca
 
 void NarrationSpeechStateController::PlayAnimation(ClipPlayer& player, const std::string& clip, float delay) {
     if (delay <= 0) return Begin(player, clip);
-    Later(delay, [this, player = WeakRef(&player), clip] {
+    CallUnlessChanged(delay, [this, player = WeakRef(&player), clip] {
         if (player) Begin(*player, clip);
     });
 }
 
 void NarrationSpeechStateController::Begin(ClipPlayer& player, const std::string& clip) {
     if (IsLeaving(clip))
-        inSight.erase(&player);
+        visibleParts.erase(&player);
     else
-        inSight.insert(&player);
+        visibleParts.insert(&player);
     player.Play(clip);
 }
 
@@ -199,7 +199,7 @@ void NarrationSpeechStateController::StartSpeech(const NarrationSpeechInfo& next
     }
     if (listener) Enter(other, listener, time, listening);
     const float entered = Enter(side, speaker, time, speaking);
-    Speak(side, speaker, std::max(time - panelGrows, 0.0f), entered);
+    Speak(side, speaker, std::max(time - panelGrowSeconds, 0.0f), entered);
     info = next;
 }
 
@@ -237,9 +237,10 @@ void NarrationSpeechStateController::EndSpeech() {
     float time = own.Length("end_speech");
     for (const eSpeechAlignment side : {eSpeechAlignment::Left, eSpeechAlignment::Right}) {
         const Side stage = SideOf(side);
-        if (inSight.contains(&stage.panel)) PlayAnimation(stage.panel, "speech_panel_out", 0);
+        if (visibleParts.contains(&stage.panel)) PlayAnimation(stage.panel, "speech_panel_out", 0);
         for (const auto& person : stage.people.Children())
-            if (inSight.contains(person->Get<ClipPlayer>())) time = std::max(time, Leave(side, {person->name, ""}, 0));
+            if (visibleParts.contains(person->Get<ClipPlayer>()))
+                time = std::max(time, Leave(side, {person->name, ""}, 0));
     }
     own.Play("end_speech");
     info.reset();
@@ -254,8 +255,8 @@ void NarrationSpeechStateController::ClearTexts() {
 }
 
 void NarrationSpeechStateController::SetTextLater(float delay, float staged) {
-    Later(delay, [this] { SetText(); });
-    Later(staged, [this] { isStaged = true; });
+    CallUnlessChanged(delay, [this] { SetText(); });
+    CallUnlessChanged(staged, [this] { isStaged = true; });
 }
 
 void NarrationSpeechStateController::SetText() {

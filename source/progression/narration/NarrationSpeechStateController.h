@@ -68,7 +68,7 @@ private:
     void Tint(eSpeechAlignment side, const Look& look, float delay, const Color& tint);
 
     // Doesn't call back if the dialogue continues or ends before that.
-    void Later(float delay, std::function<void()> call);
+    void CallUnlessChanged(float delay, std::function<void()> call);
     void PlayAnimation(ClipPlayer& player, const std::string& clip, float delay);
     void Begin(ClipPlayer& player, const std::string& clip);
     SceneObject* Person(eSpeechAlignment side, const std::string& name) const;
@@ -79,7 +79,7 @@ private:
     bool isStaged = true;
     bool isAnnounced = false;
     int changes = 0;
-    std::set<const ClipPlayer*> inSight;  // visible characters and panels
+    std::set<const ClipPlayer*> visibleParts;  // visible characters and panels
 };
 BOOST_DESCRIBE_STRUCT(NarrationSpeechStateController, (Component),
                       (leftNPC, rightNPC, leftNCPName, rightNCPName, placeName, leftSpeechTxt, rightSpeechTxt,

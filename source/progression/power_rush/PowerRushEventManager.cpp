@@ -46,7 +46,7 @@ std::optional<PowerupRushUserData> Read(std::string_view text) {
     }
 }
 
-std::optional<Moment> ReadEnd(std::string_view text) {
+std::optional<UtcTime> ReadEnd(std::string_view text) {
     const std::optional<PowerupRushUserData> event = Read(text);
     try {
         return event ? FromFileTime(event->EndTime) : std::nullopt;
@@ -79,7 +79,7 @@ Routine PowerRushEventManager::SecondsUpdate() {
     while (true) {
         timeLeft.clear();
         if (UpdateRound()) {
-            const Ticks left = OverAt() - Utility::PstNow();
+            const Ticks left = ExpiresAt() - Utility::PstNow();
             timeLeft = Utility::FormatTime(std::chrono::floor<std::chrono::seconds>(left).count(), true);
         }
         EventUpdate();
@@ -101,7 +101,7 @@ bool PowerRushEventManager::HasRound() {
     return eventData.has_value();
 }
 
-std::optional<EventRound> PowerRushEventManager::RoundAt(LocalMoment now) {
+std::optional<EventRound> PowerRushEventManager::RoundAt(LocalTime now) {
     for (const PowerRushSingleEvent& event : Config().AllEvents)
         if (const auto end = EndOfDays(event.StartDay, event.EndDay, now)) return EventRound{event.Id, *end};
     return {};
@@ -114,7 +114,7 @@ void PowerRushEventManager::Begin(const EventRound& round, bool isBack) {
     eventStartedInBetweenLevel = LevelManager::Instance().Get() != nullptr;
     if (isBack && HasRound() && eventData->EventId == round.id) return TierChanged();
     const auto event = std::ranges::find(Config().AllEvents, round.id, &PowerRushSingleEvent::Id);
-    eventData = {.EndTime = ToFileTime(AsKept(round.end)),
+    eventData = {.EndTime = ToFileTime(ToProfileTime(round.end)),
                  .EventId = round.id,
                  .EventUniqueId = round.id + std::to_string(*DayNumber(event->StartDay))};
     Save();

@@ -55,7 +55,7 @@ private:
 
     bool IsOpen() const override;
     bool HasRound() override;
-    std::optional<EventRound> RoundAt(LocalMoment now) override;
+    std::optional<EventRound> RoundAt(LocalTime now) override;
     void Close(bool) override {}  // nothing to pay out when an event ends
     void Clear() override { eventData.reset(); }
     void Begin(const EventRound& round, bool isBack) override;

@@ -6,7 +6,7 @@
 namespace brisklane {
 
 // Shows the player's power rush tier at the hub. `PowerRushEventPanel` on the same object shows the time.
-class PowerRushIcon : public SceneInstance<PowerRushIcon, Duplicate::Replaces, HomeIcon> {
+class PowerRushIcon : public SceneInstance<PowerRushIcon, Duplicate::DestroyOldObject, HomeIcon> {
 public:
     void Prepare() override;
     void Init() override;

@@ -26,7 +26,7 @@ void PowerRushPopup::InitData() {
     FillTiers();
     const int tier = PowerRush::Get().CurrentTier();
     showTierChange = Argument<bool>() && tier > 0;
-    LetOut(!showTierChange);
+    SetExitsActive(!showTierChange);
     slider->Object().SetActive(tier > 0);
     const int shown = showTierChange ? tier - 1 : tier;
     slider->SetMax(PowerRushEventManager::MaxTier);
@@ -58,7 +58,7 @@ void PowerRushPopup::ShowTier(int tier) {
     for (int each = 1; const WeakRef<PowerRushTierPanel>& panel : tiers) panel->highlight->SetActive(each++ == tier);
 }
 
-void PowerRushPopup::LetOut(bool on) {
+void PowerRushPopup::SetExitsActive(bool on) {
     for (const WeakRef<SceneObject>& way : waysOut) way->SetActive(on);
 }
 
@@ -71,7 +71,7 @@ void PowerRushPopup::OnPopupOpenComplete() {
                  {.unscaled = true, .end = [self = WeakRef(this), tier] {
                       self->ShowTier(tier);
                       self->showTierChange = false;
-                      self->LetOut(true);
+                      self->SetExitsActive(true);
                   }});
 }
 

@@ -30,7 +30,7 @@ public:
 private:
     void ShowTime();
     void ShowTier(int tier);
-    void LetOut(bool on);
+    void SetExitsActive(bool on);
     void FillTiers();
 
     bool showTierChange = false;

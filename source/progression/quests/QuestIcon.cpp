@@ -7,8 +7,8 @@
 #include "engine/scene/SceneSingleton.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/popups/PopupManager.h"
+#include "meta_shell/EventItems.h"
 #include "meta_shell/HomeFeatures.h"
-#include "meta_shell/LevelFinds.h"
 #include "progression/CollectBar.h"
 #include "progression/FlyIntoIcon.h"
 #include "progression/RewardSlot.h"
@@ -19,12 +19,12 @@ namespace brisklane {
 
 // The icon of the weekly quest at the hub. Adds what the player has collected in a completed level, and pays the
 // rewards.
-class QuestIcon : public SceneInstance<QuestIcon, Duplicate::Replaces, HomeIcon>,
+class QuestIcon : public SceneInstance<QuestIcon, Duplicate::DestroyOldObject, HomeIcon>,
                   public HomePopups<HomeTurn::Quests>,
-                  public LevelFinds<FindsOf::WeeklyQuest> {
+                  public EventItems<ItemEvent::WeeklyQuest> {
 public:
     void Init() override;
-    bool OpenDue(const HomeArrival& arrival) override;
+    bool OpenPending(const HomeArrival& arrival) override;
     int Count() override;
     Sprite Picture() override;
     void Collect(SceneObject& start, std::function<void()> landed) override;
@@ -37,10 +37,10 @@ public:
 
 private:
     void Initialize() override;
-    void Turn();
+    void OnRoundChanged();
     void ShowQuest();
     void Show();
-    void TakeItems();
+    void CollectItems();
 };
 BOOST_DESCRIBE_STRUCT(QuestIcon, (HomeIcon), (picture, bar, finishText, reward, OnTapped))
 
@@ -54,9 +54,9 @@ QuestManager& Quests() { return QuestManager::Instance(); }
 
 void QuestIcon::Initialize() {
     HomePopups<HomeTurn::Quests>::Register();
-    LevelFinds<FindsOf::WeeklyQuest>::Register();
+    EventItems<ItemEvent::WeeklyQuest>::Register();
     Object().SetActive(false);
-    Quests().RoundChanged.Add(this, &QuestIcon::Turn);
+    Quests().RoundChanged.Add(this, &QuestIcon::OnRoundChanged);
 }
 
 void QuestIcon::Init() {
@@ -65,7 +65,7 @@ void QuestIcon::Init() {
 }
 
 // Called when the quest changes while the player is at the hub.
-void QuestIcon::Turn() {
+void QuestIcon::OnRoundChanged() {
     ShowQuest();
     PopupManager::WhenFree(*this, PayMilestones);
 }
@@ -101,22 +101,22 @@ Sprite QuestIcon::Picture() { return Quests().Icon(); }
 
 void QuestIcon::Collect(SceneObject& start, std::function<void()> landed) {
     FlyIntoIcon(Picture(), Count(), start, Object(), *bar, [self = WeakRef(this), landed = std::move(landed)] {
-        if (self) self->TakeItems();
+        if (self) self->CollectItems();
         landed();
     });
 }
 
-void QuestIcon::TakeItems() {
+void QuestIcon::CollectItems() {
     bar->GrowTo(Quests().CollectedTarget + Quests().PendingCollectedTarget);
     if (Quests().UpdateCollectedTarget() == 0) return;
     CallLater(1, [this] { Show(); });
     PayMilestones();
 }
 
-bool QuestIcon::OpenDue(const HomeArrival&) {
+bool QuestIcon::OpenPending(const HomeArrival&) {
     PayMilestones();
     if (!Quests().IsEventValid()) return false;
-    if (Count() > 0) TakeItems();  // they haven't flown in yet
+    if (Count() > 0) CollectItems();  // they haven't flown in yet
     if (!Quests().QuestIntroduced && Quests().MilestoneIndex == 0 && Quests().CollectedTarget == 0 &&
         Quests().PendingCollectedTarget == 0) {
         PopupManager::Open(eGamePopups::QUEST_INTRO_POPUP);

@@ -6,7 +6,7 @@
 #include "board/panel/GoalIcon.h"
 #include "engine/core/Format.h"
 #include "game/MetaIngameDataBridge.h"
-#include "game/config/DocumentFaults.h"
+#include "game/config/DocumentErrors.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/timers/EventDays.h"
@@ -74,14 +74,14 @@ bool QuestManager::HasRound() {
     return hasRound;
 }
 
-std::optional<EventRound> QuestManager::RoundAt(LocalMoment now) {
+std::optional<EventRound> QuestManager::RoundAt(LocalTime now) {
     for (const QuestData& quest : questConfig->Quests)
         if (const auto end = EndOfDays(quest.StartDay, quest.EndDay, now)) return EventRound{quest.Id, *end};
     return {};
 }
 
 void QuestManager::Close(bool) {
-    Fold();
+    ApplyPending();
     if (const auto reward = TakeRewards()) Owed.Add(*reward);
 }
 
@@ -120,9 +120,9 @@ void QuestManager::CollectFromLevel() {
     if (collected) PendingCollectedTarget = *collected;
 }
 
-int QuestManager::UpdateCollectedTarget() { return UpdateRound() ? Fold() : 0; }
+int QuestManager::UpdateCollectedTarget() { return UpdateRound() ? ApplyPending() : 0; }
 
-int QuestManager::Fold() {
+int QuestManager::ApplyPending() {
     if (PendingCollectedTarget <= 0 || MilestoneCount() == 0) return 0;
     std::vector<int> targets;
     for (const QuestMilestoneData& milestone : eventData->Milestones) targets.push_back(milestone.TargetQuantity);
@@ -147,7 +147,7 @@ std::vector<EarnedReward> QuestManager::UnpaidRewards() const {
     return rewards;
 }
 
-std::optional<OwedReward> QuestManager::TakeRewards() {
+std::optional<UndeliveredReward> QuestManager::TakeRewards() {
     std::vector<EarnedReward> rewards = UnpaidRewards();
     if (rewards.empty()) return {};
     RewardCollectedMilestone = MilestoneIndex.Get();
@@ -178,7 +178,7 @@ std::optional<QuestMilestone> QuestManager::NextMilestone() {
                           .IsLast = milestone == &eventData->Milestones.back()};
 }
 
-Sprite QuestManager::Icon() { return eventData ? QuestPicture(*eventData) : Sprite(); }
+Sprite QuestManager::Icon() { return eventData ? QuestSprite(*eventData) : Sprite(); }
 
 void QuestManager::UpdateMilestone(int index) {
     const SaveTransaction together;
@@ -186,7 +186,7 @@ void QuestManager::UpdateMilestone(int index) {
     CollectedTarget = 0;
 }
 
-Sprite QuestPicture(const QuestData& quest) {
+Sprite QuestSprite(const QuestData& quest) {
     return GetTargetSprite(quest.QuestType == eQuestItemType::COLOR_ELEMENT ? GetItemTarget(quest.ColorIndex)
                                                                             : GetPowerupTarget(ItemsTypes::PROPELLER));
 }

@@ -7,7 +7,7 @@
 #include "engine/draw/Sprite.h"
 #include "game/interfaces/WeeklyQuest.h"
 #include "game/profile/Saved.h"
-#include "game/rewards/OwedRewards.h"
+#include "game/rewards/UndeliveredRewards.h"
 #include "game/timers/RecurringEvent.h"
 #include "progression/quests/QuestConfigData.h"
 
@@ -24,7 +24,7 @@ public:
     void CheckNewQuest();
     bool IsEventValid() { return UpdateRound(); }
     const std::optional<QuestData>& EventData() const { return eventData; }
-    LocalMoment QuestEndTime() const { return EndTime(); }
+    LocalTime QuestEndTime() const { return EndTime(); }
 
     // The milestone that is being filled, or the last one if all are complete. `nullptr` if the quest has none.
     const QuestMilestoneData* Milestone() const;
@@ -42,9 +42,9 @@ public:
     int UpdateCollectedTarget();
     std::vector<EarnedReward> UnpaidRewards() const;
     // Merges the unpaid rewards into one and marks them as paid. The caller must give them to the player.
-    std::optional<OwedReward> TakeRewards();
+    std::optional<UndeliveredReward> TakeRewards();
     // Rewards of finished quests, under the text ids of their titles.
-    OwedRewards Owed{"QuestRewardsOwed"};
+    UndeliveredRewards Owed{"QuestRewardsOwed"};
     // --- interfaces of lower layers
     std::optional<LevelQuest> Current() override;
     std::optional<QuestProgress> Progress() override;
@@ -58,18 +58,18 @@ public:
 private:
     bool IsOpen() const override;
     bool HasRound() override;
-    bool IsOfNow() override { return eventData && RecurringEvent::IsOfNow(); }
-    std::optional<EventRound> RoundAt(LocalMoment now) override;
+    bool IsRoundCurrent() override { return eventData && RecurringEvent::IsRoundCurrent(); }
+    std::optional<EventRound> RoundAt(LocalTime now) override;
     void Close(bool) override;
     void Clear() override;
     void Begin(const EventRound& round, bool isBack) override;
-    int Fold();
+    int ApplyPending();
     int MilestoneCount() const { return eventData ? static_cast<int>(eventData->Milestones.size()) : 0; }
 
     std::optional<QuestData> eventData;
     Saved<std::string> activeQuestId{"ActiveQuestId"};
 };
 
-Sprite QuestPicture(const QuestData& quest);
+Sprite QuestSprite(const QuestData& quest);
 
 }  // namespace brisklane

@@ -8,7 +8,7 @@
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/screen_parts/MakeMeVisibleInScroll.h"
-#include "game/screen_parts/RemotePicture.h"
+#include "game/screen_parts/RemoteImage.h"
 #include "game/texts/LanguageManager.h"
 #include "game/texts/NumberText.h"
 #include "meta_shell/HomeScreen.h"
@@ -34,7 +34,7 @@ std::string GrandPrize() {
     return milestones.empty() ? "" : NumberText(milestones.back().Reward.CoinReward);
 }
 
-void Pay(const OwedReward& owed, eGamePopups popup) {
+void Pay(const UndeliveredReward& owed, eGamePopups popup) {
     GenericRewardPopup::Open({.reward = GrantReward(owed.Reward), .title = Translated(owed.Name), .popup = popup});
     ReportPaid(owed);
 }
@@ -45,7 +45,7 @@ void PayMilestones() {
     const bool isRunning = Quests().IsEventValid();
     if (Quests().Owed.IsEmpty() && (!isRunning || Quests().UnpaidRewards().empty())) return;
     const SaveTransaction payment;
-    for (const OwedReward& owed : Quests().Owed.Take()) Pay(owed, eGamePopups::GENERIC_REWARD_POPUP);
+    for (const UndeliveredReward& owed : Quests().Owed.Take()) Pay(owed, eGamePopups::GENERIC_REWARD_POPUP);
     if (!isRunning) return;
     const bool isFinished = Quests().IsFinished();
     if (const auto reward = Quests().TakeRewards())
@@ -64,7 +64,7 @@ void QuestRewardPopup::OnPopupOpenComplete() {
 
 void QuestRewardPopup::OnClaim() {
     claimBtn->interactable = false;
-    FollowWith([chest = GenericBoxRewardPopup::Content{reward, closed}] {
+    CallAfterClosing([chest = GenericBoxRewardPopup::Content{reward, closed}] {
         GenericBoxRewardPopup::Open(RewardChest::Gold, chest, {.forceOpen = true});
     });
     ClosePopup(false);
@@ -78,12 +78,12 @@ void QuestIntroPopup::InitData() {
     title->text = Translated(quest.TitleTextId);
     infoText->text = Translated(quest.InfoTextId);
     grandPrizeText->text = GrandPrize();
-    posterPanel->sprite = QuestPicture(quest);
-    ShowRemotePicture(quest.Id, posterPanel);
+    posterPanel->sprite = QuestSprite(quest);
+    ShowRemoteImage(quest.Id, posterPanel);
 }
 
 void QuestIntroPopup::PlayDelegate() {
-    FollowWith([] {
+    CallAfterClosing([] {
         if (HomeScreen::Instance()) HomeScreen::Instance()->Play();
     });
     PopupManager::Instance()->PopAllFromStack();
@@ -96,7 +96,7 @@ void QuestMilestonesPopup::InitData() {
     if (!Quests().EventData()) return;
     title->text = Translated(Quests().EventData()->TitleTextId);
     grandPrizeText->text = GrandPrize();
-    picture->sprite = QuestPicture(*Quests().EventData());
+    picture->sprite = QuestSprite(*Quests().EventData());
     for (int milestone = 0; milestone < std::ssize(Quests().EventData()->Milestones); ++milestone) AddRow(milestone);
 }
 

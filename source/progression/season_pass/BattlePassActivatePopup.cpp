@@ -42,10 +42,10 @@ void BattlePassActivatePopup::ActivateDelegate() {
         .ProductId = Pass().IAPProductId(), .SaleId = Pass().EventId(), .Placement = "battle_pass"};
     Purchases::Get().OnPurchaseClicked(shown, [self = WeakRef(this)](const PurchaseOutcome& outcome) {
         if (!self) return;
-        self->FollowWith([outcome] {
+        self->CallAfterClosing([outcome] {
             // A parent may have paid in the meantime.
             if (!outcome.bought && !Pass().IsPremiumPassActivated())
-                TellPurchaseFailed(outcome.reason, {.forceOpen = true});
+                ShowPurchaseError(outcome.reason, {.forceOpen = true});
         });
         self->Leave();
     });
@@ -54,7 +54,7 @@ void BattlePassActivatePopup::ActivateDelegate() {
 void BattlePassActivatedPopup::InitData() {
     outOfMoveTag->SetActive(static_cast<bool>(PassSale::Instance().level));
     moveCountText->text = PassSale::Instance().GainText();
-    FollowWith([] { PassSale::Instance().GoOn(); });
+    CallAfterClosing([] { PassSale::Instance().ContinueLevel(); });
     SoundBase::PlayOneShot(&SoundBase::LevelRewardBg);
 }
 

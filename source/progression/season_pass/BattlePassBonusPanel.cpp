@@ -29,7 +29,7 @@ BattlePassManager& Pass() { return BattlePassManager::Instance(); }
 
 }  // namespace
 
-BattlePassBonusPanel::State BattlePassBonusPanel::Now() {
+BattlePassBonusPanel::State BattlePassBonusPanel::CurrentState() {
     if (!Pass().IsBonusTier()) return State::Closed;
     if (!Pass().IsPiggyFull()) return State::Filling;
     const bool pays = Pass().IsPremiumPassActivated() && Pass().PendingRewardToCollect() == 0;
@@ -38,7 +38,7 @@ BattlePassBonusPanel::State BattlePassBonusPanel::Now() {
 
 void BattlePassBonusPanel::Show(BattlePassPopup& popup, bool coinsCame) {
     screen = &popup;
-    const State state = Now();
+    const State state = CurrentState();
     const bool isPremium = Pass().IsPremiumPassActivated();
     const int coinsOfBar = Pass().ConfigData().BonusTierTarget * Pass().ConfigData().ConversionRate;
     const LanguageManager& texts = LanguageManager::Instance();
@@ -95,10 +95,10 @@ void BattlePassBonusPanel::InfoDelegate() {
 }
 
 void BattlePassBonusPanel::PremiumPanelDelegate() {
-    if (!Pass().IsPremiumPassActivated()) return screen->Tell(Object(), "strBattlePassTooltip6");
+    if (!Pass().IsPremiumPassActivated()) return screen->ShowInfo(Object(), "strBattlePassTooltip6");
     constexpr const char* messages[] = {"strBattlePassTooltip7", "strBattlePassTooltip8", "strBattlePassTooltip9",
                                         "strBattlePassTooltip10"};
-    screen->Tell(Object(), messages[static_cast<int>(Now())]);
+    screen->ShowInfo(Object(), messages[static_cast<int>(CurrentState())]);
 }
 
 }  // namespace brisklane

@@ -25,7 +25,7 @@ public:
 
 private:
     enum class State { Closed, Filling, Full, Payable };
-    static State Now();
+    static State CurrentState();
     engine::Routine DropCoins(int balance);
 
     engine::WeakRef<BattlePassPopup> screen;

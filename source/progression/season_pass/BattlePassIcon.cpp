@@ -28,11 +28,11 @@ namespace {
 BattlePassManager& Pass() { return BattlePassManager::Instance(); }
 
 // Stops a tutorial about a season that is over.
-void BreakOffLesson() {
+void StopTutorial() {
     constexpr eUnforcedFtueEvent lessons[] = {eUnforcedFtueEvent::OnBattlePassIntro1,
                                               eUnforcedFtueEvent::OnBattlePassIntro2};
-    if (!std::ranges::count(lessons, HomeTutorial::Get().Lesson())) return;
-    HomeTutorial::Get().BreakOffLesson();
+    if (!std::ranges::count(lessons, HomeTutorial::Get().CurrentTutorial())) return;
+    HomeTutorial::Get().StopTutorial();
     for (const auto lesson : lessons) Player().UnforcedFtueEventComplete(lesson);
 }
 
@@ -40,8 +40,8 @@ void BreakOffLesson() {
 
 void BattlePassIcon::Initialize() {
     HomePopups<HomeTurn::SeasonPass>::Register();
-    LevelFinds<FindsOf::SeasonPass>::Register();
-    Pass().RoundChanged.Add(this, &BattlePassIcon::Turn);
+    EventItems<ItemEvent::SeasonPass>::Register();
+    Pass().RoundChanged.Add(this, &BattlePassIcon::OnRoundChanged);
     PassSale::Instance().Sold.Add(WeakRef<WeakRefTarget>(this), [this] { UpdateIcon(false); });  // adds more rewards
     Object().SetActive(false);
 }
@@ -60,8 +60,8 @@ void BattlePassIcon::CheckPass() {
 }
 
 // Called when the season changes while the player is at the hub.
-void BattlePassIcon::Turn() {
-    BreakOffLesson();
+void BattlePassIcon::OnRoundChanged() {
+    StopTutorial();
     Init();
     PopupManager::WhenFree(*this, ShowEndOfSeason);
 }
@@ -77,31 +77,31 @@ Sprite BattlePassIcon::Picture() { return Pass().TicketIcon(); }
 
 void BattlePassIcon::Collect(SceneObject& start, std::function<void()> landed) {
     FlyIntoIcon(Picture(), Count(), start, Object(), *bar, [self = WeakRef(this), landed = std::move(landed)] {
-        if (self) self->TakeTickets();
+        if (self) self->CollectTickets();
         landed();
     });
 }
 
-void BattlePassIcon::TakeTickets() {
+void BattlePassIcon::CollectTickets() {
     bar->GrowTo(Pass().CollectedTarget() + Pass().PendingCollectedTarget);
     if (Pass().UpdateCollectedTarget() > 0) CallLater(1, [this] { UpdateIcon(true); });
 }
 
-bool BattlePassIcon::OpenDue(const HomeArrival& arrival) {
+bool BattlePassIcon::OpenPending(const HomeArrival& arrival) {
     const bool hasEnded = ShowEndOfSeason();
     if (!Pass().IsBattlePassActive()) return false;
-    if (Count() > 0) TakeTickets();  // they haven't flown in yet
+    if (Count() > 0) CollectTickets();  // they haven't flown in yet
     if (isNew) {
         // Don't announce the season after a lost level, nor again at each start until the player wins.
         if ((arrival.isLaunch || arrival.levelWon) && Pass().AnnouncedSeason.Get() != Pass().EventId()) {
             Pass().AnnouncedSeason = Pass().EventId();
             OpenPassPopup(eGamePopups::BATTLE_PASS_START_POPUP);
         }
-        return !hasEnded && HomeTutorial::Get().Teach(eUnforcedFtueEvent::OnBattlePassIntro1, 0);
+        return !hasEnded && HomeTutorial::Get().StartTutorial(eUnforcedFtueEvent::OnBattlePassIntro1, 0);
     }
     // The tutorial opens the pass to show a waiting reward. Don't start it while another popup is open.
     if (Pass().PendingRewardToCollect() == 0 || PopupManager::Instance()->IsPopupOpenedOrOpening() ||
-        !HomeTutorial::Get().Teach(eUnforcedFtueEvent::OnBattlePassIntro2, 0.1))
+        !HomeTutorial::Get().StartTutorial(eUnforcedFtueEvent::OnBattlePassIntro2, 0.1))
         return false;
     BattlePassPopup::Open();
     return true;
@@ -112,7 +112,7 @@ bool BattlePassIcon::OpenDue(const HomeArrival& arrival) {
 void BattlePassIcon::UpdateIcon(bool tierOpened) {
     Object().SetActive(Pass().IsBattlePassActive());
     if (!Pass().IsBattlePassActive()) return;
-    ShowPicture();
+    ShowImage();
 
     const int rewards = Pass().PendingRewardToCollect();
     countObj->SetActive(rewards > 0);
@@ -137,7 +137,7 @@ Routine BattlePassIcon::FollowDoubler() {
     }
 }
 
-void BattlePassIcon::ShowPicture() {
+void BattlePassIcon::ShowImage() {
     if (picture->ChildCount() == 0) CreateFromPassBundle("HomeSkeletalIcon", *picture);
     if (!Pass().IsPiggyFull()) return;
     constexpr const char* clip = "piggybank_bonus";

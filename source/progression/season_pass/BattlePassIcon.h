@@ -1,21 +1,21 @@
 #pragma once
 
 #include "engine/scene/SceneSingleton.h"
+#include "meta_shell/EventItems.h"
 #include "meta_shell/HomeFeatures.h"
-#include "meta_shell/LevelFinds.h"
 
 namespace brisklane {
 
 class CollectBar;
 
 // The icon of the season pass at the hub. Adds the tickets of a completed level, and announces the end of a season.
-class BattlePassIcon : public SceneInstance<BattlePassIcon, Duplicate::Replaces, HomeIcon>,
+class BattlePassIcon : public SceneInstance<BattlePassIcon, Duplicate::DestroyOldObject, HomeIcon>,
                        public HomePopups<HomeTurn::SeasonPass>,
-                       public LevelFinds<FindsOf::SeasonPass> {
+                       public EventItems<ItemEvent::SeasonPass> {
 public:
     void Enabled() override { StartRoutine(FollowDoubler()); }
     void Init() override;
-    bool OpenDue(const HomeArrival& arrival) override;
+    bool OpenPending(const HomeArrival& arrival) override;
     // The number of tickets from a completed level.
     int Count() override;
     Sprite Picture() override;
@@ -34,10 +34,10 @@ public:
 private:
     void Initialize() override;
     void CheckPass();
-    void Turn();
-    void TakeTickets();
+    void OnRoundChanged();
+    void CollectTickets();
     Routine FollowDoubler();
-    void ShowPicture();
+    void ShowImage();
 
     bool isNew = false;  // as returned by `CheckActivePass`
     bool showsOpen = false;

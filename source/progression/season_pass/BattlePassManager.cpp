@@ -117,21 +117,21 @@ std::string BattlePassManager::EventId() {
     return next ? next->id : "";
 }
 
-std::optional<EventRound> BattlePassManager::RoundAt(LocalMoment now) {
+std::optional<EventRound> BattlePassManager::RoundAt(LocalTime now) {
     const SeasonWindow season = SeasonWindow::At(now, ConfigData().Duration);
-    const bool hasEnded = season.id == previousEventId.Get() && !window.WasLeft(season.end);
+    const bool hasEnded = season.id == previousEventId.Get() && !window.HasSavedState(season.end);
     if (season.id.empty() || hasEnded) return {};
     return EventRound{season.id, season.end};
 }
 
-bool BattlePassManager::GoesAlong() {
-    Fold();
+bool BattlePassManager::ContinueAsNextRound() {
+    ApplyPending();
     if (const auto coins = EmptyBank()) Owed.Add(*coins);
     return true;
 }
 
 void BattlePassManager::Close(bool isMisdated) {
-    Fold();
+    ApplyPending();
     Owed.Add(MergeEarned(owedTiers, TakeAllPendingRewards()));
     if (const auto coins = EmptyBank()) Owed.Add(*coins);
     previousEventId = eventId;
@@ -142,8 +142,8 @@ void BattlePassManager::Close(bool isMisdated) {
 // The doubler ends with the season in which it started. If only a wrong clock has ended the season, its end is in the
 // future or before the start of the doubler.
 bool BattlePassManager::DoublerOutlivesSeason() const {
-    const Moment begun = TicketDoublerEndTime() - DoublerLasts();
-    const Ticks sinceEnd = Utility::PstNow() - OverAt();
+    const UtcTime begun = TicketDoublerEndTime() - DoublerDuration();
+    const Ticks sinceEnd = Utility::PstNow() - ExpiresAt();
     return sinceEnd >= Ticks(0) && sinceEnd < Clock::UtcNow() - begun;
 }
 
@@ -196,9 +196,9 @@ void BattlePassManager::CollectFromLevel() {
     if (UpdateRound()) PendingCollectedTarget = TicketsOfLevel() * (IsTicketDoublerActivated() ? 2 : 1);
 }
 
-int BattlePassManager::UpdateCollectedTarget() { return UpdateRound() ? Fold() : 0; }
+int BattlePassManager::UpdateCollectedTarget() { return UpdateRound() ? ApplyPending() : 0; }
 
-int BattlePassManager::Fold() {
+int BattlePassManager::ApplyPending() {
     if (PendingCollectedTarget <= 0) return 0;
     std::vector<int> targets;
     for (const BattlePassTierData& tier : Tiers()) targets.push_back(tier.Target);
@@ -221,15 +221,15 @@ int BattlePassManager::Fold() {
     return tiers.step - before + bars;
 }
 
-std::chrono::seconds BattlePassManager::DoublerLasts() const {
+std::chrono::seconds BattlePassManager::DoublerDuration() const {
     return std::chrono::seconds(ConfigData().TicketDoublerAdDuration);
 }
 
-Moment BattlePassManager::TicketDoublerEndTime() const {
-    return ticketDoublerEndTime.Get(DoublerLasts()).value_or(Moment());
+UtcTime BattlePassManager::TicketDoublerEndTime() const {
+    return ticketDoublerEndTime.Get(DoublerDuration()).value_or(UtcTime());
 }
 
-void BattlePassManager::ActivateTicketDoubler() { ticketDoublerEndTime.Set(Clock::UtcNow() + DoublerLasts()); }
+void BattlePassManager::ActivateTicketDoubler() { ticketDoublerEndTime.Set(Clock::UtcNow() + DoublerDuration()); }
 
 void BattlePassManager::DoubleTickets() {
     if (!UpdateRound()) return;
@@ -252,7 +252,7 @@ EarnedReward BattlePassManager::RewardOf(const PassTrack& track, int tier) const
 
 std::optional<GrantedReward> BattlePassManager::Claim(PassTrack& track, int tier) {
     if (!UpdateRound() || !FindTier(Tiers(), std::to_string(tier))) return {};
-    const OwedReward reward = MergeEarned(owedTiers, {RewardOf(track, tier)});
+    const UndeliveredReward reward = MergeEarned(owedTiers, {RewardOf(track, tier)});
     const SaveTransaction claim;
     if (!track.pending.Remove(std::to_string(tier))) return {};
     const GrantedReward given = GrantReward(reward.Reward);
@@ -272,9 +272,11 @@ std::vector<EarnedReward> BattlePassManager::TakeAllPendingRewards() {
     return rewards;
 }
 
-std::optional<OwedReward> BattlePassManager::TakePiggyBank() { return UpdateRound() ? EmptyBank() : std::nullopt; }
+std::optional<UndeliveredReward> BattlePassManager::TakePiggyBank() {
+    return UpdateRound() ? EmptyBank() : std::nullopt;
+}
 
-std::optional<OwedReward> BattlePassManager::EmptyBank() {
+std::optional<UndeliveredReward> BattlePassManager::EmptyBank() {
     if (!isPremiumPassActivated || isPiggyCollected || bonusPiggyBalance <= 0) return std::nullopt;
     isPiggyCollected = true;
     return MergeEarned(owedBank, {{eventId.Get() + "_piggy", {.CoinReward = bonusPiggyBalance}}});

@@ -10,11 +10,11 @@
 #include "engine/data/Bundles.h"
 #include "engine/draw/Sprite.h"
 #include "game/interfaces/SeasonPass.h"
-#include "game/profile/LastingMoment.h"
+#include "game/profile/ClockAdjustedTime.h"
 #include "game/profile/Saved.h"
 #include "game/profile/SavedList.h"
 #include "game/rewards/GrantReward.h"
-#include "game/rewards/OwedRewards.h"
+#include "game/rewards/UndeliveredRewards.h"
 #include "game/timers/RecurringEvent.h"
 #include "progression/season_pass/BattlePassConfigData.h"
 
@@ -72,7 +72,7 @@ public:
     int UpdateCollectedTarget();
 
     bool IsTicketDoublerActivated() override { return Clock::UtcNow() < TicketDoublerEndTime(); }
-    Moment TicketDoublerEndTime() const;
+    UtcTime TicketDoublerEndTime() const;
     void ActivateTicketDoubler();
     // Like `ActivateTicketDoubler`, but for an ad after a level, whose tickets are doubled as well.
     void DoubleTickets() override;
@@ -90,10 +90,10 @@ public:
     bool IsPiggyCollected() const { return isPiggyCollected; }
     // Returns the coins in the piggy bank, only once and only with the premium pass. The caller must give them to the
     // player.
-    std::optional<OwedReward> TakePiggyBank();
+    std::optional<UndeliveredReward> TakePiggyBank();
     // Rewards of finished seasons. Each season leaves an entry, even an empty one, so that the player is told about its
     // end.
-    OwedRewards Owed{"BattlePassRewardsOwed"};
+    UndeliveredRewards Owed{"BattlePassRewardsOwed"};
     static constexpr const char* owedTiers = "tiers";
     static constexpr const char* owedBank = "bank";
 
@@ -115,16 +115,16 @@ public:
 private:
     bool IsOpen() const override;
     bool HasRound() override { return wasStarted; }
-    std::optional<EventRound> RoundAt(LocalMoment now) override;
-    bool GoesAlong() override;
+    std::optional<EventRound> RoundAt(LocalTime now) override;
+    bool ContinueAsNextRound() override;
     void Close(bool isMisdated) override;
-    std::chrono::seconds DoublerLasts() const;
+    std::chrono::seconds DoublerDuration() const;
     bool DoublerOutlivesSeason() const;
     void Clear() override;
     void Begin(const EventRound& season, bool isBack) override;
-    int Fold();
+    int ApplyPending();
     std::vector<EarnedReward> TakeAllPendingRewards();
-    std::optional<OwedReward> EmptyBank();
+    std::optional<UndeliveredReward> EmptyBank();
     void OpenPremiumPass();
     EarnedReward RewardOf(const PassTrack& track, int tier) const;
     std::string BundleAddress() const;
@@ -138,7 +138,7 @@ private:
     Saved<int> bonusPiggyBalance{"BonusPiggyBalance"};
     Saved<bool> isPiggyCollected{"IsPiggyCollected"};
     Saved<bool> isPremiumPassActivated{"IsPremiumPassActivated"};
-    LastingMoment ticketDoublerEndTime{"TicketDoublerEndTime"};
+    ClockAdjustedTime ticketDoublerEndTime{"TicketDoublerEndTime"};
     SavedList claimedTeamRewards{"ClaimedTeamRewardList"};
     bool isPaidForNext = false;
 

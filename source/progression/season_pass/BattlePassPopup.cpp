@@ -33,8 +33,8 @@ namespace {
 
 constexpr float untilTierOpens = 0.5f;
 constexpr float untilNextTier = 0.5f;
-constexpr float untilLadderMoves = 0.5f;
-constexpr float ladderSeconds = 2;
+constexpr float scrollDelay = 0.5f;
+constexpr float scrollSeconds = 2;
 
 BattlePassManager& Pass() { return BattlePassManager::Instance(); }
 
@@ -85,9 +85,9 @@ void BattlePassPopup::BuildRows(int shownTier) {
     }
     SceneObject& last = bonusPanel->Object();
     last.SetSiblingIndex(last.Parent()->ChildCount() - 1);
-    if (HomeTutorial::Get().Lesson() == eUnforcedFtueEvent::OnBattlePassIntro1) {
+    if (HomeTutorial::Get().CurrentTutorial() == eUnforcedFtueEvent::OnBattlePassIntro1) {
         ScrollTo(last);
-        StartRoutine(ShowWholeLadder());
+        StartRoutine(ScrollThroughTiers());
         return;
     }
     ScrollTo(shownTier < std::ssize(panelList) && !Pass().IsPiggyFull()
@@ -100,9 +100,9 @@ void BattlePassPopup::ScrollTo(SceneObject& shown) {
     CallLater(0, [shown = WeakRef(&shown)] { shown->Get<MakeMeVisibleInScroll>()->SnapMeImmidate(); });
 }
 
-Routine BattlePassPopup::ShowWholeLadder() {
-    co_await RealSeconds(untilLadderMoves);
-    Tween::Value(*this, 0, 1, ladderSeconds, [this](float part) { scrollRect->SetVerticalPosition(part); },
+Routine BattlePassPopup::ScrollThroughTiers() {
+    co_await RealSeconds(scrollDelay);
+    Tween::Value(*this, 0, 1, scrollSeconds, [this](float part) { scrollRect->SetVerticalPosition(part); },
                  {.ease = Ease::InOutQuad, .unscaled = true});
 }
 
@@ -128,7 +128,7 @@ void BattlePassPopup::OnClaimed() {
     if (Pass().PendingRewardToCollect() == 0 && Pass().IsPiggyFull()) bonusPanel->Show(*this, false);
 }
 
-void BattlePassPopup::Tell(const SceneObject& beside, const char* textId) {
+void BattlePassPopup::ShowInfo(const SceneObject& beside, const char* textId) {
     ShowTooltip(*tooltip, beside, LanguageManager::Instance().GetTextFromID(textId));
 }
 
@@ -152,10 +152,10 @@ void BattlePassPopup::OfferDoubler() {
                   .reported = "battlepasspopup",
                   .earned = earned,
                   .show = [this](bool isThere) { adBtnObj->SetActive(isThere); },
-                  .isDue =
+                  .isAllowed =
                       [] {
                           return !Pass().IsTicketDoublerActivated() &&
-                                 HomeTutorial::Get().Lesson() == eUnforcedFtueEvent::None;
+                                 HomeTutorial::Get().CurrentTutorial() == eUnforcedFtueEvent::None;
                       }});
 }
 
@@ -172,7 +172,7 @@ void BattlePassPopup::ShowDoubler() {
                            LanguageManager::Instance().GetTextFromID("strBattlePassAdActiveStatus"));
 }
 
-void BattlePassPopup::AdInfoDelegate() { Tell(*adInfoBtnObj, "strBattlePassTooltip11"); }
+void BattlePassPopup::AdInfoDelegate() { ShowInfo(*adInfoBtnObj, "strBattlePassTooltip11"); }
 
 // --- a tier
 
@@ -191,6 +191,6 @@ void BattlePassTierPanel::Change(int currentTier) {
     for (const WeakRef<BattlePassSlot>& slot : {freeSlot, premiumSlot}) slot->Show(*screen, tier, tier < currentTier);
 }
 
-void BattlePassTierPanel::TierNodeDelegate() { screen->Tell(Object(), "strBattlePassTooltip5"); }
+void BattlePassTierPanel::TierNodeDelegate() { screen->ShowInfo(Object(), "strBattlePassTooltip5"); }
 
 }  // namespace brisklane

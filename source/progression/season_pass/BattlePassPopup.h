@@ -48,7 +48,7 @@ public:
     void AdWatchDelegate() { doubler.Watch(); }
     void AdInfoDelegate();
 
-    void Tell(const SceneObject& beside, const char* textId);
+    void ShowInfo(const SceneObject& beside, const char* textId);
     void OnClaimed();
 
     WeakRef<SceneObject> barPanel;
@@ -70,7 +70,7 @@ private:
     void OfferDoubler();
     void ShowDoubler();
     void ScrollTo(SceneObject& shown);
-    Routine ShowWholeLadder();
+    Routine ScrollThroughTiers();
     Routine OpenTier(int completed);
 
     std::vector<WeakRef<BattlePassTierPanel>> panelList;

@@ -15,7 +15,7 @@ DESCRIBE_COMPONENT(BattlePassSlot);
 
 namespace {
 
-constexpr double untilLesson = 0.2;
+constexpr double tutorialDelay = 0.2;
 
 BattlePassManager& Pass() { return BattlePassManager::Instance(); }
 
@@ -25,7 +25,7 @@ PassTrack& BattlePassSlot::Track() const { return isPremium ? Pass().premium : P
 const GenericRewardData& BattlePassSlot::Reward() const {
     return Pass().Tiers()[static_cast<std::size_t>(tier)].*Track().reward;
 }
-bool BattlePassSlot::IsDue() const {
+bool BattlePassSlot::IsClaimable() const {
     return isCompleted && (!isPremium || Pass().IsPremiumPassActivated()) && Pass().IsPending(Track(), tier);
 }
 
@@ -43,8 +43,8 @@ void BattlePassSlot::Show(BattlePassPopup& popup, int shownTier, bool completed)
         item->amount->text = std::to_string(LivesManager::premiumPassLives);
         item->clock->SetActive(false);
     }
-    claimBtn->SetActive(IsDue());
-    tick->SetActive(isCompleted && isOpen && !isPerk && !IsDue());
+    claimBtn->SetActive(IsClaimable());
+    tick->SetActive(isCompleted && isOpen && !isPerk && !IsClaimable());
     lock->SetActive(!isOpen);
 }
 
@@ -54,11 +54,11 @@ void BattlePassSlot::OnClaim() {
     SoundBase::PlayOneShot(IsChest() ? &SoundBase::giftBoxOpen : &SoundBase::itemCollect);
     for (const RewardItem& thing : given->Items()) {
         item->Show(thing);
-        FlyHome(thing, item->icon->Object(), {});
+        FlyReward(thing, item->icon->Object(), {});
     }
     Show(*screen, tier, isCompleted);
     screen->OnClaimed();
-    if (!isPremium) HomeTutorial::Get().Teach(eUnforcedFtueEvent::OnBattlePassIntro2, untilLesson);
+    if (!isPremium) HomeTutorial::Get().StartTutorial(eUnforcedFtueEvent::OnBattlePassIntro2, tutorialDelay);
 }
 
 // --- tapping
@@ -67,16 +67,16 @@ const char* BattlePassSlot::Message() const {
     const bool isOpen = !isPremium || Pass().IsPremiumPassActivated();
     if (!isCompleted) return isOpen ? "strBattlePassTooltip1" : "strBattlePassTooltip3";
     if (!isOpen) return "strBattlePassTooltip4";
-    return IsDue() ? "strClaimReward" : "strBattlePassTooltip2";
+    return IsClaimable() ? "strClaimReward" : "strBattlePassTooltip2";
 }
 
 void BattlePassSlot::OnTapped() {
     if (isPremium && tier == 0 && !Pass().IsPremiumPassActivated()) return screen->ActivateDelegate();
-    const bool isStillToCome = !isCompleted || IsDue();
+    const bool isStillToCome = !isCompleted || IsClaimable();
     if (IsChest() && isStillToCome)
         ShowTooltip(*screen->tooltip, Object(), Reward());
     else
-        screen->Tell(Object(), Message());
+        screen->ShowInfo(Object(), Message());
 }
 
 }  // namespace brisklane

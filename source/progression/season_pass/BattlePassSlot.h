@@ -19,7 +19,7 @@ public:
 private:
     PassTrack& Track() const;
     const GenericRewardData& Reward() const;
-    bool IsDue() const;
+    bool IsClaimable() const;
     const char* Message() const;
 
     engine::WeakRef<BattlePassPopup> screen;

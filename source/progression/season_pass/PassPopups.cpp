@@ -55,7 +55,7 @@ bool ShowEndOfSeason() {
 
     const PopupOptions fromBundle{.bundle = pass.Bundle()};
     const SaveTransaction payment;
-    for (const OwedReward& owed : pass.Owed.Take()) {
+    for (const UndeliveredReward& owed : pass.Owed.Take()) {
         if (RewardItems(owed.Reward).empty()) continue;
         if (owed.Name == BattlePassManager::owedBank)
             GenericBoxRewardPopup::Open(eGamePopups::BATTLE_PASS_PIGGY_REWARD_POPUP, {GrantReward(owed.Reward)},

@@ -20,7 +20,7 @@ bool PassSale::Finish() {
     Sold();
     const bool isAwaited = level && level->continues->isAwaited;
     if (!isAwaited && LevelManager::Instance()) {
-        GoOn();
+        ContinueLevel();
         return false;
     }
     // The bundle is missing until the game has started.
@@ -29,7 +29,7 @@ bool PassSale::Finish() {
     return true;
 }
 
-void PassSale::GoOn() {
+void PassSale::ContinueLevel() {
     const WeakRef<LevelManager> offered = std::exchange(level, nullptr);
     const BattlePassConfigData& config = BattlePassManager::Instance().ConfigData();
     if (offered &&

@@ -26,7 +26,7 @@ public:
     // Call this when the player has received the pass. Returns true if a popup thanks the player.
     bool Finish();
     // Gives the level the extra moves or time.
-    void GoOn();
+    void ContinueLevel();
 };
 
 }  // namespace brisklane

@@ -7,7 +7,7 @@ namespace brisklane {
 
 using namespace engine;
 
-SeasonWindow SeasonWindow::At(LocalMoment now, int duration) {
+SeasonWindow SeasonWindow::At(LocalTime now, int duration) {
     using namespace std::chrono;
     const local_days today = floor<days>(now);
     local_days first = today, last = today;
@@ -24,7 +24,7 @@ SeasonWindow SeasonWindow::At(LocalMoment now, int duration) {
     const year_month_day start(first);
     return {Format("qzp_{0:0000}_{1:00}_{2:00}_{3}", static_cast<int>(start.year()),
                    static_cast<unsigned>(start.month()), static_cast<unsigned>(start.day()), duration),
-            EndOfDay(LocalMoment(last))};
+            EndOfDay(LocalTime(last))};
 }
 
 }  // namespace brisklane

@@ -10,9 +10,9 @@ namespace brisklane {
 // Sunday on, or 1 for the day. For any other duration, the id is empty.
 struct SeasonWindow {
     std::string id;
-    engine::LocalMoment end;
+    engine::LocalTime end;
 
-    static SeasonWindow At(engine::LocalMoment now, int duration);
+    static SeasonWindow At(engine::LocalTime now, int duration);
 };
 
 }  // namespace brisklane

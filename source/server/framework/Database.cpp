@@ -14,7 +14,7 @@
 namespace server {
 namespace {
 
-constexpr int patience = 5000;  // milliseconds to wait while another connection locks the file
+constexpr int busyTimeout = 5000;  // milliseconds to wait while another connection locks the file
 
 struct Damaged : Exception {
     using Exception::Exception;
@@ -59,14 +59,14 @@ Value Column(sqlite3_stmt* statement, int place) {
 // A connection to the file, with its prepared statements. Use it from one thread at a time.
 class Database::Connection {
 public:
-    enum class For { Changes, Looks };
+    enum class For { Changes, Reads };
 
     Connection(const std::filesystem::path& file, For use) : use(use) {
         sqlite3* opened = nullptr;
         const int outcome = sqlite3_open(file.c_str(), &opened);
         database.reset(opened);
         if (outcome != SQLITE_OK) throw Exception(file.string() + ": " + sqlite3_errmsg(opened));
-        sqlite3_busy_timeout(opened, patience);
+        sqlite3_busy_timeout(opened, busyTimeout);
         // Only the owner may read personal data. SQLite creates the files next to the database with the same
         // permissions.
         std::filesystem::permissions(file, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
@@ -77,10 +77,10 @@ public:
         Each(sql, values, [&rows](Fields row) { rows.push_back(std::move(row)); });
         return rows;
     }
-    // Calls `hear` as soon as a row is read, so that the rows before a damaged one aren't lost.
-    void Each(const std::string& sql, const std::vector<Value>& values, const std::function<void(Fields)>& hear) {
+    // Calls `onRow` as soon as a row is read, so that the rows before a damaged one aren't lost.
+    void Each(const std::string& sql, const std::vector<Value>& values, const std::function<void(Fields)>& onRow) {
         sqlite3_stmt* statement = Prepare(sql);
-        if (use == For::Looks && !sqlite3_stmt_readonly(statement)) throw OnlyLooking();
+        if (use == For::Reads && !sqlite3_stmt_readonly(statement)) throw ReadOnlyError();
         struct Reset {
             sqlite3_stmt* statement;
             ~Reset() { sqlite3_reset(statement); }
@@ -95,16 +95,16 @@ public:
             Value::Map row;
             for (int column = 0; column < sqlite3_column_count(statement); ++column)
                 row.Set(sqlite3_column_name(statement, column), Column(statement, column));
-            hear(Fields(std::move(row)));
+            onRow(Fields(std::move(row)));
         }
         if (outcome != SQLITE_DONE) Fail(database.get(), sql);
     }
     int Changes() const { return sqlite3_changes(database.get()); }
 
     // Copies the readable rows of a table from another file. Returns their number.
-    int TakeRows(Connection& from, const std::string& table) {
-        int taken = 0;
-        const auto take = [&](const Fields& row) {
+    int CopyRows(Connection& from, const std::string& table) {
+        int copied = 0;
+        const auto copy = [&](const Fields& row) {
             std::vector<std::string> columns;
             std::vector<Value> values;
             for (const auto& [column, value] : row.All()) {
@@ -114,16 +114,16 @@ public:
             Rows(fmt::format("INSERT OR IGNORE INTO {}({}) VALUES({})", table, fmt::join(columns, ", "),
                              fmt::join(std::vector<const char*>(columns.size(), "?"), ", ")),
                  values);
-            taken += Changes();
+            copied += Changes();
         };
         // If a row is damaged, reach the rows behind it by reading the table backwards.
         for (const char* direction : {"", " DESC"}) try {
-                from.Each("SELECT rowid, * FROM " + table + " NOT INDEXED ORDER BY rowid" + direction, {}, take);
+                from.Each("SELECT rowid, * FROM " + table + " NOT INDEXED ORDER BY rowid" + direction, {}, copy);
                 break;
             } catch (const Damaged& damage) {
                 LogError("Skipping damaged rows: {}", damage.what());
             }
-        return taken;
+        return copied;
     }
 
 private:
@@ -146,35 +146,35 @@ private:
     std::map<std::string, std::unique_ptr<sqlite3_stmt, Close>> prepared;
 };
 
-thread_local const Database::Look* Database::look = nullptr;
+thread_local const Database::ReadTransaction* Database::currentRead = nullptr;
 
-Database::Claim::Claim(const std::filesystem::path& file) {
+Database::FileLock::FileLock(const std::filesystem::path& file) {
     std::filesystem::create_directories(file.parent_path());
     lock = open((file.string() + ".lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
     if (lock < 0 || flock(lock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;
     close(lock);
     throw Exception(file.string() + ": another game server is using this database");
 }
-Database::Claim::~Claim() {
+Database::FileLock::~FileLock() {
     if (lock >= 0) close(lock);
 }
 
-Database::Database(const std::filesystem::path& file, IfLost ifLost) : file(file), claim(file) {
+Database::Database(const std::filesystem::path& file, IfUnreadable ifUnreadable) : file(file), fileLock(file) {
     const std::filesystem::path saved = file.string() + ".saved";
     // Use the repaired copy if an earlier start was interrupted after the damaged file was set aside.
     if (!std::filesystem::exists(file) && std::filesystem::exists(saved)) std::filesystem::rename(saved, file);
     try {
         Open();
     } catch (const Damaged& damage) {
-        changing.reset();
+        writer.reset();
         const bool isSaved = Save(file, saved);
-        if (!isSaved && ifLost == IfLost::Fail)
+        if (!isSaved && ifUnreadable == IfUnreadable::Fail)
             throw Exception(
                 fmt::format("Can't read {}, so restore it from a backup: {}", file.string(), damage.what()));
-        SetAside(file, damage.what());
+        MoveAside(file, damage.what());
         // Set the write-ahead log aside, too, because it belongs to the damaged file.
         const std::string newest = file.string() + "-wal";
-        if (std::filesystem::exists(newest)) SetAside(newest, "its database is damaged");
+        if (std::filesystem::exists(newest)) MoveAside(newest, "its database is damaged");
         std::filesystem::remove(file.string() + "-shm");
         if (isSaved) std::filesystem::rename(saved, file);
         Open();
@@ -183,7 +183,7 @@ Database::Database(const std::filesystem::path& file, IfLost ifLost) : file(file
 Database::~Database() = default;
 
 void Database::Open() {
-    const auto connect = [this] { changing = std::make_unique<Connection>(file, Connection::For::Changes); };
+    const auto connect = [this] { writer = std::make_unique<Connection>(file, Connection::For::Changes); };
     connect();
     // WAL keeps committed changes even if the process is killed.
     try {
@@ -195,7 +195,7 @@ void Database::Open() {
     } catch (const Exception& error) {
         // WAL needs shared memory mappings, which some network and FUSE file systems lack.
         LogWarning("Can't use WAL for {}, so it will be slower: {}", file.string(), error.what());
-        changing.reset();
+        writer.reset();
         connect();
         Rows("PRAGMA locking_mode = EXCLUSIVE");  // lets SQLite end WAL without a shared mapping
         Rows("PRAGMA journal_mode = DELETE");
@@ -211,14 +211,14 @@ bool Database::Save(const std::filesystem::path& damaged, const std::filesystem:
     std::filesystem::remove(whole);
     try {
         int saved = 0;
-        Connection from(damaged, Connection::For::Looks), to(whole, Connection::For::Changes);
+        Connection from(damaged, Connection::For::Reads), to(whole, Connection::For::Changes);
         to.Rows("BEGIN");
         // Copy `sqlite_sequence` after the tables whose ids it counts. Create indexes and triggers after all rows.
         for (const Fields& part : from.Rows("SELECT type, name, sql FROM sqlite_master WHERE sql IS NOT NULL "
                                             "ORDER BY type <> 'table', name = 'sqlite_sequence', rowid")) {
             const std::string name = part.Text("name");
             to.Rows(name == "sqlite_sequence" ? "DELETE FROM sqlite_sequence" : part.Text("sql"));
-            if (part.Text("type") == "table") saved += to.TakeRows(from, name);
+            if (part.Text("type") == "table") saved += to.CopyRows(from, name);
         }
         to.Rows("COMMIT");
         to.Rows("PRAGMA foreign_keys = ON");
@@ -232,7 +232,9 @@ bool Database::Save(const std::filesystem::path& damaged, const std::filesystem:
     return false;
 }
 
-Database::Connection& Database::Current() { return look && &look->database == this ? *look->connection : *changing; }
+Database::Connection& Database::Current() {
+    return currentRead && &currentRead->database == this ? *currentRead->connection : *writer;
+}
 
 std::vector<Fields> Database::Rows(const std::string& sql, const std::vector<Value>& values) {
     return Current().Rows(sql, values);
@@ -249,38 +251,38 @@ int Database::Run(const std::string& sql, const std::vector<Value>& values) {
     return Current().Changes();
 }
 
-Database::Change::Change(Database& database) : database(database), alone(database.oneChange) {
+Database::WriteTransaction::WriteTransaction(Database& database) : database(database), guard(database.writeMutex) {
     database.Run("BEGIN IMMEDIATE");
 }
 
-void Database::Change::Keep() {
+void Database::WriteTransaction::Commit() {
     database.Run("COMMIT");
-    kept = true;
+    committed = true;
 }
 
-Database::Change::~Change() {
-    if (!kept) CatchAndLog("rollback", [this] { database.Run("ROLLBACK"); });
+Database::WriteTransaction::~WriteTransaction() {
+    if (!committed) CatchAndLog("rollback", [this] { database.Run("ROLLBACK"); });
 }
 
-Database::Look::Look(Database& database) : database(database) {
+Database::ReadTransaction::ReadTransaction(Database& database) : database(database) {
     {
         const std::lock_guard guard(database.lock);
-        if (!database.resting.empty()) {
-            connection = std::move(database.resting.back());
-            database.resting.pop_back();
+        if (!database.idleReaders.empty()) {
+            connection = std::move(database.idleReaders.back());
+            database.idleReaders.pop_back();
         }
     }
-    if (!connection) connection = std::make_unique<Connection>(database.file, Connection::For::Looks);
+    if (!connection) connection = std::make_unique<Connection>(database.file, Connection::For::Reads);
     connection->Rows("BEGIN", {});
-    look = this;
+    currentRead = this;
 }
 
-Database::Look::~Look() {
-    look = nullptr;
+Database::ReadTransaction::~ReadTransaction() {
+    currentRead = nullptr;
     CatchAndLog("end of a read transaction", [this] {
         connection->Rows("COMMIT", {});
         const std::lock_guard guard(database.lock);
-        database.resting.push_back(std::move(connection));
+        database.idleReaders.push_back(std::move(connection));
     });
 }
 

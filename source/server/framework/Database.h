@@ -20,13 +20,14 @@ namespace server {
 //     database.Run("UPDATE players SET name = ? WHERE id = ?", {name, player});
 //     for (const Fields& row : database.Rows("SELECT id, stars FROM players")) row.Integer("stars");
 //
-// If several threads use it, each needs a `Look` or a `Change` first. Any number of threads can read while one writes.
+// If several threads use it, each needs a `ReadTransaction` or a `WriteTransaction` first. Any number of threads can
+// read while one writes.
 class Database {
 public:
-    enum class IfLost { BeginAnew, Fail };
+    enum class IfUnreadable { StartEmpty, Fail };
     // Repairs a damaged file: copies all readable rows to a new one, and sets the damaged one aside. If no row can be
-    // read, `IfLost::BeginAnew` starts with an empty database, and `IfLost::Fail` throws.
-    explicit Database(const std::filesystem::path& file, IfLost ifLost = IfLost::BeginAnew);
+    // read, `IfUnreadable::StartEmpty` starts with an empty database, and `IfUnreadable::Fail` throws.
+    explicit Database(const std::filesystem::path& file, IfUnreadable ifUnreadable = IfUnreadable::StartEmpty);
     ~Database();
     Database(const Database&) = delete;
     Database& operator=(const Database&) = delete;
@@ -41,41 +42,41 @@ private:
     class Connection;
 
 public:
-    // A write transaction of this thread. It is rolled back on destruction, unless `Keep` was called. Only one thread
+    // A write transaction of this thread. It is rolled back on destruction, unless `Commit` was called. Only one thread
     // can write at a time; others wait.
-    class Change {
+    class WriteTransaction {
     public:
-        explicit Change(Database& database);
-        ~Change();
-        void Keep();
+        explicit WriteTransaction(Database& database);
+        ~WriteTransaction();
+        void Commit();
 
     private:
         Database& database;
-        const std::lock_guard<std::mutex> alone;
-        bool kept = false;
+        const std::lock_guard<std::mutex> guard;
+        bool committed = false;
     };
 
-    // A read transaction: this thread sees a consistent snapshot. Statements that write throw `OnlyLooking`.
-    class Look {
+    // A read transaction: this thread sees a consistent snapshot. Statements that write throw `ReadOnlyError`.
+    class ReadTransaction {
     public:
-        explicit Look(Database& database);
-        ~Look();
+        explicit ReadTransaction(Database& database);
+        ~ReadTransaction();
 
     private:
         friend Database;
         Database& database;
         std::unique_ptr<Connection> connection;
     };
-    struct OnlyLooking : Exception {
-        OnlyLooking() : Exception("Can't write in a read transaction") {}
+    struct ReadOnlyError : Exception {
+        ReadOnlyError() : Exception("Can't write in a read transaction") {}
     };
 
 private:
     // Locks a file next to the database, so that only one game server uses the database at a time.
-    class Claim {
+    class FileLock {
     public:
-        explicit Claim(const std::filesystem::path& file);
-        ~Claim();
+        explicit FileLock(const std::filesystem::path& file);
+        ~FileLock();
 
     private:
         int lock;
@@ -85,13 +86,13 @@ private:
     static bool Save(const std::filesystem::path& damaged, const std::filesystem::path& whole);
     Connection& Current();
 
-    static thread_local const Look* look;  // the read transaction of this thread, or `nullptr`
+    static thread_local const ReadTransaction* currentRead;  // the read transaction of this thread, or `nullptr`
     const std::filesystem::path file;
-    const Claim claim;
-    std::unique_ptr<Connection> changing;
-    std::mutex oneChange;
-    std::mutex lock;  // guards `resting`
-    std::vector<std::unique_ptr<Connection>> resting;
+    const FileLock fileLock;
+    std::unique_ptr<Connection> writer;
+    std::mutex writeMutex;
+    std::mutex lock;  // guards `idleReaders`
+    std::vector<std::unique_ptr<Connection>> idleReaders;
 };
 
 }  // namespace server

@@ -10,8 +10,8 @@
 namespace server {
 namespace {
 
-[[noreturn]] void Refuse(std::string_view name, std::string_view due) {
-    throw JsonError(fmt::format("\"{}\": expected {}", name, due));
+[[noreturn]] void Refuse(std::string_view name, std::string_view expected) {
+    throw JsonError(fmt::format("\"{}\": expected {}", name, expected));
 }
 
 }  // namespace
@@ -54,7 +54,7 @@ std::string Fields::TextOr(std::string_view name, std::string fallback, std::siz
     return Has(name) ? Text(name, longest) : std::move(fallback);
 }
 
-std::int64_t WholeUpTo(std::int64_t most, const std::string& text) {
+std::int64_t ParseClamped(std::int64_t most, const std::string& text) {
     return std::clamp<std::int64_t>(std::strtoll(text.c_str(), nullptr, 10), 0, most);
 }
 

@@ -38,6 +38,6 @@ private:
 };
 
 // Reads an integer from the start of a text and clamps it to the range from 0 to `most`. Returns 0 if there is none.
-std::int64_t WholeUpTo(std::int64_t most, const std::string& text);
+std::int64_t ParseClamped(std::int64_t most, const std::string& text);
 
 }  // namespace server

@@ -12,7 +12,7 @@
 namespace server {
 namespace {
 
-constexpr std::size_t mostServedKept = 1000;
+constexpr std::size_t mostRecentRequests = 1000;
 constexpr std::string_view bearer = "Bearer ";
 constexpr std::size_t longestMessageId = 100;
 // Players may return to an old device after a long time, and it then repeats its requests.
@@ -22,19 +22,21 @@ constexpr Reason noToken{401, "no valid token"};
 constexpr Reason longId{400, "the message id is too long"};
 
 std::vector<std::string> Steps(const std::string& path) {
-    std::vector<std::string> steps;
-    boost::split(steps, path, boost::is_any_of("/"));
-    return steps;
+    std::vector<std::string> segments;
+    boost::split(segments, path, boost::is_any_of("/"));
+    return segments;
 }
 
-bool IsPlace(const std::string& step) { return !step.empty() && std::ranges::all_of(step, boost::is_upper()); }
+bool IsPlaceholder(const std::string& segment) {
+    return !segment.empty() && std::ranges::all_of(segment, boost::is_upper());
+}
 
 std::optional<std::vector<std::string>> Match(const std::vector<std::string>& route,
                                               const std::vector<std::string>& path) {
     if (route.size() != path.size()) return std::nullopt;
     std::vector<std::string> parts;
     for (std::size_t index = 0; index < route.size(); ++index) {
-        if (IsPlace(route[index]) && !path[index].empty())
+        if (IsPlaceholder(route[index]) && !path[index].empty())
             parts.push_back(path[index]);
         else if (route[index] != path[index])
             return std::nullopt;
@@ -73,13 +75,13 @@ void Router::Enter(const std::string& route, About about, bool forPlayers, Handl
                       .handler = std::move(handler),
                       .largestBody = largestBody,
                       .method = route.substr(0, blank),
-                      .steps = Steps(route.substr(blank + 1))});
+                      .segments = Steps(route.substr(blank + 1))});
 }
 
-WebServer::Terms Router::TermsOf(const std::string& method, const std::string& asked) const {
-    const std::vector<std::string> path = Steps(asked);
+WebServer::Limits Router::LimitsOf(const std::string& method, const std::string& requested) const {
+    const std::vector<std::string> path = Steps(requested);
     for (const Route& route : routes)
-        if (route.method == method && Match(route.steps, path)) return {route.largestBody, !route.usesStore};
+        if (route.method == method && Match(route.segments, path)) return {route.largestBody, !route.usesDatabase};
     return {usualBody};
 }
 
@@ -87,58 +89,58 @@ void Router::SetBehaviour(const std::string& path, std::optional<Behaviour> how)
     std::lock_guard guard(lock);
     behaviours.Set(path, std::move(how));
 }
-std::vector<std::string> Router::Served() {
+std::vector<std::string> Router::RecentRequests() {
     std::lock_guard guard(lock);
-    return {served.begin(), served.end()};
+    return {recentRequests.begin(), recentRequests.end()};
 }
 
-std::string Exchange::Line() const {
-    return fmt::format("{} {} {} {}{}", request.method, request.path, player.empty() ? "-" : player, answer.status,
-                       answer.status < 400 ? "" : " " + answer.body);
+std::string Exchange::Summary() const {
+    return fmt::format("{} {} {} {}{}", request.method, request.path, player.empty() ? "-" : player, response.status,
+                       response.status < 400 ? "" : " " + response.body);
 }
 
 WebResponse Router::Serve(const WebRequest& request) {
-    const std::optional<Behaviour> spoiled = Spoiled(request.path);
+    const std::optional<Behaviour> behaviour = TakeBehaviour(request.path);
     std::string player;
     const Route* route = nullptr;
-    WebResponse answer = spoiled && !spoiled->late ? spoiled->answer : Find(request, player, route);
+    WebResponse response = behaviour && !behaviour->isHandledFirst ? behaviour->response : Find(request, player, route);
     std::lock_guard guard(lock);
-    served.push_back(fmt::format("{} {} {}", request.method, request.path, answer.status));
-    if (served.size() > mostServedKept) served.pop_front();
-    if (tell) tell({request, answer, player, route});
-    return spoiled ? spoiled->answer : answer;
+    recentRequests.push_back(fmt::format("{} {} {}", request.method, request.path, response.status));
+    if (recentRequests.size() > mostRecentRequests) recentRequests.pop_front();
+    if (onExchange) onExchange({request, response, player, route});
+    return behaviour ? behaviour->response : response;
 }
 
-std::optional<Router::Behaviour> Router::Spoiled(const std::string& asked) {
+std::optional<Router::Behaviour> Router::TakeBehaviour(const std::string& requested) {
     std::lock_guard guard(lock);
-    std::optional<Behaviour> found = behaviours.Find(asked);
-    if (found && found->isOnce) behaviours.Set(asked, std::nullopt);
+    std::optional<Behaviour> found = behaviours.Find(requested);
+    if (found && found->isOnce) behaviours.Set(requested, std::nullopt);
     return found;
 }
 
-void Router::Tell(std::function<void(const Exchange&)> listener) {
+void Router::SetListener(std::function<void(const Exchange&)> listener) {
     std::lock_guard guard(lock);
-    tell = std::move(listener);
+    onExchange = std::move(listener);
 }
 
 WebResponse Router::Find(const WebRequest& request, std::string& player, const Route*& found) {
     const std::vector<std::string> path = Steps(request.path);
     bool pathKnown = false;
     for (const Route& route : routes) {
-        auto parts = Match(route.steps, path);
+        auto parts = Match(route.segments, path);
         if (!parts) continue;
         pathKnown = true;
         if (route.method != request.method) continue;
         found = &route;
-        Request asked{request, {}, std::move(*parts)};
-        WebResponse answer = Answered(route, asked);
-        player = asked.player;
-        return answer;
+        Request requested{request, {}, std::move(*parts)};
+        WebResponse response = CallAndCatch(route, requested);
+        player = requested.player;
+        return response;
     }
     return pathKnown ? Refused(405, "method not allowed") : Refused(404, "no such path");
 }
 
-WebResponse Router::Answered(const Route& route, Request& request) {
+WebResponse Router::CallAndCatch(const Route& route, Request& request) {
     try {
         return Call(route, request);
     } catch (const RequestError& refusal) {
@@ -152,42 +154,42 @@ WebResponse Router::Answered(const Route& route, Request& request) {
 }
 
 Response Router::Call(const Route& route, Request& request) {
-    if (!route.usesStore) return route.handler(request);
+    if (!route.usesDatabase) return route.handler(request);
     if (route.method == "GET") {
         try {
-            const Database::Look look(database);
-            return Ask(route, request);
-        } catch (const Database::OnlyLooking&) {
+            const Database::ReadTransaction transaction(database);
+            return AuthenticateAndHandle(route, request);
+        } catch (const Database::ReadOnlyError&) {
             request.player.clear();
         }
     }
-    Database::Change change(database);
-    Response answer = Ask(route, request);
-    change.Keep();
-    return answer;
+    Database::WriteTransaction transaction(database);
+    Response response = AuthenticateAndHandle(route, request);
+    transaction.Commit();
+    return response;
 }
 
-Response Router::Ask(const Route& route, Request& request) const {
+Response Router::AuthenticateAndHandle(const Route& route, Request& request) const {
     if (route.forPlayers) {
         const auto header = request.headers.find("authorization");
         if (header != request.headers.end() && header->second.starts_with(bearer))
-            request.player = whose(header->second.substr(bearer.size()));
+            request.player = findPlayer(header->second.substr(bearer.size()));
         if (request.player.empty()) throw RequestError(noToken);
     }
-    return TakeOnce(route, request);
+    return HandleOnce(route, request);
 }
 
-Response Router::TakeOnce(const Route& route, const Request& request) const {
+Response Router::HandleOnce(const Route& route, const Request& request) const {
     const std::string id = request.MessageId();
     if (id.empty() || route.method == "GET" || request.player.empty()) return route.handler(request);
     const std::vector<Value> message{request.player, id};
     if (const auto taken = database.Row("SELECT answer FROM messages WHERE player = ? AND id = ?", message))
         return WebResponse{.body = taken->Text("answer")};
-    Response answer = route.handler(request);
+    Response response = route.handler(request);
     database.Run("DELETE FROM messages WHERE player = ? AND taken < ?",
                  {request.player, Now() - messagesRememberedFor});
-    database.Run("INSERT INTO messages VALUES(?, ?, ?, ?)", {request.player, id, answer.body, Now()});
-    return answer;
+    database.Run("INSERT INTO messages VALUES(?, ?, ?, ?)", {request.player, id, response.body, Now()});
+    return response;
 }
 
 }  // namespace server

@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/ByPath.h"
 #include "engine/core/Exception.h"
+#include "engine/core/PrefixMap.h"
 #include "server/framework/Database.h"
 #include "server/framework/Fields.h"
 #include "server/framework/WebServer.h"
@@ -38,7 +38,7 @@ struct Request : WebRequest {
 
 struct Response : WebResponse {
     Response() : WebResponse{.body = "{}"} {}
-    Response(WebResponse answer) : WebResponse(std::move(answer)) {}
+    Response(WebResponse response) : WebResponse(std::move(response)) {}
     Response(const Value& json);
     Response(const Value::Map& json) : Response(Value(json)) {}
     Response(const Value::List& json) : Response(Value(json)) {}
@@ -46,7 +46,7 @@ struct Response : WebResponse {
 
 // Describes a route in docs/requests.md, for engineers who write another server. A test finds missing refusals.
 struct About {
-    std::string does;
+    std::string description;
     std::vector<Reason> refusals = {};
 };
 
@@ -56,19 +56,19 @@ struct Route {
     bool forPlayers;
     std::function<Response(const Request&)> handler;
     std::size_t largestBody;
-    bool usesStore = true;
+    bool usesDatabase = true;
     std::string method;
-    std::vector<std::string> steps;
+    std::vector<std::string> segments;
 };
 
 struct Exchange {
     const WebRequest& request;
-    const WebResponse& answer;
+    const WebResponse& response;
     std::string player;  // empty on open routes, or without a valid token
     const Route* route;  // `nullptr` if no route handled the request
 
     // The method, path, player and status. If the request was refused, also the reason.
-    std::string Line() const;
+    std::string Summary() const;
 };
 
 // Finds the route of a request and calls its handler.
@@ -97,43 +97,43 @@ public:
     }
     // Adds an open route that doesn't use the database. Its requests don't wait for database changes and don't delay
     // them.
-    void AddAside(const std::string& route, About about, Handler handler, std::size_t largestBody) {
+    void AddWithoutDatabase(const std::string& route, About about, Handler handler, std::size_t largestBody) {
         AddOpen(route, std::move(about), std::move(handler), largestBody);
-        routes.back().usesStore = false;
+        routes.back().usesDatabase = false;
     }
     // Returns the id of the player with this identity token, or an empty string.
-    std::function<std::string(const std::string& token)> whose;
+    std::function<std::string(const std::string& token)> findPlayer;
 
     WebResponse Serve(const WebRequest& request);
-    WebServer::Terms TermsOf(const std::string& method, const std::string& path) const;
+    WebServer::Limits LimitsOf(const std::string& method, const std::string& path) const;
 
-    // Replaces the replies to all paths with a given prefix, to simulate a fault. If `late` is set, the request is
-    // handled first.
+    // Replaces the replies to all paths with a given prefix, to simulate a fault. If `isHandledFirst` is set, the
+    // request is handled first.
     struct Behaviour {
-        WebResponse answer;
-        bool late = false;
+        WebResponse response;
+        bool isHandledFirst = false;
         bool isOnce = false;  // affects only the next reply of each path
     };
     void SetBehaviour(const std::string& path, std::optional<Behaviour> how);
-    void Tell(std::function<void(const Exchange&)> listener);
+    void SetListener(std::function<void(const Exchange&)> listener);
     const std::vector<Route>& Routes() const { return routes; }
-    std::vector<std::string> Served();
+    std::vector<std::string> RecentRequests();
 
 private:
     void Enter(const std::string& route, About about, bool forPlayers, Handler handler, std::size_t largestBody);
-    std::optional<Behaviour> Spoiled(const std::string& asked);
+    std::optional<Behaviour> TakeBehaviour(const std::string& requested);
     WebResponse Find(const WebRequest& request, std::string& player, const Route*& found);
-    WebResponse Answered(const Route& route, Request& request);
+    WebResponse CallAndCatch(const Route& route, Request& request);
     Response Call(const Route& route, Request& request);
-    Response Ask(const Route& route, Request& request) const;
-    Response TakeOnce(const Route& route, const Request& request) const;
+    Response AuthenticateAndHandle(const Route& route, Request& request) const;
+    Response HandleOnce(const Route& route, const Request& request) const;
 
     Database& database;
     std::vector<Route> routes;
     std::mutex lock;  // guards the members below
-    engine::ByPath<std::optional<Behaviour>> behaviours;
-    std::deque<std::string> served;
-    std::function<void(const Exchange&)> tell;
+    engine::PrefixMap<std::optional<Behaviour>> behaviours;
+    std::deque<std::string> recentRequests;
+    std::function<void(const Exchange&)> onExchange;
 };
 
 }  // namespace server

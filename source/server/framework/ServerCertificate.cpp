@@ -49,7 +49,7 @@ void Extend(X509& certificate, int kind, const std::string& value) {
         throw ArgumentException("Can't put this into a certificate: " + value);
 }
 
-bool IsGood(const std::string& certificate, const std::string& key) {
+bool IsUsable(const std::string& certificate, const std::string& key) {
     const Owned<X509> read = ReadCertificate(certificate);
     const Owned<EVP_PKEY> readKey = ReadKey(key);
     if (!read || !readKey || !X509_check_private_key(read.get(), readKey.get())) return false;
@@ -87,9 +87,9 @@ ServerCertificate ServerCertificate::Make(const std::string& names, const Dates&
     return {Text(signedText), Text(keyText)};
 }
 
-ServerCertificate ServerCertificate::Keep(const std::filesystem::path& folder, const std::string& names) {
+ServerCertificate ServerCertificate::LoadOrCreate(const std::filesystem::path& folder, const std::string& names) {
     const auto certificate = ReadFile(folder / certificateName), key = ReadFile(folder / keyName);
-    if (certificate && key && IsGood(*certificate, *key)) return {*certificate, *key};
+    if (certificate && key && IsUsable(*certificate, *key)) return {*certificate, *key};
     ServerCertificate made = Make(names);
     made.Write(folder);
     return made;

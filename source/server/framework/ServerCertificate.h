@@ -20,7 +20,7 @@ public:
     static ServerCertificate Make(const std::string& names) { return Make(names, Dates()); }
     // Reads "services.pem" and "services.key" in the folder. Replaces them if they are missing or damaged, or if the
     // certificate is not valid yet or expires soon.
-    static ServerCertificate Keep(const std::filesystem::path& folder, const std::string& names);
+    static ServerCertificate LoadOrCreate(const std::filesystem::path& folder, const std::string& names);
     void Write(const std::filesystem::path& folder) const;
 
     // Uses this certificate for all connections of the TLS context.

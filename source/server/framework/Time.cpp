@@ -10,19 +10,19 @@ namespace server {
 
 using namespace std::chrono;
 
-static std::atomic<std::int64_t> apart = 0;
+static std::atomic<std::int64_t> clockShift = 0;
 
-std::int64_t Now() { return floor<seconds>(engine::Clock::UtcNow()).time_since_epoch().count() + apart; }
-void StandApart(seconds by) { apart = by.count(); }
+std::int64_t Now() { return floor<seconds>(engine::Clock::UtcNow()).time_since_epoch().count() + clockShift; }
+void ShiftClock(seconds by) { clockShift = by.count(); }
 
-bool NeverWas(std::int64_t happened) { return happened > Now(); }
+bool IsInFuture(std::int64_t time) { return time > Now(); }
 
-std::string ToIso(std::int64_t moment) {
-    return engine::DateTime{sys_seconds(seconds(moment)), engine::DateTime::Zone::Utc}.ToText();
+std::string ToIso(std::int64_t time) {
+    return engine::DateTime{sys_seconds(seconds(time)), engine::DateTime::Zone::Utc}.ToText();
 }
 
-std::string ToWebDate(std::int64_t moment) {
-    return fmt::format("{:%a, %d %b %Y %H:%M:%S} GMT", fmt::gmtime(static_cast<std::time_t>(moment)));
+std::string ToWebDate(std::int64_t time) {
+    return fmt::format("{:%a, %d %b %Y %H:%M:%S} GMT", fmt::gmtime(static_cast<std::time_t>(time)));
 }
 
 std::int64_t FromIso(std::string_view text) {

@@ -12,14 +12,14 @@ constexpr std::int64_t minute = 60, hour = 60 * minute, day = 24 * hour, week = 
 // The server's time in seconds since 1970. All timestamps in the database use it.
 std::int64_t Now();
 // Shifts the server's clock against the game's, as if the clock of the device were wrong.
-void StandApart(std::chrono::seconds by);
+void ShiftClock(std::chrono::seconds by);
 // True if the time is in the future, which means that it was stored while the clock was wrong.
-bool NeverWas(std::int64_t happened);
+bool IsInFuture(std::int64_t time);
 
 // For example "2026-03-01T12:00:00Z".
-std::string ToIso(std::int64_t moment);
+std::string ToIso(std::int64_t time);
 // For HTTP headers, for example "Sun, 01 Mar 2026 12:00:00 GMT".
-std::string ToWebDate(std::int64_t moment);
+std::string ToWebDate(std::int64_t time);
 // Accepts the formats of `DateTime::Read`. Drops fractions of a second.
 std::int64_t FromIso(std::string_view text);
 // Returns an SQL expression that formats a column of timestamps like `ToIso`.

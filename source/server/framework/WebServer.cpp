@@ -40,28 +40,28 @@ using asio::use_awaitable;
 using asio::ip::tcp;
 
 struct ThreadCounts {
-    int listeners, workers, workersAside;
+    int listeners, workers, backgroundWorkers;
 };
 // The listeners do the TLS work, which takes most of the time of a request.
 const ThreadCounts usualThreads{std::max(1, static_cast<int>(std::thread::hardware_concurrency()) / 2), 8, 2};
 constexpr ThreadCounts fewestThreads{1, 1, 1};
-constexpr int mostWaitingAside = 100;
+constexpr int mostWaitingInBackground = 100;
 // The time limit for receiving a request, including the idle time before it, and again for sending the reply.
-constexpr std::chrono::seconds patience(10);
-constexpr std::chrono::seconds farewell(1);
-constexpr std::chrono::milliseconds restWithoutFiles(100);
+constexpr std::chrono::seconds ioTimeout(10);
+constexpr std::chrono::seconds closeTimeout(1);
+constexpr std::chrono::milliseconds acceptRetryDelay(100);
 // Waiting connections take memory and file descriptors. The server closes some if there are more than
-// `mostWaitingEver`, or more than one for every `filesAWait` files that the process may open.
-constexpr rlim_t mostWaitingEver = 4000, filesAWait = 4;
+// `mostWaitingConnections`, or more than one for every `filesPerConnection` files that the process may open.
+constexpr rlim_t mostWaitingConnections = 4000, filesPerConnection = 4;
 constexpr std::uint32_t largestHead = 16 << 10;
 
 std::size_t MostWaiting() {
     rlimit files{};
     getrlimit(RLIMIT_NOFILE, &files);
-    return std::min(files.rlim_cur / filesAWait, mostWaitingEver);
+    return std::min(files.rlim_cur / filesPerConnection, mostWaitingConnections);
 }
 
-std::string Decoded(std::string_view text) {
+std::string DecodeUrl(std::string_view text) {
     if (text.empty()) return {};  // with length 0, curl would search for a null character
     int length = 0;
     const std::unique_ptr<char, decltype(&curl_free)> plain(
@@ -76,7 +76,7 @@ std::map<std::string, std::string> ReadQuery(std::string text) {
         const std::size_t end = std::min(text.find('&', begin), text.size());
         const std::string_view pair = std::string_view(text).substr(begin, end - begin);
         const std::size_t equals = std::min(pair.find('='), pair.size());
-        query[Decoded(pair.substr(0, equals))] = Decoded(pair.substr(std::min(equals + 1, pair.size())));
+        query[DecodeUrl(pair.substr(0, equals))] = DecodeUrl(pair.substr(std::min(equals + 1, pair.size())));
         begin = end + 1;
     }
     return query;
@@ -85,7 +85,7 @@ std::map<std::string, std::string> ReadQuery(std::string text) {
 WebRequest ReadHead(const http::request<http::string_body>& from) {
     const std::string target(from.target());
     const std::size_t question = std::min(target.find('?'), target.size());
-    WebRequest request{std::string(from.method_string()), Decoded(std::string_view(target).substr(0, question))};
+    WebRequest request{std::string(from.method_string()), DecodeUrl(std::string_view(target).substr(0, question))};
     if (question < target.size()) request.query = ReadQuery(target.substr(question + 1));
     for (const auto& field : from) {
         std::string name(field.name_string());
@@ -125,44 +125,44 @@ private:
     asio::executor_work_guard<asio::io_context::executor_type> idle{io.get_executor()};
 };
 
-bool IsFromThisMachine(const tcp::socket& line) {
+bool IsFromThisMachine(const tcp::socket& connection) {
     boost::system::error_code hungUp;
-    const auto caller = line.remote_endpoint(hungUp).address();
-    return !hungUp && (caller.is_loopback() || caller == line.local_endpoint(hungUp).address());
+    const auto caller = connection.remote_endpoint(hungUp).address();
+    return !hungUp && (caller.is_loopback() || caller == connection.local_endpoint(hungUp).address());
 }
 
 }  // namespace
 
 // Accepts connections and handles their requests. A few listener threads do the network I/O, and workers call the
 // handler with complete requests. Each connection has its own strand.
-class WebServer::Door {
+class WebServer::Listener {
 public:
-    Door(const std::string& host, int& port, const ServerCertificate& certificate, Limit limit, Handler handler,
-         const ThreadCounts& threads)
+    Listener(const std::string& host, int& port, const ServerCertificate& certificate, Limit limit, Handler handler,
+             const ThreadCounts& threads)
         : limit(std::move(limit)),
           handler(std::move(handler)),
-          listening(threads.listeners),
+          listeners(threads.listeners),
           work(threads.workers),
-          workAside(threads.workersAside) {
-        SSL_CTX_set_min_proto_version(security.native_handle(), TLS1_2_VERSION);
-        certificate.Enter(*security.native_handle());
+          backgroundWork(threads.backgroundWorkers) {
+        SSL_CTX_set_min_proto_version(tlsContext.native_handle(), TLS1_2_VERSION);
+        certificate.Enter(*tlsContext.native_handle());
         try {
             const tcp::endpoint place = *tcp::resolver(io).resolve(host, std::to_string(port)).begin();
-            entrance.open(place.protocol());
-            entrance.set_option(tcp::acceptor::reuse_address(true));  // don't wait for old connections after a restart
-            entrance.bind(place);
-            entrance.listen();
-            entrance.non_blocking(true);
+            acceptor.open(place.protocol());
+            acceptor.set_option(tcp::acceptor::reuse_address(true));  // don't wait for old connections after a restart
+            acceptor.bind(place);
+            acceptor.listen();
+            acceptor.non_blocking(true);
         } catch (const boost::system::system_error& error) {
             throw engine::Exception(
                 fmt::format("The game server can't listen on {}:{}: {}", host, port, error.code().message()));
         }
-        port = entrance.local_endpoint().port();
-        asio::co_spawn(io, Welcome(), asio::detached);
+        port = acceptor.local_endpoint().port();
+        asio::co_spawn(io, AcceptConnections(), asio::detached);
     }
-    ~Door() {
+    ~Listener() {
         io.stop();
-        listening.Finish();
+        listeners.Finish();
     }
 
 private:
@@ -173,38 +173,39 @@ private:
     // Registers a connection that waits for its client, and starts its timeout.
     class Wait {
     public:
-        Wait(Door& door, const std::shared_ptr<beast::tcp_stream>& line, bool wasServed) : door(door) {
-            line->expires_after(patience);
-            const std::lock_guard guard(door.lock);
-            place = {!wasServed, ++door.waits};
-            door.waiting[place] = line;
+        Wait(Listener& listener, const std::shared_ptr<beast::tcp_stream>& connection, bool wasServed)
+            : listener(listener) {
+            connection->expires_after(ioTimeout);
+            const std::lock_guard guard(listener.lock);
+            place = {!wasServed, ++listener.waits};
+            listener.waiting[place] = connection;
         }
         ~Wait() {
-            const std::lock_guard guard(door.lock);
-            door.waiting.erase(place);
+            const std::lock_guard guard(listener.lock);
+            listener.waiting.erase(place);
         }
 
     private:
-        Door& door;
+        Listener& listener;
         Place place;
     };
 
-    asio::awaitable<void> Welcome() {
+    asio::awaitable<void> AcceptConnections() {
         for (;;) {
             boost::system::error_code failed;
-            co_await entrance.async_wait(tcp::acceptor::wait_read, asio::redirect_error(use_awaitable, failed));
+            co_await acceptor.async_wait(tcp::acceptor::wait_read, asio::redirect_error(use_awaitable, failed));
             while (!failed) {
                 const asio::any_io_executor own = asio::make_strand(io);
-                tcp::socket line = entrance.accept(own, failed);
-                if (!failed) Greet(std::make_shared<beast::tcp_stream>(std::move(line)));
+                tcp::socket connection = acceptor.accept(own, failed);
+                if (!failed) StartConnection(std::make_shared<beast::tcp_stream>(std::move(connection)));
             }
             if (failed == asio::error::would_block) continue;  // no more new connections
-            asio::steady_timer rest(io, restWithoutFiles);     // probably too many open files
+            asio::steady_timer rest(io, acceptRetryDelay);     // probably too many open files
             co_await rest.async_wait(use_awaitable);
         }
     }
 
-    void Greet(std::shared_ptr<beast::tcp_stream> line) {
+    void StartConnection(std::shared_ptr<beast::tcp_stream> connection) {
         {
             const std::lock_guard guard(lock);
             if (waiting.size() >= mostWaiting) {
@@ -212,92 +213,96 @@ private:
                 asio::post(first->get_executor(), [first] { first->close(); });
             }
         }
-        asio::co_spawn(line->get_executor(), Meet(line), [](std::exception_ptr) {
+        asio::co_spawn(connection->get_executor(), HandleConnection(connection), [](std::exception_ptr) {
             // The client hung up, was too slow or sent an invalid request.
         });
     }
 
-    asio::awaitable<void> Meet(std::shared_ptr<beast::tcp_stream> line) {
-        line->socket().set_option(tcp::no_delay(true));
-        beast::flat_buffer heard;
-        std::optional<Wait> wait(std::in_place, *this, line, false);
-        if (!co_await beast::async_detect_ssl(*line, heard, use_awaitable)) {
+    asio::awaitable<void> HandleConnection(std::shared_ptr<beast::tcp_stream> connection) {
+        connection->socket().set_option(tcp::no_delay(true));
+        beast::flat_buffer buffer;
+        std::optional<Wait> wait(std::in_place, *this, connection, false);
+        if (!co_await beast::async_detect_ssl(*connection, buffer, use_awaitable)) {
             wait.reset();
-            co_await Talk(*line, line, heard);
-            line->socket().shutdown(tcp::socket::shutdown_send);
-            co_return co_await HearOut(*line, *line);
+            co_await HandleRequests(*connection, connection, buffer);
+            connection->socket().shutdown(tcp::socket::shutdown_send);
+            co_return co_await DiscardInput(*connection, *connection);
         }
-        asio::ssl::stream<beast::tcp_stream&> secret(*line, security);
-        heard.consume(co_await secret.async_handshake(asio::ssl::stream_base::server, heard.data(), use_awaitable));
+        asio::ssl::stream<beast::tcp_stream&> tlsStream(*connection, tlsContext);
+        buffer.consume(
+            co_await tlsStream.async_handshake(asio::ssl::stream_base::server, buffer.data(), use_awaitable));
         wait.reset();
-        co_await Talk(secret, line, heard);
-        line->expires_after(farewell);
-        co_await secret.async_shutdown(use_awaitable);
+        co_await HandleRequests(tlsStream, connection, buffer);
+        connection->expires_after(closeTimeout);
+        co_await tlsStream.async_shutdown(use_awaitable);
     }
 
     template <class Stream>
-    asio::awaitable<void> Talk(Stream& stream, std::shared_ptr<beast::tcp_stream> line, beast::flat_buffer& heard) {
+    asio::awaitable<void> HandleRequests(Stream& stream, std::shared_ptr<beast::tcp_stream> connection,
+                                         beast::flat_buffer& buffer) {
         bool wasServed = false;
-        for (bool goesOn = true; goesOn; wasServed = true) {
+        for (bool keepAlive = true; keepAlive; wasServed = true) {
             http::request_parser<http::string_body> parser;
-            std::optional<Wait> wait(std::in_place, *this, line, wasServed);
+            std::optional<Wait> wait(std::in_place, *this, connection, wasServed);
             parser.header_limit(largestHead);
             parser.body_limit(boost::none);
-            co_await http::async_read_header(stream, heard, parser, use_awaitable);
+            co_await http::async_read_header(stream, buffer, parser, use_awaitable);
             WebRequest request = ReadHead(parser.get());
-            const Terms terms = limit(request.method, request.path);
-            WebResponse answer{.status = 413, .body = {}};
-            if (terms.aside && waitingAside >= mostWaitingAside) {
-                answer.status = 503;
-            } else if (parser.content_length().value_or(0) <= terms.largestBody) {
-                parser.body_limit(terms.largestBody);
+            const Limits limits = limit(request.method, request.path);
+            WebResponse response{.status = 413, .body = {}};
+            if (limits.isBackground && waitingInBackground >= mostWaitingInBackground) {
+                response.status = 503;
+            } else if (parser.content_length().value_or(0) <= limits.largestBody) {
+                parser.body_limit(limits.largestBody);
                 if (beast::iequals(parser.get()[http::field::expect], "100-continue")) {
-                    const http::response<http::empty_body> goOn(http::status::continue_, parser.get().version());
-                    co_await http::async_write(stream, goOn, use_awaitable);
+                    const http::response<http::empty_body> continueResponse(http::status::continue_,
+                                                                            parser.get().version());
+                    co_await http::async_write(stream, continueResponse, use_awaitable);
                 }
-                co_await http::async_read(stream, heard, parser, use_awaitable);
+                co_await http::async_read(stream, buffer, parser, use_awaitable);
                 wait.reset();
                 request.body = std::move(parser.get().body());
-                request.fromThisMachine = IsFromThisMachine(line->socket());
+                request.fromThisMachine = IsFromThisMachine(connection->socket());
                 // Count a request only when it is complete, so that slow clients don't fill the queue. The queue may
                 // have filled up since the header arrived, so check it again.
-                const bool isTooLate = waitingAside.fetch_add(terms.aside) >= mostWaitingAside && terms.aside;
-                const engine::Finally answered([this, &terms] { waitingAside -= terms.aside; });
+                const bool isTooLate = waitingInBackground.fetch_add(limits.isBackground) >= mostWaitingInBackground &&
+                                       limits.isBackground;
+                const engine::Finally atEnd([this, &limits] { waitingInBackground -= limits.isBackground; });
                 if (isTooLate)
-                    answer.status = 503;
+                    response.status = 503;
                 else
-                    answer = co_await asio::co_spawn((terms.aside ? workAside : work).io, Work(request, terms),
-                                                     use_awaitable);
+                    response = co_await asio::co_spawn((limits.isBackground ? backgroundWork : work).io,
+                                                       CallHandler(request, limits), use_awaitable);
             }
-            goesOn = parser.is_done() && parser.keep_alive();
+            keepAlive = parser.is_done() && parser.keep_alive();
 
-            http::response<http::string_body> said(static_cast<http::status>(answer.status), parser.get().version(),
-                                                   std::move(answer.body));
-            said.set(http::field::content_type, answer.type);
-            said.set(http::field::date, ToWebDate(Now()));
+            http::response<http::string_body> httpResponse(static_cast<http::status>(response.status),
+                                                           parser.get().version(), std::move(response.body));
+            httpResponse.set(http::field::content_type, response.type);
+            httpResponse.set(http::field::date, ToWebDate(Now()));
             // Forbid caching of replies for a player. Otherwise a proxy could return an old saved game as the latest
             // one.
             if (request.headers.contains("authorization") || request.method != "GET")
-                said.set(http::field::cache_control, "no-store");
-            said.keep_alive(goesOn);
-            said.prepare_payload();
-            line->expires_after(patience);
-            co_await http::async_write(stream, said, use_awaitable);
-            if (!parser.is_done()) co_await HearOut(stream, *line);
+                httpResponse.set(http::field::cache_control, "no-store");
+            httpResponse.keep_alive(keepAlive);
+            httpResponse.prepare_payload();
+            connection->expires_after(ioTimeout);
+            co_await http::async_write(stream, httpResponse, use_awaitable);
+            if (!parser.is_done()) co_await DiscardInput(stream, *connection);
         }
     }
 
     // Ignores what the client still sends. If the connection were closed too early, the reply could be lost.
     template <class Stream>
-    static asio::awaitable<void> HearOut(Stream& stream, beast::tcp_stream& line) {
-        line.expires_after(farewell);
+    static asio::awaitable<void> DiscardInput(Stream& stream, beast::tcp_stream& connection) {
+        connection.expires_after(closeTimeout);
         std::array<char, 4096> ignored;
         boost::system::error_code over;
         while (!over) co_await stream.async_read_some(asio::buffer(ignored), asio::redirect_error(use_awaitable, over));
     }
 
-    asio::awaitable<WebResponse> Work(WebRequest& request, const Terms& terms) {
-        if (!UnpackBody(request, terms.largestBody)) co_return WebResponse{.status = 400, .body = {}};
+    asio::awaitable<WebResponse> CallHandler(WebRequest& request, const Limits& limits) {
+        if (!UnpackBody(request, limits.largestBody)) co_return WebResponse{.status = 400, .body = {}};
         co_return handler(request);
     }
 
@@ -307,22 +312,23 @@ private:
     std::mutex lock;  // guards `waiting` and `waits`
     std::map<Place, std::shared_ptr<beast::tcp_stream>> waiting;
     std::uint64_t waits = 0;
-    std::atomic<int> waitingAside = 0;
-    asio::ssl::context security{asio::ssl::context::tls_server};
-    ThreadPool listening;
-    asio::io_context& io = listening.io;
-    tcp::acceptor entrance{io};
-    ThreadPool work, workAside;
+    std::atomic<int> waitingInBackground = 0;
+    asio::ssl::context tlsContext{asio::ssl::context::tls_server};
+    ThreadPool listeners;
+    asio::io_context& io = listeners.io;
+    tcp::acceptor acceptor{io};
+    ThreadPool work, backgroundWork;
 };
 
 WebServer::WebServer(const std::string& host, int wanted, const ServerCertificate& certificate, Limit limit,
                      Handler handler)
     : port(wanted) {
     try {
-        door = std::make_unique<Door>(host, port, certificate, limit, handler, usualThreads);
+        listener = std::make_unique<Listener>(host, port, certificate, limit, handler, usualThreads);
     } catch (const std::system_error& error) {
         engine::LogWarning("The game server starts with fewer threads: {}", error.what());
-        door = std::make_unique<Door>(host, port, certificate, std::move(limit), std::move(handler), fewestThreads);
+        listener =
+            std::make_unique<Listener>(host, port, certificate, std::move(limit), std::move(handler), fewestThreads);
     }
 }
 WebServer::~WebServer() = default;

@@ -30,11 +30,12 @@ class WebServer {
 public:
     using Handler = std::function<WebResponse(const WebRequest&)>;
     // The limits for a request, looked up before its body is read.
-    struct Terms {
+    struct Limits {
         std::size_t largestBody;  // in bytes, also after decompression
-        bool aside = false;       // use a few separate threads and a short queue, so that other requests aren't delayed
+        bool isBackground =
+            false;  // use a few separate threads and a short queue, so that other requests aren't delayed
     };
-    using Limit = std::function<Terms(const std::string& method, const std::string& path)>;
+    using Limit = std::function<Limits(const std::string& method, const std::string& path)>;
 
     // Port 0 picks a free port.
     WebServer(const std::string& host, int port, const ServerCertificate& certificate, Limit limit, Handler handler);
@@ -42,8 +43,8 @@ public:
     int Port() const { return port; }
 
 private:
-    class Door;
-    std::unique_ptr<Door> door;
+    class Listener;
+    std::unique_ptr<Listener> listener;
     int port = 0;
 };
 

@@ -12,13 +12,13 @@ namespace server {
 namespace {
 
 constexpr int shortestLifeDays = 60, longestLifeDays = 400;
-constexpr int mostSittings = 4;
-constexpr int hoursBetweenSittings = 3;
-constexpr int restDaysInHundred = 15;
-constexpr int mostStarsInASitting = 9;
+constexpr int mostSessions = 4;
+constexpr int hoursBetweenSessions = 3;
+constexpr int restDayPercent = 15;
+constexpr int mostStarsPerSession = 9;
 constexpr int mostTrophies = 3;
-constexpr int travellersInHundred = 30;
-constexpr int askingDaysInHundred = 60;
+constexpr int travellerPercent = 30;
+constexpr int requestDayPercent = 60;
 
 constexpr std::array names = {
     "Ada",   "Alma",   "Amir",  "Anouk",   "Aoife", "Arjun", "Aya",   "Beatriz", "Ben",    "Bruno",  "Carla",  "Chloe",
@@ -57,7 +57,7 @@ std::int64_t Rival::LifeLength() const {
     return (shortestLifeDays + Draw("life", 0, longestLifeDays - shortestLifeDays)) * day;
 }
 std::int64_t Rival::Life(std::int64_t now) const { return (now + Draw("birth", 0, LifeLength())) / LifeLength(); }
-std::int64_t Rival::LifeBegun(std::int64_t now) const {
+std::int64_t Rival::LifeStart(std::int64_t now) const {
     return Life(now) * LifeLength() - Draw("birth", 0, LifeLength());
 }
 
@@ -70,30 +70,30 @@ std::string Rival::Name(std::int64_t now) const {
 }
 
 std::string Rival::Country() const {
-    return Draw("traveller", 0, 100) < travellersInHundred ? "" : countries[Draw("country", 0, countries.size())];
+    return Draw("traveller", 0, 100) < travellerPercent ? "" : countries[Draw("country", 0, countries.size())];
 }
 
-std::vector<std::int64_t> Rival::Sittings(std::int64_t dayNumber) const {
-    std::vector<std::int64_t> sittings;
-    if (Draw("rest", dayNumber, 100) < restDaysInHundred) return sittings;
+std::vector<std::int64_t> Rival::Sessions(std::int64_t dayNumber) const {
+    std::vector<std::int64_t> sessions;
+    if (Draw("rest", dayNumber, 100) < restDayPercent) return sessions;
     const std::int64_t first = Draw("first hour", 0, 12) * hour;
-    for (std::int64_t turn = 0; turn <= Draw("sittings", 0, mostSittings); ++turn)
-        sittings.push_back(dayNumber * day + first + turn * hoursBetweenSittings * hour +
-                           Draw("minute", dayNumber * mostSittings + turn, hour));
-    return sittings;
+    for (std::int64_t turn = 0; turn <= Draw("sittings", 0, mostSessions); ++turn)
+        sessions.push_back(dayNumber * day + first + turn * hoursBetweenSessions * hour +
+                           Draw("minute", dayNumber * mostSessions + turn, hour));
+    return sessions;
 }
 
 std::int64_t Rival::LastPlayed(std::int64_t now) const {
     for (std::int64_t dayNumber = now / day;; --dayNumber) {
-        const std::vector<std::int64_t> sittings = Sittings(dayNumber);
-        const auto next = std::upper_bound(sittings.begin(), sittings.end(), now);
-        if (next != sittings.begin()) return *std::prev(next);
+        const std::vector<std::int64_t> sessions = Sessions(dayNumber);
+        const auto next = std::upper_bound(sessions.begin(), sessions.end(), now);
+        if (next != sessions.begin()) return *std::prev(next);
     }
 }
 
 int Rival::Level(std::int64_t now, int levels) const {
-    const std::int64_t played = std::max(LastPlayed(now), LifeBegun(now));
-    const double age = static_cast<double>(played - LifeBegun(now)) / static_cast<double>(LifeLength());
+    const std::int64_t played = std::max(LastPlayed(now), LifeStart(now));
+    const double age = static_cast<double>(played - LifeStart(now)) / static_cast<double>(LifeLength());
     const double reach = 0.3 + 0.01 * static_cast<double>(Draw("reach", Life(now), 100));  // some players give up early
     return 1 + std::min(levels, static_cast<int>(levels * reach * std::pow(age, 0.7)));
 }
@@ -110,18 +110,18 @@ int Rival::Trophies(std::int64_t now, int levels) const {
 
 int Rival::StarsWithin(std::int64_t from, std::int64_t until) const {
     std::int64_t stars = 0;
-    const std::int64_t most = 2 + Draw("zeal", from, mostStarsInASitting - 1);
+    const std::int64_t most = 2 + Draw("zeal", from, mostStarsPerSession - 1);
     for (std::int64_t dayNumber = from / day; dayNumber <= until / day; ++dayNumber)
-        for (const std::int64_t sitting : Sittings(dayNumber))
-            if (sitting >= from && sitting < until) stars += Draw("stars", sitting, most);
+        for (const std::int64_t session : Sessions(dayNumber))
+            if (session >= from && session < until) stars += Draw("stars", session, most);
     return static_cast<int>(stars);
 }
 
-std::int64_t Rival::LastAskedForLives(std::int64_t now) const {
+std::int64_t Rival::LastLivesRequest(std::int64_t now) const {
     for (std::int64_t dayNumber = now / day;; --dayNumber) {
-        const std::vector<std::int64_t> sittings = Sittings(dayNumber);
-        if (!sittings.empty() && sittings.front() <= now && Draw("asks", dayNumber, 100) < askingDaysInHundred)
-            return sittings.front();
+        const std::vector<std::int64_t> sessions = Sessions(dayNumber);
+        if (!sessions.empty() && sessions.front() <= now && Draw("asks", dayNumber, 100) < requestDayPercent)
+            return sessions.front();
     }
 }
 

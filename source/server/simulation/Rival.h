@@ -29,16 +29,16 @@ public:
     // The number of leagues that it has won. Always 0 before it has passed all levels.
     int Trophies(std::int64_t now, int levels) const;
     int StarsWithin(std::int64_t from, std::int64_t until) const;
-    std::int64_t LastAskedForLives(std::int64_t now) const;
+    std::int64_t LastLivesRequest(std::int64_t now) const;
 
 private:
     std::int64_t Draw(std::string_view what, std::int64_t turn, std::uint64_t count) const;
     // Increases when another player takes this number.
     std::int64_t Life(std::int64_t now) const;
     std::int64_t LifeLength() const;
-    std::int64_t LifeBegun(std::int64_t now) const;
+    std::int64_t LifeStart(std::int64_t now) const;
     // The times on this day when it starts to play, in order. Empty on some days.
-    std::vector<std::int64_t> Sittings(std::int64_t dayNumber) const;
+    std::vector<std::int64_t> Sessions(std::int64_t dayNumber) const;
 
     int number;
 };

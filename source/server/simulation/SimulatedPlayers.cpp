@@ -15,9 +15,9 @@ namespace server {
 constexpr int teams = 56;
 constexpr int badges = 19;
 constexpr int mostFounders = 12;
-constexpr int passHoldersInHundred = 12;
+constexpr int passHolderPercent = 12;
 constexpr std::int64_t passBoughtWithin = 5 * day;
-constexpr std::int64_t mostLevelsInASitting = 6;
+constexpr std::int64_t mostLevelsPerSession = 6;
 
 constexpr std::array kinds = {"Merry", "Sunny", "Sleepy", "Wild", "Golden", "Tiny", "Brave", "Lucky"};
 constexpr std::array crowds = {"Gardeners", "Plums", "Hedgehogs", "Bees", "Berries", "Robins", "Pumpkins"};
@@ -28,7 +28,7 @@ GameRules GameRules::Read(const GameData& data) {
     const Fields general(data.Document("MISCELLANEOUS_CONFIG")), pass(data.Document("CORVANE_PASS_CONFIG"));
     const Fields teamRules = general.Map("ClanConfigsData");
     return {.levels = static_cast<int>(general.Integer("MaxLevels")),
-            .helpsAnHour = static_cast<int>(teamRules.Integer("MaxHelpPerHr")),
+            .helpsPerHour = static_cast<int>(teamRules.Integer("MaxHelpPerHr")),
             .secondsBetweenRequests = teamRules.Integer("AskLivesWaitTime"),
             .passDays = static_cast<int>(pass.Integer("Duration"))};
 }
@@ -46,7 +46,7 @@ SeasonPass SeasonPass::At(std::int64_t now, int passDays) {
 }
 
 std::optional<std::int64_t> SeasonPass::BoughtBy(int rival) const {
-    if (Draw("buys " + id, rival, 0, 100) >= passHoldersInHundred) return std::nullopt;
+    if (Draw("buys " + id, rival, 0, 100) >= passHolderPercent) return std::nullopt;
     return begun + static_cast<std::int64_t>(Draw("when " + id, rival, 0, passBoughtWithin));
 }
 
@@ -75,11 +75,11 @@ SimulatedPlayers::SimulatedPlayers(Database& database, const GameData& data) : d
     database.Run("CREATE INDEX IF NOT EXISTS seats ON members(team)");
     RegisterTimes("teams", "created");
     RegisterTimes("members", "joined");
-    SumUpTeams();
+    CreateTeamTotals();
 }
 
 // Keeps the total of each team up to date, because adding up all players for each request would be too slow.
-void SimulatedPlayers::SumUpTeams() {
+void SimulatedPlayers::CreateTeamTotals() {
     const std::string sumUp =
         "UPDATE teams SET won = (SELECT IFNULL(SUM(stars), 0) FROM members JOIN scores USING(player) WHERE team = id)";
     database.Run("CREATE INDEX IF NOT EXISTS team_ranks ON teams(won DESC, number)");
@@ -99,7 +99,7 @@ void SimulatedPlayers::SumUpTeams() {
 }
 
 void SimulatedPlayers::RegisterTimes(std::string table, std::string column) {
-    moments.emplace_back(std::move(table), std::move(column));
+    timeColumns.emplace_back(std::move(table), std::move(column));
 }
 
 void SimulatedPlayers::CatchUp() {
@@ -109,7 +109,7 @@ void SimulatedPlayers::CatchUp() {
     if (!last) Populate(now);
     database.Run(last ? "UPDATE caught_up SET moment = ?" : "INSERT INTO caught_up VALUES(?)", {now});
     const std::int64_t ahead = last ? std::max<std::int64_t>(0, last->Integer("moment") - now) : 0;
-    for (const auto& [table, column] : moments)
+    for (const auto& [table, column] : timeColumns)
         database.Run(fmt::format("UPDATE {0} SET {1} = MIN(?1, {1} - ?2) WHERE {1} > ?1", table, column), {now, ahead});
     const GameRules rules = Rules();
 
@@ -122,18 +122,18 @@ void SimulatedPlayers::CatchUp() {
         // Simulated players advance by a few levels at a time, even if many levels are published at once.
         const auto known =
             database.Row("SELECT level, seen FROM players JOIN scores ON player = id WHERE rival = ?", {number});
-        if (known && !NeverWas(known->Integer("seen"))) {
-            const std::int64_t rise = played > known->Integer("seen") ? mostLevelsInASitting : 0;
+        if (known && !IsInFuture(known->Integer("seen"))) {
+            const std::int64_t rise = played > known->Integer("seen") ? mostLevelsPerSession : 0;
             level = static_cast<int>(std::min<std::int64_t>(level, known->Integer("level") + rise));
         }
         database.Run("UPDATE players SET name = ?, seen = ?, seasonPass = ? WHERE rival = ?",
                      {rival.Name(now), played, bought && *bought <= now ? Value(pass.id) : Value(), number});
-        KeepScore(rival.Id(), {level, rival.StarsAt(now, level), played,
+        SaveScore(rival.Id(), {level, rival.StarsAt(now, level), played,
                                level > rules.levels ? rival.Trophies(now, rules.levels) : 0});
     }
 }
 
-void SimulatedPlayers::KeepScore(const std::string& player, const Score& score) {
+void SimulatedPlayers::SaveScore(const std::string& player, const Score& score) {
     database.Run(
         "INSERT INTO scores(player, level, stars, since, trophies) VALUES(?, ?, ?, ?, ?) ON CONFLICT(player) "
         "DO UPDATE SET level = excluded.level, since = IIF(stars = excluded.stars, since, excluded.since), "
@@ -146,10 +146,10 @@ void SimulatedPlayers::Populate(std::int64_t now) {
         const Rival rival(number);
         database.Run("INSERT INTO players(id, country, rival) VALUES(?, ?, ?)", {rival.Id(), rival.Country(), number});
     }
-    FoundTeams(now);
+    CreateTeams(now);
 }
 
-void SimulatedPlayers::FoundTeams(std::int64_t now) {
+void SimulatedPlayers::CreateTeams(std::int64_t now) {
     int next = 0;
     for (int number = 0; number < teams; ++number) {
         const auto draw = [number](const char* what, std::uint64_t count) {

@@ -16,7 +16,7 @@ constexpr std::int64_t highestLevel = 100'000;
 
 struct GameRules {
     int levels = 1;
-    int helpsAnHour = 0;
+    int helpsPerHour = 0;
     std::int64_t secondsBetweenRequests = 0;
     int passDays = 0;
 
@@ -49,20 +49,20 @@ public:
         std::int64_t since;  // when the player reached `stars`; with equal stars, the earlier one ranks higher
         std::int64_t trophies;
     };
-    void KeepScore(const std::string& player, const Score& score);
+    void SaveScore(const std::string& player, const Score& score);
 
     GameRules Rules() const { return GameRules::Read(data); }
 
     static constexpr int rivals = 600;
 
 private:
-    void SumUpTeams();
+    void CreateTeamTotals();
     void Populate(std::int64_t now);
-    void FoundTeams(std::int64_t now);
+    void CreateTeams(std::int64_t now);
 
     Database& database;
     const GameData& data;
-    std::vector<std::pair<std::string, std::string>> moments;
+    std::vector<std::pair<std::string, std::string>> timeColumns;
 };
 
 }  // namespace server

@@ -9,8 +9,8 @@ namespace server {
 
 constexpr int groupSize = 50;
 constexpr int mostRealPlayers = 25;  // simulated players fill the group
-constexpr std::int64_t mostStarsInAPost = 1000;
-constexpr std::int64_t postsTake = minute;
+constexpr std::int64_t mostStarsPerPost = 1000;
+constexpr std::int64_t longestPostDelay = minute;
 
 constexpr Reason isOver{409, "it is over"};
 constexpr Reason stillRuns{409, "it still runs"};
@@ -19,8 +19,8 @@ constexpr Reason notJoined{404, "not joined"};
 // Weeks begin at midnight in UTC-8: on Monday for the league, and on Thursday for the tournament.
 constexpr std::int64_t leagueBegins = 4 * day + 8 * hour, tournamentBegins = 8 * hour;
 
-Contest::Contest(std::string name, std::int64_t weekBegins, Database& database, SimulatedPlayers& world)
-    : name(std::move(name)), weekBegins(weekBegins), database(database), world(world) {
+Contest::Contest(std::string name, std::int64_t weekBegins, Database& database, SimulatedPlayers& simulation)
+    : name(std::move(name)), weekBegins(weekBegins), database(database), simulation(simulation) {
     database.Run(
         "CREATE TABLE IF NOT EXISTS contestants(contest TEXT, start INTEGER, "
         "player TEXT REFERENCES players(id) ON DELETE CASCADE, party INTEGER NOT NULL, stars INTEGER NOT NULL, "
@@ -30,7 +30,7 @@ Contest::Contest(std::string name, std::int64_t weekBegins, Database& database, 
 
 // Returns the oldest contest that the player has joined and not ended: there can be several, because clocks are
 // sometimes wrong. Contests that start in the future don't count yet.
-std::optional<Fields> Contest::Seat(const std::string& player) const {
+std::optional<Fields> Contest::FindEntry(const std::string& player) const {
     return database.Row(
         "SELECT start, party FROM contestants WHERE player = ? AND contest = ? AND NOT ended AND start <= ? "
         "ORDER BY start LIMIT 1",
@@ -38,18 +38,18 @@ std::optional<Fields> Contest::Seat(const std::string& player) const {
 }
 
 Contest::Window Contest::WindowOf(const std::string& player) const {
-    const auto seat = Seat(player);
+    const auto entry = FindEntry(player);
     const std::int64_t running = (Now() - weekBegins) / week * week + weekBegins;
-    const std::int64_t start = seat ? seat->Integer("start") : running;
-    return {start, start + week, seat.has_value()};
+    const std::int64_t start = entry ? entry->Integer("start") : running;
+    return {start, start + week, entry.has_value()};
 }
 
 Value Contest::Standings(const std::string& player) const {
-    const auto seat = Seat(player);
-    if (!seat) return {};
-    const std::int64_t start = seat->Integer("start"), party = seat->Integer("party");
+    const auto entry = FindEntry(player);
+    if (!entry) return {};
+    const std::int64_t start = entry->Integer("start"), party = entry->Integer("party");
     const std::int64_t now = std::min(Now(), start + week);
-    world.CatchUp();
+    simulation.CatchUp();
 
     std::vector<std::pair<std::int64_t, Value>> rows;  // the number of stars, and the row
     for (const Fields& row :
@@ -74,10 +74,10 @@ Value Contest::Standings(const std::string& player) const {
 }
 
 void Contest::Post(const std::string& player, const Fields& body) {
-    const std::int64_t stars = body.Integer("stars", 0, mostStarsInAPost);
+    const std::int64_t stars = body.Integer("stars", 0, mostStarsPerPost);
     // Use the time at which the game says that the stars were won, but at most a minute ago. Otherwise players could
     // post stars long after the end.
-    const std::int64_t now = Now(), won = std::clamp(FromIso(body.Text("scoredAt")), now - postsTake, now);
+    const std::int64_t now = Now(), won = std::clamp(FromIso(body.Text("scoredAt")), now - longestPostDelay, now);
     const Window window = WindowOf(player);
     if (won >= window.end) throw RequestError(isOver);
     if (!window.joined)
@@ -104,8 +104,9 @@ std::int64_t Contest::FreeGroup(std::int64_t start) const {
            mostRealPlayers;
 }
 
-Contests::Contests(Database& database, Router& router, SimulatedPlayers& world)
-    : league("league", leagueBegins, database, world), tournament("tournament", tournamentBegins, database, world) {
+Contests::Contests(Database& database, Router& router, SimulatedPlayers& simulation)
+    : league("league", leagueBegins, database, simulation),
+      tournament("tournament", tournamentBegins, database, simulation) {
     router.Add("GET /v1.0/champleague",
                {"Returns the player's current league. This is the oldest one that the player has joined and not ended, "
                 "even if it finished long ago. Otherwise it is this week's. `seed` selects the levels, so it must be "

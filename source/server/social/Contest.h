@@ -11,7 +11,7 @@ namespace server {
 class Contest {
 public:
     // `weekBegins` is the number of seconds from Thursday, 1970-01-01 00:00 UTC, to the start of the first contest.
-    Contest(std::string name, std::int64_t weekBegins, Database& database, SimulatedPlayers& world);
+    Contest(std::string name, std::int64_t weekBegins, Database& database, SimulatedPlayers& simulation);
 
     struct Window {
         std::int64_t start;
@@ -27,18 +27,18 @@ public:
     void End(const std::string& player);
 
 private:
-    std::optional<Fields> Seat(const std::string& player) const;
+    std::optional<Fields> FindEntry(const std::string& player) const;
     std::int64_t FreeGroup(std::int64_t start) const;
 
     const std::string name;
     const std::int64_t weekBegins;
     Database& database;
-    SimulatedPlayers& world;
+    SimulatedPlayers& simulation;
 };
 
 class Contests {
 public:
-    Contests(Database& database, Router& router, SimulatedPlayers& world);
+    Contests(Database& database, Router& router, SimulatedPlayers& simulation);
 
 private:
     Contest league;

@@ -15,8 +15,8 @@ constexpr Reason notSignedIn{403, "the player isn't signed in with this id"};
 constexpr Reason tooManyFriends{400, "too many friends"};
 constexpr Reason noPicture{404, "no picture"};
 
-Friends::Friends(Database& database, Router& router, SimulatedPlayers& world, const Boards& boards)
-    : database(database), boards(boards) {
+Friends::Friends(Database& database, Router& router, SimulatedPlayers& simulation, const Leaderboards& leaderboards)
+    : database(database), leaderboards(leaderboards) {
     database.Run(
         "CREATE TABLE IF NOT EXISTS friends(player TEXT REFERENCES players(id) ON DELETE CASCADE, socialId TEXT, "
         "PRIMARY KEY(player, socialId))");
@@ -36,9 +36,9 @@ Friends::Friends(Database& database, Router& router, SimulatedPlayers& world, co
          {tooManyFriends}},
         [this](const Request& request) { return Befriend(request); }, mostFriends * 2 * longestId);
     router.Add("GET /v1.0/leaderboard/friends", {"Returns the player and their friends, sorted by stars."},
-               [this, &world](const Request& request) {
-                   world.CatchUp();
-                   return Board(request.player);
+               [this, &simulation](const Request& request) {
+                   simulation.CatchUp();
+                   return Leaderboard(request.player);
                });
     // Simulates the address at which the social network serves profile pictures.
     router.AddOpen("GET /ID/picture", {"Returns a player's picture from the social network.", {noPicture}},
@@ -78,7 +78,7 @@ Response Friends::Befriend(const Request& request) {
     return {};
 }
 
-Value::List Friends::Board(const std::string& player) const {
+Value::List Friends::Leaderboard(const std::string& player) const {
     std::map<std::string, std::string> socialIds;  // by player id
     for (const Fields& row :
          database.Rows("SELECT socialId FROM friends WHERE player = ? ORDER BY socialId", {player})) {
@@ -89,7 +89,7 @@ Value::List Friends::Board(const std::string& player) const {
     }
     Value::List ids{player};
     for (const auto& [id, socialId] : socialIds) ids.push_back(id);
-    Value::List rows = boards.Rows("scores.player IN (SELECT value FROM json_each(?))", {WriteJson(ids)}, -1);
+    Value::List rows = leaderboards.Rows("scores.player IN (SELECT value FROM json_each(?))", {WriteJson(ids)}, -1);
     for (Value& row : rows) {
         auto& fields = *row.As<Value::Map>();
         const auto known = socialIds.find(Fields(fields).Text("uid"));

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/social/Boards.h"
+#include "server/social/Leaderboards.h"
 
 namespace server {
 
@@ -8,15 +8,15 @@ namespace server {
 // take the place of the others.
 class Friends {
 public:
-    Friends(Database& database, Router& router, SimulatedPlayers& world, const Boards& boards);
+    Friends(Database& database, Router& router, SimulatedPlayers& simulation, const Leaderboards& leaderboards);
 
 private:
     Response Link(const Request& request);
     Response Befriend(const Request& request);
-    Value::List Board(const std::string& player) const;
+    Value::List Leaderboard(const std::string& player) const;
 
     Database& database;
-    const Boards& boards;
+    const Leaderboards& leaderboards;
 };
 
 }  // namespace server

@@ -10,29 +10,29 @@ constexpr int livesPerRequest = 5;
 constexpr std::int64_t requestStaysOpen = day;
 
 constexpr Reason noTeam{403, "not in a team"};
-constexpr Reason askedLately{409, "asked too recently"};
-constexpr Reason strangers{403, "not in the same team"};
-constexpr Reason nobodyAsks{404, "this player hasn't asked for lives"};
+constexpr Reason requestedTooRecently{409, "asked too recently"};
+constexpr Reason notTeamMates{403, "not in the same team"};
+constexpr Reason noLivesRequest{404, "this player hasn't asked for lives"};
 constexpr Reason hasHelped{409, "already helped"};
 constexpr Reason othersHelped{409, "others have already helped"};
-constexpr Reason enoughHelp{403, "sent enough lives for this hour"};
+constexpr Reason helpLimitReached{403, "sent enough lives for this hour"};
 constexpr Reason noGift{409, "no such gift"};
 
-constexpr std::int64_t remembered = 2 * week;  // after a gift was sent, if it is claimed; others are never deleted
+constexpr std::int64_t giftsStoredFor = 2 * week;  // after a gift was sent, if it is claimed; others are never deleted
 
 // The queries below use CROSS JOIN to make the database look up the team first, because a team has few members.
 
 // How simulated members help.
-constexpr std::uint64_t helpfulInHundred = 60;
+constexpr std::uint64_t helpfulPercent = 60;
 constexpr std::int64_t returnsFavoursFor = 3 * day;
 constexpr std::int64_t quick = 10 * minute, soon = 2 * hour, late = 12 * hour;
 
-Gifts::Gifts(Database& database, Router& router, Teams& teams, SimulatedPlayers& world)
-    : database(database), teams(teams), world(world) {
+Gifts::Gifts(Database& database, Router& router, Teams& teams, SimulatedPlayers& simulation)
+    : database(database), teams(teams), simulation(simulation) {
     database.Run(
         "CREATE TABLE IF NOT EXISTS life_requests(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
         "requested INTEGER NOT NULL)");
-    world.RegisterTimes("life_requests", "requested");
+    simulation.RegisterTimes("life_requests", "requested");
     // Gifts are kept if the giver's account is deleted, because they belong to the player who got them.
     database.Run(
         "CREATE TABLE IF NOT EXISTS lives(giver TEXT NOT NULL, "
@@ -40,23 +40,23 @@ Gifts::Gifts(Database& database, Router& router, Teams& teams, SimulatedPlayers&
         "claimed INTEGER NOT NULL DEFAULT 0, PRIMARY KEY(taker, requested, giver))");
     database.Run("CREATE INDEX IF NOT EXISTS given ON lives(giver, gifted)");
     database.Run("CREATE INDEX IF NOT EXISTS gift_ages ON lives(gifted) WHERE claimed");
-    teams.lookedAt.push_back([this](const std::string& team) { CatchUp(team); });
-    teams.ownTeam.push_back([this](const std::string& player, const std::string& team, Value::Map& answer) {
-        answer.Set("gifting", Describe(player, team));
+    teams.beforeRead.push_back([this](const std::string& team) { CatchUp(team); });
+    teams.extendOwnTeam.push_back([this](const std::string& player, const std::string& team, Value::Map& response) {
+        response.Set("gifting", Describe(player, team));
     });
-    teams.replaced.push_back([&database](const std::string& player, const std::string& former) {
+    teams.onAccountReplaced.push_back([&database](const std::string& player, const std::string& former) {
         database.Run("UPDATE OR IGNORE lives SET taker = ? WHERE taker = ?", {player, former});
         database.Run("UPDATE OR IGNORE life_requests SET player = ? WHERE player = ?", {player, former});
     });
     router.Add(
         "POST /v1.0/gifting/request",
         {"Asks the team for lives. Members then see the player among the `requesters` of `GET /v1.0/teams/user`.",
-         {noTeam, askedLately}},
-        [this](const Request& request) { return Ask(request); });
+         {noTeam, requestedTooRecently}},
+        [this](const Request& request) { return RequestLives(request); });
     router.Add("POST /v1.0/gifting/requests/PLAYER/help",
                {"Sends a life to a member who has asked for lives. The member then sees it among the `gifters` of `GET "
                 "/v1.0/teams/user`.",
-                {strangers, nobodyAsks, hasHelped, othersHelped, enoughHelp}},
+                {notTeamMates, noLivesRequest, hasHelped, othersHelped, helpLimitReached}},
                [this](const Request& request) { return Help(request); });
     router.Add("POST /v1.0/gifting/claim",
                {"Claims a life that a member has sent, and removes it from the `gifters`. A repeated attempt has a new "
@@ -65,11 +65,11 @@ Gifts::Gifts(Database& database, Router& router, Teams& teams, SimulatedPlayers&
                [this](const Request& request) { return Claim(request); });
 }
 
-Response Gifts::Ask(const Request& request) {
+Response Gifts::RequestLives(const Request& request) {
     if (teams.TeamOf(request.player).empty()) throw RequestError(noTeam);
-    const std::int64_t now = Now(), pause = world.Rules().secondsBetweenRequests;
+    const std::int64_t now = Now(), pause = simulation.Rules().secondsBetweenRequests;
     const auto last = database.Row("SELECT requested FROM life_requests WHERE player = ?", {request.player});
-    if (last && last->Integer("requested") + pause > now) throw RequestError(askedLately);
+    if (last && last->Integer("requested") + pause > now) throw RequestError(requestedTooRecently);
     database.Run("INSERT OR REPLACE INTO life_requests VALUES(?, ?)", {request.player, now});
     return Value::Map{{"nextRequest", ToIso(now + pause)},
                       {"request", DescribeRequest(request.player, request.player).value()}};
@@ -78,13 +78,13 @@ Response Gifts::Ask(const Request& request) {
 Response Gifts::Help(const Request& request) {
     const std::string &giver = request.player, &taker = request.parts[0];
     const std::string team = teams.TeamOf(giver);
-    if (team.empty() || taker == giver || teams.TeamOf(taker) != team) throw RequestError(strangers);
+    if (team.empty() || taker == giver || teams.TeamOf(taker) != team) throw RequestError(notTeamMates);
     CatchUp(team);
     const auto open = DescribeRequest(taker, giver);
-    if (!open) throw RequestError(nobodyAsks);
+    if (!open) throw RequestError(noLivesRequest);
     if (Fields(*open).Flag("helped")) throw RequestError(hasHelped);
     if (Fields(*open).Integer("helpCount") >= livesPerRequest) throw RequestError(othersHelped);
-    if (HelpsInThisHour(giver) >= world.Rules().helpsAnHour) throw RequestError(enoughHelp);
+    if (HelpsInThisHour(giver) >= simulation.Rules().helpsPerHour) throw RequestError(helpLimitReached);
     database.Run(
         "INSERT INTO lives(giver, taker, requested, gifted, claimed) SELECT ?, player, requested, ?, rival IS NOT NULL "
         "FROM life_requests JOIN players ON id = player WHERE player = ?",
@@ -103,7 +103,7 @@ Response Gifts::Claim(const Request& request) {
 
 Value::Map Gifts::Describe(const std::string& player, const std::string& team) {
     const std::int64_t now = Now();
-    const GameRules rules = world.Rules();
+    const GameRules rules = simulation.Rules();
     Value::List gifters, requesters;
     for (const Fields& gift :
          database.Rows("SELECT giver AS id, IFNULL(name, '') AS name, seasonPass, " + IsoColumn("gifted") +
@@ -125,7 +125,7 @@ Value::Map Gifts::Describe(const std::string& player, const std::string& team) {
             {"maxRequestHelpCount", livesPerRequest}};
 }
 
-std::optional<Value::Map> Gifts::DescribeRequest(const std::string& asker, const std::string& reader) const {
+std::optional<Value::Map> Gifts::DescribeRequest(const std::string& requester, const std::string& reader) const {
     const auto row = database.Row(
         "SELECT id, name, seasonPass, " + IsoColumn("requested") +
             " AS requested, "
@@ -133,7 +133,7 @@ std::optional<Value::Map> Gifts::DescribeRequest(const std::string& asker, const
             "EXISTS(SELECT 1 FROM lives WHERE taker = id AND lives.requested = life_requests.requested AND giver = ?) "
             "AS helped FROM life_requests JOIN players ON id = player "
             "WHERE id = ? AND life_requests.requested > ?",
-        {reader, asker, Now() - requestStaysOpen});
+        {reader, requester, Now() - requestStaysOpen});
     if (!row) return std::nullopt;
     Value::Map request = row->All();
     request.Set("helped", row->Flag("helped"));
@@ -150,14 +150,14 @@ std::int64_t Gifts::HelpsInThisHour(const std::string& player) const {
 void Gifts::CatchUp(const std::string& team) {
     const std::int64_t now = Now();
     // Write only what has changed, so that most requests only read from the database.
-    if (database.Row("SELECT 1 AS one FROM lives WHERE claimed AND gifted < ? LIMIT 1", {now - remembered}))
-        database.Run("DELETE FROM lives WHERE claimed AND gifted < ?", {now - remembered});
+    if (database.Row("SELECT 1 AS one FROM lives WHERE claimed AND gifted < ? LIMIT 1", {now - giftsStoredFor}))
+        database.Run("DELETE FROM lives WHERE claimed AND gifted < ?", {now - giftsStoredFor});
     for (const Fields& member :
          database.Rows("SELECT player, rival, joined, IFNULL(requested, 0) AS known FROM members "
                        "CROSS JOIN players ON id = player LEFT JOIN life_requests USING(player) "
                        "WHERE team = ? AND rival IS NOT NULL",
                        {team})) {
-        const std::int64_t asked = Rival(static_cast<int>(member.Integer("rival"))).LastAskedForLives(now);
+        const std::int64_t asked = Rival(static_cast<int>(member.Integer("rival"))).LastLivesRequest(now);
         if (asked >= member.Integer("joined") && asked != member.Integer("known"))
             database.Run("INSERT OR REPLACE INTO life_requests VALUES(?, ?)", {member.Text("player"), asked});
     }
@@ -180,7 +180,7 @@ void Gifts::SendFromRivals(const Fields& request, const std::string& team, std::
              {taker, requested - returnsFavoursFor, team, taker, requested, taker, requested})) {
         const std::int64_t rival = member.Integer("rival");
         const bool owesOne = member.Flag("owesOne");
-        if (!owesOne && Draw("helps", rival, requested, 100) >= helpfulInHundred) continue;
+        if (!owesOne && Draw("helps", rival, requested, 100) >= helpfulPercent) continue;
         const std::int64_t within = owesOne ? quick : request.Flag("real") ? soon : late;
         const std::int64_t when =
             requested + minute + static_cast<std::int64_t>(Draw("after", rival, requested, within));

@@ -7,15 +7,15 @@ namespace server {
 // Lets members of a team ask each other for lives and send them. Simulated members do both, too.
 class Gifts {
 public:
-    Gifts(Database& database, Router& router, Teams& teams, SimulatedPlayers& world);
+    Gifts(Database& database, Router& router, Teams& teams, SimulatedPlayers& simulation);
 
 private:
-    Response Ask(const Request& request);
+    Response RequestLives(const Request& request);
     Response Help(const Request& request);
     Response Claim(const Request& request);
     Value::Map Describe(const std::string& player, const std::string& team);
-    // Returns the open request of `asker` as `reader` sees it, or `nullopt`.
-    std::optional<Value::Map> DescribeRequest(const std::string& asker, const std::string& reader) const;
+    // Returns the open request of `requester` as `reader` sees it, or `nullopt`.
+    std::optional<Value::Map> DescribeRequest(const std::string& requester, const std::string& reader) const;
     std::int64_t HelpsInThisHour(const std::string& player) const;
 
     void CatchUp(const std::string& team);
@@ -23,7 +23,7 @@ private:
 
     Database& database;
     const Teams& teams;
-    const SimulatedPlayers& world;
+    const SimulatedPlayers& simulation;
 };
 
 }  // namespace server

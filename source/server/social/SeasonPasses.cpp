@@ -11,8 +11,8 @@ constexpr std::size_t longestPurchase = 1000;
 constexpr Reason noPurchase{400, "no transaction id"};
 constexpr Reason hasPass{409, "already has this season's pass"};
 
-SeasonPasses::SeasonPasses(Database& database, Router& router, Teams& teams, const SimulatedPlayers& world)
-    : database(database), world(world) {
+SeasonPasses::SeasonPasses(Database& database, Router& router, Teams& teams, const SimulatedPlayers& simulation)
+    : database(database), simulation(simulation) {
     database.Run(
         "CREATE TABLE IF NOT EXISTS passes(purchase TEXT PRIMARY KEY, "  // the store's transaction id
         "player TEXT NOT NULL REFERENCES players(id) ON DELETE CASCADE, event TEXT NOT NULL, bought INTEGER NOT NULL)");
@@ -21,10 +21,10 @@ SeasonPasses::SeasonPasses(Database& database, Router& router, Teams& teams, con
         "CREATE TABLE IF NOT EXISTS pass_gifts(taker TEXT REFERENCES players(id) ON DELETE CASCADE, "
         "mark INTEGER, event TEXT NOT NULL, bought INTEGER NOT NULL, PRIMARY KEY(taker, mark))");
     database.Run("CREATE INDEX IF NOT EXISTS gift_marks ON pass_gifts(mark)");
-    teams.ownTeam.push_back([this](const std::string& player, const std::string& team, Value::Map& answer) {
-        answer.Set("battlePassRewards", GiftsFor(player, team));
+    teams.extendOwnTeam.push_back([this](const std::string& player, const std::string& team, Value::Map& response) {
+        response.Set("battlePassRewards", GiftsFor(player, team));
     });
-    teams.replaced.push_back([&database](const std::string& player, const std::string& former) {
+    teams.onAccountReplaced.push_back([&database](const std::string& player, const std::string& former) {
         database.Run("UPDATE OR IGNORE pass_gifts SET taker = ? WHERE taker = ?", {player, former});
     });
     router.Add(
@@ -36,11 +36,11 @@ SeasonPasses::SeasonPasses(Database& database, Router& router, Teams& teams, con
          "which is a row of `battlePassRewards` in `GET /v1.0/teams/user`. Its `id` begins with the season's id and "
          "`#`.",
          {noPurchase, hasPass}},
-        [this, &database, &world](const Request& request) -> Response {
+        [this, &database, &simulation](const Request& request) -> Response {
             const std::string purchase = request.Json().Text("transactionId", longestPurchase);
             if (purchase.empty()) throw RequestError(noPurchase);
             if (database.Row("SELECT 1 AS one FROM passes WHERE purchase = ?", {purchase})) return {};
-            const std::string event = SeasonPass::At(Now(), world.Rules().passDays).id;
+            const std::string event = SeasonPass::At(Now(), simulation.Rules().passDays).id;
             if (database.Row("SELECT 1 AS one FROM passes WHERE player = ? AND event = ?", {request.player, event}))
                 throw RequestError(hasPass);
             // Gifts are identified by the purchase's row id. Never use one again, even if the buyer was deleted,
@@ -69,7 +69,7 @@ void SeasonPasses::Give(const std::string& purchase) {
 // player joined.
 Value::List SeasonPasses::GiftsFor(const std::string& player, const std::string& team) const {
     const std::int64_t now = Now();
-    const SeasonPass pass = SeasonPass::At(now, world.Rules().passDays);
+    const SeasonPass pass = SeasonPass::At(now, simulation.Rules().passDays);
     const std::int64_t joined =
         database.Row("SELECT joined FROM members WHERE player = ?", {player})->Integer("joined");
     Value::List gifts;

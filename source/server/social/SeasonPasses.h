@@ -7,7 +7,7 @@ namespace server {
 // Records who has bought the season pass. The game shows the buyers' names in gold, and their team mates get a gift.
 class SeasonPasses {
 public:
-    SeasonPasses(Database& database, Router& router, Teams& teams, const SimulatedPlayers& world);
+    SeasonPasses(Database& database, Router& router, Teams& teams, const SimulatedPlayers& simulation);
 
 private:
     // Gives a gift to each team mate of the buyer.
@@ -15,7 +15,7 @@ private:
     Value::List GiftsFor(const std::string& player, const std::string& team) const;
 
     Database& database;
-    const SimulatedPlayers& world;
+    const SimulatedPlayers& simulation;
 };
 
 }  // namespace server

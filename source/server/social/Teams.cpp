@@ -15,19 +15,19 @@ constexpr int mostMembers = 50;
 constexpr std::size_t listedTeams = 50;
 constexpr std::size_t longestName = 100;  // in bytes
 constexpr std::size_t mostMetadata = 20, longestKey = 50, longestValue = 500;
-constexpr std::int64_t ownersThinkFor = 10 * minute;
+constexpr std::int64_t acceptanceDelay = 10 * minute;
 constexpr int mostNewcomers = 15;
 // The first newcomer comes after this time, the second after 4 times as long, and the third after 9 times as long.
 constexpr std::int64_t firstNewcomerAfter = 20 * minute;
 
 constexpr Reason noName{400, "no name"};
 constexpr Reason hasTeam{409, "already in a team"};
-constexpr Reason asked{409, "already asked"};
-constexpr Reason nobodyAsked{404, "this player hasn't asked to join"};
-constexpr Reason somebodyElse{403, "the path names another player"};
+constexpr Reason alreadyApplied{409, "already asked"};
+constexpr Reason noApplication{404, "this player hasn't asked to join"};
+constexpr Reason otherPlayer{403, "the path names another player"};
 constexpr Reason noMember{404, "not in this team"};
 constexpr Reason ownerStays{400, "the owner can't be removed"};
-constexpr Reason noFormer{403, "no valid token of the previous account"};
+constexpr Reason noPreviousAccount{403, "no valid token of the previous account"};
 constexpr Reason notOwner{403, "not the owner"};
 constexpr Reason noTeam{404, "no such team"};
 constexpr Reason isMember{409, "already in this team"};
@@ -36,14 +36,14 @@ constexpr Reason full{403, "the team is full"};
 constexpr Reason lowLevel{403, "the level is too low"};
 constexpr Reason closed{403, "the team is closed"};
 
-struct Wish {
+struct TeamSettings {
     bool open;
     std::string metadata;
     std::int64_t requiredLevel = 0;
 };
 
-Wish ReadWish(const Fields& body) {
-    Wish wish{body.Flag("public"), {}};
+TeamSettings ReadSettings(const Fields& body) {
+    TeamSettings settings{body.Flag("public"), {}};
     Value::List kept;
     const Value::List metadata = body.Has("metadata") ? body.List("metadata") : Value::List();
     if (metadata.size() > mostMetadata) throw JsonError("metadata has too many entries");
@@ -52,23 +52,23 @@ Wish ReadWish(const Fields& body) {
         if (!map) throw JsonError("metadata must be a list of objects");
         const Fields pair(*map);
         const std::string key = pair.Text("key", longestKey), value = pair.TextOr("value", "", longestValue);
-        if (key == "requiredLevel") wish.requiredLevel = WholeUpTo(highestLevel, value);
+        if (key == "requiredLevel") settings.requiredLevel = ParseClamped(highestLevel, value);
         kept.push_back(Value::Map{{"key", key}, {"value", value}});
     }
-    wish.metadata = WriteJson(kept);
-    return wish;
+    settings.metadata = WriteJson(kept);
+    return settings;
 }
 
 }  // namespace
 
-Teams::Teams(Database& database, Router& router, Accounts& accounts, SimulatedPlayers& world)
-    : database(database), accounts(accounts), world(world) {
+Teams::Teams(Database& database, Router& router, Accounts& accounts, SimulatedPlayers& simulation)
+    : database(database), accounts(accounts), simulation(simulation) {
     database.Run(
         "CREATE TABLE IF NOT EXISTS applications(team TEXT REFERENCES teams(id) ON DELETE CASCADE, "
         "player TEXT REFERENCES players(id) ON DELETE CASCADE, requested INTEGER NOT NULL, PRIMARY KEY(team, player))");
     database.Run("CREATE INDEX IF NOT EXISTS applicants ON applications(player)");
-    world.RegisterTimes("applications", "requested");
-    accounts.leaving.push_back([this](const std::string& player) { Leave(player); });
+    simulation.RegisterTimes("applications", "requested");
+    accounts.beforeDelete.push_back([this](const std::string& player) { Leave(player); });
 
     const auto add = [this, &router](const char* route, auto operation, About about) {
         router.Add(route, std::move(about), [this, operation](const Request& request) {
@@ -99,24 +99,24 @@ Teams::Teams(Database& database, Router& router, Accounts& accounts, SimulatedPl
         {"Asks to join a team. An open team accepts the player at once, and the player leaves the previous team. In a "
          "closed team, the owner decides. A player who isn't accepted stays in the previous team. If your server wants "
          "players to leave their previous team first, reply with 409: the game then leaves it and asks again.",
-         {noTeam, isMember, otherTeam, full, lowLevel, asked}});
+         {noTeam, isMember, otherTeam, full, lowLevel, alreadyApplied}});
     add("GET /v1.0/teams/TEAM/requests", &Teams::Applications,
         {"Returns the players who have asked to join. Only the owner may read them.", {notOwner}});
     add("PUT /v1.0/teams/TEAM/requests", &Teams::Respond,
         {"The owner accepts or refuses a player who has asked to join.",
-         {notOwner, nobodyAsked, noTeam, isMember, otherTeam, full, lowLevel}});
+         {notOwner, noApplication, noTeam, isMember, otherTeam, full, lowLevel}});
     add("PUT /v1.0/teams/TEAM", &Teams::Edit, {"Changes everything except the name.", {notOwner}});
     add("DELETE /v1.0/teams/users/PLAYER/teams/TEAM", &Teams::LeaveByChoice,
         {"Leaves a team. If the player was the owner, another member becomes the owner. A team without members is "
          "deleted.",
-         {somebodyElse, noMember}});
+         {otherPlayer, noMember}});
     add("DELETE /v1.0/teams/TEAM/members/PLAYER", &Teams::Kick,
         {"Removes a member. Only the owner may do this.", {notOwner, ownerStays, noMember}});
     add("POST /v1.0/teams/users/PLAYER/replace", &Teams::Replace,
         {"The player has signed in to an older account, but continues with the progress of the account before. "
          "`idToken` belongs to that previous account. Give its place in the team and its unclaimed gifts to the "
          "player. A repeated attempt has a new id, so reply with 200 if this has already been done.",
-         {somebodyElse, noFormer}});
+         {otherPlayer, noPreviousAccount}});
     add("GET /v1.0/teams/TEAM", &Teams::Show,
         {"Returns a team. If it was deleted, you may also return a team without members.", {noTeam}});
     add("GET /v1.0/teams/TEAM/members/page", &Teams::Page,
@@ -131,14 +131,14 @@ std::string Teams::TeamOf(const std::string& player) const {
 
 Response Teams::Search(const Request& request) const {
     const auto name = request.query.find("name");
-    const std::string wanted = name == request.query.end() ? "" : InLowerCase(name->second);
+    const std::string wanted = name == request.query.end() ? "" : ToLowerCase(name->second);
     Value::List teams;
     for (const Fields& team :
          database.Rows("SELECT id, name, (SELECT COUNT(*) FROM members WHERE team = id) AS size FROM teams "
                        "WHERE size < ? ORDER BY size DESC, number",
                        {mostMembers})) {
         if (teams.size() == listedTeams) break;
-        if (InLowerCase(team.Text("name")).find(wanted) != std::string::npos)
+        if (ToLowerCase(team.Text("name")).find(wanted) != std::string::npos)
             teams.push_back(Describe(team.Text("id")));
     }
     return Value::Map{{"teams", teams}, {"cursor", nullptr}};
@@ -149,9 +149,9 @@ Response Teams::Create(const Request& request) {
     const std::string name = body.Text("name", longestName);
     if (name.empty()) throw RequestError(noName);
     if (!TeamOf(request.player).empty()) throw RequestError(hasTeam);
-    const Wish wish = ReadWish(body);
+    const TeamSettings settings = ReadSettings(body);
     database.Run("INSERT INTO teams(name, open, metadata, requiredLevel, created) VALUES(?, ?, ?, ?, ?)",
-                 {name, wish.open, wish.metadata, wish.requiredLevel, Now()});
+                 {name, settings.open, settings.metadata, settings.requiredLevel, Now()});
     const std::int64_t number = database.Row("SELECT last_insert_rowid() AS number")->Integer("number");
     const std::string team = Digest(fmt::format("team {}", number)).substr(0, 24);
     database.Run("UPDATE teams SET id = ? WHERE number = ?", {team, number});
@@ -162,25 +162,25 @@ Response Teams::Create(const Request& request) {
 
 Response Teams::Edit(const Request& request) {
     RequireOwner(request.player, request.parts[0]);
-    const Wish wish = ReadWish(request.Json());
+    const TeamSettings settings = ReadSettings(request.Json());
     database.Run("UPDATE teams SET open = ?, metadata = ?, requiredLevel = ? WHERE id = ?",
-                 {wish.open, wish.metadata, wish.requiredLevel, request.parts[0]});
+                 {settings.open, settings.metadata, settings.requiredLevel, request.parts[0]});
     return {};
 }
 
 Response Teams::Join(const Request& request) {
     const std::string& team = request.parts[0];
-    if (!RequireRoom(request.player, team).Flag("open")) throw RequestError(closed);
+    if (!CheckCanJoin(request.player, team).Flag("open")) throw RequestError(closed);
     Enter(request.player, team, Now());
     return Describe(team);
 }
 
 Response Teams::Apply(const Request& request) {
     const std::string& team = request.parts[0];
-    if (RequireRoom(request.player, team).Flag("open"))
+    if (CheckCanJoin(request.player, team).Flag("open"))
         Enter(request.player, team, Now());
     else if (!database.Run("INSERT OR IGNORE INTO applications VALUES(?, ?, ?)", {team, request.player, Now()}))
-        throw RequestError(asked);
+        throw RequestError(alreadyApplied);
     return {};
 }
 
@@ -201,9 +201,9 @@ Response Teams::Respond(const Request& request) {
     const Fields body = request.Json();
     const std::string applicant = body.Text("requesterId");
     if (!database.Row("SELECT 1 AS one FROM applications WHERE team = ? AND player = ?", {team, applicant}))
-        throw RequestError(nobodyAsked);
+        throw RequestError(noApplication);
     if (body.Flag("accept")) {
-        RequireRoom(applicant, team);
+        CheckCanJoin(applicant, team);
         Enter(applicant, team, Now());
     }
     database.Run("DELETE FROM applications WHERE team = ? AND player = ?", {team, applicant});
@@ -211,7 +211,7 @@ Response Teams::Respond(const Request& request) {
 }
 
 Response Teams::LeaveByChoice(const Request& request) {
-    if (request.parts[0] != request.player) throw RequestError(somebodyElse);
+    if (request.parts[0] != request.player) throw RequestError(otherPlayer);
     if (TeamOf(request.player) != request.parts[1]) throw RequestError(noMember);
     Leave(request.player);
     return {};
@@ -227,11 +227,11 @@ Response Teams::Kick(const Request& request) {
 }
 
 Response Teams::Replace(const Request& request) {
-    if (request.parts[0] != request.player) throw RequestError(somebodyElse);
-    const std::string previous = accounts.Whose(request.Json().Text("idToken"));
-    if (previous.empty()) throw RequestError(noFormer);
+    if (request.parts[0] != request.player) throw RequestError(otherPlayer);
+    const std::string previous = accounts.FindPlayer(request.Json().Text("idToken"));
+    if (previous.empty()) throw RequestError(noPreviousAccount);
     if (previous == request.player) return {};
-    for (const auto& tell : replaced) tell(request.player, previous);
+    for (const auto& callback : onAccountReplaced) callback(request.player, previous);
     if (TeamOf(previous).empty()) return {};
     Leave(request.player);
     database.Run("UPDATE members SET player = ? WHERE player = ?", {request.player, previous});
@@ -239,27 +239,28 @@ Response Teams::Replace(const Request& request) {
 }
 
 Response Teams::Show(const Request& request) const {
-    Look(request.parts[0]);
+    NotifyBeforeRead(request.parts[0]);
     return Describe(request.parts[0]);
 }
 
 Response Teams::Page(const Request& request) const {
-    Look(request.parts[0]);
-    return Value::Map{{"members", Members(request.parts[0])}, {"cursor", nullptr}, {"levels", world.Rules().levels}};
+    NotifyBeforeRead(request.parts[0]);
+    return Value::Map{
+        {"members", Members(request.parts[0])}, {"cursor", nullptr}, {"levels", simulation.Rules().levels}};
 }
 
 Response Teams::Own(const Request& request) const {
     const std::string team = TeamOf(request.player);
-    if (!team.empty()) Look(team);
-    Value::Map answer{{"user", Value::Map{{"id", request.player}}},
-                      {"team", team.empty() ? Value() : Value(Describe(team))}};
+    if (!team.empty()) NotifyBeforeRead(team);
+    Value::Map response{{"user", Value::Map{{"id", request.player}}},
+                        {"team", team.empty() ? Value() : Value(Describe(team))}};
     if (!team.empty())
-        for (const auto& add : ownTeam) add(request.player, team, answer);
-    return answer;
+        for (const auto& add : extendOwnTeam) add(request.player, team, response);
+    return response;
 }
 
-void Teams::Look(const std::string& team) const {
-    for (const auto& hear : lookedAt) hear(team);
+void Teams::NotifyBeforeRead(const std::string& team) const {
+    for (const auto& callback : beforeRead) callback(team);
 }
 
 Value::Map Teams::Describe(const std::string& id) const {
@@ -302,7 +303,7 @@ void Teams::RequireOwner(const std::string& player, const std::string& team) con
         throw RequestError(notOwner);
 }
 
-Fields Teams::RequireRoom(const std::string& player, const std::string& id) const {
+Fields Teams::CheckCanJoin(const std::string& player, const std::string& id) const {
     const auto team = database.Row(
         "SELECT open, requiredLevel, (SELECT COUNT(*) FROM members WHERE team = id) AS size FROM teams WHERE id = ?",
         {id});
@@ -323,13 +324,13 @@ void Teams::Enter(const std::string& player, const std::string& team, std::int64
 }
 
 void Teams::Leave(const std::string& player) {
-    const auto seat = database.Row("SELECT team, owner FROM members WHERE player = ?", {player});
-    if (!seat) return;
-    const std::string team = seat->Text("team");
+    const auto membership = database.Row("SELECT team, owner FROM members WHERE player = ?", {player});
+    if (!membership) return;
+    const std::string team = membership->Text("team");
     database.Run("DELETE FROM members WHERE player = ?", {player});
     if (!database.Row("SELECT 1 AS one FROM members WHERE team = ?", {team}))
         database.Run("DELETE FROM teams WHERE id = ?", {team});
-    else if (seat->Flag("owner"))
+    else if (membership->Flag("owner"))
         database.Run(
             "UPDATE members SET owner = 1 WHERE player = "
             "(SELECT player FROM members WHERE team = ? ORDER BY joined, player LIMIT 1)",
@@ -337,33 +338,33 @@ void Teams::Leave(const std::string& player) {
 }
 
 void Teams::CatchUp(const Request& request) {
-    world.CatchUp();
+    simulation.CatchUp();
     const std::int64_t now = Now();
-    AnswerApplications(request.player, now);
-    const std::string asked = request.parts.empty() ? TeamOf(request.player) : request.parts[0];
+    AcceptApplications(request.player, now);
+    const std::string alreadyApplied = request.parts.empty() ? TeamOf(request.player) : request.parts[0];
     for (const Fields& team : database.Rows(
              "SELECT teams.id, teams.number, open, requiredLevel, created, newcomers FROM teams "
              "CROSS JOIN members ON team = teams.id CROSS JOIN players ON player = players.id WHERE teams.id = ? "
              "AND owner AND rival IS NULL AND newcomers < ? "
              "AND (SELECT COUNT(*) FROM members WHERE team = teams.id) <= ?",
-             {asked, mostNewcomers, mostMembers - mostNewcomers}))
+             {alreadyApplied, mostNewcomers, mostMembers - mostNewcomers}))
         SendNewcomers(team, now);
 }
 
-void Teams::AnswerApplications(const std::string& applicant, std::int64_t now) {
+void Teams::AcceptApplications(const std::string& applicant, std::int64_t now) {
     for (const Fields& row : database.Rows(
              "SELECT applications.team, applications.player, requested FROM applications JOIN members USING(team) "
              "JOIN players ON id = members.player WHERE applications.player = ? AND owner AND rival IS NOT NULL "
              "AND requested <= ?",
-             {applicant, now - ownersThinkFor})) {
+             {applicant, now - acceptanceDelay})) {
         const std::string player = row.Text("player"), team = row.Text("team");
         database.Run("DELETE FROM applications WHERE team = ? AND player = ?", {team, player});
         try {
-            RequireRoom(player, team);
+            CheckCanJoin(player, team);
         } catch (const RequestError&) {
             continue;  // the team can't take the player any more
         }
-        Enter(player, team, row.Integer("requested") + ownersThinkFor);
+        Enter(player, team, row.Integer("requested") + acceptanceDelay);
     }
 }
 

@@ -11,17 +11,18 @@ namespace server {
 
 class Teams {
 public:
-    Teams(Database& database, Router& router, Accounts& accounts, SimulatedPlayers& world);
+    Teams(Database& database, Router& router, Accounts& accounts, SimulatedPlayers& simulation);
 
     // Returns the id of the player's team, or an empty string.
     std::string TeamOf(const std::string& player) const;
 
     // Called before a player reads data of a team.
-    std::vector<std::function<void(const std::string& team)>> lookedAt;
+    std::vector<std::function<void(const std::string& team)>> beforeRead;
     // Called to add fields to the reply to `GET /v1.0/teams/user`, if the player has a team.
-    std::vector<std::function<void(const std::string& player, const std::string& team, Value::Map& answer)>> ownTeam;
+    std::vector<std::function<void(const std::string& player, const std::string& team, Value::Map& response)>>
+        extendOwnTeam;
     // Called when a player continues with the progress of a former account.
-    std::vector<std::function<void(const std::string& player, const std::string& former)>> replaced;
+    std::vector<std::function<void(const std::string& player, const std::string& former)>> onAccountReplaced;
 
 private:
     Response Create(const Request& request);
@@ -38,13 +39,13 @@ private:
     Response Page(const Request& request) const;
     Response Search(const Request& request) const;
 
-    void Look(const std::string& team) const;
+    void NotifyBeforeRead(const std::string& team) const;
     Value::Map Describe(const std::string& team) const;
     Value::List Members(const std::string& team) const;
     void RequireOwner(const std::string& player, const std::string& team) const;
     // Throws if the team can't take the player. Players who are in a team can only change to an open one. Returns the
     // row of the team.
-    Fields RequireRoom(const std::string& player, const std::string& team) const;
+    Fields CheckCanJoin(const std::string& player, const std::string& team) const;
     void Enter(const std::string& player, const std::string& team, std::int64_t when);
     void Leave(const std::string& player);
 
@@ -52,12 +53,12 @@ private:
     // the team that the request is about.
     void CatchUp(const Request& request);
     // Simulated owners accept a player after ten minutes, if the team can still take one.
-    void AnswerApplications(const std::string& applicant, std::int64_t now);
+    void AcceptApplications(const std::string& applicant, std::int64_t now);
     void SendNewcomers(const Fields& team, std::int64_t now);
 
     Database& database;
     Accounts& accounts;
-    SimulatedPlayers& world;
+    SimulatedPlayers& simulation;
 };
 
 }  // namespace server

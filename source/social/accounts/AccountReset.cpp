@@ -11,14 +11,14 @@
 
 namespace brisklane {
 
-void StartAnew() {
+void RestartGame() {
     const WeakRef profiles = CloudProfileDataManager::Instance();
-    if (profiles) profiles->LocalProgressGivenUp();
+    if (profiles) profiles->LocalProgressDiscarded();
     for (IRefreshData* one : Scenes::FindAll<IRefreshData>(true)) one->OnRefreshData();
     Scenes::ReplaceAll("splash");
 }
 
-void ForgetPlayer() {
+void DeletePlayerData() {
     CustomDataManager::Instance()->Delete();
     Preferences::DeleteAll();
     Preferences::Save();

@@ -7,11 +7,11 @@ namespace brisklane {
 
 AuthenticationManager::AuthenticationManager() {
     Register();
-    QuvoBackendService::Instance().AskAgain.Add(SettleAtHome);
-    CurrentPlayer& who = CurrentPlayer::Instance();
-    who.Left.Add([this] { facebookAuthManager.ReportPlayer(); });
-    who.ConsentChanged.Add([this] { facebookAuthManager.ReportPlayer(); });
-    who.Deleted.Add([this] {
+    QuvoBackendService::Instance().Retry.Add(RepairAccountAtHub);
+    CurrentPlayer& currentPlayer = CurrentPlayer::Instance();
+    currentPlayer.Left.Add([this] { facebookAuthManager.ReportPlayer(); });
+    currentPlayer.ConsentChanged.Add([this] { facebookAuthManager.ReportPlayer(); });
+    currentPlayer.Deleted.Add([this] {
         for (const auto network :
              {Authentication_Type::FACEBOOK, Authentication_Type::GOOGLE, Authentication_Type::APPLE})
             LogOut(network);

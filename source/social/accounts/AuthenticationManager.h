@@ -23,7 +23,7 @@ public:
     bool IsSignedInWithApple() override { return appleAuthManager.IsUserLoggedIn(); }
     bool IsLinkedWithFacebook() override { return RememberedLinks::Has(AuthProvider::Facebook); }
     bool IsLinkedWithGoogle() override { return RememberedLinks::Has(AuthProvider::GoogleSignIn); }
-    void LinkAgain() override { BringAccountInOrder(); }
+    void LinkAgain() override { RepairAccount(); }
 
     // Signs out on this device only; the account stays linked.
     void LogOut(Authentication_Type network);

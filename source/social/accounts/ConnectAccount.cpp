@@ -38,7 +38,7 @@ AuthProvider ProviderOf(Authentication_Type network) { return AuthProvider(NameO
 
 // Wraps `callback`. If linking succeeds, first saves the provider's id of the player in the profile.
 using AssignId = void (UserData::*)(const std::string&);
-Callback AndKeepId(Callback callback, AssignId assign, const std::string& id) {
+Callback SaveIdWhenLinked(Callback callback, AssignId assign, const std::string& id) {
     return [callback = std::move(callback), assign, id](AccountResult result) {
         if (result == AccountResult::ACCOUNT_LINKED) (Player().*assign)(id);
         callback(result);
@@ -47,13 +47,13 @@ Callback AndKeepId(Callback callback, AssignId assign, const std::string& id) {
 
 // A scope guard for sign-ins. While one exists, returning from the provider's system dialog doesn't count as returning
 // to the game.
-class SignInUnderWay {
+class SignInScope {
 public:
-    SignInUnderWay() { Set(true); }
-    ~SignInUnderWay() { Set(false); }
-    SignInUnderWay(const SignInUnderWay&) = delete;
-    SignInUnderWay& operator=(const SignInUnderWay&) = delete;
-    static bool IsOne() {
+    SignInScope() { Set(true); }
+    ~SignInScope() { Set(false); }
+    SignInScope(const SignInScope&) = delete;
+    SignInScope& operator=(const SignInScope&) = delete;
+    static bool IsActive() {
         return CloudProfileDataManager::Instance() && CloudProfileDataManager::Instance()->SocialAuthInProgress;
     }
 
@@ -77,8 +77,9 @@ Task<Link> SignInWithGoogle() {
     const std::optional<GoogleSignIn::Credentials> credentials = AWAIT(Providers().googleAuthManager.LogIn());
     if (!credentials) co_return Link();
     co_return Link([credentials](Callback callback) {
-        Accounts().LinkWithGoogle(credentials->AuthToken,
-                                  AndKeepId(std::move(callback), &UserData::AssignGoogleUserId, credentials->UserID));
+        Accounts().LinkWithGoogle(
+            credentials->AuthToken,
+            SaveIdWhenLinked(std::move(callback), &UserData::AssignGoogleUserId, credentials->UserID));
     });
 }
 
@@ -86,8 +87,8 @@ Task<Link> SignInWithApple() {
     const std::optional<AppleCredentials> credentials = AWAIT(Providers().appleAuthManager.LogIn());
     if (!credentials) co_return Link();
     co_return Link([credentials](Callback callback) {
-        Accounts().LinkWithApple(credentials->Token,
-                                 AndKeepId(std::move(callback), &UserData::AssignAppleUserId, credentials->UserId));
+        Accounts().LinkWithApple(credentials->Token, SaveIdWhenLinked(std::move(callback), &UserData::AssignAppleUserId,
+                                                                      credentials->UserId));
     });
 }
 
@@ -104,67 +105,67 @@ Task<Link> SignIn(Authentication_Type network) {
 }
 
 Task<std::optional<AccountResult>> SignInAndLink(Authentication_Type network) {
-    const SignInUnderWay underWay;
+    const SignInScope underWay;
     CustomDataManager::Instance()->SyncPendingData();
     AWAIT(Delay(secondsToSave));
     const Link link = AWAIT(SignIn(network));
     if (!link) co_return std::nullopt;
-    const TaskSource<AccountResult> answer;
-    link([answer](AccountResult result) { answer.SetResult(result); });
-    co_return AWAIT(answer.GetTask());
+    const TaskSource<AccountResult> outcome;
+    link([outcome](AccountResult result) { outcome.SetResult(result); });
+    co_return AWAIT(outcome.GetTask());
 }
 
-void TakeLink(Authentication_Type network, AccountResult result) {
+void OnAccountLinked(Authentication_Type network, AccountResult result) {
     if (network == Authentication_Type::FACEBOOK) Providers().facebookAuthManager.GetFriends();
     ReportConnection(network, "connect");
-    if (result == AccountResult::ACCOUNT_LOGIN) return StartAnew();
+    if (result == AccountResult::ACCOUNT_LOGIN) return RestartGame();
     RememberedLinks::Set(ProviderOf(network), true);
     // This may be the first account that the backend has given this device since the start.
     if (!BackendServiceManager::Instance().IsProfileLoaded())
         CloudProfileDataManager::Instance()->DownloadProfileData();
 }
 
-void TellOfFailure(bool now) { PopupManager::Open(eGamePopups::NO_INTERNET_POPUP, {}, {.forceOpen = now}); }
+void ShowFailure(bool now) { PopupManager::Open(eGamePopups::NO_INTERNET_POPUP, {}, {.forceOpen = now}); }
 
 Task<> Connect(Authentication_Type network, std::function<void(bool)> answered) {
     const std::optional<AccountResult> result = AWAIT(SignInAndLink(network));
     if (result && result != AccountResult::FAILED) {
         // Drop the error popup of an earlier attempt if it hasn't opened yet.
         if (PopupManager::Instance()) PopupManager::Instance()->Withdraw(eGamePopups::NO_INTERNET_POPUP);
-        TakeLink(network, *result);
+        OnAccountLinked(network, *result);
         if (result == AccountResult::ACCOUNT_LINKED) answered(true);
         co_return;
     }
     // Sign out, because stale credentials may have caused the failure. The next attempt then asks the player again.
     Providers().LogOut(network);
-    TellOfFailure(result.has_value());
+    ShowFailure(result.has_value());
     answered(false);
 }
 
-bool IsMissing(Authentication_Type network) {
+bool IsLinkLost(Authentication_Type network) {
     const bool isFacebook = network == Authentication_Type::FACEBOOK;
     return RememberedLinks::Has(ProviderOf(network)) && !Accounts().HasProvider(ProviderOf(network)) &&
            (!isFacebook || Providers().IsSignedInWithFacebook());
 }
 
-bool IsSettled() {
+bool IsAccountReady() {
     return BackendServiceManager::Instance().IsAuthenticated() && BackendServiceManager::Instance().IsProfileLoaded();
 }
 
-Task<> BringInOrder() {
+Task<> ResumeAndRelink() {
     // Try again if signing in failed at the start or at the last return to the game.
-    if (!IsSettled()) AWAIT(CloudProfileDataManager::Instance()->Resume());
+    if (!IsAccountReady()) AWAIT(CloudProfileDataManager::Instance()->Resume());
     // Look at the links only now, because another profile may have been loaded.
-    if (!IsSettled()) co_return;
+    if (!IsAccountReady()) co_return;
     for (const Authentication_Type network : {Authentication_Type::FACEBOOK, Authentication_Type::GOOGLE}) {
-        if (SignInUnderWay::IsOne() || !IsMissing(network)) continue;
+        if (SignInScope::IsActive() || !IsLinkLost(network)) continue;
         const std::optional<AccountResult> result = AWAIT(SignInAndLink(network));
         LogInfo("{}Login {}", network == Authentication_Type::FACEBOOK ? "Facebook" : "Google",
                 result ? boost::describe::enum_to_string(*result, "") : "");
         // Forget the link if the player doesn't sign in, so that the game doesn't ask at each return.
         if (!result) RememberedLinks::Set(ProviderOf(network), false);
         if (!result || result == AccountResult::FAILED) continue;
-        TakeLink(network, *result);
+        OnAccountLinked(network, *result);
         if (result == AccountResult::ACCOUNT_LOGIN) co_return;
     }
 }
@@ -172,23 +173,23 @@ Task<> BringInOrder() {
 }  // namespace
 
 void ConnectAccount(Authentication_Type network, std::function<void(bool)> answered) {
-    if (SignInUnderWay::IsOne()) return;
+    if (SignInScope::IsActive()) return;
     if (Utility::CheckInternet()) {
         Connect(network, std::move(answered));
         return;
     }
-    TellOfFailure(true);
+    ShowFailure(true);
     answered(false);
 }
 
-void BringAccountInOrder() {
-    if (!CloudProfileDataManager::Instance() || SignInUnderWay::IsOne()) return;
-    if (Utility::CheckInternet()) return void(BringInOrder());
-    QuvoBackendService::Instance().AskAgainLater();
+void RepairAccount() {
+    if (!CloudProfileDataManager::Instance() || SignInScope::IsActive()) return;
+    if (Utility::CheckInternet()) return void(ResumeAndRelink());
+    QuvoBackendService::Instance().RetryLater();
 }
 
-void SettleAtHome() {
-    if (MainUI::Instance() && !IsSettled()) BringAccountInOrder();
+void RepairAccountAtHub() {
+    if (MainUI::Instance() && !IsAccountReady()) RepairAccount();
 }
 
 void DisconnectAccount(std::function<void()> answered) {
@@ -200,7 +201,7 @@ void DisconnectAccount(std::function<void()> answered) {
                 RememberedLinks::Set(ProviderOf(network), false);
                 ReportConnection(network, "disconnect");
             } else {
-                TellOfFailure(true);
+                ShowFailure(true);
             }
             answered();
         };

@@ -16,10 +16,10 @@ void ConnectAccount(Authentication_Type network, std::function<void(bool linked)
 
 // Signs the player in if that failed at the start. Then restores links that the profile remembers but the account
 // lacks, because the backend had to create a new one. Shows no errors.
-void BringAccountInOrder();
-// Calls `BringAccountInOrder` if the player is at the hub and the sign-in or the profile is still missing. Does nothing
+void RepairAccount();
+// Calls `RepairAccount` if the player is at the hub and the sign-in or the profile is still missing. Does nothing
 // in a level, because the player may be asked something or the game may restart.
-void SettleAtHome();
+void RepairAccountAtHub();
 
 // Unlinks the account from Facebook and Google. Calls `answered` after each of them.
 void DisconnectAccount(std::function<void()> answered);

@@ -34,11 +34,11 @@ void DeleteProfileCallback(bool deleted) {
     LogInfo("DeleProfileCallback{}", ToText(deleted));
     ShowLoading(false);
     if (!deleted) return PopupManager::Open(eGamePopups::NO_INTERNET_POPUP, {}, {.forceOpen = true});
-    ForgetPlayer();
+    DeletePlayerData();
     OneActionButtonPopup::OpenLocked({"strDeleteProfileCaps", "strDeleteProfileFeedback", "strPlayAgain"},
                                      [] {
                                          ShowLoading(true);
-                                         StartAnew();
+                                         RestartGame();
                                      },
                                      {.forceOpen = true});
 }
@@ -51,7 +51,7 @@ void Delete() {
 
 }  // namespace
 
-void AskToDeleteProfile() {
+void ConfirmProfileDeletion() {
     const LanguageManager& texts = LanguageManager::Instance();
     ConfirmationPopup::Open({texts.GetTextFromID("strDeleteProfile"), texts.GetTextFromID("strDeleteProfileConfirm"),
                              texts.GetTextFromID("strDelete"), texts.GetTextFromID("strNo")},

@@ -11,7 +11,7 @@
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/profile/CurrentPlayer.h"
-#include "social/accounts/FriendsBook.h"
+#include "social/accounts/FriendsCache.h"
 
 namespace brisklane {
 namespace {
@@ -28,7 +28,7 @@ std::optional<std::string> QueryValue(const std::string& link, const std::string
     return {};
 }
 
-void TakeAppLink(const std::string& link) {
+void SaveCampaignName(const std::string& link) {
     LogInfo("DeepLinkCallback - {}", link);
     const auto campaign = QueryValue(link, "campaign_name");
     if (!campaign) return;
@@ -42,15 +42,15 @@ Log FacebookAuthManager::LogChannel() { return Log(LogChannels::Console("auth", 
 
 Task<> FacebookAuthManager::Initialize(bool userConsent) {
     if (!AWAIT(fbAuth.Init(userConsent))) co_return;
-    AWAIT(GreetSdk());
+    AWAIT(SetUpSdk());
     AWAIT(GetFriends());
 }
 
-Task<> FacebookAuthManager::GreetSdk() {
+Task<> FacebookAuthManager::SetUpSdk() {
     Sdk().ActivateApp();
     Sdk().SetUserId(QuvoBackendService::Instance().userID);
-    TakeAppLink(AWAIT(Sdk().GetAppLink()));
-    TakeAppLink(AWAIT(Sdk().FetchDeferredAppLink()));
+    SaveCampaignName(AWAIT(Sdk().GetAppLink()));
+    SaveCampaignName(AWAIT(Sdk().FetchDeferredAppLink()));
 }
 
 // Does nothing before the SDK has started, because the start reports the player anyway.
@@ -75,22 +75,22 @@ Task<std::optional<FacebookCredentials>> FacebookAuthManager::LoginFB() {
 std::string FacebookAuthManager::PlayerName() const { return IsConnected() ? Sdk().CurrentProfileName() : ""; }
 
 void FacebookAuthManager::LogOut() {
-    FriendsBook::Instance().Close();
+    FriendsCache::Instance().Close();
     fbAuth.Disconnect();
 }
 
 Task<> FacebookAuthManager::GetFriends() {
-    if (AWAIT(FriendsBook::Instance().GetFriends()))
-        QuvoAuthenticationManager::Instance().SocialBefriend(facebookProvider, *FriendsBook::Instance().Ids());
+    if (AWAIT(FriendsCache::Instance().GetFriends()))
+        QuvoAuthenticationManager::Instance().SocialBefriend(facebookProvider, *FriendsCache::Instance().Ids());
 }
 
-Task<> FacebookAuthManager::AskForFriends() {
+Task<> FacebookAuthManager::RequestFriendsPermission() {
     try {
         AWAIT(Sdk().LogInWithReadPermissions({"user_friends"}));
     } catch (const std::exception&) {
-        LogCurrentException("AskForFriends");
+        LogCurrentException("RequestFriendsPermission");
     }
-    if (!FriendsBook::MayBeRead()) co_return;
+    if (!FriendsCache::HasFriendsPermission()) co_return;
     AWAIT(GetFriends());
 }
 

@@ -14,7 +14,7 @@ public:
 
     // Tells the SDK that the game is open and who is playing, and reads the link that opened the game. Call this
     // whenever the SDK has started.
-    static Task<> GreetSdk();
+    static Task<> SetUpSdk();
     // Call this when another player is playing or the consent has changed.
     void ReportPlayer();
 
@@ -24,10 +24,10 @@ public:
     bool IsConnected() const { return fbAuth.IsConnected(); }
     std::string PlayerName() const;
 
-    // Reloads the player's friends into `FriendsBook` and sends their ids to the backend.
+    // Reloads the player's friends into `FriendsCache` and sends their ids to the backend.
     Task<> GetFriends();
     // Asks a signed-in player for permission to read the list of friends, then loads it.
-    Task<> AskForFriends();
+    Task<> RequestFriendsPermission();
 
 private:
     static Log LogChannel();

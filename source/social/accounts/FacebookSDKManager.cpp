@@ -4,7 +4,7 @@
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "social/accounts/FacebookAuthManager.h"
-#include "social/accounts/FriendsBook.h"
+#include "social/accounts/FriendsCache.h"
 
 namespace brisklane {
 
@@ -20,8 +20,8 @@ void FacebookSDKManager::Initialize() { Sdk().GameShown.Add(this, &FacebookSDKMa
 
 Task<> FacebookSDKManager::InitFacebook() {
     if (!Sdk().IsInitialized()) AWAIT(Sdk().Init());
-    AWAIT(FacebookAuthManager::GreetSdk());
-    FriendsBook::Instance().GetFriends();
+    AWAIT(FacebookAuthManager::SetUpSdk());
+    FriendsCache::Instance().GetFriends();
 }
 
 Task<FacebookSdk::LoginResult> FacebookSDKManager::LoginFB() {
@@ -32,11 +32,11 @@ Task<FacebookSdk::LoginResult> FacebookSDKManager::LoginFB() {
 }
 
 void FacebookSDKManager::TryGetFriend() {
-    if (!FriendsBook::Instance().Ids()) FriendsBook::Instance().GetFriends();
+    if (!FriendsCache::Instance().Ids()) FriendsCache::Instance().GetFriends();
 }
 
 void FacebookSDKManager::Logout() {
-    FriendsBook::Instance().Close();
+    FriendsCache::Instance().Close();
     Sdk().LogOut();
 }
 

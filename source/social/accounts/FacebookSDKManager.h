@@ -9,7 +9,7 @@
 namespace brisklane {
 
 // Starts the Facebook SDK in scenes without accounts, and pauses the game while the SDK covers the screen. Never asks
-// for consent: the game's own scenes use `AuthenticationManager` instead. Friends and pictures are in `FriendsBook`.
+// for consent: the game's own scenes use `AuthenticationManager` instead. Friends and pictures are in `FriendsCache`.
 class FacebookSDKManager : public SceneSingleton<FacebookSDKManager> {
 public:
     void Start() override { InitFacebook(); }
@@ -21,10 +21,10 @@ public:
 
 private:
     void Initialize() override;
-    void OnGameShown(bool shown) { shown ? standStill.reset() : void(standStill.emplace()); }
+    void OnGameShown(bool shown) { shown ? pause.reset() : void(pause.emplace()); }
     static Task<> InitFacebook();
 
-    std::optional<ScopedPause> standStill;
+    std::optional<ScopedPause> pause;
 };
 BOOST_DESCRIBE_STRUCT(FacebookSDKManager, (Component), ())
 

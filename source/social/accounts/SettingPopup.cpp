@@ -147,7 +147,7 @@ void SettingPopup::OnLogOutButton() {
 }
 
 void SettingPopup::OnDeleteProfile() {
-    if (Utility::CheckInternet()) return AskToDeleteProfile();
+    if (Utility::CheckInternet()) return ConfirmProfileDeletion();
     ClosePopup(false);
     PopupManager::Open(eGamePopups::NO_INTERNET_POPUP);
 }

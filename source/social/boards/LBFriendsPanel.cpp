@@ -7,7 +7,7 @@
 #include "game/interfaces/HomeScreens.h"
 #include "meta_shell/MainUI.h"
 #include "social/accounts/AuthenticationManager.h"
-#include "social/accounts/FriendsBook.h"
+#include "social/accounts/FriendsCache.h"
 
 namespace brisklane {
 
@@ -15,8 +15,8 @@ DESCRIBE_COMPONENT(LBFriendsPanel);
 
 void LBFriendsPanel::Wake() {
     LeaderboardManager& boards = LeaderboardManager::Instance();
-    Follow(boards.Friends);
-    QuvoAuthenticationManager::Instance().FriendsTold.Add(WeakRef<WeakRefTarget>(this), [this, &boards] {
+    ListenTo(boards.Friends);
+    QuvoAuthenticationManager::Instance().FriendsSent.Add(WeakRef<WeakRefTarget>(this), [this, &boards] {
         if (IsActive()) boards.UpdateLeaderboardData();
     });
 }
@@ -28,7 +28,7 @@ bool LBFriendsPanel::IsLinked() {
 
 void LBFriendsPanel::UpdateLB() {
     const bool isOpen = LoadedGameConfigurations::Instance().miscellaneousConfigs->FeatureSwitchConfig.FriendsLBEnabled;
-    const bool isConnected = isOpen && IsLinked() && FriendsBook::MayBeRead();
+    const bool isConnected = isOpen && IsLinked() && FriendsCache::HasFriendsPermission();
     comingSoon->SetActive(!isOpen);
     connectFbPanel->SetActive(isOpen && !isConnected);
     if (isConnected) return static_cast<void>(Show<LBRankPanel>(LeaderboardManager::Instance().Friends));
@@ -38,9 +38,10 @@ void LBFriendsPanel::UpdateLB() {
 
 void LBFriendsPanel::ConnectFb() {
     if (IsLinked()) {
-        AuthenticationManager::Instance().facebookAuthManager.AskForFriends().WhenDone([self = WeakRef(this)] {
-            if (self && self->IsActive()) self->UpdateLB();
-        });
+        AuthenticationManager::Instance().facebookAuthManager.RequestFriendsPermission().WhenDone(
+            [self = WeakRef(this)] {
+                if (self && self->IsActive()) self->UpdateLB();
+            });
         return;
     }
     ConnectAccount(Authentication_Type::FACEBOOK, [self = WeakRef(this)](bool linked) {

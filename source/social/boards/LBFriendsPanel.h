@@ -1,10 +1,10 @@
 #pragma once
 
-#include "social/boards/BoardPanel.h"
+#include "social/boards/LeaderboardPanel.h"
 
 namespace brisklane {
 
-class LBFriendsPanel : public BoardPanel {
+class LBFriendsPanel : public LeaderboardPanel {
 public:
     void Wake() override;
     void UpdateLB() override;
@@ -15,6 +15,6 @@ public:
 private:
     static bool IsLinked();
 };
-BOOST_DESCRIBE_STRUCT(LBFriendsPanel, (BoardPanel), (connectFbPanel, comingSoon, ConnectFb))
+BOOST_DESCRIBE_STRUCT(LBFriendsPanel, (LeaderboardPanel), (connectFbPanel, comingSoon, ConnectFb))
 
 }  // namespace brisklane

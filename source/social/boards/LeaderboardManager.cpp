@@ -29,7 +29,7 @@ LeaderboardPostRequestData Totals() {
     return totals;
 }
 
-LeaderboardUserData OwnPlace(const std::vector<LeaderboardUserData>& rows, int rankBelow) {
+LeaderboardUserData OwnRow(const std::vector<LeaderboardUserData>& rows, int rankBelow) {
     const std::string& id = BackendServiceManager::Instance().UserId();
     const auto own = std::ranges::find(rows, id, &LeaderboardUserData::UserID);
     LeaderboardUserData place;
@@ -42,23 +42,23 @@ LeaderboardUserData OwnPlace(const std::vector<LeaderboardUserData>& rows, int r
 }
 
 // Sends waiting scores first, so that the boards include the player's latest one.
-engine::Task<> LatestScore() {
+engine::Task<> SendPendingScore() {
     return Outbox::Instance().Bodies(OutboxKind::Score).empty() ? engine::FinishedTask() : Outbox::Instance().SendAll();
 }
 
 // Returns a callback that converts the reply with `read` and passes the result to `answer`.
-template <class Answer, class Read>
-auto ReadBy(Read read, Answer answer) {
+template <class Callback, class Read>
+auto ConvertReply(Read read, Callback answer) {
     return [read, answer = std::move(answer)](const auto& received) {
         answer(received ? std::optional(read(*received)) : std::nullopt);
     };
 }
 
-auto ReadPlayers(PlayerBoard& board) {
+auto ReadPlayers(PlayerLeaderboard& board) {
     return [&board](const LeaderboardResponseData& answer) {
         const int maxLevels = LoadedGameConfigurations::Instance().miscellaneousConfigs->MaxLevels;
         auto rows = RankPlayers(answer.scores, std::max(maxLevels, answer.levels));
-        board.OwnPlace = OwnPlace(rows, answer.rank);
+        board.OwnRow = OwnRow(rows, answer.rank);
         return rows;
     };
 }
@@ -66,39 +66,40 @@ auto ReadPlayers(PlayerBoard& board) {
 }  // namespace
 
 template <class Row>
-void Board<Row>::Fetch() {
-    if (state != BoardState::Missing && state != BoardState::Failed) return;
-    state = BoardState::Asked;
-    LatestScore().WhenDone([this] { ask([this](std::optional<std::vector<Row>> rows) { Take(std::move(rows)); }); });
+void LeaderboardTable<Row>::Fetch() {
+    if (state != LeaderboardState::Missing && state != LeaderboardState::Failed) return;
+    state = LeaderboardState::Requested;
+    SendPendingScore().WhenDone(
+        [this] { request([this](std::optional<std::vector<Row>> rows) { OnReply(std::move(rows)); }); });
 }
 
 template <class Row>
-void Board<Row>::Take(std::optional<std::vector<Row>> rows) {
-    const bool isOutdated = state == BoardState::Outdated;
+void LeaderboardTable<Row>::OnReply(std::optional<std::vector<Row>> rows) {
+    const bool isOutdated = state == LeaderboardState::Outdated;
     hasFailed = !rows;
-    state = isOutdated ? BoardState::Missing : rows ? BoardState::Loaded : BoardState::Failed;
+    state = isOutdated ? LeaderboardState::Missing : rows ? LeaderboardState::Loaded : LeaderboardState::Failed;
     if (rows) {
         Rows = std::move(*rows);
         if (!Rows.empty()) engine::LogInfo("Leaderboard of {}, led by {}", Rows.size(), Rows.front().ToString());
     } else {
-        QuvoBackendService::Instance().AskAgainLater();
+        QuvoBackendService::Instance().RetryLater();
     }
     Changed();
     if (isOutdated) Fetch();
 }
-template class Board<LeaderboardUserData>;
+template class LeaderboardTable<LeaderboardUserData>;
 
 LeaderboardManager::LeaderboardManager()
-    : World([this](auto answer) { Client().GetGlobalLeaderboard(ReadBy(ReadPlayers(World), answer)); }),
+    : World([this](auto answer) { Client().GetGlobalLeaderboard(ConvertReply(ReadPlayers(World), answer)); }),
       Country([this](auto answer) {
           Client().GetCountryLeaderboard(boost::to_lower_copy(Player().PlayerCountry),
-                                         ReadBy(ReadPlayers(Country), answer));
+                                         ConvertReply(ReadPlayers(Country), answer));
       }),
-      Friends([](auto answer) { Client().GetFriendsLeaderboard(ReadBy(RankFriends, answer)); }),
-      Teams([](auto answer) { Client().GetTeamsLeaderboard(ReadBy(RankTeams, answer)); }),
+      Friends([](auto answer) { Client().GetFriendsLeaderboard(ConvertReply(RankFriends, answer)); }),
+      Teams([](auto answer) { Client().GetTeamsLeaderboard(ConvertReply(RankTeams, answer)); }),
       account(QuvoBackendService::Instance().account.StopToken()) {
     Register();
-    QuvoAuthenticationManager::Instance().FriendsTold.Add([this] {
+    QuvoAuthenticationManager::Instance().FriendsSent.Add([this] {
         Friends.Invalidate();
         Invalidated();
     });
@@ -106,7 +107,7 @@ LeaderboardManager::LeaderboardManager()
 
 void LeaderboardManager::PostScore() {
     const LeaderboardPostRequestData totals = Totals();
-    if (totals.stars > MostStarsAt(totals.level)) return engine::LogWarning("PostScore: TotalStars out of range");
+    if (totals.stars > MaxStarsAt(totals.level)) return engine::LogWarning("PostScore: TotalStars out of range");
     Client().PostScore(totals);
     InvalidateLoad();
 }
@@ -121,20 +122,20 @@ void LeaderboardManager::InvalidateLoad() {
 
 void LeaderboardManager::UpdateLeaderboardData() {
     if (!BackendServiceManager::Instance().IsInternetReachable()) return;
-    ForgetOtherAccount();
+    ClearAfterAccountChange();
     World.Fetch();
     Country.Fetch();
     if (QuvoAuthenticationManager::Instance().HasProvider(AuthProvider::Facebook)) Friends.Fetch();
     Teams.Fetch();
 }
 
-void LeaderboardManager::ForgetOtherAccount() {
+void LeaderboardManager::ClearAfterAccountChange() {
     if (!account.stop_requested()) return;
     account = QuvoBackendService::Instance().account.StopToken();
     InvalidateLoad();
     Friends.Rows.clear();
-    World.OwnPlace.reset();
-    Country.OwnPlace.reset();
+    World.OwnRow.reset();
+    Country.OwnRow.reset();
     Friends.Changed();
 }
 

@@ -9,52 +9,52 @@
 #include "engine/core/Event.h"
 #include "engine/core/Singleton.h"
 #include "game/interfaces/LiveEvents.h"
-#include "social/boards/BoardRows.h"
+#include "social/boards/LeaderboardRows.h"
 #include "social/teams/ClanInfo.h"
 
 namespace brisklane {
 
-enum class BoardState {
+enum class LeaderboardState {
     Missing,  // not requested since the player's score or team changed
-    Asked,
+    Requested,
     Outdated,  // requested, but the score or team has changed since
     Loaded,
     Failed  // earlier rows stay
 };
 
 template <class Row>
-class Board {
+class LeaderboardTable {
 public:
     // Receives the rows, or `std::nullopt` if the request failed.
-    using Answer = std::function<void(std::optional<std::vector<Row>>)>;
-    explicit Board(std::function<void(Answer)> ask) : ask(std::move(ask)) {}
+    using Callback = std::function<void(std::optional<std::vector<Row>>)>;
+    explicit LeaderboardTable(std::function<void(Callback)> request) : request(std::move(request)) {}
 
     std::vector<Row> Rows;
     engine::Event<> Changed;
 
-    BoardState State() const { return state; }
-    bool IsThere() const { return state == BoardState::Loaded || state == BoardState::Failed; }
+    LeaderboardState State() const { return state; }
+    bool IsDone() const { return state == LeaderboardState::Loaded || state == LeaderboardState::Failed; }
     // After a failed request, earlier rows stay until a request succeeds.
-    bool HasRows() const { return !Rows.empty() && (IsThere() || hasFailed); }
+    bool HasRows() const { return !Rows.empty() && (IsDone() || hasFailed); }
     // Does nothing if the board is loaded or already requested.
     void Fetch();
-    void Take(std::optional<std::vector<Row>> rows);
+    void OnReply(std::optional<std::vector<Row>> rows);
     // Call this when the player's score or team has changed.
     void Invalidate() {
-        if (state == BoardState::Asked) state = BoardState::Outdated;
-        if (IsThere()) state = BoardState::Missing;
+        if (state == LeaderboardState::Requested) state = LeaderboardState::Outdated;
+        if (IsDone()) state = LeaderboardState::Missing;
     }
 
 private:
-    const std::function<void(Answer)> ask;
-    BoardState state = BoardState::Missing;
+    const std::function<void(Callback)> request;
+    LeaderboardState state = LeaderboardState::Missing;
     bool hasFailed = false;
 };
 
-struct PlayerBoard : Board<LeaderboardUserData> {
-    using Board::Board;
+struct PlayerLeaderboard : LeaderboardTable<LeaderboardUserData> {
+    using LeaderboardTable::LeaderboardTable;
     // The player's own place, even if it is below the last row. `std::nullopt` until the board has been loaded once.
-    std::optional<LeaderboardUserData> OwnPlace;
+    std::optional<LeaderboardUserData> OwnRow;
 };
 
 // The four leaderboards, kept until the player's score or team changes. Main thread.
@@ -68,13 +68,13 @@ public:
     // Raised when visible boards should be reloaded.
     engine::Event<> Invalidated;
     // Loads all boards that are missing. Does nothing without a connection. After a failure, call this again when
-    // `QuvoBackendService::AskAgain` is raised.
+    // `QuvoBackendService::Retry` is raised.
     void UpdateLeaderboardData();
 
-    PlayerBoard World;
-    PlayerBoard Country;
-    Board<LeaderboardUserData> Friends;  // only if the account is linked with the social network
-    Board<ClanLeaderboardItemInfo> Teams;
+    PlayerLeaderboard World;
+    PlayerLeaderboard Country;
+    LeaderboardTable<LeaderboardUserData> Friends;  // only if the account is linked with the social network
+    LeaderboardTable<ClanLeaderboardItemInfo> Teams;
 
     // `GetTeamMembersLeaderboard` and `GetTeamScore` never call back if the request fails.
     void GetTeamMembersLeaderboard(const std::string& teamId,
@@ -83,7 +83,7 @@ public:
 
 private:
     // If the player has changed accounts, removes the old account's data from the boards.
-    void ForgetOtherAccount();
+    void ClearAfterAccountChange();
 
     std::stop_token account;  // stops when the player changes accounts
 };

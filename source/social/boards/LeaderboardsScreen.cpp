@@ -22,7 +22,7 @@ DESCRIBE_COMPONENT(LeaderboardsScreen);
 namespace {
 
 constexpr const char* noCountry = "ZZ";
-constexpr int youngestWithFriends = 16;
+constexpr int minAgeForFriends = 16;
 
 void OpenTeam(const ClanInfo& team) {
     if (!Utility::CheckInternet()) return TextFeedbackManager::ShowToast("strNoInternet");
@@ -35,20 +35,20 @@ void OpenTeam(const ClanInfo& team) {
 void LeaderboardsScreen::Start() {
     const std::string& country = Player().PlayerCountry;
     if (!country.empty() && country != noCountry)
-        countryTitle->text = InUpperCase(BackendServiceManager::Instance().GetCountryName(country));
-    LeaderboardManager::Instance().Invalidated.Add(this, &LeaderboardsScreen::BringUpToDate);
-    QuvoBackendService::Instance().AskAgain.Add(this, &LeaderboardsScreen::BringUpToDate);
+        countryTitle->text = ToUpperCase(BackendServiceManager::Instance().GetCountryName(country));
+    LeaderboardManager::Instance().Invalidated.Add(this, &LeaderboardsScreen::Refresh);
+    QuvoBackendService::Instance().Retry.Add(this, &LeaderboardsScreen::Refresh);
     NetworkConnectionListener::Instance().InternetAvailabilityChanged.Add(WeakRef<WeakRefTarget>(this),
-                                                                          [this](bool) { BringUpToDate(); });
+                                                                          [this](bool) { Refresh(); });
 }
 
 void LeaderboardsScreen::OnScreenSelected() {
-    friendsTab->SetActive(Player().UserAge >= youngestWithFriends);
-    BringUpToDate();
+    friendsTab->SetActive(Player().UserAge >= minAgeForFriends);
+    Refresh();
     Utility::AddScreensInQueue("LeaderboardsScreen");
 }
 
-void LeaderboardsScreen::BringUpToDate() {
+void LeaderboardsScreen::Refresh() {
     if (!Object().IsActive()) return;
     const bool isOpen =
         LoadedGameConfigurations::Instance().miscellaneousConfigs->FeatureSwitchConfig.LeaderboardEnabled;
@@ -59,7 +59,8 @@ void LeaderboardsScreen::BringUpToDate() {
     if (isOpen) LeaderboardManager::Instance().UpdateLeaderboardData();
 }
 
-void LeaderboardsScreen::OfferTeam(const SceneObject& row, const std::string& teamId, const std::string& teamName) {
+void LeaderboardsScreen::ShowTeamButton(const SceneObject& row, const std::string& teamId,
+                                        const std::string& teamName) {
     SoundBase::PlayOneShot(&SoundBase::click);
     const Rect place = row.WorldRect();
     Instance()->viewClanBtnOption->Show(place.Center(), [team = ClanInfo(teamId, teamName)] { OpenTeam(team); });

@@ -9,12 +9,12 @@
 
 namespace brisklane {
 
-class LeaderboardsScreen : public SceneInstance<LeaderboardsScreen, Duplicate::Replaces, BaseScreen> {
+class LeaderboardsScreen : public SceneInstance<LeaderboardsScreen, Duplicate::DestroyOldObject, BaseScreen> {
 public:
     void OnScreenSelected() override;
 
     // Shows a button on a board's row that opens the team's popup.
-    static void OfferTeam(const SceneObject& row, const std::string& teamId, const std::string& teamName);
+    static void ShowTeamButton(const SceneObject& row, const std::string& teamId, const std::string& teamName);
 
     WeakRef<SceneObject> mainPanel, noInternetPanel, comingSoonPanel;
     WeakRef<SceneObject> friendsTab;
@@ -24,7 +24,7 @@ public:
     void Start() override;
 
 private:
-    void BringUpToDate();
+    void Refresh();
 };
 BOOST_DESCRIBE_STRUCT(LeaderboardsScreen, (BaseScreen),
                       (mainPanel, noInternetPanel, comingSoonPanel, friendsTab, countryTitle, viewClanBtnOption))

@@ -23,7 +23,7 @@
 #include "social/accounts/BackendServiceManager.h"
 #include "social/feed/FeedRow.h"
 #include "social/feed/TeamChatOptions.h"
-#include "social/teams/TeamLook.h"
+#include "social/teams/TeamDisplay.h"
 #include "social/teams/TeamManager.h"
 
 namespace brisklane {
@@ -32,8 +32,8 @@ DESCRIBE_COMPONENT(ClanChatPanel);
 
 namespace {
 
-constexpr auto joinedIsNewsFor = std::chrono::minutes(60);
-constexpr double onlineFor = 300;  // seconds since the last activity
+constexpr auto joinedMessageLifetime = std::chrono::minutes(60);
+constexpr double onlineTimeout = 300;  // seconds since the last activity
 constexpr double bonusDelay = 1;
 
 const MiscellaneousData& Config() { return *LoadedGameConfigurations::Instance().miscellaneousConfigs; }
@@ -42,7 +42,7 @@ TeamManager& Manager() { return TeamManager::Instance(); }
 const std::string& UserId() { return BackendServiceManager::Instance().UserId(); }
 
 bool IsOnline(const ClanMemberInfo& member) {
-    return member.IsOnline || member.ID == UserId() || member.LastActivityDuration < onlineFor;
+    return member.IsOnline || member.ID == UserId() || member.LastActivityDuration < onlineTimeout;
 }
 
 }  // namespace
@@ -144,7 +144,7 @@ const Template* ClanChatPanel::TemplateFor(const ChatMessageInfo& entry) const {
             return &joinRequestPanelPrefab;
         case eClanMessageType::JoinedClan:
         case eClanMessageType::LeftClan:
-            return Clock::UtcNow() - entry.SendTime < joinedIsNewsFor ? &joinLeaveClanPanelPrefab : nullptr;
+            return Clock::UtcNow() - entry.SendTime < joinedMessageLifetime ? &joinLeaveClanPanelPrefab : nullptr;
         case eClanMessageType::Announcement:
             return &announcementPanelPrefab;
         case eClanMessageType::BattlePass:
@@ -163,7 +163,7 @@ Routine ClanChatPanel::ScrollAfterLayout() {
 
 // --- requests for lives
 
-void ClanChatPanel::ShowAskLives(Moment nextTime) {
+void ClanChatPanel::ShowAskLives(UtcTime nextTime) {
     const bool mayAsk = nextTime - Clock::UtcNow() < std::chrono::seconds(1);
     askLivesBtn->SetActive(mayAsk);
     askLivesDisabledBtn->SetActive(!mayAsk);
@@ -185,13 +185,13 @@ void ClanChatPanel::AskLivesBtnDelegate() {
     const LivesManager* lives = LivesManager::Instance().Get();
     if (lives && std::ssize(lives->LivesInventoryList()) >= Rules().AskLivesLimit)
         return TextFeedbackManager::ShowToast("strInboxFull", Rules().AskLivesLimit);
-    const TeamInfo told = Describe(*team);
+    const TeamInfo teamInfo = Describe(*team);
     ShowAskLives(Clock::UtcNow() + std::chrono::seconds(Rules().AskLivesWaitTime));
     if (options->AreStickersVisible()) options->ToggleStickersMenu();
     Manager().RequestLives([self = WeakRef(this)](bool requested) {
         if (self) self->LivesRequested(requested);
     });
-    ReportTeamAction(told, "lives_requested");
+    ReportTeamAction(teamInfo, "lives_requested");
 }
 
 void ClanChatPanel::LivesRequested(bool succeeded) {

@@ -49,7 +49,7 @@ private:
 
     void ClearListItems();
     void ShowTeam(const ClanInfo& team);
-    void ShowAskLives(Moment nextTime);
+    void ShowAskLives(UtcTime nextTime);
     void AskLifeWaitTimeUp();
     void LivesRequested(bool succeeded);
     void GiveJoinBonus();

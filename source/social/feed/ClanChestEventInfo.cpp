@@ -7,9 +7,9 @@
 namespace brisklane {
 namespace {
 
-constexpr Moment yearOne = std::chrono::sys_days(std::chrono::year(1) / 1 / 1);
+constexpr UtcTime yearOne = std::chrono::sys_days(std::chrono::year(1) / 1 / 1);
 
-struct KnownEvent {
+struct SavedEvent {
     Saved<std::string> weekId{"ClanChestWeekID"};
     Saved<std::string> clanId{"ClanID"};
     Saved<std::string> clanName{"ClanName"};
@@ -21,7 +21,7 @@ struct KnownEvent {
 }  // namespace
 
 ClanChestEventInfo::ClanChestEventInfo() {
-    const KnownEvent known;
+    const SavedEvent known;
     EventWeekId = known.weekId;
     ClanId = known.clanId;
     ClanName = known.clanName;
@@ -38,10 +38,10 @@ bool ClanChestEventInfo::IsEventRunning() {
 }
 
 bool ClanChestEventInfo::IsRewardCollected() const {
-    return !EventWeekId.empty() && KnownEvent().collectedWeekId.Get() == EventWeekId;
+    return !EventWeekId.empty() && SavedEvent().collectedWeekId.Get() == EventWeekId;
 }
 
-void ClanChestEventInfo::SetRewardCollected() { KnownEvent().collectedWeekId = EventWeekId; }
+void ClanChestEventInfo::SetRewardCollected() { SavedEvent().collectedWeekId = EventWeekId; }
 
 GenericRewardData ClanChestEventInfo::Reward() const {
     GenericRewardData reward;

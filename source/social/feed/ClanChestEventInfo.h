@@ -32,7 +32,7 @@ public:
     bool CanBeOpened() const { return IsTargetAchieved() && !IsRewardCollected(); }
     GenericRewardData Reward() const;
 
-    std::optional<Moment> EventEndDateTime;
+    std::optional<UtcTime> EventEndDateTime;
     std::string EventWeekId;
     std::string EventId;  // never set, because the backend doesn't support team chests yet
     std::string ClanId;   // empty if the player has no team

@@ -18,7 +18,7 @@
 #include "social/feed/ClanChestEventManager.h"
 #include "social/feed/TeamChestIcon.h"
 #include "social/teams/ClanInfo.h"
-#include "social/teams/TeamLook.h"
+#include "social/teams/TeamDisplay.h"
 #include "social/teams/TeamManager.h"
 
 namespace brisklane {

@@ -8,7 +8,7 @@
 #include "game/popups/PopupManager.h"
 #include "game/texts/LanguageManager.h"
 #include "meta_shell/MainUI.h"
-#include "social/teams/TeamLook.h"
+#include "social/teams/TeamDisplay.h"
 
 namespace brisklane {
 

@@ -4,7 +4,7 @@
 #include "social/PlayerName.h"
 #include "social/feed/ClanChatPanel.h"
 #include "social/feed/FeedRow.h"
-#include "social/teams/TeamLook.h"
+#include "social/teams/TeamDisplay.h"
 #include "social/teams/TeamManager.h"
 
 namespace brisklane {
@@ -19,11 +19,11 @@ public:
     WeakRef<PlayerName> playerName;
 
 private:
-    void Answer(bool accept, std::function<void(bool)> answered = {});
+    void Reply(bool accept, std::function<void(bool)> answered = {});
 
     WeakRef<ClanChatPanel> chatPanel;
     std::string applicant;
-    Moment requestedAt;
+    UtcTime requestedAt;
 };
 BOOST_DESCRIBE_STRUCT(JoinRequestPanel, (FeedRow), (playerName, YesBtnDelegate, NoBtnDelegate))
 
@@ -39,27 +39,27 @@ void JoinRequestPanel::FillDetail(const ChatMessageInfo& entry, ClanChatPanel& f
 void JoinRequestPanel::YesBtnDelegate() {
     const ClanInfo* team = TeamManager::Instance().MyClan();
     if (!team) return;
-    TeamInfo told = Describe(*team);
-    ++told.Members;
-    Answer(true, [feed = chatPanel](bool) {
+    TeamInfo teamInfo = Describe(*team);
+    ++teamInfo.Members;
+    Reply(true, [feed = chatPanel](bool) {
         TeamManager::Instance().GetMyTeam([feed](bool) {
             if (feed && feed->IsActive()) feed->UpdatePanel();
         });
     });
-    ReportTeamAction(told, "join_accept");
+    ReportTeamAction(teamInfo, "join_accept");
 }
 
 void JoinRequestPanel::NoBtnDelegate() {
     const ClanInfo* team = TeamManager::Instance().MyClan();
     if (!team) return;
-    const TeamInfo told = Describe(*team);
+    const TeamInfo teamInfo = Describe(*team);
     const auto waited = std::chrono::duration_cast<std::chrono::seconds>(Clock::UtcNow() - requestedAt);
-    Answer(false);
-    ReportTeamAction(told, "join_request_rejected", static_cast<int>(waited.count()));
+    Reply(false);
+    ReportTeamAction(teamInfo, "join_request_rejected", static_cast<int>(waited.count()));
 }
 
 // Also removes the row.
-void JoinRequestPanel::Answer(bool accept, std::function<void(bool)> answered) {
+void JoinRequestPanel::Reply(bool accept, std::function<void(bool)> answered) {
     TeamManager::Instance().JoinTeamRequestResponse(applicant, accept, std::move(answered));
     chatPanel->DeleteChatItem(applicant);
     MainUI::Instance()->UpdateClanNotificationIndicator();

@@ -20,7 +20,7 @@
 #include "social/PlayerName.h"
 #include "social/accounts/BackendServiceManager.h"
 #include "social/feed/FeedRow.h"
-#include "social/teams/TeamLook.h"
+#include "social/teams/TeamDisplay.h"
 #include "social/teams/TeamManager.h"
 
 namespace brisklane {
@@ -43,7 +43,7 @@ public:
 
 private:
     void ShowOutcome(bool sent);
-    void Thank(int coins);
+    void ShowReward(int coins);
 
     std::string requestId;
 };
@@ -58,7 +58,7 @@ namespace {
 const ClanConfigs& Rules() { return LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData; }
 bool IsPlayer(const ChatMessageInfo& entry) { return entry.SenderId == BackendServiceManager::Instance().UserId(); }
 
-bool HasHelpedEnough(const ClanInfo& team) {
+bool HasReachedHelpLimit(const ClanInfo& team) {
     return team.HelpCount >= Rules().MaxHelpPerHr && team.HelpCountResetTime > Clock::UtcNow();
 }
 
@@ -85,12 +85,12 @@ void RequestLifePanel::HelpBtnDelegate() {
     const ClanInfo* team = TeamManager::Instance().MyClan();
     if (!team) return;
     if (!Utility::CheckInternet()) return TextFeedbackManager::ShowToast("strNoInternet");
-    if (HasHelpedEnough(*team)) {
+    if (HasReachedHelpLimit(*team)) {
         const auto left = team->HelpCountResetTime - Clock::UtcNow();
         return TextFeedbackManager::ShowToast("strHelpWaitTime",
                                               std::chrono::duration_cast<std::chrono::minutes>(left).count() + 1);
     }
-    const GenericRewardData thanks{.CoinReward = Rules().LivesHelpReward};
+    const GenericRewardData reward{.CoinReward = Rules().LivesHelpReward};
     const TeamInfo helped = Describe(*team);
     TeamManager::Instance().SendLives(requestId, [self = WeakRef(this), id = requestId](bool sent) {
         const bool isOnItsWay = QuvoTeamManager::Instance().IsSendingLives(id);
@@ -101,24 +101,24 @@ void RequestLifePanel::HelpBtnDelegate() {
     helpBtn->SetActive(false);
     helpDisabledBtn->SetActive(true);
     ReportTeamAction(helped, "life_sent");
-    CustomAnalyticsEvent::LogFreeItemAnalytics(thanks, "life_sent", 0);
+    CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "life_sent", 0);
 }
 
 void RequestLifePanel::ShowOutcome(bool sent) {
-    if (sent) Thank(Rules().LivesHelpReward);
+    if (sent) ShowReward(Rules().LivesHelpReward);
     const std::vector<ChatMessageInfo>& feed = TeamManager::Instance().TeamActivities();
     const auto request = std::ranges::find(feed, requestId, &ChatMessageInfo::MessageID);
     if (request != feed.end()) UpdatePanel(*request);
 }
 
-void RequestLifePanel::Thank(int coins) {
+void RequestLifePanel::ShowReward(int coins) {
     helpRewardTxt->text = "+" + NumberText(coins);
     Object().Get<Animator>()->SetTrigger("Help");
     // Only animate the coins: the player has had them since the reply arrived.
-    const RewardItem thanks{.Amount = coins, .Awaited = Awaited(RewardKind::Coins, coins)};
+    const RewardItem reward{.Amount = coins, .PendingAmount = PendingAmount(RewardKind::Coins, coins)};
     TopHudManager::Instance()
         ->Counter(RewardKind::Coins)
-        .Collect(thanks, *coinObject, {}, PopupManager::Instance()->popupParentObj.Get());
+        .Collect(reward, *coinObject, {}, PopupManager::Instance()->popupParentObj.Get());
 }
 
 }  // namespace brisklane

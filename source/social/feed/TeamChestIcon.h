@@ -9,7 +9,7 @@ class CountDownTimer;
 
 // An icon at the hub that opens the team chest. Visible while the event is running, and until the player has opened a
 // full chest.
-class TeamChestIcon : public SceneInstance<TeamChestIcon, Duplicate::Replaces, HomeIcon> {
+class TeamChestIcon : public SceneInstance<TeamChestIcon, Duplicate::DestroyOldObject, HomeIcon> {
 public:
     void Init() override;
     void ClanChestDelegate();

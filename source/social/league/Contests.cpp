@@ -17,9 +17,9 @@ namespace {
 StarsTournamentManager& Tournament() { return StarsTournamentManager::Instance(); }
 LeagueManager& TheLeague() { return LeagueManager::Instance(); }
 
-class StarTournamentAnswers : public StarTournament {
+class StarTournamentService : public StarTournament {
 public:
-    StarTournamentAnswers() { Register(); }
+    StarTournamentService() { Register(); }
     std::optional<std::string> Id() override {
         const auto& current = Tournament().CurrentTournament();
         return current ? std::optional(current->TournamentId) : std::nullopt;
@@ -27,17 +27,17 @@ public:
     void PostScore(int stars) override { Tournament().PostScore(stars); }
 };
 
-class LeagueAnswers : public League {
+class LeagueService : public League {
 public:
-    LeagueAnswers() { Register(); }
+    LeagueService() { Register(); }
     bool IsActive() override { return TheLeague().IsLeagueActive(); }
     int LevelOfStage(int stage) override { return TheLeague().LevelOfStage(stage); }
     void PostScore(int stars) override { TheLeague().PostScore(stars); }
 };
 
-class LeagueSeasonsAnswers : public LeagueSeasons {
+class LeagueSeasonsService : public LeagueSeasons {
 public:
-    LeagueSeasonsAnswers() { Register(); }
+    LeagueSeasonsService() { Register(); }
     std::optional<Season> Current() override { return SeasonOf(TheLeague().CurrentLeague()); }
     std::optional<Season> Finished() override { return SeasonOf(TheLeague().OldLeague()); }
     void GetLeagueDetails(std::function<void()> answered) override {
@@ -56,26 +56,26 @@ private:
 
 }  // namespace
 
-struct Contests::Answers {
-    StarTournamentAnswers tournament;
-    LeagueAnswers league;
-    LeagueSeasonsAnswers seasons;
+struct Contests::Services {
+    StarTournamentService tournament;
+    LeagueService league;
+    LeagueSeasonsService seasons;
 };
 
 Contests::Contests() = default;
 Contests::~Contests() = default;
 
 void Contests::Initialize() {
-    answers = std::make_unique<Answers>();
+    services = std::make_unique<Services>();
     const auto cloud = CloudProfileDataManager::Instance();
     if (!cloud) return;
-    cloud->LocalProgressGivenUp.Add(WeakRef<WeakRefTarget>(this), [] {
+    cloud->LocalProgressDiscarded.Add(WeakRef<WeakRefTarget>(this), [] {
         Tournament().ClearTorunamentData();
         TheLeague().ClearLeagueData();
     });
     cloud->ProfileReplaced.Add(WeakRef<WeakRefTarget>(this), [] {
-        Tournament().Forget();
-        TheLeague().Forget();
+        Tournament().ClearLocalData();
+        TheLeague().ClearLocalData();
     });
 }
 

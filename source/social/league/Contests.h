@@ -18,8 +18,8 @@ public:
 private:
     void Initialize() override;
 
-    struct Answers;
-    std::unique_ptr<Answers> answers;
+    struct Services;
+    std::unique_ptr<Services> services;
 };
 BOOST_DESCRIBE_STRUCT(Contests, (engine::Component), ())
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/DateTimeJson.h"
 #include "engine/data/Preferences.h"
-#include "social/tournament/KeptRecord.h"
+#include "social/tournament/SavedRecord.h"
 
 RECORD_JSON(brisklane::LeagueData)
 RECORD_JSON(std::optional<brisklane::LeagueData>)
@@ -14,7 +14,7 @@ using namespace engine;
 constexpr const char* savedLeague = "LocalLeagueData";
 
 std::optional<LeagueData> LeagueData::LoadLeagueData() {
-    return ReadKept<LeagueData>(savedLeague, Preferences::GetText(savedLeague));
+    return ReadSaved<LeagueData>(savedLeague, Preferences::GetText(savedLeague));
 }
 
 void LeagueData::SaveLeagueData(const LeagueData& data) {

@@ -6,7 +6,7 @@
 #include <numeric>
 
 #include "engine/core/Log.h"
-#include "game/config/DocumentFaults.h"
+#include "game/config/DocumentErrors.h"
 #include "social/league/LeagueConfig.h"
 
 namespace brisklane {

@@ -33,29 +33,29 @@ int LeagueManager::LevelOfStage(int stage) const {
 // --- data from the backend
 
 void LeagueManager::GetLeagueDetails(std::function<void()> callback) {
-    std::optional<LeagueData> kept = LeagueData::LoadLeagueData();
-    if (kept && !IsOver(kept->EndTime)) {
+    std::optional<LeagueData> saved = LeagueData::LoadLeagueData();
+    if (saved && !IsOver(saved->EndTime)) {
         contest.old.reset();
-        contest.current = std::move(kept);
+        contest.current = std::move(saved);
     } else {
         contest.current.reset();
-        if (auto due = contest.Ending())
-            contest.old = std::move(due);
-        else if (kept && IsLeagueActive())
-            contest.old = std::move(kept);
+        if (auto endingContest = contest.Ending())
+            contest.old = std::move(endingContest);
+        else if (saved && IsLeagueActive())
+            contest.old = std::move(saved);
     }
     // Ask the backend, too: it knows the player's league even if the clock is wrong or the league was ended on another
     // device. If it doesn't reply, the player continues with the league that is saved on this device.
     Client().GetLeagueDetails([this, callback = std::move(callback)](const std::optional<LeagueResponse>& answer) {
-        if (!answer || !Take(*answer)) return callback();
+        if (!answer || !Apply(*answer)) return callback();
         FetchStandings(callback);
     });
 }
 
-bool LeagueManager::Take(const LeagueResponse& answer) {
+bool LeagueManager::Apply(const LeagueResponse& answer) {
     const LeagueConfig& config = *leagueConfig;
     LeagueData league{.championsLeagueId = answer.id, .PoolSize = config.PoolSize, .Rewards = config.Rewards};
-    if (!contest.Take(answer, std::move(league), [this] { ClearLeagueData(); })) return false;
+    if (!contest.Apply(answer, std::move(league), [this] { ClearLeagueData(); })) return false;
     if (contest.current) {
         contest.current->LevelData = GetLevelData(config, static_cast<std::int32_t>(answer.seed % seeds));
         LeagueData::SaveLeagueData(*contest.current);
@@ -78,7 +78,7 @@ void LeagueManager::Join() {
 
 void LeagueManager::GetLeagueScore(Done callback) {
     if (!Backend().IsInternetReachable()) return callback(false);
-    auto ask = [this, callback = std::move(callback), wasSignedIn = Backend().IsAuthenticated()](bool) {
+    auto request = [this, callback = std::move(callback), wasSignedIn = Backend().IsAuthenticated()](bool) {
         Client().GetLeagueScore([this, callback, wasSignedIn](std::optional<std::vector<LeagueMemberData>> answer) {
             std::optional<LeagueData>& league = contest.current ? contest.current : contest.old;
             if (!answer || !league) return callback(false);
@@ -92,9 +92,9 @@ void LeagueManager::GetLeagueScore(Done callback) {
     // Post the stars won offline first, so that the standings include them. Don't post for players who haven't entered,
     // because a post would enter them.
     if (IsLeagueActive())
-        PostScore(0, std::move(ask));
+        PostScore(0, std::move(request));
     else
-        ask(false);
+        request(false);
 }
 
 // --- actions of the player
@@ -120,15 +120,15 @@ void LeagueManager::EndLeague(Done callback) {
 
 void LeagueManager::ClearLeagueData() {
     contest.unposted.Clear();
-    Forget();
+    ClearLocalData();
     if (const auto profile = CustomDataManager::Instance()) {
         profile->DeleteKey("LeagueActive");
         Player().CurrentLeagueStage = 1;
     }
 }
 
-void LeagueManager::Forget() {
-    contest.Forget();
+void LeagueManager::ClearLocalData() {
+    contest.ClearLocalData();
     LeagueData::ClearLocalLeagueData();
     Preferences::Save();
 }

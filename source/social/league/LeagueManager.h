@@ -40,12 +40,12 @@ public:
     // Forgets both leagues and the player's progress in them. Also needed when the player changes accounts.
     void ClearLeagueData();
     // Forgets both leagues when the profile is replaced, so that they are loaded again.
-    void Forget();
+    void ClearLocalData();
 
 private:
     // Stores the league as the current or the old one. Returns false while the reward of another league is still
     // unclaimed.
-    bool Take(const LeagueResponse& answer);
+    bool Apply(const LeagueResponse& answer);
     void FetchStandings(std::function<void()> callback);
     void Join();
 

@@ -44,7 +44,7 @@ void LeagueRewardPopup::InitData() {
     medal->Object().SetActive(rank <= 3);
     laurel->SetActive(rank > 3);
     msgTxt->text = LanguageManager::Instance().GetFormattedText("strLeagueRankMsg", Ordinal(rank));
-    Take(reward, {});
+    SetReward(reward, {});
     nextBtn->Object().SetActive(false);
     SoundBase::PlayOneShot(&SoundBase::LevelRewardBg);
 }

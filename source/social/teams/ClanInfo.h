@@ -48,9 +48,9 @@ struct ClanInfo {
     int WeeklyHelp = 0;
 
     // --- the player's own team only
-    engine::Moment NextAskLivesTime;
+    engine::UtcTime NextAskLivesTime;
     int HelpCount = 0;  // lives the player has given since the last reset
-    engine::Moment HelpCountResetTime;
+    engine::UtcTime HelpCountResetTime;
 };
 
 enum class eClanMessageType {
@@ -75,7 +75,7 @@ struct ChatMessageInfo {
     std::string SenderId;
     std::string SenderName;
     std::string Message;
-    engine::Moment SendTime;
+    engine::UtcTime SendTime;
     eClanMessageType MessageType = eClanMessageType::TextMsg;
     int LivesReceivedCount = 0;
     bool LifeSent = false;     // the player has sent one

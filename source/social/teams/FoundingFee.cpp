@@ -5,19 +5,19 @@
 
 namespace brisklane {
 
-bool FoundingFee::Take(int coins) {
-    if (taken >= coins) return true;  // already paid for an earlier attempt whose outcome is unknown
+bool FoundingFee::Charge(int coins) {
+    if (charged >= coins) return true;  // already paid for an earlier attempt whose outcome is unknown
     const SaveTransaction fee;
     if (!Player().AddCoins(-coins)) return false;
-    taken.Add(coins);
+    charged.Add(coins);
     return true;
 }
 
 bool FoundingFee::Settle(bool founded) {
-    if (!IsTaken()) return false;
+    if (!IsCharged()) return false;
     const SaveTransaction end;
-    if (!founded) Player().AddCoins(taken);
-    taken = 0;
+    if (!founded) Player().AddCoins(charged);
+    charged = 0;
     return true;
 }
 

@@ -8,14 +8,14 @@ namespace brisklane {
 // reply arrives. The profile remembers the fee until it is known whether the team exists.
 class FoundingFee {
 public:
-    bool Take(int coins);
+    bool Charge(int coins);
     // True if a fee was taken and it isn't known yet whether the team exists.
-    bool IsTaken() const { return taken > 0; }
+    bool IsCharged() const { return charged > 0; }
     // Refunds the fee if the team wasn't founded. Returns false if no fee was taken.
     bool Settle(bool founded);
 
 private:
-    Saved<int> taken{"TeamFoundingFee", 0, {.lowest = 0}};
+    Saved<int> charged{"TeamFoundingFee", 0, {.lowest = 0}};
 };
 
 }  // namespace brisklane

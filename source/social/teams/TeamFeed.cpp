@@ -14,20 +14,20 @@ const std::string& OwnId() { return BackendServiceManager::Instance().UserId(); 
 
 }  // namespace
 
-void TeamFeed::Take(const UserTeamResponseData& answer) {
+void TeamFeed::Apply(const UserTeamResponseData& response) {
     Clear();
-    if (answer.gifting)
-        for (const LivesRequestData& request : answer.gifting->requesters) {
+    if (response.gifting)
+        for (const LivesRequestData& request : response.gifting->requesters) {
             if (request.name.empty()) continue;
             ChatMessageInfo& entry = entries.emplace_back(request);
             entry.LifeSent |= QuvoTeamManager::Instance().IsSendingLives(request.id);
             if (entry.IsHelpWanted() && request.id != OwnId()) ++waiting;
         }
-    std::ranges::for_each(answer.battlePassRewards, [this](const auto& reward) { TakeGift(reward); });
+    std::ranges::for_each(response.battlePassRewards, [this](const auto& reward) { AddGift(reward); });
 }
 
 // Announces that a member has bought the season pass, and adds a gift unless the player has claimed it already.
-void TeamFeed::TakeGift(const BattlePassRewardData& reward) {
+void TeamFeed::AddGift(const BattlePassRewardData& reward) {
     BattlePassManager& pass = BattlePassManager::Instance();
     const std::string season = reward.id.substr(0, reward.id.find('#'));
     if (season != pass.EventId()) return;
@@ -47,7 +47,7 @@ void TeamFeed::Add(const std::vector<JoinRequestData>& requests) {
     }
 }
 
-void TeamFeed::PutOwn(const std::optional<LivesRequestData>& request) {
+void TeamFeed::ReplaceOwnRequest(const std::optional<LivesRequestData>& request) {
     const auto earlier = std::ranges::find(entries, OwnId(), &ChatMessageInfo::SenderId);
     if (earlier != entries.end()) entries.erase(earlier);
     if (request) entries.emplace_back(*request).SenderName = Player().PlayerName;
@@ -57,7 +57,7 @@ void TeamFeed::Remove(const std::string& messageId) {
     const auto entry = std::ranges::find(entries, messageId, &ChatMessageInfo::MessageID);
     if (entry == entries.end()) return;
     entries.erase(entry);
-    CountOneLess();
+    DecrementWaiting();
 }
 
 void TeamFeed::Clear() {
@@ -70,6 +70,6 @@ ChatMessageInfo* TeamFeed::Find(const std::string& messageId) {
     return found == entries.end() ? nullptr : &*found;
 }
 
-void TeamFeed::CountOneLess() { waiting = std::max(0, waiting - 1); }
+void TeamFeed::DecrementWaiting() { waiting = std::max(0, waiting - 1); }
 
 }  // namespace brisklane

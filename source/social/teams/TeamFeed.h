@@ -11,22 +11,22 @@ namespace brisklane {
 class TeamFeed {
 public:
     const std::vector<ChatMessageInfo>& Entries() const { return entries; }
-    int Waiting() const { return waiting; }
+    int WaitingCount() const { return waiting; }
 
-    void Take(const UserTeamResponseData& answer);
+    void Apply(const UserTeamResponseData& response);
     // Adds requests to join the team, except those that are already listed.
     void Add(const std::vector<JoinRequestData>& requests);
     // Replaces the player's own request for lives.
-    void PutOwn(const std::optional<LivesRequestData>& request);
+    void ReplaceOwnRequest(const std::optional<LivesRequestData>& request);
     void Remove(const std::string& messageId);
     void Clear();
 
     ChatMessageInfo* Find(const std::string& messageId);
     // Call this when the player has dealt with a waiting entry.
-    void CountOneLess();
+    void DecrementWaiting();
 
 private:
-    void TakeGift(const BattlePassRewardData& reward);
+    void AddGift(const BattlePassRewardData& reward);
 
     std::vector<ChatMessageInfo> entries;
     int waiting = 0;

@@ -13,8 +13,8 @@
 #include "game/profile/LocalDataManager.h"
 #include "game/timers/ServerTime.h"
 #include "social/accounts/BackendServiceManager.h"
-#include "social/boards/BoardRows.h"
 #include "social/boards/LeaderboardManager.h"
+#include "social/boards/LeaderboardRows.h"
 
 namespace brisklane {
 
@@ -25,7 +25,7 @@ BackendServiceManager& Account() { return BackendServiceManager::Instance(); }
 bool IsReachable() { return Account().IsInternetReachable(); }
 
 template <class Callback, class... Values>
-void Answer(const Callback& callback, Values&&... values) {
+void CallIfSet(const Callback& callback, Values&&... values) {
     if (callback) callback(std::forward<Values>(values)...);
 }
 
@@ -35,14 +35,14 @@ std::vector<KeyValue> WriteMetaData(const std::string& badge, const std::string&
 
 // Clears an impossible level or number of stars, because the member's own game reports them.
 void CheckProgress(TeamMemberData& member, int levels) {
-    if (member.level <= levels + 1 && member.stars <= MostStarsAt(member.level)) return;
+    if (member.level <= levels + 1 && member.stars <= MaxStarsAt(member.level)) return;
     member.level = 0;
     member.stars = 0;
 }
 
-std::vector<ClanMemberInfo> Rank(TeamMembersResponseData answer) {
-    const int levels = std::max(LoadedGameConfigurations::Instance().miscellaneousConfigs->MaxLevels, answer.levels);
-    std::vector<TeamMemberData>& members = answer.members;
+std::vector<ClanMemberInfo> Rank(TeamMembersResponseData response) {
+    const int levels = std::max(LoadedGameConfigurations::Instance().miscellaneousConfigs->MaxLevels, response.levels);
+    std::vector<TeamMemberData>& members = response.members;
     for (TeamMemberData& member : members) CheckProgress(member, levels);
     std::ranges::stable_sort(members, std::greater(),
                              [](const TeamMemberData& member) { return std::pair(member.level, member.stars); });
@@ -70,25 +70,25 @@ std::string GiverName(const std::string& id) {
 
 // If a request is already under way, `callback` waits for its reply.
 void TeamManager::GetMyTeam(Done callback) {
-    if (!IsReachable()) return Answer(callback, false);
+    if (!IsReachable()) return CallIfSet(callback, false);
     waiting.push_back(std::move(callback));
     if (waiting.size() == 1) Load();
 }
 
 void TeamManager::Load() {
-    Client().GetMyTeam([this, wanted = state.StopToken()](const std::optional<UserTeamResponseData>& answer) {
+    Client().GetMyTeam([this, wanted = state.StopToken()](const std::optional<UserTeamResponseData>& response) {
         if (wanted.stop_requested()) return;
-        if (!answer) {  // a failure says nothing about the team
-            QuvoBackendService::Instance().AskAgainLater();
-            return TellWaiting(false);
+        if (!response) {  // a failure says nothing about the team
+            QuvoBackendService::Instance().RetryLater();
+            return NotifyWaiting(false);
         }
         isDataLoaded = true;
-        if (!answer->team) {
+        if (!response->team) {
             Leave();
             SettleFee(false);
-            return TellWaiting(false);
+            return NotifyWaiting(false);
         }
-        Take(*answer);
+        Apply(*response);
         LoadMembers();
     });
 }
@@ -102,16 +102,16 @@ void TeamManager::LoadMembers() {
             // If the player doesn't own the team, it isn't the founded one: the player has joined another team instead.
             SettleFee(myClan->OwnerId == Account().UserId());
         }
-        TellWaiting(true);
+        NotifyWaiting(true);
     });
     LeaderboardManager::Instance().GetTeamScore(team, [this, team](int score) {
-        if (ClanInfo* clan = Mine(team)) clan->Score = score;
+        if (ClanInfo* clan = FindMyClan(team)) clan->Score = score;
     });
 }
 
-void TeamManager::TellWaiting(bool hasTeam) {
+void TeamManager::NotifyWaiting(bool hasTeam) {
     for (const Done& callback : std::exchange(waiting, {}))
-        CatchAndLog("callback for the player's team", [&] { Answer(callback, hasTeam); });
+        CatchAndLog("callback for the player's team", [&] { CallIfSet(callback, hasTeam); });
 }
 
 // Call this when the player's team may have changed. Ignores replies to earlier requests, and loads the team again if
@@ -122,25 +122,25 @@ void TeamManager::Changed() {
     LeaderboardManager::Instance().InvalidateLoad();
 }
 
-void TeamManager::Take(const UserTeamResponseData& answer) {
-    ClanInfo clan(*answer.team);
-    if (const ClanInfo* known = Mine(clan.ClanId)) {  // keep these until they have been loaded again
+void TeamManager::Apply(const UserTeamResponseData& response) {
+    ClanInfo clan(*response.team);
+    if (const ClanInfo* known = FindMyClan(clan.ClanId)) {  // keep these until they have been loaded again
         clan.Members = known->Members;
         clan.OwnerId = known->OwnerId;
         clan.Score = known->Score;
     }
-    if (answer.gifting) {
-        clan.NextAskLivesTime = ToDevice(answer.gifting->nextRequest).at;
-        clan.HelpCount = answer.gifting->helpCount;
-        clan.HelpCountResetTime = ToDevice(answer.gifting->helpResets).at;
-        KeepGifts(answer.gifting->gifters);
+    if (response.gifting) {
+        clan.NextAskLivesTime = ToDevice(response.gifting->nextRequest).at;
+        clan.HelpCount = response.gifting->helpCount;
+        clan.HelpCountResetTime = ToDevice(response.gifting->helpResets).at;
+        UpdateGifts(response.gifting->gifters);
     }
     myClan = std::move(clan);
     myTeamId = myClan->ClanId;
-    feed.Take(answer);
+    feed.Apply(response);
 }
 
-void TeamManager::KeepGifts(const std::vector<GiftedLivesData>& gifters) {
+void TeamManager::UpdateGifts(const std::vector<GiftedLivesData>& gifters) {
     if (!LivesManager::Instance()) return;
     std::vector<LivesInvertoryItemInfo> gifts;
     for (const GiftedLivesData& gifter : claims.With(gifters))
@@ -159,18 +159,18 @@ void TeamManager::Reset() {
     myClan.reset();
     isDataLoaded = false;
     feed.Clear();
-    TellWaiting(false);
+    NotifyWaiting(false);
 }
 
-ClanInfo* TeamManager::Mine(const std::string& teamId) {
+ClanInfo* TeamManager::FindMyClan(const std::string& teamId) {
     return myClan && myClan->ClanId == teamId ? &*myClan : nullptr;
 }
 
 // --- founding and editing the team
 
 void TeamManager::Initialize() {
-    QuvoBackendService::Instance().AskAgain.Add([this] {
-        if (Fee.IsTaken()) GetMyTeam({});
+    QuvoBackendService::Instance().Retry.Add([this] {
+        if (Fee.IsCharged()) GetMyTeam({});
     });
 }
 
@@ -178,7 +178,7 @@ void TeamManager::CreateTeam(const std::string& name, const std::string& badge, 
                              eClanType type, int requiredLevel, Done callback) {
     if (!IsReachable()) {
         Fee.Settle(false);
-        return Answer(callback, false);
+        return CallIfSet(callback, false);
     }
     const CreateTeamRequestData request{name, type == eClanType::Open,
                                         WriteMetaData(badge, description, requiredLevel)};
@@ -194,7 +194,7 @@ void TeamManager::CreateTeam(const std::string& name, const std::string& badge, 
         }
         // The team exists, even if the rest can't be loaded now. Without a reply, look for the team: only the reply may
         // have been lost.
-        GetMyTeam([callback, stands = team.has_value()](bool found) { Answer(callback, stands || found); });
+        GetMyTeam([callback, isCreated = team.has_value()](bool found) { CallIfSet(callback, isCreated || found); });
     });
 }
 
@@ -204,16 +204,16 @@ void TeamManager::SettleFee(bool founded) {
 }
 
 void TeamManager::EditTeam(const std::string& description, eClanType type, int requiredLevel, Done callback) {
-    if (!IsReachable() || !myClan) return Answer(callback, false);
+    if (!IsReachable() || !myClan) return CallIfSet(callback, false);
     const std::string team = myClan->ClanId;
     Client().EditTeam(team, {type == eClanType::Open, WriteMetaData(myClan->ClanBadge, description, requiredLevel)},
                       [this, team, description, type, requiredLevel, callback = std::move(callback)](bool edited) {
-                          if (ClanInfo* clan = edited ? Mine(team) : nullptr) {
+                          if (ClanInfo* clan = edited ? FindMyClan(team) : nullptr) {
                               clan->ClanDesc = description;
                               clan->ClanType = type;
                               clan->RequiredLevel = requiredLevel;
                           }
-                          Answer(callback, edited);
+                          CallIfSet(callback, edited);
                       });
 }
 
@@ -221,30 +221,30 @@ void TeamManager::EditTeam(const std::string& description, eClanType type, int r
 
 void TeamManager::GetTeam(const std::string& teamId, std::function<void(std::optional<ClanInfo>)> callback) {
     LogInfo("GetTeam {}", teamId);
-    if (!IsReachable()) return Answer(callback, std::nullopt);
-    Client().GetTeam(teamId, [this, callback = std::move(callback)](const std::optional<TeamResponseData>& answer) {
-        if (!answer) return Answer(callback, std::nullopt);
-        GetTeamMembers(answer->id, [clan = ClanInfo(*answer), callback](auto members) mutable {
+    if (!IsReachable()) return CallIfSet(callback, std::nullopt);
+    Client().GetTeam(teamId, [this, callback = std::move(callback)](const std::optional<TeamResponseData>& response) {
+        if (!response) return CallIfSet(callback, std::nullopt);
+        GetTeamMembers(response->id, [clan = ClanInfo(*response), callback](auto members) mutable {
             if (members) SetMembers(clan, std::move(*members));
-            Answer(callback, std::move(clan));
+            CallIfSet(callback, std::move(clan));
         });
     });
 }
 
 void TeamManager::GetTeamMembers(const std::string& teamId,
                                  std::function<void(std::optional<std::vector<ClanMemberInfo>>)> callback) {
-    if (!IsReachable()) return Answer(callback, std::nullopt);
-    Client().GetTeamMembers(teamId, [callback = std::move(callback)](std::optional<TeamMembersResponseData> answer) {
-        Answer(callback, answer ? std::optional(Rank(std::move(*answer))) : std::nullopt);
+    if (!IsReachable()) return CallIfSet(callback, std::nullopt);
+    Client().GetTeamMembers(teamId, [callback = std::move(callback)](std::optional<TeamMembersResponseData> response) {
+        CallIfSet(callback, response ? std::optional(Rank(std::move(*response))) : std::nullopt);
     });
 }
 
 void TeamManager::SearchTeam(const std::string& name,
                              std::function<void(std::optional<std::vector<ClanInfo>>)> callback) {
-    if (!IsReachable()) return Answer(callback, std::nullopt);
-    Client().SearchTeam(name, [callback = std::move(callback)](const std::optional<SearchTeamResponseData>& answer) {
-        if (!answer || answer->teams.empty()) return Answer(callback, std::nullopt);
-        Answer(callback, std::vector<ClanInfo>(answer->teams.begin(), answer->teams.end()));
+    if (!IsReachable()) return CallIfSet(callback, std::nullopt);
+    Client().SearchTeam(name, [callback = std::move(callback)](const std::optional<SearchTeamResponseData>& response) {
+        if (!response || response->teams.empty()) return CallIfSet(callback, std::nullopt);
+        CallIfSet(callback, std::vector<ClanInfo>(response->teams.begin(), response->teams.end()));
     });
 }
 
@@ -253,7 +253,7 @@ void TeamManager::SearchTeam(const std::string& name,
 void TeamManager::JoinTeamRequest(const std::string& teamId, std::function<void(bool, const std::string&)> callback) {
     Client().JoinTeamRequest(teamId, [this, callback = std::move(callback)](bool joined, const std::string& status) {
         Changed();
-        Answer(callback, joined, status);
+        CallIfSet(callback, joined, status);
     });
 }
 
@@ -261,76 +261,78 @@ void TeamManager::JoinTeam(const std::string& teamId, Done callback) {
     JoinTeamRequest(teamId, [this, teamId, callback = std::move(callback)](bool, const std::string& status) {
         // Check the player's team, because only the reply may have been lost.
         GetMyTeam([this, teamId, callback, mustLeaveFirst = status == "Conflict"](bool) {
-            if (Mine(teamId) || !myClan || !mustLeaveFirst) return Answer(callback, Mine(teamId) != nullptr);
-            LeaveTeam(
-                [this, teamId, callback](bool left) { left ? JoinTeam(teamId, callback) : Answer(callback, false); });
+            if (FindMyClan(teamId) || !myClan || !mustLeaveFirst)
+                return CallIfSet(callback, FindMyClan(teamId) != nullptr);
+            LeaveTeam([this, teamId, callback](bool left) {
+                left ? JoinTeam(teamId, callback) : CallIfSet(callback, false);
+            });
         });
     });
 }
 
 void TeamManager::GetTeamActivities(const std::string& userId, Done callback) {
-    if (!IsReachable()) return Answer(callback, false);
-    if (!myClan || myClan->OwnerId != userId) return Answer(callback, true);
+    if (!IsReachable()) return CallIfSet(callback, false);
+    if (!myClan || myClan->OwnerId != userId) return CallIfSet(callback, true);
     const std::string team = myClan->ClanId;
-    Client().GetJoinTeamRequests(
-        team, [this, team, callback = std::move(callback)](const std::optional<std::vector<JoinRequestData>>& answer) {
-            if (answer && Mine(team)) feed.Add(*answer);
-            Answer(callback, true);
-        });
+    Client().GetJoinTeamRequests(team, [this, team, callback = std::move(callback)](
+                                           const std::optional<std::vector<JoinRequestData>>& response) {
+        if (response && FindMyClan(team)) feed.Add(*response);
+        CallIfSet(callback, true);
+    });
 }
 
 void TeamManager::JoinTeamRequestResponse(const std::string& userId, bool accept, Done callback) {
-    if (!myClan) return Answer(callback, false);
+    if (!myClan) return CallIfSet(callback, false);
     Client().JoinTeamRequestResponse(myClan->ClanId, {userId, accept},
                                      [this, callback = std::move(callback)](bool taken) {
                                          Changed();
-                                         Answer(callback, taken);
+                                         CallIfSet(callback, taken);
                                      });
     feed.Remove(userId);
 }
 
 void TeamManager::LeaveTeam(Done callback) {
-    if (!IsReachable() || !myClan) return Answer(callback, false);
+    if (!IsReachable() || !myClan) return CallIfSet(callback, false);
     const std::string team = myClan->ClanId;
     Client().LeaveTeam(team, [this, team, callback = std::move(callback)](bool left) {
         Changed();
         // Check the player's team, because only the reply may have been lost.
-        if (!left) return GetMyTeam([this, team, callback](bool) { Answer(callback, !Mine(team)); });
+        if (!left) return GetMyTeam([this, team, callback](bool) { CallIfSet(callback, !FindMyClan(team)); });
         Leave();
-        Answer(callback, true);
+        CallIfSet(callback, true);
     });
 }
 
 void TeamManager::KickTeamMember(const std::string& userId, Done callback) {
-    if (!IsReachable() || !myClan) return Answer(callback, false);
+    if (!IsReachable() || !myClan) return CallIfSet(callback, false);
     Client().KickTeamMember(userId, myClan->ClanId, [this, callback = std::move(callback)](bool kicked) {
         Changed();
-        Answer(callback, kicked);
+        CallIfSet(callback, kicked);
     });
 }
 
 // --- gifts
 
 void TeamManager::RequestLives(Done callback) {
-    if (!IsReachable() || !myClan) return Answer(callback, false);
+    if (!IsReachable() || !myClan) return CallIfSet(callback, false);
     const std::string team = myClan->ClanId;
-    Client().RequestLives([this, team, callback = std::move(callback)](std::optional<LivesRequestResponse> answer) {
+    Client().RequestLives([this, team, callback = std::move(callback)](std::optional<LivesRequestResponse> response) {
         Changed();
-        if (!answer)  // only the reply may have been lost
+        if (!response)  // only the reply may have been lost
             return GetMyTeam([this, team, callback](bool) {
-                const ClanInfo* clan = Mine(team);
-                Answer(callback, clan && clan->NextAskLivesTime > Clock::UtcNow());
+                const ClanInfo* clan = FindMyClan(team);
+                CallIfSet(callback, clan && clan->NextAskLivesTime > Clock::UtcNow());
             });
-        ClanInfo* clan = Mine(team);
-        if (!clan) return Answer(callback, false);
-        clan->NextAskLivesTime = ToDevice(answer->nextRequest).at;
-        feed.PutOwn(answer->request);
-        Answer(callback, true);
+        ClanInfo* clan = FindMyClan(team);
+        if (!clan) return CallIfSet(callback, false);
+        clan->NextAskLivesTime = ToDevice(response->nextRequest).at;
+        feed.ReplaceOwnRequest(response->request);
+        CallIfSet(callback, true);
     });
 }
 
 void TeamManager::SendLives(const std::string& requestId, Done callback) {
-    if (!IsReachable()) return Answer(callback, false);
+    if (!IsReachable()) return CallIfSet(callback, false);
     const int thanks = LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData.LivesHelpReward;
     Client().SendLives(requestId, thanks, [this, requestId, callback = std::move(callback)](bool sent) {
         const bool isGiven = sent || Client().IsSendingLives(requestId);  // a life on its way will arrive
@@ -339,19 +341,19 @@ void TeamManager::SendLives(const std::string& requestId, Done callback) {
             request->LifeSent = true;
             ++request->LivesReceivedCount;
         }
-        Answer(callback, sent);
+        CallIfSet(callback, sent);
     });
-    feed.CountOneLess();
+    feed.DecrementWaiting();
 }
 
 void TeamManager::ClaimLife(const std::string& gifterId, const DateTime& giftedAt, Done callback) {
-    if (!IsReachable()) return Answer(callback, false);
+    if (!IsReachable()) return CallIfSet(callback, false);
     claims.Begin({.id = gifterId, .name = GiverName(gifterId), .gifted = giftedAt});
     Client().ClaimLife(gifterId, giftedAt,
                        [this, gifterId, giftedAt, callback = std::move(callback)](std::optional<bool> claimed) {
                            const SaveTransaction outcome;  // saves the life together with the settled claim
                            if (claimed) claims.Settle(gifterId, giftedAt);
-                           Answer(callback, claimed.value_or(false));
+                           CallIfSet(callback, claimed.value_or(false));
                        });
 }
 

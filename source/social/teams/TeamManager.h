@@ -30,7 +30,7 @@ public:
     bool IsDataLoaded() const { return isDataLoaded; }
     // Not sorted by time.
     const std::vector<ChatMessageInfo>& TeamActivities() const { return feed.Entries(); }
-    int TeamNotificationCount() const { return feed.Waiting(); }
+    int TeamNotificationCount() const { return feed.WaitingCount(); }
 
     // --- teams
     // Take the fee before calling `CreateTeam`. It is settled here as soon as the outcome is known.
@@ -72,14 +72,14 @@ private:
     void Initialize() override;
     void Load();
     void LoadMembers();
-    void TellWaiting(bool hasTeam);
+    void NotifyWaiting(bool hasTeam);
     void Changed();
-    void Take(const UserTeamResponseData& answer);
-    void KeepGifts(const std::vector<GiftedLivesData>& gifters);
+    void Apply(const UserTeamResponseData& response);
+    void UpdateGifts(const std::vector<GiftedLivesData>& gifters);
     void SettleFee(bool founded);
     void Leave();
     // Returns the player's team if it has this id, else `nullptr`.
-    ClanInfo* Mine(const std::string& teamId);
+    ClanInfo* FindMyClan(const std::string& teamId);
 
     Saved<std::string> myTeamId{"MyTeamID"};  // `LeaderboardManager` reads it, too
     std::optional<ClanInfo> myClan;

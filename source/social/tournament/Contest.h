@@ -13,8 +13,8 @@
 #include "game/timers/EventWindow.h"
 #include "social/accounts/BackendServiceManager.h"
 #include "social/tournament/ContestTimes.h"
-#include "social/tournament/KeptRecord.h"
 #include "social/tournament/PlayerEntryData.h"
+#include "social/tournament/SavedRecord.h"
 #include "social/tournament/UnpostedStars.h"
 
 namespace brisklane {
@@ -37,31 +37,31 @@ public:
     UnpostedStars unposted;
 
     // The old contest, from the first request to end it until its reward has been paid.
-    std::optional<Data> Ending() const { return ReadKept<Data>(endingKey, ending); }
+    std::optional<Data> Ending() const { return ReadSaved<Data>(endingKey, ending); }
 
     // Stores the backend's reply as the current or the old contest. `clear` must remove the profile's data about
     // another week. Returns false if the reward of another contest is still unpaid; `old` is then that contest.
-    template <class Answer>
-    bool Take(const Answer& answer, Data contest, const std::function<void()>& clear) {
-        auto due = Ending();
-        Forget();
-        if (due && due->StartTime.at != answer.start.at) {
+    template <class Response>
+    bool Apply(const Response& response, Data contest, const std::function<void()>& clear) {
+        auto endingContest = Ending();
+        ClearLocalData();
+        if (endingContest && endingContest->StartTime.at != response.start.at) {
             // End this contest first. The backend then moves on to the next one.
-            old = std::move(due);
+            old = std::move(endingContest);
             return false;
         }
-        if (due) ForgetEnding();  // the request to end it never arrived
-        ChangeTo(FromKept(answer.end.at), clear);
-        const engine::DateTime end = ToDevice(answer.end);
-        contest.StartTime = answer.start;
-        contest.EndTime = Settled(end);
+        if (endingContest) ClearEnding();  // the request to end it never arrived
+        SwitchToWeek(FromProfileTime(response.end.at), clear);
+        const engine::DateTime end = ToDevice(response.end);
+        contest.StartTime = response.start;
+        contest.EndTime = AddSettlingTime(end);
         (IsOver(end) ? old : current) = std::move(contest);
         return true;
     }
 
     // Asks the backend to end the old contest. Grant the reward in `callback`: the player then gets it exactly once,
     // even if the game is killed at any point.
-    void End(const std::function<void(Done, const std::string& id)>& ask, Done callback) {
+    void End(const std::function<void(Done, const std::string& id)>& request, Done callback) {
         if (old) {
             const SaveTransaction now;
             ending = engine::ToJson(*old);
@@ -71,10 +71,10 @@ public:
         }
         const auto answered = [this, callback = std::move(callback)](bool ended) {
             const SaveTransaction once;
-            if (ended) ForgetEnding();
+            if (ended) ClearEnding();
             callback(ended);
         };
-        ask(answered, endId);
+        request(answered, endId);
     }
 
     // Keeps the player's old rank if the backend's list doesn't contain the player.
@@ -85,22 +85,22 @@ public:
         if (rank > 0) contest.Rank = rank;
     }
 
-    void Forget() {
+    void ClearLocalData() {
         current.reset();
         old.reset();
     }
 
 private:
-    void ForgetEnding() { ending = endId = std::string(); }
+    void ClearEnding() { ending = endId = std::string(); }
 
     // Prepares the profile for the week that ends at this time. The end identifies the week, even if the clock is
     // wrong.
-    void ChangeTo(engine::LocalMoment end, const std::function<void()>& clear) {
-        const engine::LocalMoment known = week.End();
+    void SwitchToWeek(engine::LocalTime end, const std::function<void()>& clear) {
+        const engine::LocalTime known = week.End();
         if (end == known) return;
         const SaveTransaction change;
         week.Leave();
-        if (known != engine::LocalMoment()) clear();  // older versions didn't save which week the stars belong to
+        if (known != engine::LocalTime()) clear();  // older versions didn't save which week the stars belong to
         week.Enter(end);
     }
 

@@ -33,7 +33,7 @@ public:
 protected:
     struct Standings {
         bool isRunning = true;
-        Moment end;
+        UtcTime end;
         std::vector<PlayerEntryData> players;
         std::vector<GenericRewardData> rewards;  // by rank
         int rank = 0;                            // the player's; 0 if the player isn't in the list

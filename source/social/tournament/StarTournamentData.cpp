@@ -2,7 +2,7 @@
 
 #include "engine/core/DateTimeJson.h"
 #include "engine/data/Preferences.h"
-#include "social/tournament/KeptRecord.h"
+#include "social/tournament/SavedRecord.h"
 
 RECORD_JSON(brisklane::StarTournamentData)
 RECORD_JSON(std::optional<brisklane::StarTournamentData>)
@@ -14,7 +14,7 @@ using namespace engine;
 constexpr const char* savedTournament = "LocalStarCurrentTournament";
 
 std::optional<StarTournamentData> StarTournamentData::GenerateFromSave() {
-    auto saved = ReadKept<StarTournamentData>(savedTournament, Preferences::GetText(savedTournament));
+    auto saved = ReadSaved<StarTournamentData>(savedTournament, Preferences::GetText(savedTournament));
     if (saved && saved->GroupData && saved->GroupData->Players.empty()) saved->GroupData.reset();
     return saved;
 }

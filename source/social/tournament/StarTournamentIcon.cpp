@@ -83,7 +83,7 @@ void StarTournamentIcon::Timeup() {
     }
 }
 
-bool StarTournamentIcon::OpenDue(const HomeArrival& arrival) {
+bool StarTournamentIcon::OpenPending(const HomeArrival& arrival) {
     isInviting = arrival.isLaunch;
     Invite();
     return false;

@@ -9,12 +9,12 @@ class CountDownTimer;
 
 // The icon of the star tournament at the hub. Shows the player's rank and the time left. After the end, it leads to the
 // reward.
-class StarTournamentIcon : public SceneInstance<StarTournamentIcon, Duplicate::Replaces, HomeIcon>,
+class StarTournamentIcon : public SceneInstance<StarTournamentIcon, Duplicate::DestroyOldObject, HomeIcon>,
                            public HomePopups<HomeTurn::StarTournament> {
 public:
     void Init() override;
     // Once per launch, invites the player to a tournament that they haven't entered.
-    bool OpenDue(const HomeArrival& arrival) override;
+    bool OpenPending(const HomeArrival& arrival) override;
     void OnTapped();
     void Timeup();
 

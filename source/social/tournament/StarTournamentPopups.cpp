@@ -34,7 +34,7 @@ void StarTournamentIntroPopup::Open() {
 }
 
 void StarTournamentIntroPopup::PlayDelegate() {
-    FollowWith([] {
+    CallAfterClosing([] {
         if (HomeScreen::Instance()) HomeScreen::Instance()->Play();
     });
     ClosePopup(true);

@@ -29,8 +29,8 @@ void Send(int stars, std::function<void(bool)> answered) {
 }  // namespace
 
 void StarsTournamentManager::PostScore(int starsCollected) {
-    if (!contest.current || !CountsNow(contest.current->EndTime)) {
-        if (IsOpen()) ahead.Add(starsCollected);
+    if (!contest.current || !AcceptsStars(contest.current->EndTime)) {
+        if (IsOpen()) earlyStars.Add(starsCollected);
         return;
     }
     contest.unposted.Add(starsCollected);
@@ -39,35 +39,35 @@ void StarsTournamentManager::PostScore(int starsCollected) {
 
 void StarsTournamentManager::GetTournamentDetails(std::function<void()> callback) {
     if (!Backend().IsInternetReachable()) {
-        TakeSaved();
+        LoadSaved();
         return callback();
     }
     const bool lacksStars = CachedStars() > 0;  // the reply may not include these
     Client().GetTournamentDetails(
-        [this, lacksStars, callback = std::move(callback)](std::optional<StarsTournamentResponse> answer) {
-            if (answer) Take(std::move(*answer));
-            if (!answer || !contest.current || !(lacksStars || CachedStars() > 0) || !Backend().IsAuthenticated())
+        [this, lacksStars, callback = std::move(callback)](std::optional<StarsTournamentResponse> response) {
+            if (response) Apply(std::move(*response));
+            if (!response || !contest.current || !(lacksStars || CachedStars() > 0) || !Backend().IsAuthenticated())
                 return callback();
             contest.unposted.Post(
                 Send, [this, callback](bool) { CachedStars() == 0 ? GetTournamentDetails(callback) : callback(); });
         });
 }
 
-void StarsTournamentManager::TakeSaved() {
+void StarsTournamentManager::LoadSaved() {
     contest.current = StarTournamentData::GenerateFromSave();
     // Ignore a tournament that is more than a week ahead, because it was saved while the clock was wrong. Keep this
     // week's tournament, even if the clock is slightly slow now.
-    if (contest.current && NeverWas(contest.current->EndTime.at - std::chrono::days(14))) contest.current.reset();
+    if (contest.current && IsInFuture(contest.current->EndTime.at - std::chrono::days(14))) contest.current.reset();
     if (contest.current && IsOver(contest.current->EndTime)) contest.old = std::exchange(contest.current, std::nullopt);
-    if (auto due = contest.Ending()) contest.old = std::move(due);
+    if (auto endingContest = contest.Ending()) contest.old = std::move(endingContest);
 }
 
-void StarsTournamentManager::Take(StarsTournamentResponse answer) {
-    StarTournamentData tournament{.TournamentId = answer.start.ToText(), .Rewards = starTournamentConfig->Rewards};
-    if (!answer.scores.empty()) contest.SetStandings(tournament, std::move(answer.scores));
-    contest.Take(answer, std::move(tournament), [this] { ClearTorunamentData(); });
+void StarsTournamentManager::Apply(StarsTournamentResponse response) {
+    StarTournamentData tournament{.TournamentId = response.start.ToText(), .Rewards = starTournamentConfig->Rewards};
+    if (!response.scores.empty()) contest.SetStandings(tournament, std::move(response.scores));
+    contest.Apply(response, std::move(tournament), [this] { ClearTorunamentData(); });
     if (!contest.current) return;
-    contest.unposted.Add(ahead.TakeFor(ToDevice(answer.start).at));
+    contest.unposted.Add(earlyStars.TakeFor(ToDevice(response.start).at));
     StarTournamentData::SaveLocalCurrentTournament(*contest.current);
 }
 
@@ -78,11 +78,11 @@ void StarsTournamentManager::EndTournament(std::function<void(bool)> callback) {
 
 void StarsTournamentManager::ClearTorunamentData() {
     contest.unposted.Clear();
-    Forget();
+    ClearLocalData();
 }
 
-void StarsTournamentManager::Forget() {
-    contest.Forget();
+void StarsTournamentManager::ClearLocalData() {
+    contest.ClearLocalData();
     StarTournamentData::ClearLocalCurrentTournament();
     Preferences::Save();
 }

@@ -5,8 +5,8 @@
 
 #include "engine/core/Singleton.h"
 #include "social/tournament/Contest.h"
+#include "social/tournament/EarlyStars.h"
 #include "social/tournament/StarTournamentData.h"
-#include "social/tournament/StarsAhead.h"
 
 namespace brisklane {
 
@@ -34,13 +34,13 @@ public:
     // Forgets both tournaments and the stars won in them. Also needed when the player changes accounts.
     void ClearTorunamentData();
     // Forgets both tournaments when the profile is replaced, so that they are loaded again.
-    void Forget();
+    void ClearLocalData();
 
 private:
-    void TakeSaved();
-    void Take(StarsTournamentResponse answer);
+    void LoadSaved();
+    void Apply(StarsTournamentResponse response);
 
-    StarsAhead ahead;
+    EarlyStars earlyStars;
     Contest<StarTournamentData> contest{
         CACHED_STARS, OutboxKind::TournamentStars, "StarTournamentEnding", "StarTournamentEndingId",
         EventWindow("StarTournamentEndTime", std::chrono::days(7), {CACHED_STARS, "StarTournamentCacheStarsSent"})};

@@ -7,7 +7,7 @@
 
 namespace brisklane {
 
-void UnpostedStars::TakeOverOlder() const {
+void UnpostedStars::MigrateOldStars() const {
     const int older = Preferences::GetInt(key);
     if (older == 0) return;
     {
@@ -19,7 +19,7 @@ void UnpostedStars::TakeOverOlder() const {
 }
 
 int UnpostedStars::Count() const {
-    TakeOverOlder();
+    MigrateOldStars();
     return unsent + (IsPosting() ? sent : 0);
 }
 
@@ -37,18 +37,18 @@ void UnpostedStars::Clear() {
     Outbox::Instance().Forget(post);
 }
 
-void UnpostedStars::Post(Send send, Done done, bool evenNone) {
+void UnpostedStars::Post(Send send, Done done, bool evenIfZero) {
     if (auto last = Outbox::Instance().Bodies(post); !last.empty()) {
         Outbox::Instance().SendAll().WhenDone(
-            [this, last = std::move(last), send = std::move(send), done = std::move(done), evenNone] {
+            [this, last = std::move(last), send = std::move(send), done = std::move(done), evenIfZero] {
                 if (Outbox::Instance().Bodies(post) == last) return done(false);  // no reply
-                Post(send, done, evenNone);
+                Post(send, done, evenIfZero);
             });
         return;
     }
-    TakeOverOlder();
+    MigrateOldStars();
     const int stars = unsent;
-    if (stars == 0 && !evenNone) return done(false);
+    if (stars == 0 && !evenIfZero) return done(false);
     const SaveTransaction now;
     unsent = 0;  // the post contains them now
     sent = stars;

@@ -27,14 +27,14 @@ public:
     int Count() const;
     void Add(int stars);
     void Clear();
-    // Posts all stars. If there are none, posts only if `evenNone` is true. If an earlier post got no reply, sends that
-    // one again first.
-    void Post(Send send, Done done, bool evenNone = false);
+    // Posts all stars. If there are none, posts only if `evenIfZero` is true. If an earlier post got no reply, sends
+    // that one again first.
+    void Post(Send send, Done done, bool evenIfZero = false);
 
 private:
     bool IsPosting() const { return !Outbox::Instance().Bodies(post).empty(); }
     // Takes over stars that an older version of the game saved outside the profile.
-    void TakeOverOlder() const;
+    void MigrateOldStars() const;
 
     const char* key;
     OutboxKind post;

@@ -8,10 +8,10 @@ namespace brisklane {
 
 void AdReports::ListenTo(AdEvents& events) {
     for (const AdUnitTypes unit : allAdUnits) {
-        AdEvents::Unit& heard = events.Of(unit);
-        heard.OnAdRequested.Add(this, [unit] { AnalyticsWrapper::PostAdRequestedEvent(NameOf(unit)); });
-        heard.OnAdLoaded.Add(this, AnalyticsWrapper::PostAdLoadedEvent);
-        heard.OnAdError.Add(this, [unit](const std::string& type, int code) {
+        AdEvents::Unit& unitEvents = events.Of(unit);
+        unitEvents.OnAdRequested.Add(this, [unit] { AnalyticsWrapper::PostAdRequestedEvent(NameOf(unit)); });
+        unitEvents.OnAdLoaded.Add(this, AnalyticsWrapper::PostAdLoadedEvent);
+        unitEvents.OnAdError.Add(this, [unit](const std::string& type, int code) {
             AnalyticsWrapper::PostAdErrorEvent(NameOf(unit), type, code);
         });
     }

@@ -62,7 +62,7 @@ void AdsManager::Initialize() {
         LogInfo("AdsManager OnInitialized True");
         PreloadRewardedAd();
     });
-    library.OnStockChanged.Add(this, [this] { StockChanged(); });
+    library.OnAvailabilityChanged.Add(this, [this] { AvailabilityChanged(); });
     library.OnAnyAdOpened.Add(this, &AdsManager::PauseOnAd);
     library.OnAnyAdClosed.Add(this, &AdsManager::ResumeAfterAd);
     AdMediation::Instance().TestSuiteLaunched.Add(
@@ -90,7 +90,7 @@ Task<> AdsManager::StartAds() {
             return;
         }
         auto backfill = options.hasBackfill ? std::make_unique<BackfillAdManagerProvider>(logger, &library) : nullptr;
-        library.Start(logger, player, options.isLoadedByHand, std::move(backfill));
+        library.Start(logger, player, options.isLoadedManually, std::move(backfill));
     });
 }
 

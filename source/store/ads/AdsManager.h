@@ -51,7 +51,7 @@ private:
     QuvoInterstitialAd interstitialAd;
     InterstitialCooldown cooldown;
     std::optional<ScopedPause> pause;
-    LocalMoment gamePausedAt;  // initially long ago
+    LocalTime gamePausedAt;  // initially long ago
 };
 BOOST_DESCRIBE_STRUCT(AdsManager, (Component), ())
 

@@ -27,8 +27,8 @@ void OfferShown(const std::string& offerId, ePlacementForOffer placement) {
 }
 
 bool CanShowOffer(const std::string& offerId, ePlacementForOffer placement) {
-    const std::optional<LocalMoment> shown = ReadOfferTime(Preferences::GetText(KeyOf(offerId, placement)));
-    const LocalMoment now = Clock::LocalNow();
+    const std::optional<LocalTime> shown = ReadOfferTime(Preferences::GetText(KeyOf(offerId, placement)));
+    const LocalTime now = Clock::LocalNow();
     // Ignore a time in the future, because it was saved while the clock was wrong.
     return !shown || *shown > now || now - *shown >= std::chrono::seconds(CoolDownTimer(placement));
 }

@@ -9,7 +9,7 @@
 #include "game/texts/LanguageManager.h"
 #include "game/timers/CountDownTimer.h"
 #include "meta_shell/TopHudManager.h"
-#include "store/offers/OfferPictures.h"
+#include "store/offers/OfferImages.h"
 #include "store/offers/OfferPlacementManager.h"
 #include "store/offers/OfferRules.h"
 #include "store/shop/Selling.h"
@@ -46,12 +46,12 @@ void OfferPopup::InitData() {
     });
     const auto given = UnpackArguments<Contents>();
     offer = given.offer;
-    Purchases::Get().Delivered.Add(this, &OfferPopup::NoteDelivery);
+    Purchases::Get().Delivered.Add(this, &OfferPopup::OnDelivered);
     PurchaseService::Instance().Initialized.Add(this, &OfferPopup::UpdatePrice);
     if (given.placement) OfferPlacementManager::OfferShown(offer.Data.Id, *given.placement);
     header->text = TextOf(offer.Data.Title, "Offer");
     layout = CreateFromTemplate(LayoutPath(offer.Data.PopupLayout), offerDataLayoutParent.Get())->Get<OfferLayout>();
-    OfferPictures::Show(offer.Data.BgImageUrl, *bgImage, layout->backdrop);
+    OfferImages::Show(offer.Data.BgImageUrl, *bgImage, layout->backdrop);
     UpdateOfferUI(offer.Data.OfferPacks[0]);
     CountDown();
 }
@@ -102,9 +102,9 @@ void OfferPopup::ClosePopup(bool playSound) {
         {.forceOpen = true});
 }
 
-void OfferPopup::NoteDelivery(const PurchaseOutcome& order) {
-    const bool isIts = order.productId == offer.Data.OfferPacks[0].ProductIDAndroid;
-    if (isIts && !settled && OffersManager::Instance().IsOver(offer.Data)) ShowBought(order.goods);
+void OfferPopup::OnDelivered(const PurchaseOutcome& order) {
+    const bool isThisOffer = order.productId == offer.Data.OfferPacks[0].ProductIDAndroid;
+    if (isThisOffer && !settled && OffersManager::Instance().IsOver(offer.Data)) ShowBought(order.goods);
 }
 
 void OfferPopup::OnBuyOffer1() {

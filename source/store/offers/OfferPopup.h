@@ -39,7 +39,7 @@ private:
     void UpdateOfferUI(const OfferPack& pack);
     void UpdatePrice();
     void CountDown();
-    void NoteDelivery(const PurchaseOutcome& order);
+    void OnDelivered(const PurchaseOutcome& order);
     void ShowBought(const GrantedReward& goods);
 
     RunningOffer offer;

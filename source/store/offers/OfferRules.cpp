@@ -14,23 +14,23 @@ namespace {
 // Universal offers are shown for a day longer than their document says.
 constexpr std::chrono::hours universalExtra{24};
 
-bool SuitsLevel(const UserOfferSegment& segment, eOfferType type, int level) {
+bool MatchesLevel(const UserOfferSegment& segment, eOfferType type, int level) {
     const bool counts = type != eOfferType::UNIVERSAL || (segment.MinLevel >= 1 && segment.MaxLevel >= 1);
     return !counts || (segment.MinLevel <= level && level <= segment.MaxLevel);
 }
 
-bool SuitsBracket(const std::string& wanted, const std::string& bracket) {
+bool MatchesBracket(const std::string& wanted, const std::string& bracket) {
     if (wanted == "spender") return bracket != "non_spender";
     return wanted.empty() || wanted == bracket;
 }
 
-bool SuitsCountry(const UserOfferSegment& segment, const std::string& country) {
+bool MatchesCountry(const UserOfferSegment& segment, const std::string& country) {
     if (segment.Countries.empty()) return true;
     const bool listed = std::ranges::count(segment.Countries, country) > 0;
     return listed != segment.ExcludeNations;
 }
 
-bool IsInWindow(const OfferConfigData& offer, LocalMoment now) {
+bool IsInWindow(const OfferConfigData& offer, LocalTime now) {
     const auto start = ReadOfferTime(offer.StartTime), end = ReadOfferTime(offer.EndTime);
     return start && end && *start <= now && now <= *end + universalExtra;
 }
@@ -49,7 +49,7 @@ std::optional<eOfferType> TypeOf(const OfferConfigData& offer) {
     return type;
 }
 
-std::optional<LocalMoment> ReadOfferTime(const std::string& milliseconds) {
+std::optional<LocalTime> ReadOfferTime(const std::string& milliseconds) {
     try {
         return Util::ConvertTimeStampToDateTime(ReadNumber(milliseconds));
     } catch (const FormatException&) {
@@ -57,22 +57,23 @@ std::optional<LocalMoment> ReadOfferTime(const std::string& milliseconds) {
     }
 }
 
-bool MaySee(const OfferConfigData& offer, const OfferCustomer& player, LocalMoment pacificNow) {
+bool IsEligible(const OfferConfigData& offer, const OfferCustomer& player, LocalTime pacificNow) {
     const std::optional<eOfferType> type = TypeOf(offer);
     const UserOfferSegment& segment = offer.UserOfferSegment;
     const bool everySegment = segment.UserSegment.empty() || segment.UserSegment == "NONE";
-    return type && SuitsLevel(segment, *type, player.Level) &&
-           SuitsBracket(segment.SpenderBrackets, player.SpenderBracket) && SuitsCountry(segment, player.Country) &&
+    return type && MatchesLevel(segment, *type, player.Level) &&
+           MatchesBracket(segment.SpenderBrackets, player.SpenderBracket) && MatchesCountry(segment, player.Country) &&
            (everySegment || segment.UserSegment == player.Segment) &&
            (*type != eOfferType::UNIVERSAL || IsInWindow(offer, pacificNow));
 }
 
-std::string WhyUnseen(const OfferConfigData& offer) {
+std::string WhyInvisible(const OfferConfigData& offer) {
     // Earlier than any offer. Such a time is in seconds instead of milliseconds.
-    constexpr LocalMoment longAgo = std::chrono::local_days(std::chrono::year(2020) / 1 / 1);
+    constexpr LocalTime longAgo = std::chrono::local_days(std::chrono::year(2020) / 1 / 1);
     const eOfferType type = TypeOf(offer).value();
     const UserOfferSegment& segment = offer.UserOfferSegment;
-    if (!SuitsLevel(segment, type, std::max(segment.MinLevel, 1))) return "its last level is lower than its first one";
+    if (!MatchesLevel(segment, type, std::max(segment.MinLevel, 1)))
+        return "its last level is lower than its first one";
     if (type == eOfferType::PLAYER_SPECIFIC && offer.Duration == 0) return "its duration is 0";
     if (type != eOfferType::UNIVERSAL) return "";
     const auto start = ReadOfferTime(offer.StartTime), end = ReadOfferTime(offer.EndTime);
@@ -80,9 +81,9 @@ std::string WhyUnseen(const OfferConfigData& offer) {
     return *end < *start ? "it ends before it starts" : "";
 }
 
-LocalMoment EndOfShowing(const OfferConfigData& offer) {
+LocalTime OfferEndTime(const OfferConfigData& offer) {
     if (TypeOf(offer) == eOfferType::UNIVERSAL)
-        return ReadOfferTime(offer.EndTime).value_or(LocalMoment()) + universalExtra;
+        return ReadOfferTime(offer.EndTime).value_or(LocalTime()) + universalExtra;
     return Clock::LocalNow() + ToTicks(static_cast<double>(offer.Duration));
 }
 

@@ -22,15 +22,15 @@ std::optional<eOfferType> TypeOf(const OfferConfigData& offer);
 
 // Parses a time in the document, which is in milliseconds since 1970 on the clock of all events. Returns `std::nullopt`
 // if the text isn't a number.
-std::optional<LocalMoment> ReadOfferTime(const std::string& milliseconds);
+std::optional<LocalTime> ReadOfferTime(const std::string& milliseconds);
 
 // True if the offer may start now for this player. Ignores earlier purchases.
-bool MaySee(const OfferConfigData& offer, const OfferCustomer& player, LocalMoment pacificNow);
+bool IsEligible(const OfferConfigData& offer, const OfferCustomer& player, LocalTime pacificNow);
 
 // Returns the reason why no player can ever see the offer, or "" if some can. The offer's type must be valid.
-std::string WhyUnseen(const OfferConfigData& offer);
+std::string WhyInvisible(const OfferConfigData& offer);
 
 // Returns when a showing that starts now will end.
-LocalMoment EndOfShowing(const OfferConfigData& offer);
+LocalTime OfferEndTime(const OfferConfigData& offer);
 
 }  // namespace brisklane

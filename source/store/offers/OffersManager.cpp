@@ -17,7 +17,7 @@
 #include "game/sound/SoundBase.h"
 #include "game/utilities/Utility.h"
 #include "sdk/PurchaseService.h"
-#include "store/offers/OfferPictures.h"
+#include "store/offers/OfferImages.h"
 #include "store/offers/OfferPlacementManager.h"
 #include "store/offers/OfferPopup.h"
 #include "store/offers/OfferRules.h"
@@ -39,17 +39,17 @@ bool IsFeatureOn() {
 
 // Returns the reason why the offer can't be shown or sold, or "" if it can. The document may come from the network and
 // refer to things that this version doesn't have.
-std::string FaultOf(const OfferConfigData& offer) {
+std::string FindError(const OfferConfigData& offer) {
     if (!TypeOf(offer)) return "unknown offer type " + offer.OfferType;
     if (offer.OfferPacks.empty() || RewardItems(offer.OfferPacks[0].PackItems).empty()) return "it contains nothing";
     const std::string& product = offer.OfferPacks[0].ProductIDAndroid;
     if (!FindInCatalogue(product)) return "the catalogue has no product " + product;
     if (!OfferPopup::HasLayout(offer.PopupLayout)) return "unknown layout " + offer.PopupLayout;
-    return OfferPictures::AreNamed(offer) ? "" : "an image has no valid file name";
+    return OfferImages::HaveValidNames(offer) ? "" : "an image has no valid file name";
 }
-bool IsSound(const OfferConfigData& offer) { return FaultOf(offer).empty(); }
+bool IsValid(const OfferConfigData& offer) { return FindError(offer).empty(); }
 
-bool IsOfferOnOrder() {
+bool IsOfferPaymentPending() {
     const auto& config = offersConfig;
     return config && std::ranges::any_of(config->OffersList, [](const OfferConfigData& offer) {
                return !offer.OfferPacks.empty() &&
@@ -58,15 +58,15 @@ bool IsOfferOnOrder() {
 }
 
 // A follow-up may appear before its own start time.
-bool FollowsAnother(const std::string& id) {
+bool IsFollowUp(const std::string& id) {
     return std::ranges::any_of(offersConfig->OffersList, [&id](const OfferConfigData& other) {
         return other.FollowUpOfferOnExpiry == id || other.FollowUpOfferOnPurchase == id;
     });
 }
 
 // Returns the reason why no player can ever get the offer, or "" if some can.
-std::string WhyNever(const OfferConfigData& offer) {
-    if (const std::string fault = FaultOf(offer); !fault.empty()) return fault;
+std::string WhyUnavailable(const OfferConfigData& offer) {
+    if (const std::string error = FindError(offer); !error.empty()) return error;
     const auto& offers = offersConfig->OffersList;
     for (const std::string& next : {offer.FollowUpOfferOnPurchase, offer.FollowUpOfferOnExpiry}) {
         if (next.empty()) continue;
@@ -77,34 +77,34 @@ std::string WhyNever(const OfferConfigData& offer) {
     for (const std::string& name : offer.PlacementAutoSurfacing)
         if (ePlacementForOffer placement; !boost::describe::enum_from_string(name.c_str(), placement))
             return "unknown placement " + name;
-    return WhyUnseen(offer);
+    return WhyInvisible(offer);
 }
 
 const DocumentCheck check("OFFERS_CONFIG", [] {
     for (const OfferConfigData& offer : offersConfig->OffersList)
-        if (const std::string why = WhyNever(offer); !why.empty())
+        if (const std::string why = WhyUnavailable(offer); !why.empty())
             LogWarning("No player can get offer {}: {}", offer.Id, why);
 });
 
-enum class Fate { Stays, Goes, IsFollowed };
+enum class NextStep { Keep, Remove, StartFollowUp };
 
-Fate FateOf(const OfferConfigData& offer, eOfferType type, const OfferSlot& slot) {
-    const LocalMoment now = OfferClock(type);
+NextStep FindNextStep(const OfferConfigData& offer, eOfferType type, const OfferSlot& slot) {
+    const LocalTime now = OfferClock(type);
     if (type == eOfferType::UNIVERSAL) {
         // Drop an offer that was picked while the clock was ahead. It returns at its start time.
-        if (now < ReadOfferTime(offer.StartTime).value_or(now) && !FollowsAnother(offer.Id)) return Fate::Goes;
-        return now <= slot.End ? Fate::Stays : Fate::IsFollowed;
+        if (now < ReadOfferTime(offer.StartTime).value_or(now) && !IsFollowUp(offer.Id)) return NextStep::Remove;
+        return now <= slot.End ? NextStep::Keep : NextStep::StartFollowUp;
     }
     const bool comesOnce = type == eOfferType::ONE_TIME_SURFACE;
-    if (comesOnce && !slot.Expires) return Fate::Stays;
-    const LocalMoment expires = slot.Expires.value_or(LocalMoment());
-    if (expires < now) return Fate::IsFollowed;
+    if (comesOnce && !slot.Expires) return NextStep::Keep;
+    const LocalTime expires = slot.Expires.value_or(LocalTime());
+    if (expires < now) return NextStep::StartFollowUp;
     // Don't let a time saved by a wrong clock delay the next offer for years. Show a follow-up only if the offer's real
     // end has passed.
     const std::int64_t pause = std::max(offer.CooldownTimeOnExpiry, offer.CooldownTimeOnPurchase);
     const Ticks longest =
         ToTicks(static_cast<double>(comesOnce ? 0 : offer.Duration)) + ToTicks(static_cast<double>(pause));
-    return expires <= now + longest ? Fate::Stays : comesOnce ? Fate::IsFollowed : Fate::Goes;
+    return expires <= now + longest ? NextStep::Keep : comesOnce ? NextStep::StartFollowUp : NextStep::Remove;
 }
 
 }  // namespace
@@ -114,7 +114,7 @@ Fate FateOf(const OfferConfigData& offer, eOfferType type, const OfferSlot& slot
 const OfferConfigData* OffersManager::Find(eOfferType type, const std::string& offerId) const {
     const auto& offers = offersConfig->OffersList;
     const auto found = std::ranges::find(offers, offerId, &OfferConfigData::Id);
-    return found == offers.end() || !IsSound(*found) || TypeOf(*found) != type ? nullptr : &*found;
+    return found == offers.end() || !IsValid(*found) || TypeOf(*found) != type ? nullptr : &*found;
 }
 
 const OfferConfigData* OffersManager::FindFollowUp(eOfferType type, const std::string& offerId) const {
@@ -131,7 +131,7 @@ void OffersManager::GetOffersDetails() {
     for (const eOfferType type : kinds) {
         if (!Current(type)) Pick(type);
         ids.push_back(Current(type) ? Current(type)->Data.Id : "");
-        if (Current(type)) OfferPictures::Fetch(Current(type)->Data);
+        if (Current(type)) OfferImages::Fetch(Current(type)->Data);
     }
     LogInfo("GetOffersDetails : {}", boost::join(ids, " - "));
 }
@@ -152,26 +152,26 @@ void OffersManager::Continue(eOfferType type) {
     const OfferSlot slot = saved.Of(type);
     const OfferConfigData* offer = Find(type, slot.Id);
     if (!offer) return;
-    const Fate fate = FateOf(*offer, type, slot);
-    if (fate == Fate::Stays)
-        Of(type) = {*offer, type == eOfferType::PLAYER_SPECIFIC ? std::min(slot.End, EndOfShowing(*offer)) : slot.End};
-    const OfferConfigData* next = fate == Fate::IsFollowed ? FindFollowUp(type, slot.FollowUpId) : nullptr;
+    const NextStep nextStep = FindNextStep(*offer, type, slot);
+    if (nextStep == NextStep::Keep)
+        Of(type) = {*offer, type == eOfferType::PLAYER_SPECIFIC ? std::min(slot.End, OfferEndTime(*offer)) : slot.End};
+    const OfferConfigData* next = nextStep == NextStep::StartFollowUp ? FindFollowUp(type, slot.FollowUpId) : nullptr;
     if (!next) return;
     Begin(*next,
-          type == eOfferType::UNIVERSAL ? ReadOfferTime(next->EndTime).value_or(LocalMoment()) : EndOfShowing(*next));
+          type == eOfferType::UNIVERSAL ? ReadOfferTime(next->EndTime).value_or(LocalTime()) : OfferEndTime(*next));
 }
 
 void OffersManager::Pick(eOfferType type) {
     const OfferCustomer player = OfferCustomer::Now();
     for (const OfferConfigData& offer : offersConfig->OffersList) {
-        if (TypeOf(offer) != type || !IsSound(offer) || !MaySee(offer, player, Utility::PstNow())) continue;
+        if (TypeOf(offer) != type || !IsValid(offer) || !IsEligible(offer, player, Utility::PstNow())) continue;
         if (offer.OneTimePurchase && saved.IsOfferPurchased(offer.Id)) continue;
         if (type == eOfferType::ONE_TIME_SURFACE && saved.IsOfferSurfaced(offer.Id)) continue;
-        return Begin(offer, EndOfShowing(offer));
+        return Begin(offer, OfferEndTime(offer));
     }
 }
 
-void OffersManager::Begin(const OfferConfigData& offer, LocalMoment end) {
+void OffersManager::Begin(const OfferConfigData& offer, LocalTime end) {
     const eOfferType type = *TypeOf(offer);
     Of(type) = {offer, end};
     saved.Begin(type, offer, end);
@@ -181,7 +181,7 @@ void OffersManager::Begin(const OfferConfigData& offer, LocalMoment end) {
 
 bool OffersManager::CanShowOffer(eOfferType type) {
     auto& offer = Of(type);
-    if (!offer || !OfferPictures::AreThere(offer->Data)) return false;
+    if (!offer || !OfferImages::AreDownloaded(offer->Data)) return false;
     if (type == eOfferType::ONE_TIME_SURFACE) return !saved.IsOfferSurfaced(offer->Data.Id);
     return OfferClock(type) < offer->LocalEndTime;
 }
@@ -209,14 +209,14 @@ const PopupSample sample({eGamePopups::OFFER_SINGLE_POPUP}, [](auto) {
 });
 
 void OffersManager::CheckForAutoPlacement(ePlacementForOffer placement) {
-    if (IsOfferOnOrder()) return;
+    if (IsOfferPaymentPending()) return;
     const std::string name = boost::describe::enum_to_string(placement, "");
     for (const eOfferType type : kinds) {
         if (!CanShowOffer(type)) continue;
         const OfferConfigData& offer = Current(type)->Data;
-        const bool rested =
+        const bool isCooledDown =
             type == eOfferType::ONE_TIME_SURFACE || OfferPlacementManager::CanShowOffer(offer.Id, placement);
-        if (rested && std::ranges::count(offer.PlacementAutoSurfacing, name) > 0) OpenOffer(type, placement);
+        if (isCooledDown && std::ranges::count(offer.PlacementAutoSurfacing, name) > 0) OpenOffer(type, placement);
     }
 }
 
@@ -228,7 +228,7 @@ void OffersManager::CheckForHomePlacement(bool gameLaunch, bool levelWon) {
 
 // --- selling offers
 
-void OffersManager::NotePurchase(const std::string& offerId) {
+void OffersManager::OnPurchased(const std::string& offerId) {
     const auto& offers = offersConfig->OffersList;
     const auto offer = std::ranges::find(offers, offerId, &OfferConfigData::Id);
     if (offer == offers.end()) return;

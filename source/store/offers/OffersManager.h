@@ -13,7 +13,7 @@ namespace brisklane {
 
 struct RunningOffer {
     OfferConfigData Data;
-    LocalMoment LocalEndTime;  // end of this showing, by `OfferClock`; unused for one-time offers
+    LocalTime LocalEndTime;  // end of this showing, by `OfferClock`; unused for one-time offers
 };
 
 // Decides which special offers the player sees, at most one of each type, and when they open by themselves.
@@ -37,7 +37,7 @@ public:
     void CheckForHomePlacement(bool gameLaunch, bool levelWon);
 
     // Call this when the player has received the goods. Ends the sale of the offer.
-    void NotePurchase(const std::string& offerId);
+    void OnPurchased(const std::string& offerId);
     void CloseOffer(const OfferConfigData& offer);
 
     Event<> Sold;
@@ -50,7 +50,7 @@ private:
     const OfferConfigData* FindFollowUp(eOfferType type, const std::string& offerId) const;
     void Continue(eOfferType type);
     void Pick(eOfferType type);
-    void Begin(const OfferConfigData& offer, LocalMoment end);
+    void Begin(const OfferConfigData& offer, LocalTime end);
 
     OffersSaveData saved;
     std::array<std::optional<RunningOffer>, 3> current;

@@ -53,7 +53,7 @@ constexpr SlotKeys slotKeys[] = {{&StoredOffers::UniversalOfferId, &StoredOffers
 
 constexpr const char* saveKey = "OffersSaveData";
 
-std::string ToOfferTime(LocalMoment moment) {
+std::string ToOfferTime(LocalTime moment) {
     using namespace std::chrono;
     const auto day = floor<days>(moment);
     const year_month_day date(day);
@@ -63,7 +63,7 @@ std::string ToOfferTime(LocalMoment moment) {
 }
 
 // Returns a time long ago if the text is invalid.
-LocalMoment FromOfferTime(const std::string& text) {
+LocalTime FromOfferTime(const std::string& text) {
     using namespace std::chrono;
     unsigned month = 0, day = 0;
     int year = 0, hour = 0, minute = 0, second = 0;
@@ -76,7 +76,7 @@ LocalMoment FromOfferTime(const std::string& text) {
 // Reports contain the time at which the player was first offered this pack.
 constexpr const char* starterPack = "starter_pack";
 
-void NoteStarterPack(const std::string& begun) {
+void UpdateStarterPack(const std::string& begun) {
     UserData& player = Player();
     if (begun == starterPack)
         player.StarterPackInitTimestamp = ToFileTime(Clock::UtcNow());
@@ -91,9 +91,7 @@ void AddOnce(std::vector<std::string>& ids, const std::string& id) {
 
 }  // namespace
 
-LocalMoment OfferClock(eOfferType type) {
-    return type == eOfferType::UNIVERSAL ? Utility::PstNow() : Clock::LocalNow();
-}
+LocalTime OfferClock(eOfferType type) { return type == eOfferType::UNIVERSAL ? Utility::PstNow() : Clock::LocalNow(); }
 
 std::optional<OffersSaveData> OffersSaveData::GenerateFromSave() {
     const std::string text = CustomDataManager::Instance()->GetString(saveKey, "");
@@ -135,12 +133,12 @@ void OffersSaveData::SaveData() const {
 bool OffersSaveData::IsOfferPurchased(const std::string& id) const { return Contains(purchased, id); }
 bool OffersSaveData::IsOfferSurfaced(const std::string& id) const { return Contains(surfaced, id); }
 
-void OffersSaveData::Begin(eOfferType type, const OfferConfigData& offer, LocalMoment end) {
+void OffersSaveData::Begin(eOfferType type, const OfferConfigData& offer, LocalTime end) {
     OfferSlot& slot = slots[static_cast<std::size_t>(type)];
     slot = {offer.Id, end, {}, offer.FollowUpOfferOnExpiry};
     if (type == eOfferType::PLAYER_SPECIFIC) {
         slot.Expires = end + ToTicks(static_cast<double>(offer.CooldownTimeOnExpiry));
-        NoteStarterPack(offer.Id);
+        UpdateStarterPack(offer.Id);
     }
     SaveData();
 }
@@ -163,7 +161,7 @@ void OffersSaveData::End(eOfferType type, std::int64_t cooldown, const std::stri
     slot.End = OfferClock(type);
     slot.Expires = Clock::LocalNow() + ToTicks(static_cast<double>(cooldown));
     slot.FollowUpId = followUp;
-    if (type == eOfferType::PLAYER_SPECIFIC) NoteStarterPack("");
+    if (type == eOfferType::PLAYER_SPECIFIC) UpdateStarterPack("");
     if (type == eOfferType::ONE_TIME_SURFACE) AddOnce(surfaced, slot.Id);
 }
 

@@ -19,15 +19,15 @@ BOOST_DEFINE_ENUM_CLASS(eOfferType, UNIVERSAL, PLAYER_SPECIFIC, ONE_TIME_SURFACE
 
 // The time by which offers of this type run: the clock of all events for universal offers, the device's clock for
 // others.
-LocalMoment OfferClock(eOfferType type);
+LocalTime OfferClock(eOfferType type);
 
 // The player's current or last offer of one type.
 struct OfferSlot {
     std::string Id;
-    LocalMoment End;  // end of the showing, by `OfferClock`; unused for one-time offers
+    LocalTime End;  // end of the showing, by `OfferClock`; unused for one-time offers
     // When the next offer may start. Unused for universal offers. `std::nullopt` for a one-time offer that hasn't
     // ended.
-    std::optional<LocalMoment> Expires;
+    std::optional<LocalTime> Expires;
     std::string FollowUpId;
 };
 
@@ -42,7 +42,7 @@ public:
     bool IsOfferSurfaced(const std::string& offerId) const;
 
     // `Begin`, `OfferPurchase` and `OfferClosed` also save the data.
-    void Begin(eOfferType type, const OfferConfigData& offer, LocalMoment end);
+    void Begin(eOfferType type, const OfferConfigData& offer, LocalTime end);
     void OfferPurchase(const OfferConfigData& offer);
     // Ends a one-time offer that the player has declined. Other offers continue.
     void OfferClosed(const OfferConfigData& offer);

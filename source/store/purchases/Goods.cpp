@@ -33,10 +33,10 @@ void CompleteOffer(PurchaseOrder& order) {
 }
 
 // Doesn't give the pass of a past season again if it comes from other progress, because the player has used it there.
-void GivePass(PurchaseOrder& order, bool isBrought) {
+void ActivatePass(PurchaseOrder& order, bool isTransferred) {
     BattlePassManager& pass = BattlePassManager::Instance();
     const std::string season = pass.EventId();
-    if (isBrought && !order.SaleId.empty() && order.SaleId < season) return;
+    if (isTransferred && !order.SaleId.empty() && order.SaleId < season) return;
     order.SaleId = season;
     pass.ActivatePremiumPass(order.TransactionId);
 }
@@ -90,16 +90,16 @@ bool FinishSale(const std::string& productId) {
     return isThanked;
 }
 
-std::optional<GrantedReward> GiveGoods(PurchaseOrder& order, bool isBrought) {
+std::optional<GrantedReward> GrantGoods(PurchaseOrder& order, bool isTransferred) {
     const StoreIAPItem* item = FindInCatalogue(order.ProductId);
     if (item && item->PackType == eStoreIAPItemType::BATTLE_PASS_PACK) {
-        GivePass(order, isBrought);
+        ActivatePass(order, isTransferred);
         return GrantedReward();
     }
     if (RewardItems(order.Reward).empty()) return {};
     GrantedReward goods = GrantReward(order.Reward);
-    OffersManager::Instance().NotePurchase(order.SaleId);
-    StreetSaleManager::Instance().NotePurchase(order);
+    OffersManager::Instance().OnPurchased(order.SaleId);
+    StreetSaleManager::Instance().OnPurchased(order);
     return goods;
 }
 

@@ -16,9 +16,9 @@ PurchaseOrder OrderOf(const StoreIAPItem& pack);
 // device has lost its record.
 PurchaseOrder Completed(PurchaseOrder order);
 
-// Gives the player the ordered goods. Returns `std::nullopt` if it is unknown what they are. `isBrought` means that
+// Gives the player the ordered goods. Returns `std::nullopt` if it is unknown what they are. `isTransferred` means that
 // they come from other progress, which the player gave up for this one.
-std::optional<GrantedReward> GiveGoods(PurchaseOrder& order, bool isBrought);
+std::optional<GrantedReward> GrantGoods(PurchaseOrder& order, bool isTransferred);
 // Shows what else comes with a purchased product. Returns true if that already thanks the player.
 bool FinishSale(const std::string& productId);
 

@@ -19,7 +19,7 @@
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
 #include "game/utilities/Utility.h"
-#include "sdk/PhoneSheet.h"
+#include "sdk/SystemDialog.h"
 #include "store/purchases/Goods.h"
 #include "store/purchases/OpenOrders.h"
 #include "store/purchases/PurchaseReports.h"
@@ -31,7 +31,7 @@ DESCRIBE_COMPONENT(IAPManager);
 namespace {
 
 // The store normally replies quickly. Otherwise, its reply has been lost.
-constexpr int secondsOfSilence = 30;
+constexpr int storeTimeout = 30;
 
 // Finds the order id, which is in a JSON text inside the receipt's own JSON. If there is none, uses a hash of the
 // receipt.
@@ -129,7 +129,7 @@ void IAPManager::OnPurchaseClicked(PurchaseOrder shown, Callback callback) {
         return EndPurchase({order.ProductId, false, PurchaseFailureReason::Unknown, {}});
     }
     // If an order is still open, keep what was shown for it, because the store doesn't accept another one.
-    if (!store.HasOpenOrder(order.ProductId)) OpenOrders::Ask(order);
+    if (!store.HasOpenOrder(order.ProductId)) OpenOrders::Add(order);
     ShowProcessing(true);
     store.InitiatePurchase(order.ProductId);
     report.PostClick();
@@ -152,14 +152,14 @@ void IAPManager::ShowProcessing(bool on) {
     if (processing) processing->Destroy();
     if (!on) return;
     processing = CreateFromTemplate("store/processing", &Object());
-    StartRoutine(AwaitAnswer(processing));
+    StartRoutine(WaitForStore(processing));
 }
 
 // Gives up if the store doesn't reply. It is then unknown whether the player has paid; the goods follow when the store
 // reports the purchase. Doesn't count the time in which the store's dialog is open, because the player may take any
 // time.
-Routine IAPManager::AwaitAnswer(WeakRef<SceneObject> cover) {
-    for (int silent = 0; silent < secondsOfSilence; silent = PhoneSheet::Instance() ? 0 : silent + 1) {
+Routine IAPManager::WaitForStore(WeakRef<SceneObject> cover) {
+    for (int silent = 0; silent < storeTimeout; silent = SystemDialog::Instance() ? 0 : silent + 1) {
         co_await RealSeconds(1);
         if (!cover) co_return;
     }
@@ -169,7 +169,7 @@ Routine IAPManager::AwaitAnswer(WeakRef<SceneObject> cover) {
     Init();
 }
 
-PurchaseOrder IAPManager::Ordered(const std::string& productId) const {
+PurchaseOrder IAPManager::OrderFor(const std::string& productId) const {
     return IsAwaited(productId) ? buyer->order : Completed({.ProductId = productId});
 }
 
@@ -183,9 +183,9 @@ void IAPManager::OnPurchaseFailed(const std::string& productId, PurchaseFailureR
                                    {TransactionStatus::Cancelled, 2006}, {TransactionStatus::Failed, 2002},
                                    {TransactionStatus::Duplicate, 1001}, {TransactionStatus::Failed, -1}};
     const Row& row = rows[static_cast<std::size_t>(reason)];
-    PurchaseReport{Ordered(productId)}.PostOutcome({.status = row.status, .code = row.code});
+    PurchaseReport{OrderFor(productId)}.PostOutcome({.status = row.status, .code = row.code});
     // After any other error, keep the order, because it may still be paid.
-    if (reason == PurchaseFailureReason::UserCancelled) OpenOrders::Drop(productId);
+    if (reason == PurchaseFailureReason::UserCancelled) OpenOrders::Remove(productId);
     EndPurchase({productId, false, reason, {}});
     // The product was paid for earlier, but hasn't been delivered.
     if (reason == PurchaseFailureReason::DuplicateTransaction) Init();
@@ -193,7 +193,7 @@ void IAPManager::OnPurchaseFailed(const std::string& productId, PurchaseFailureR
 
 void IAPManager::OnPurchaseDeferred(const std::string& productId) {
     LogInfo("[OnPurchaseDeferred] Purchase deferred : {}", productId);
-    PurchaseReport{Ordered(productId)}.PostOutcome({.status = TransactionStatus::Deferred, .code = -1});
+    PurchaseReport{OrderFor(productId)}.PostOutcome({.status = TransactionStatus::Deferred, .code = -1});
     CallLater(0, [this, productId] {
         EndPurchase({productId, false, PurchaseFailureReason::ExistingPurchasePending, {}});
     });
@@ -209,7 +209,7 @@ void IAPManager::OnPurchased(const PurchaseService::Purchase& purchase) {
     const Finally answering([&] {
         if (isNew) EndPurchase(outcome);
     });
-    if (isNew) OpenOrders::Pay(purchase.ProductId, orderId);
+    if (isNew) OpenOrders::MarkPaid(purchase.ProductId, orderId);
     outcome = {purchase.ProductId, true, PurchaseFailureReason::Unknown, orderId};
     DeliverPaid();
     // If the purchase isn't confirmed, the store reports it again. The player may have the goods by then.
@@ -218,15 +218,15 @@ void IAPManager::OnPurchased(const PurchaseService::Purchase& purchase) {
 
 void IAPManager::DeliverPaid() {
     for (const PurchaseOrder& order : OpenOrders::Paid()) Deliver(order, false);
-    for (const PurchaseOrder& order : DeliveredOrders::Brought()) Deliver(order, true);
+    for (const PurchaseOrder& order : DeliveredOrders::Transferred()) Deliver(order, true);
 }
 
-void IAPManager::Deliver(PurchaseOrder order, bool isBrought) {
+void IAPManager::Deliver(PurchaseOrder order, bool isTransferred) {
     std::optional<GrantedReward> goods;
-    if (!DeliveredOrders::AreGoodsHere(order.TransactionId)) {
+    if (!DeliveredOrders::IsInProfile(order.TransactionId)) {
         const SaveTransaction all;
         order = Completed(std::move(order));
-        goods = GiveGoods(order, isBrought);
+        goods = GrantGoods(order, isTransferred);
         if (!goods)
             return LogWarning("Can't deliver the paid product {}: its contents are unknown. Keeping its order {}",
                               order.ProductId, order.TransactionId);
@@ -234,7 +234,7 @@ void IAPManager::Deliver(PurchaseOrder order, bool isBrought) {
         const bool isFirst = Player().TotalIAPAmount <= 0;
         CountSpending(order.Price);
         // Purchases from other progress were reported when they were made.
-        if (!isBrought)
+        if (!isTransferred)
             CatchAndLog("reporting a purchase", [&] {
                 const PurchaseReport report{order};
                 report.PostOutcome({.status = TransactionStatus::Completed, .code = -1});
@@ -246,16 +246,17 @@ void IAPManager::Deliver(PurchaseOrder order, bool isBrought) {
         OpenOrders::Close(order.TransactionId);
     }
     if (goods)
-        TellDelivered({order.ProductId, true, PurchaseFailureReason::Unknown, order.TransactionId, *goods}, isBrought);
+        NotifyDelivered({order.ProductId, true, PurchaseFailureReason::Unknown, order.TransactionId, *goods},
+                        isTransferred);
 }
 
-void IAPManager::TellDelivered(const PurchaseOutcome& order, bool isBrought) {
+void IAPManager::NotifyDelivered(const PurchaseOutcome& order, bool isTransferred) {
     // A purchase that no screen waits for was paid later, for example by a parent or while the game was closed.
     const bool isAwaited = IsAwaited(order.productId);
-    const bool isThanked = isBrought || FinishSale(order.productId) || isAwaited;
+    const bool isThanked = isTransferred || FinishSale(order.productId) || isAwaited;
     EndPurchase(order);
     Delivered(order);
-    if (!isThanked) PopupManager::WhenFree(*this, TellBought);
+    if (!isThanked) PopupManager::WhenFree(*this, ShowPurchaseSuccess);
 }
 
 }  // namespace brisklane

@@ -36,16 +36,16 @@ private:
     // Delivers everything that was paid for, including earlier purchases whose contents were unknown and purchases from
     // other progress that was given up for this one.
     void DeliverPaid();
-    void Deliver(PurchaseOrder order, bool isBrought);
-    void TellDelivered(const PurchaseOutcome& order, bool isBrought);
+    void Deliver(PurchaseOrder order, bool isTransferred);
+    void NotifyDelivered(const PurchaseOutcome& order, bool isTransferred);
     void ShowProcessing(bool on);
-    Routine AwaitAnswer(WeakRef<SceneObject> cover);
+    Routine WaitForStore(WeakRef<SceneObject> cover);
     // Calls back the screen that waits for this product, if there is one.
     void EndPurchase(const PurchaseOutcome& outcome);
     bool IsAwaited(const std::string& productId) const { return buyer && buyer->order.ProductId == productId; }
     // Returns the order that the waiting screen has shown. If no screen is waiting, creates the order from the
     // documents.
-    PurchaseOrder Ordered(const std::string& productId) const;
+    PurchaseOrder OrderFor(const std::string& productId) const;
 
     struct Buyer {
         PurchaseOrder order;

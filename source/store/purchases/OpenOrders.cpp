@@ -35,7 +35,7 @@ std::vector<PurchaseOrder>::iterator FindUnpaid(std::vector<PurchaseOrder>& orde
     });
 }
 
-void PayIn(std::vector<PurchaseOrder>& orders, const std::string& productId, const std::string& orderId) {
+void MarkPaidIn(std::vector<PurchaseOrder>& orders, const std::string& productId, const std::string& orderId) {
     if (std::ranges::count(orders, orderId, &PurchaseOrder::TransactionId) > 0) return;
     auto order = FindUnpaid(orders, productId);
     if (order == orders.end()) order = orders.insert(order, {.ProductId = productId});
@@ -43,7 +43,7 @@ void PayIn(std::vector<PurchaseOrder>& orders, const std::string& productId, con
 }
 
 // Reads the format of older versions, which saved what the player was shown separately from the paid orders.
-std::vector<PurchaseOrder> ReadOlderForm() {
+std::vector<PurchaseOrder> ReadOldFormat() {
     constexpr std::pair<std::string_view, std::string_view> sellers[] = {{"OfferPending", "OfferIdPending"},
                                                                          {"StreetSalePending", "StreetSaleIdPending"}};
     std::vector<PurchaseOrder> orders;
@@ -60,13 +60,13 @@ std::vector<PurchaseOrder> ReadOlderForm() {
     constexpr const char* paidKey = "PENDING_SUCCESSFUL_PURCHASES";
     for (const PurchaseOrder& paid :
          ReadText<PaidOrders>(paidKey, Preferences::GetText(paidKey)).SuccessfulPendingPurchases)
-        PayIn(orders, paid.ProductId, paid.TransactionId);
+        MarkPaidIn(orders, paid.ProductId, paid.TransactionId);
     return orders;
 }
 
 std::vector<PurchaseOrder> Read() {
     return Preferences::Has(key) ? ReadText<std::vector<PurchaseOrder>>(key, Preferences::GetText(key))
-                                 : ReadOlderForm();
+                                 : ReadOldFormat();
 }
 
 // Saves immediately, so that the orders survive if the game is killed.
@@ -77,7 +77,7 @@ void Write(const std::vector<PurchaseOrder>& orders) {
 
 }  // namespace
 
-void Ask(const PurchaseOrder& order) {
+void Add(const PurchaseOrder& order) {
     std::vector<PurchaseOrder> orders = Read();
     const auto replaced = FindUnpaid(orders, order.ProductId);
     if (replaced != orders.end())
@@ -87,7 +87,7 @@ void Ask(const PurchaseOrder& order) {
     Write(orders);
 }
 
-void Drop(const std::string& productId) {
+void Remove(const std::string& productId) {
     std::vector<PurchaseOrder> orders = Read();
     const auto order = FindUnpaid(orders, productId);
     if (order == orders.end()) return;
@@ -95,9 +95,9 @@ void Drop(const std::string& productId) {
     Write(orders);
 }
 
-void Pay(const std::string& productId, const std::string& orderId) {
+void MarkPaid(const std::string& productId, const std::string& orderId) {
     std::vector<PurchaseOrder> orders = Read();
-    PayIn(orders, productId, orderId);
+    MarkPaidIn(orders, productId, orderId);
     Write(orders);
 }
 

@@ -12,11 +12,11 @@ namespace brisklane {
 namespace OpenOrders {
 
 // Call this just before ordering from the store. Each product can have only one unpaid order.
-void Ask(const PurchaseOrder& order);
-void Drop(const std::string& productId);
+void Add(const PurchaseOrder& order);
+void Remove(const std::string& productId);
 // Marks the product's unpaid order as paid and sets its id. If this device has no such order, adds one that contains
 // only the product and the id.
-void Pay(const std::string& productId, const std::string& orderId);
+void MarkPaid(const std::string& productId, const std::string& orderId);
 std::vector<PurchaseOrder> Paid();
 // Removes an order whose goods the player has received.
 void Close(const std::string& orderId);

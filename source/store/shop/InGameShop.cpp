@@ -10,20 +10,20 @@ namespace brisklane {
 DESCRIBE_COMPONENT(InGameShop);
 
 // The bar slides in from above the screen and leaves the same way.
-constexpr Vec2 away{0, 260};
-constexpr float secondsToCome = 0.35f;
-constexpr float secondsToGo = 0.2f;
+constexpr Vec2 hiddenOffset{0, 260};
+constexpr float openSeconds = 0.35f;
+constexpr float closeSeconds = 0.2f;
 
 void InGameShop::Open() { PopupManager::Open(eGamePopups::SHOP_INGAME, {}, {.forceOpen = true}); }
 
 void InGameShop::InitData() {
     const Vec2 place = topPanel->Position();
-    topPanel->SetPosition(place + away);
-    Tween::Move(*topPanel, place, secondsToCome, {.ease = Ease::OutBack, .unscaled = true});
+    topPanel->SetPosition(place + hiddenOffset);
+    Tween::Move(*topPanel, place, openSeconds, {.ease = Ease::OutBack, .unscaled = true});
 }
 
 void InGameShop::OnClose(Completion cb) {
-    Tween::Move(*topPanel, topPanel->Position() + away, secondsToGo, {.ease = Ease::InQuad, .unscaled = true});
+    Tween::Move(*topPanel, topPanel->Position() + hiddenOffset, closeSeconds, {.ease = Ease::InQuad, .unscaled = true});
     BasePopup::OnClose(std::move(cb));
 }
 

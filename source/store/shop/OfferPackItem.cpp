@@ -4,7 +4,7 @@
 #include "engine/scene/Describe.h"
 #include "engine/ui/Button.h"
 #include "game/dialogs/PurchaseTexts.h"
-#include "store/offers/OfferPictures.h"
+#include "store/offers/OfferImages.h"
 #include "store/shop/Selling.h"
 
 namespace brisklane {
@@ -16,7 +16,7 @@ constexpr double secondsToLeave = 2;
 }
 
 void OfferPackItem::Wake() {
-    Purchases::Get().Delivered.Add(this, &OfferPackItem::NoteDelivery);
+    Purchases::Get().Delivered.Add(this, &OfferPackItem::OnDelivered);
     PurchaseService::Instance().Initialized.Add(this, &OfferPackItem::UpdatePrice);
 }
 
@@ -30,7 +30,7 @@ bool OfferPackItem::UpdateUI() {
     Object().SetActive(offer.has_value());
     if (!offer) return false;
     const OfferPack& pack = offer->Data.OfferPacks[0];
-    OfferPictures::Show(offer->Data.ShopPanelImageUrl, *serverBg, defaultBg);
+    OfferImages::Show(offer->Data.ShopPanelImageUrl, *serverBg, defaultBg);
     packTitle->text = TextOf(offer->Data.Title, "Offer");
     UpdatePrice();
     contents->Show(RewardItems(pack.PackItems));
@@ -38,7 +38,7 @@ bool OfferPackItem::UpdateUI() {
     return true;
 }
 
-void OfferPackItem::NoteDelivery(const PurchaseOutcome& order) {
+void OfferPackItem::OnDelivered(const PurchaseOutcome& order) {
     if (!offer || offer->Data.OfferPacks[0].ProductIDAndroid != order.productId ||
         !OffersManager::Instance().IsOver(offer->Data))
         return;

@@ -23,7 +23,7 @@ public:
 
 private:
     void UpdatePrice();
-    void NoteDelivery(const PurchaseOutcome& order);
+    void OnDelivered(const PurchaseOutcome& order);
 
     std::optional<RunningOffer> offer;
 };

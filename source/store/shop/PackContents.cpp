@@ -34,8 +34,9 @@ void PackContents::FlyAway(const GrantedReward& goods) {
     std::vector<RewardRow*> shown;
     rows->CollectInChildren(shown);
     for (const RewardItem& item : goods.Items()) {
-        const auto row = std::ranges::find_if(shown, [&](const RewardRow* one) { return item.IsMoreOf(one->Item()); });
-        FlyHome(item, row == shown.end() ? coins->Object().Parent()->Child(0) : (*row)->icon->Object(), {});
+        const auto row =
+            std::ranges::find_if(shown, [&](const RewardRow* one) { return item.IsSameKind(one->Item()); });
+        FlyReward(item, row == shown.end() ? coins->Object().Parent()->Child(0) : (*row)->icon->Object(), {});
     }
 }
 

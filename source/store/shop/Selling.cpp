@@ -49,8 +49,8 @@ void BuyOffer(const OfferConfigData& offer) {
     Purchases::Get().OnPurchaseClicked(
         {.ProductId = pack.ProductIDAndroid, .SaleId = offer.Id, .Reward = pack.PackItems, .Placement = "offer"},
         [](const PurchaseOutcome& outcome) {
-            if (outcome.bought) return TellBought();
-            TellPurchaseFailed(outcome.reason, {.forceOpen = true});
+            if (outcome.bought) return ShowPurchaseSuccess();
+            ShowPurchaseError(outcome.reason, {.forceOpen = true});
         });
 }
 

@@ -34,7 +34,7 @@ void ShopFront::OfferAtLoss() {
         OffersManager::Instance().CheckForAutoPlacement(loss);
 }
 
-bool ShopFront::OpenDue(const HomeArrival& arrival) {
+bool ShopFront::OpenPending(const HomeArrival& arrival) {
     OffersManager::Instance().CheckForHomePlacement(arrival.isLaunch, arrival.levelWon);
     return false;
 }

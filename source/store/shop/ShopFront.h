@@ -13,7 +13,7 @@ public:
 
     void OpenForCoins() override;
     void OfferAtLoss() override;
-    bool OpenDue(const HomeArrival& arrival) override;
+    bool OpenPending(const HomeArrival& arrival) override;
 
 private:
     void Initialize() override;

@@ -4,7 +4,7 @@
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/dialogs/PurchaseTexts.h"
 #include "game/interfaces/Store.h"
-#include "game/screen_parts/RemotePicture.h"
+#include "game/screen_parts/RemoteImage.h"
 #include "store/purchases/Goods.h"
 
 namespace brisklane {
@@ -20,7 +20,7 @@ void PackItem::Show(const StoreIAPItem& item) {
     if (const Sprite own = Sprite::Find(pack.AddressableKey))
         picture->sprite = own;
     else if (!pack.AddressableKey.empty())
-        ShowRemotePicture(pack.AddressableKey, picture);
+        ShowRemoteImage(pack.AddressableKey, picture);
     contents->Show(RewardItems(OrderOf(pack).Reward));
     UpdatePrice();
 }
@@ -53,8 +53,8 @@ void ShopPacks::PurchaseIAP(PackItem& item) {
     PurchaseOrder shown = OrderOf(item.Pack());
     shown.Placement = placement;
     Purchases::Get().OnPurchaseClicked(shown, [pack = WeakRef(&item), options](const PurchaseOutcome& outcome) {
-        if (!outcome.bought) return TellPurchaseFailed(outcome.reason, options);
-        TellBought();
+        if (!outcome.bought) return ShowPurchaseError(outcome.reason, options);
+        ShowPurchaseSuccess();
         if (pack && pack->IsActive()) pack->contents->FlyAway(outcome.goods);
     });
 }

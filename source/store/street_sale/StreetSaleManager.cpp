@@ -69,7 +69,7 @@ bool StreetSaleManager::IsOpen() const {
     return streetSaleConfig && Player().CurrentMatchThreeLevel >= streetSaleConfig->UnlockLevel;
 }
 
-std::optional<EventRound> StreetSaleManager::RoundAt(LocalMoment now) {
+std::optional<EventRound> StreetSaleManager::RoundAt(LocalTime now) {
     const std::string target = TargetOfPlayer();
     const auto end = EndOfDays(streetSaleConfig->StartDay, streetSaleConfig->EndDay, now);
     if (!end || !std::ranges::count(streetSaleConfig->StreetSale, target, &StreetSale::TargetType) ||
@@ -78,11 +78,11 @@ std::optional<EventRound> StreetSaleManager::RoundAt(LocalMoment now) {
     return EventRound{target, *end};
 }
 
-bool StreetSaleManager::IsCoolingDown(LocalMoment now) const {
+bool StreetSaleManager::IsCoolingDown(LocalTime now) const {
     const std::chrono::seconds pause(streetSaleConfig->CoolDownDuration);
     for (int daysAgo = 1; daysAgo <= 7; ++daysAgo) {
-        const LocalMoment end = EndOfDay(now, -daysAgo);
-        if (now <= end + pause && window.WasLeft(end)) return true;
+        const LocalTime end = EndOfDay(now, -daysAgo);
+        if (now <= end + pause && window.HasSavedState(end)) return true;
     }
     return false;
 }
@@ -132,7 +132,7 @@ std::string StreetSaleManager::Round() {
     return UpdateRound() ? std::to_string(EndTime().time_since_epoch().count()) : std::string();
 }
 
-void StreetSaleManager::NotePurchase(const PurchaseOrder& order) {
+void StreetSaleManager::OnPurchased(const PurchaseOrder& order) {
     // Older orders don't say to which week's sale they belong.
     if (order.SaleId == RunningSaleId() && (order.Round.empty() || order.Round == Round())) UpdateStreetSaleData();
 }

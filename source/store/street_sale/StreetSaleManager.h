@@ -40,15 +40,15 @@ public:
     void UpdateStreetSaleData();
     // Call this when the player has received the goods of an order. Moves on to the next tier if the order was for the
     // current one.
-    void NotePurchase(const PurchaseOrder& order);
+    void OnPurchased(const PurchaseOrder& order);
 
 private:
     bool IsOpen() const override;
-    std::optional<EventRound> RoundAt(LocalMoment now) override;
+    std::optional<EventRound> RoundAt(LocalTime now) override;
     void Close(bool) override {}  // nothing to pay out: players already have what they paid for
     void Clear() override;
     void Begin(const EventRound& sale, bool isBack) override;
-    bool IsCoolingDown(LocalMoment now) const;
+    bool IsCoolingDown(LocalTime now) const;
     const StreetSale* Row() const;
 
     Saved<bool> isActive{"IsStreetSaleActive"};

@@ -23,7 +23,7 @@ constexpr double secondsToLeave = 1;
 constexpr float lockFalls = 3000;  // units per second
 
 void StreetSalePanel::Wake() {
-    Purchases::Get().Delivered.Add(this, &StreetSalePanel::NoteDelivery);
+    Purchases::Get().Delivered.Add(this, &StreetSalePanel::OnDelivered);
     PurchaseService::Instance().Initialized.Add(this, &StreetSalePanel::UpdatePrice);
 }
 
@@ -64,7 +64,7 @@ bool StreetSalePanel::IsOver() const {
     return !sale.IsSaleActive() || sale.RunningSaleId() != saleId;
 }
 
-void StreetSalePanel::NoteDelivery(const PurchaseOutcome& order) {
+void StreetSalePanel::OnDelivered(const PurchaseOutcome& order) {
     if (unlocked && !taken && order.productId == tier.SaleProductIDAndroid && IsOver()) ShowTaken(order.goods);
 }
 
@@ -86,7 +86,7 @@ void StreetSalePanel::PurchaseIAP() {
     Purchases::Get().OnPurchaseClicked(shown, [self = WeakRef(this)](const PurchaseOutcome& outcome) {
         if (outcome.bought) return;
         if (self && !StreetSaleManager::Instance().IsSaleActive()) self->Popup().CloseAsOutdated();
-        TellPurchaseFailed(outcome.reason, {.forceOpen = true});
+        ShowPurchaseError(outcome.reason, {.forceOpen = true});
     });
 }
 
@@ -102,7 +102,7 @@ void StreetSalePanel::ShowTaken(const GrantedReward& goods) {
 void StreetSalePanel::FlyAway(const GrantedReward& goods) {
     const std::vector<RewardItem>& items = goods.Items();
     if (!reward->IsChest()) {
-        for (const RewardItem& item : items) FlyHome(item, reward->item->icon->Object(), {});
+        for (const RewardItem& item : items) FlyReward(item, reward->item->icon->Object(), {});
         return;
     }
     reward->Object().SetActive(false);
@@ -113,7 +113,7 @@ void StreetSalePanel::FlyAway(const GrantedReward& goods) {
         rows.back()->Show(item);
     }
     Layout::UpdateAll();  // position the rows before they start to fly
-    for (const RewardRow* row : rows) FlyHome(row->Item(), row->icon->Object(), {});
+    for (const RewardRow* row : rows) FlyReward(row->Item(), row->icon->Object(), {});
 }
 
 void StreetSalePanel::OnRewardTapped() {

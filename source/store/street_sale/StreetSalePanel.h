@@ -32,7 +32,7 @@ public:
 private:
     StreetSalePopup& Popup() const;
     bool IsOver() const;
-    void NoteDelivery(const PurchaseOutcome& order);
+    void OnDelivered(const PurchaseOutcome& order);
     void UpdatePrice();
     void TakeFree();
     void PurchaseIAP();

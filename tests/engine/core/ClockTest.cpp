@@ -27,16 +27,16 @@ protected:
 TEST_F(DeviceZone, FollowsDaylightSavingTime) {
     using namespace std::chrono;
     for (const auto& [day, east] : {std::pair{sys_days(2026y / 1 / 10), 1h}, std::pair{sys_days(2026y / 7 / 10), 2h}}) {
-        const Moment noon = day + 12h;
+        const UtcTime noon = day + 12h;
         EXPECT_EQ(Clock::ToLocal(noon).time_since_epoch() - noon.time_since_epoch(), east);
     }
 }
 
-using DrivenClock = kit::WorldTest;
+using ManualClock = kit::WorldTest;
 
-TEST_F(DrivenClock, UptimeIncludesSleepButIgnoresClockChanges) {
+TEST_F(ManualClock, UptimeIncludesSleepButIgnoresClockChanges) {
     using namespace std::chrono;
-    const Moment now = Clock::UtcNow();
+    const UtcTime now = Clock::UtcNow();
     const milliseconds uptime = Clock::Uptime();
     Clock::MoveWallClock(24h);
     EXPECT_EQ(Clock::Uptime(), uptime);

@@ -45,11 +45,11 @@ TEST_F(BundlesTest, DamagedBundlesAreDownloadedAgain) {
 
 TEST_F(BundlesTest, InvalidBundlesAreNeitherLoadedNorCached) {
     const std::string opening = Bundles::Pack({});
-    for (const std::string& answer :
+    for (const std::string& response :
          {std::string("<html>"), opening + "5 a.txt\nabc", opening + "x a.txt\n", opening + "3", opening + "-1 a\n"}) {
-        LocalServer server({.Body = answer});
-        EXPECT_THROW(Finish(Bundles::Load(server.Address(), 1, 0)), FormatException) << answer;
-        EXPECT_FALSE(Bundles::IsCached(server.Address(), 1)) << answer;
+        LocalServer server({.Body = response});
+        EXPECT_THROW(Finish(Bundles::Load(server.Address(), 1, 0)), FormatException) << response;
+        EXPECT_FALSE(Bundles::IsCached(server.Address(), 1)) << response;
     }
     LocalServer missing({.Status = 404, .Body = opening});
     EXPECT_THROW(Finish(Bundles::Load(missing.Address(), 1, 0)), Exception);

@@ -12,10 +12,10 @@ TEST_F(HostOverrideTest, SettingsOverrideCodeAndExactNamesOverrideWildcards) {
     ReplaceFile(data.folder / "settings/engine.network.json",
                 R"({"Hosts":{"a.maker.example":"1:1"},"TrustedCertificates":["mine.pem","missing.pem"]})");
     ReplaceFile(data.folder / "settings/mine.pem", kit::LocalServer::Certificate());
-    HostOverride detour("theirs");
-    detour.Lead("a.maker.example", "2:2");
-    detour.Lead("*.maker.example", "3:3");
-    detour.Lead("b.maker.example", "4:4");
+    HostOverride hosts("theirs");
+    hosts.Redirect("a.maker.example", "2:2");
+    hosts.Redirect("*.maker.example", "3:3");
+    hosts.Redirect("b.maker.example", "4:4");
     const std::pair<const char*, std::optional<std::string>> addresses[] = {
         {"https://a.maker.example/x", "1:1"},
         {"https://b.maker.example", "4:4"},
@@ -30,10 +30,10 @@ TEST_F(HostOverrideTest, SettingsOverrideCodeAndExactNamesOverrideWildcards) {
 
 TEST_F(HostOverrideTest, RedirectedRequestsKeepTheirHostName) {
     kit::LocalServer server({.Body = "led"});
-    HostOverride detour;
-    detour.Lead("*.maker.example", server.Address("127.0.0.1").substr(7));
-    const HttpResponse answer = Finish(HttpClient().Send({.Uri = "http://files.maker.example/a"}));
-    EXPECT_EQ(answer.Content, "led");
+    HostOverride hosts;
+    hosts.Redirect("*.maker.example", server.Address("127.0.0.1").substr(7));
+    const HttpResponse response = Finish(HttpClient().Send({.Uri = "http://files.maker.example/a"}));
+    EXPECT_EQ(response.Content, "led");
     EXPECT_EQ(server.Requests()[0].Headers.at("host"), "files.maker.example");
 }
 
@@ -41,7 +41,7 @@ TEST_F(HostOverrideTest, FramesInManualTimeWaitForResponses) {
     kit::LocalServer server({.Body = "late", .Delay = 0.1});
     const Task<HttpResponse> first = HttpClient().Send({.Uri = server.Address()});
     const Task<HttpResponse> second = HttpClient().Send({.Uri = server.Address() + "/2"});
-    MainQueue::WaitUntilQuiet(std::chrono::milliseconds(1));
+    MainQueue::WaitUntilIdle(std::chrono::milliseconds(1));
     RunFrame();
     EXPECT_TRUE(first.IsDone() && second.IsDone());
 }

@@ -34,13 +34,13 @@ TEST_F(HttpClientTest, SendsRequestsWithoutAddingAnything) {
     HttpRequest request{"POST", server.Address() + "/a/../b c?d=é", {}, std::string("\0{}", 3)};
     request.SetHeader("authorization", "Basic x");
     request.SetHeader("Authorization", "Bearer y");
-    const HttpResponse answer = Send(request);
+    const HttpResponse response = Send(request);
     unsetenv("http_proxy");
-    EXPECT_EQ(answer.Status, 404);
-    EXPECT_EQ(answer.ReasonPhrase, "Not Found");
-    EXPECT_EQ(answer.Content, "gone");
-    ASSERT_TRUE(answer.Header("x-kind"));
-    EXPECT_EQ(*answer.Header("x-kind"), "test");
+    EXPECT_EQ(response.Status, 404);
+    EXPECT_EQ(response.ReasonPhrase, "Not Found");
+    EXPECT_EQ(response.Content, "gone");
+    ASSERT_TRUE(response.Header("x-kind"));
+    EXPECT_EQ(*response.Header("x-kind"), "test");
 
     Send({"DELETE", server.Address()});
     Send({"POST", server.Address()});
@@ -76,9 +76,9 @@ TEST_F(HttpClientTest, ReportsTheKindOfFailure) {
 
 TEST_F(HttpClientTest, AbortsResponsesThatAreTooLong) {
     LocalServer server({.Body = std::string(100'000, 'x')});
-    EXPECT_EQ(Send({.Uri = server.Address(), .Longest = 100'000}).Content.size(), 100'000u);
+    EXPECT_EQ(Send({.Uri = server.Address(), .MaxSize = 100'000}).Content.size(), 100'000u);
     const auto received = std::make_shared<std::atomic<std::int64_t>>(0);
-    EXPECT_THROW(Send({.Uri = server.Address(), .Received = received, .Longest = 99'999}), TransportException);
+    EXPECT_THROW(Send({.Uri = server.Address(), .Received = received, .MaxSize = 99'999}), TransportException);
     EXPECT_LE(*received, 99'999);
 }
 
@@ -93,11 +93,11 @@ TEST_F(HttpClientTest, TrustsOnlyKnownCertificatesOfTheSameHost) {
 TEST_F(HttpClientTest, CancellingEndsTheTaskAndClosesTheConnection) {
     LocalServer server({.Silent = true});
     std::stop_source stop;
-    const Task<HttpResponse> answer = client.Send({.Uri = server.Address()}, stop.get_token());
+    const Task<HttpResponse> response = client.Send({.Uri = server.Address()}, stop.get_token());
     while (server.Requests().empty()) RunFrame();
-    EXPECT_FALSE(answer.IsDone());
+    EXPECT_FALSE(response.IsDone());
     stop.request_stop();
-    EXPECT_THROW(answer.Result(), TaskCanceledException);
+    EXPECT_THROW(response.Result(), TaskCanceledException);
     const auto start = std::chrono::steady_clock::now();
     MainQueue::WaitForOutsideWork(std::chrono::seconds(10));
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(5));

@@ -39,7 +39,7 @@ int OpenForever(bool isGone, bool isUnwanted) {
     if (child == 0) {
         setenv("WAYLAND_DISPLAY", "wayland-7", 1);
         if (isGone) close(line.desktop);
-        const WindowOpening opening([isUnwanted] { return isUnwanted; });
+        const WindowOpeningGuard opening([isUnwanted] { return isUnwanted; });
         usleep(600'000);
         std::_Exit(EXIT_SUCCESS);
     }

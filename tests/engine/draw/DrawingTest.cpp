@@ -43,8 +43,8 @@ protected:
         return renderer;
     }
     std::uint32_t At(Vec2 world) {
-        const Pixels shot = Display::Shot();
-        const Vec2 point = camera->WorldToPicture() * world;
+        const Pixels shot = Display::Screenshot();
+        const Vec2 point = camera->WorldToPixels() * world;
         return shot.Row(int(point.y))[int(point.x)];
     }
     Camera* camera = nullptr;
@@ -70,16 +70,16 @@ TEST_F(Drawing, SpritesFollowPivotScaleRotationAndFlip) {
     Pixels halves(200, 100);
     for (int y = 0; y < 100; ++y)
         for (int x = 0; x < 200; ++x) halves.Row(y)[x] = x < 100 ? red : green;
-    SpriteRenderer& picture = Add(Sprite::FromPixels(halves), {2, 3});
+    SpriteRenderer& image = Add(Sprite::FromPixels(halves), {2, 3});
     EXPECT_EQ(At({1.5f, 3}), red);
     EXPECT_EQ(At({2.5f, 3}), green);
     EXPECT_EQ(At({2.5f, 3.7f}), black);
-    picture.flipX = true;
+    image.flipX = true;
     EXPECT_EQ(At({1.5f, 3}), green);
-    picture.Object().SetScale(Vec2{-2, 1});
+    image.Object().SetScale(Vec2{-2, 1});
     EXPECT_EQ(At({0.5f, 3}), red);
     EXPECT_EQ(At({3.5f, 3}), green);
-    picture.Object().SetRotation(90);
+    image.Object().SetRotation(90);
     EXPECT_EQ(At({2, 1.5f}), red);
 }
 
@@ -98,7 +98,7 @@ TEST_F(Drawing, CamerasConvertPositionsBothWaysAndCanBeSwitched) {
     camera->SetEnabled(false);
     EXPECT_EQ(Camera::Main(), &overlay);
     Add(Plain(red));
-    const Pixels shot = Display::Shot();
+    const Pixels shot = Display::Screenshot();
     EXPECT_EQ(shot.Row(100)[50], black);
 }
 
@@ -112,8 +112,8 @@ TEST_F(Drawing, StretchedSpritesKeepTheirBorders) {
         painter.Begin(wide, height, black);
         painter.BeginView({1, 0, 0, -1, 0, float(height)});
         painter.Add(sprite, {{0, 0}, {float(drawnWidth), float(height)}}, {}, plainPaint, 1, fill, from);
-        const Pixels picture = renderer.Draw(painter.Finish());
-        const std::uint32_t* middle = picture.Row(height / 2);
+        const Pixels image = renderer.Draw(painter.Finish());
+        const std::uint32_t* middle = image.Row(height / 2);
         return std::vector(middle, middle + wide);
     };
     const auto own = draw(width), stretched = draw(wide), half = draw(wide, 0.5f, FillFrom::Right);
@@ -212,12 +212,12 @@ TEST(ImageFile, ImagesThatClaimAHugeSizeAreRejected) {
 }
 
 TEST_F(Drawing, DrawingInParallelGivesTheSameImage) {
-    const Sprite picture = Plain(0x80402010, 300, 200);
+    const Sprite image = Plain(0x80402010, 300, 200);
     Frame frame{.width = 500, .height = 700, .background = blue, .clips = {{0, 0, 500, 700}, {40, 50, 300, 333}}};
     for (int i = 0; i < 200; ++i) {
         const float size = float(10 + i % 7 * 30), turn = float(i) * 0.7f;
-        frame.quads.push_back({.page = i % 5 ? picture.GetPage() : nullptr,
-                               .source = picture.Source(),
+        frame.quads.push_back({.page = i % 5 ? image.GetPage() : nullptr,
+                               .source = image.Source(),
                                .place = {size * std::cos(turn), size * std::sin(turn), -size * std::sin(turn),
                                          size * std::cos(turn), float(i * 37 % 500), float(i * 91 % 700)},
                                .paint = i % 3 ? plainPaint : 0x80808080,
@@ -252,14 +252,14 @@ TEST_F(Drawing, StoredBackgroundFollowsEveryChange) {
 
 TEST_F(Drawing, OnlyChangedAreasAreDrawnAgain) {
     SoftwareRenderer keeping;
-    const Sprite picture = Plain(0x80402010, 300, 200), other = Plain(green, 90, 70);
+    const Sprite image = Plain(0x80402010, 300, 200), other = Plain(green, 90, 70);
     const auto quad = [](const Sprite& sprite, float x, float y, float turn) {
         const Affine place = Affine::Place({x, y}, turn, {190, 120});
         return Quad{.page = sprite.GetPage(), .source = sprite.Source(), .place = place};
     };
     Frame frame{.width = 700, .height = 500, .background = blue, .clips = {{0, 0, 700, 500}, {10, 10, 650, 444}}};
     for (int i = 0; i < 40; ++i)
-        frame.quads.push_back(quad(i % 3 ? picture : other, float(i * 37 % 600), float(i * 91 % 400), float(i * 13)));
+        frame.quads.push_back(quad(i % 3 ? image : other, float(i * 37 % 600), float(i * 91 % 400), float(i * 13)));
     const auto area = [&] {
         int pixels = 0;
         for (const Clip& part : keeping.Changed()) pixels += (part.right - part.left) * (part.bottom - part.top);
@@ -300,14 +300,14 @@ TEST_F(Drawing, SlowlyMovingSpritesAreDrawnLessOften) {
     constexpr int border = 4, width = 90;
     Pixels whole(2 * width, 70);
     for (int y = 0; y < whole.height; ++y) std::fill_n(whole.Row(y) + border, whole.width - 2 * border, green);
-    const Sprite picture = Sprite::FromPixels(whole);
+    const Sprite image = Sprite::FromPixels(whole);
     Frame frame{.width = 300, .height = 200, .background = blue, .clips = {{0, 0, 300, 200}}};
     for (const float part : {0.0f, 1.0f}) {
-        Rect source = picture.Source();
+        Rect source = image.Source();
         source.position.x += part * width;
         source.size.x = width;
         frame.quads.push_back(
-            {.page = picture.GetPage(), .source = source, .place = {width, 0, 0, 70, 20 + part * width, 50}});
+            {.page = image.GetPage(), .source = source, .place = {width, 0, 0, 70, 20 + part * width, 50}});
     }
     SoftwareRenderer keeping;
     const auto framesDrawn = [&](int frames, float speed) {

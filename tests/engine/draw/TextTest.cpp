@@ -149,10 +149,10 @@ TEST_F(TextTest, AlignsToTheChosenSide) {
             painter.BeginView({1, 0, 0, -1, 0, 100});
             text.Draw(painter, {{}, {400, 100}}, {}, {.fill = {1, 1, 1, 1}, .outline = outline});
         }
-        const Pixels picture = SoftwareRenderer().Draw(painter.Finish());
+        const Pixels image = SoftwareRenderer().Draw(painter.Finish());
         for (int y = 0; y < 100; ++y)
             for (int x = 0; x < left; ++x)
-                if (picture.Row(y)[x] >> 24 > 127) left = x;
+                if (image.Row(y)[x] >> 24 > 127) left = x;
         return float(left);
     };
     const float width = Measure("HHH", plain).x;
@@ -173,10 +173,10 @@ TEST_F(TextTest, FadesTogetherWithItsOutline) {
             painter.BeginView({1, 0, 0, -1, 0, 100});
             text.Draw(painter, {{}, {100, 100}}, {}, {.fill = {1, 1, 1, color}, .outline = 6}, alpha);
         }
-        const Pixels picture = SoftwareRenderer().Draw(painter.Finish());
+        const Pixels image = SoftwareRenderer().Draw(painter.Finish());
         std::uint32_t lightest = 0, darkest = 255;  // the letter itself, across its middle
-        for (int x = 47; x < 53; ++x) lightest = std::max(lightest, picture.Row(50)[x] & 255);
-        for (int x = 0; x < 100; ++x) darkest = std::min(darkest, picture.Row(50)[x] & 255);
+        for (int x = 47; x < 53; ++x) lightest = std::max(lightest, image.Row(50)[x] & 255);
+        for (int x = 0; x < 100; ++x) darkest = std::min(darkest, image.Row(50)[x] & 255);
         EXPECT_GT(lightest, 250u);
         EXPECT_NEAR(darkest, 128, 6);
     }

@@ -353,10 +353,10 @@ TEST_F(Motion, SkeletonPlaysQueuesAndRejectsUnknownAnimations) {
 }
 
 namespace {
-std::size_t CountQuads(AnimatedGraphic& picture) {
+std::size_t CountQuads(AnimatedGraphic& graphic) {
     Painter painter;
     painter.Begin(100, 100, 0);
-    picture.Draw(painter, Affine(), 1);
+    graphic.Draw(painter, Affine(), 1);
     return painter.Finish().quads.size();
 }
 }  // namespace
@@ -365,7 +365,7 @@ TEST_F(Motion, SkeletonHasTheSameSizeInTheWorldAndOnACanvas) {
     Display::Open(Screen::Headless(108, 192));
     SceneObject::Create("camera").Add<Camera>().halfHeight = 9.6f;
     const auto countSeen = [] {
-        const Pixels shot = Display::Shot();
+        const Pixels shot = Display::Screenshot();
         return std::ranges::count_if(shot.data, [](std::uint32_t pixel) { return pixel != 0xFF000000; });
     };
     EXPECT_EQ(countSeen(), 0);

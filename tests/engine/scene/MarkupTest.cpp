@@ -25,22 +25,22 @@ TEST_F(MarkupTest, DeeplyNestedMarkupIsRejected) {
 }
 
 TEST_F(MarkupTest, ErrorsNameTheirPositionAndARemedy) {
-    const auto told = [this](const std::string& inside) {
-        const std::size_t before = log.WarningCollector().size();
+    const auto messageFor = [this](const std::string& inside) {
+        const std::size_t before = log.Warnings().size();
         try {
             BuildObject(ParseMarkup("<object name=\"A\" size=\"9 9\">\n" + inside + "\n</object>", "shop.xml"))
                 .Destroy();
         } catch (const MarkupError& error) {
             return std::string(error.what());
         }
-        return log.WarningCollector().size() == before ? "" : log.WarningCollector()[before];
+        return log.Warnings().size() == before ? "" : log.Warnings()[before];
     };
-    EXPECT_EQ(told(R"(<object><ClipPlayer/><object at="3 4"><Button press="Stop"/></object></object>)"), "");
-    EXPECT_EQ(told(R"(<object at="0"/>)"), "shop.xml:2: at: expected two numbers, such as \"0 -40\"");
+    EXPECT_EQ(messageFor(R"(<object><ClipPlayer/><object at="3 4"><Button press="Stop"/></object></object>)"), "");
+    EXPECT_EQ(messageFor(R"(<object at="0"/>)"), "shop.xml:2: at: expected two numbers, such as \"0 -40\"");
     static int run = 0;  // a missing image is only logged once per process
-    const std::string picture = "ui/no_such" + std::to_string(run++);
-    EXPECT_EQ(told("<Image sprite=\"" + picture + "\"/>"), "shop.xml:2: There is no image \"" + picture + "\".");
-    EXPECT_EQ(told(R"(<ClipPlayer/><Button press="Stopp"/>)"),
+    const std::string image = "ui/no_such" + std::to_string(run++);
+    EXPECT_EQ(messageFor("<Image sprite=\"" + image + "\"/>"), "shop.xml:2: There is no image \"" + image + "\".");
+    EXPECT_EQ(messageFor(R"(<ClipPlayer/><Button press="Stopp"/>)"),
               "shop.xml:2: press: no component here or above has the function \"Stopp\"; did you mean Stop?");
 }
 

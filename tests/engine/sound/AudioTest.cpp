@@ -16,10 +16,10 @@ class Audio : public kit::WorldTest {
 protected:
     AudioSource& source = SceneObject::Create("player").Add<AudioSource>();
 
-    static std::vector<float> Hear(double seconds) {
-        std::vector<float> heard(static_cast<std::size_t>(seconds * AudioClip::framesPerSecond) * 2);
-        AudioMixer::Mix(heard);
-        return heard;
+    static std::vector<float> Record(double seconds) {
+        std::vector<float> recorded(static_cast<std::size_t>(seconds * AudioClip::framesPerSecond) * 2);
+        AudioMixer::Mix(recorded);
+        return recorded;
     }
     static std::vector<std::int16_t> SamplesOf(const AudioClip& clip) {
         const auto stream = clip.Stream();
@@ -31,9 +31,9 @@ protected:
         }
         return samples;
     }
-    static float Peak(const std::vector<float>& heard) {
+    static float Peak(const std::vector<float>& recorded) {
         float peak = 0;
-        for (float value : heard) peak = std::max(peak, std::abs(value));
+        for (float value : recorded) peak = std::max(peak, std::abs(value));
         return peak;
     }
 };
@@ -81,26 +81,26 @@ TEST_F(Audio, MissingSoundIsLoggedOnceAndStillEnds) {
 TEST_F(Audio, OneShotsAreMixedAtTheVolumeOfTheirSource) {
     const AudioClip clip("combo_5");
     source.PlayOneShot(clip);
-    const float alone = Peak(Hear(1));
+    const float alone = Peak(Record(1));
     EXPECT_GT(alone, 0.05f);
     source.SetVolume(0.5f);
     source.PlayOneShot(clip, 0.5f);
-    EXPECT_NEAR(Peak(Hear(1)), alone / 4, 0.01f);
+    EXPECT_NEAR(Peak(Record(1)), alone / 4, 0.01f);
     source.PlayOneShot(clip, 0.5f);
     source.PlayOneShot(clip, 0.5f);
-    EXPECT_NEAR(Peak(Hear(1)), alone / 2, 0.01f);
+    EXPECT_NEAR(Peak(Record(1)), alone / 2, 0.01f);
 
     source.SetVolume(1);
     for (int i = 0; i < 40; i++) source.PlayOneShot(clip);
-    EXPECT_LE(Peak(Hear(1)), 1.0f);
+    EXPECT_LE(Peak(Record(1)), 1.0f);
 }
 
 TEST_F(Audio, FasterOneShotIsTheSameSoundInLessTime) {
     const AudioClip clip("combo_5");
     source.PlayOneShot(clip);
-    const std::vector<float> usual = Hear(1);
+    const std::vector<float> usual = Record(1);
     source.PlayOneShot(clip, 1, 1.5f);
-    const std::vector<float> fast = Hear(clip.Length() / 1.5 + 0.01);
+    const std::vector<float> fast = Record(clip.Length() / 1.5 + 0.01);
     EXPECT_EQ(source.OneShotCount(), 0u);
     for (std::size_t i = 0; i < 5000; i++) ASSERT_FLOAT_EQ(fast[4 * i], usual[6 * i]) << i;
 
@@ -115,25 +115,25 @@ TEST_F(Audio, StoppingPausingAndVolumeChangesNeverClick) {
     source.SetClip(AudioClip("rainbow_glow"));
     source.SetLoop(true);
     source.Play();
-    std::vector<float> heard = Hear(0.3);
-    const auto hearOn = [&](double seconds) {
-        const std::vector<float> more = Hear(seconds);
-        heard.insert(heard.end(), more.begin(), more.end());
+    std::vector<float> recorded = Record(0.3);
+    const auto recordMore = [&](double seconds) {
+        const std::vector<float> more = Record(seconds);
+        recorded.insert(recorded.end(), more.begin(), more.end());
     };
     source.SetVolume(0.2f);
-    hearOn(0.1);
+    recordMore(0.1);
     source.SetVolume(1);
-    hearOn(0.1);
+    recordMore(0.1);
     source.Pause();
-    hearOn(0.1);
+    recordMore(0.1);
     source.Resume();
-    hearOn(0.1);
+    recordMore(0.1);
     source.Stop();
-    hearOn(0.1);
+    recordMore(0.1);
     float jump = 0;
-    for (std::size_t i = 2; i < heard.size(); i++) jump = std::max(jump, std::abs(heard[i] - heard[i - 2]));
+    for (std::size_t i = 2; i < recorded.size(); i++) jump = std::max(jump, std::abs(recorded[i] - recorded[i - 2]));
     EXPECT_LT(jump, 0.08f);
-    EXPECT_EQ(heard.back(), 0);
+    EXPECT_EQ(recorded.back(), 0);
 }
 
 TEST_F(Audio, MusicPlaysFromAnyFrameAndLoops) {
@@ -156,11 +156,11 @@ TEST_F(Audio, MusicPlaysFromAnyFrameAndLoops) {
     source.SetClip(music);
     source.SetLoop(true);
     source.Play(length - 2000);
-    Hear(0.1);
+    Record(0.1);
     EXPECT_EQ(source.Position(), 4410u - 2000);
-    const std::vector<float> heard = Hear(0.1);
+    const std::vector<float> recorded = Record(0.1);
     const std::vector<std::int16_t> begin = read(2410, 4410);
-    for (std::size_t i = 0; i < heard.size(); i += 500) EXPECT_NEAR(heard[i], begin[i] / 32768.0f, 0.001f) << i;
+    for (std::size_t i = 0; i < recorded.size(); i += 500) EXPECT_NEAR(recorded[i], begin[i] / 32768.0f, 0.001f) << i;
 }
 
 TEST_F(Audio, DevicePlaysWithoutFrames) {

@@ -275,7 +275,7 @@ TEST_F(Controls, InputFieldSupportsTheUsualKeys) {
         RunFrame();
     };
     Tap(*root.Find("Name"));
-    EXPECT_TRUE(Input::WritingPlace());
+    EXPECT_TRUE(Input::TextInputRect());
     type("Zoë");
     press({Key::Left, Key::Left});
     type("12");
@@ -309,7 +309,7 @@ TEST_F(Controls, InputFieldSupportsTheUsualKeys) {
     Input::Compose("");
     press({Key::Enter});
     EXPECT_FALSE(field.IsFocused());
-    EXPECT_FALSE(Input::WritingPlace());
+    EXPECT_FALSE(Input::TextInputRect());
     EXPECT_EQ(Take(), Notes{"okay"});
 }
 

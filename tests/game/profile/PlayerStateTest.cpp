@@ -383,14 +383,14 @@ TEST_F(PlayerState, FreeAdsAreCountedUntilLocalMidnight) {
 
 TEST_F(PlayerState, AdTimestampsIgnoreChangesOfTheDeviceClock) {
     SceneObject::Create("ServerTime").Add<ServerTime>();
-    const Moment start = Clock::UtcNow();
+    const UtcTime start = Clock::UtcNow();
     Clock::MoveWallClock(24h);
     Run(10);
     player.PlusFiveAdSeen();
     const Ticks passed = player.AdWatchData.LastPlusFiveTimestamp.Get().value() - start;
     EXPECT_NEAR(std::chrono::duration<double>(passed).count(), 10, 0.1);
     ServerTime::Instance()->TimeStampServer(0);
-    EXPECT_EQ(ServerTime::GetServerUTCTime(), Moment());
+    EXPECT_EQ(ServerTime::GetServerUTCTime(), UtcTime());
     EXPECT_TRUE(ServerTime::Instance()->IsServerTimeReady());
 }
 
@@ -440,7 +440,7 @@ TEST_F(PlayerState, LevelsComeFromTheBundlesFirst) {
 
     EditedLevels::Store("levels/3", "mine");
     EXPECT_NE(owner.GetLevelTextAsset(3, true), "mine");
-    EditedLevels::Allow(true);
+    EditedLevels::SetEnabled(true);
     EXPECT_EQ(owner.GetLevelTextAsset(3, true), "mine");
     EXPECT_EQ(owner.CurrentLevelLoadSource(), "Edited");
     EXPECT_NE(owner.GetLevelTextAsset(3, false), "mine");

@@ -32,11 +32,11 @@ protected:
         for (const std::string& line : SoundBase::Instance()->LastPlayedAudio()) {
             names.push_back(line.substr(6, line.find(' ', 6) - 6));
         }
-        names.erase(names.begin(), names.begin() + std::min<std::ptrdiff_t>(asked, std::ssize(names)));
-        asked += std::ssize(names);
+        names.erase(names.begin(), names.begin() + std::min<std::ptrdiff_t>(returned, std::ssize(names)));
+        returned += std::ssize(names);
         return names;
     }
-    std::ptrdiff_t asked = 0;
+    std::ptrdiff_t returned = 0;
 };
 
 using Names = std::vector<std::string>;
@@ -131,15 +131,15 @@ TEST_F(Sounds, SoundDependsOnComboGoalAndLayer) {
 
 TEST_F(Sounds, FrequentSoundsVaryInPitch) {
     Make("neverAlike='press, move'>");
-    const auto hear = [](const char* sound) {
+    const auto record = [](const char* sound) {
         SoundBase::PlayOneShot(AudioClip(sound));
-        std::vector<float> heard(AudioClip::framesPerSecond);
-        AudioMixer::Mix(heard);
-        return heard;
+        std::vector<float> samples(AudioClip::framesPerSecond);
+        AudioMixer::Mix(samples);
+        return samples;
     };
     const Random::State rules = Random::Rules().GetState();
-    EXPECT_NE(hear("move"), hear("move"));
-    EXPECT_EQ(hear("click"), hear("click"));
+    EXPECT_NE(record("move"), record("move"));
+    EXPECT_EQ(record("click"), record("click"));
     EXPECT_EQ(Random::Rules().GetState(), rules);
 }
 

@@ -15,9 +15,9 @@
 #include "meta_shell/dialogs/GDPRConsentPopup.h"
 #include "privacy_growth/consent/ConsentManager.h"
 #include "privacy_growth/consent/WithdrawConsentPopup.h"
-#include "sdk/PhoneSheet.h"
-#include "sdk/ServiceSheet.h"
+#include "sdk/MessageDialog.h"
 #include "sdk/Simulation.h"
+#include "sdk/SystemDialog.h"
 #include "social/accounts/BackendServiceManager.h"
 #include "social/accounts/LogoutConfirmation.h"
 #include "social/accounts/SettingPopup.h"
@@ -65,7 +65,7 @@ protected:
         PopupManager::Instance()->TopPopup()->Object().Find(path)->Get<Button>()->Clicked();
     }
     static bool IsLinked(const char* provider) { return BackendServiceManager::Instance().HasProvider(provider); }
-    static bool IsUnderWay() { return CloudProfileDataManager::Instance()->SocialAuthInProgress; }
+    static bool IsSigningIn() { return CloudProfileDataManager::Instance()->SocialAuthInProgress; }
 
     std::string guest;
     UserData& player = Player();
@@ -76,13 +76,13 @@ TEST_F(AccountScreensTest, GuestCanLinkAndUnlinkEachService) {
         {"facebook", "FB", &SocialAuthenticationPopup::OnFBLoginButton},
         {"google", "Google", &SocialAuthenticationPopup::OnGoogleLoginButton}};
     for (const auto& [service, remembered, signIn] : services) {
-        Simulation::SetAnswer(service, "ann");
+        Simulation::SetReply(service, "ann");
         (OpenSignIn().*signIn)();
         RunFrame();
-        EXPECT_TRUE(IsUnderWay());
+        EXPECT_TRUE(IsSigningIn());
         Run(4);
         EXPECT_TRUE(IsLinked(service));
-        EXPECT_FALSE(IsUnderWay());
+        EXPECT_FALSE(IsSigningIn());
         SettingPopup& settings = OpenSettings();
         EXPECT_TRUE(settings.LogOutButton->IsActive());
         EXPECT_FALSE(settings.CloudSaveButton->IsActive());
@@ -121,8 +121,8 @@ TEST_F(AccountScreensTest, SupportButtonCountsUnreadMessages) {
     const SceneObject& badge = *settings.unreadMessages->Object().Parent();
     EXPECT_FALSE(badge.IsActive());
     settings.OnSupport();
-    Simulation::SetAnswer("support", "3");
-    PhoneSheet::Instance()->Object().Get<ServiceSheet>()->Back();
+    Simulation::SetReply("support", "3");
+    SystemDialog::Instance()->Object().Get<MessageDialog>()->Back();
     EXPECT_TRUE(badge.IsActive());
     EXPECT_EQ(settings.unreadMessages->text, "3");
 }
@@ -144,24 +144,24 @@ TEST_F(AccountScreensTest, FailedSignInIsReportedAndCanBeRepeated) {
     const std::pair<const char*, const char*> troubles[] = {{"cancelled", "up"}, {"no token", "up"}, {"ann", "offline"},
                                                             {"ann", "500"},      {"ann", "garbage"}, {"ann", "lost"}};
     for (const auto& [answer, line] : troubles) {
-        Simulation::SetAnswer("google", answer);
+        Simulation::SetReply("google", answer);
         SocialAuthenticationPopup& popup = OpenSignIn();
         services.SetBehaviour(line);
         popup.OnGoogleLoginButton();
         popup.OnGoogleLoginButton();  // an impatient player
         Run(8);
-        EXPECT_FALSE(IsUnderWay()) << answer << line;
+        EXPECT_FALSE(IsSigningIn()) << answer << line;
         EXPECT_FALSE(IsLinked("google")) << answer << line;
         EXPECT_EQ(BackendServiceManager::Instance().UserId(), guest);
         PopupManager::Instance()->PopAllFromStack();  // opens the popups that were waiting
         Run(1);
         services.SetBehaviour("up");
     }
-    Simulation::SetAnswer("google", "cancelled");
+    Simulation::SetReply("google", "cancelled");
     SocialAuthenticationPopup& popup = OpenSignIn();
     popup.OnGoogleLoginButton();
     Run(3);
-    Simulation::SetAnswer("google", "ann");
+    Simulation::SetReply("google", "ann");
     popup.OnGoogleLoginButton();
     Run(4);
     EXPECT_TRUE(IsLinked("google"));
@@ -181,7 +181,7 @@ TEST_F(AccountScreensTest, FailedSignInIsReportedAndCanBeRepeated) {
 
     Device::SetOffline(true);
     OpenSignIn().OnFBLoginButton();
-    EXPECT_FALSE(IsUnderWay());
+    EXPECT_FALSE(IsSigningIn());
     Run(1);
     EXPECT_EQ(Top(), NO_INTERNET_POPUP);
     OpenSettings().OnDeleteProfile();
@@ -201,7 +201,7 @@ TEST_F(AccountScreensTest, ProgressFollowsTheAccountToAnotherDevice) {
     ASSERT_EQ(other.Post("/v1.0/profile", WriteProfileBody(played)), 200);
     player.CurrentMatchThreeLevel = 3;
 
-    Simulation::SetAnswer("google", "bob");
+    Simulation::SetReply("google", "bob");
     OpenSignIn().OnGoogleLoginButton();
     for (int frame = 0; frame < 1200 && !ChoosePlayerProgressionPopup::Instance(); ++frame) RunFrame();
     ASSERT_TRUE(ChoosePlayerProgressionPopup::Instance());
@@ -212,15 +212,15 @@ TEST_F(AccountScreensTest, ProgressFollowsTheAccountToAnotherDevice) {
     EXPECT_EQ(BackendServiceManager::Instance().UserId(), other.id);
     EXPECT_EQ(player.CurrentMatchThreeLevel, 9);
     EXPECT_TRUE(ConsentManager::Instance().GetData().IsCoppaUser()) << "the account belongs to a child";
-    EXPECT_FALSE(IsUnderWay());
+    EXPECT_FALSE(IsSigningIn());
     EXPECT_EQ(log.Errors(), std::vector<std::string>());
 }
 
 TEST_F(AccountScreensTest, PlayerIsSignedInAfterAnOfflineStart) {
-    Simulation::SetAnswer("google", "ann");
-    const std::function<void()> ways[] = {[] { SignIns::Get().LinkAgain(); },
-                                          [this] { OpenSignIn().OnGoogleLoginButton(); }};
-    for (const auto& signIn : ways) {
+    Simulation::SetReply("google", "ann");
+    const std::function<void()> signInMethods[] = {[] { SignIns::Get().LinkAgain(); },
+                                                   [this] { OpenSignIn().OnGoogleLoginButton(); }};
+    for (const auto& signIn : signInMethods) {
         std::filesystem::remove_all(data.folder / "auth");
         services.SetBehaviour("offline");
         Start();
@@ -261,7 +261,7 @@ TEST_F(AccountScreensTest, PlayerStaysOnTheOlderAccount) {
                                 {"LastDataSyncDeviceId", "other"},
                                 {"QuvoUserID", older.id}}};
     ASSERT_EQ(older.Post("/v1.0/profile", WriteProfileBody(played)), 200);
-    for (const char* service : {"google", "facebook"}) Simulation::SetAnswer(service, "ann");
+    for (const char* service : {"google", "facebook"}) Simulation::SetReply(service, "ann");
     OpenSignIn().OnGoogleLoginButton();
     Run(4);
     ASSERT_TRUE(IsLinked("google"));
@@ -295,7 +295,7 @@ TEST_F(AccountScreensTest, FailedProfileRequestIsRepeatedAtTheHub) {
 }
 
 TEST_F(AccountScreensTest, LostAccountIsRecoveredThroughItsSignIn) {
-    Simulation::SetAnswer("google", "ann");
+    Simulation::SetReply("google", "ann");
     OpenSignIn().OnGoogleLoginButton();
     Run(4);
     ASSERT_TRUE(IsLinked("google"));
@@ -314,7 +314,7 @@ TEST_F(AccountScreensTest, LostAccountIsRecoveredThroughItsSignIn) {
 }
 
 TEST_F(AccountScreensTest, DeletingTheProfileElsewhereSignsThePlayerOut) {
-    Simulation::SetAnswer("facebook", "ann");
+    Simulation::SetReply("facebook", "ann");
     OpenSignIn().OnFBLoginButton();
     Run(4);
     ASSERT_TRUE(IsLinked("facebook"));
@@ -335,7 +335,7 @@ TEST_F(AccountScreensTest, DeletingTheProfileElsewhereSignsThePlayerOut) {
 TEST_F(AccountScreensTest, DeletedProfileLeavesNothingAndANewGuestPlays) {
     player.CurrentMatchThreeLevel = 7;
     Preferences::SetInt("SomeMark", 1);
-    Simulation::SetAnswer("google", "ann");
+    Simulation::SetReply("google", "ann");
     OpenSignIn().OnGoogleLoginButton();
     Run(4);
     services.SetBehaviour("503", "/v1.0/gdpr/delete");

@@ -5,12 +5,12 @@
 #include "engine/draw/Label.h"
 #include "engine/ui/Toggle.h"
 #include "foundation/network/NetworkConnectionListener.h"
-#include "sdk/PhoneSheet.h"
-#include "sdk/SignInSheet.h"
+#include "sdk/SignInDialog.h"
 #include "sdk/Simulation.h"
+#include "sdk/SystemDialog.h"
 #include "social/accounts/AuthenticationManager.h"
 #include "social/accounts/FacebookSDKManager.h"
-#include "social/accounts/FriendsBook.h"
+#include "social/accounts/FriendsCache.h"
 #include "social/boards/LBFriendsPanel.h"
 #include "social/boards/LeaderboardsScreen.h"
 #include "tests/kit/RealBackend.h"
@@ -19,7 +19,7 @@
 namespace brisklane {
 namespace {
 
-TEST(BoardRows, RanksHaveNoGapsIfRowsAreLeftOut) {
+TEST(LeaderboardRows, RanksHaveNoGapsIfRowsAreLeftOut) {
     const std::vector<LeaderboardResponseItem> players = {
         {.uid = "a", .name = "Ann", .level = 11, .stars = 30},
         {.uid = "b", .name = "", .level = 11, .stars = 30},
@@ -57,7 +57,7 @@ protected:
         boards.UpdateLeaderboardData();
         EXPECT_TRUE(Await([this, before] { return answers > before; }));
     }
-    long Posts() { return std::ranges::count(services.Served(), "POST /v2.0/leaderboard/score 200"); }
+    long Posts() { return std::ranges::count(services.RecentRequests(), "POST /v2.0/leaderboard/score 200"); }
 
     kit::RealBackend services;
     LeaderboardManager& boards = LeaderboardManager::Instance();
@@ -68,7 +68,7 @@ TEST_F(LeaderboardsTest, OfflineScoreIsPostedOnceAfterReconnecting) {
     boards.PostScore();
     EXPECT_TRUE(Await([this] { return Posts() == 1; }));
     Update();
-    const int before = boards.World.OwnPlace->Rank;
+    const int before = boards.World.OwnRow->Rank;
     EXPECT_GT(before, 100);
 
     services.SetBehaviour("offline", "/");
@@ -78,13 +78,13 @@ TEST_F(LeaderboardsTest, OfflineScoreIsPostedOnceAfterReconnecting) {
     }
     EXPECT_TRUE(Await([this] { return log.Count("PostScore") >= 4; }));
     Update();
-    EXPECT_EQ(boards.World.State(), BoardState::Failed);
+    EXPECT_EQ(boards.World.State(), LeaderboardState::Failed);
     EXPECT_EQ(boards.World.Rows.size(), 100u) << "earlier rows stay";
 
     services.SetBehaviour("up", "/");
     Update();
     EXPECT_EQ(Posts(), 2);
-    EXPECT_LT(boards.World.OwnPlace->Rank, before);
+    EXPECT_LT(boards.World.OwnRow->Rank, before);
     boards.UpdateLeaderboardData();
     Run(1);
     EXPECT_EQ(Posts(), 2);
@@ -94,9 +94,9 @@ TEST_F(LeaderboardsTest, BoardIsRequestedAgainIfThePlayerWinsBeforeTheReply) {
     boards.UpdateLeaderboardData();
     Win(20);
     boards.PostScore();
-    EXPECT_TRUE(Await([this] { return boards.World.IsThere(); }));
+    EXPECT_TRUE(Await([this] { return boards.World.IsDone(); }));
     EXPECT_EQ(answers, 2);
-    const auto own = [this] { return boards.World.OwnPlace->Rank; };
+    const auto own = [this] { return boards.World.OwnRow->Rank; };
     const int shown = own();
     boards.InvalidateLoad();
     Update();
@@ -105,27 +105,27 @@ TEST_F(LeaderboardsTest, BoardIsRequestedAgainIfThePlayerWinsBeforeTheReply) {
 
 TEST_F(LeaderboardsTest, FriendsAppearAfterSigningIn) {
     AuthenticationManager::Instance().Start(true);
-    ComeHome();
+    LoadHome();
     MainUI::Instance()->RiderctToScreen(eGameScreens::LEADERBOARD);
     const SceneObject& main = *LeaderboardsScreen::Instance()->mainPanel;
     main.Find("Tabs/Friends")->Get<Toggle>()->SetOn(true);
     auto& panel = *main.Find("Friends")->Get<LBFriendsPanel>();
     EXPECT_TRUE(panel.connectFbPanel->IsActive());
 
-    Simulation::SetAnswer("facebook", "ann without user_friends");
+    Simulation::SetReply("facebook", "ann without user_friends");
     Run(1);
     panel.ConnectFb();
     EXPECT_TRUE(Await([] { return QuvoAuthenticationManager::Instance().HasProvider(AuthProvider::Facebook); }));
     Run(1);
     EXPECT_TRUE(panel.connectFbPanel->IsActive()) << "the player still doesn't share the friends with the game";
 
-    Simulation::SetAnswer("facebook", "ann");
+    Simulation::SetReply("facebook", "ann");
     panel.ConnectFb();
     EXPECT_TRUE(Await([this] { return boards.Friends.Rows.size() > 1; }));
     EXPECT_FALSE(panel.connectFbPanel->IsActive());
     EXPECT_TRUE(panel.rankObj->IsActive());
 
-    FriendsBook& book = FriendsBook::Instance();
+    FriendsCache& book = FriendsCache::Instance();
     EXPECT_TRUE(book.ContainsFriendID("friend1"));
     EXPECT_FALSE(book.ContainsFriendID("ann"));
     EXPECT_TRUE(Await([&book] { return book.GetProfilePic("friend12") && book.GetProfilePic("ann"); }));
@@ -141,12 +141,12 @@ TEST_F(LeaderboardsTest, SignInScreenPausesTheGame) {
     const Task<FacebookSdk::LoginResult> signingIn = FacebookSDKManager::LoginFB();
     Run(1);
     EXPECT_EQ(Clock::TimeScale(), 0);
-    PhoneSheet::Instance()->Object().Get<SignInSheet>()->OnSignIn();
+    SystemDialog::Instance()->Object().Get<SignInDialog>()->OnSignIn();
     RunFrame();
     EXPECT_EQ(Clock::TimeScale(), 1);
     EXPECT_FALSE(FacebookSdk::Instance().HasPermission("email"));
     FacebookSDKManager::TryGetFriend();
-    EXPECT_TRUE(Await([] { return FriendsBook::Instance().ContainsFriendID("friend1"); }));
+    EXPECT_TRUE(Await([] { return FriendsCache::Instance().ContainsFriendID("friend1"); }));
     FacebookSDKManager::Logout();
     EXPECT_FALSE(FacebookSdk::Instance().IsLoggedIn());
 }
@@ -156,14 +156,14 @@ TEST_F(LeaderboardsTest, ImpossibleTotalsAreNotPosted) {
     Update();
     boards.PostScore();
     EXPECT_TRUE(log.Has("TotalStars out of range"));
-    EXPECT_TRUE(boards.World.IsThere());
+    EXPECT_TRUE(boards.World.IsDone());
 }
 
 TEST_F(LeaderboardsTest, ScreenShowsThePlayersRankAndRecoversFromBeingOffline) {
     Win(69);
-    ComeHome();
+    LoadHome();
     MainUI::Instance()->RiderctToScreen(eGameScreens::LEADERBOARD);
-    EXPECT_TRUE(Await([this] { return boards.World.IsThere() && boards.Teams.IsThere(); }));
+    EXPECT_TRUE(Await([this] { return boards.World.IsDone() && boards.Teams.IsDone(); }));
     Run(0.5);
     const auto& screen = *LeaderboardsScreen::Instance();
     const SceneObject& own = *screen.mainPanel->Find("Players/World/Own");
@@ -178,26 +178,26 @@ TEST_F(LeaderboardsTest, ScreenShowsThePlayersRankAndRecoversFromBeingOffline) {
     Run(0.2);
     EXPECT_EQ(firstPlace(*screen.mainPanel->Find("Teams")), "1");
 
-    const auto& lineChanged = NetworkConnectionListener::Instance().InternetAvailabilityChanged;
+    const auto& connectionChanged = NetworkConnectionListener::Instance().InternetAvailabilityChanged;
     Device::SetOffline(true);
-    lineChanged(false);
+    connectionChanged(false);
     EXPECT_TRUE(screen.noInternetPanel->IsActive());
     EXPECT_FALSE(screen.mainPanel->IsActive());
     Device::SetOffline(false);
-    lineChanged(true);
+    connectionChanged(true);
     EXPECT_TRUE(screen.mainPanel->IsActive());
 
     services.SetBehaviour("500", "/v1.0/leaderboard");
     boards.InvalidateLoad();  // the visible screen reloads them
-    EXPECT_TRUE(Await([this] { return boards.World.State() == BoardState::Failed; }));
-    const Board<ClanLeaderboardItemInfo>& teams = boards.Teams;
-    EXPECT_TRUE(Await([&teams] { return teams.State() == BoardState::Failed; }));
-    EXPECT_TRUE(Await([&teams] { return teams.State() == BoardState::Asked; }));
+    EXPECT_TRUE(Await([this] { return boards.World.State() == LeaderboardState::Failed; }));
+    const LeaderboardTable<ClanLeaderboardItemInfo>& teams = boards.Teams;
+    EXPECT_TRUE(Await([&teams] { return teams.State() == LeaderboardState::Failed; }));
+    EXPECT_TRUE(Await([&teams] { return teams.State() == LeaderboardState::Requested; }));
     auto& teamsPanel = *screen.mainPanel->Find("Teams")->Get<ClanLBPanel>();
     teamsPanel.UpdateLB();
     EXPECT_TRUE(teamsPanel.rankObj->IsActive()) << "the rows stay during the next attempt";
     services.SetBehaviour("up");
-    EXPECT_TRUE(Await([this] { return boards.World.State() == BoardState::Loaded; }, 1))
+    EXPECT_TRUE(Await([this] { return boards.World.State() == LeaderboardState::Loaded; }, 1))
         << "the screen recovers without the player";
 }
 

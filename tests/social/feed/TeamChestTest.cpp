@@ -77,10 +77,10 @@ TEST_F(TeamChestEvent, PopupFollowsTheEvent) {
 
 TEST_F(TeamChestEvent, IconOpensTheChestOrAnInvitationToJoinATeam) {
     const auto end = ServerTime::GetServerUTCTime() + std::chrono::hours(1);
-    const Moment yearOne = std::chrono::sys_days(std::chrono::year(1) / 1 / 1);
+    const UtcTime yearOne = std::chrono::sys_days(std::chrono::year(1) / 1 / 1);
     Saved<std::int64_t>("ClanChestEventEndDT") = (end - yearOne).count();
-    ComeHome();
-    PopupsInOrder();
+    LoadHome();
+    CloseAllPopups();
     const WeakRef<TeamChestIcon> icon = TeamChestIcon::Instance();
     icon->Init();
     ASSERT_TRUE(icon->Object().IsActiveSelf());

@@ -13,7 +13,7 @@
 #include "social/feed/ClanChatPanel.h"
 #include "social/feed/FeedRow.h"
 #include "social/feed/TeamChatOptions.h"
-#include "social/teams/TeamAnswers.h"
+#include "social/teams/TeamServices.h"
 #include "tests/social/feed/TeamPlayerTest.h"
 
 namespace brisklane {
@@ -27,7 +27,7 @@ protected:
     TeamFeed() {
         player.PlayerName = "Ann";
         player.JoinClanBonusGiven();
-        SceneObject::Create("TeamAnswers").Add<TeamAnswers>();
+        SceneObject::Create("TeamServices").Add<TeamServices>();
         FoundTeam();
         mate = std::make_unique<kit::TestClient>();
         Introduce(*mate, "Bob");
@@ -39,21 +39,21 @@ protected:
 
     // Opens the feed as on the team's screen.
     void OpenFeed() {
-        ComeHome();
+        LoadHome();
         Run(1);
         Load();
         feed = CreateFromTemplate("team_feed/panel", &MainUI::Instance()->Object())->Get<ClanChatPanel>();
         Run(0.5);
     }
     void Load() {
-        Hear([this](auto hear) { teams.GetMyTeam(hear); });
+        CallAndWait([this](auto callback) { teams.GetMyTeam(callback); });
     }
     SceneObject* Row(const std::string& name) {
         for (const auto& row : feed->chatListContents->Children())
             if (row->name == name) return row.get();
         return nullptr;
     }
-    bool Comes(const std::string& row) {
+    bool AwaitRow(const std::string& row) {
         return Await([this, row] { return Row(row) != nullptr; });
     }
     static std::string TextOf(const SceneObject& row, std::string_view path) {
@@ -71,7 +71,7 @@ TEST_F(TeamFeed, PlayerSendsALifeToAMember) {
     MateJoins();
     EXPECT_EQ(mate->Post("/v1.0/gifting/request"), 200);
     OpenFeed();
-    ASSERT_TRUE(Comes("LifeRequest"));
+    ASSERT_TRUE(AwaitRow("LifeRequest"));
     const SceneObject* request = Row("LifeRequest");
     EXPECT_EQ(TextOf(*request, "Name/Plain"), "Bob");
     EXPECT_EQ(TextOf(*request, "Bar/Count"), "0/5");
@@ -93,7 +93,7 @@ TEST_F(TeamFeed, PlayerSendsALifeToAMember) {
 
     // Some hours later, the same row shows a new request.
     Clock::SimulateSleep(std::chrono::hours(5));
-    mate->ComeBack();
+    mate->RenewToken();
     EXPECT_EQ(mate->Post("/v1.0/gifting/request"), 200);
     Load();
     feed->UpdatePanel();
@@ -104,7 +104,7 @@ TEST_F(TeamFeed, DelayedLifeIsNotRequestedAgain) {
     MateJoins();
     EXPECT_EQ(mate->Post("/v1.0/gifting/request"), 200);
     OpenFeed();
-    ASSERT_TRUE(Comes("LifeRequest"));
+    ASSERT_TRUE(AwaitRow("LifeRequest"));
     const int coins = player.CoinsCount;
     services.SetBehaviour("500", "/v1.0/gifting/requests");
     Press(*Row("LifeRequest"), "Help");
@@ -125,7 +125,7 @@ TEST_F(TeamFeed, MemberSendsALifeToThePlayer) {
     services.SetBehaviour("lost", "/v1.0/gifting/request");
     feed->askLivesBtn->Get<Button>()->Click();
     EXPECT_FALSE(feed->askLivesBtn->IsActive());
-    ASSERT_TRUE(Comes("LifeRequest"));
+    ASSERT_TRUE(AwaitRow("LifeRequest"));
     services.SetBehaviour("up");
     EXPECT_EQ(TextOf(*Row("LifeRequest"), "Name/Plain"), "Ann");
     EXPECT_FALSE(Row("LifeRequest")->Find("Help")->IsActive());
@@ -137,7 +137,7 @@ TEST_F(TeamFeed, MemberSendsALifeToThePlayer) {
     EXPECT_FALSE(feed->askLivesBtn->IsActive());  // not again for some hours
 
     // The life waits in the inbox, which opens the popup to claim it.
-    PopupsInOrder();
+    CloseAllPopups();
     player.DeductLive();
     const int left = player.Lives.LivesCount;
     InboxPopup::Instance()->Open();
@@ -151,16 +151,16 @@ TEST_F(TeamFeed, MemberSendsALifeToThePlayer) {
 }
 
 TEST_F(TeamFeed, OwnerAcceptsAndRejectsPlayers) {
-    Hear([this](auto hear) { teams.EditTeam("", eClanType::Closed, 0, hear); });
+    CallAndWait([this](auto callback) { teams.EditTeam("", eClanType::Closed, 0, callback); });
     MateJoins();
     const kit::TestClient other;
     Introduce(other, "Eve");
     EXPECT_EQ(other.Post("/v1.0/teams/" + teams.MyClan()->ClanId + "/requests"), 200);
     OpenFeed();
-    ASSERT_TRUE(Comes("JoinRequest"));
+    ASSERT_TRUE(AwaitRow("JoinRequest"));
     Press(*Row("JoinRequest"), "Yes");
     EXPECT_TRUE(Await([this] { return teams.MyClan()->MemberCount == 2; }));
-    ASSERT_TRUE(Comes("JoinRequest"));  // the second request
+    ASSERT_TRUE(AwaitRow("JoinRequest"));  // the second request
     Press(*Row("JoinRequest"), "No");
     EXPECT_FALSE(Row("JoinRequest"));
     Load();
@@ -171,7 +171,7 @@ TEST_F(TeamFeed, SeasonPassGiftIsClaimedOnce) {
     MateJoins();
     EXPECT_EQ(mate->Post("/v1.0/battlepass", R"({"transactionId":"t1"})"), 200);
     OpenFeed();
-    ASSERT_TRUE(Comes("PassGift"));
+    ASSERT_TRUE(AwaitRow("PassGift"));
     const GenericRewardData reward = BattlePassManager::Instance().ConfigData().TeamMemberReward;
     const int coins = player.CoinsCount;
     const SceneObject& gift = *Row("PassGift");
@@ -195,7 +195,7 @@ TEST_F(TeamFeed, JoiningTheFirstTeamPaysOnce) {
     EXPECT_EQ(mate->Post("/v1.0/gifting/request"), 200);
     Load();
     feed->UpdatePanel();
-    ASSERT_TRUE(Comes("LifeRequest")) << "the second reply has arrived";
+    ASSERT_TRUE(AwaitRow("LifeRequest")) << "the second reply has arrived";
     EXPECT_EQ(player.CoinsCount, coins + bonus);
 }
 
@@ -236,11 +236,11 @@ TEST_F(TeamFeed, FeedMakesRoomForStickersAndTheKeyboard) {
     EXPECT_NEAR(options.chatRectTrans->LocalRect().size.y, height - 300, 1);
     options.ChatBtnDelegate();
     EXPECT_NEAR(options.chatRectTrans->LocalRect().size.y, height, 1);
-    Input::CoverByKeyboard(400);
+    Input::SetKeyboardHeight(400);
     Run(0.1);
     const float raised = options.chatRectTrans->LocalRect().size.y;
     EXPECT_LT(raised, height - 200);
-    Input::CoverByKeyboard(0);
+    Input::SetKeyboardHeight(0);
     Run(0.1);
     EXPECT_NEAR(options.chatRectTrans->LocalRect().size.y, height, 1);
 }

@@ -19,14 +19,14 @@ protected:
     }
 
     void FoundTeam() {
-        EXPECT_TRUE(
-            Hear([this](auto hear) { teams.CreateTeam("Alpha", "clan_badge_1", "", eClanType::Open, 0, hear); }));
+        EXPECT_TRUE(CallAndWait(
+            [this](auto callback) { teams.CreateTeam("Alpha", "clan_badge_1", "", eClanType::Open, 0, callback); }));
     }
     // Calls `ask` and returns what its callback receives.
-    bool Hear(const std::function<void(std::function<void(bool)>)>& ask) {
-        const TaskSource<bool> heard;
-        ask([heard](bool answer) { heard.SetResult(answer); });
-        return Finish(heard.GetTask());
+    bool CallAndWait(const std::function<void(std::function<void(bool)>)>& ask) {
+        const TaskSource<bool> result;
+        ask([result](bool answer) { result.SetResult(answer); });
+        return Finish(result.GetTask());
     }
 
     kit::RealBackend services;

@@ -3,7 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "game/boosters/InfiniteBoosterManager.h"
-#include "game/config/DocumentFaults.h"
+#include "game/config/DocumentErrors.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/OwnDocument.h"
 #include "game/config/records/AppNoticeData.h"
@@ -45,17 +45,17 @@ bool MiscellaneousData::IsTopTierCountry(std::string_view country) const {
 }
 
 BoostType BoosterRewardConfig::GenerateReward() const {
-    std::vector<BoostersCountData> kept;
-    std::ranges::copy_if(BoosterProbabilities, std::back_inserter(kept), [&](const BoostersCountData& entry) {
+    std::vector<BoostersCountData> candidates;
+    std::ranges::copy_if(BoosterProbabilities, std::back_inserter(candidates), [&](const BoostersCountData& entry) {
         return !InfiniteBoosterManager::IsActive(entry.BoosterType);
     });
-    engine::LogInfo("{} {}", kept.size(), BoosterProbabilities.size());
+    engine::LogInfo("{} {}", candidates.size(), BoosterProbabilities.size());
 
-    std::erase_if(kept, [](const BoostersCountData& entry) { return entry.Count <= 0; });
+    std::erase_if(candidates, [](const BoostersCountData& entry) { return entry.Count <= 0; });
     std::vector<int> weights;
-    for (const BoostersCountData& entry : kept) weights.push_back(entry.Count);
+    for (const BoostersCountData& entry : candidates) weights.push_back(entry.Count);
     const std::vector<int> drawn = Util::SelectItemsFromProbabilitiesList(weights, 1);
-    return drawn.empty() ? BoostType::ExtraMoves : kept[drawn.front()].BoosterType;
+    return drawn.empty() ? BoostType::ExtraMoves : candidates[drawn.front()].BoosterType;
 }
 
 bool ExtraMoveProbability::IsProbabiltyTrue(int currLevel) const {

@@ -13,7 +13,7 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(AreaCompletedPopup);
 
-constexpr float leastLook = 1;  // seconds before a tap closes the popup
+constexpr float minSecondsOpen = 1;  // seconds before a tap closes the popup
 
 void AreaCompletedPopup::Open() { PopupManager::Open(eGamePopups::AREA_COMPLETED_POPUP, {}, {.atHub = true}); }
 
@@ -33,7 +33,7 @@ void AreaCompletedPopup::InitData() {
 
 void AreaCompletedPopup::OnPopupOpenComplete() {
     if (const WeakRef area = AreaController::Instance()) area->AreaCompletionEffectStart();
-    CallLater(leastLook, [this] { tapToContinue->interactable = true; });
+    CallLater(minSecondsOpen, [this] { tapToContinue->interactable = true; });
 }
 
 void AreaCompletedPopup::OnTap() {

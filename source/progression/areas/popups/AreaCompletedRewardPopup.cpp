@@ -56,7 +56,7 @@ void AreaCompletedRewardPopup::OnClaim() {
     if (IsOwed(areaName)) {
         const SaveTransaction claim;
         AreaManager::Instance().FindArea(areaName)->SetCompletionRewardGivin(true);
-        FollowWith([chest = GenericBoxRewardPopup::Content{GrantReward(reward), closed}] {
+        CallAfterClosing([chest = GenericBoxRewardPopup::Content{GrantReward(reward), closed}] {
             GenericBoxRewardPopup::Open(RewardChest::Gold, chest, {.forceOpen = true});
         });
         CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "area_completed_reward", 0);

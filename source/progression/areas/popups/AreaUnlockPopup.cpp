@@ -10,7 +10,7 @@
 #include "progression/areas/AreaController.h"
 #include "progression/areas/AreaHub.h"
 #include "progression/areas/AreaManager.h"
-#include "progression/areas/AreaPicture.h"
+#include "progression/areas/AreaPreview.h"
 #include "progression/areas/AreaStory.h"
 #include "progression/areas/MuralManager.h"
 #include "progression/areas/TaskManager.h"
@@ -72,7 +72,7 @@ Routine AreaUnlockPopup::Unlock() {
         MuralManager::Instance()->LoadHomeMural([isThere] { *isThere = true; });
         AWAIT(Until([isThere] { return *isThere; }));
         SoundBase::PlayOneShot(&SoundBase::pathUnlock);
-        if (const WeakRef view = AreaController::Instance()) view->Arrive();
+        if (const WeakRef view = AreaController::Instance()) view->PlayArrival();
     }
     ClosePopup(false);
 }

@@ -4,7 +4,7 @@
 
 namespace brisklane {
 
-class AreaPicture;
+class AreaPreview;
 
 class AreaUnlockPopup : public BasePopup {
 public:
@@ -13,7 +13,7 @@ public:
     void InitData() override;
     void OnUnlock();
 
-    WeakRef<AreaPicture> areaImg;
+    WeakRef<AreaPreview> areaImg;
     WeakRef<Label> areaName;
     WeakRef<Button> unlockBtn;
 

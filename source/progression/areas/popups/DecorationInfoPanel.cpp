@@ -10,7 +10,7 @@
 #include "progression/areas/AreaController.h"
 #include "progression/areas/AreaHub.h"
 #include "progression/areas/AreaManager.h"
-#include "progression/areas/DecorationPicture.h"
+#include "progression/areas/DecorationThumbnail.h"
 #include "progression/areas/popups/SuppliesNeeded.h"
 
 namespace brisklane {
@@ -22,7 +22,7 @@ void DecorationInfoPanel::FillDetail(const DecorationInfo& info, BasePopup& owne
     popup = &owner;
     nameTxt->text = info.DisplayName;
     costTxt->text = NumberText(info.Cost);
-    if (const Sprite picture = PictureOf(*AreaManager::Instance().CurrentArea(), info)) decorImg->sprite = picture;
+    if (const Sprite picture = ThumbnailOf(*AreaManager::Instance().CurrentArea(), info)) decorImg->sprite = picture;
 }
 
 void DecorationInfoPanel::BuildBtnDelegate() {

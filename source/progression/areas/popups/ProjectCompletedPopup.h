@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/popups/BasePopup.h"
-#include "progression/areas/AreaPicture.h"
+#include "progression/areas/AreaPreview.h"
 
 namespace brisklane {
 
@@ -12,7 +12,7 @@ public:
     void InitData() override;
     void OnTapToOpen();
 
-    WeakRef<AreaPicture> picture;
+    WeakRef<AreaPreview> picture;
     WeakRef<Label> areaName;
 };
 BOOST_DESCRIBE_STRUCT(ProjectCompletedPopup, (BasePopup), (picture, areaName, OnTapToOpen))

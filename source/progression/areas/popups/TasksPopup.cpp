@@ -15,7 +15,7 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(TasksPopup);
 
-constexpr int mostTasks = 3;
+constexpr int maxTasks = 3;
 constexpr float rowHeight = 216;
 
 void TasksPopup::Open() { PopupManager::Open(PopupNamed("AREA_TASKS_POPUP")); }
@@ -34,7 +34,7 @@ void TasksPopup::InitData() {
                 ->FillDetail(*decoration, *this);
     AnchoredRect place = frame->GetRect();
     place.size.y -=
-        rowHeight * static_cast<float>(std::max(0, mostTasks - static_cast<int>(taskContents->ChildCount())));
+        rowHeight * static_cast<float>(std::max(0, maxTasks - static_cast<int>(taskContents->ChildCount())));
     frame->SetRect(place);
 }
 

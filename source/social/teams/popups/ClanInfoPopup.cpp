@@ -12,7 +12,7 @@
 #include "meta_shell/dialogs/GetUserNamePopup.h"
 #include "social/boards/LeaderboardManager.h"
 #include "social/feed/JoinPopups.h"
-#include "social/teams/TeamLook.h"
+#include "social/teams/TeamDisplay.h"
 #include "social/teams/TeamManager.h"
 #include "social/teams/popups/TeamFacts.h"
 #include "social/teams/popups/TeamReport.h"
@@ -32,7 +32,7 @@ void ShowLoading(bool on) {
     if (ClanScreen::Instance()) ClanScreen::Instance()->ShowLoading(on);
 }
 
-void Arrive() {
+void OnJoined() {
     if (MainUI::Instance()) {
         MainUI::Instance()->RiderctToScreen(eGameScreens::CLAN);
         ClanScreen::Instance()->EnableClanPanel(true);
@@ -46,7 +46,7 @@ void Join(const std::string& teamId) {
     ShowLoading(true);
     Manager().JoinTeam(teamId, [](bool joined) {
         ShowLoading(false);
-        if (joined) return Arrive();
+        if (joined) return OnJoined();
         TextFeedbackManager::ShowToast("strNoLBMsg");
         // The player may have left the old team.
         if (ClanScreen::Instance()) ClanScreen::Instance()->EnableClanPanel(false);
@@ -74,11 +74,11 @@ void ClanInfoPopup::InitData() {
     facts->Show(clanInfo);
     Manager().GetTeam(clanInfo.ClanId, [self = WeakRef(this)](std::optional<ClanInfo> team) {
         if (!self || !team) return TextFeedbackManager::ShowToast("strNoLBMsg");
-        self->Take(std::move(*team));
+        self->Apply(std::move(*team));
     });
 }
 
-void ClanInfoPopup::Take(ClanInfo team) {
+void ClanInfoPopup::Apply(ClanInfo team) {
     if (team.MemberCount == 0) {  // an old list still contained the team
         TextFeedbackManager::ShowToast("strTeamIsGone");
         return ClosePopup(false);
@@ -108,7 +108,7 @@ void ClanInfoPopup::FetchScore() {
 
 // --- joining
 
-bool ClanInfoPopup::MayJoin() const {
+bool ClanInfoPopup::CheckCanJoin() const {
     const int unlockLevel = LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData.UnlockLevel;
     const int level = Player().CurrentMatchThreeLevel;
     if (level < unlockLevel)
@@ -123,7 +123,7 @@ bool ClanInfoPopup::MayJoin() const {
 }
 
 void ClanInfoPopup::JoinBtnDelegate() {
-    if (!MayJoin()) return;
+    if (!CheckCanJoin()) return;
     const ClanInfo* mine = Manager().MyClan();
     if (mine && mine->ClanId == clanInfo.ClanId) return TextFeedbackManager::ShowToast("strAlreadyInClan");
     if (mine)
@@ -134,7 +134,7 @@ void ClanInfoPopup::JoinBtnDelegate() {
 }
 
 void ClanInfoPopup::ApplyBtnDelegate() {
-    if (!MayJoin()) return;
+    if (!CheckCanJoin()) return;
     if (const ClanInfo* mine = Manager().MyClan())
         return TextFeedbackManager::ShowToast(mine->ClanId == clanInfo.ClanId ? "strAlreadyInClan"
                                                                               : "strLeaveBeforeJoiningNew");
@@ -148,6 +148,6 @@ void ClanInfoPopup::ApplyBtnDelegate() {
     });
 }
 
-void ClanInfoPopup::ReportTeamDelegate() { AskToReport(clanInfo); }
+void ClanInfoPopup::ReportTeamDelegate() { ConfirmTeamReport(clanInfo); }
 
 }  // namespace brisklane

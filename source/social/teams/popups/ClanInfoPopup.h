@@ -26,11 +26,11 @@ public:
     Template clanMemberPanelPrefab;
 
 private:
-    void Take(ClanInfo team);
+    void Apply(ClanInfo team);
     void AddMembers();
     void FetchScore();
     // If the player may not join, shows the reason and returns false.
-    bool MayJoin() const;
+    bool CheckCanJoin() const;
 
     ClanInfo clanInfo;
 };

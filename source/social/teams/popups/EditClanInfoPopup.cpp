@@ -6,7 +6,7 @@
 #include "engine/ui/InputField.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/popups/PopupManager.h"
-#include "social/teams/TeamLook.h"
+#include "social/teams/TeamDisplay.h"
 #include "social/teams/TeamManager.h"
 #include "social/teams/screen/TeamTerms.h"
 

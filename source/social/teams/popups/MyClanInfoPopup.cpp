@@ -7,7 +7,7 @@
 #include "game/popups/PopupManager.h"
 #include "game/texts/LanguageManager.h"
 #include "social/accounts/BackendServiceManager.h"
-#include "social/teams/TeamLook.h"
+#include "social/teams/TeamDisplay.h"
 #include "social/teams/TeamManager.h"
 #include "social/teams/popups/EditClanInfoPopup.h"
 #include "social/teams/popups/TeamFacts.h"
@@ -68,6 +68,6 @@ void MyClanInfoPopup::EditBtnDelegate() {
     ClosePopup(true);
 }
 
-void MyClanInfoPopup::ReportTeamDelegate() { AskToReport(clanInfo); }
+void MyClanInfoPopup::ReportTeamDelegate() { ConfirmTeamReport(clanInfo); }
 
 }  // namespace brisklane

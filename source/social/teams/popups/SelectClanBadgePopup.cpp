@@ -4,7 +4,7 @@
 #include "engine/scene/Describe.h"
 #include "engine/ui/Button.h"
 #include "game/popups/PopupManager.h"
-#include "social/teams/TeamLook.h"
+#include "social/teams/TeamDisplay.h"
 
 namespace brisklane {
 

@@ -4,7 +4,7 @@
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
 #include "game/texts/NumberText.h"
-#include "social/teams/TeamLook.h"
+#include "social/teams/TeamDisplay.h"
 
 namespace brisklane {
 

@@ -38,7 +38,7 @@ void Report(const ClanInfo& team) {
 
 }  // namespace
 
-void AskToReport(const ClanInfo& team) {
+void ConfirmTeamReport(const ClanInfo& team) {
     const LanguageManager& texts = LanguageManager::Instance();
     ConfirmationPopup::Open({.title = texts.GetTextFromID("strReportTeam"),
                              .message = texts.GetFormattedText("strReportTeamConfirm", team.ClanName),

@@ -5,6 +5,6 @@ namespace brisklane {
 struct ClanInfo;
 
 // Asks for confirmation, then opens a new mail to player support that reports the team's texts.
-void AskToReport(const ClanInfo& team);
+void ConfirmTeamReport(const ClanInfo& team);
 
 }  // namespace brisklane

@@ -21,7 +21,7 @@ public:
 
 private:
     bool hasTeams = false;
-    bool isAsking = false;
+    bool isLoading = false;
 };
 BOOST_DESCRIBE_STRUCT(ClanListPanel, (Component),
                       (listContents, clanListItemPanelPrefab, statusTxt, UpdatePanel, RefreshDelegate))
@@ -29,13 +29,13 @@ BOOST_DESCRIBE_STRUCT(ClanListPanel, (Component),
 DESCRIBE_COMPONENT(ClanListPanel);
 
 void ClanListPanel::UpdatePanel() {
-    if (hasTeams || isAsking) return;
-    isAsking = true;
+    if (hasTeams || isLoading) return;
+    isLoading = true;
     statusTxt->SetStringId("strLoading");
     statusTxt->Object().SetActive(true);
     TeamManager::Instance().SearchTeam("", [self = WeakRef(this)](std::optional<std::vector<ClanInfo>> teams) {
         if (!self) return;
-        self->isAsking = false;
+        self->isLoading = false;
         self->hasTeams = teams.has_value();
         self->statusTxt->SetStringId("strSearchClanNoResult");
         self->statusTxt->Object().SetActive(!teams);

@@ -20,10 +20,10 @@ DESCRIBE_COMPONENT(ClanMemberPanel);
 
 namespace {
 
-constexpr const char* nobody = "<color='#DDDDDD'><i>Unknown</i></color>";
+constexpr const char* unknownName = "<color='#DDDDDD'><i>Unknown</i></color>";
 
 // Shows dashes for 0, which stands for impossible values.
-std::string Known(std::int64_t number) { return number > 0 ? std::to_string(number) : "---"; }
+std::string NumberOrDashes(std::int64_t number) { return number > 0 ? std::to_string(number) : "---"; }
 
 }  // namespace
 
@@ -37,14 +37,14 @@ void ClanMemberPanel::FillDetail(const ClanMemberInfo& member, WeakRef<MyClanPan
     ShowName();
     memberTypeTxt->text = TypeText();
     if (helpsTxt) helpsTxt->text = std::to_string(info.WeeklyHelp);
-    levelTxt->text = Known(info.Level);
-    starsTxt->text = Known(info.TotalStars);
+    levelTxt->text = NumberOrDashes(info.Level);
+    starsTxt->text = NumberOrDashes(info.TotalStars);
 }
 
 void ClanMemberPanel::ShowName() {
     const bool isNameless = info.Name.empty();
     nameTxt->plain->rich = isNameless;  // names come from other players, so only our own text may contain markup
-    nameTxt->Show(isNameless ? nobody : info.Name, isNameless ? "" : info.BattlePassId);
+    nameTxt->Show(isNameless ? unknownName : info.Name, isNameless ? "" : info.BattlePassId);
 }
 
 std::string ClanMemberPanel::TypeText() const {
@@ -58,7 +58,7 @@ std::string ClanMemberPanel::TypeText() const {
 void ClanMemberPanel::ItemClickDelegate() {
     if (!myClanPanel || !myClanPanel->IsOwner() || info.IsOwner) return;
     SoundBase::PlayOneShot(&SoundBase::click);
-    myClanPanel->OfferToKick(info, Object());
+    myClanPanel->ShowKickButton(info, Object());
 }
 
 }  // namespace brisklane

@@ -31,10 +31,10 @@ bool IsReachable() { return BackendServiceManager::Instance().IsInternetReachabl
 void ClanScreen::OnScreenSelected() {
     CustomAnalyticsEvent::SetCurrentScreen("screen_home", "ClanScreen");
     Utility::AddScreensInQueue("ClanScreen");
-    ShowWhatFits();
+    UpdatePanels();
 }
 
-void ClanScreen::ShowWhatFits() {
+void ClanScreen::UpdatePanels() {
     const ClanConfigs& rules = Config().ClanConfigsData;
     if (!Config().FeatureSwitchConfig.ClanEnabled) return ShowOnly(comingSoonPanel);
     if (Player().CurrentMatchThreeLevel < rules.UnlockLevel) {
@@ -79,17 +79,17 @@ void ClanScreen::DisableClanPanel() {
 void ClanScreen::ShowLoading(bool on) { loadingObj->SetActive(on); }
 
 void ClanScreen::Start() {
-    QuvoBackendService::Instance().AskAgain.Add(this, &ClanScreen::LookAgain);
+    QuvoBackendService::Instance().Retry.Add(this, &ClanScreen::Refresh);
     NetworkConnectionListener::Instance().InternetAvailabilityChanged.Add(WeakRef<WeakRefTarget>(this),
-                                                                          [this](bool) { LookAgain(); });
+                                                                          [this](bool) { Refresh(); });
 }
 
 void ClanScreen::AppPaused(bool paused) {
-    if (!paused) LookAgain();
+    if (!paused) Refresh();
 }
 
-void ClanScreen::LookAgain() {
-    if (Object().IsActive()) ShowWhatFits();
+void ClanScreen::Refresh() {
+    if (Object().IsActive()) UpdatePanels();
 }
 
 }  // namespace brisklane

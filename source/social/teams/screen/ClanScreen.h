@@ -10,7 +10,7 @@ class SearchClanPanel;
 class TextBrisklane;
 
 // The tab for teams. Shows the player's team, or teams to join if the player has none.
-class ClanScreen : public SceneInstance<ClanScreen, Duplicate::Replaces, BaseScreen> {
+class ClanScreen : public SceneInstance<ClanScreen, Duplicate::DestroyOldObject, BaseScreen> {
 public:
     void OnScreenSelected() override;
     // Shows the panel that fits the player's current team. If `activateFirstPanel` is true, also selects its first tab.
@@ -29,12 +29,12 @@ public:
     void AppPaused(bool paused) override;
 
 private:
-    void ShowWhatFits();
+    void UpdatePanels();
     void ShowOnly(const WeakRef<SceneObject>& panel);
     void LoadTeam();
     // Called when the connection changes, when a failed request can be repeated, and when the player returns to the
     // game.
-    void LookAgain();
+    void Refresh();
 };
 BOOST_DESCRIBE_STRUCT(ClanScreen, (BaseScreen),
                       (noClanPanel, inClanPanel, lockPanel, noInternetPanel, comingSoonPanel, loadingObj, unlockClanTxt,

@@ -17,7 +17,7 @@
 #include "game/texts/TextBrisklane.h"
 #include "meta_shell/MainUI.h"
 #include "meta_shell/dialogs/GetUserNamePopup.h"
-#include "social/teams/TeamLook.h"
+#include "social/teams/TeamDisplay.h"
 #include "social/teams/TeamManager.h"
 #include "social/teams/popups/SelectClanBadgePopup.h"
 #include "social/teams/screen/ClanScreen.h"
@@ -60,8 +60,8 @@ void Report(const TeamInfo& team) {
     ReportTeamAction(team, "created");
 }
 
-void TellOfFailure() {
-    const bool isKnown = !TeamManager::Instance().Fee.IsTaken();  // if unknown, the team or a refund follows later
+void ShowFailure() {
+    const bool isKnown = !TeamManager::Instance().Fee.IsCharged();  // if unknown, the team or a refund follows later
     TextFeedbackManager::ShowToast(isKnown ? "strNoLBMsg" : "strTeamFeeWaits");
 }
 
@@ -89,7 +89,7 @@ void CreateClanPanel::CreateBtnDelegate() {
     const std::string name = boost::trim_copy(clanNameInputField->Text());
     if (!IsNameLongEnough(name)) return TextFeedbackManager::ShowToast("strClanNameAtleastThreeChar");
     if (isCreating) return;
-    if (!TeamManager::Instance().Fee.Take(Cost())) return MainUI::Instance()->RiderctToScreen(eGameScreens::SHOP);
+    if (!TeamManager::Instance().Fee.Charge(Cost())) return MainUI::Instance()->RiderctToScreen(eGameScreens::SHOP);
     Create(name);
 }
 
@@ -99,7 +99,7 @@ void CreateClanPanel::Create(const std::string& name) {
     TeamManager::Instance().CreateTeam(name, badgeName, clanDescInputField->Text(), terms->ClanType(),
                                        terms->RequiredLevel(), [self = WeakRef(this), team](bool created) {
                                            if (self) self->isCreating = false;
-                                           if (!created) return TellOfFailure();
+                                           if (!created) return ShowFailure();
                                            Report(team);
                                            if (ClanScreen::Instance()) ClanScreen::Instance()->EnableClanPanel(true);
                                            if (self) self->Clear();

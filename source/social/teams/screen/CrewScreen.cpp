@@ -7,7 +7,7 @@
 namespace brisklane {
 
 // A placeholder for a future screen. It has no tab and stays hidden until it is activated.
-class CrewScreen : public SceneInstance<CrewScreen, Duplicate::LeavesAlone, BaseScreen> {
+class CrewScreen : public SceneInstance<CrewScreen, Duplicate::DestroyNewComponent, BaseScreen> {
 public:
     void OnScreenSelected() override {}
     void Enabled() override;

@@ -9,7 +9,7 @@
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
 #include "social/accounts/BackendServiceManager.h"
-#include "social/teams/TeamLook.h"
+#include "social/teams/TeamDisplay.h"
 #include "social/teams/TeamManager.h"
 #include "social/teams/popups/MyClanInfoPopup.h"
 #include "social/teams/screen/ClanMemberPanel.h"
@@ -51,13 +51,13 @@ void MyClanPanel::Disabled() {
 
 bool MyClanPanel::IsOwner() const { return myClan.OwnerId == BackendServiceManager::Instance().UserId(); }
 
-void MyClanPanel::OfferToKick(const ClanMemberInfo& member, const SceneObject& row) {
+void MyClanPanel::ShowKickButton(const ClanMemberInfo& member, const SceneObject& row) {
     kickBtnOption->Show(row.WorldRect().Center(), [self = WeakRef(this), member] {
-        if (self) self->AskToKick(member);
+        if (self) self->ConfirmKick(member);
     });
 }
 
-void MyClanPanel::AskToKick(const ClanMemberInfo& member) {
+void MyClanPanel::ConfirmKick(const ClanMemberInfo& member) {
     const LanguageManager& texts = LanguageManager::Instance();
     ConfirmationPopup::Open({.title = texts.GetTextFromID("strKickMember"),
                              .message = texts.GetFormattedText("strWantToKickOut", member.Name),

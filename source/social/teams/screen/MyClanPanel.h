@@ -15,7 +15,7 @@ public:
     void InfoBtnDelegate();
     bool IsOwner() const;
     // Shows a button next to the member's row that removes the member.
-    void OfferToKick(const ClanMemberInfo& member, const SceneObject& row);
+    void ShowKickButton(const ClanMemberInfo& member, const SceneObject& row);
 
     WeakRef<Image> clanBadge;
     WeakRef<Label> clanNameTxt, clanMemberCountTxt;
@@ -28,7 +28,7 @@ public:
 
 private:
     void AddMembers();
-    void AskToKick(const ClanMemberInfo& member);
+    void ConfirmKick(const ClanMemberInfo& member);
     void Kick(const std::string& memberId);
 
     ClanInfo myClan;

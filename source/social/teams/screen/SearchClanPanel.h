@@ -24,7 +24,7 @@ public:
     Template clanListItemPanelPrefab;
 
 private:
-    void Tell(const std::string& textId);
+    void ShowStatus(const std::string& textId);
 
     std::string lastSearchText;
 };

@@ -6,7 +6,7 @@
 #include "engine/scene/Describe.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/profile/LocalDataManager.h"
-#include "social/teams/TeamLook.h"
+#include "social/teams/TeamDisplay.h"
 
 namespace brisklane {
 

@@ -21,7 +21,7 @@ struct AdEvents {
 
     Event<> OnProviderInitialized;
     // Raised when `AdManager::HasReady` may return another result than before.
-    Event<> OnStockChanged;
+    Event<> OnAvailabilityChanged;
     // Raised for full-screen ads and for pages that a banner opens. Each `OnAnyAdOpened` is followed by one
     // `OnAnyAdClosed`, even after an error.
     Event<> OnAnyAdOpened;

@@ -21,7 +21,7 @@ void CallAdapters(void (Hook::*call)(const AdUserData&), const char* name, const
     }
 }
 
-void Demand(const std::string& placement) {
+void CheckPlacement(const std::string& placement) {
     if (placement.empty()) throw ArgumentException("Invalid placement ''");
 }
 
@@ -31,7 +31,7 @@ AdManager::AdManager() {
     OnAnyAdOpened.Add([this] { isAdPlaying = true; });
     OnAnyAdClosed.Add([this] {
         isAdPlaying = false;
-        OnStockChanged();  // a cap may have been reached
+        OnAvailabilityChanged();  // a cap may have been reached
     });
     OnSegmentReceived.Add([this](const std::string& name) { segment = name; });
     for (const AdUnitTypes unit : allAdUnits) {
@@ -62,14 +62,14 @@ void AdManager::Start(const Log& log, const AdUserData& user, bool disableAutoAd
     backfill = std::move(backfillAdProvider);
     if (backfill) backfill->Initialize(configuration, user, disableAutoAdLoading);
     CallAdapters(&IAdapterOnPostInit::OnPostInit, "OnPostInit", user, logger);
-    BeReadyAfter(starting);
+    FinishInitialization(starting);
 }
 
-Task<> AdManager::BeReadyAfter(Task<> starting) {
+Task<> AdManager::FinishInitialization(Task<> starting) {
     co_await starting;
     isInitialized = true;
     OnProviderInitialized();
-    OnStockChanged();
+    OnAvailabilityChanged();
 }
 
 BaseAdManagerProvider& AdManager::Provider() const {
@@ -79,13 +79,13 @@ BaseAdManagerProvider& AdManager::Provider() const {
 
 bool AdManager::ChangePlayer(AdUserData user) {
     user.Age = std::max(user.Age, AdUserData::MinimumAge);
-    if (user.IsTreatedAs(player)) return false;
+    if (user.CanShareAdsWith(player)) return false;
     player = std::move(user);
     if (isInitialized) DestroyBanner();
     CallAdapters(&IAdapterOnPreInit::OnPreInit, "OnPreInit", player, logger);
     provider->ChangePlayer(player);
     CallAdapters(&IAdapterOnPostInit::OnPostInit, "OnPostInit", player, logger);
-    OnStockChanged();
+    OnAvailabilityChanged();
     return true;
 }
 
@@ -109,39 +109,39 @@ bool AdManager::IsCapped(AdUnitTypes unit, const std::string& placement) const {
 
 void AdManager::Request(AdUnitTypes unit, AdRequest request) {
     Provider();
-    Demand(request.Placement);
-    Ask(*provider, unit, request);
+    CheckPlacement(request.Placement);
+    RequestFrom(*provider, unit, request);
 }
 
-void AdManager::Ask(BaseAdManagerProvider& from, AdUnitTypes unit, const AdRequest& request) {
-    AdRequest asked = request;
-    asked.ResponseCallback = [this, &from, unit, request](const AdResponse& response) {
+void AdManager::RequestFrom(BaseAdManagerProvider& from, AdUnitTypes unit, const AdRequest& request) {
+    AdRequest relayed = request;
+    relayed.ResponseCallback = [this, &from, unit, request](const AdResponse& response) {
         if (response.Status != ResponseStatus::Success && backfill && &from != backfill.get())
-            return Ask(*backfill, unit, request);
+            return RequestFrom(*backfill, unit, request);
         if (request.ResponseCallback) request.ResponseCallback(response);
     };
-    from.RequestAd(unit, std::move(asked));
+    from.RequestAd(unit, std::move(relayed));
 }
 
-BaseAdManagerProvider* AdManager::FindStock(AdUnitTypes unit) const {
+BaseAdManagerProvider* AdManager::FindAvailableProvider(AdUnitTypes unit) const {
     if (Provider().HasAdAvailable(unit)) return provider.get();
     return backfill && backfill->HasAdAvailable(unit) ? backfill.get() : nullptr;
 }
 
 bool AdManager::HasReady(AdUnitTypes unit, const std::string& placement) const {
-    return !IsCapped(unit, placement) && FindStock(unit);
+    return !IsCapped(unit, placement) && FindAvailableProvider(unit);
 }
 
 bool AdManager::HasAdAvailable(AdUnitTypes unit) const {
     Provider();
-    return unit == AdUnitTypes::banner ? banner.has_value() : FindStock(unit) != nullptr;
+    return unit == AdUnitTypes::banner ? banner.has_value() : FindAvailableProvider(unit) != nullptr;
 }
 
 Task<AdResult> AdManager::Play(AdUnitTypes unit, std::string placement) {
     Provider();
-    Demand(placement);
+    CheckPlacement(placement);
     if (isAdPlaying) co_return AdResult::Failed;
-    BaseAdManagerProvider* from = FindStock(unit);
+    BaseAdManagerProvider* from = FindAvailableProvider(unit);
     if (!from) from = provider.get();
     if (from == provider.get()) OnAdWillPlay(LastLoaded(unit), placement);
     OnAnyAdOpened();

@@ -62,8 +62,8 @@ public:
 
     // Loads an ad. Doesn't call back if the request is cancelled.
     void Request(AdUnitTypes unit, AdRequest request);
-    // True if an ad can be shown at the placement now. `OnStockChanged` is raised when this may have changed. False
-    // while not initialised.
+    // True if an ad can be shown at the placement now. `OnAvailabilityChanged` is raised when this may have changed.
+    // False while not initialised.
     bool HasReady(AdUnitTypes unit, const std::string& placement) const;
     bool HasAdAvailable(AdUnitTypes unit) const;  // at any placement
     // Plays an ad, even if none seems to be available. Returns `AdResult::Failed` if another one is being played.
@@ -85,11 +85,11 @@ public:
 
 private:
     AdInfo& LastLoaded(AdUnitTypes unit) { return lastLoaded[static_cast<std::size_t>(unit)]; }
-    Task<> BeReadyAfter(Task<> starting);
+    Task<> FinishInitialization(Task<> starting);
     BaseAdManagerProvider& Provider() const;
     // Returns the provider that has an ad, or `nullptr`. The main provider comes first.
-    BaseAdManagerProvider* FindStock(AdUnitTypes unit) const;
-    void Ask(BaseAdManagerProvider& from, AdUnitTypes unit, const AdRequest& request);
+    BaseAdManagerProvider* FindAvailableProvider(AdUnitTypes unit) const;
+    void RequestFrom(BaseAdManagerProvider& from, AdUnitTypes unit, const AdRequest& request);
 
     Log logger;
     AdUserData player;

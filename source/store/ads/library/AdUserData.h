@@ -24,12 +24,12 @@ struct AdUserData {
     int NumberOfIAPs = 0;
     bool ExplicitConsent = false;              // the player's answer, at any age
     bool ForceCOPPAOnlyConfiguration = false;  // requests ads for children, at any age
-    Moment UserCreationDate;
+    UtcTime UserCreationDate;
     Value::Map ClientCustomParameters;
 
     bool ConsentGiven() const { return Age >= MinimumConsentingAge && ExplicitConsent; }
     // True if ads for one player are also suitable for the other.
-    bool IsTreatedAs(const AdUserData& other) const {
+    bool CanShareAdsWith(const AdUserData& other) const {
         return UserId == other.UserId && Age == other.Age && ConsentGiven() == other.ConsentGiven() &&
                ForceCOPPAOnlyConfiguration == other.ForceCOPPAOnlyConfiguration;
     }

@@ -39,8 +39,8 @@ public:
                               bool disableAutoAdLoading) = 0;
     virtual void ChangePlayer(const AdUserData& /*user*/) {}
 
-    // True if an ad is available, which can be shown at any placement. The provider must raise `OnStockChanged` when
-    // this changes.
+    // True if an ad is available, which can be shown at any placement. The provider must raise `OnAvailabilityChanged`
+    // when this changes.
     virtual bool HasAdAvailable(AdUnitTypes /*unit*/) const { return false; }
     virtual bool IsCapped(AdUnitTypes /*unit*/, const std::string& /*placement*/) const { return false; }
     virtual void RequestAd(AdUnitTypes unit, AdRequest request) = 0;

@@ -42,7 +42,7 @@ public:
     void EnqueueRequest(Request request) {
         request.Id = ++lastId;
         waiting.push_back(std::move(request));
-        if (!isServing) Serve();
+        if (!isProcessing) ProcessQueue();
     }
 
 protected:
@@ -55,41 +55,40 @@ protected:
     }
 
 private:
-    static constexpr double secondsBetweenLooks = 0.5;
+    static constexpr double pollInterval = 0.5;
 
-    Task<> Serve() {
-        isServing = true;
+    Task<> ProcessQueue() {
+        isProcessing = true;
         while (!waiting.empty()) {
             Request request = std::move(waiting.front());
             waiting.pop_front();
             const double start = Clock::RealTime();
             ResponseStatus status = ResponseStatus::Cancel;
             try {
-                status = AWAIT(Try(request));
+                status = AWAIT(RunRequest(request));
             } catch (...) {
                 LogCurrentException("service request");
             }
             Response response = GenerateNewResponse(status);
             response.Id = request.Id;
             response.ElapsedTimeMS = static_cast<std::int64_t>((Clock::RealTime() - start) * 1000);
-            Answer(std::move(request), response);
+            Complete(std::move(request), response);
         }
-        isServing = false;
+        isProcessing = false;
     }
 
-    Task<ResponseStatus> Try(const Request& request) {
+    Task<ResponseStatus> RunRequest(const Request& request) {
         AWAIT(Yield());
         OnStartRequest(request);
         for (const double start = Clock::RealTime(); !IsRequestCompleted(request);) {
-            AWAIT(Delay(secondsBetweenLooks));
+            AWAIT(Delay(pollInterval));
             if (request.Cancellation.stop_requested()) co_return ResponseStatus::Cancel;
-            if (Clock::RealTime() - start > std::max(request.Timeout, secondsBetweenLooks))
-                co_return ResponseStatus::Timeout;
+            if (Clock::RealTime() - start > std::max(request.Timeout, pollInterval)) co_return ResponseStatus::Timeout;
         }
         co_return ResponseStatus::Success;
     }
 
-    void Answer(Request request, const Response& response) {
+    void Complete(Request request, const Response& response) {
         if (response.Status == ResponseStatus::Cancel || request.Cancellation.stop_requested()) return;
         if (response.Status == ResponseStatus::Timeout && request.Retries > 0) {
             --request.Retries;
@@ -100,7 +99,7 @@ private:
 
     std::deque<Request> waiting;
     int lastId = 0;
-    bool isServing = false;
+    bool isProcessing = false;
 };
 
 }  // namespace brisklane

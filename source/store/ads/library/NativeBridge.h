@@ -25,14 +25,14 @@ protected:
 
     void OnStartRequest(const Request& request) override {
         lastResponse.reset();
-        const int current = ++question;
+        const int current = ++requestId;
         request.Execute([this, current](const std::string& json) {
-            if (current == question) Receive(json);  // ignore late replies
+            if (current == requestId) Receive(json);  // ignore late replies
         });
     }
     bool IsRequestCompleted(const Request&) override { return lastResponse.has_value(); }
     Response GenerateNewResponse(ResponseStatus status) override {
-        ++question;
+        ++requestId;
         return lastResponse ? *lastResponse : BaseService<Request, Response>::GenerateNewResponse(status);
     }
 
@@ -50,7 +50,7 @@ private:
     }
 
     std::optional<Response> lastResponse;
-    int question = 0;
+    int requestId = 0;
 };
 
 }  // namespace brisklane

@@ -59,9 +59,9 @@ private:
 }  // namespace
 
 Task<> BackfillAdManagerProvider::Initialize(const AdConfiguration&, const AdUserData&, bool) {
-    const auto tell = [this] { events.OnStockChanged(); };
-    CrossPromoManager::Instance().Changed.Add(this, tell);
-    NetworkConnectionListener::Instance().InternetAvailabilityChanged.Add(this, [tell](bool) { tell(); });
+    const auto notify = [this] { events.OnAvailabilityChanged(); };
+    CrossPromoManager::Instance().Changed.Add(this, notify);
+    NetworkConnectionListener::Instance().InternetAvailabilityChanged.Add(this, [notify](bool) { notify(); });
     return FinishedTask();
 }
 

@@ -25,14 +25,14 @@ private:
         AdMediation& mediation = AdMediation::Instance();
         AdMediation::UnitEvents& events = mediation.Events(Unit);
         events.Opened.Add(this, &MediationAd::OnAdShown);
-        events.Rewarded.Add(this, &MediationAd::BeRewarded);
+        events.Rewarded.Add(this, &MediationAd::OnRewarded);
         events.Closed.Add(this, &MediationAd::Close);
         events.ShowFailed.Add(this, &MediationAd::Fail);
         // An error while loading the next interstitial means that this one has failed, too.
         if (Unit == AdUnitTypes::interstitial) events.LoadFailed.Add(this, &MediationAd::Fail);
         mediation.Show(Unit, PlacementName);
     }
-    void BeRewarded(const AdReward& reward) {
+    void OnRewarded(const AdReward& reward) {
         OnAdSuccess(reward);
         if (isClosing) OnAdClosed();
     }
@@ -59,33 +59,33 @@ private:
 
 MediationProvider::MediationProvider(const Log& logger, AdEvents* events)
     : BaseAdManagerProvider(logger, events),
-      loads{Loads(*this, AdUnitTypes::rewarded_video), Loads(*this, AdUnitTypes::interstitial)} {}
+      loadQueues{LoadQueue(*this, AdUnitTypes::rewarded_video), LoadQueue(*this, AdUnitTypes::interstitial)} {}
 
 // --- the start
 
 Task<> MediationProvider::Initialize(const AdConfiguration& newConfiguration, const AdUserData& user,
                                      bool disableAutoAdLoading) {
     configuration = newConfiguration;
-    isLoadedByHand = disableAutoAdLoading;
+    isLoadedManually = disableAutoAdLoading;
     if (configuration.AppId(user).empty()) {
         logger.Error("App Key for IronSource cannot be empty.");
         throw InvalidOperationException("App Key for IronSource cannot be empty");
     }
-    if (isLoadedByHand)
+    if (isLoadedManually)
         mediation.SetManualLoadRewardedVideo();
     else
         Of(AdUnitTypes::rewarded_video).loadingSince = Clock::RealTime();
-    for (const AdUnitTypes unit : allAdUnits) Follow(unit);
-    FollowBanner();
+    for (const AdUnitTypes unit : allAdUnits) ListenTo(unit);
+    ListenToBanner();
     mediation.InitializationCompleted.Add(this, [this] { initialized.SetResult(); });
     mediation.SegmentReceived.Add(this, [this](const std::string& segment) { events.OnSegmentReceived(segment); });
     mediation.ImpressionDataReady = [self = WeakRef(this)](const ImpressionData& seen) {
         MainQueue::Post([self, seen] {
-            if (self) self->ReportSeen(seen);
+            if (self) self->ReportImpression(seen);
         });
     };
     if (configuration.Debug) mediation.SetMetaData("is_test_suite", "enable");
-    Begin(user);
+    StartMediation(user);
     mediation.SetAdaptersDebug(configuration.Debug);
     mediation.ShouldTrackNetworkState(configuration.ShouldTrackNetworkState);
     if (configuration.Debug && configuration.ValidateOnInitialize) mediation.ValidateIntegration();
@@ -94,13 +94,13 @@ Task<> MediationProvider::Initialize(const AdConfiguration& newConfiguration, co
 
 // Starts the mediation, or restarts it for another player, which drops the loaded ads. Children and adults have
 // different keys.
-void MediationProvider::Begin(const AdUserData& user) {
-    Describe(user);
-    Protect(configuration.IsChildDirected(user.Age), user.ConsentGiven());
+void MediationProvider::StartMediation(const AdUserData& user) {
+    SetUserData(user);
+    SetPrivacyFlags(configuration.IsChildDirected(user.Age), user.ConsentGiven());
     mediation.Init(configuration.AppId(user), configuration.AdUnits());
 }
 
-void MediationProvider::Describe(const AdUserData& user) {
+void MediationProvider::SetUserData(const AdUserData& user) {
     const auto created = std::chrono::floor<std::chrono::seconds>(user.UserCreationDate);
     mediation.SetMetaData("do_not_sell", Flag(!user.ConsentGiven()));
     mediation.SetMetaData("Facebook_IS_CacheFlag", "ALL");
@@ -118,7 +118,7 @@ void MediationProvider::Describe(const AdUserData& user) {
 }
 
 // Each network has its own name for the same protection.
-void MediationProvider::Protect(bool isChild, bool hasConsent) {
+void MediationProvider::SetPrivacyFlags(bool isChild, bool hasConsent) {
     const bool restricted = isChild || !hasConsent;
     const std::pair<const char*, bool> flags[] = {
         {"AdMob_TFCD", isChild},
@@ -138,22 +138,22 @@ void MediationProvider::Protect(bool isChild, bool hasConsent) {
 
 // --- events of the mediation
 
-void MediationProvider::Follow(AdUnitTypes unit) {
+void MediationProvider::ListenTo(AdUnitTypes unit) {
     const auto report = [this, unit](const char* type) {
         return [this, unit, type](const AdError& error) { events.Of(unit).OnAdError(type, error.ErrorCode); };
     };
-    AdMediation::UnitEvents& heard = mediation.Events(unit);
-    heard.Available.Add(this, [this, unit](const AdInfo& info) {
+    AdMediation::UnitEvents& unitEvents = mediation.Events(unit);
+    unitEvents.Available.Add(this, [this, unit](const AdInfo& info) {
         ReportLoaded(unit, info);
-        events.OnStockChanged();
+        events.OnAvailabilityChanged();
     });
-    heard.LoadFailed.Add(this, report("load_fail"));
-    heard.ShowFailed.Add(this, report("show_fail"));
-    heard.Closed.Add(this, [this, unit] { Of(unit).playingSince.reset(); });
+    unitEvents.LoadFailed.Add(this, report("load_fail"));
+    unitEvents.ShowFailed.Add(this, report("show_fail"));
+    unitEvents.Closed.Add(this, [this, unit] { Of(unit).playingSince.reset(); });
     // The mediation is now loading the next ad automatically.
-    heard.Unavailable.Add(this, [this, unit] {
-        if (!isLoadedByHand && !Of(unit).loadingSince) Of(unit).loadingSince = Clock::RealTime();
-        events.OnStockChanged();
+    unitEvents.Unavailable.Add(this, [this, unit] {
+        if (!isLoadedManually && !Of(unit).loadingSince) Of(unit).loadingSince = Clock::RealTime();
+        events.OnAvailabilityChanged();
     });
 }
 
@@ -169,7 +169,7 @@ void MediationProvider::ReportLoaded(AdUnitTypes unit, AdInfo info) {
     events.Of(unit).OnAdLoaded(info);
 }
 
-void MediationProvider::ReportSeen(ImpressionData seen) {
+void MediationProvider::ReportImpression(ImpressionData seen) {
     for (const AdUnitTypes unit : allAdUnits) {
         if (NameOf(unit) != seen.AdUnit) continue;
         if (const auto since = std::exchange(Of(unit).playingSince, {}))
@@ -180,9 +180,9 @@ void MediationProvider::ReportSeen(ImpressionData seen) {
 
 // --- rewarded ads and interstitials
 
-void MediationProvider::Loads::OnStartRequest(const AdRequest&) {
+void MediationProvider::LoadQueue::OnStartRequest(const AdRequest&) {
     if (provider.mediation.IsAvailable(unit)) return;
-    if (unit == AdUnitTypes::rewarded_video && !provider.isLoadedByHand) return;
+    if (unit == AdUnitTypes::rewarded_video && !provider.isLoadedManually) return;
     provider.BeginLoading(unit);
     provider.mediation.Load(unit);
 }
@@ -190,7 +190,7 @@ void MediationProvider::Loads::OnStartRequest(const AdRequest&) {
 void MediationProvider::RequestAd(AdUnitTypes unit, AdRequest request) {
     request.Retries = request.Type == RequestType::Multiple ? configuration.MaxAdRequestRetries : 0;
     request.Timeout = configuration.RequestConfig(unit).RequestTimeout;
-    loads.at(static_cast<std::size_t>(unit)).EnqueueRequest(std::move(request));
+    loadQueues.at(static_cast<std::size_t>(unit)).EnqueueRequest(std::move(request));
 }
 
 std::unique_ptr<AbstractAd> MediationProvider::CreateAd(AdUnitTypes unit, const std::string& placement) {
@@ -200,23 +200,23 @@ std::unique_ptr<AbstractAd> MediationProvider::CreateAd(AdUnitTypes unit, const 
 
 // --- the banner
 
-void MediationProvider::FollowBanner() {
-    AdMediation::UnitEvents& heard = mediation.Events(AdUnitTypes::banner);
-    const auto tell = [this](const char* what) { logger.Info(what + ToJson(banner)); };
-    heard.Available.Add(this, [this, tell](const AdInfo& info) {
+void MediationProvider::ListenToBanner() {
+    AdMediation::UnitEvents& unitEvents = mediation.Events(AdUnitTypes::banner);
+    const auto logBanner = [this](const char* what) { logger.Info(what + ToJson(banner)); };
+    unitEvents.Available.Add(this, [this, logBanner](const AdInfo& info) {
         banner = info;
-        tell("Banner Ad loaded ");
+        logBanner("Banner Ad loaded ");
         EndBannerLoad({});
     });
-    heard.LoadFailed.Add(this, [this](const AdError& error) { EndBannerLoad(error); });
-    heard.Clicked.Add(this, [tell] { tell("Banner Ad clicked: "); });
-    heard.LeftApplication.Add(this, [tell] { tell("Banner Ad leave app: "); });
-    heard.Opened.Add(this, [this, tell] {
-        tell("Banner Ad fullscreen: ");
+    unitEvents.LoadFailed.Add(this, [this](const AdError& error) { EndBannerLoad(error); });
+    unitEvents.Clicked.Add(this, [logBanner] { logBanner("Banner Ad clicked: "); });
+    unitEvents.LeftApplication.Add(this, [logBanner] { logBanner("Banner Ad leave app: "); });
+    unitEvents.Opened.Add(this, [this, logBanner] {
+        logBanner("Banner Ad fullscreen: ");
         events.OnAnyAdOpened();
     });
-    heard.Closed.Add(this, [this, tell] {
-        tell("Banner Ad fullscreen dismiss: ");
+    unitEvents.Closed.Add(this, [this, logBanner] {
+        logBanner("Banner Ad fullscreen dismiss: ");
         events.OnAnyAdClosed();
     });
 }

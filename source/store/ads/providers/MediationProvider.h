@@ -14,7 +14,7 @@ public:
 
     bool IsValidInstance() const override { return true; }
     Task<> Initialize(const AdConfiguration& configuration, const AdUserData& user, bool disableAutoAdLoading) override;
-    void ChangePlayer(const AdUserData& user) override { Begin(user); }
+    void ChangePlayer(const AdUserData& user) override { StartMediation(user); }
 
     bool HasAdAvailable(AdUnitTypes unit) const override { return mediation.IsAvailable(unit); }
     bool IsCapped(AdUnitTypes unit, const std::string& placement) const override {
@@ -35,9 +35,9 @@ public:
 
 private:
     // Makes the mediation load ads of one kind, unless it does so automatically.
-    class Loads : public BaseService<AdRequest, AdResponse> {
+    class LoadQueue : public BaseService<AdRequest, AdResponse> {
     public:
-        Loads(MediationProvider& provider, AdUnitTypes unit) : provider(provider), unit(unit) {}
+        LoadQueue(MediationProvider& provider, AdUnitTypes unit) : provider(provider), unit(unit) {}
 
     private:
         void OnStartRequest(const AdRequest&) override;
@@ -51,21 +51,21 @@ private:
         std::optional<double> playingSince;  // real time; reset when the networks have counted the ad or it has closed
     };
     Unit& Of(AdUnitTypes unit) { return units[static_cast<std::size_t>(unit)]; }
-    void Follow(AdUnitTypes unit);
-    void FollowBanner();
-    void Begin(const AdUserData& user);
-    void Describe(const AdUserData& user);
-    void Protect(bool isChild, bool hasConsent);
+    void ListenTo(AdUnitTypes unit);
+    void ListenToBanner();
+    void StartMediation(const AdUserData& user);
+    void SetUserData(const AdUserData& user);
+    void SetPrivacyFlags(bool isChild, bool hasConsent);
     void BeginLoading(AdUnitTypes unit);
     void ReportLoaded(AdUnitTypes unit, AdInfo info);
-    void ReportSeen(ImpressionData seen);
+    void ReportImpression(ImpressionData seen);
     void EndBannerLoad(std::optional<AdError> error);
 
     AdMediation& mediation = AdMediation::Instance();
     AdConfiguration configuration;
-    bool isLoadedByHand = false;
+    bool isLoadedManually = false;
     std::array<Unit, std::size(allAdUnits)> units;
-    std::array<Loads, 2> loads;
+    std::array<LoadQueue, 2> loadQueues;
     TaskSource<> initialized;
     std::optional<TaskSource<std::optional<AdError>>> bannerLoad;
     AdInfo banner;  // the last one that was loaded

@@ -14,7 +14,7 @@ namespace brisklane {
 namespace {
 
 constexpr const char* playerKey = "AdvertsPlayer";
-constexpr const char* handKey = "AdvertsLoadedByHand";
+constexpr const char* manualKey = "AdvertsLoadedByHand";
 constexpr const char* backfillKey = "AdvertsBackfill";
 
 // Read only once, so that each test player keeps its id while the game is running.
@@ -26,13 +26,13 @@ struct DataSets : Singleton<DataSets> {
 }  // namespace
 
 AdStartOptions AdStartOptions::Read() {
-    return {Preferences::GetText(playerKey), Preferences::GetInt(handKey) == 1,
+    return {Preferences::GetText(playerKey), Preferences::GetInt(manualKey) == 1,
             Preferences::GetInt(backfillKey, !IsDebugBuild()) == 1};
 }
 
 void AdStartOptions::Save() const {
     Preferences::SetText(playerKey, player);
-    Preferences::SetInt(handKey, isLoadedByHand);
+    Preferences::SetInt(manualKey, isLoadedManually);
     Preferences::SetInt(backfillKey, hasBackfill);
 }
 

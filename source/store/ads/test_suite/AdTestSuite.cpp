@@ -9,7 +9,7 @@ namespace brisklane {
 
 namespace {
 
-constexpr std::size_t linesKept = 6;
+constexpr std::size_t maxRecentEvents = 6;
 
 struct BannerKind {
     BannerSize size;
@@ -54,34 +54,34 @@ const std::vector<std::string>& AdTestSuite::Banners() {
     return names;
 }
 
-std::vector<std::string> AdTestSuite::Answers() {
-    std::vector<std::string> answers{"", "empty", "failed", "closed", "capped", "leaves"};
+std::vector<std::string> AdTestSuite::Replies() {
+    std::vector<std::string> replies{"", "empty", "failed", "closed", "capped", "leaves"};
     for (const AdAdapter& adapter : AdAdapterList::Instance().Adapters)
-        if (adapter != AdAdapter()) answers.push_back("from " + adapter.DisplayName());
-    return answers;
+        if (adapter != AdAdapter()) replies.push_back("from " + adapter.DisplayName());
+    return replies;
 }
 
 AdTestSuite::AdTestSuite() {
     AdManager& library = AdManager::Instance();
     for (const AdUnitTypes unit : allAdUnits) {
         AdEvents::Unit& events = library.Of(unit);
-        events.OnAdRequested.Add(this, [this, unit] { Note(NameOf(unit) + " is being loaded"); });
+        events.OnAdRequested.Add(this, [this, unit] { AddEvent(NameOf(unit) + " is being loaded"); });
         events.OnAdLoaded.Add(this, [this, unit](const AdInfo& info) {
-            Note(Format("{0} loaded from {1} in {2} ms", NameOf(unit), info.AdNetwork, info.LoadingTimeMS));
+            AddEvent(Format("{0} loaded from {1} in {2} ms", NameOf(unit), info.AdNetwork, info.LoadingTimeMS));
         });
         events.OnAdError.Add(this, [this, unit](const std::string& type, int code) {
-            Note(Format("{0}: {1} {2}", NameOf(unit), type, code));
+            AddEvent(Format("{0}: {1} {2}", NameOf(unit), type, code));
         });
     }
     library.OnAdImpressionSuccess.Add(this, [this](const ImpressionData& seen) {
-        Note(Format("{0} at {1} earned {2}", seen.AdUnit, seen.Placement, seen.Revenue));
+        AddEvent(Format("{0} at {1} earned {2}", seen.AdUnit, seen.Placement, seen.Revenue));
         LogInfo("{}\n{}", seen.ToString(), seen.AllData);
     });
 }
 
-void AdTestSuite::Note(std::string line) {
-    heard.push_back(std::move(line));
-    if (heard.size() > linesKept) heard.pop_front();
+void AdTestSuite::AddEvent(std::string line) {
+    recentEvents.push_back(std::move(line));
+    if (recentEvents.size() > maxRecentEvents) recentEvents.pop_front();
 }
 
 void AdTestSuite::Do(const std::string& action, const std::string& placement) {
@@ -97,7 +97,7 @@ void AdTestSuite::Do(const std::string& action, const std::string& placement) {
     try {
         (this->*known->second)(*ad);
     } catch (const InvalidOperationException& error) {
-        Note(error.what());
+        AddEvent(error.what());
     }
 }
 
@@ -112,7 +112,7 @@ void AdTestSuite::Load(const Ad& ad) {
     request.Cancellation = lastLoad.get_token();
     request.ResponseCallback = [this, ad](const AdResponse& response) {
         const char* status = response.Status == ResponseStatus::Success ? "ready" : "timed out";
-        Note(Format("{0}: {1} after {2} ms", ad.placement, status, response.ElapsedTimeMS));
+        AddEvent(Format("{0}: {1} after {2} ms", ad.placement, status, response.ElapsedTimeMS));
     };
     AdManager::Instance().Request(ad.unit, std::move(request));
 }
@@ -123,9 +123,9 @@ Task<> AdTestSuite::LoadBanner(std::string placement) {
     if (kind == kinds.end()) throw FormatException("there is no banner \"" + banner + "\"");
     try {
         AWAIT(AdManager::Instance().LoadBanner(placement, kind->size, kind->position));
-        Note(placement + ": ready");
+        AddEvent(placement + ": ready");
     } catch (const Exception& error) {
-        Note(error.what());
+        AddEvent(error.what());
     }
 }
 
@@ -139,9 +139,9 @@ void AdTestSuite::Show(const Ad& ad) {
 Task<> AdTestSuite::Play(Ad ad) {
     try {
         const AdResult result = AWAIT(AdManager::Instance().Play(ad.unit, ad.placement));
-        Note(ad.placement + ": " + boost::describe::enum_to_string(result, ""));
+        AddEvent(ad.placement + ": " + boost::describe::enum_to_string(result, ""));
     } catch (const Exception& error) {
-        Note(error.what());
+        AddEvent(error.what());
     }
 }
 

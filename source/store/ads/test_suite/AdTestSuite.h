@@ -19,7 +19,7 @@ public:
     };
     static const std::vector<Ad>& Ads();
     static const std::vector<std::string>& Banners();  // such as "SMART top"
-    static std::vector<std::string> Answers();         // of the simulated networks
+    static std::vector<std::string> Replies();         // of the simulated networks
 
     // Actions: "Load", "Show", "Cancel" (stops loading), "Cap" (prevents ads at the placement, or allows them again)
     // and "Check" (makes the networks check how they are integrated). Banners also have "Hide" and "Destroy". Throws
@@ -29,7 +29,7 @@ public:
 
     std::string Describe(const Ad& ad) const;
     std::string DescribeLibrary() const;
-    const std::deque<std::string>& Heard() const { return heard; }  // the latest event is last
+    const std::deque<std::string>& RecentEvents() const { return recentEvents; }  // the latest event is last
 
 private:
     void Load(const Ad& ad);
@@ -41,9 +41,9 @@ private:
     void Destroy(const Ad&) { AdManager::Instance().DestroyBanner(); }
     Task<> LoadBanner(std::string placement);
     Task<> Play(Ad ad);
-    void Note(std::string line);
+    void AddEvent(std::string line);
 
-    std::deque<std::string> heard;
+    std::deque<std::string> recentEvents;
     std::stop_source lastLoad;
 };
 

@@ -29,15 +29,15 @@ DESCRIBE_COMPONENT(AdsPopup);
 void AdsPopup::InitData() {
     std::vector<std::string> placements;
     for (const AdTestSuite::Ad& each : AdTestSuite::Ads()) placements.push_back(each.placement);
-    ad->Offer(placements, "");
-    banner->Offer(AdTestSuite::Banners(), AdTestSuite::Instance().banner);
+    ad->SetOptions(placements, "");
+    banner->SetOptions(AdTestSuite::Banners(), AdTestSuite::Instance().banner);
     banner->Changed.Add([](const std::string& kind) { AdTestSuite::Instance().banner = kind; });
-    answer->Offer(AdTestSuite::Answers(), Simulation::GetAnswer("adverts"));
-    answer->Changed.Add([](const std::string& word) { Simulation::SetAnswer("adverts", word); });
+    answer->SetOptions(AdTestSuite::Replies(), Simulation::GetReply("adverts"));
+    answer->Changed.Add([](const std::string& word) { Simulation::SetReply("adverts", word); });
 
     const AdStartOptions options = AdStartOptions::Read();
-    player->Offer(AdStartOptions::AllPlayers(), options.player);
-    byHand->SetOnSilently(options.isLoadedByHand);
+    player->SetOptions(AdStartOptions::AllPlayers(), options.player);
+    byHand->SetOnSilently(options.isLoadedManually);
     backfill->SetOnSilently(options.hasBackfill);
 }
 
@@ -46,7 +46,7 @@ void AdsPopup::Update() {
     library->text = suite.DescribeLibrary();
     for (const AdTestSuite::Ad& each : AdTestSuite::Ads())
         if (each.placement == ad->Chosen()) state->text = NameOf(each.unit) + ": " + suite.Describe(each);
-    heard->text = boost::join(suite.Heard(), "\n");
+    heard->text = boost::join(suite.RecentEvents(), "\n");
 }
 
 void AdsPopup::Do(std::string action) { AdTestSuite::Instance().Do(action, ad->Chosen()); }

@@ -8,15 +8,15 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(Choice);
 
-void Choice::Offer(std::vector<std::string> offered, const std::string& chosen) {
-    words = std::move(offered);
-    const auto found = std::ranges::find(words, chosen);
-    index = found == words.end() ? 0 : static_cast<std::size_t>(found - words.begin());
+void Choice::SetOptions(std::vector<std::string> offered, const std::string& chosen) {
+    options = std::move(offered);
+    const auto found = std::ranges::find(options, chosen);
+    index = found == options.end() ? 0 : static_cast<std::size_t>(found - options.begin());
     ShowChosen();
 }
 
-void Choice::Turn(std::size_t steps) {
-    index = (index + steps) % words.size();
+void Choice::Step(std::size_t steps) {
+    index = (index + steps) % options.size();
     ShowChosen();
     Changed(Chosen());
 }

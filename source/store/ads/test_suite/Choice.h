@@ -15,16 +15,16 @@ public:
     Event<const std::string&> Changed;  // raised when the player chooses another word
 
     // Selects `chosen` if it is in the list, else the first word.
-    void Offer(std::vector<std::string> words, const std::string& chosen);
-    const std::string& Chosen() const { return words[index]; }
-    void OnMinus() { Turn(words.size() - 1); }
-    void OnPlus() { Turn(1); }
+    void SetOptions(std::vector<std::string> options, const std::string& chosen);
+    const std::string& Chosen() const { return options[index]; }
+    void OnMinus() { Step(options.size() - 1); }
+    void OnPlus() { Step(1); }
 
 private:
-    void Turn(std::size_t steps);
+    void Step(std::size_t steps);
     void ShowChosen();
 
-    std::vector<std::string> words{""};
+    std::vector<std::string> options{""};
     std::size_t index = 0;
 };
 BOOST_DESCRIBE_STRUCT(Choice, (Component), (value, OnMinus, OnPlus))

@@ -1,0 +1,106 @@
+#include "app/GameServer.h"
+
+#include <algorithm>
+#include <csignal>
+#include <cstdio>
+#include <fmt/format.h>
+#include <iterator>
+#include <sys/resource.h>
+
+#include "engine/core/Exception.h"
+#include "engine/data/DataFolder.h"
+#include "engine/data/Files.h"
+#include "engine/scene/ReadText.h"
+#include "foundation/Settings.h"
+#include "game/config/DocumentErrors.h"
+#include "game_data/DefaultPylonSettings.h"
+#include "playtest/LevelCheck.h"
+#include "playtest/Sandbox.h"
+#include "progression/season_pass/SeasonPassCheck.h"
+#include "server/Services.h"
+#include "server/framework/Router.h"
+
+namespace brisklane {
+
+namespace {
+
+std::filesystem::path Folder(const Options& options) {
+    if (options.data) DataFolder::SetRoot(*options.data);
+    return DataFolder::Root() / "services";
+}
+
+// Raises the limit of open files, because each connected game needs one.
+void RaiseOpenFileLimit() {
+    constexpr rlim_t enough = 16384;
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    files.rlim_cur = std::max(files.rlim_cur, std::min(files.rlim_max, enough));
+    setrlimit(RLIMIT_NOFILE, &files);
+}
+
+}  // namespace
+
+void RunGameServer(const Options& options) {
+    const std::size_t colon = options.services.rfind(':');
+    if (colon == 0 || colon == std::string::npos)
+        throw FormatException("--services expects HOST:PORT, such as 127.0.0.1:8480");
+    if (options.now) Clock::MoveWallClock(*options.now - Clock::UtcNow());
+
+    sigset_t ends;  // block them first: the server's threads inherit that
+    sigemptyset(&ends);
+    for (const int kind : {SIGHUP, SIGINT, SIGTERM}) sigaddset(&ends, kind);
+    pthread_sigmask(SIG_BLOCK, &ends, nullptr);
+
+    RaiseOpenFileLimit();
+    const std::filesystem::path folder = Folder(options);
+    server::Services services(folder, options.services.substr(0, colon),
+                              static_cast<int>(ReadNumber(options.services.substr(colon + 1))), true);
+    if (options.tell)
+        services.SetListener(
+            [](const server::Exchange& exchange) { std::puts(exchange.Summary().c_str()), std::fflush(stdout); });
+    std::printf("The game server runs at %s\nGames need its certificate to trust it: %s\n", services.Address().c_str(),
+                (folder / "services.pem").c_str());
+    std::fflush(stdout);
+    int signal = 0;
+    sigwait(&ends, &signal);
+}
+
+namespace {
+
+void ValidateChange(const server::GameDataChange& change, const std::filesystem::path& servicesFolder) {
+    const std::filesystem::path& folder = change.publish;
+    if (!folder.empty() && !std::filesystem::is_directory(folder))
+        throw Exception("Can't publish: there is no folder " + folder.string());
+    if (!folder.empty() && std::filesystem::is_empty(folder))
+        throw Exception("Can't publish: there are no files in " + folder.string());
+    auto after = server::PreviewGameData(change, servicesFolder);
+    const Sandbox sandbox;
+    std::vector<std::string> faults = FindDocumentErrors(folder, after[change.variant]);
+    if (!folder.empty()) {
+        std::ranges::move(CheckLevelFolders(folder), std::back_inserter(faults));
+        std::ranges::move(CheckSeasonPass(folder), std::back_inserter(faults));
+    }
+    after.erase(change.variant);
+    for (const auto& [variant, files] : after) {
+        if (!faults.empty()) break;  // other variants would have the same errors
+        for (const std::string& fault : FindDocumentErrors("", files))
+            faults.push_back(fmt::format("For players of {}: {}", variant, fault));
+    }
+    if (!faults.empty())
+        throw Exception(fmt::format("Nothing was {}, because of these errors:\n{}",
+                                    folder.empty() ? "taken back" : "published", fmt::join(faults, "\n")));
+}
+
+}  // namespace
+
+void Publish(const Options& options) {
+    const std::filesystem::path folder = Folder(options);  // first, because it also selects the settings
+    const std::string host = Settings::Fetch<DefaultPylonSettings>()->HostnameGamedata;
+    const server::GameDataChange change{options.publish, options.takeBack, options.variant};
+    ValidateChange(change, folder);
+    const std::vector<std::string> changes = server::ChangeGameData(change, folder, host);
+    if (changes.empty()) std::puts("Nothing has changed: players already have this data");
+    for (const std::string& line : changes) std::puts(line.c_str());
+}
+
+}  // namespace brisklane

@@ -1,8 +1,0 @@
-#pragma once
-
-namespace brisklane {
-
-// Opens web pages and emails in the desktop's own programs from now on.
-void UseOtherPrograms();
-
-}  // namespace brisklane

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "board/Areas.h"
+#include "board/BoardData.h"
+#include "engine/core/Random.h"
+
+namespace brisklane {
+
+using ColorSet = std::bitset<maxColors>;
+
+// Draws colours according to the level's weights, and counts the colours on the board.
+class ColorGenerator {
+public:
+    // `random` is used for draws without weights.
+    ColorGenerator(const LevelConfig& level, const PlayerSkillLevel& playerSkillLevel, engine::Random& random);
+
+    const PlayerSkillLevel& playerSkillLevel;
+    // Weighted draws have their own random numbers, so that nothing else can change the colours of a level. The state
+    // is copied from `Random::Rules()` at the start of the level.
+    engine::Random itemGenRandom;
+    ColorCounts itemCounts{};
+
+    int GetColBasedOnItemGenConfig(ColorSet excluded = {});
+    int GetColProbBasedOnItemGenConfig(int color) const;
+
+    // Call this after building the board.
+    void UpdateColorOccuranceMaximums(int totalPlayableSquares);
+    // Removes colours without a weight, and those of which the board has more than their maximum.
+    void RemoveColorsAboveOccuranceThreshold(std::vector<int>& colors) const;
+    void UpdateItemCounts(const BoardData& board);
+    // Adds 1 or -1 to the number of plain pieces of a colour. Ignores numbers that aren't colours.
+    void CountColor(int color, int change);
+
+private:
+    const LevelConfig& level;
+    engine::Random& random;
+    ColorCounts colorLimits{};
+    std::vector<int> colsWithNonZeroProbs;
+};
+
+// Returns the colours of the plain pieces at these offsets from a cell. The same colour can appear several times.
+std::vector<int> GetNeighborColors(const BoardData& board, Cell cell, std::span<const Coord> deltas);
+ColorSet GetColorsToExcludeToPreventPowup(const BoardData& board, Cell cell);
+
+}  // namespace brisklane

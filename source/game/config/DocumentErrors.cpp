@@ -1,0 +1,220 @@
+#include "game/config/DocumentErrors.h"
+
+#include <algorithm>
+#include <fmt/ranges.h>
+#include <iterator>
+#include <optional>
+#include <set>
+#include <sstream>
+
+#include "engine/core/Content.h"
+#include "engine/core/WarningCollector.h"
+#include "engine/data/Files.h"
+#include "game/config/ConfigManager.h"
+#include "game/config/Documents.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/texts/LanguageManager.h"
+#include "game/texts/TextErrors.h"
+
+namespace brisklane {
+
+namespace {
+
+using Errors = std::vector<std::string>;
+using Texts = std::map<std::string, std::string>;
+
+// Returns what the game reads from the text, or no value if the game doesn't know the document.
+std::optional<Value> ParseDocument(const std::string& key, const std::string& text) {
+    std::optional<Value> parsed;
+    const auto read = [&](const auto& document) {
+        if (key == document.key) parsed = ToValue(document.Read(text));
+    };
+    std::apply([&](const auto&... document) { (read(document), ...); }, allDocuments);
+    for (const DocumentLoader& document : DocumentLoader::All())
+        if (key == document.key) parsed = document.parse(text);
+    return parsed;
+}
+
+// Calls `inspect` for each part of a document, with its path and the same part of `other` (`nullptr` if missing).
+// Visits the members of a part only if `inspect` returns true.
+template <class Inspect>
+void Compare(const Value& part, const Value* other, const std::string& path, const Inspect& inspect) {
+    if (!inspect(path, part, other)) return;
+    const std::string begin = path.empty() ? "" : path + ".";
+    if (const auto* members = part.As<Value::Map>()) {
+        const auto* others = other->As<Value::Map>();
+        for (const auto& [name, member] : *members)
+            Compare(member, others ? others->Find(name) : nullptr, begin + name, inspect);
+    } else if (const auto* items = part.As<Value::List>()) {
+        const auto* others = other->As<Value::List>();
+        for (std::size_t index = 0; index < items->size(); ++index)
+            Compare((*items)[index], others && index < others->size() ? &(*others)[index] : nullptr,
+                    begin + std::to_string(index), inspect);
+    }
+}
+
+Errors FindFormatErrors(const std::string& key, const std::string& text) {
+    const auto builtIn = Content::Text("configs/" + key);
+    if (!builtIn) return {"the game has no such document"};
+    try {
+        const Value given = ParseObject(text);
+        WarningCollector warnings;
+        const std::optional<Value> parsed = ParseDocument(key, text);
+        if (!parsed) return {"the game has no such document"};
+        Errors errors = std::move(warnings.messages), unknown, leftOut;
+        Compare(given, &*parsed, "", [&](const std::string& path, const Value& part, const Value* read) {
+            if (!read) unknown.push_back(path);
+            if (read && part.IsNone() && !read->IsNone()) errors.push_back(path + ": null is not allowed here");
+            return read != nullptr;
+        });
+        // Don't compare the items of lists: the author decides what a list contains.
+        Compare(ParseJson(*builtIn), &given, "", [&](const std::string& path, const Value& part, const Value* there) {
+            if (!there) leftOut.push_back(path);
+            return there && !part.As<Value::List>();
+        });
+        if (!unknown.empty()) errors.push_back(fmt::format("the game doesn't read {}", fmt::join(unknown, ", ")));
+        if (!leftOut.empty())
+            errors.push_back(fmt::format("the document is incomplete: add {}", fmt::join(leftOut, ", ")));
+        if (key == documentOf<LanguagesData>.key)
+            std::ranges::move(FindTextErrors(FromJson<LanguagesData>(text)), std::back_inserter(errors));
+        return errors;
+    } catch (const Exception& error) {
+        return {error.what()};
+    }
+}
+
+// --- values that are wrong in any document
+
+std::optional<double> NumberIn(const Value& value) {
+    if (const auto* whole = value.As<std::int64_t>()) return static_cast<double>(*whole);
+    if (const auto* real = value.As<double>()) return *real;
+    return {};
+}
+
+// True if the value is in seconds. "Duration" at the top level is the length of a season, in days.
+bool IsDuration(const std::string& path) {
+    return path != "Duration" && (path.ends_with("Duration") || path.ends_with("Duartion"));
+}
+
+std::string FindInvalidValue(const std::string& path, const Value& value) {
+    constexpr double minute = 60, year = 366 * 86400;
+    const double number = NumberIn(value).value_or(0);
+    if (number < -1) return "the value can't be negative";  // -1 means "no value" in some documents
+    if (IsDuration(path) && number > 0 && (number < minute || number > year))
+        return "durations are in seconds, from a minute to a year";
+    const auto* text = value.As<std::string>();
+    const bool isTextId = text && text->size() > 3 && text->starts_with("str") && std::isupper((*text)[3]);
+    if (isTextId && !LanguageManager::Instance().HasText(*text)) return "this text doesn't exist";
+    return "";
+}
+
+// Finds new texts that players would never see, because neither the game nor a document uses their ids. An id also
+// counts as used if it starts with a string in a document, because the game builds some ids by adding a suffix.
+Errors FindUnusedTexts(const std::string& texts, const Texts& documents) {
+    const std::string key = documentOf<LanguagesData>.key;
+    const auto ofGame = BuiltInTexts();
+    std::set<std::string> hidden;
+    std::vector<std::string> named;
+    for (const auto& [name, text] : documents) {
+        if (name == key) continue;
+        const Value document = ParseJson(text);
+        Compare(document, &document, "", [&named](const std::string&, const Value& part, const Value*) {
+            if (const auto* id = part.As<std::string>(); id && !id->empty()) named.push_back(*id);
+            return true;
+        });
+    }
+    for (const LangTextData& table : FromJson<LanguagesData>(texts).languages)
+        for (const TranslationData& text : table.keys)
+            if (!ofGame.contains(text.text_id) &&
+                std::ranges::none_of(named, [&text](const auto& begin) { return text.text_id.starts_with(begin); }))
+                hidden.insert(text.text_id);
+    if (hidden.empty()) return {};
+    return {fmt::format("{}.json: the game never shows {}", key, fmt::join(hidden, ", "))};
+}
+
+// Returns the bundle that players would get: the published files of a folder and the documents next to it, or the
+// built-in files of the folder.
+ConfigManager::TextAssets BundleOf(const std::string& folder, const Texts& published) {
+    return [folder, published](std::string_view name) {
+        for (const std::string& path : {fmt::format("{}/{}.txt", folder, name), fmt::format("{}.json", name)})
+            if (const auto text = published.find(path); text != published.end()) return std::optional(text->second);
+        return Content::Text(fmt::format("{}/{}", folder, name));
+    };
+}
+
+// Loads everything that players would have, and returns all warnings.
+Errors FindLoadWarnings(const Texts& documents, const Texts& published) {
+    Errors errors;
+    const auto inspect = [&errors](const std::string& key, const auto& work) {
+        WarningCollector warnings;
+        CatchAndLog("checking the document", work);
+        for (const std::string& problem : warnings.messages) errors.push_back(key + ".json: " + problem);
+    };
+    ConfigManager& manager = ConfigManager::Instance();
+    manager.ClearGameData();
+    for (const auto& [key, text] : documents) manager.AddGameData(key, std::make_unique<std::istringstream>(text));
+    manager.SetAssetBundle(BundleOf("levels", published));
+    LocalDataManager::Instance().LoadLevelAssets(BundleOf("levels", published));
+    LocalDataManager::Instance().LoadStageAssets(BundleOf("stages", published));
+    inspect("All", [&manager] {
+        manager.InitConfigManager();
+        LanguageManager::Instance().ChangeLanguage("English");  // the only language that must have all texts
+    });
+    for (const auto& one : documents) {
+        const std::string& key = one.first;
+        if (key == documentOf<LanguagesData>.key) continue;  // also has texts for other versions of the game
+        const Value document = ParseJson(one.second);
+        Compare(document, &document, "", [&](const std::string& path, const Value& part, const Value*) {
+            if (const std::string problem = FindInvalidValue(path, part); !problem.empty())
+                errors.push_back(fmt::format("{}.json: {} is {}: {}", key, path, WriteJson(part), problem));
+            return true;
+        });
+    }
+    for (const auto& [key, check] : DocumentCheck::All()) inspect(key, check);
+    return errors;
+}
+
+}  // namespace
+
+void CheckText(const std::string& id) {
+    if (!LanguageManager::Instance().HasText(id)) LogWarning("the text {} doesn't exist", id);
+}
+
+void CheckLevels(int first, int last, bool mainProgression) {
+    for (int level = first; level <= last; ++level)
+        if (!LocalDataManager::Instance().GetLevelTextAsset(level, mainProgression))
+            return LogWarning("{}/{}.txt is missing", mainProgression ? "levels" : "stages", level);
+}
+
+std::vector<std::string> FindDocumentErrors(const std::filesystem::path& folder, const Texts& published) {
+    Errors all;
+    std::string newTexts;
+    std::filesystem::directory_iterator entries;
+    if (!folder.empty()) entries = std::filesystem::directory_iterator(folder);
+    for (const auto& entry : entries) {
+        const std::string name = entry.path().filename(), key = entry.path().stem();
+        Errors errors;
+        if (entry.is_directory()) {
+            if (name != "levels" && name != "stages" && name != "season_pass")
+                errors.push_back("unknown folder: the game only reads levels, stages and season_pass");
+        } else if (entry.path().extension() == ".json") {
+            const std::string text = ReadFile(entry.path()).value_or("");
+            if (key == documentOf<LanguagesData>.key) newTexts = text;
+            errors = FindFormatErrors(key, text);
+        } else if (entry.path().extension() != ".md") {
+            errors.push_back("unknown file type: the game only reads .json documents");
+        }
+        for (const std::string& problem : errors) all.push_back(name + ": " + problem);
+    }
+    if (all.empty() && !published.empty()) {
+        Texts documents;  // without ".json" in the keys
+        for (const auto& [path, text] : published)
+            if (path.ends_with(".json")) documents[path.substr(0, path.rfind('.'))] = text;
+        all = FindLoadWarnings(documents, published);
+        if (!newTexts.empty()) std::ranges::move(FindUnusedTexts(newTexts, documents), std::back_inserter(all));
+    }
+    std::ranges::sort(all);
+    return all;
+}
+
+}  // namespace brisklane

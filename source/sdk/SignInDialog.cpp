@@ -1,0 +1,29 @@
+#include "sdk/SignInDialog.h"
+
+#include "engine/scene/Describe.h"
+#include "engine/scene/SceneFile.h"
+#include "sdk/SystemDialog.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(SignInDialog);
+
+Task<std::string> SignInDialog::Show(const std::string& network) {
+    const WeakRef<SceneObject> made = SystemDialog::Instance() ? nullptr : CreateFromTemplate("phone/sign_in");
+    if (!made) return FinishedTask(std::string("cancelled"));
+    SignInDialog& dialog = *made->Get<SignInDialog>();
+    dialog.heading->text = network + " (SIMULATED)";
+    dialog.name->SetText("player");
+    return dialog.result.GetTask();
+}
+
+void SignInDialog::OnSignIn() {
+    if (!name->Text().empty()) Answer(name->Text());
+}
+
+void SignInDialog::Answer(std::string choice) {
+    Object().Destroy();
+    result.SetResult(std::move(choice));
+}
+
+}  // namespace brisklane

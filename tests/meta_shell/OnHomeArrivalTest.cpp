@@ -1,0 +1,281 @@
+#include "board/level_flow/SaveWonLevel.h"
+#include "engine/data/Preferences.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/World.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/interfaces/HomeScreens.h"
+#include "game/interfaces/LiveEvents.h"
+#include "game/lives/LivesManager.h"
+#include "game/profile/FileTime.h"
+#include "game/reminders/NotificationManager.h"
+#include "level_screens/LoadingScreen.h"
+#include "meta_shell/CurrencyCounter.h"
+#include "meta_shell/HomeFeatures.h"
+#include "meta_shell/TopHudManager.h"
+#include "meta_shell/home/OnHomeArrival.h"
+#include "tests/kit/ShownNumber.h"
+#include "tests/meta_shell/HomeTest.h"
+
+namespace brisklane {
+namespace {
+
+using namespace std::chrono_literals;
+using enum eGamePopups;
+
+// A feature that opens a popup when its turn comes.
+template <HomeTurn turn>
+struct Feature : HomePopups<turn> {
+    eGamePopups popup;
+    bool skipsOthers = false;
+    HomeArrival lastArrival;
+    explicit Feature(eGamePopups popup) : popup(popup) {}
+    void Install() { this->Register(); }
+    bool OpenPending(const HomeArrival& arrival) override {
+        lastArrival = arrival;
+        if (popup != NONE) PopupManager::Open(popup);
+        return skipsOthers;
+    }
+};
+
+struct OtherGames : Campaigns {
+    int shown = 0;
+    void Install() { Register(); }
+    bool Find(const std::string& placement) override { return placement == "SessionStart"; }
+    void Open(const std::string&) override { ++shown; }
+};
+
+class HomeArrivalTest : public HomeTest {
+protected:
+    void ReturnFrom(int wonLevel) {
+        player.CurrentMatchThreeLevel = wonLevel + 1;
+        LevelsToReward.Add(std::to_string(wonLevel));
+        MetaIngameDataBridge::Instance().LevelCompleted = true;
+        MetaIngameDataBridge::Instance().LoadingMetaFromGame = true;
+        LoadHome();
+    }
+    void InstallFakes() override {
+        otherGames.Install();
+        if (hasOffers) offers.Install();
+        if (!hasFeatures) return;
+        pass.Install();
+        quests.Install();
+    }
+    void SetAbsence(Ticks time) { Preferences::SetText("SessionEndTimeStamp", ToFileTime(Clock::UtcNow() - time)); }
+
+    bool hasFeatures = false;
+    bool hasOffers = false;
+    OtherGames otherGames;
+    Feature<HomeTurn::SeasonPass> pass{HELP_POPUP};
+    Feature<HomeTurn::Quests> quests{CORE_LOOP_POPUP};
+    Feature<HomeTurn::Offers> offers{LANG_POPUP};
+};
+
+TEST_F(HomeArrivalTest, DuePopupsOpenInTheirOrder) {
+    hasFeatures = true;
+    SetAbsence(24h * 4);
+    LoadHome();
+    EXPECT_EQ(CloseAllPopups(), (std::vector{HELP_POPUP, GENERIC_REWARD_POPUP, DAILY_BONUS, CORE_LOOP_POPUP}));
+    EXPECT_TRUE(quests.lastArrival.isLaunch);
+
+    // Level 11 brings infinite lives. At level 14, the game asks for a rating.
+    ReturnFrom(11);
+    EXPECT_EQ(CloseAllPopups(), (std::vector{HELP_POPUP, GENERIC_REWARD_POPUP, DAILY_BONUS, CORE_LOOP_POPUP}));
+    EXPECT_TRUE(quests.lastArrival.levelWon);
+    EXPECT_FALSE(quests.lastArrival.isLaunch);
+    ReturnFrom(13);
+    EXPECT_EQ(CloseAllPopups(), (std::vector{HELP_POPUP, RATE_APP, DAILY_BONUS, CORE_LOOP_POPUP}));
+
+    // A tutorial about the pass postpones everything else.
+    pass.skipsOthers = true;
+    LoadHome();
+    EXPECT_EQ(CloseAllPopups(), std::vector{HELP_POPUP});
+}
+
+TEST_F(HomeArrivalTest, LivesForAWonLevelComeEvenIfTheGameHasEnded) {
+    CustomDataManager::Instance()->SetInt("LevelToReward", 11);  // saved by older versions of the game
+    for (const bool isFirst : {true, false}) {
+        LoadHome();
+        EXPECT_EQ(CloseAllPopups().front(), isFirst ? GENERIC_REWARD_POPUP : DAILY_BONUS);
+    }
+}
+
+TEST_F(HomeArrivalTest, LivesForAWonLevelSurviveATutorialAndTheNextWin) {
+    hasFeatures = true;
+    pass.popup = NONE;
+    pass.skipsOthers = true;
+    ReturnFrom(11);
+    EXPECT_EQ(CloseAllPopups(), std::vector<eGamePopups>());
+    pass.skipsOthers = false;
+    ReturnFrom(12);
+    EXPECT_EQ(CloseAllPopups().front(), GENERIC_REWARD_POPUP);
+    EXPECT_TRUE(LivesManager::Instance()->IsInfiniteActive());
+}
+
+TEST_F(HomeArrivalTest, KilledGameGivesTheWelcomeGiftOnlyOnce) {
+    SetAbsence(24h * 4);
+    Preferences::Save();
+    const int before = player.CoinsCount;
+    for (int start = 0; start < 2; ++start) {
+        LoadHome();
+        Run(2);
+        EXPECT_GT(player.CoinsCount, before);
+        EXPECT_EQ(CloseAllPopups().front(), start == 0 ? GENERIC_REWARD_POPUP : DAILY_BONUS);
+        Preferences::Reload();  // discard what was not saved
+    }
+}
+
+TEST_F(HomeArrivalTest, OtherScreensAlsoCountRewardsThatWaitForTheirPopup) {
+    hasFeatures = true;
+    SetAbsence(24h * 4);
+    LoadHome();
+    Run(2);
+    ASSERT_EQ(Top(), HELP_POPUP);
+    const auto shown = [] {
+        return kit::ShownNumber(TopHudManager::Instance()->Counter(RewardKind::Coins).count->text);
+    };
+    EXPECT_NE(shown(), player.CoinsCount);
+    PopupManager::Instance()->TopPopup()->ClosePopup(false);
+    MainUI::Instance()->RiderctToScreen(eGameScreens::CLAN);
+    RunFrame();
+    EXPECT_EQ(shown(), player.CoinsCount);
+}
+
+TEST_F(HomeArrivalTest, AllFeaturesOpenTheirPopupsInOrder) {
+    hasFeatures = hasOffers = true;
+    SetAbsence(24h * 4);
+    MetaIngameDataBridge::Instance().PowerRushOpenPopup = true;
+    LoadHome();
+    EXPECT_EQ(CloseAllPopups(), (std::vector{HELP_POPUP, GENERIC_REWARD_POPUP, POWER_RUSH_EVENT, DAILY_BONUS,
+                                             CORE_LOOP_POPUP, LANG_POPUP}));
+    EXPECT_FALSE(MetaIngameDataBridge::Instance().PowerRushOpenPopup);
+}
+
+TEST_F(HomeArrivalTest, PopupsOfTheHubDoNotOpenOnOtherScreens) {
+    hasFeatures = true;
+    LoadHome();
+    Run(2);
+    ASSERT_EQ(Top(), HELP_POPUP);
+    PopupManager::Instance()->TopPopup()->ClosePopup(false);
+    MainUI::Instance()->RiderctToScreen(eGameScreens::CLAN);
+    EXPECT_EQ(CloseAllPopups(), std::vector<eGamePopups>());
+    MainUI::Instance()->RiderctToScreen(eGameScreens::HOME);
+    EXPECT_EQ(CloseAllPopups(), (std::vector{DAILY_BONUS, CORE_LOOP_POPUP}));
+}
+
+TEST_F(HomeArrivalTest, CampaignsDoNotCoverOtherPopups) {
+    hasFeatures = hasOffers = true;
+    pass.popup = quests.popup = offers.popup = NONE;
+    player.CurrentMatchThreeLevel = 100;
+    LoadHome();
+    Run(3);
+    EXPECT_EQ(otherGames.shown, 0);
+    EXPECT_EQ(CloseAllPopups(), std::vector{DAILY_BONUS});
+    Run(1);
+    EXPECT_EQ(otherGames.shown, 1);
+}
+
+TEST_F(HomeArrivalTest, CampaignWaitsForTheDialogueAtTheHub) {
+    hasFeatures = hasOffers = true;
+    pass.popup = quests.popup = offers.popup = NONE;
+    player.CurrentMatchThreeLevel = 100;
+    player.DailyLoginClaimed(Clock::UtcNow());
+    LoadHome();
+    // The story does the same at this point.
+    PopupManager::WhenFree(*MainUI::Instance(), [] { MainUI::Instance()->ActivateFadeLayer(); });
+    CloseAllPopups();
+    EXPECT_EQ(otherGames.shown, 0);
+    MainUI::Instance()->DeactivateFadeLayer();
+    CloseAllPopups();
+    EXPECT_EQ(otherGames.shown, 1);
+}
+
+TEST_F(HomeArrivalTest, CampaignDoesNotFollowThePlayerIntoALevel) {
+    hasFeatures = hasOffers = true;
+    pass.popup = quests.popup = offers.popup = NONE;
+    player.CurrentMatchThreeLevel = 100;
+    player.DailyLoginClaimed(Clock::UtcNow());
+    LoadHome();
+    Run(0.9);
+    LoadingScreen::Instance()->LoadingAction(false, false);
+    Run(5);
+    EXPECT_EQ(otherGames.shown, 0);
+}
+
+TEST_F(HomeArrivalTest, LongestReachedAbsenceIsRewardedOnce) {
+    struct {
+        Ticks away;
+        int coins;
+    } const cases[] = {{24h * 2, 0}, {24h * 3, 100}, {24h * 20, 250}, {24h * 400, 500}, {-24h * 5, 0}};
+    for (const auto& [away, coins] : cases) {
+        SetAbsence(away);
+        const int before = player.CoinsCount;
+        LoadHome();
+        Run(2);
+        EXPECT_EQ(player.CoinsCount, before + coins);
+        LoadHome();
+        Run(2);
+        EXPECT_EQ(player.CoinsCount, before + coins);
+    }
+    Preferences::SetText("SessionEndTimeStamp", "yesterday");
+    LoadHome();
+    EXPECT_EQ(CloseAllPopups(), std::vector{DAILY_BONUS});
+}
+
+TEST_F(HomeArrivalTest, AbsenceDuringALevelIsRewardedAfterIt) {
+    SceneObject::Create("Reminders").Add<NotificationManager>();
+    for (const Ticks away : {Ticks(24h * 8), Ticks(30s)}) {  // the second pause stands for an ad
+        World::SendPaused(true);
+        Clock::MoveWallClock(away);
+        World::SendPaused(false);
+    }
+    const int before = player.CoinsCount;
+    ReturnFrom(12);
+    Run(2);
+    EXPECT_GT(player.CoinsCount, before);
+}
+
+TEST_F(HomeArrivalTest, TwoGiftsAtOnceAreBothShown) {
+    SetAbsence(24h * 4);
+    ReturnFrom(11);
+    EXPECT_EQ(CloseAllPopups(), (std::vector{GENERIC_REWARD_POPUP, GENERIC_REWARD_POPUP, DAILY_BONUS}));
+}
+
+TEST_F(HomeArrivalTest, PlayerWithBoostersButNoLivesGetsSomeOnceAWeek) {
+    player.AddBooster(BoostType::Hand, 100);
+    LoadHome();
+    EXPECT_EQ(CloseAllPopups(), std::vector{DAILY_BONUS}) << "the player still has lives";
+    while (LivesManager::Instance()->LivesCount() > 0) LivesManager::Instance()->DeductLife();
+    LoadHome();
+    EXPECT_EQ(CloseAllPopups(), (std::vector{GENERIC_REWARD_POPUP, DAILY_BONUS}));
+    EXPECT_TRUE(LivesManager::Instance()->IsInfiniteActive());
+    Clock::SimulateSleep(24h);
+    Run(2);
+    ASSERT_FALSE(LivesManager::Instance()->IsInfiniteActive());
+    while (LivesManager::Instance()->LivesCount() > 0) LivesManager::Instance()->DeductLife();
+    LoadHome();
+    // 1 March was a Sunday, so a new week has started.
+    EXPECT_EQ(CloseAllPopups().front(), GENERIC_REWARD_POPUP);
+    LoadHome();
+    EXPECT_EQ(CloseAllPopups().front(), DAILY_BONUS);
+    LivesManager::Instance()->AddInfinityLives(3600 * 24 * 20);
+    Clock::SimulateSleep(24h * 7);
+    LoadHome();
+    EXPECT_EQ(CloseAllPopups().front(), DAILY_BONUS) << "infinite lives are still active";
+}
+
+TEST_F(HomeArrivalTest, GameAsksForARatingOnlyAtCertainLevels) {
+    struct {
+        int level, timesShown, rated;
+        bool asks;
+    } const cases[] = {{13, 0, 0, false}, {14, 0, 0, true},  {15, 0, 0, false},
+                       {34, 2, 0, true},  {34, 3, 0, false}, {34, 0, 1, false}};
+    for (const auto& [level, timesShown, rated, asks] : cases) {
+        player.CurrentMatchThreeLevel = level;
+        Preferences::SetInt("AppRatedShown", timesShown);
+        Preferences::SetInt("AppRated", rated);
+        EXPECT_EQ(CanShowRateApp(), asks) << level;
+    }
+}
+
+}  // namespace
+}  // namespace brisklane

@@ -1,0 +1,96 @@
+#include <gmock/gmock.h>
+
+#include "backend/clients/QuvoBattlePassAPIManager.h"
+#include "backend/clients/QuvoLeaderboardManager.h"
+#include "backend/clients/QuvoLeagueManager.h"
+#include "backend/clients/QuvoStarsTournementManager.h"
+#include "backend/clients/QuvoTeamManager.h"
+#include "tests/server/ClientsTest.h"
+
+using namespace brisklane;
+
+namespace {
+
+class GameWithServer : public ClientsTest {
+protected:
+    GameWithServer() { SignIn(); }
+};
+
+constexpr const char* now = "2026-03-01T12:00:00Z";
+
+}  // namespace
+
+TEST_F(GameWithServer, PlayerJoinsAndFoundsTeams) {
+    auto& teams = QuvoTeamManager::Instance();
+    const auto list = Get<SearchTeamResponseData>([&](auto callback) { teams.SearchTeam("", callback); });
+    ASSERT_EQ(list.teams.size(), 50u);
+    const auto open = std::ranges::find_if(list.teams, [](const TeamResponseData& team) {
+        return team.isPublic && team.GetMetaDataValue("requiredLevel") == "0";
+    });
+    ASSERT_NE(open, list.teams.end());
+    EXPECT_TRUE(open->GetMetaDataValue("badge").starts_with("clan_badge_"));
+    const std::string id = open->id;
+
+    std::string status;
+    ExpectSuccess([&](auto callback) {
+        teams.JoinTeamRequest(id, [&status, callback](bool joined, const std::string& word) {
+            status = word;
+            callback(joined);
+        });
+    });
+    EXPECT_EQ(status, "OK");
+    Get<LivesRequestResponse>([&](auto callback) { teams.RequestLives(callback); });
+    const auto own = Get<UserTeamResponseData>([&](auto callback) { teams.GetMyTeam(callback); });
+    EXPECT_EQ(own.team->id, id);
+    EXPECT_FALSE(own.gifting->requesters.empty());
+    const auto members = Get<TeamMembersResponseData>([&](auto callback) { teams.GetTeamMembers(id, callback); });
+    EXPECT_EQ(static_cast<int>(members.members.size()), own.team->memberCount);
+    EXPECT_EQ(std::ranges::count_if(members.members, [](const auto& one) { return one.role->id == "default-owner"; }),
+              1);
+    ExpectSuccess([&](auto callback) { teams.LeaveTeam(id, callback); });
+    Get<TeamResponseData>([&](auto callback) { teams.CreateTeam({"Mine", true}, callback); });
+}
+
+TEST_F(GameWithServer, PlayerCompetesOnLeaderboardsAndInContests) {
+    auto& boards = QuvoLeaderboardManager::Instance();
+    auto& league = QuvoLeagueManager::Instance();
+    auto& stars = QuvoStarsTournementManager::Instance();
+    EXPECT_EQ(Get<LeaderboardResponseData>([&](auto callback) { boards.GetGlobalLeaderboard(callback); }).scores.size(),
+              100u);
+    EXPECT_EQ(Get<LeaderboardResponseData>([&](auto callback) {
+                  boards.GetCountryLeaderboard("de", callback);
+              }).scores.size(),
+              100u);
+    const auto teams =
+        Get<std::vector<TeamLeaderboardResponseItem>>([&](auto callback) { boards.GetTeamsLeaderboard(callback); });
+    EXPECT_EQ(CallAndWait<int>([&](auto callback) { boards.GetTeamScore(teams[0].tid, callback); }), teams[0].score);
+    EXPECT_FALSE(Get<QuvoLeaderboardManager::Players>([&](auto callback) {
+                     boards.GetTeamMembersLeaderboard(teams[0].tid, callback);
+                 }).empty());
+
+    EXPECT_FALSE(CallAndWait<std::optional<std::vector<LeagueMemberData>>>(
+        [&](auto callback) { league.GetLeagueScore(callback); }));
+    EXPECT_GT(Get<LeagueResponse>([&](auto callback) { league.GetLeagueDetails(callback); }).seed, 0);
+    ExpectSuccess([&](auto callback) { league.PostScore({.stars = 0, .scoredAt = now}, callback); });
+    EXPECT_EQ(Get<std::vector<LeagueMemberData>>([&](auto callback) { league.GetLeagueScore(callback); }).size(), 50u);
+
+    EXPECT_TRUE(
+        Get<StarsTournamentResponse>([&](auto callback) { stars.GetTournamentDetails(callback); }).scores.empty());
+    ExpectSuccess(
+        [&](auto callback) { stars.PostScore({.level = 3, .stars = 3, .name = "Ann", .scoredAt = now}, callback); });
+    EXPECT_EQ(Get<StarsTournamentResponse>([&](auto callback) { stars.GetTournamentDetails(callback); }).scores.size(),
+              50u);
+    ExpectSuccess([&](auto callback) {
+        QuvoBattlePassAPIManager::Instance().UpdateBattlePass({.transactionId = "t1"}, callback);
+    });
+}
+
+TEST_F(GameWithServer, ExpiredTokenIsRenewedDuringARequest) {
+    const std::string before = session.authIdentityToken.Token;
+    Clock::MoveWallClock(std::chrono::hours(3));
+    Get<LeagueResponse>([&](auto callback) { QuvoLeagueManager::Instance().GetLeagueDetails(callback); });
+    EXPECT_NE(session.authIdentityToken.Token, before);
+    EXPECT_THAT(services.RecentRequests(),
+                testing::IsSupersetOf(
+                    {"GET /v1.0/champleague 401", "POST /v1.0/auth/refresh 200", "GET /v1.0/champleague 200"}));
+}
