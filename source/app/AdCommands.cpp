@@ -20,7 +20,7 @@ void PrintAds() {
 }  // namespace
 
 void CommandConsole::AddAdCommands() {
-    commands["adverts"] = {"[Load|Show|Cancel|Cap|Hide|Destroy|Check PLACEMENT [BANNER]]",
+    commands["ads"] = {"[Load|Show|Cancel|Cap|Hide|Destroy|Check PLACEMENT [BANNER]]",
                            "lists ads and their placements, or tests one placement", [](const std::string& rest) {
                                if (rest.empty()) return PrintAds();
                                std::istringstream words(rest);

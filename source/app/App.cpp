@@ -129,7 +129,7 @@ App::App(const Options& asked) : options(asked) {
         !options.headless && options.script.empty() && options.level.empty() && options.scene == Options().scene;
     if (ordinary) log.emplace(DataFolder::Root());
     // No ad network serves desktop games, so players get no ads. Debug builds show placeholders.
-    if (ordinary && !IsDebugBuild()) Simulation::SetReply("adverts", "empty");
+    if (ordinary && !IsDebugBuild()) Simulation::SetReply("ads", "empty");
     constexpr int ageOfScripts = 30;
     const int age = options.age.value_or(options.headless ? ageOfScripts : 0);
     if (age != 0 && CreateNewProfile(age, options.profile))

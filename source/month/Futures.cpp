@@ -60,7 +60,7 @@ public:
             game.Do(fmt::format("clock +{}", PickAny(random, sleeps)));
             mishaps.Apply(game);
             if (random.Value() < 0.4f) mishaps.SetClockError(game, PickAny(random, clocks));
-            game.Do(fmt::format("answer google {}", random.Value() < 0.7f ? "ann" : "bob"));
+            game.Do(fmt::format("reply google {}", random.Value() < 0.7f ? "ann" : "bob"));
             start.now = game.Player().time;
             if (dies) return;
             if (random.Value() < 0.3f)
@@ -85,7 +85,7 @@ public:
             Player player = Begin();
             player.onVisit = [&](Game& game) {
                 mishaps.Clear(game);
-                game.Do("answer google ann");
+                game.Do("reply google ann");
             };
             player.onCrash = [](const auto&...) { throw engine::Exception("the game has crashed"); };
             for (int day = 0; day < 7; ++day) {

@@ -26,13 +26,13 @@ void Mishaps::Apply(Game& game) {
     game.Do("services up");
     const std::string how = PickAny(random, services);
     game.Do(fmt::format("services {} {}", how, PickAny(random, paths)));
-    game.Do(fmt::format("answer store {}", PickAny(random, stores)));
-    game.Do(fmt::format("answer adverts {}", PickAny(random, ads)));
+    game.Do(fmt::format("reply store {}", PickAny(random, stores)));
+    game.Do(fmt::format("reply ads {}", PickAny(random, ads)));
     SetClockError(game, PickAny(random, clocks));
 }
 
 void Mishaps::Clear(Game& game) {
-    for (const char* command : {"services up", "answer store bought", "answer adverts"}) game.Do(command);
+    for (const char* command : {"services up", "reply store bought", "reply ads"}) game.Do(command);
     SetClockError(game, 0);
 }
 

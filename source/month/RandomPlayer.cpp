@@ -60,7 +60,7 @@ public:
 
     // Returns what is wrong, or an empty text.
     std::string Play() {
-        for (const char* command : {"resume", "services up", "answer store bought"}) game.Try(command);
+        for (const char* command : {"resume", "services up", "reply store bought"}) game.Try(command);
         const auto isHome = [](const ScreenReport& now) { return now.level.empty() && FindPlay(now); };
         if (!Reach(isHome)) return DescribeStuck("home");
         game.Do("wait 3");
@@ -214,7 +214,7 @@ void RandomPlayer::DoRandomAction(Game& game) {
     } else if (choice < 0.93f) {
         Do(game, fmt::format("services {}", PickAny(random, lines)));
     } else if (choice < 0.95f) {
-        Do(game, fmt::format("answer store {}", PickAny(random, purchases)));
+        Do(game, fmt::format("reply store {}", PickAny(random, purchases)));
     } else if (screen.level == "Playing") {
         Do(game, fmt::format("play {}", random.Range(1, 1000)));
     }

@@ -103,7 +103,7 @@ Month Play(const PlayerTraits& traits, const Options& options, bool hasMishaps, 
         if (hasMishaps)
             mishaps.Apply(game);
         else
-            game.Do("answer store bought");
+            game.Do("reply store bought");
     };
     for (int day = 0; day < options.days; ++day) {
         player.PlayDay();

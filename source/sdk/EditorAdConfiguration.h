@@ -42,7 +42,7 @@ struct EditorBannerConfiguration {
 };
 BOOST_DESCRIBE_STRUCT(EditorBannerConfiguration, (), (AdOpenDelay, FailureRate))
 
-// The contents of content/phone/adverts.json.
+// The contents of content/phone/ads.json.
 struct EditorAdConfiguration {
     EditorAdRequestConfiguration RewardedAdRequestConfig;
     EditorAdRequestConfiguration InterstitialRequestConfig;

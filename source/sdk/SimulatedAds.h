@@ -12,7 +12,7 @@
 
 namespace brisklane {
 
-// The simulation "adverts". By default, content/phone/adverts.json controls its ads. The command `reply adverts WORD`
+// The simulation "ads". By default, content/phone/ads.json controls its ads. The command `reply ads WORD`
 // changes that:
 //
 //     empty               no network has any ads

@@ -52,7 +52,7 @@ TEST_F(StartUpTest, HomeScreenAppearsWhateverTheGameServerDoes) {
 }
 
 TEST_F(StartUpTest, AdsAppearOnceCampaignsCanBeFetched) {
-    Simulation::SetReply("adverts", "empty");
+    Simulation::SetReply("ads", "empty");
     AdStartOptions{.hasBackfill = true}.Save();
     NetworkConnectionListener::Instance().Start(std::make_shared<HttpRequester>(Log()),
                                                 std::make_shared<NCListenerSettings>());

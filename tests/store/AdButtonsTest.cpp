@@ -106,7 +106,7 @@ protected:
     }
     ~AdButtons() override { Display::Close(); }
 
-    static void Answer(const char* answer) { Simulation::SetReply("adverts", answer); }
+    static void Answer(const char* answer) { Simulation::SetReply("ads", answer); }
     void StartAds() { Finish(AdsManager::Instance()->StartAds()); }
     // Uses campaigns instead of ads, because campaigns need the connection.
     void UseCampaigns() {

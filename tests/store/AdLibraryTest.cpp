@@ -102,10 +102,10 @@ TEST_F(AdLibraryTest, FailedBannerReportsTheReason) {
     Start();
     EXPECT_THROW(library.ShowBanner(), NoBannerLoadedException);
     EXPECT_EQ(LoadBanner(1), "Banner Load call timed out. Giving up on waiting for callback");
-    Simulation::SetReply("adverts", "empty");
+    Simulation::SetReply("ads", "empty");
     EXPECT_EQ(LoadBanner(), "509 : No ads to show");
     EXPECT_THAT(errors, ElementsAre("Timeout loading banner", "load_fail"));
-    Simulation::SetReply("adverts", "");
+    Simulation::SetReply("ads", "");
 
     const Task<BannerData> loading = library.LoadBanner("Home", BannerSize::Standard(), BannerPosition::Top);
     EXPECT_EQ(LoadBanner(), "Can't trigger LoadBanner while previous call is not completed");
@@ -149,7 +149,7 @@ TEST_F(AdLibraryTest, LogContainsTheSegmentAndTheBanner) {
                 "customs: {\"consentGiven\":\"false\"}, ."));
     Finish(provider.LoadBanner("Home", BannerSize::Standard(), BannerPosition::Top));
     for (const char* answer : {"", "leaves"}) {
-        Simulation::SetReply("adverts", answer);
+        Simulation::SetReply("ads", answer);
         BannerView::Instance()->Press();
     }
     for (const char* line : {"loaded ", "clicked: ", "fullscreen: ", "leave app: "})

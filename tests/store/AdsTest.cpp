@@ -46,7 +46,7 @@ protected:
         RewardedAds::Get().ShowRewardedAd([this](AdResult result) { results.push_back(result); }, placement,
                                           "TestScreen");
     }
-    static void Answer(const std::string& answer) { Simulation::SetReply("adverts", answer); }
+    static void Answer(const std::string& answer) { Simulation::SetReply("ads", answer); }
     static int CountShown() {
         return static_cast<int>(std::ranges::count(Simulation::Calls(), "show", &Simulation::Call::name));
     }

@@ -32,8 +32,8 @@ void AdsPopup::InitData() {
     ad->SetOptions(placements, "");
     banner->SetOptions(AdTestSuite::Banners(), AdTestSuite::Instance().banner);
     banner->Changed.Add([](const std::string& kind) { AdTestSuite::Instance().banner = kind; });
-    answer->SetOptions(AdTestSuite::Replies(), Simulation::GetReply("adverts"));
-    answer->Changed.Add([](const std::string& word) { Simulation::SetReply("adverts", word); });
+    answer->SetOptions(AdTestSuite::Replies(), Simulation::GetReply("ads"));
+    answer->Changed.Add([](const std::string& word) { Simulation::SetReply("ads", word); });
 
     const AdStartOptions options = AdStartOptions::Read();
     player->SetOptions(AdStartOptions::AllPlayers(), options.player);
