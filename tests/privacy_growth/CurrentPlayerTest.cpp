@@ -42,7 +42,7 @@ protected:
         DeletePlayerData();
     }
 
-    // Returns what a service was last told under a name, such as "adverts setUserId" or "adverts setMetaData
+    // Returns what a service was last told under a name, such as "ads setUserId" or "ads setMetaData
     // is_child_directed".
     static std::string Last(const std::string& what) {
         std::string last = "never told";
@@ -96,11 +96,11 @@ TEST_F(CurrentPlayerTest, ServicesHearOnlyAboutTheCurrentPlayer) {
         const auto flag = [](bool on) { return std::string(on ? "true" : "false"); };
         const auto said = [&](bool on) { return "value=\"" + flag(on) + '"'; };
 
-        EXPECT_EQ(Last("adverts setUserId"), "id=" + quoted);
+        EXPECT_EQ(Last("ads setUserId"), "id=" + quoted);
         EXPECT_EQ(SimulatedAds::Instance().AppKey(), isChild ? "simulated-child" : "simulated-adult");
-        EXPECT_EQ(Last("adverts setMetaData is_child_directed"), said(isChild));
-        EXPECT_EQ(Last("adverts setMetaData is_deviceid_optout"), said(!isTracked));
-        EXPECT_THAT(Last("adverts setSegment"), HasSubstr("age=" + std::to_string(person.age) + " "));
+        EXPECT_EQ(Last("ads setMetaData is_child_directed"), said(isChild));
+        EXPECT_EQ(Last("ads setMetaData is_deviceid_optout"), said(!isTracked));
+        EXPECT_THAT(Last("ads setSegment"), HasSubstr("age=" + std::to_string(person.age) + " "));
         EXPECT_EQ(Last("attribution setCustomUserId"), former.empty() ? "never told"
                                                        : isTracked    ? "id=" + quoted
                                                                       : "id=\"\"");
@@ -118,8 +118,8 @@ TEST_F(CurrentPlayerTest, ServicesHearOnlyAboutTheCurrentPlayer) {
         const auto savedValue = [](const char* key) { return CustomDataManager::Instance()->GetString(key, "?"); };
         former.insert(former.end(), {account, savedValue("PlayerName"), savedValue("ProfileUniqueID")});
         DeleteProfile();
-        EXPECT_NE(Last("adverts setUserId"), "id=" + quoted);
-        EXPECT_EQ(Last("adverts setMetaData is_child_directed"), said(true)) << "the new player has no age yet";
+        EXPECT_NE(Last("ads setUserId"), "id=" + quoted);
+        EXPECT_EQ(Last("ads setMetaData is_child_directed"), said(true)) << "the new player has no age yet";
         EXPECT_EQ(Last("facebook set user"), "id=\"\"");
         EXPECT_TRUE(IsLater("logout", "login"));
         EXPECT_TRUE(IsLater("forget_user", "user_id"));
