@@ -142,7 +142,7 @@ constexpr PlainCommand plainCommands[] = {
      [](const std::string&) { PrintVisibleElements(); }},
     {"screen", "", "prints what can be pressed, and whether the game is stuck",
      [](const std::string&) { std::puts(ToJson(ScreenReport::Now()).c_str()); }},
-    {"sounds", "", "lists the last sounds", [](const std::string&) { PrintSounds(); }},
+    {"heard", "", "lists the last sounds", [](const std::string&) { PrintSounds(); }},
     {"prefs", "[KEY]", "prints what is saved for this device", PrintPreferences},
     {"profile", "[KEY]", "prints what is saved in the player's profile", PrintProfile},
     {"player", "", "prints the player's coins, lives, level and other possessions",
