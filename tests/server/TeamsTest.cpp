@@ -119,7 +119,8 @@ TEST_F(TeamsTest, SimulatedPlayersJoinRealTeams) {
 }
 
 TEST_F(TeamsTest, LivesAreRequestedSentAndClaimedOnce) {
-    const TestClient asker, helper;
+    TestClient asker;
+    const TestClient helper;
     const std::string team = Create(asker, true);
     EXPECT_EQ(helper.Post("/v1.0/gifting/request"), 403);
     helper.Post("/v1.0/teams/" + team + "/requests");
@@ -141,8 +142,12 @@ TEST_F(TeamsTest, LivesAreRequestedSentAndClaimedOnce) {
         WriteJson(Value::Map{{"gifterId", helper.id}, {"gifted", Object(gifts[0]).Text("gifted")}});
     EXPECT_EQ(helper.Post("/v1.0/gifting/claim", claim), 409);
     EXPECT_EQ(asker.Post("/v1.0/gifting/claim", claim), 200);
-    EXPECT_EQ(asker.Post("/v1.0/gifting/claim", claim), 200) << "the first reply may have been lost";
-    EXPECT_TRUE(Own(asker).Map("gifting").List("gifters").empty());
+    for (int tries = 0; tries < 3; ++tries) {
+        EXPECT_TRUE(Own(asker).Map("gifting").List("gifters").empty());
+        EXPECT_EQ(asker.Post("/v1.0/gifting/claim", claim), 200) << "the first reply may have been lost";
+        Pass(30 * 24 * 60);
+        asker.RenewToken();
+    }
 }
 
 TEST_F(TeamsTest, SimulatedMembersAskForLivesAndSendThem) {
