@@ -341,13 +341,14 @@ void Teams::CatchUp(const Request& request) {
     simulation.CatchUp();
     const std::int64_t now = Now();
     AcceptApplications(request.player, now);
-    const std::string alreadyApplied = request.parts.empty() ? TeamOf(request.player) : request.parts[0];
+    // The first part of the path is a team or, in "/v1.0/teams/users/PLAYER/…", the player.
+    const bool isAboutOwnTeam = request.parts.empty() || request.parts[0] == request.player;
     for (const Fields& team : database.Rows(
              "SELECT teams.id, teams.number, open, requiredLevel, created, newcomers FROM teams "
              "CROSS JOIN members ON team = teams.id CROSS JOIN players ON player = players.id WHERE teams.id = ? "
              "AND owner AND rival IS NULL AND newcomers < ? "
              "AND (SELECT COUNT(*) FROM members WHERE team = teams.id) <= ?",
-             {alreadyApplied, mostNewcomers, mostMembers - mostNewcomers}))
+             {isAboutOwnTeam ? TeamOf(request.player) : request.parts[0], mostNewcomers, mostMembers - mostNewcomers}))
         SendNewcomers(team, now);
 }
 
