@@ -147,6 +147,22 @@ TEST_F(CompetitionTest, ContestIsJoinedByAPostAndStaysUntilItIsEnded) {
     }
 }
 
+TEST_F(CompetitionTest, ContestContinuesWithThePlayersNewAccount) {
+    for (const ContestPaths& contest : contests) {
+        const TestClient before, after, other;
+        const auto replace = [](const TestClient& player, const TestClient& former) {
+            player.Post("/v1.0/teams/users/" + player.id + "/replace", R"({"idToken":")" + former.token + "\"}");
+        };
+        before.Post(contest.post, Stars(5, "2026-03-01T11:59:55Z"));
+        after.Post(contest.post, Stars(0, "2026-03-01T11:59:55Z"));
+        replace(after, before);
+        EXPECT_EQ(OwnStars(contest.Standings(after), after), 5);
+        other.Post(contest.post, Stars(2, "2026-03-01T11:59:55Z"));
+        replace(after, other);
+        EXPECT_EQ(OwnStars(contest.Standings(after), after), 5) << "the better score counts";
+    }
+}
+
 // The player joins some contests and ends one while the clock is wrong.
 TEST_F(CompetitionTest, WrongClockBlocksNoContest) {
     for (const ContestPaths& contest : contests) {

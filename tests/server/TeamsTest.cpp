@@ -213,12 +213,15 @@ TEST_F(TeamsTest, TeamsAndContestsSurviveWrongClocks) {
 TEST_F(TeamsTest, MembershipMovesToThePlayersNewAccount) {
     const TestClient before, after;
     const std::string team = Create(before, true);
+    EXPECT_EQ(before.Post("/v1.0/battlepass", R"({"transactionId":"t1"})"), 200);
     const std::string path = "/v1.0/teams/users/" + after.id + "/replace";
     EXPECT_EQ(after.Post(path, R"({"idToken":"made up"})"), 403);
     EXPECT_EQ(before.Post(path, R"({"idToken":")" + before.token + R"("})"), 403);
     EXPECT_EQ(after.Post(path, R"({"idToken":")" + before.token + R"("})"), 200);
     EXPECT_EQ(Own(after).Map("team").Text("id"), team);
     EXPECT_FALSE(Own(before).Has("team"));
+    const Value::List members = Object(after.Get("/v1.0/teams/" + team + "/members/page")).List("members");
+    EXPECT_EQ(Object(members.at(0)).Text("seasonPass"), "qzp_2026_03_01_30");
     EXPECT_EQ(after.Request("PUT", "/v1.0/teams/" + team, R"({"public":true,"metadata":[]})").Status, 200);
 }
 

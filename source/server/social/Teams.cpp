@@ -114,8 +114,9 @@ Teams::Teams(Database& database, Router& router, Accounts& accounts, SimulatedPl
         {"Removes a member. Only the owner may do this.", {notOwner, ownerStays, noMember}});
     add("POST /v1.0/teams/users/PLAYER/replace", &Teams::Replace,
         {"The player has signed in to an older account, but continues with the progress of the account before. "
-         "`idToken` belongs to that previous account. Give its place in the team and its unclaimed gifts to the "
-         "player. A repeated attempt has a new id, so reply with 200 if this has already been done.",
+         "`idToken` belongs to that previous account. Give its place in the team and in contests, its season pass "
+         "and its unclaimed gifts to the player. A repeated attempt has a new id, so reply with 200 if this has "
+         "already been done.",
          {otherPlayer, noPreviousAccount}});
     add("GET /v1.0/teams/TEAM", &Teams::Show,
         {"Returns a team. If it was deleted, you may also return a team without members.", {noTeam}});
