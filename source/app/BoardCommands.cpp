@@ -415,7 +415,7 @@ void CommandConsole::AddBoardCommands() {
                           [this](const std::string& rest) { Replay(MoveSequence::FromText(rest).moves); }};
     commands["until"] = {"settled|TEXT|state NAME [SECONDS]",
                          "waits for a text, a settled board or a level state such as Win; fails after SECONDS (60)",
-                         [this, untilSeen = commands["until"].run](const std::string& rest) {
+                         [this](const std::string& rest) {
                              std::istringstream words(rest);
                              std::string what, name;
                              words >> what;
@@ -433,7 +433,7 @@ void CommandConsole::AddBoardCommands() {
                                      },
                                      limit, rest);
                              else
-                                 untilSeen(rest);
+                                 WaitForText(rest);
                          }};
     // Without a window, the board is not rendered. Start rendering with the first screenshot.
     commands["shot"].run = [this, shoot = commands["shot"].run](const std::string& rest) {

@@ -204,12 +204,6 @@ void CommandConsole::AddBasicCommands() {
     commands["help"] = {"", "lists all commands", [this](const std::string&) { ListCommands(); }};
     commands["wait"] = {"SECONDS", "runs the game for a while; in the background, the device sleeps instead",
                         [this](const std::string& rest) { Wait(ReadNumber(rest)); }};
-    commands["until"] = {
-        "TEXT [SECONDS]", "waits for a text; fails after SECONDS (60)", [this](const std::string& rest) {
-            const auto [text, limit] = SplitLimit(rest);
-            const std::string wanted = WithoutQuotes(text);
-            StepUntil([&wanted] { return FindElement(FindVisibleElements(), wanted) != nullptr; }, limit, wanted);
-        }};
     commands["tap"] = {"TARGET", "taps a text, a control by its name, or a point X,Y",
                        [this](const std::string& rest) { Tap(FindTarget(WithoutQuotes(rest))); }};
     commands["drag"] = {
@@ -267,9 +261,17 @@ void CommandConsole::Wait(double seconds) {
 }
 
 void CommandConsole::StepUntil(const std::function<bool()>& reached, double seconds, const std::string& what) {
-    for (const double end = Clock::RealTime() + seconds; !reached(); app.RunFrame())
-        if (Clock::RealTime() > end || app.IsOver())
+    for (const double end = Clock::RealTime() + seconds; !reached(); app.RunFrame()) {
+        if (app.IsOver()) throw Exception(fmt::format("the game ended while waiting for \"{}\"", what));
+        if (Clock::RealTime() > end)
             throw Exception(fmt::format("waiting for \"{}\" took longer than {} s", what, seconds));
+    }
+}
+
+void CommandConsole::WaitForText(const std::string& rest) {
+    const auto [text, limit] = SplitLimit(rest);
+    const std::string wanted = WithoutQuotes(text);
+    StepUntil([&wanted] { return FindElement(FindVisibleElements(), wanted) != nullptr; }, limit, wanted);
 }
 
 void CommandConsole::Tap(Vec2 point) {
@@ -301,7 +303,8 @@ Vec2 CommandConsole::FindTarget(const std::string& target) {
         const std::vector<VisibleElement> elements = FindVisibleElements();
         const VisibleElement* found = FindElement(elements, target);
         if (found && found->isControl) return found->screenPoint;
-        if (Clock::RealTime() <= end && !app.IsOver()) continue;
+        if (app.IsOver()) throw Exception("the game ended before \"" + target + "\" could be pressed");
+        if (Clock::RealTime() <= end) continue;
         if (!found) throw Exception("\"" + target + "\" is not visible");
         if (found->outOfReach) throw Exception("\"" + target + "\" can't be pressed now");
         return found->screenPoint;

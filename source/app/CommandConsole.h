@@ -56,9 +56,11 @@ private:
     bool FollowTutorial();
 
     void Wait(double seconds);
-    // Runs frames until `reached` returns true. Throws if that takes longer than `seconds`; the message contains
-    // `what`.
+    // Runs frames until `reached` returns true. Throws if that takes longer than `seconds` or the game ends; the
+    // message contains `what`.
     void StepUntil(const std::function<bool()>& reached, double seconds, const std::string& what);
+    // `rest` is "TEXT [SECONDS]".
+    void WaitForText(const std::string& rest);
     void Tap(engine::Vec2 point);
     void Drag(engine::Vec2 from, engine::Vec2 to);
     // Returns the screen position of a visible text, path or name, or of a point "X,Y" in canvas units. Runs the game

@@ -163,10 +163,11 @@ Task<std::string> ListSettings(std::string) {
 // --- the network
 
 Task<std::string> ToggleConnection(std::string) {
-    const bool offline = Device::InternetReachability() != Reachability::None;
+    const bool offline = !Device::IsSimulatedOffline();
     Device::SetOffline(offline);
-    NetworkConnectionListener::Instance().SetNetworkStatus(offline ? NetworkStatus::NoConnection
-                                                                   : NetworkStatus::ConnectedToOther);
+    const bool isConnected = Device::InternetReachability() != Reachability::None;
+    NetworkConnectionListener::Instance().SetNetworkStatus(isConnected ? NetworkStatus::ConnectedToOther
+                                                                       : NetworkStatus::NoConnection);
     return TextResult(offline ? "Offline from now on" : "Online if the device is");
 }
 

@@ -77,7 +77,7 @@ struct Services::Impl {
     SeasonPasses passes{database, router, teams, simulation};
     Leaderboards leaderboards{database, router, simulation};
     Friends friends{database, router, simulation, leaderboards};
-    Contests contests{database, router, simulation};
+    Contests contests{database, router, teams, simulation};
     Campaigns campaigns{router};
     Location location{router};
     Reports reports;

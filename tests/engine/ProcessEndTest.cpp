@@ -3,6 +3,7 @@
 #include <thread>
 
 #include "engine/core/Routine.h"
+#include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
 #include "engine/data/HttpClient.h"
 #include "tests/kit/LocalServer.h"
@@ -22,10 +23,17 @@ Routine WaitForever() {
 
 // The process may exit in the middle of its work, for example because the desktop's library calls exit(). It must not
 // crash: its threads must stop before anything that they use is destroyed. Each exit is tested in a new process, which
-// runs this test again with requests, files and routines in progress.
+// runs this test again with requests, files and routines in progress. Work that is posted after the threads have
+// stopped must still be done.
 TEST(ProcessEnd, IsCleanWhateverIsInProgress) {
     if (const char* server = std::getenv(serverMark)) {
         const kit::FreshData data;
+        std::atexit([] {  // runs after the threads have stopped, because it is registered before they start
+            const std::filesystem::path late = DataFolder::Root() / "late";
+            PostToWorker([late] { ReplaceFileSoon(late, "kept"); });
+            BackgroundSync::Finish();
+            if (!std::filesystem::exists(late)) std::_Exit(1);
+        });
         HttpClient client;
         for (int index = 0; index < 20; ++index) {
             client.Send({.Uri = server});

@@ -138,6 +138,9 @@ LocalServer::LocalServer(Protocol protocol, Script script) : impl(std::make_uniq
     impl->script = std::move(script);
     impl->protocol = protocol;
     TheCertificate().Enter(*impl->tlsContext.native_handle());
+    // Throw if the machine has no loopback network. Otherwise, tests would wait for requests that never arrive.
+    tcp::socket(impl->io).connect(impl->acceptor.local_endpoint());
+    impl->acceptor.accept();
     impl->acceptThread = std::thread([impl = impl.get()] { impl->AcceptConnections(); });
 }
 

@@ -7,6 +7,7 @@
 #include "engine/data/DataFolder.h"
 #include "engine/scene/World.h"
 #include "server/framework/Router.h"
+#include "tests/kit/LocalServer.h"
 
 namespace kit {
 
@@ -46,6 +47,7 @@ std::string Text(const Value::Map& map, const char* key) { return *map.Find(key)
 }  // namespace
 
 RealBackend::RealBackend() : Services(DataFolder::Root() / "services") {
+    const LocalServer probe{LocalServer::Response()};  // throws if the machine has no loopback network
     RedirectHostsHere();
     SetListener(ExpectDocumented);
 }

@@ -33,8 +33,8 @@ protected:
             above = stars;
         }
     }
-    static void PostScore(const TestClient& player, int level, int stars) {
-        player.Post("/v1.0/player", R"({"name":"Ann","countryCode":""})");
+    static void PostScore(const TestClient& player, int level, int stars, const std::string& name = "Ann") {
+        player.Post("/v1.0/player", R"({"countryCode":"","name":")" + name + "\"}");
         const Value::Map score{
             {"name", "Ann"}, {"teamId", ""}, {"level", level}, {"stars", stars}, {"metadata", nullptr}};
         EXPECT_EQ(player.Post("/v2.0/leaderboard/score", WriteJson(score)), 200);
@@ -64,7 +64,7 @@ const ContestPaths contests[] = {
 }  // namespace
 
 TEST_F(CompetitionTest, LeaderboardsAreFullAndReturnThePlayersRank) {
-    const TestClient player;
+    const TestClient player, nameless;
     player.Post("/v1.0/player", R"({"name":"Ann","countryCode":"DE"})");
     EXPECT_EQ(Object(player.Get("/v1.0/leaderboard/global/players")).Integer("rank"), 0);
     PostScore(player, 2, 3);
@@ -74,7 +74,8 @@ TEST_F(CompetitionTest, LeaderboardsAreFullAndReturnThePlayersRank) {
         EXPECT_GT(board.Integer("rank"), 100) << path;
         ExpectBoard(board.List("scores"));
     }
-    PostScore(player, levels + 1, 3 * levels);
+    PostScore(nameless, levels + 1, 3 * levels, "");
+    PostScore(player, levels + 1, 3 * levels - 1);
     const Fields best = Object(player.Get("/v1.0/leaderboard/global/players"));
     EXPECT_EQ(Object(best.List("scores").at(static_cast<std::size_t>(best.Integer("rank") - 1))).Text("uid"),
               player.id);
@@ -143,6 +144,22 @@ TEST_F(CompetitionTest, ContestIsJoinedByAPostAndStaysUntilItIsEnded) {
         EXPECT_EQ(player.Post(contest.end), 200);
         EXPECT_GT(Object(player.Get(contest.details)).Text("end"), end);
         Clock::MoveWallClock(std::chrono::hours(-24 * 7));
+    }
+}
+
+TEST_F(CompetitionTest, ContestContinuesWithThePlayersNewAccount) {
+    for (const ContestPaths& contest : contests) {
+        const TestClient before, after, other;
+        const auto replace = [](const TestClient& player, const TestClient& former) {
+            player.Post("/v1.0/teams/users/" + player.id + "/replace", R"({"idToken":")" + former.token + "\"}");
+        };
+        before.Post(contest.post, Stars(5, "2026-03-01T11:59:55Z"));
+        after.Post(contest.post, Stars(0, "2026-03-01T11:59:55Z"));
+        replace(after, before);
+        EXPECT_EQ(OwnStars(contest.Standings(after), after), 5);
+        other.Post(contest.post, Stars(2, "2026-03-01T11:59:55Z"));
+        replace(after, other);
+        EXPECT_EQ(OwnStars(contest.Standings(after), after), 5) << "the better score counts";
     }
 }
 

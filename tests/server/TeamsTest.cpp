@@ -119,7 +119,8 @@ TEST_F(TeamsTest, SimulatedPlayersJoinRealTeams) {
 }
 
 TEST_F(TeamsTest, LivesAreRequestedSentAndClaimedOnce) {
-    const TestClient asker, helper;
+    TestClient asker;
+    const TestClient helper;
     const std::string team = Create(asker, true);
     EXPECT_EQ(helper.Post("/v1.0/gifting/request"), 403);
     helper.Post("/v1.0/teams/" + team + "/requests");
@@ -141,8 +142,12 @@ TEST_F(TeamsTest, LivesAreRequestedSentAndClaimedOnce) {
         WriteJson(Value::Map{{"gifterId", helper.id}, {"gifted", Object(gifts[0]).Text("gifted")}});
     EXPECT_EQ(helper.Post("/v1.0/gifting/claim", claim), 409);
     EXPECT_EQ(asker.Post("/v1.0/gifting/claim", claim), 200);
-    EXPECT_EQ(asker.Post("/v1.0/gifting/claim", claim), 200) << "the first reply may have been lost";
-    EXPECT_TRUE(Own(asker).Map("gifting").List("gifters").empty());
+    for (int tries = 0; tries < 3; ++tries) {
+        EXPECT_TRUE(Own(asker).Map("gifting").List("gifters").empty());
+        EXPECT_EQ(asker.Post("/v1.0/gifting/claim", claim), 200) << "the first reply may have been lost";
+        Pass(30 * 24 * 60);
+        asker.RenewToken();
+    }
 }
 
 TEST_F(TeamsTest, SimulatedMembersAskForLivesAndSendThem) {
@@ -208,12 +213,15 @@ TEST_F(TeamsTest, TeamsAndContestsSurviveWrongClocks) {
 TEST_F(TeamsTest, MembershipMovesToThePlayersNewAccount) {
     const TestClient before, after;
     const std::string team = Create(before, true);
+    EXPECT_EQ(before.Post("/v1.0/battlepass", R"({"transactionId":"t1"})"), 200);
     const std::string path = "/v1.0/teams/users/" + after.id + "/replace";
     EXPECT_EQ(after.Post(path, R"({"idToken":"made up"})"), 403);
     EXPECT_EQ(before.Post(path, R"({"idToken":")" + before.token + R"("})"), 403);
     EXPECT_EQ(after.Post(path, R"({"idToken":")" + before.token + R"("})"), 200);
     EXPECT_EQ(Own(after).Map("team").Text("id"), team);
     EXPECT_FALSE(Own(before).Has("team"));
+    const Value::List members = Object(after.Get("/v1.0/teams/" + team + "/members/page")).List("members");
+    EXPECT_EQ(Object(members.at(0)).Text("seasonPass"), "qzp_2026_03_01_30");
     EXPECT_EQ(after.Request("PUT", "/v1.0/teams/" + team, R"({"public":true,"metadata":[]})").Status, 200);
 }
 

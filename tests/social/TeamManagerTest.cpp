@@ -84,6 +84,7 @@ TEST_F(TeamManagerTest, MembersAreRankedAndImpossibleProgressIsCleared) {
                             "," + member("last", levels + 1, 3, "") + "]}");
     const auto ranked = CallAndWait<std::optional<std::vector<ClanMemberInfo>>>(
         [this](auto callback) { teams.GetTeamMembers("t1", callback); });
+    ASSERT_TRUE(ranked);
     std::vector<std::string> lines;
     for (const ClanMemberInfo& one : *ranked)
         lines.push_back(Format("{0} {1} {2} {3} {4}", one.Rank, one.ID, one.Level, one.TotalStars, one.IsOwner));
@@ -95,6 +96,7 @@ TEST_F(TeamManagerTest, MembersAreRankedAndImpossibleProgressIsCleared) {
     Answer(membersPage, answers.Get().at(membersPage).insert(1, Format("\"levels\":{0},", levels + 9)));
     const auto ahead = CallAndWait<std::optional<std::vector<ClanMemberInfo>>>(
         [this](auto callback) { teams.GetTeamMembers("t1", callback); });
+    ASSERT_TRUE(ahead);
     EXPECT_EQ(ahead->front().ID, "beyond");
 }
 

@@ -17,8 +17,9 @@ class Threads {
 public:
     bool Begin(BackgroundThreads::Kind kind, std::function<void(std::stop_token)> run) {
         const std::lock_guard guard(lock);
+        if (kind < stoppedKinds) return false;
         try {
-            if (!ended) kinds[kind].emplace_back(std::move(run));
+            kinds[kind].emplace_back(std::move(run));
             return true;
         } catch (const std::system_error& error) {
             if (!std::exchange(isReported, true)) LogWarning("Can't start another background thread: {}", error.what());
@@ -27,27 +28,23 @@ public:
     }
 
     void End() {
+        std::unique_lock guard(lock);
         for (std::vector<std::jthread>& kind : kinds) {
-            // A thread that is stopping may start another one.
-            for (std::vector<std::jthread> ending = Take(kind); !ending.empty();) {
+            while (!kind.empty()) {  // a thread that is stopping may start another one
+                std::vector<std::jthread> ending = std::exchange(kind, {});
+                guard.unlock();
                 for (std::jthread& thread : ending) thread.request_stop();
                 ending.clear();  // joins them
-                ending = Take(kind);
+                guard.lock();
             }
+            ++stoppedKinds;
         }
-        const std::lock_guard guard(lock);
-        ended = true;
     }
 
 private:
-    std::vector<std::jthread> Take(std::vector<std::jthread>& kind) {
-        const std::lock_guard guard(lock);
-        return std::exchange(kind, {});
-    }
-
     std::mutex lock;
     std::array<std::vector<std::jthread>, BackgroundThreads::Disk + 1> kinds;
-    bool ended = false;
+    int stoppedKinds = 0;
     bool isReported = false;
 };
 

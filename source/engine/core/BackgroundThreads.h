@@ -15,8 +15,8 @@ public:
         Network,
         Disk,
     };
-    // Returns false if the system can't start another thread. The caller must then do without it. At exit, returns true
-    // without starting one.
+    // Returns false if the system can't start another thread, or if threads of this kind have already been stopped. The
+    // caller must then do without it.
     [[nodiscard]] static bool Begin(Kind kind, std::function<void(std::stop_token)> run);
 };
 

@@ -180,7 +180,10 @@ private:
             ++idle;
             posted.wait(guard, [&] { return !jobs.empty() || stop.stop_requested(); });
             --idle;
-            if (jobs.empty()) return;
+            if (jobs.empty()) {
+                --threads;
+                return;
+            }
             DoNext(guard);
         }
     }

@@ -93,7 +93,10 @@ private:
         std::unique_lock guard(lock);
         for (;;) {
             changed.wait(guard, [&] { return !waiting.empty() || stop.stop_requested(); });
-            if (waiting.empty()) return;
+            if (waiting.empty()) {
+                started = false;
+                return;
+            }
             SyncNext(guard);
         }
     }

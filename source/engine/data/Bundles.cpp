@@ -30,11 +30,11 @@ Files VerifyAndUnpack(std::string_view packed, std::uint32_t checksum) {
 }
 
 std::optional<Files> FromCache(const std::filesystem::path& file, std::uint32_t checksum) {
-    const std::optional<std::string> packed = ReadFile(file);
-    if (!packed) return std::nullopt;
     try {
+        const std::optional<std::string> packed = ReadFile(file);
+        if (!packed) return std::nullopt;
         return VerifyAndUnpack(*packed, checksum);
-    } catch (const Exception& error) {
+    } catch (const std::exception& error) {
         LogWarning("Can't use a cached bundle: {}", error.what());
         return std::nullopt;
     }

@@ -48,7 +48,7 @@ public:
     void Destroy();
 
     // The functions of a frame that a class overrides. The others are never called.
-    enum Steps : unsigned { HasUpdate = 1, HasLateUpdate = 2, HasFixedUpdate = 4, HasStart = 8, HasNotices = 16 };
+    enum Steps : unsigned { HasUpdate = 1, HasLateUpdate = 2, HasFixedUpdate = 4, HasStart = 8 };
     template <class T>
     static constexpr unsigned StepsOf();
 
@@ -78,10 +78,6 @@ constexpr unsigned Component::StepsOf() {
     if constexpr (!std::is_same_v<decltype(&T::LateUpdate), void (Component::*)()>) steps |= HasLateUpdate;
     if constexpr (!std::is_same_v<decltype(&T::FixedUpdate), void (Component::*)()>) steps |= HasFixedUpdate;
     if constexpr (!std::is_same_v<decltype(&T::Start), void (Component::*)()>) steps |= HasStart;
-    if constexpr (!std::is_same_v<decltype(&T::AppPaused), void (Component::*)(bool)> ||
-                  !std::is_same_v<decltype(&T::AppFocused), void (Component::*)(bool)> ||
-                  !std::is_same_v<decltype(&T::AppQuit), void (Component::*)()>)
-        steps |= HasNotices;
     return steps;
 }
 

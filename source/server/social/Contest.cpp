@@ -104,9 +104,18 @@ std::int64_t Contest::FreeGroup(std::int64_t start) const {
            mostRealPlayers;
 }
 
-Contests::Contests(Database& database, Router& router, SimulatedPlayers& simulation)
+Contests::Contests(Database& database, Router& router, Teams& teams, SimulatedPlayers& simulation)
     : league("league", leagueBegins, database, simulation),
       tournament("tournament", tournamentBegins, database, simulation) {
+    teams.onAccountReplaced.push_back([&database](const std::string& player, const std::string& former) {
+        // If both accounts have joined a contest, keep the better score.
+        database.Run(
+            "DELETE FROM contestants WHERE player = ? AND EXISTS(SELECT 1 FROM contestants AS other WHERE "
+            "other.player = ? AND other.contest = contestants.contest AND other.start = contestants.start "
+            "AND other.stars > contestants.stars)",
+            {player, former});
+        database.Run("UPDATE OR IGNORE contestants SET player = ? WHERE player = ?", {player, former});
+    });
     router.Add("GET /v1.0/champleague",
                {"Returns the player's current league. This is the oldest one that the player has joined and not ended, "
                 "even if it finished long ago. Otherwise it is this week's. `seed` selects the levels, so it must be "

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "server/simulation/SimulatedPlayers.h"
+#include "server/social/Teams.h"
 
 namespace server {
 
@@ -38,7 +38,7 @@ private:
 
 class Contests {
 public:
-    Contests(Database& database, Router& router, SimulatedPlayers& simulation);
+    Contests(Database& database, Router& router, Teams& teams, SimulatedPlayers& simulation);
 
 private:
     Contest league;

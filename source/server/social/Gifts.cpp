@@ -18,7 +18,10 @@ constexpr Reason othersHelped{409, "others have already helped"};
 constexpr Reason helpLimitReached{403, "sent enough lives for this hour"};
 constexpr Reason noGift{409, "no such gift"};
 
-constexpr std::int64_t giftsStoredFor = 2 * week;  // after a gift was sent, if it is claimed; others are never deleted
+// Claimed gifts are deleted after this time, others never. Players may return to an old device after a long time, and
+// it then repeats a claim to which it got no reply.
+constexpr std::int64_t claimsStoredFor = 400 * day;        // from the claim
+constexpr std::int64_t untimedClaimsStoredFor = 2 * week;  // from the gift
 
 // The queries below use CROSS JOIN to make the database look up the team first, because a team has few members.
 
@@ -33,13 +36,14 @@ Gifts::Gifts(Database& database, Router& router, Teams& teams, SimulatedPlayers&
         "CREATE TABLE IF NOT EXISTS life_requests(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
         "requested INTEGER NOT NULL)");
     simulation.RegisterTimes("life_requests", "requested");
-    // Gifts are kept if the giver's account is deleted, because they belong to the player who got them.
+    // Gifts are kept if the giver's account is deleted, because they belong to the player who got them. `claimed` is
+    // the time of the claim, or 0. It is 1 for gifts to simulated players, and for those claimed in earlier builds.
     database.Run(
         "CREATE TABLE IF NOT EXISTS lives(giver TEXT NOT NULL, "
         "taker TEXT REFERENCES players(id) ON DELETE CASCADE, requested INTEGER, gifted INTEGER NOT NULL, "
         "claimed INTEGER NOT NULL DEFAULT 0, PRIMARY KEY(taker, requested, giver))");
     database.Run("CREATE INDEX IF NOT EXISTS given ON lives(giver, gifted)");
-    database.Run("CREATE INDEX IF NOT EXISTS gift_ages ON lives(gifted) WHERE claimed");
+    database.Run("CREATE INDEX IF NOT EXISTS claims ON lives(claimed, gifted)");
     teams.beforeRead.push_back([this](const std::string& team) { CatchUp(team); });
     teams.extendOwnTeam.push_back([this](const std::string& player, const std::string& team, Value::Map& response) {
         response.Set("gifting", Describe(player, team));
@@ -95,8 +99,8 @@ Response Gifts::Help(const Request& request) {
 Response Gifts::Claim(const Request& request) {
     const Fields body = request.Json();
     // Accept gifts that were already claimed, because a client that didn't get the reply claims them again.
-    if (!database.Run("UPDATE lives SET claimed = 1 WHERE giver = ? AND taker = ? AND gifted = ?",
-                      {body.Text("gifterId"), request.player, FromIso(body.Text("gifted"))}))
+    if (!database.Run("UPDATE lives SET claimed = ? WHERE giver = ? AND taker = ? AND gifted = ?",
+                      {Now(), body.Text("gifterId"), request.player, FromIso(body.Text("gifted"))}))
         throw RequestError(noGift);
     return {};
 }
@@ -150,8 +154,9 @@ std::int64_t Gifts::HelpsInThisHour(const std::string& player) const {
 void Gifts::CatchUp(const std::string& team) {
     const std::int64_t now = Now();
     // Write only what has changed, so that most requests only read from the database.
-    if (database.Row("SELECT 1 AS one FROM lives WHERE claimed AND gifted < ? LIMIT 1", {now - giftsStoredFor}))
-        database.Run("DELETE FROM lives WHERE claimed AND gifted < ?", {now - giftsStoredFor});
+    const std::string outdated = " FROM lives WHERE (claimed = 1 AND gifted < ?) OR claimed BETWEEN 2 AND ?";
+    const std::vector<Value> limits{now - untimedClaimsStoredFor, now - claimsStoredFor};
+    if (database.Row("SELECT 1 AS one" + outdated + " LIMIT 1", limits)) database.Run("DELETE" + outdated, limits);
     for (const Fields& member :
          database.Rows("SELECT player, rival, joined, IFNULL(requested, 0) AS known FROM members "
                        "CROSS JOIN players ON id = player LEFT JOIN life_requests USING(player) "

@@ -17,6 +17,7 @@ Leaderboards::Leaderboards(Database& database, Router& router, SimulatedPlayers&
     database.Run(
         "CREATE TABLE IF NOT EXISTS social_ids(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
         "socialId TEXT NOT NULL)");
+    database.Run("CREATE INDEX IF NOT EXISTS nameless ON players(id) WHERE name = ''");
     const auto add = [&router, &simulation](const char* route, About about,
                                             std::function<Response(const Request&)> handler) {
         router.Add(route, std::move(about), [&simulation, handler = std::move(handler)](const Request& request) {
@@ -75,17 +76,21 @@ std::int64_t Leaderboards::Rank(const std::string& player, const std::vector<std
     if (!own) return 0;
     const std::int64_t stars = own->Integer("stars"), since = own->Integer("since");
     std::int64_t rank = 1;
-    // Each condition selects a range of an index, which the database can count quickly.
+    // Each condition selects a range of an index, which the database can count quickly. Subtract the few players
+    // without a name, because looking up the names of all others would be slow.
     const auto count = [this, &rank](const std::string& condition, const std::vector<Value>& values) {
-        rank += database.Row("SELECT COUNT(*) AS better FROM scores WHERE " + condition, values)->Integer("better");
+        const auto countIn = [&](const std::string& rows) {
+            return database.Row("SELECT COUNT(*) AS better FROM " + rows + condition, values)->Integer("better");
+        };
+        rank += countIn("scores WHERE ") - countIn("players CROSS JOIN scores ON player = id WHERE name = '' AND ");
     };
     if (countries.empty()) {
         count("stars > ?", {stars});
         count("stars = ? AND since < ?", {stars, since});
     }
     for (const std::string& country : countries) {
-        count("country = ? AND stars > ?", {country, stars});
-        count("country = ? AND stars = ? AND since < ?", {country, stars, since});
+        count("scores.country = ? AND stars > ?", {country, stars});
+        count("scores.country = ? AND stars = ? AND since < ?", {country, stars, since});
     }
     return rank;
 }

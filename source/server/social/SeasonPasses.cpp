@@ -26,6 +26,11 @@ SeasonPasses::SeasonPasses(Database& database, Router& router, Teams& teams, con
     });
     teams.onAccountReplaced.push_back([&database](const std::string& player, const std::string& former) {
         database.Run("UPDATE OR IGNORE pass_gifts SET taker = ? WHERE taker = ?", {player, former});
+        if (database.Run("UPDATE passes SET player = ? WHERE player = ?", {player, former}))
+            database.Run(
+                "UPDATE players SET seasonPass = (SELECT event FROM passes WHERE player = id ORDER BY bought DESC "
+                "LIMIT 1) WHERE id = ?",
+                {player});
     });
     router.Add(
         "POST /v1.0/battlepass",

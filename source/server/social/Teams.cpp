@@ -114,8 +114,9 @@ Teams::Teams(Database& database, Router& router, Accounts& accounts, SimulatedPl
         {"Removes a member. Only the owner may do this.", {notOwner, ownerStays, noMember}});
     add("POST /v1.0/teams/users/PLAYER/replace", &Teams::Replace,
         {"The player has signed in to an older account, but continues with the progress of the account before. "
-         "`idToken` belongs to that previous account. Give its place in the team and its unclaimed gifts to the "
-         "player. A repeated attempt has a new id, so reply with 200 if this has already been done.",
+         "`idToken` belongs to that previous account. Give its place in the team and in contests, its season pass "
+         "and its unclaimed gifts to the player. A repeated attempt has a new id, so reply with 200 if this has "
+         "already been done.",
          {otherPlayer, noPreviousAccount}});
     add("GET /v1.0/teams/TEAM", &Teams::Show,
         {"Returns a team. If it was deleted, you may also return a team without members.", {noTeam}});
@@ -341,13 +342,14 @@ void Teams::CatchUp(const Request& request) {
     simulation.CatchUp();
     const std::int64_t now = Now();
     AcceptApplications(request.player, now);
-    const std::string alreadyApplied = request.parts.empty() ? TeamOf(request.player) : request.parts[0];
+    // The first part of the path is a team or, in "/v1.0/teams/users/PLAYER/…", the player.
+    const bool isAboutOwnTeam = request.parts.empty() || request.parts[0] == request.player;
     for (const Fields& team : database.Rows(
              "SELECT teams.id, teams.number, open, requiredLevel, created, newcomers FROM teams "
              "CROSS JOIN members ON team = teams.id CROSS JOIN players ON player = players.id WHERE teams.id = ? "
              "AND owner AND rival IS NULL AND newcomers < ? "
              "AND (SELECT COUNT(*) FROM members WHERE team = teams.id) <= ?",
-             {alreadyApplied, mostNewcomers, mostMembers - mostNewcomers}))
+             {isAboutOwnTeam ? TeamOf(request.player) : request.parts[0], mostNewcomers, mostMembers - mostNewcomers}))
         SendNewcomers(team, now);
 }
 

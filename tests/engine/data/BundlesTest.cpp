@@ -4,6 +4,7 @@
 #include "engine/data/Bundles.h"
 #include "engine/data/RemoteContent.h"
 #include "tests/kit/LocalServer.h"
+#include "tests/kit/UnreadableFile.h"
 #include "tests/kit/WorldTest.h"
 
 using namespace engine;
@@ -35,11 +36,13 @@ TEST_F(BundlesTest, DownloadedBundlesAreAvailableOffline) {
     EXPECT_FALSE(bundle);
 }
 
-TEST_F(BundlesTest, DamagedBundlesAreDownloadedAgain) {
+TEST_F(BundlesTest, DamagedAndUnreadableBundlesAreDownloadedAgain) {
     LocalServer server({.Body = Bundles::Pack({{"a.txt", "whole"}})});
     Finish(Bundles::Load(server.Address(), 1, 0));
-    for (const auto& cached : std::filesystem::directory_iterator(data.folder / "bundles"))
-        std::filesystem::resize_file(cached.path(), 25);
+    const std::filesystem::path cached = std::filesystem::directory_iterator(data.folder / "bundles")->path();
+    std::filesystem::resize_file(cached, 25);
+    EXPECT_EQ(Finish(Bundles::Load(server.Address(), 1, 0))->Text("a"), "whole");
+    const kit::UnreadableFile unreadable(cached);
     EXPECT_EQ(Finish(Bundles::Load(server.Address(), 1, 0))->Text("a"), "whole");
 }
 
