@@ -216,17 +216,17 @@ void BakeVideo(const pugi::xml_document& document, const fs::path& svg, const fs
         for (const Pixels& image : images) encoder.Add(image, &image == &images.back());
     }
     fs::rename(unfinished, video);
-    fmt::print("films/{}: {} images\n", video.stem().string(), images.size());
+    fmt::print("videos/{}: {} images\n", video.stem().string(), images.size());
 }
 
 }  // namespace
 
 void BakeVideos(const fs::path& content, const fs::path& output) {
-    const fs::path films = output / "films";
-    fs::create_directories(films);
-    for (const auto& entry : fs::directory_iterator(content / "films")) {
+    const fs::path videoFolder = output / "videos";
+    fs::create_directories(videoFolder);
+    for (const auto& entry : fs::directory_iterator(content / "videos")) {
         if (entry.path().extension() != ".svg") continue;
-        const fs::path video = films / entry.path().filename().replace_extension(".ogv");
+        const fs::path video = videoFolder / entry.path().filename().replace_extension(".ogv");
         pugi::xml_document document;
         document.load_file(entry.path().c_str());
         const std::optional<fs::path> sound = FindSound(document, output);

@@ -2,5 +2,5 @@
 
 #include <filesystem>
 
-// Creates an Ogg Theora video from each animated SVG file in content/films/, but only from those that have changed.
+// Creates an Ogg Theora video from each animated SVG file in content/videos/, but only from those that have changed.
 void BakeVideos(const std::filesystem::path& content, const std::filesystem::path& output);

@@ -27,7 +27,7 @@ namespace files = std::filesystem;
 
 bool IsCopiedUnchanged(const files::path& folder) {
     const files::path name = folder.filename();
-    return files::is_directory(folder) && name != "art" && name != "bundles" && name != "films" && name != "media" &&
+    return files::is_directory(folder) && name != "art" && name != "bundles" && name != "videos" && name != "media" &&
            name != "sounds" && name != "texts";
 }
 

@@ -19,7 +19,7 @@ constexpr Color failedColor{1, 0.3f, 0.3f, 1};
 
 WeakRef<AdView> AdView::Open(const std::string& name, Color color, float seconds) {
     if (SystemDialog::Instance()) return {};
-    const WeakRef<SceneObject> made = CreateFromTemplate("phone/advert");
+    const WeakRef<SceneObject> made = CreateFromTemplate("phone/ad");
     if (!made) return {};
     AdView& view = *made->Get<AdView>();
     view.name = name;

@@ -15,7 +15,7 @@ constexpr Reason noMedia{404, "no such image or video"};
 
 bool IsVideo(const std::string& name) { return name.ends_with(".ogv"); }
 std::optional<std::string> Read(const std::string& name) {
-    return Content::Read((IsVideo(name) ? "films/" : "media/") + name);
+    return Content::Read((IsVideo(name) ? "videos/" : "media/") + name);
 }
 
 // Games cache images by address, so the address must change with the content.
@@ -37,7 +37,7 @@ Campaigns::Campaigns(Router& router) {
                 "are none, return `{\"campaigns\": []}`."},
                [](const Request& request) -> Response {
                    const std::string language = request.Json().TextOr("language", "en");
-                   const auto text = Content::Read("services/campaigns.json");
+                   const auto text = Content::Read("campaigns/campaigns.json");
                    if (!text) return Value::Map{{"globalConf", nullptr}, {"campaigns", Value::List()}};
                    Value response = ParseJson(*text);
                    for (Value& entry : *response.As<Value::Map>()->Find("campaigns")->As<Value::List>()) {

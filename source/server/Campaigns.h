@@ -4,8 +4,8 @@
 
 namespace server {
 
-// Serves campaigns for the publisher's other games: "services/campaigns.json" in the content, with images from the
-// folder "media" and videos from "films".
+// Serves campaigns for the publisher's other games: "campaigns/campaigns.json" in the content, with images from the
+// folder "media" and videos from "videos".
 class Campaigns {
 public:
     explicit Campaigns(Router& router);

@@ -27,7 +27,7 @@ FUZZ(Template, "content/templates") {
 // Texts for players, with placeholders
 FUZZ(Text, "tests/fuzz/seeds/Text") { Format(input, 12, "words", 3.25f); }
 
-FUZZ(Video, "build/content/films") {
+FUZZ(Video, "build/content/videos") {
     if (const AudioClip sound = AudioClip::OfVideo(std::string(input))) sound.Stream()->ReadFrom(0);
     Video film(input);
     film.At(0);

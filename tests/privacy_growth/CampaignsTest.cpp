@@ -112,7 +112,7 @@ protected:
     kit::Synchronized<std::string> answer;
     std::atomic<int> status = 200;
     kit::LocalServer server{[this](const kit::LocalServer::Request& request) -> kit::LocalServer::Response {
-        if (request.Target.ends_with(".ogv")) return {.Body = *Content::Read("films/kites.ogv")};
+        if (request.Target.ends_with(".ogv")) return {.Body = *Content::Read("videos/kites.ogv")};
         if (request.Target.ends_with(".png")) return {.Body = *ReadFile(data.folder / "picture.png")};
         return {status, answer.Get()};
     }};
@@ -275,7 +275,7 @@ TEST_F(CampaignPopupTest, OriginFoundAfterTheStartIsReported) {
 TEST_F(CampaignPopupTest, PopupShowsMediaFromAnywhere) {
     using enum Media::Place;
     const std::string picture = (data.folder / "picture.png").string();
-    const std::string video = *Content::Read("films/kites.ogv");
+    const std::string video = *Content::Read("videos/kites.ogv");
     struct Case {
         Media media;
         std::string error;
@@ -350,7 +350,7 @@ TEST_F(CampaignPopupTest, ViewIsReportedToTheAttributionAddress) {
 
 TEST_F(CampaignPopupTest, VideoRepeatsWithItsSound) {
     int ends = 0;
-    const Media video{.isVideo = true, .place = Media::Place::Memory, .what = *Content::Read("films/kites.ogv")};
+    const Media video{.isVideo = true, .place = Media::Place::Memory, .what = *Content::Read("videos/kites.ogv")};
     for (const float volume : {1.0f, 0.0f}) {
         SoundBase::SetVolume(volume);
         manager.OpenPopup(video, {});

@@ -21,7 +21,7 @@ constexpr double exponentialBackoffBase = 2;
 
 constexpr OutlineLook hintLook{"board/hint_outer", "board/hint_straight", "board/hint_inner", orderHint};
 constexpr OutlineLook tutorialLook{
-    "board/lesson_outer", "board/lesson_straight", "board/lesson_inner", orderTutorial + orderHint, "UI", false};
+    "board/tutorial_outer", "board/tutorial_straight", "board/tutorial_inner", orderTutorial + orderHint, "UI", false};
 constexpr OutlineLook tutorialMoveLook{hintLook.outer, hintLook.straight, hintLook.inner, tutorialLook.order + 1, "UI"};
 
 std::string MovementTo(Coord direction) {

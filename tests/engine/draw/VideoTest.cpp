@@ -8,7 +8,7 @@ namespace engine {
 namespace {
 
 TEST(Video, ReturnsTheImageForEachTime) {
-    Video film(*Content::Read("films/kites.ogv"));
+    Video film(*Content::Read("videos/kites.ogv"));
     EXPECT_EQ(film.Length(), 8);
     const Pixels first = *film.At(0);
     EXPECT_EQ(first.width, 640);
@@ -22,7 +22,7 @@ TEST(Video, ReturnsTheImageForEachTime) {
 }
 
 TEST(Video, RejectsInvalidFiles) {
-    const std::string whole = *Content::Read("films/kites.ogv");
+    const std::string whole = *Content::Read("videos/kites.ogv");
     for (const std::string& broken : {std::string(), std::string("OggS"), whole.substr(0, 100), whole.substr(5000)})
         EXPECT_THROW(Video{broken}, FormatException);
 }

@@ -187,7 +187,7 @@ TEST_F(Audio, DevicePlaysWithoutFrames) {
 }
 
 TEST_F(Audio, PlaysTheSoundOfAVideo) {
-    const std::string film = *Content::Read("films/kites.ogv");
+    const std::string film = *Content::Read("videos/kites.ogv");
     const AudioClip clip = AudioClip::OfVideo(film);
     EXPECT_NEAR(clip.Length(), 8, 0.1);
     EXPECT_EQ(SamplesOf(clip), SamplesOf(AudioClip("film_kites")));
