@@ -185,9 +185,6 @@ void Animator::GoTo(const std::string& name, float fade) {
 }
 void Animator::Play(const std::string& state) { GoTo(state, 0); }
 void Animator::CrossFade(const std::string& state) { GoTo(state, crossFadeSeconds); }
-void Animator::Rest() {
-    if (IsActive() && current != 0) Enter(0);
-}
 
 DESCRIBE_COMPONENT(Animator);
 

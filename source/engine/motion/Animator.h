@@ -37,8 +37,6 @@ public:
     void Play(const std::string& state);
     // Like Play, but fades to the new state over 0.1 s.
     void CrossFade(const std::string& state);
-    // Returns to the first state and removes all poses, so that triggers work again.
-    void Rest();
 
     void Enabled() override;
     void Disabled() override;
@@ -58,6 +56,6 @@ private:
     int entries = 0;
     bool inState = false;
 };
-BOOST_DESCRIBE_STRUCT(Animator, (AnimatedComponent), (states, speed, SetTrigger, ResetTrigger, Play, CrossFade, Rest))
+BOOST_DESCRIBE_STRUCT(Animator, (AnimatedComponent), (states, speed, SetTrigger, ResetTrigger, Play, CrossFade))
 
 }  // namespace engine
