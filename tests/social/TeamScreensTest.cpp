@@ -208,6 +208,17 @@ TEST_F(TeamScreensTest, PlayersJoinOpenTeamsAndApplyToClosedOnes) {
     EXPECT_EQ(mail.find('+'), mail.npos);
 }
 
+TEST_F(TeamScreensTest, ClosingATeamBeforeItHasLoadedShowsNoError) {
+    const std::string id = FindTeam(eClanType::Open);
+    services.SetBehaviour("slow:1", "/v1.0/teams/" + id);
+    ClanInfoPopup::Open(ClanInfo(id, "Any"));
+    Run(0.5);
+    ASSERT_EQ(Top(), eGamePopups::CLAN_INFO_POPUP);
+    PopupManager::Instance()->TopPopup()->ClosePopup(false);
+    Run(3);
+    EXPECT_NE(ToastText(), Text("strNoLBMsg"));
+}
+
 TEST_F(TeamScreensTest, DeletedTeamShowsAMessage) {
     const kit::TestClient founder;
     ASSERT_EQ(founder.Post("/v1.0/teams", R"({"name":"Short-lived","public":true})"), 200);
