@@ -210,12 +210,15 @@ TEST_F(TeamScreensTest, PlayersJoinOpenTeamsAndApplyToClosedOnes) {
 
 TEST_F(TeamScreensTest, ClosingATeamBeforeItHasLoadedShowsNoError) {
     const std::string id = FindTeam(eClanType::Open);
-    services.SetBehaviour("slow:1", "/v1.0/teams/" + id);
+    services.SetBehaviour("slow:2", "/v1.0/teams/" + id);
     ClanInfoPopup::Open(ClanInfo(id, "Any"));
     Run(0.5);
     ASSERT_EQ(Top(), eGamePopups::CLAN_INFO_POPUP);
     PopupManager::Instance()->TopPopup()->ClosePopup(false);
-    Run(3);
+    Run(1);
+    // The reply to the popup arrives before this one.
+    EXPECT_TRUE(CallAndWait(
+        [&](auto callback) { teams.GetTeam(id, [callback](const auto& team) { callback(team.has_value()); }); }));
     EXPECT_NE(ToastText(), Text("strNoLBMsg"));
 }
 
