@@ -100,6 +100,15 @@ TEST_F(OutboxTest, RefusedMessageDoesNotBlockOthers) {
     EXPECT_TRUE(Await([] { return WaitingMessages().empty(); }, 1));
 }
 
+TEST_F(OutboxTest, ForgottenMessageIsReportedAsFailed) {
+    std::vector<bool> received;
+    PostStars(3);  // the next message waits for this one
+    Outbox::Instance().Enqueue(OutboxKind::Score, "{}", [&received](bool accepted) { received.push_back(accepted); });
+    Outbox::Instance().Forget(OutboxKind::Score);
+    SendAll();
+    EXPECT_THAT(received, testing::ElementsAre(false));
+}
+
 TEST_F(OutboxTest, MessagesOfAnotherAccountAreNotSent) {
     Store().SetString("QuvoUserID", "somebody else");
     PostStars(3);

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "board/features/HiddenObjects.h"
+#include "board/features/Partitions.h"
 #include "board/features/SpecialItemPrefab.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
@@ -61,20 +63,28 @@ TEST_F(SavedGamesTest, MovesCanBeWrittenAndReadAgain) {
 TEST_F(SavedGamesTest, SavedBoardRestoresTheLevel) {
     Restart(
         "DIFFICULTY EASY\nTARGETS DOUBLE_BLOCK:3,INGREDIENT2:1\nSIZE 4/4\nLIMIT 0/30\nCOLOR LIMIT 6\nSTARS 1/2/3\n"
-        "Item Gen Cols 99\n"
+        "Item Gen Cols 99\nPlusNIndices 0,2,0 2,2,1\nHidden Objects [0,2,0] [1,0,0]\n"
+        "TotalPartitionSets 1\nPartitionSet 0 2 | [(0,0)-(1,0)] [(1,0)-(2,0)] [(3,2)-(3,1)]\n"
         "10 50 141 00\n17 16 131 10\n20 20 10 10\n10 10 10 10\n"
         "0,1 0,2 8,0 8,0\n8,0 8,0 0,4 0,5\n0,0 0,0 0,2 7,0\n5,1 10,18,1,0 0,0 4,0\n");
     Swap({2, 3}, {2, 2});
     Settle();
+    for (const int col : {0, 1, 1})
+        level->partitions->BreakPartition(level->GetSquare(col, 0), level->GetSquare(col + 1, 0));
     const auto describe = [this] {
         std::vector<std::string> cells;
         for (const Square* square : level->GetSquaresArray()) {
             const Item* item = square->item.Get();
-            cells.push_back(fmt::format("{} {} {} {} {}", static_cast<int>(square->Type()), square->Blocks(),
+            cells.push_back(fmt::format("{} {} {} {} {} {}", static_cast<int>(square->Type()), square->Blocks(),
                                         item ? static_cast<int>(item->currentType) : -1,
                                         item && item->currentType == ItemsTypes::NONE ? item->COLOR : 0,
-                                        item && item->siInst ? item->siInst->TopLayer() : -1));
+                                        item && item->siInst ? item->siInst->TopLayer() : -1,
+                                        item ? item->plusNVal : 0));
         }
+        for (const PartitionText& wall : level->partitions->Remaining())
+            cells.push_back(fmt::format("{} {}", wall.coords, wall.breakSteps));
+        for (const HiddenObjectText& object : level->hiddenObjects->Remaining())
+            cells.push_back(fmt::format("{} {} {}", object.at.col, object.at.row, object.prefabIndx));
         return std::tuple(cells, level->Limit, level->goals->GetTargets()[0].left);
     };
     const auto before = describe();

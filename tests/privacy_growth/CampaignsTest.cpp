@@ -14,7 +14,6 @@
 #include "privacy_growth/campaigns/CrossPromoManager.h"
 #include "sdk/AttributionSdk.h"
 #include "sdk/Browser.h"
-#include "store/ads/library/AdDispatcher.h"
 #include "store/ads/providers/BackfillAdManagerProvider.h"
 #include "tests/kit/LocalServer.h"
 #include "tests/kit/PlayerTest.h"
@@ -390,11 +389,6 @@ struct ConnectionCheckServer : IHttpRequester {
 
 class BackfillTest : public CampaignPopupTest {
 protected:
-    BackfillTest() { SceneObject::Create("AdsManager").Add<Pump>(); }
-
-    struct Pump : Component {
-        void Update() override { AdDispatcher::Update(); }
-    };
     // Requests an ad and returns the id in the reply, which must arrive immediately. `std::nullopt` if there is no
     // campaign.
     std::optional<int> Find(AdUnitTypes unit) {

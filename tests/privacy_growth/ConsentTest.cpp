@@ -2,6 +2,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/Device.h"
+#include "engine/ui/Button.h"
 #include "game/interfaces/Consent.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
@@ -14,6 +15,7 @@
 #include "privacy_growth/consent/UIConsentHelper.h"
 #include "privacy_growth/consent/WithdrawConsentPopup.h"
 #include "social/accounts/AccountReset.h"
+#include "social/accounts/SettingPopup.h"
 #include "tests/kit/PlayerTest.h"
 #include "tests/privacy_growth/FirstQuestionsTest.h"
 
@@ -121,6 +123,20 @@ TEST_F(FirstQuestionsTest, AnswerToACancelledQuestionChangesNothing) {
     EXPECT_EQ(answered, 0);
     EXPECT_EQ(Stored(), std::nullopt);
     EXPECT_FALSE(ReportedToAds());
+}
+
+TEST_F(FirstQuestionsTest, PlayerCanTryAgainIfTheConsentServiceFails) {
+    services.Execute("region DE");
+    Start("presplash", 30, false);
+    PopupManager::Open(eGamePopups::MAIN_SETTINGS, {}, {.forceOpen = true});
+    Run(1);
+    auto& settings = dynamic_cast<SettingPopup&>(*PopupManager::Instance()->TopPopup());
+    Simulation::SetReply("consent", "failed");
+    const long before = CountCalls("consent");
+    settings.OnConsent();
+    Run(1);
+    EXPECT_GT(CountCalls("consent"), before);
+    EXPECT_TRUE(settings.consentButton->interactable);
 }
 
 TEST_F(FirstQuestionsTest, ConsentDoesNotCountForTheNextPlayer) {

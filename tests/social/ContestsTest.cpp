@@ -165,6 +165,19 @@ TEST_F(ContestsTest, UnpostedStarsDoNotCountForTheNextTournament) {
     EXPECT_FALSE(Tournament().CurrentTournament()->GroupData);
 }
 
+TEST_F(ContestsTest, UnansweredEntryDoesNotCountForTheNextLeague) {
+    ReadLeague();
+    services.SetBehaviour("500", "/v1.0/champleague/scores");
+    League().PostScore(0, {}, false);
+    KillAndRestart();
+    Clock::MoveWallClock(aWeek);
+    ReadLeague();
+    services.SetBehaviour("up");
+    Finish(Outbox::Instance().SendAll());
+    ReadLeague();
+    EXPECT_FALSE(League().IsLeagueActive());
+}
+
 TEST_F(ContestsTest, TournamentPaysOnceEvenIfTheGameIsKilled) {
     ReadTournament();
     Tournament().PostScore(900);

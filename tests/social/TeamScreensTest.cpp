@@ -208,6 +208,20 @@ TEST_F(TeamScreensTest, PlayersJoinOpenTeamsAndApplyToClosedOnes) {
     EXPECT_EQ(mail.find('+'), mail.npos);
 }
 
+TEST_F(TeamScreensTest, ClosingATeamBeforeItHasLoadedShowsNoError) {
+    const std::string id = FindTeam(eClanType::Open);
+    services.SetBehaviour("slow:2", "/v1.0/teams/" + id);
+    ClanInfoPopup::Open(ClanInfo(id, "Any"));
+    Run(0.5);
+    ASSERT_EQ(Top(), eGamePopups::CLAN_INFO_POPUP);
+    PopupManager::Instance()->TopPopup()->ClosePopup(false);
+    Run(1);
+    // The reply to the popup arrives before this one.
+    EXPECT_TRUE(CallAndWait(
+        [&](auto callback) { teams.GetTeam(id, [callback](const auto& team) { callback(team.has_value()); }); }));
+    EXPECT_NE(ToastText(), Text("strNoLBMsg"));
+}
+
 TEST_F(TeamScreensTest, DeletedTeamShowsAMessage) {
     const kit::TestClient founder;
     ASSERT_EQ(founder.Post("/v1.0/teams", R"({"name":"Short-lived","public":true})"), 200);
@@ -239,16 +253,16 @@ TEST_F(TeamScreensTest, PlayerPaysOnlyForATeamThatExists) {
     EXPECT_TRUE(Await([] { return IsRendered("Main/None"); }));
     for (const bool exists : {false, true}) {
         services.SetBehaviour(exists ? "lost" : "500", "/v1.0/teams");
-        for (int attempt = 0; attempt < 2; ++attempt) {
-            ASSERT_TRUE(teams.Fee.Charge(500));
+        for (const int price : {500, 500, 600}) {
+            ASSERT_TRUE(teams.Fee.Charge(price));
             EXPECT_FALSE(CallAndWait(
                 [this](auto callback) { teams.CreateTeam("Kiwis", "", "", eClanType::Open, 0, callback); }));
-            EXPECT_EQ(player.CoinsCount, coins - 500) << "the outcome is still unknown";
+            EXPECT_EQ(player.CoinsCount, coins - price) << "the outcome is still unknown";
         }
         services.SetBehaviour("up");
         EXPECT_TRUE(Await([this] { return !teams.Fee.IsCharged(); }, 1)) << "settled without another attempt";
         EXPECT_EQ(teams.MyClan() != nullptr, exists);
-        EXPECT_EQ(player.CoinsCount, exists ? coins - 500 : coins);
+        EXPECT_EQ(player.CoinsCount, exists ? coins - 600 : coins);
         EXPECT_TRUE(Await([exists] { return IsRendered(exists ? "Main/Own" : "Main/None"); }));
     }
 }

@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "engine/core/Records.h"
-#include "engine/scene/SceneObject.h"
 #include "foundation/build/DerivedTypes.h"
 #include "foundation/logging/LogChannels.h"
 #include "sdk/SimulatedAds.h"
@@ -18,13 +17,6 @@ using testing::ElementsAre;
 
 class AdLibraryTest : public kit::WorldTest {
 protected:
-    AdLibraryTest() {
-        struct Pump : Component {
-            void Update() override { AdDispatcher::Update(); }
-        };
-        SceneObject::Create("Pump").Add<Pump>();
-    }
-
     void Start(bool disableAutoAdLoading = false) {
         library.Start(Log(), {.UserId = "me", .Age = 30, .ExplicitConsent = true}, disableAutoAdLoading);
         Run(1);
@@ -62,6 +54,15 @@ TEST_F(AdLibraryTest, DispatcherAcceptsFourCallsAndRunsOnePerFrame) {
     EXPECT_EQ(called, 2);
     RunFrames(3);
     EXPECT_EQ(called, 4);
+}
+
+TEST_F(AdLibraryTest, DispatcherWaitsForTheNextFrame) {
+    bool isCalled = false;
+    MainQueue::Post([&isCalled] { AdDispatcher::Enqueue([&isCalled] { isCalled = true; }); });
+    RunFrame();
+    EXPECT_FALSE(isCalled);
+    RunFrame();
+    EXPECT_TRUE(isCalled);
 }
 
 TEST_F(AdLibraryTest, AdRevenueIsReportedOnTheMainThread) {

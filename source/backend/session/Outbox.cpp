@@ -158,9 +158,12 @@ std::vector<std::string> Outbox::Bodies(OutboxKind kind) const {
 }
 
 void Outbox::Forget(OutboxKind kind) {
-    std::vector<OutboxMessage> messages = Read();
-    if (std::erase_if(messages, [kind](const OutboxMessage& message) { return message.Call == RowOf(kind).call; }))
-        Write(messages);
+    std::vector<OutboxMessage> remaining, forgotten;
+    for (OutboxMessage& message : Read())
+        (message.Call == RowOf(kind).call ? forgotten : remaining).push_back(std::move(message));
+    if (forgotten.empty()) return;
+    Write(remaining);
+    for (const OutboxMessage& message : forgotten) ReportAttempt(message, false);
 }
 
 void Outbox::ChangeAccount(const std::string& refused, const std::string& now) {

@@ -55,6 +55,7 @@ public:
     // yet.
     static void SendOnce(OutboxKind kind, std::string body);
     std::vector<std::string> Bodies(OutboxKind kind) const;
+    // Drops all messages of this kind. Their `onReply` receives false.
     void Forget(OutboxKind kind);
 
     // Call it when the profile moves to another account, with the old account as `refused` if the backend refused it.

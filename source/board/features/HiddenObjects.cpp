@@ -86,6 +86,12 @@ bool HiddenObjectManager::HasHiddenObjectBelow(const Square& square) const {
         hiddenObjects, [&](const HiddenObject& object) { return std::ranges::count(SquaresOf(object), &square) > 0; });
 }
 
+std::vector<HiddenObjectText> HiddenObjectManager::Remaining() const {
+    std::vector<HiddenObjectText> texts;
+    for (const HiddenObject& object : hiddenObjects) texts.push_back(object.text);
+    return texts;
+}
+
 float HiddenObjectManager::GetPartialCompletion(TargetType type) const {
     if (type != TargetType::HIDDEN_OBJECT || hiddenObjects.empty()) return 0;
     int layers = 0;

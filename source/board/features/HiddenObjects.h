@@ -15,6 +15,8 @@ public:
     // Reveals all objects whose cells are clear. Returns true if there were any.
     bool CheckIfHiddenObjectsRevealed();
     bool HasHiddenObjectBelow(const Square& square) const;
+    // Returns the objects that haven't been revealed yet.
+    std::vector<HiddenObjectText> Remaining() const;
     bool HasPendingTarget(const Square& square, TargetType type) const override {
         return type == TargetType::HIDDEN_OBJECT && HasHiddenObjectBelow(square);
     }

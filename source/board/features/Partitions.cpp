@@ -10,22 +10,34 @@ namespace brisklane {
 constexpr float hitSwell = 1.2f;
 constexpr float hitTime = 0.25f;
 
+namespace {
+
+// True if the wall's second cell in the level's text is the right or lower one. All other walls only stop swaps.
+bool CanBeHit(const PartitionText& wall) {
+    const Coord from = wall.first, to = wall.second;
+    return (from.col == to.col && from.row + 1 == to.row) || (from.row == to.row && from.col + 1 == to.col);
+}
+
+}  // namespace
+
 Sprite PartitionManager::Partition::Look() const {
     const char direction = IsTop() ? 'h' : 'v';
-    return IsBreakable() ? fmt::format("board/wall_break_{}_{}", direction, breakStepsLeft)
+    return IsBreakable() ? fmt::format("board/wall_break_{}_{}", direction, text.breakSteps)
                          : fmt::format("board/wall_{}", direction);
 }
 
-// Keeps walls whose second cell in the level's text is the right or lower one. All other walls only stop swaps, and
-// can't be hit.
 void PartitionManager::LoadPartitionSets() {
     partitions.clear();
-    for (const PartitionText& text : level.LC.partitions) {
-        const Coord from = text.first, to = text.second;
-        const bool belongs =
-            (from.col == to.col && from.row + 1 == to.row) || (from.row == to.row && from.col + 1 == to.col);
-        if (belongs && level.GetSquare(to.col, to.row)) partitions.push_back({text, text.breakSteps, {}});
-    }
+    for (const PartitionText& text : level.LC.partitions)
+        if (CanBeHit(text) && level.GetSquare(text.second.col, text.second.row)) partitions.push_back({text, {}});
+}
+
+std::vector<PartitionText> PartitionManager::Remaining() const {
+    std::vector<PartitionText> walls;
+    for (const PartitionText& text : level.LC.partitions)
+        if (!CanBeHit(text)) walls.push_back(text);
+    for (const Partition& wall : partitions) walls.push_back(wall.text);
+    return walls;
 }
 
 void PartitionManager::CreateImages() {
@@ -46,9 +58,9 @@ void PartitionManager::BreakPartition(Square* first, Square* second) {
         partitions, [&](const Partition& one) { return one.text.first == from && one.text.second == to; });
     if (wall == partitions.end() || !wall->IsBreakable()) return;
 
-    --wall->breakStepsLeft;
+    --wall->text.breakSteps;
     level.cues->Play(BoardCue::WallIsHit, (first->Position() + second->Position()) / 2, wall->IsTop() ? 0 : 90);
-    if (wall->breakStepsLeft > 0) {
+    if (wall->text.breakSteps > 0) {
         if (!wall->image) return;
         wall->image->sprite = wall->Look();
         wall->image->Object().SetScale(hitSwell);

@@ -16,11 +16,12 @@ public:
     void CreateImages();
     // Hits the wall between two neighbouring cells, if there is one.
     void BreakPartition(Square* first, Square* second);
+    // Returns the remaining walls, with the hits that they have left.
+    std::vector<PartitionText> Remaining() const;
 
 private:
     struct Partition {
-        PartitionText text;
-        int breakStepsLeft = 0;
+        PartitionText text;  // `breakSteps` goes down with each hit
         WeakRef<SpriteRenderer> image;
 
         bool IsTop() const { return text.first.col == text.second.col; }

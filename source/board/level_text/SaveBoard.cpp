@@ -1,6 +1,11 @@
 #include "board/level_text/SaveBoard.h"
 
+#include <fmt/format.h>
+#include <map>
+
 #include "board/LevelManager.h"
+#include "board/features/HiddenObjects.h"
+#include "board/features/Partitions.h"
 #include "board/features/SpecialItemPrefab.h"
 #include "engine/core/Exception.h"
 
@@ -28,6 +33,12 @@ ItemEditor Save(const Item* item) {
     return {.color = std::max(item->COLOR, 0), .type = item->currentType};
 }
 
+// Returns an index into `plusNVals`, or -1.
+int SaveExtraMoves(const Item* item) {
+    const auto value = std::ranges::find(plusNVals, item ? item->plusNVal : 0);
+    return value == plusNVals.end() ? -1 : static_cast<int>(value - plusNVals.begin());
+}
+
 }  // namespace
 
 std::string SaveBoard(const LevelManager& level) {
@@ -40,7 +51,16 @@ std::string SaveBoard(const LevelManager& level) {
     for (const Square* square : level.GetSquaresArray()) {
         saved.levelSquares[square->cell] = Save(*square);
         saved.levelItems[square->cell] = Save(square->item.Get());
+        saved.plusNIndices[square->cell] = SaveExtraMoves(square->item.Get());
     }
+    std::map<int, std::string> walls;  // by the hits that they have left
+    for (const PartitionText& wall : level.partitions->Remaining())
+        walls[wall.breakSteps] += fmt::format("[{}] ", wall.coords);
+    saved.strPartitionSets.clear();
+    for (const auto& [hits, places] : walls) saved.strPartitionSets.push_back(fmt::format("{} | {}", hits, places));
+    saved.strHiddenObjects.clear();
+    for (const HiddenObjectText& object : level.hiddenObjects->Remaining())
+        saved.strHiddenObjects += fmt::format("[{},{},{}] ", object.at.col, object.at.row, object.prefabIndx);
     return saved.ToText();
 }
 

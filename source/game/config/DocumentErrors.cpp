@@ -145,10 +145,10 @@ ConfigManager::TextAssets BundleOf(const std::string& folder, const Texts& publi
 // Loads everything that players would have, and returns all warnings.
 Errors FindLoadWarnings(const Texts& documents, const Texts& published) {
     Errors errors;
-    const auto inspect = [&errors](const std::string& key, const auto& work) {
+    const auto inspect = [&errors](const std::string& prefix, const auto& work) {
         WarningCollector warnings;
         CatchAndLog("checking the document", work);
-        for (const std::string& problem : warnings.messages) errors.push_back(key + ".json: " + problem);
+        for (const std::string& problem : warnings.messages) errors.push_back(prefix + problem);
     };
     ConfigManager& manager = ConfigManager::Instance();
     manager.ClearGameData();
@@ -156,7 +156,7 @@ Errors FindLoadWarnings(const Texts& documents, const Texts& published) {
     manager.SetAssetBundle(BundleOf("levels", published));
     LocalDataManager::Instance().LoadLevelAssets(BundleOf("levels", published));
     LocalDataManager::Instance().LoadStageAssets(BundleOf("stages", published));
-    inspect("All", [&manager] {
+    inspect("", [&manager] {
         manager.InitConfigManager();
         LanguageManager::Instance().ChangeLanguage("English");  // the only language that must have all texts
     });
@@ -170,7 +170,7 @@ Errors FindLoadWarnings(const Texts& documents, const Texts& published) {
             return true;
         });
     }
-    for (const auto& [key, check] : DocumentCheck::All()) inspect(key, check);
+    for (const auto& [key, check] : DocumentCheck::All()) inspect(key + ".json: ", check);
     return errors;
 }
 

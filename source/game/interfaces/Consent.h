@@ -18,7 +18,8 @@ public:
     // True if the player is too young to connect accounts or to be asked about ads, or hasn't entered an age.
     virtual bool IsCoppaUser() { return true; }
     // Asks for consent again, or, if it was given, whether to withdraw it. Returns true if a consent service is being
-    // asked. `answered` is called when the player has chosen, but never if there is no service or if it fails.
+    // asked. `answered` is called when the player has chosen or the service has failed, but never if there is no
+    // service or the player leaves the account.
     virtual bool Change(std::function<void()> /*answered*/) { return false; }
     // Deletes age and consent. Called when the player deletes the profile.
     virtual void Reset() {}

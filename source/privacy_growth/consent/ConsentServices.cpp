@@ -48,15 +48,15 @@ bool ConsentServices::Change(std::function<void()> answered) {
 }
 
 Task<> ConsentServices::AskAgain(std::function<void()> answered) {
-    const Task<> changing = ManageConsent(provider, requests.get_token());
+    const std::stop_token stop = requests.get_token();
+    const Task<> changing = ManageConsent(provider, stop);
     try {
         co_await changing;
+        ApplyGdprConsent(ConsentManager::Instance().GetData().gdprConsent == true);
     } catch (const std::exception& error) {
         LogWarning("OnConsent {}", error.what());
-        co_return;
     }
-    ApplyGdprConsent(ConsentManager::Instance().GetData().gdprConsent == true);
-    if (answered) answered();
+    if (answered && !stop.stop_requested()) answered();
 }
 
 void ConsentServices::ApplyGdprConsent(bool given) {

@@ -122,11 +122,13 @@ void SettingPopup::OnCredits() { CreditsPopup::Open({.forceOpen = true}); }
 void SettingPopup::OnDeveloperMenu() { CheatPopup::Open({.forceOpen = true}); }
 
 void SettingPopup::OnConsent() {
-    consentButton->interactable = !Consent::Get().Change([self = WeakRef(this)] {
+    consentButton->interactable = false;
+    const bool isAsking = Consent::Get().Change([self = WeakRef(this)] {
         if (!self) return;
         self->consentButton->interactable = true;
         self->UpdateContents();
     });
+    if (!isAsking) consentButton->interactable = true;
 }
 
 void SettingPopup::InviteFriend() { InviteFriends(); }

@@ -8,8 +8,8 @@ namespace brisklane {
 bool FoundingFee::Charge(int coins) {
     if (charged >= coins) return true;  // already paid for an earlier attempt whose outcome is unknown
     const SaveTransaction fee;
-    if (!Player().AddCoins(-coins)) return false;
-    charged.Add(coins);
+    if (!Player().AddCoins(charged - coins)) return false;
+    charged = coins;
     return true;
 }
 

@@ -31,7 +31,7 @@ void UnpostedStars::Add(int stars) {
 
 void UnpostedStars::Clear() {
     Preferences::Delete(key);
-    if (Count() == 0) return;
+    if (Count() == 0 && !IsPosting()) return;
     const SaveTransaction now;
     unsent = 0;
     Outbox::Instance().Forget(post);

@@ -16,7 +16,6 @@
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/MusicBase.h"
 #include "sdk/AdMediation.h"
-#include "store/ads/library/AdDispatcher.h"
 #include "store/ads/library/AdManager.h"
 #include "store/ads/providers/BackfillAdManagerProvider.h"
 #include "store/ads/test_suite/AdStartOptions.h"
@@ -160,8 +159,6 @@ void AdsManager::ResumeAfterAd() {
     if (MusicBase::Instance()) MusicBase::Instance()->UnMute();
     Device::KeepScreenOn(false);
 }
-
-void AdsManager::Update() { AdDispatcher::Update(); }
 
 void AdsManager::AppQuit() {
     rewardedAd.Close();

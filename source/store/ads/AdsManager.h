@@ -33,7 +33,6 @@ public:
     void LoadInterstitial(const std::string& placement) override;
     void ShowInterstitial(const std::string& placement, int deductLevel) override;
 
-    void Update() override;
     void AppPaused(bool paused) override;
     void AppQuit() override;
 

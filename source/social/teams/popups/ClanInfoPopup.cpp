@@ -73,7 +73,8 @@ void ClanInfoPopup::InitData() {
     clanNameTxt->text = clanInfo.ClanName;
     facts->Show(clanInfo);
     Manager().GetTeam(clanInfo.ClanId, [self = WeakRef(this)](std::optional<ClanInfo> team) {
-        if (!self || !team) return TextFeedbackManager::ShowToast("strNoLBMsg");
+        if (!self) return;
+        if (!team) return TextFeedbackManager::ShowToast("strNoLBMsg");
         self->Apply(std::move(*team));
     });
 }

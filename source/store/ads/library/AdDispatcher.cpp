@@ -5,6 +5,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Singleton.h"
+#include "engine/scene/World.h"
 
 namespace brisklane {
 
@@ -20,17 +21,7 @@ const engine::OnProcessReset forget([] {
     calls.clear();
 });
 
-}  // namespace
-
-void AdDispatcher::Enqueue(std::function<void()> call) {
-    const std::lock_guard guard(lock);
-    if (calls.size() >= capacity)
-        throw ConcurrentRingBufferException(
-            "AdDispatcher queue is at capacity and can not handle any more enqueues. This should not happen!");
-    calls.push_back(std::move(call));
-}
-
-void AdDispatcher::Update() {
+void CallNext() {
     std::function<void()> call;
     {
         const std::lock_guard guard(lock);
@@ -39,6 +30,18 @@ void AdDispatcher::Update() {
         calls.pop_front();
     }
     engine::CatchAndLog("ad callback", call);
+}
+
+const bool callsEachFrame = (engine::World::OnFrameStep(engine::FrameStep::Notices, CallNext), true);
+
+}  // namespace
+
+void AdDispatcher::Enqueue(std::function<void()> call) {
+    const std::lock_guard guard(lock);
+    if (calls.size() >= capacity)
+        throw ConcurrentRingBufferException(
+            "AdDispatcher queue is at capacity and can not handle any more enqueues. This should not happen!");
+    calls.push_back(std::move(call));
 }
 
 }  // namespace brisklane
