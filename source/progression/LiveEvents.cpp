@@ -27,13 +27,17 @@ void LiveEvents::Initialize() {
     Pass();
     Quests();
     if (IsDebugBuild()) ProgressionCheats::Instance();
-    LoadedGameConfigurations::Instance().AllLoaded.Add(WeakRef<WeakRefTarget>(this), [] { Pass().LoadBundle(); });
+    LoadedGameConfigurations::Instance().AllLoaded.Add(WeakRef<WeakRefTarget>(this), [] {
+        Pass().CheckTiers();
+        Pass().LoadBundle();
+    });
     // Raised while the win is being processed, before it is shown and reported.
     Player().OnLevelCompletion.Add(this, &LiveEvents::CollectFromLevel);
     if (const auto cloud = CloudProfileDataManager::Instance())
         cloud->ProfileReplaced.Add(WeakRef<WeakRefTarget>(this), [] {
             MetaIngameDataBridge::Instance().EndLevel();  // another player completed that level
             Quests().ClearData();
+            Pass().CheckTiers();
             if (PowerRushEventManager::Instance()) PowerRushEventManager::Init();
         });
 }

@@ -59,6 +59,17 @@ TEST_F(PopupManagerTest, PopupsOpenOneAfterTheOther) {
     EXPECT_FALSE(Manager().IsPopupOpenedOrOpening());
 }
 
+// Otherwise, the screen behind them would flash up.
+TEST_F(PopupManagerTest, NextPopupAppearsWhileTheLastOneIsClosing) {
+    OpenFully(ONE_ACTION_POPUP);
+    const WeakRef<BasePopup> last = Manager().TopPopup();
+    Open(CONFIRMATION_POPUP);
+    last->ClosePopup(false);
+    RunFrames(2);
+    EXPECT_TRUE(last);
+    EXPECT_TRUE(Manager().popupParentObj->Find("Confirmation"));
+}
+
 TEST_F(PopupManagerTest, DuplicateRequestsWithoutDataAreDropped) {
     const auto countSeen = [this] {
         int seen = 0;

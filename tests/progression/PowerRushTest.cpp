@@ -57,6 +57,14 @@ TEST_F(PowerRushTest, WinsRaiseTheTierAndALossResetsIt) {
     EXPECT_EQ(rush().CurrentTier(), 0);
 }
 
+TEST_F(PowerRushTest, PowerupsSurviveAChangedDocument) {
+    Open();
+    kit::Edit(gameEventsData).PowerRushEventData.AllEvents.clear();
+    Restart();
+    Open();
+    EXPECT_EQ(PowerRushEventManager::Instance()->PowerupsOf(2), std::vector{RAINBOW});
+}
+
 TEST_F(PowerRushTest, NextEventStartsAtMidnightIfThereIsOne) {
     Open();
     Play(true);

@@ -99,6 +99,32 @@ TEST_F(Quests, UnpaidRewardsSurviveTheNextQuest) {
     EXPECT_LT(quests.QuestEndTime() - LocalTime(Clock::UtcNow().time_since_epoch()), Ticks(48h));
 }
 
+TEST_F(Quests, RewardsSurviveAChangedDocument) {
+    using Change = void (*)(QuestConfigData & document);
+    const Change changes[] = {
+        [](QuestConfigData& document) { document.Quests.clear(); },
+        [](QuestConfigData& document) { document.Quests[0].Milestones.resize(1); },
+        [](QuestConfigData& document) {
+            document.Quests[0].Milestones = {{1000, {.CoinReward = 50}}};
+        },
+        [](QuestConfigData& document) { document.UnlockLevel = 1000; },
+    };
+    const QuestConfigData original = *questConfig;
+    for (const Change& change : changes) {
+        kit::Edit(questConfig) = original;
+        QuestManager::Instance().CheckNewQuest();
+        Win(35);  // completes two milestones
+        QuestManager::Reset();
+        change(kit::Edit(questConfig));
+        QuestManager::Instance().CheckNewQuest();
+        Clock::SimulateSleep(24h * 7);
+        QuestManager::Instance().CheckNewQuest();
+        int coins = 0;
+        for (const UndeliveredReward& owed : QuestManager::Instance().Owed.Take()) coins += owed.Reward.CoinReward;
+        EXPECT_EQ(coins, 3) << "change " << &change - changes;
+    }
+}
+
 TEST_F(Quests, EmptyOrInvalidMilestonesAreHarmless) {
     kit::Edit(questConfig).Quests[0].Milestones.clear();
     quests.CheckNewQuest();

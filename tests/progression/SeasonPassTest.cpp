@@ -253,6 +253,20 @@ TEST_F(SeasonPassTest, TicketsCountDoubleForALimitedTime) {
     EXPECT_EQ(pass.PendingCollectedTarget, 3) << "no doubler in the next season";
 }
 
+TEST_F(SeasonPassTest, RewardsSurviveAChangedDocument) {
+    pass.CheckActivePass();
+    Win(12);  // completes two tiers
+    for (BattlePassData& tiers : kit::Edit(corvanePassConfig).BattlePassData) tiers.Data = {{}, {.Target = 1000}};
+    for (int load = 0; load < 2; ++load) {
+        configs.AllLoaded();
+        EXPECT_TRUE(pass.IsBattlePassActive());
+    }
+    const std::vector<UndeliveredReward> owed = pass.Owed.Take();
+    ASSERT_EQ(owed.size(), 1u);
+    EXPECT_EQ(owed[0].Reward.CoinReward, 30);
+    EXPECT_EQ(pass.PendingRewardToCollect(), 0);
+}
+
 TEST_F(SeasonPassTest, EmptyDocumentIsHarmless) {
     pass.CheckActivePass();
     kit::Edit(corvanePassConfig) = {};

@@ -8,9 +8,12 @@
 #include "engine/data/Preferences.h"
 #include "engine/device/Device.h"
 #include "server/framework/Time.h"
+#include "social/league/LeagueConfig.h"
 #include "social/league/LeagueManager.h"
 #include "social/teams/TeamManager.h"
+#include "social/tournament/StarTournamentDataConfig.h"
 #include "social/tournament/StarsTournamentManager.h"
+#include "tests/kit/Edit.h"
 #include "tests/kit/PlayerTest.h"
 #include "tests/kit/RealBackend.h"
 #include "tests/kit/WrongClocks.h"
@@ -219,6 +222,23 @@ TEST_F(ContestsTest, TournamentPaysOnceEvenIfTheGameIsKilled) {
     ReadTournament();
     EXPECT_FALSE(Tournament().OldTournamentData());
     EXPECT_TRUE(Tournament().CurrentTournament());
+}
+
+TEST_F(ContestsTest, PrizesOfAFinishedContestSurviveAChangedDocument) {
+    ReadTournament();
+    Tournament().PostScore(900);
+    WaitUntilPosted([] { return Tournament().CachedStars(); });
+    EnterLeague();
+    Clock::MoveWallClock(aWeek);
+    KillAndRestart();
+    kit::Edit(starTournamentConfig).Rewards.clear();
+    kit::Edit(leagueConfig).Rewards.clear();
+    ReadTournament();
+    ReadLeague();
+    ASSERT_TRUE(Tournament().OldTournamentData());
+    ASSERT_TRUE(League().OldLeague());
+    EXPECT_FALSE(Tournament().OldTournamentData()->Rewards.empty());
+    EXPECT_FALSE(League().OldLeague()->Rewards.empty());
 }
 
 TEST_F(ContestsTest, RewardSurvivesALostReplyWhileAnotherDeviceContinues) {

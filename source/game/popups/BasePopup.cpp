@@ -22,6 +22,7 @@ constexpr float slideSeconds = 0.4f;
 constexpr float settleSeconds = 0.2f;
 constexpr float overshoot = 150;
 constexpr float overlap = 5;
+constexpr float secondsUntilCovered = 0.3f;
 // Without this delay, a double tap on the button that opens a popup would close the popup again.
 constexpr double minSecondsBeforeOutsideTap = 0.5;
 
@@ -81,6 +82,11 @@ void BasePopup::ClosePopup(bool playSound) {
     if (playSound) SoundBase::PlayOneShot(&SoundBase::popupClose);
     closeInitiated = true;
     if (PopupManager::Instance()) PopupManager::Instance()->PopFromStack(*this);
+}
+
+void BasePopup::CloseWhenCovered() {
+    SetTouchable(false);
+    CallLater(secondsUntilCovered, [this] { BasePopup::ClosePopup(false); });
 }
 
 void BasePopup::OnDarkLayerClicked() {

@@ -36,6 +36,9 @@ public:
     // Overrides may ask the player first, or refuse. To close the popup in any case, call `BasePopup::ClosePopup`. If
     // the popup is still opening, it closes when it's open.
     virtual void ClosePopup(bool playSound);
+    // Closes the popup as soon as another one, which has just been opened above it, covers it. So the player doesn't
+    // see the screen behind them in between. Pass `forceOpen` to the other popup.
+    void CloseWhenCovered();
     // Handles a tap outside the popup. Ignores taps just after opening, which were meant for something else.
     void OnDarkLayerClicked();
     virtual void OnClose(Completion cb);

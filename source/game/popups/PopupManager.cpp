@@ -205,10 +205,13 @@ void PopupManager::PopAllFromStack() {
 void PopupManager::Close(BasePopup& popup, std::string_view caller) {
     closingPopups.push_back(&popup);
     popup.RestoreScreen();
-    popup.OnClose([self = WeakRef(this), left = WeakRef(&popup), afterClosing = popup.TakeAfterClosing(),
+    BasePopup::Completion afterClosing = popup.TakeAfterClosing();
+    if (afterClosing) followedPopups.push_back(&popup);
+    popup.OnClose([self = WeakRef(this), left = WeakRef(&popup), afterClosing = std::move(afterClosing),
                    name = popup.popup, caller] {
         if (self) {
             std::erase(self->closingPopups, left);
+            std::erase(self->followedPopups, left);
             self->isFollowing = true;
         }
         if (afterClosing) afterClosing();
@@ -219,10 +222,13 @@ void PopupManager::Close(BasePopup& popup, std::string_view caller) {
     });
 }
 
+// Doesn't wait until the last popup has closed, because the screen behind them would flash up in between.
 void PopupManager::OpenNext() {
-    if (IsPopupOpenedOrOpening()) return;
-    if (std::optional<PopupRequest> next = queuedPopups.TakeNext(IsAtHub()))
+    if (!opening.empty() || !popupStack.empty() || !followedPopups.empty()) return;
+    if (std::optional<PopupRequest> next = queuedPopups.TakeNext(IsAtHub())) {
+        next->options.forceOpen = true;
         OpenPopup(next->popup, std::move(next->data), std::move(next->options));
+    }
 }
 
 bool PopupManager::IsNeeded(eGamePopups popup) const {
@@ -256,7 +262,7 @@ bool PopupManager::ClaimBackKey() {
 
 void PopupManager::Update() {
     // Drop popups that were destroyed without being closed.
-    for (auto* popups : {&popupStack, &closingPopups}) std::erase(*popups, WeakRef<BasePopup>());
+    for (auto* popups : {&popupStack, &closingPopups, &followedPopups}) std::erase(*popups, WeakRef<BasePopup>());
     OpenNext();
     CallNextWaiting();
     if (Input::KeyPressed(Key::Back)) HandleBackKey();

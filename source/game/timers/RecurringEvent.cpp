@@ -5,6 +5,7 @@
 #include "engine/core/Finally.h"
 #include "engine/core/Log.h"
 #include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
 #include "game/utilities/Utility.h"
 
 namespace brisklane {
@@ -29,13 +30,17 @@ bool RecurringEvent::UpdateRound() {
                 Close(isMisdated);
                 window.Leave();
                 Clear();
-                next = RoundAt(Utility::PstNow());
+                next = IsOpen() ? RoundAt(Utility::PstNow()) : std::nullopt;
             }
             if (next) Begin(*next, window.Enter(next->end));
         }
     }
     RoundChanged();
     return next.has_value();
+}
+
+bool RecurringEvent::IsUnlocked(int level) const {
+    return Player().CurrentMatchThreeLevel >= level || window.End() != LocalTime();
 }
 
 bool RecurringEvent::IsRoundCurrent() {

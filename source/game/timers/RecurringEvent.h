@@ -38,6 +38,8 @@ protected:
 
     // True if the player has unlocked the event and its document is loaded.
     virtual bool IsOpen() const = 0;
+    // True if the player has reached this level. A running round stays open if a changed document raises the level.
+    bool IsUnlocked(int level) const;
     // True if the profile contains a round, even if that round is over.
     virtual bool HasRound() { return window.End() != engine::LocalTime(); }
     virtual bool IsRoundCurrent();

@@ -87,11 +87,9 @@ void DailyLoginPopup::OnClaim() {
         UserData& player = Player();
         player.DailyLoginClaimed(timestamp);
         if (reward.CoinReward > 0) player.DailyDealCoinCollected();
-        CallAfterClosing([chest = ChestOf(reward), given = GrantReward(reward)] {
-            GenericBoxRewardPopup::Open(chest, {given}, {.forceOpen = true});
-        });
+        GenericBoxRewardPopup::Open(ChestOf(reward), {GrantReward(reward)}, {.forceOpen = true});
     }
-    ClosePopup(false);
+    CloseWhenCovered();
     CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "daily_reward", 0);
     ScheduleReminder();
 }

@@ -17,8 +17,11 @@ struct Contents {
     std::function<void()> closed;
     GenericRewardData bonus;
     std::string placement;  // of the ad for the bonus
+    WeakRef<SceneObject> chest;
 };
-BOOST_DESCRIBE_STRUCT(Contents, (), (reward, closed, bonus, placement))
+BOOST_DESCRIBE_STRUCT(Contents, (), (reward, closed, bonus, placement, chest))
+
+constexpr float secondsToMove = 0.25f;  // as long as the animator's state "Continue"
 
 eGamePopups PopupOf(RewardChest chest) {
     return chest == RewardChest::Gold     ? eGamePopups::GOLD_CHEST_BOX_REWARD
@@ -35,7 +38,7 @@ void GenericBoxRewardPopup::Open(RewardChest chest, Content content, PopupOption
 void GenericBoxRewardPopup::Open(eGamePopups popup, Content content, PopupOptions options) {
     PopupManager::Open(popup,
                        PackArguments(Contents{content.reward, std::move(content.closed), content.bonus.reward,
-                                              content.bonus.placement}),
+                                              content.bonus.placement, content.chest}),
                        options);
 }
 
@@ -49,6 +52,21 @@ void GenericBoxRewardPopup::InitData() {
     SetReward(given.reward, {given.bonus, given.placement});
     tapButton->SetActive(false);
     SoundBase::PlayOneShot(&SoundBase::RewardBoxOpen);
+    if (given.chest) Continue(given.chest);
+}
+
+void GenericBoxRewardPopup::Continue(const WeakRef<SceneObject>& chest) {
+    Object().Get<Animator>()->Play("Continue");
+    SceneObject& box = *spawnP->Parent();
+    const Vec2 place = box.Position();
+    box.SetWorldPosition(chest->WorldPosition());
+    box.SetScale(chest->LocalRect().size.x / box.Child(0).LocalRect().size.x);
+    Tween::Move(box, place, secondsToMove, {.ease = Ease::InQuad, .unscaled = true});
+    Tween::Scale(box, {1, 1}, secondsToMove, {.unscaled = true});
+    // Like all popups, this one appears in the next frame.
+    CallLater(0, [chest] {
+        if (chest) chest->SetActive(false);
+    });
 }
 
 void GenericBoxRewardPopup::SoundBoxOpen() { SoundBase::PlayOneShot(&SoundBase::giftBoxOpen); }

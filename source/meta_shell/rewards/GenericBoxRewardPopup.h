@@ -13,6 +13,8 @@ public:
         GrantedReward reward;
         std::function<void()> closed = {};
         RewardBonus bonus = {};
+        // The closed chest of the popup below. If set, it moves into place and opens. Otherwise, a chest falls down.
+        WeakRef<SceneObject> chest = nullptr;
     };
     static void Open(RewardChest chest, Content content, PopupOptions options = {});
     // Opens any popup that has this component.
@@ -33,6 +35,7 @@ public:
     float timeToReachPanel = 0.35f;
 
 private:
+    void Continue(const WeakRef<SceneObject>& chest);
     Routine Build();
     void ShowRow(SceneObject& row, Vec2 place) override;
     void Collected() override;

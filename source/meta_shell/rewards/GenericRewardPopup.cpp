@@ -15,6 +15,8 @@ DESCRIBE_COMPONENT(GenericRewardPopup);
 
 namespace {
 
+constexpr float untilGardenerLeaves = 0.2f;
+
 struct Contents {
     GrantedReward reward;
     std::string title;
@@ -58,10 +60,13 @@ void GenericRewardPopup::InitData() {
 void GenericRewardPopup::HideHubGardener() {
     const WeakRef other = MetaCharacterController::Instance();
     if (!other || !other->Object().IsActiveSelf()) return;
-    other->Object().SetActive(false);
-    OnClosing([other] {
-        if (other) other->Object().SetActive(true);
-    });
+    hubGardener = &other->Object();
+    hubGardener->SetActive(false);
+    OnClosing([this] { ShowHubGardener(); });
+}
+
+void GenericRewardPopup::ShowHubGardener() const {
+    if (hubGardener) hubGardener->SetActive(true);
 }
 
 void GenericRewardPopup::OnPopupOpenComplete() { StartRoutine(Build()); }
@@ -75,6 +80,7 @@ void GenericRewardPopup::OnNext() {
     nextBtn->interactable = false;
     RemoveUnearnedBonus();
     Object().Get<Animator>()->SetTrigger("Exit");
+    CallLater(untilGardenerLeaves, [this] { ShowHubGardener(); });
     StartRoutine(CollectRows());
 }
 

@@ -33,9 +33,12 @@ protected:
 
 private:
     void HideHubGardener();
+    void ShowHubGardener() const;
     Routine Build();
     void Collected() override;
     std::string_view BoosterCount() const override { return "x{0}"; }
+
+    WeakRef<SceneObject> hubGardener;
 };
 BOOST_DESCRIBE_STRUCT(GenericRewardPopup, (RewardPopup),
                       (bannerTxt, dervoCharacter, characterAnimNames, nextBtn, OnNext))

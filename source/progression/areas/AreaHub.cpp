@@ -164,8 +164,7 @@ Routine AreaHub::PlaceDecoration(DecorationInfo decoration) {
         co_await Seconds(secondsPerStep);
     }
     co_await Seconds(secondsPerStep);
-    const WeakRef view = AreaView::Instance();
-    if (view) view->ShowFullScreenMode();
+    if (AreaView::Instance()) AreaView::Instance()->ShowFullScreenMode();
     co_await PlayBuildAction(decoration.VerticalAlighment, decoration.HorizontalAlignment);
     SoundBase::PlayOneShot(&SoundBase::BuildDecoration);
     co_await Seconds(soundLeadSeconds);
@@ -173,7 +172,7 @@ Routine AreaHub::PlaceDecoration(DecorationInfo decoration) {
     if (AreaBar::Instance()) AreaBar::Instance()->MuralProgressUpdate(decoration.PopularityPoints, 0);
     const bool hasDialogue = TaskManager::Instance().CurrentTasks().empty() &&
                              AreaStory::Instance()->CheckAndShowPostSpeechAndCompleteTaskSet();
-    if (!hasDialogue && view) view->HideFullScreenMode();
+    if (!hasDialogue) AreaStory::Instance()->ReturnToHub();
     UpdateTaskBtn();
 }
 

@@ -4,6 +4,7 @@
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/sound/SoundBase.h"
+#include "meta_shell/MainUI.h"
 #include "progression/areas/AreaHub.h"
 #include "progression/areas/AreaManager.h"
 #include "progression/areas/AreaView.h"
@@ -16,6 +17,7 @@ namespace brisklane {
 DESCRIBE_COMPONENT(AreaStory);
 
 constexpr float beforeCompletion = 0.6f;
+constexpr float untilChestCovers = 0.4f;  // seconds after it starts to open
 
 bool AreaStory::HasOpenTasks() {
     const WeakRef area = AreaManager::Instance().CurrentArea();
@@ -58,10 +60,10 @@ bool AreaStory::PlayDialogue(const std::vector<NarrationSpeechInfo>& speeches, s
     if (speeches.empty() || !narration || !view || narration->IsActive()) return false;
     view->ShowFullScreenMode();
     isDialogueRunning = true;
-    const auto ended = [self = WeakRef(this), view, then = std::move(then)] {
+    const auto ended = [self = WeakRef(this), then = std::move(then)] {
         if (self) self->isDialogueRunning = false;
         then();
-        if (view && !(self && self->isDialogueRunning)) view->HideFullScreenMode();
+        if (self && !self->isDialogueRunning) self->ReturnToHub();
     };
     narration->Activate(speeches, ended, mayContinue);
     return true;
@@ -100,10 +102,26 @@ bool AreaStory::CheckAndShowPostSpeechAndCompleteTaskSet() {
     return PlayDialogue(set->PostSpeech, complete, true) || complete();
 }
 
+bool AreaStory::IsChestDue() {
+    const WeakRef area = AreaManager::Instance().CurrentArea();
+    return area && !HasOpenTasks() && !area->CompletionRewardGivin();
+}
+
 void AreaStory::ShowProjectCompletionPopup() {
     AreaHub::Refresh();
-    const WeakRef area = AreaManager::Instance().CurrentArea();
-    if (area && !HasOpenTasks() && !area->CompletionRewardGivin()) AreaCompletedRewardPopup::Open(*area);
+    if (IsChestDue()) AreaCompletedRewardPopup::Open(*AreaManager::Instance().CurrentArea());
+}
+
+void AreaStory::ReturnToHub() {
+    const auto showHub = [] {
+        if (AreaView::Instance()) AreaView::Instance()->HideFullScreenMode();
+    };
+    if (!IsChestDue()) return showHub();
+    // The chest waits until nothing covers the hub.
+    CallLater(beforeCompletion, [] {
+        if (MainUI::Instance()) MainUI::Instance()->DeactivateFadeLayer();
+    });
+    CallLater(beforeCompletion + untilChestCovers, showHub);
 }
 
 }  // namespace brisklane

@@ -20,6 +20,9 @@ public:
     bool CheckAndShowPreSpeechAndTask();
     bool CheckAndShowPostSpeechAndCompleteTaskSet();
     void ShowProjectCompletionPopup();
+    // Call this after a dialogue or a decoration. Brings back the hub's buttons, but not before the chest of a
+    // completed area covers them.
+    void ReturnToHub();
 
     // Also true while a dialogue is waiting to start.
     bool IsRunning() override;
@@ -30,6 +33,7 @@ public:
 
 private:
     void Initialize() override { Register(); }
+    static bool IsChestDue();
     void Continue();
     void OpenTasks();
     bool PlayDialogue(const std::vector<NarrationSpeechInfo>& speeches, std::function<void()> then,

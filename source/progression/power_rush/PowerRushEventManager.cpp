@@ -90,8 +90,7 @@ Routine PowerRushEventManager::SecondsUpdate() {
 // --- the week's events
 
 bool PowerRushEventManager::IsOpen() const {
-    return gameEventsData && Player().CurrentMatchThreeLevel >= Config().UnlockLevel &&
-           Preferences::GetInt("PowerRushDisabled") != 1;
+    return gameEventsData && IsUnlocked(Config().UnlockLevel) && Preferences::GetInt("PowerRushDisabled") != 1;
 }
 
 bool PowerRushEventManager::HasRound() {
@@ -116,7 +115,8 @@ void PowerRushEventManager::Begin(const EventRound& round, bool isBack) {
     const auto event = std::ranges::find(Config().AllEvents, round.id, &PowerRushSingleEvent::Id);
     eventData = {.EndTime = ToFileTime(ToProfileTime(round.end)),
                  .EventId = round.id,
-                 .EventUniqueId = round.id + std::to_string(*DayNumber(event->StartDay))};
+                 .EventUniqueId = round.id + std::to_string(*DayNumber(event->StartDay)),
+                 .TierRewards = event->TierRewards};
     Save();
     MetaIngameDataBridge::Instance().PowerRushOpenPopup = true;
 }
@@ -134,11 +134,13 @@ std::vector<ItemsTypes> PowerRushEventManager::PowerupsForLevel() {
 
 std::vector<ItemsTypes> PowerRushEventManager::PowerupsOf(int tier) {
     if (!UpdateRound() || tier <= 0) return {};
-    // The documents may have changed since the event started.
+    // The document may have changed since the event started.
     const auto& events = Config().AllEvents;
     const auto event = std::ranges::find(events, eventData->EventId, &PowerRushSingleEvent::Id);
-    if (event == events.end() || tier > std::ssize(event->TierRewards)) return {};
-    return event->TierRewards[static_cast<std::size_t>(tier - 1)].BoosetersList;
+    const bool isInDocument = event != events.end() && tier <= std::ssize(event->TierRewards);
+    const std::vector<TierReward>& tiers = isInDocument ? event->TierRewards : eventData->TierRewards;
+    return tier <= std::ssize(tiers) ? tiers[static_cast<std::size_t>(tier - 1)].BoosetersList
+                                     : std::vector<ItemsTypes>();
 }
 
 void PowerRushEventManager::ChangeTier(int tier) {

@@ -2,6 +2,9 @@
 
 #include <boost/describe/class.hpp>
 #include <string>
+#include <vector>
+
+#include "progression/power_rush/GameEventsData.h"
 
 namespace brisklane {
 
@@ -12,7 +15,9 @@ struct PowerupRushUserData {
     bool CompletedEvent = false;
     std::string EventId;
     std::string EventUniqueId;
+    std::vector<TierReward> TierRewards;  // used if the document no longer contains the event or one of its tiers
 };
-BOOST_DESCRIBE_STRUCT(PowerupRushUserData, (), (EndTime, CurrentTier, CompletedEvent, EventId, EventUniqueId))
+BOOST_DESCRIBE_STRUCT(PowerupRushUserData, (),
+                      (EndTime, CurrentTier, CompletedEvent, EventId, EventUniqueId, TierRewards))
 
 }  // namespace brisklane

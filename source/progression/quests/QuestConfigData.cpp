@@ -3,3 +3,4 @@
 #include "engine/core/Records.h"
 
 RECORD_JSON(brisklane::QuestConfigData)
+RECORD_JSON(brisklane::QuestData)

@@ -61,17 +61,24 @@ void QuestManager::CheckNewQuest() {
     UpdateRound();
 }
 
-bool QuestManager::IsOpen() const {
-    const auto& config = questConfig;
-    return config && Player().CurrentMatchThreeLevel >= config->UnlockLevel;
-}
+bool QuestManager::IsOpen() const { return questConfig && IsUnlocked(questConfig->UnlockLevel); }
 
 bool QuestManager::HasRound() {
     const bool hasRound = RecurringEvent::HasRound();
     const std::string id = hasRound ? activeQuestId.Get() : "";
-    // If the document no longer contains the quest, there is no data for it.
-    if (!eventData || eventData->Id != id) eventData = FindQuest(id);
+    if (!eventData || eventData->Id != id) LoadQuest(id);
     return hasRound;
+}
+
+// If the document has changed, first pays what the player has earned by the old one. Leaves `eventData` empty if the
+// quest has been removed.
+void QuestManager::LoadQuest(const std::string& id) {
+    const std::optional<QuestData> latest = FindQuest(id);
+    terms.Update(latest, [this](const QuestData& old) {
+        eventData = old;
+        Close(false);
+    });
+    eventData = latest;
 }
 
 std::optional<EventRound> QuestManager::RoundAt(LocalTime now) {
@@ -87,6 +94,7 @@ void QuestManager::Close(bool) {
 
 void QuestManager::Clear() {
     eventData.reset();
+    terms.Clear();
     activeQuestId = "";
     MilestoneIndex = CollectedTarget = PendingCollectedTarget = RewardCollectedMilestone = 0;
     QuestIntroduced = false;
@@ -96,7 +104,7 @@ void QuestManager::Begin(const EventRound& round, bool isBack) {
     // The document may contain another quest for the same days now.
     if (isBack && activeQuestId.Get() != round.id) Clear();
     activeQuestId = round.id;
-    eventData = FindQuest(round.id);
+    LoadQuest(round.id);
 }
 
 // --- milestones

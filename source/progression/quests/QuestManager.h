@@ -9,6 +9,7 @@
 #include "game/profile/Saved.h"
 #include "game/rewards/UndeliveredRewards.h"
 #include "game/timers/RecurringEvent.h"
+#include "game/timers/RoundTerms.h"
 #include "progression/quests/QuestConfigData.h"
 
 namespace brisklane {
@@ -63,10 +64,12 @@ private:
     void Close(bool) override;
     void Clear() override;
     void Begin(const EventRound& round, bool isBack) override;
+    void LoadQuest(const std::string& id);
     int ApplyPending();
     int MilestoneCount() const { return eventData ? static_cast<int>(eventData->Milestones.size()) : 0; }
 
     std::optional<QuestData> eventData;
+    RoundTerms<QuestData> terms{"QuestTerms"};
     Saved<std::string> activeQuestId{"ActiveQuestId"};
 };
 

@@ -64,10 +64,10 @@ void QuestRewardPopup::OnPopupOpenComplete() {
 
 void QuestRewardPopup::OnClaim() {
     claimBtn->interactable = false;
-    CallAfterClosing([chest = GenericBoxRewardPopup::Content{reward, closed}] {
-        GenericBoxRewardPopup::Open(RewardChest::Gold, chest, {.forceOpen = true});
-    });
-    ClosePopup(false);
+    CallAfterClosing({});  // follows after the chest instead
+    GenericBoxRewardPopup::Open(RewardChest::Gold, {.reward = reward, .closed = closed, .chest = goldChest},
+                                {.forceOpen = true});
+    CloseWhenCovered();
 }
 
 // --- the goal

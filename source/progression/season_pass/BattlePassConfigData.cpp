@@ -3,3 +3,4 @@
 #include "engine/core/Records.h"
 
 RECORD_JSON(brisklane::BattlePassConfigData)
+RECORD_JSON(std::vector<brisklane::BattlePassTierData>)

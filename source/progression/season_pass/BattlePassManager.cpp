@@ -4,6 +4,7 @@
 
 #include "backend/clients/QuvoBattlePassAPIManager.h"
 #include "board/LevelManager.h"
+#include "engine/core/Finally.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "game/MetaIngameDataBridge.h"
@@ -55,6 +56,7 @@ const BattlePassConfigData& BattlePassManager::ConfigData() const {
 
 const std::vector<BattlePassTierData>& BattlePassManager::Tiers() const {
     static const std::vector<BattlePassTierData> none;
+    if (replacedTiers) return *replacedTiers;
     const std::vector<BattlePassData>& sets = ConfigData().BattlePassData;
     if (sets.empty()) return none;
     const int last = static_cast<int>(sets.size()) - 1;
@@ -101,8 +103,17 @@ BattlePassManager::BattlePassManager()
     Register();
 }
 
-bool BattlePassManager::IsOpen() const {
-    return corvanePassConfig && Player().CurrentMatchThreeLevel >= ConfigData().UnlockLevel;
+bool BattlePassManager::IsOpen() const { return corvanePassConfig && IsUnlocked(ConfigData().UnlockLevel); }
+
+bool BattlePassManager::HasRound() {
+    if (!wasStarted || std::exchange(areTiersChecked, true)) return wasStarted;
+    terms.Update(Tiers(), [this](const std::vector<BattlePassTierData>& old) {
+        replacedTiers = &old;
+        const Finally replaced([this] { replacedTiers = nullptr; });
+        ApplyPending();
+        if (PendingRewardToCollect() > 0) Owed.Add(MergeEarned(owedReplaced, TakeAllPendingRewards()));
+    });
+    return true;
 }
 
 bool BattlePassManager::CheckActivePass() {
@@ -148,6 +159,7 @@ bool BattlePassManager::DoublerOutlivesSeason() const {
 }
 
 void BattlePassManager::Clear() {
+    terms.Clear();
     eventId = "";
     wasStarted = isPremiumPassActivated = isPiggyCollected = false;
     currentTierIndex = collectedTarget = PendingCollectedTarget = bonusPiggyBalance = 0;
@@ -171,6 +183,7 @@ void BattlePassManager::Begin(const EventRound& season, bool isBack) {
         free.pending.Add("0");
     }
     wasStarted = true;
+    areTiersChecked = false;
 }
 
 void BattlePassManager::UpdateTier(int index) {

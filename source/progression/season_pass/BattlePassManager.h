@@ -16,6 +16,7 @@
 #include "game/rewards/GrantReward.h"
 #include "game/rewards/UndeliveredRewards.h"
 #include "game/timers/RecurringEvent.h"
+#include "game/timers/RoundTerms.h"
 #include "progression/season_pass/BattlePassConfigData.h"
 
 namespace brisklane {
@@ -92,10 +93,14 @@ public:
     // player.
     std::optional<UndeliveredReward> TakePiggyBank();
     // Rewards of finished seasons. Each season leaves an entry, even an empty one, so that the player is told about its
-    // end.
+    // end. Also contains unclaimed rewards of the running season if a changed document has replaced its tiers.
     UndeliveredRewards Owed{"BattlePassRewardsOwed"};
     static constexpr const char* owedTiers = "tiers";
     static constexpr const char* owedBank = "bank";
+    static constexpr const char* owedReplaced = "replaced";
+
+    // Compares the season's tiers with the document again. Call this when documents or the profile have been loaded.
+    void CheckTiers() { areTiersChecked = false; }
 
     // --- for developers
     void UpdateTier(int index);
@@ -114,7 +119,7 @@ public:
 
 private:
     bool IsOpen() const override;
-    bool HasRound() override { return wasStarted; }
+    bool HasRound() override;
     std::optional<EventRound> RoundAt(LocalTime now) override;
     bool ContinueAsNextRound() override;
     void Close(bool isMisdated) override;
@@ -141,6 +146,10 @@ private:
     ClockAdjustedTime ticketDoublerEndTime{"TicketDoublerEndTime"};
     SavedList claimedTeamRewards{"ClaimedTeamRewardList"};
     bool isPaidForNext = false;
+
+    RoundTerms<std::vector<BattlePassTierData>> terms{"BattlePassTerms"};
+    const std::vector<BattlePassTierData>* replacedTiers = nullptr;  // while their rewards are being paid
+    bool areTiersChecked = false;
 
     std::string bundleAddress;
     std::optional<Task<>> loading;

@@ -1,5 +1,7 @@
 #include "progression/season_pass/PassPopups.h"
 
+#include <algorithm>
+
 #include "engine/core/Log.h"
 #include "engine/motion/Particles.h"
 #include "engine/scene/Markup.h"
@@ -51,11 +53,13 @@ WeakRef<SceneObject> CreateFromPassBundle(std::string_view name, SceneObject& pa
 bool ShowEndOfSeason() {
     BattlePassManager& pass = BattlePassManager::Instance();
     if (pass.Owed.IsEmpty() || !pass.Bundle()) return false;
-    OpenPassPopup(eGamePopups::BATTLE_PASS_FINISH_POPUP);
-
     const PopupOptions fromBundle{.bundle = pass.Bundle()};
     const SaveTransaction payment;
-    for (const UndeliveredReward& owed : pass.Owed.Take()) {
+    const std::vector<UndeliveredReward> all = pass.Owed.Take();
+    // A season that continues with other tiers isn't over.
+    if (!std::ranges::all_of(all, [](const auto& owed) { return owed.Name == BattlePassManager::owedReplaced; }))
+        OpenPassPopup(eGamePopups::BATTLE_PASS_FINISH_POPUP);
+    for (const UndeliveredReward& owed : all) {
         if (RewardItems(owed.Reward).empty()) continue;
         if (owed.Name == BattlePassManager::owedBank)
             GenericBoxRewardPopup::Open(eGamePopups::BATTLE_PASS_PIGGY_REWARD_POPUP, {GrantReward(owed.Reward)},

@@ -54,7 +54,9 @@ void LeagueManager::GetLeagueDetails(std::function<void()> callback) {
 
 bool LeagueManager::Apply(const LeagueResponse& answer) {
     const LeagueConfig& config = *leagueConfig;
-    LeagueData league{.championsLeagueId = answer.id, .PoolSize = config.PoolSize, .Rewards = config.Rewards};
+    LeagueData league{.championsLeagueId = answer.id,
+                      .PoolSize = config.PoolSize,
+                      .Rewards = contest.Prizes(answer, LeagueData::LoadLeagueData(), config.Rewards)};
     if (!contest.Apply(answer, std::move(league), [this] { ClearLeagueData(); })) return false;
     if (contest.current) {
         contest.current->LevelData = GetLevelData(config, static_cast<std::int32_t>(answer.seed % seeds));

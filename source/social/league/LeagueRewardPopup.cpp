@@ -32,7 +32,7 @@ std::string Ordinal(int rank) {
 }
 
 void LeagueRewardPopup::Open(const GrantedReward& reward, int rank) {
-    PopupManager::Open(eGamePopups::LEAGUE_REWARD_POPUP, PackArguments(Contents{reward, rank}));
+    PopupManager::Open(eGamePopups::LEAGUE_REWARD_POPUP, PackArguments(Contents{reward, rank}), {.forceOpen = true});
 }
 
 const PopupSample sample({eGamePopups::LEAGUE_REWARD_POPUP},

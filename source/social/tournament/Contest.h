@@ -9,6 +9,7 @@
 #include "engine/core/Guid.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/Saved.h"
+#include "game/rewards/GenericRewardData.h"
 #include "game/timers/EventDays.h"
 #include "game/timers/EventWindow.h"
 #include "social/accounts/BackendServiceManager.h"
@@ -57,6 +58,15 @@ public:
         contest.EndTime = AddSettlingTime(end);
         (IsOver(end) ? old : current) = std::move(contest);
         return true;
+    }
+
+    // Returns the prizes by rank: for a finished contest those that the player saw last, otherwise those of the
+    // document, which may have changed since. `saved` is the last contest on this device.
+    template <class Response>
+    static std::vector<GenericRewardData> Prizes(const Response& response, const std::optional<Data>& saved,
+                                                 const std::vector<GenericRewardData>& latest) {
+        const bool isKnown = saved && saved->StartTime.at == response.start.at;
+        return isKnown && IsOver(ToDevice(response.end)) ? saved->Rewards : latest;
     }
 
     // Asks the backend to end the old contest. Grant the reward in `callback`: the player then gets it exactly once,

@@ -67,7 +67,8 @@ void StandingsPopup::ClaimReward() {
     loadingObj->SetActive(true);
     Finish(RewardOf(shown.rank), shown.rank, [self = WeakRef(this)](bool ended) {
         if (!self) return;
-        if (!ended) TextFeedbackManager::ShowToast(self->failMessage);
+        if (ended) return self->CloseWhenCovered();
+        TextFeedbackManager::ShowToast(self->failMessage);
         self->Leave();
     });
 }

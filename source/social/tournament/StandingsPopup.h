@@ -42,8 +42,8 @@ protected:
     void Show(Standings standings);
     void Leave() { BasePopup::ClosePopup(true); }
 
-    // Ends the contest and pays `prize`, which is `nullptr` if there is no reward. Must also work after the popup has
-    // been destroyed.
+    // Ends the contest and pays `prize`, which is `nullptr` if there is no reward. Shows it above this popup. Must also
+    // work after the popup has been destroyed.
     virtual void Finish(const GenericRewardData* prize, int rank, std::function<void(bool ended)> answered) = 0;
 
 private:

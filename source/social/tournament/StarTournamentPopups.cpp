@@ -75,7 +75,8 @@ void StarTournamentPopup::Finish(const GenericRewardData* prize, int, std::funct
     Manager().EndTournament([reward, answered = std::move(answered)](bool ended) {
         if (ended && reward) {
             GenericRewardPopup::Open({.reward = GrantReward(*reward),
-                                      .title = LanguageManager::Instance().GetTextFromID("strCongratulations")});
+                                      .title = LanguageManager::Instance().GetTextFromID("strCongratulations")},
+                                     {.forceOpen = true});
             CustomAnalyticsEvent::LogFreeItemAnalytics(*reward, "star_tournament_reward", 0);
         }
         if (ended) {

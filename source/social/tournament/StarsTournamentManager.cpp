@@ -63,7 +63,9 @@ void StarsTournamentManager::LoadSaved() {
 }
 
 void StarsTournamentManager::Apply(StarsTournamentResponse response) {
-    StarTournamentData tournament{.TournamentId = response.start.ToText(), .Rewards = starTournamentConfig->Rewards};
+    StarTournamentData tournament{
+        .TournamentId = response.start.ToText(),
+        .Rewards = contest.Prizes(response, StarTournamentData::GenerateFromSave(), starTournamentConfig->Rewards)};
     if (!response.scores.empty()) contest.SetStandings(tournament, std::move(response.scores));
     contest.Apply(response, std::move(tournament), [this] { ClearTorunamentData(); });
     if (!contest.current) return;

@@ -65,9 +65,7 @@ StreetSaleManager::StreetSaleManager()
           "StreetSaleEndTime", std::chrono::days(7),
           {"IsStreetSaleActive", "StreetSaleTargetIndex", "StreetSaleHeadIndex", "StreetSaleRunningTier"})) {}
 
-bool StreetSaleManager::IsOpen() const {
-    return streetSaleConfig && Player().CurrentMatchThreeLevel >= streetSaleConfig->UnlockLevel;
-}
+bool StreetSaleManager::IsOpen() const { return streetSaleConfig && IsUnlocked(streetSaleConfig->UnlockLevel); }
 
 std::optional<EventRound> StreetSaleManager::RoundAt(LocalTime now) {
     const std::string target = TargetOfPlayer();

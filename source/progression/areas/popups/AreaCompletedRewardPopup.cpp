@@ -53,16 +53,16 @@ void AreaCompletedRewardPopup::InitData() {
 void AreaCompletedRewardPopup::OnClaim() {
     claimBtn->interactable = false;
     const auto [reward, closed, areaName] = UnpackArguments<Contents>();
-    if (IsOwed(areaName)) {
+    if (!IsOwed(areaName)) return ClosePopup(false);
+    {
         const SaveTransaction claim;
         AreaManager::Instance().FindArea(areaName)->SetCompletionRewardGivin(true);
-        CallAfterClosing([chest = GenericBoxRewardPopup::Content{GrantReward(reward), closed}] {
-            GenericBoxRewardPopup::Open(RewardChest::Gold, chest, {.forceOpen = true});
-        });
-        CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "area_completed_reward", 0);
+        GenericBoxRewardPopup::Open(
+            RewardChest::Gold, {.reward = GrantReward(reward), .closed = closed, .chest = chest}, {.forceOpen = true});
     }
+    CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "area_completed_reward", 0);
     AreaHub::Refresh();
-    ClosePopup(false);
+    CloseWhenCovered();
 }
 
 void AreaCompletedRewardPopup::OnPopupCloseComplete() {

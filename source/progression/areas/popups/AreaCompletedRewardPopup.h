@@ -16,7 +16,8 @@ public:
     void OnPopupCloseComplete() override;
 
     WeakRef<Button> claimBtn;
+    WeakRef<SceneObject> chest;
 };
-BOOST_DESCRIBE_STRUCT(AreaCompletedRewardPopup, (BasePopup), (claimBtn, OnClaim))
+BOOST_DESCRIBE_STRUCT(AreaCompletedRewardPopup, (BasePopup), (claimBtn, chest, OnClaim))
 
 }  // namespace brisklane
