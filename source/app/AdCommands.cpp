@@ -21,14 +21,14 @@ void PrintAds() {
 
 void CommandConsole::AddAdCommands() {
     commands["ads"] = {"[Load|Show|Cancel|Cap|Hide|Destroy|Check PLACEMENT [BANNER]]",
-                           "lists ads and their placements, or tests one placement", [](const std::string& rest) {
-                               if (rest.empty()) return PrintAds();
-                               std::istringstream words(rest);
-                               std::string action, placement, banner;
-                               words >> action >> placement >> std::ws;
-                               if (std::getline(words, banner)) AdTestSuite::Instance().banner = banner;
-                               AdTestSuite::Instance().Do(action, placement);
-                           }};
+                       "lists ads and their placements, or tests one placement", [](const std::string& rest) {
+                           if (rest.empty()) return PrintAds();
+                           std::istringstream words(rest);
+                           std::string action, placement, banner;
+                           words >> action >> placement >> std::ws;
+                           if (std::getline(words, banner)) AdTestSuite::Instance().banner = banner;
+                           AdTestSuite::Instance().Do(action, placement);
+                       }};
 }
 
 }  // namespace brisklane

@@ -30,8 +30,7 @@ bool Happens(float rate) { return rate > 0 && rate > Random::Effects().Value(); 
 AdMediation& AdMediation::Instance() { return SimulatedAds::Instance(); }
 
 SimulatedAds::SimulatedAds()
-    : Simulation("ads"),
-      configuration(FromJson<EditorAdConfiguration>(Content::Text("phone/ads").value_or("{}"))) {}
+    : Simulation("ads"), configuration(FromJson<EditorAdConfiguration>(Content::Text("phone/ads").value_or("{}"))) {}
 
 void SimulatedAds::SetMetaData(const std::string& key, const std::string& value) {
     RecordCall("setMetaData", {{"key", key}, {"value", value}});
