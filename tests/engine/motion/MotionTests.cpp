@@ -432,6 +432,7 @@ TEST_F(Motion, AllClipsAnimatorsAndSkeletonsInTheContentAreValid) {
         auto& one = player.Add<Animator>();
         one.states = file;
         one.HasParameter("");  // reads the file
+        one.Destroy();         // its clips move objects of a screen
     });
     each("templates/effects", [&](const std::string& file) {
         const WeakRef<SceneObject> effect = CreateFromTemplate("effects/" + file);
