@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <gtest/gtest.h>
 
 #pragma GCC diagnostic push  // with sanitizers, g++ 12 wrongly warns of uninitialised values
