@@ -109,7 +109,7 @@ TEST_F(Quests, RewardsSurviveAChangedDocument) {
         },
         [](QuestConfigData& document) { document.UnlockLevel = 1000; },
     };
-    const QuestConfigData original = *questConfig;
+    const QuestConfigData original = kit::Edit(questConfig);
     for (const Change& change : changes) {
         kit::Edit(questConfig) = original;
         QuestManager::Instance().CheckNewQuest();
