@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <boost/algorithm/string/join.hpp>
 
-#include "engine/core/Exception.h"
 #include "engine/core/Records.h"
 #include "engine/data/Preferences.h"
 #include "game/profile/SavedList.h"
+#include "game/profile/SavedRecord.h"
 
 RECORD_JSON(std::vector<brisklane::PurchaseOrder>)
 
@@ -44,13 +44,7 @@ public:
 
 private:
     std::vector<PurchaseOrder> Read(const std::string& text) const {
-        if (text.empty()) return {};
-        try {
-            return FromJson<std::vector<PurchaseOrder>>(text);
-        } catch (const JsonError&) {
-            saved::LogUnreadable(key, text);
-            return {};
-        }
+        return ReadSavedRecord<std::vector<PurchaseOrder>>(key, text).value_or(std::vector<PurchaseOrder>());
     }
     void Write(const std::vector<PurchaseOrder>& items) { saved::Write(key, ToJson(items)); }
 

@@ -1,20 +1,14 @@
 #include "game/rewards/UndeliveredRewards.h"
 
-#include "engine/core/Exception.h"
 #include "engine/core/Records.h"
+#include "game/profile/SavedRecord.h"
 
 namespace brisklane {
 
 using namespace engine;
 
 std::vector<UndeliveredReward> UndeliveredRewards::Read() const {
-    if (IsEmpty()) return {};
-    try {
-        return FromJson<std::vector<UndeliveredReward>>(list.Get());
-    } catch (const JsonError&) {
-        saved::LogUnreadable(key, list.Get());
-        return {};
-    }
+    return ReadSavedRecord<std::vector<UndeliveredReward>>(key, list).value_or(std::vector<UndeliveredReward>());
 }
 
 void UndeliveredRewards::Add(UndeliveredReward reward) {

@@ -4,13 +4,12 @@
 #include <boost/describe/class.hpp>
 #include <map>
 
-#include "engine/core/Exception.h"
 #include "engine/core/Log.h"
 #include "engine/core/Records.h"
 #include "engine/core/WrongClock.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/FileTime.h"
-#include "game/profile/Saved.h"
+#include "game/profile/SavedRecord.h"
 #include "game/timers/EventDays.h"
 #include "game/utilities/Utility.h"
 
@@ -35,13 +34,7 @@ std::string ProfileText(LocalTime end) { return ToFileTime(ToProfileTime(end)); 
 
 std::vector<SavedEventState> ReadSavedStates(const std::string& key) {
     const std::string text = CustomDataManager::Instance()->GetString(key, "");
-    if (text.empty()) return {};
-    try {
-        return FromJson<std::vector<SavedEventState>>(text);
-    } catch (const JsonError&) {
-        saved::LogUnreadable(key.c_str(), text);
-        return {};
-    }
+    return ReadSavedRecord<std::vector<SavedEventState>>(key.c_str(), text).value_or(std::vector<SavedEventState>());
 }
 
 }  // namespace

@@ -3,10 +3,9 @@
 #include <optional>
 #include <string>
 
-#include "engine/core/Exception.h"
 #include "engine/core/Json.h"
 #include "game/profile/CustomDataManager.h"
-#include "game/profile/Saved.h"
+#include "game/profile/SavedRecord.h"
 
 namespace brisklane {
 
@@ -28,7 +27,7 @@ public:
         const std::string updated = latest ? engine::ToJson(*latest) : "";
         if (text.Get() == updated) return;
         const SaveTransaction change;
-        if (const std::optional<T> old = Read()) settle(*old);
+        if (const auto old = ReadSavedRecord<T>(key, text)) settle(*old);
         text = updated;
     }
     // Call this at the end of a round.
@@ -37,17 +36,6 @@ public:
     }
 
 private:
-    std::optional<T> Read() const {
-        const std::string saved = text;
-        if (saved.empty()) return {};
-        try {
-            return engine::FromJson<T>(saved);
-        } catch (const engine::JsonError&) {
-            saved::LogUnreadable(key, saved);
-            return {};
-        }
-    }
-
     const char* key;
     Saved<std::string> text;
 };
