@@ -78,7 +78,7 @@ struct LevelReport {
     std::string patterns;
     int ingredients = 0;  // on the board when it last settled
     CountReport counts;
-    // What keeps the board from settling.
+    // Work that keeps the board from settling.
     std::vector<std::string> busy;
 };
 BOOST_DESCRIBE_STRUCT(LevelReport, (),

@@ -13,7 +13,7 @@ struct ControlReport {
 };
 BOOST_DESCRIBE_STRUCT(ControlReport, (), (at, path, text))
 
-// What a script can press, and values that show whether the game is stuck.
+// Lists the controls that a script can press, and values that show whether the game is stuck.
 struct ScreenReport {
     std::string popup;  // the top one; empty if none is open
     double timeScale = 1;

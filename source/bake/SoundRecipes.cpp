@@ -46,7 +46,7 @@ struct Part {
 };
 BOOST_DESCRIBE_STRUCT(Part, (), (name, chords))
 
-// What an instrument plays in a part: one bar of steps for each chord. Bars are repeated if the part has more chords.
+// The notes of an instrument in a part: one bar of steps for each chord. Bars are repeated if the part has more chords.
 struct Line {
     std::string play;
     std::string from = "C4";  // the lowest note for chord tones

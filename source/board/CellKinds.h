@@ -18,7 +18,7 @@ struct CellKind {
     // create their own cells, which are `Never` in the text.
     enum class Placement { Never, AsGround, OnGround };
     enum class Object { None, LargeObstacle, ItemGenerator };
-    // What happens when a hit reaches the cell. Only cells with `Breaks` are worth hitting.
+    // The effect of a hit on the cell. Only cells with `Breaks` are worth hitting.
     enum class Hit { Passes, Breaks, IsStopped };
 
     // Images numbered from 1. Layers above `count` use the last image.

@@ -61,7 +61,7 @@ public:
     void CheckWinLoseIfSettled();
 
     int currentLevel = 1;
-    // The same seed and the same moves always produce the same game.
+    // With the same seed and the same moves, a level always plays the same.
     std::uint32_t seed = 0;
     // Moves left, or seconds in a timed level.
     int Limit = 30;
@@ -167,7 +167,7 @@ private:
     void PrepareGame();
     void InitLevel();
     void CountLoss();
-    // Saves the win and all rewards. Nothing after it changes the outcome; animations only show it.
+    // Saves the win and all rewards. This is final: later animations only show the result.
     void SaveWin();
     void EnterPlayScreen();
     Routine StartBoardAfterTransition();

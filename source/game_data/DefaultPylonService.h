@@ -8,7 +8,7 @@
 
 namespace brisklane {
 
-// What has decided which set of game data is current. If several apply, the last one in this list wins.
+// The reason why a set of game data is current. If several apply, the last one in this list wins.
 enum class GamedataOrigin {
     Static,    // the built-in set
     Pinned,    // the set that was applied last

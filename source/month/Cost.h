@@ -4,7 +4,7 @@
 
 namespace month {
 
-// What a player's profile costs the machine, in seconds of CPU time and in bytes. Each value is the lowest of several
+// The cost of a player's profile, in seconds of CPU time and in bytes. Each value is the lowest of several
 // measurements.
 struct Cost {
     double start = 0;   // until the home screen appears

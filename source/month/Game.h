@@ -42,7 +42,7 @@ public:
     // False if the game replies with an error.
     bool Try(const std::string& command);
 
-    // What the player sees, topmost first.
+    // Returns all texts and controls that the player can see, topmost first.
     std::vector<VisibleElement> Look();
     brisklane::ScreenReport Screen();
     brisklane::PlayerReport Player();

@@ -13,7 +13,7 @@ namespace brisklane {
 
 namespace {
 
-// What an attentive player thinks a hit is worth.
+// The value of a hit for an attentive player.
 constexpr float plainPiece = 0.5f;
 constexpr float obstacle = 1.5f;
 constexpr float goal = 5;

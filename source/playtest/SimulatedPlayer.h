@@ -34,12 +34,12 @@ private:
 
     engine::Random random;
     BoardData board;
-    // What it is worth to hit a cell, and to match pieces next to it.
+    // The value of hitting a cell, and of matching pieces next to it.
     std::array<float, maxCells> hitValue{};
     std::array<float, maxCells> matchValue{};
     // The number of steps from each cell to the nearest collector. `maxCells` if there is no path.
     std::array<int, maxCells> collectorDistance{};
-    // What firing a power-up contributes to the goals, by its type.
+    // The value of firing a power-up for the goals, by its type.
     std::array<float, static_cast<int>(ItemsTypes::count)> fireValue{};
 };
 

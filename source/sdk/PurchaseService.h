@@ -53,7 +53,7 @@ public:
     Event<> InitializeFailed;
     Event<const Purchase&> Purchased;
     Event<const std::string&, PurchaseFailureReason> PurchaseFailed;
-    // Somebody else has to approve the payment. `Purchased` may follow days later.
+    // Another person has to approve the payment. `Purchased` may follow days later.
     Event<const std::string&> PurchaseDeferred;
 };
 

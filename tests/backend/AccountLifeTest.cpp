@@ -361,7 +361,7 @@ TEST_F(AccountLifeTest, DeletionOnAnotherDeviceRemovesTheNameButKeepsProgress) {
     player.AssignGoogleUserId("ann");
     player.CurrentMatchThreeLevel = 7;
     Store().SyncPendingData();
-    // Nobody has deleted the account: a proxy replies because it can't reach the server.
+    // The account still exists: a proxy replies because it can't reach the server.
     for (const char* proxyReply : {"404", "page:404"}) {
         services->SetBehaviour(proxyReply);
         Start();
@@ -493,8 +493,8 @@ namespace {
 // A player with two or three devices, each with its own data folder.
 class Devices : public AccountLifeTest, public testing::WithParamInterface<int> {
 protected:
-    // What a player has won and bought. Each level gives a supply and each order 1000 coins, so a profile shows whether
-    // something was lost or duplicated.
+    // The coins and supplies that a player has won and bought. Each level gives a supply and each order 1000 coins, so
+    // a profile shows whether something was lost or duplicated.
     struct Belongings {
         int level = 1;
         std::set<std::string> orders;

@@ -15,7 +15,7 @@ using namespace brisklane;
 
 namespace {
 
-// Everything that can be read must stay the same when it is written and read again.
+// Readable data must stay the same when it is written and read again.
 template <class Record>
 void Read(std::string_view input) {
     try {

@@ -13,7 +13,7 @@ class AuthException : public Exception {
 class IdentityNotAvailableException : public AuthException {
     using AuthException::AuthException;
 };
-// Somebody is already signed in.
+// A player is already signed in.
 class IdentityAlreadyLoadedException : public AuthException {
     using AuthException::AuthException;
 };

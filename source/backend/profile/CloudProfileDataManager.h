@@ -68,7 +68,7 @@ private:
     Task<> Synchronise();
     Task<> Compare();
     Task<Copy> Download();
-    // Applies the player's choice at once, even offline. Nothing is uploaded until the profiles have been compared
+    // Applies the player's choice at once, even offline. Uploads wait until the profiles have been compared
     // again.
     void Choose(ProgressionType chosen, const DataContainer& server);
     void ApplyMerge(ProfileMerge merge, const std::optional<DataContainer>& server);

@@ -15,7 +15,7 @@ namespace brisklane {
 
 class DefaultAuthService;
 
-// What all clients of the backend share: its address and the player's account. Main thread only.
+// The address of the backend and the player's account, for all clients. Main thread only.
 class QuvoBackendService : public Singleton<QuvoBackendService> {
 public:
     QuvoBackendService();

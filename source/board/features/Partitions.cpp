@@ -76,7 +76,7 @@ void PartitionManager::BreakPartition(Square* first, Square* second) {
 void PartitionManager::OnPartitionDestroyed(const Partition& gone) {
     CellData& cell = level.GetSquare(gone.text.second.col, gone.text.second.row)->Data();
     (gone.IsTop() ? cell.wallTop : cell.wallLeft) = false;
-    // The same wall may also be in the text with its cells the other way round. It then still stops swaps.
+    // The text may contain this wall twice, with its cells in both orders. It then still stops swaps.
     const bool stays = std::ranges::any_of(level.LC.partitions, [&gone](const PartitionText& text) {
         return text.first == gone.text.second && text.second == gone.text.first;
     });

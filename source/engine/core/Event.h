@@ -22,7 +22,7 @@ public:
     void Add(Listener listener) { Insert({{}, false, {}, std::move(listener)}); }
     // Stays until its owner, usually a component, is destroyed.
     void Add(WeakRef<WeakRefTarget> owner, Listener listener) { Insert({owner, true, {}, std::move(listener)}); }
-    // The same function may be added several times. Each call of Remove removes one of them.
+    // You can add a function several times. Each call of Remove removes one of them.
     template <class T, class Base>
     void Add(T* target, void (Base::*function)(Args...)) {
         Insert({WeakRef<WeakRefTarget>(target), true, KeyOf(target, function),

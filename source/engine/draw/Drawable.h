@@ -40,7 +40,7 @@ public:
 
     bool IsBehind(const Drawable& other) const;
 
-    // Everything that is added to the painter from now on is drawn at this object's place in the order.
+    // Starts a group: later additions to the painter are drawn at this object's place in the order.
     void BeginGroup(Painter& painter) const;
 
 private:

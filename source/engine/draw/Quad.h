@@ -33,7 +33,7 @@ struct Clip {
     bool operator==(const Clip&) const = default;
 };
 
-// Everything that a renderer needs to draw one frame, in drawing order
+// The data that a renderer needs for one frame, in drawing order
 struct Frame {
     int width = 0;
     int height = 0;

@@ -121,7 +121,7 @@ float Skeleton::Play(const std::string& name, bool loop, int track) {
 float Skeleton::Queue(const std::string& name, bool loop, float delay, int track) {
     Track& one = tracks.at(track);
     if (!one.playback.Current()) {
-        // Nothing is playing, so there is no end to wait for.
+        // Without an animation, there is no end to wait for.
         Begin(one, name, loop);
     } else {
         one.next.push_back({name, loop, delay});

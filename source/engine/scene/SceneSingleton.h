@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// What happens if a second instance wakes
+// Decides which instance stays if a second one wakes
 enum class Duplicate {
     DestroyNewObject,     // the second is destroyed with its object
     DestroyNewComponent,  // the second is destroyed, but its object stays

@@ -1,4 +1,4 @@
-// What Bootstrapper reports about a start-up. All functions are called on the main thread.
+// The reports of Bootstrapper about a start-up. All functions are called on the main thread.
 #pragma once
 
 #include <boost/describe/class.hpp>

@@ -10,7 +10,7 @@
 
 namespace brisklane {
 
-// What the current weekly quest counts in a level.
+// The pieces or power-ups that count for the current weekly quest.
 struct LevelQuest {
     // The colour to collect, or -1 if the quest is about power-ups.
     int ColorIndex = -1;

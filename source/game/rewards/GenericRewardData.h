@@ -8,7 +8,7 @@
 
 namespace brisklane {
 
-// What a reward can contain, in the order in which it's granted and shown.
+// The parts of a reward, in the order in which they are granted and shown.
 BOOST_DEFINE_ENUM_CLASS(RewardKind, Coins, InfiniteLives, InfiniteBoosters, Boosters, Supplies)
 
 struct BoostersCountData {

@@ -1,4 +1,4 @@
-// What `DefaultPylonService` stores on the device with `DefaultStateManager`.
+// The state that `DefaultPylonService` stores on the device with `DefaultStateManager`.
 #pragma once
 
 #include "game_data/records/ClientManifest.h"

@@ -2,7 +2,7 @@
 
 namespace brisklane {
 
-// What the player would lose in running events by leaving the level now.
+// The progress in running events that the player would lose by leaving the level now.
 struct LevelStakes {
     int powerRushTier = 0;
     int questItems = 0;

@@ -8,7 +8,7 @@
 
 namespace brisklane {
 
-// What a tutorial step refers to: cells, things on the board, or an object on the screen.
+// The subject of a tutorial step: cells, things on the board, or an object on the screen.
 struct TutorialSubject {
     // For texts such as "(3,2) (4,2)", which contain the column and the row of each cell.
     std::vector<Coord> cells;

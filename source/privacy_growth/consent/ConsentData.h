@@ -7,7 +7,7 @@
 
 namespace brisklane {
 
-// What is known about the player's age and consent. Players without an age count as children.
+// The player's age and consent, if known. Players without an age count as children.
 struct ConsentData {
     static constexpr int coppaAge = 16;  // younger players can't decide alone
 
