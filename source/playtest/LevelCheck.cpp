@@ -33,13 +33,13 @@ std::vector<std::string> FindPortalLoop(const BoardData& board) {
 }
 
 std::vector<std::string> DescribeLoss(const PlaytestResult& lost) {
-    if (!lost.ended) return {fmt::format("the game is stuck after {} moves", lost.turns)};
+    if (!lost.ended) return {fmt::format("the game is stuck after move {}", lost.turns)};
     std::vector<std::string> errors;
     for (const TargetData& goal : lost.goals)
         if (goal.left > 0 && goal.type != TargetType::SCORE)  // the score always grows
-            errors.push_back(fmt::format("can't reach the goal {}: after {} moves {} of {} are missing",
-                                         boost::describe::enum_to_string(goal.type, "?"), lost.turns, goal.left,
-                                         goal.count));
+            errors.push_back(fmt::format("can't reach the goal {}: {} of {} still missing after {} moves",
+                                         boost::describe::enum_to_string(goal.type, "?"), goal.left, goal.count,
+                                         lost.turns));
     return errors;
 }
 

@@ -75,11 +75,11 @@ TEST_F(LargeObstaclesTest, LevelFaultsListGoalsThatCannotBeReached) {
     } cases[] = {
         {"ITEM1:20,PWR_VERT_HORI_STRIPPED:5", "", fine},
         {"SCORE:1000000", "", fine},
-        {"PWR_RAINBOW:1", "Disabled Powerups RAINBOW-NONE\n", "the goal PWR_RAINBOW: after"},
-        {"SOLID_BLOCK:1", "", "the goal SOLID_BLOCK: after 400 moves 1 of 1 are missing"},
-        {"LO_MULTILAYER:3", "Large Obstacles |[0,0,0,0,1]\n", "1 of 3 are missing"},
+        {"PWR_RAINBOW:1", "Disabled Powerups RAINBOW-NONE\n", "the goal PWR_RAINBOW: 1 of 1"},
+        {"SOLID_BLOCK:1", "", "the goal SOLID_BLOCK: 1 of 1 still missing after 400 moves"},
+        {"LO_MULTILAYER:3", "Large Obstacles |[0,0,0,0,1]\n", "1 of 3 still missing"},
         {"SI_MULTISTAGE:3", egg, fine},
-        {"SI_MULTISTAGE:4", egg, "1 of 4 are missing"},
+        {"SI_MULTISTAGE:4", egg, "1 of 4 still missing"},
         {"ITEM6:5", "COLOR LIMIT 4\n", "the goal ITEM6"},
         {"THRIVING:5", "", "before the first move"},
         {"HIDDEN_OBJECT:1", "Hidden Objects [0,0,0]\n", "before the first move"},
@@ -108,6 +108,7 @@ TEST_F(LargeObstaclesTest, LevelFaultsListPartsThatTheGameIgnores) {
     } cases[] = {
         {"TotalConveyors 2\nConveyor 0 1,0 | [0,0] [1,0]\nConveyor 1 1,0 | [3,0] [4,0]", "outside the board"},
         {"TotalConveyors 1\nConveyor 0 1,0 | [0,0]", "needs at least two cells"},
+        {"Large Obstacles [0,0,0,0,2]", "the \"|\" is missing. Usually, no options are needed: |["},
         {"Portals [(0,3)]", "a portal needs two ends"},
         {"Portals [(0,3)-(1,7)-false]", "has an end outside the board"},
         {"Portals (0,3)-(1,0)-false", "has no brackets"},
@@ -120,7 +121,7 @@ TEST_F(LargeObstaclesTest, LevelFaultsListPartsThatTheGameIgnores) {
         {"PlusNIndices 3,0,3", "not a valid bonus"},
         {"Special Item Config [SingleStage:9-2-0-2-1-0-]", "the special piece 2 is not of kind SingleStage"},
         {"LIMIT 0/0", "over before the first move"},
-        {"COLOR LIMIT 2", "2 colours are too few"},
+        {"COLOR LIMIT 2", "at least three colours, not 2"},
         {"STARS 100/300/200", "each star"},
         {"TARGETS ITEM1:0", "needs a number above 0"},
     };

@@ -167,7 +167,8 @@ void LevelConfig::CheckRules(const ReportError& report) const {
     for (int skill = 0; skill < skillLevels; ++skill) {
         const std::size_t colors = GetProbableColors(static_cast<PlayerSkillLevel>(skill)).size();
         if (colors >= 3) continue;
-        report("COLOR LIMIT ", fmt::format("{} colours are too few, because they match by themselves", colors));
+        report("COLOR LIMIT ",
+               fmt::format("a level needs at least three colours, not {}: fewer match by themselves", colors));
         break;
     }
     if (star1 <= 0 || star2 <= star1 || star3 <= star2)

@@ -151,7 +151,7 @@ LargeObstacleTexts ReadLargeObstacles(std::string_view text, const ReportError& 
     } catch (const FormatException& error) {
         report("Large Obstacles",
                fmt::format("Invalid LargeObstacle format: {}. Expected for e.g.: hidden=3,hiddenAt=[0-1]|[0,0,6,6,5,0] "
-                           "[1,1,6,6,5,0] [2,2,6,6,5,0]: {}",
+                           "[1,1,6,6,5,0] [2,2,6,6,5,0]: {}. Usually, no options are needed: |[0,7,0,0,2]",
                            text, error.what()));
     }
     return texts;
