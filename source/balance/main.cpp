@@ -60,8 +60,10 @@ std::string StarLine(const std::vector<int>& scores, bool leftoversPay) {
     if (const int all = std::max(mark(0, 1) * 9 / 10, 3); !leftoversPay)
         return fmt::format("STARS {}/{}/{}", all / 3 * unit, all * 2 / 3 * unit, all * unit);
     const int second = mark(0.25, 2);
+    // Few wins may all have the same score, but each star must need more points than the one before.
+    const int third = mark(0.75, second + 1);
     return fmt::format("STARS {}/{}/{}", std::max(std::min(mark(0.02, 1), second * 4 / 5), 1) * unit, second * unit,
-                       mark(0.75, 3) * unit);
+                       third * unit);
 }
 
 void WriteStars(const std::filesystem::path& file, const std::string& text, const std::vector<int>& scores) {
