@@ -69,7 +69,9 @@ std::string StarLine(const std::vector<int>& scores, bool leftoversPay) {
 void WriteStars(const std::filesystem::path& file, const std::string& text, const std::vector<int>& scores) {
     static const std::regex line("STARS [^\\r\\n]*");
     const bool leftoversPay = LevelNumberOf(file) >= bonusGameActivationLevel;
-    std::ofstream(file, std::ios::binary) << std::regex_replace(text, line, StarLine(scores, leftoversPay));
+    std::ofstream level(file, std::ios::binary);
+    level << std::regex_replace(text, line, StarLine(scores, leftoversPay));
+    if (!level.flush()) throw engine::Exception("Can't write the level text " + file.string());
 }
 
 std::string DescribeGoals(const LevelConfig& level) {
