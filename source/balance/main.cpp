@@ -4,7 +4,6 @@
 #include <fmt/format.h>
 #include <fstream>
 #include <regex>
-#include <unistd.h>
 #include <vector>
 
 #include "board/goals/BonusPhase.h"

@@ -36,7 +36,6 @@
 #include "board/objects/LargeObstacleManager.h"
 #include "board/panel/LevelPanel.h"
 #include "board/propellers/PropellerManager.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Exception.h"
 #include "engine/core/FixedTime.h"
 #include "engine/core/Log.h"

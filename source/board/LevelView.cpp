@@ -9,7 +9,6 @@
 #include "board/pieces/Outline.h"
 #include "board/pieces/SquareLook.h"
 #include "engine/core/FixedTime.h"
-#include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/Screen.h"

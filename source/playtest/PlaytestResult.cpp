@@ -9,7 +9,6 @@
 #include "board/generation/LevelGeneration.h"
 #include "board/goals/Score.h"
 #include "board/matching/Swaps.h"
-#include "board/moves/MoveInput.h"
 #include "engine/core/Random.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/World.h"

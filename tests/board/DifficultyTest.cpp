@@ -3,7 +3,6 @@
 #include "board/goals/Goals.h"
 #include "board/interfaces/PlayerState.h"
 #include "board/new_pieces/DynamicDifficulty.h"
-#include "board/new_pieces/NewPieces.h"
 #include "engine/data/Preferences.h"
 #include "tests/board/LevelTest.h"
 

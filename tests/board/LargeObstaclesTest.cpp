@@ -5,7 +5,6 @@
 #include "board/goals/Goals.h"
 #include "board/hits/Hits.h"
 #include "board/objects/ItemGeneratorPrefab.h"
-#include "board/objects/LargeObstacleManager.h"
 #include "board/objects/ObstaclePrefab.h"
 #include "playtest/LevelCheck.h"
 #include "tests/board/LevelTest.h"

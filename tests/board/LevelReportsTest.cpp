@@ -2,7 +2,6 @@
 
 #include "analytics/EventLevelOver.h"
 #include "board/boosters/Boosters.h"
-#include "board/goals/Goals.h"
 #include "board/interfaces/LevelAnalytics.h"
 #include "board/level_flow/LevelReports.h"
 #include "game/MetaIngameDataBridge.h"

@@ -10,7 +10,6 @@
 #include "board/interfaces/LevelAnalytics.h"
 #include "board/interfaces/PlayerState.h"
 #include "board/new_pieces/DynamicDifficulty.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/config/records/RewardsData.h"

@@ -5,7 +5,6 @@
 
 #include "board/LevelManager.h"
 #include "board/goals/GoalKinds.h"
-#include "board/interfaces/LevelCharacter.h"
 #include "board/interfaces/PlayerState.h"
 #include "board/new_pieces/DynamicDifficulty.h"
 #include "board/panel/LevelPanel.h"

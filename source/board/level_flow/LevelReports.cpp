@@ -14,7 +14,6 @@
 #include "board/level_flow/Continues.h"
 #include "board/moves/MoveInput.h"
 #include "board/new_pieces/DynamicDifficulty.h"
-#include "engine/core/Clock.h"
 #include "engine/data/Preferences.h"
 #include "game/MetaIngameDataBridge.h"
 
