@@ -493,7 +493,7 @@ void LevelManager::SaveWin() {
     }
     OnWin();
     reports->LogWin(won);
-    // All `OnWin` handlers have read the collected items by now.
+    // The quest has counted the collected items by now.
     MetaIngameDataBridge::Instance().ClearItemsCollectionData();
     Preferences::Delete("CurrLevelStarts");
     Preferences::SetInt("ConsecutiveLossCount", 0);

@@ -14,7 +14,7 @@ struct SpecialLayer {
     // A template in effects/shards for the debris of this layer.
     const char* shards = nullptr;
     const char* sound = "";
-    // How this layer moves after a hit on the layer above: a clip in content/clips/pieces.
+    // How this layer moves after a hit on the layer above: a clip in content/clips/pieces.xml.
     const char* reaction = "";
     // For coloured kinds: the colour of the match that removes the layer. The layer shows a piece of this colour
     // inside.

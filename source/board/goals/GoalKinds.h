@@ -9,7 +9,7 @@
 namespace brisklane {
 
 struct TakeOff {
-    // A clip in content/clips/pieces that plays first, if not empty.
+    // A clip in content/clips/pieces.xml that plays first, if not empty.
     std::string_view clip;
     // The maximum rotation during the flight, in degrees to either side.
     float turn = 0;

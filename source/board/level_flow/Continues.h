@@ -27,7 +27,7 @@ public:
     // The offer after the last failure, and the offer at any tier. `nullptr` if none are configured.
     const ContinueConfigNew* GetContinueConfingNew() const;
     const ContinueConfigNew* GetContinueConfing(int tier) const;
-    // Whether the player can get extra moves for watching ads. Drawn at random for each board.
+    // True if the player can get extra moves for watching ads. Drawn at random for each board.
     bool ShouldShowExtraMovesAds = false;
 
     // True while the limit is used up, and the player has neither continued nor given up.
