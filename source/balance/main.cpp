@@ -85,8 +85,8 @@ std::string DescribeGoals(const LevelConfig& level) {
 bool Measure(const std::filesystem::path& file, int games, bool setStars) {
     const std::optional<std::string> text = engine::ReadFile(file);
     if (!text) throw engine::Exception("Can't read the level text " + file.string());
-    for (const std::string& fault : CheckLevelText(*text, LevelNumberOf(file)))
-        fmt::print(stderr, "{}, {}\n", file.string(), fault);
+    for (const std::string& error : CheckLevelText(*text, LevelNumberOf(file)))
+        fmt::print(stderr, "{}, {}\n", file.string(), error);
     // Reset the clock, so that earlier games don't change the results: timed levels count its ticks.
     engine::Clock::UseManualTime(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1));
     LevelConfig level;
@@ -117,7 +117,7 @@ bool Measure(const std::filesystem::path& file, int games, bool setStars) {
         percent(stars[2], wins), percent(stars[3], wins), static_cast<double>(reshuffles) / games,
         percent(tightTurns, turns));
     std::fflush(stdout);
-    if (endless) fmt::print(stderr, "{}: {} games did not end\n", file.string(), endless);
+    if (endless) fmt::print(stderr, "{}: games that did not end: {}\n", file.string(), endless);
     return !endless;
 }
 

@@ -94,8 +94,8 @@ std::vector<std::string> CheckLevelFolders(const std::filesystem::path& gameData
                 all.push_back(name + "not a level: levels are named 1.txt, 2.txt and so on");
                 continue;
             }
-            for (const std::string& fault : CheckLevelText(engine::ReadFile(entry.path()).value_or(""), number))
-                all.push_back(name + fault);
+            for (const std::string& error : CheckLevelText(engine::ReadFile(entry.path()).value_or(""), number))
+                all.push_back(name + error);
         }
     }
     return all;

@@ -50,7 +50,7 @@ TEST(Prefabs, EachHasItsOwnNumber) {
     check(SpecialItemPrefabs());
 }
 
-TEST_F(LargeObstaclesTest, LevelFaultsListObstaclesThatDoNotFit) {
+TEST_F(LargeObstaclesTest, LevelCheckListsObstaclesThatDoNotFit) {
     const auto errors = [](std::string_view obstacles, std::string_view goal) {
         return CheckLevelText(LevelText({"BDEB", "EFDE", "DBEF", "FEDB"},
                                         fmt::format("TARGETS {}\nLarge Obstacles {}\n", goal, obstacles)),
@@ -67,7 +67,7 @@ TEST_F(LargeObstaclesTest, LevelFaultsListObstaclesThatDoNotFit) {
 }
 
 // The simulated player has no limit, and tries for a long time.
-TEST_F(LargeObstaclesTest, LevelFaultsListGoalsThatCannotBeReached) {
+TEST_F(LargeObstaclesTest, LevelCheckListsGoalsThatCannotBeReached) {
     constexpr const char *fine = "", *egg = "Special Item Config [MultiStage:9-2-3-2-1-0-]\n";
     const struct {
         const char *goals, *header, *error;
@@ -101,7 +101,7 @@ TEST_F(LargeObstaclesTest, LevelFaultsListGoalsThatCannotBeReached) {
 }
 
 // The game ignores these parts, and the rest of the level can still be played.
-TEST_F(LargeObstaclesTest, LevelFaultsListPartsThatTheGameIgnores) {
+TEST_F(LargeObstaclesTest, LevelCheckListsPartsThatTheGameIgnores) {
     const struct {
         const char *line, *error;
     } cases[] = {
@@ -135,7 +135,7 @@ TEST_F(LargeObstaclesTest, LevelFaultsListPartsThatTheGameIgnores) {
 }
 
 // Walls and holes divide the board. Only a portal or a conveyor can bring ingredients down.
-TEST_F(LargeObstaclesTest, LevelFaultsReportIngredientsThatCannotLeave) {
+TEST_F(LargeObstaclesTest, LevelCheckReportsIngredientsThatCannotLeave) {
     const struct {
         const char* line;
         bool leadsOut;

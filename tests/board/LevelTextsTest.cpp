@@ -41,9 +41,9 @@ TEST_P(LevelTextsTest, EndsWithoutAWarning) {
     EXPECT_LE(level.maxCols, 9);
 
     for (std::uint32_t seed : {1, 2, 3}) {
-        const PlaytestResult trial = PlayLevel(text, LevelNumberOf(GetParam()), seed);
-        EXPECT_TRUE(trial.ended) << "with seed " << seed;
-        EXPECT_TRUE(trial.stars >= 1 || !trial.won) << "with seed " << seed;
+        const PlaytestResult result = PlayLevel(text, LevelNumberOf(GetParam()), seed);
+        EXPECT_TRUE(result.ended) << "with seed " << seed;
+        EXPECT_TRUE(result.stars >= 1 || !result.won) << "with seed " << seed;
     }
     EXPECT_THAT(log.Warnings(), testing::IsEmpty());
 }
