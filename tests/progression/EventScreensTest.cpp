@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "analytics/mirror/FirebaseApplication.h"
+#include "engine/data/Bundles.h"
 #include "engine/data/RemoteContent.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
@@ -165,6 +166,17 @@ TEST_F(EventScreens, TutorialOfANewSeasonShowsAllTiers) {
     EXPECT_EQ(Top(), BATTLE_PASS_FINISH_POPUP);
     EXPECT_EQ(tutorial.running, eUnforcedFtueEvent::None);
     EXPECT_TRUE(player.IsUnforcedFtueEventComplete(eUnforcedFtueEvent::OnBattlePassIntro1));
+}
+
+TEST_F(EventScreens, TicketsCountWhileTheSeasonsBundleIsLoading) {
+    auto& icon = *CreateFromTemplate("home_icons/season_pass")->Get<BattlePassIcon>();
+    Bundles::Unload(pass.Bundle());
+    MetaIngameDataBridge::Instance().DifficultyMultipler = 1;
+    for (int win = 0; win < 2; ++win) {
+        player.OnLevelComplete();
+        icon.OpenPending({.levelWon = true});
+    }
+    EXPECT_EQ(pass.CollectedTarget(), 2);
 }
 
 TEST_F(EventScreens, DoublerMarkLeavesTheIconWhenTheDoublerEnds) {

@@ -156,7 +156,7 @@ TEST_F(TeamManagerTest, FeedContainsEntriesThatWaitForThePlayer) {
 
 TEST_F(TeamManagerTest, GiftRemainsUntilTheOutcomeOfItsClaimIsKnown) {
     LivesManager& lives = SceneObject::Create("Lives").Add<LivesManager>();
-    const auto tell = [this](const std::string& gifters) {
+    const auto loadGifts = [this](const std::string& gifters) {
         Answer("/v1.0/teams/user", R"({"team":{"id":"t1","name":"A"},"gifting":{"gifters":[)" + gifters + "]}}");
         Load();
     };
@@ -169,17 +169,18 @@ TEST_F(TeamManagerTest, GiftRemainsUntilTheOutcomeOfItsClaimIsKnown) {
         });
     };
     Answer(membersPage, noMembers);
-    tell(R"({"id":"bob","name":"Bob","gifted":"2026-03-01T11:00:00Z"},{"id":"eve","gifted":"2026-03-01T11:00:00Z"})");
+    loadGifts(
+        R"({"id":"bob","name":"Bob","gifted":"2026-03-01T11:00:00Z"},{"id":"eve","gifted":"2026-03-01T11:00:00Z"})");
     EXPECT_FALSE(claim("eve"));  // the backend says that there is no such gift
     otherwise = 500;
     EXPECT_FALSE(claim("bob"));
 
-    tell("");  // the backend has counted the gift as taken
+    loadGifts("");  // the backend has counted the gift as taken
     ASSERT_EQ(lives.InventoryLivesCount, 1);
     EXPECT_EQ(lives.LivesInventoryList()[0].SenderName, "Bob");
     Answer("/v1.0/gifting/claim", "{}");
     EXPECT_TRUE(claim("bob"));
-    tell("");
+    loadGifts("");
     EXPECT_EQ(lives.InventoryLivesCount, 0);
 }
 

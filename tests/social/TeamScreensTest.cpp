@@ -30,7 +30,7 @@ namespace {
 class TeamScreensTest : public TeamPlayerTest {
 protected:
     TeamScreensTest() {
-        SceneObject::Create("Answers").Add<TeamServices>();
+        SceneObject::Create("TeamServices").Add<TeamServices>();
         player.PlayerName = "Zora";
         player.JoinClanBonusGiven();
         LoadHome();  // as a beginner, who gets no announcements
@@ -287,10 +287,10 @@ TEST_F(TeamScreensTest, ReportsNameTheTeamThatThePlayerLeads) {
     FoundTeam();
     Simulation::ForgetCalls();
     EXPECT_TRUE(CallAndWait([](auto callback) { TeamNews::Get().Fetch([callback] { callback(true); }); }));
-    std::string told;
-    for (const Simulation::Call& call : Simulation::Calls()) told += call.ToJson();
-    EXPECT_THAT(told, testing::HasSubstr(R"("name":"team_name","value":"Alpha")"));
-    EXPECT_THAT(told, testing::HasSubstr(R"("name":"member_type","value":"Leader")"));
+    std::string reported;
+    for (const Simulation::Call& call : Simulation::Calls()) reported += call.ToJson();
+    EXPECT_THAT(reported, testing::HasSubstr(R"("name":"team_name","value":"Alpha")"));
+    EXPECT_THAT(reported, testing::HasSubstr(R"("name":"member_type","value":"Leader")"));
 }
 
 TEST_F(TeamScreensTest, LifeFromATeamMemberIsClaimedOnce) {

@@ -10,7 +10,7 @@ public:
     void CloseAsOutdated() override;
     void ActivateDelegate();
 
-    WeakRef<CountDownTimer> timer;  // runs by itself; only here because bundles name it for older games
+    WeakRef<CountDownTimer> timer;  // unused, but bundles set it for older versions of the game
     WeakRef<Button> activateBtn;
     WeakRef<Label> buyText;
     WeakRef<SceneObject> outOfMoveTag;

@@ -89,7 +89,11 @@ void BattlePassIcon::CollectTickets() {
 
 bool BattlePassIcon::OpenPending(const HomeArrival& arrival) {
     const bool hasEnded = ShowEndOfSeason();
-    if (!Pass().IsBattlePassActive()) return false;
+    if (!Pass().IsBattlePassActive()) {
+        // The season's bundle may still be loading. Add the tickets now, because those of the next level replace them.
+        Pass().UpdateCollectedTarget();
+        return false;
+    }
     if (Count() > 0) CollectTickets();  // they haven't flown in yet
     if (isNew) {
         // Don't announce the season after a lost level, nor again at each start until the player wins.

@@ -18,8 +18,8 @@ engine::WeakRef<engine::SceneObject> CreateFromPassBundle(std::string_view name,
 // tiers of the running season. Returns false if nothing is owed or the bundle with the popup isn't loaded.
 bool ShowEndOfSeason();
 
-// Plays the particles "Effect" below an object from the season's bundle. They have no field, because older games
-// couldn't open screens that name an unknown field.
+// Plays the particles "Effect" below an object from the season's bundle. They have no field, because older
+// versions of the game can't open screens that set an unknown field.
 void PlayPassEffect(engine::SceneObject& parent);
 
 }  // namespace brisklane

@@ -46,19 +46,19 @@ engine::Task<> SendPendingScore() {
     return Outbox::Instance().Bodies(OutboxKind::Score).empty() ? engine::FinishedTask() : Outbox::Instance().SendAll();
 }
 
-// Returns a callback that converts the reply with `read` and passes the result to `answer`.
+// Returns a callback that converts the reply with `read` and passes the result to `callback`.
 template <class Callback, class Read>
-auto ConvertReply(Read read, Callback answer) {
-    return [read, answer = std::move(answer)](const auto& received) {
-        answer(received ? std::optional(read(*received)) : std::nullopt);
+auto ConvertReply(Read read, Callback callback) {
+    return [read, callback = std::move(callback)](const auto& reply) {
+        callback(reply ? std::optional(read(*reply)) : std::nullopt);
     };
 }
 
 auto ReadPlayers(PlayerLeaderboard& board) {
-    return [&board](const LeaderboardResponseData& answer) {
+    return [&board](const LeaderboardResponseData& reply) {
         const int maxLevels = LoadedGameConfigurations::Instance().miscellaneousConfigs->MaxLevels;
-        auto rows = RankPlayers(answer.scores, std::max(maxLevels, answer.levels));
-        board.OwnRow = OwnRow(rows, answer.rank);
+        auto rows = RankPlayers(reply.scores, std::max(maxLevels, reply.levels));
+        board.OwnRow = OwnRow(rows, reply.rank);
         return rows;
     };
 }
@@ -90,13 +90,13 @@ void LeaderboardTable<Row>::OnReply(std::optional<std::vector<Row>> rows) {
 template class LeaderboardTable<LeaderboardUserData>;
 
 LeaderboardManager::LeaderboardManager()
-    : World([this](auto answer) { Client().GetGlobalLeaderboard(ConvertReply(ReadPlayers(World), answer)); }),
-      Country([this](auto answer) {
+    : World([this](auto callback) { Client().GetGlobalLeaderboard(ConvertReply(ReadPlayers(World), callback)); }),
+      Country([this](auto callback) {
           Client().GetCountryLeaderboard(boost::to_lower_copy(Player().PlayerCountry),
-                                         ConvertReply(ReadPlayers(Country), answer));
+                                         ConvertReply(ReadPlayers(Country), callback));
       }),
-      Friends([](auto answer) { Client().GetFriendsLeaderboard(ConvertReply(RankFriends, answer)); }),
-      Teams([](auto answer) { Client().GetTeamsLeaderboard(ConvertReply(RankTeams, answer)); }),
+      Friends([](auto callback) { Client().GetFriendsLeaderboard(ConvertReply(RankFriends, callback)); }),
+      Teams([](auto callback) { Client().GetTeamsLeaderboard(ConvertReply(RankTeams, callback)); }),
       account(QuvoBackendService::Instance().account.StopToken()) {
     Register();
     QuvoAuthenticationManager::Instance().FriendsSent.Add([this] {

@@ -46,20 +46,20 @@ void LeagueManager::GetLeagueDetails(std::function<void()> callback) {
     }
     // Ask the backend, too: it knows the player's league even if the clock is wrong or the league was ended on another
     // device. If it doesn't reply, the player continues with the league that is saved on this device.
-    Client().GetLeagueDetails([this, callback = std::move(callback)](const std::optional<LeagueResponse>& answer) {
-        if (!answer || !Apply(*answer)) return callback();
+    Client().GetLeagueDetails([this, callback = std::move(callback)](const std::optional<LeagueResponse>& reply) {
+        if (!reply || !Apply(*reply)) return callback();
         FetchStandings(callback);
     });
 }
 
-bool LeagueManager::Apply(const LeagueResponse& answer) {
+bool LeagueManager::Apply(const LeagueResponse& reply) {
     const LeagueConfig& config = *leagueConfig;
-    LeagueData league{.championsLeagueId = answer.id,
+    LeagueData league{.championsLeagueId = reply.id,
                       .PoolSize = config.PoolSize,
-                      .Rewards = contest.Prizes(answer, LeagueData::LoadLeagueData(), config.Rewards)};
-    if (!contest.Apply(answer, std::move(league), [this] { ClearLeagueData(); })) return false;
+                      .Rewards = contest.Prizes(reply, LeagueData::LoadLeagueData(), config.Rewards)};
+    if (!contest.Apply(reply, std::move(league), [this] { ClearLeagueData(); })) return false;
     if (contest.current) {
-        contest.current->LevelData = GetLevelData(config, static_cast<std::int32_t>(answer.seed % seeds));
+        contest.current->LevelData = GetLevelData(config, static_cast<std::int32_t>(reply.seed % seeds));
         LeagueData::SaveLeagueData(*contest.current);
     }
     return true;
@@ -81,10 +81,10 @@ void LeagueManager::Join() {
 void LeagueManager::GetLeagueScore(Done callback) {
     if (!Backend().IsInternetReachable()) return callback(false);
     auto request = [this, callback = std::move(callback), wasSignedIn = Backend().IsAuthenticated()](bool) {
-        Client().GetLeagueScore([this, callback, wasSignedIn](std::optional<std::vector<LeagueMemberData>> answer) {
+        Client().GetLeagueScore([this, callback, wasSignedIn](std::optional<std::vector<LeagueMemberData>> reply) {
             std::optional<LeagueData>& league = contest.current ? contest.current : contest.old;
-            if (!answer || !league) return callback(false);
-            contest.SetStandings(*league, std::move(*answer));
+            if (!reply || !league) return callback(false);
+            contest.SetStandings(*league, std::move(*reply));
             // After a start without a connection, only this request has signed the player in. Request the standings
             // again, because the stars won offline couldn't be posted before.
             if (!wasSignedIn && contest.unposted.Count() > 0) return GetLeagueScore(callback);
@@ -102,14 +102,14 @@ void LeagueManager::GetLeagueScore(Done callback) {
 // --- actions of the player
 
 void LeagueManager::PostScore(int starsCollected, Done callback, bool dontPostZero) {
-    const auto answer = [this, callback = std::move(callback)](bool accepted) {
+    const auto finish = [this, callback = std::move(callback)](bool accepted) {
         if (accepted) Join();
         if (callback) callback(accepted);
     };
-    if (!contest.current) return answer(false);
+    if (!contest.current) return finish(false);
     contest.unposted.Add(starsCollected);
-    if (!Backend().IsAuthenticated() || !Backend().IsInternetReachable()) return answer(false);
-    contest.unposted.Post(Send, answer, !dontPostZero);
+    if (!Backend().IsAuthenticated() || !Backend().IsInternetReachable()) return finish(false);
+    contest.unposted.Post(Send, finish, !dontPostZero);
 }
 
 void LeagueManager::EndLeague(Done callback) {

@@ -45,7 +45,7 @@ public:
 private:
     // Stores the league as the current or the old one. Returns false while the reward of another league is still
     // unclaimed.
-    bool Apply(const LeagueResponse& answer);
+    bool Apply(const LeagueResponse& reply);
     void FetchStandings(std::function<void()> callback);
     void Join();
 

@@ -143,15 +143,15 @@ TEST_F(AccountScreensTest, ConsentButtonIsDisabledWhileThePlayerDecides) {
 TEST_F(AccountScreensTest, FailedSignInIsReportedAndCanBeRepeated) {
     const std::pair<const char*, const char*> troubles[] = {{"cancelled", "up"}, {"no token", "up"}, {"ann", "offline"},
                                                             {"ann", "500"},      {"ann", "garbage"}, {"ann", "lost"}};
-    for (const auto& [answer, line] : troubles) {
-        Simulation::SetReply("google", answer);
+    for (const auto& [reply, connection] : troubles) {
+        Simulation::SetReply("google", reply);
         SocialAuthenticationPopup& popup = OpenSignIn();
-        services.SetBehaviour(line);
+        services.SetBehaviour(connection);
         popup.OnGoogleLoginButton();
         popup.OnGoogleLoginButton();  // an impatient player
         Run(8);
-        EXPECT_FALSE(IsSigningIn()) << answer << line;
-        EXPECT_FALSE(IsLinked("google")) << answer << line;
+        EXPECT_FALSE(IsSigningIn()) << reply << connection;
+        EXPECT_FALSE(IsLinked("google")) << reply << connection;
         EXPECT_EQ(BackendServiceManager::Instance().UserId(), guest);
         PopupManager::Instance()->PopAllFromStack();  // opens the popups that were waiting
         Run(1);
@@ -170,12 +170,12 @@ TEST_F(AccountScreensTest, FailedSignInIsReportedAndCanBeRepeated) {
         PopupManager::Instance()->TopPopup()->ClosePopup(false);
         Run(1);
     }
-    for (const char* line : {"offline", "500", "lost", "up"}) {  // signing out
-        services.SetBehaviour(line);
+    for (const char* connection : {"offline", "500", "lost", "up"}) {  // signing out
+        services.SetBehaviour(connection);
         OpenSettings().OnLogOutButton();
         On<LogoutConfirmation>(LOGOUT_CONFIRMATION).YesDelegate();
         Run(8);
-        EXPECT_EQ(Top() == NO_INTERNET_POPUP, std::string_view(line) != "up") << line;
+        EXPECT_EQ(Top() == NO_INTERNET_POPUP, std::string_view(connection) != "up") << connection;
     }
     EXPECT_FALSE(IsLinked("google"));
 

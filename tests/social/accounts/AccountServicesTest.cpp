@@ -13,7 +13,7 @@ namespace {
 struct AccountServicesTest : kit::PlayerTest {
     AccountServicesTest() {
         FirebaseApplication::Init();
-        SceneObject::Create("Answers").Add<AccountServices>();
+        SceneObject::Create("AccountServices").Add<AccountServices>();
     }
 };
 

@@ -44,7 +44,7 @@ protected:
         player.SetPlayerName("Zora");
         player.UserAge = 30;
         Win(10);
-        boards.World.Changed.Add([this] { ++answers; });
+        boards.World.Changed.Add([this] { ++replies; });
     }
     ~LeaderboardsTest() override { Device::SetOffline(false); }
 
@@ -53,15 +53,15 @@ protected:
         player.TotalStars = player.TotalStars + 3 * levels;
     }
     void Update() {
-        const int before = answers;
+        const int before = replies;
         boards.UpdateLeaderboardData();
-        EXPECT_TRUE(Await([this, before] { return answers > before; }));
+        EXPECT_TRUE(Await([this, before] { return replies > before; }));
     }
     long Posts() { return std::ranges::count(services.RecentRequests(), "POST /v2.0/leaderboard/score 200"); }
 
     kit::RealBackend services;
     LeaderboardManager& boards = LeaderboardManager::Instance();
-    int answers = 0;  // for the world's board
+    int replies = 0;  // for the world's board
 };
 
 TEST_F(LeaderboardsTest, OfflineScoreIsPostedOnceAfterReconnecting) {
@@ -95,7 +95,7 @@ TEST_F(LeaderboardsTest, BoardIsRequestedAgainIfThePlayerWinsBeforeTheReply) {
     Win(20);
     boards.PostScore();
     EXPECT_TRUE(Await([this] { return boards.World.IsDone(); }));
-    EXPECT_EQ(answers, 2);
+    EXPECT_EQ(replies, 2);
     const auto own = [this] { return boards.World.OwnRow->Rank; };
     const int shown = own();
     boards.InvalidateLoad();
@@ -125,14 +125,14 @@ TEST_F(LeaderboardsTest, FriendsAppearAfterSigningIn) {
     EXPECT_FALSE(panel.connectFbPanel->IsActive());
     EXPECT_TRUE(panel.rankObj->IsActive());
 
-    FriendsCache& book = FriendsCache::Instance();
-    EXPECT_TRUE(book.ContainsFriendID("friend1"));
-    EXPECT_FALSE(book.ContainsFriendID("ann"));
-    EXPECT_TRUE(Await([&book] { return book.GetProfilePic("friend12") && book.GetProfilePic("ann"); }));
-    const Task<bool> late = book.GetFriends();
+    FriendsCache& friends = FriendsCache::Instance();
+    EXPECT_TRUE(friends.ContainsFriendID("friend1"));
+    EXPECT_FALSE(friends.ContainsFriendID("ann"));
+    EXPECT_TRUE(Await([&friends] { return friends.GetProfilePic("friend12") && friends.GetProfilePic("ann"); }));
+    const Task<bool> late = friends.GetFriends();
     AuthenticationManager::Instance().LogOut(Authentication_Type::FACEBOOK);
     EXPECT_FALSE(Finish(late));
-    EXPECT_FALSE(book.ContainsFriendID("friend1"));
+    EXPECT_FALSE(friends.ContainsFriendID("friend1"));
 }
 
 TEST_F(LeaderboardsTest, SignInScreenPausesTheGame) {
