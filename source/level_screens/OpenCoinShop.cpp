@@ -4,13 +4,14 @@
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/interfaces/Store.h"
 #include "game/popups/BasePopup.h"
+#include "game/popups/PopupManager.h"
 
 namespace brisklane {
 
-void OpenCoinShop(BasePopup& popup, BasePopup* opener) {
+void OpenCoinShop(BasePopup& popup) {
     if (Shop::Exists() && !LevelManager::Instance()) {
         popup.ClosePopup(true);
-        if (opener) opener->ClosePopup(false);
+        if (BasePopup* behind = PopupManager::Instance()->TopPopup()) behind->ClosePopup(false);
     }
     OpenCoinShop();
 }

@@ -16,6 +16,7 @@
 #include "game/interfaces/Ads.h"
 #include "game/interfaces/LiveEvents.h"
 #include "game/interfaces/SeasonPass.h"
+#include "game/interfaces/Store.h"
 #include "game/interfaces/WeeklyQuest.h"
 #include "game/lives/LivesManager.h"
 #include "game/popups/PopupManager.h"
@@ -151,6 +152,24 @@ TEST_F(LevelScreensTest, LevelDoesNotStartIfInfiniteLivesHaveEnded) {
     goals.OnPlay();
     Run(1);
     EXPECT_EQ(Open(), eGamePopups::LIVES_REFILL);
+}
+
+TEST_F(LevelScreensTest, NoPopupCoversTheShopAtTheHub) {
+    struct Shops : Shop {
+        Shops() { Register(); }
+        void OpenForCoins() override { ++opened; }
+        int opened = 0;
+    } shops;
+    SceneObject::Create("Lives").Add<LivesManager>();
+    player.Lives.LivesCount = 0;
+    player.Lives.LivesTimeStamp = Clock::UtcNow();
+    player.CoinsCount = 0;
+    ShowGoals(20);
+    LivesRefillPopup::Open({.forceOpen = true});
+    Run(1);
+    Top<LivesRefillPopup>().OnRefill();
+    EXPECT_EQ(shops.opened, 1);
+    EXPECT_EQ(Open(), eGamePopups::NONE);
 }
 
 TEST_F(LevelScreensTest, RetryPopupShowsPurchasesAtOnce) {
