@@ -195,6 +195,17 @@ TEST_F(LevelScreensTest, RetryPopupShowsPurchasesAtOnce) {
     EXPECT_EQ(Cell(BoostType::Stripes).GetStock(), BoosterCell::Stock::Infinite);
 }
 
+TEST_F(LevelScreensTest, BackKeyDoesNotCancelTheNextTry) {
+    StartLevel();
+    LevelRetryPopup::Open();
+    Run(1);
+    Top<LevelRetryPopup>().OnPlay();
+    Input::PressKey(Key::Back);
+    RunFrame();
+    Input::ReleaseKey(Key::Back);
+    EXPECT_EQ(Open(), eGamePopups::LEVEL_RETRY);
+}
+
 TEST_F(LevelScreensTest, PlayerIsAskedBeforeLosingAnAdsBooster) {
     FakeAds ads;
     LevelGoalsPopup& goals = ShowGoals(20);
