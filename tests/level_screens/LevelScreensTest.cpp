@@ -545,7 +545,7 @@ TEST_F(LevelScreensTest, KillingTheGameDoesNotGiveTheLifeBack) {
 TEST_F(LevelScreensTest, QuestionBeforeLeavingSaysWhetherItCostsALife) {
     player.FtueStagesCompleted = 100;
     SceneObject::Create("Lives").Add<LivesManager>();
-    const auto told = [&] {
+    const auto question = [&] {
         StartLevel();
         LevelScreens::Get().ShowPauseMenu();
         Run(1);
@@ -553,9 +553,9 @@ TEST_F(LevelScreensTest, QuestionBeforeLeavingSaysWhetherItCostsALife) {
         Run(1);
         return Top<OneButtonImagePopup>().messageText->stringID;
     };
-    EXPECT_EQ(told(), "strLoseLife");
+    EXPECT_EQ(question(), "strLoseLife");
     LivesManager::Instance()->AddInfinityLives(600);
-    EXPECT_EQ(told(), "strLoseNothing");
+    EXPECT_EQ(question(), "strLoseNothing");
 }
 
 TEST_F(LevelScreensTest, ClosingTheGameAsksOnceIfItCostsALife) {
