@@ -8,11 +8,13 @@
 
 namespace brisklane {
 
+void CloseForHomeScreen(BasePopup& popup) {
+    popup.ClosePopup(true);
+    if (BasePopup* behind = PopupManager::Instance()->TopPopup()) behind->ClosePopup(false);
+}
+
 void OpenCoinShop(BasePopup& popup) {
-    if (Shop::Exists() && !LevelManager::Instance()) {
-        popup.ClosePopup(true);
-        if (BasePopup* behind = PopupManager::Instance()->TopPopup()) behind->ClosePopup(false);
-    }
+    if (Shop::Exists() && !LevelManager::Instance()) CloseForHomeScreen(popup);
     OpenCoinShop();
 }
 

@@ -154,7 +154,7 @@ TEST_F(LevelScreensTest, LevelDoesNotStartIfInfiniteLivesHaveEnded) {
     EXPECT_EQ(Open(), eGamePopups::LIVES_REFILL);
 }
 
-TEST_F(LevelScreensTest, NoPopupCoversTheShopAtTheHub) {
+TEST_F(LevelScreensTest, PopupsDoNotCoverTheShopAndTheTeam) {
     struct Shops : Shop {
         Shops() { Register(); }
         void OpenForCoins() override { ++opened; }
@@ -165,11 +165,16 @@ TEST_F(LevelScreensTest, NoPopupCoversTheShopAtTheHub) {
     player.Lives.LivesTimeStamp = Clock::UtcNow();
     player.CoinsCount = 0;
     ShowGoals(20);
-    LivesRefillPopup::Open({.forceOpen = true});
-    Run(1);
-    Top<LivesRefillPopup>().OnRefill();
+    for (const auto leave : {&LivesRefillPopup::OnRefill, &LivesRefillPopup::GetFreeLivesDelegate}) {
+        LivesRefillPopup::Open({.forceOpen = true});
+        Run(1);
+        (Top<LivesRefillPopup>().*leave)();
+        EXPECT_EQ(Open(), eGamePopups::NONE);
+        Run(1);
+        LevelGoalsPopup::Open(LevelDifficulty::EASY);
+        Run(1);
+    }
     EXPECT_EQ(shops.opened, 1);
-    EXPECT_EQ(Open(), eGamePopups::NONE);
 }
 
 TEST_F(LevelScreensTest, RetryPopupShowsPurchasesAtOnce) {
