@@ -129,7 +129,7 @@ void LivesRefillPopup::OfferLife() {
 // --- lives from team mates
 
 void LivesRefillPopup::GetFreeLivesDelegate() {
-    ClosePopup(true);
+    CloseForHomeScreen(*this);
     Team::Get().Visit();
 }
 

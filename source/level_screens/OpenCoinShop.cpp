@@ -4,14 +4,17 @@
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/interfaces/Store.h"
 #include "game/popups/BasePopup.h"
+#include "game/popups/PopupManager.h"
 
 namespace brisklane {
 
-void OpenCoinShop(BasePopup& popup, BasePopup* opener) {
-    if (Shop::Exists() && !LevelManager::Instance()) {
-        popup.ClosePopup(true);
-        if (opener) opener->ClosePopup(false);
-    }
+void CloseForHomeScreen(BasePopup& popup) {
+    popup.ClosePopup(true);
+    if (BasePopup* behind = PopupManager::Instance()->TopPopup()) behind->ClosePopup(false);
+}
+
+void OpenCoinShop(BasePopup& popup) {
+    if (Shop::Exists() && !LevelManager::Instance()) CloseForHomeScreen(popup);
     OpenCoinShop();
 }
 

@@ -11,7 +11,7 @@ class UnsavedNotice : public engine::Component {
 public:
     void Update() override;
     // Tells the player now if the progress can't be saved. Calls `onDone` when the player has closed the message, or at
-    // once if all is well.
+    // once if there is nothing new to say.
     static void WarnIfUnsaved(std::function<void()> onDone);
 };
 BOOST_DESCRIBE_STRUCT(UnsavedNotice, (engine::Component), ())

@@ -16,6 +16,7 @@
 #include "game/interfaces/Ads.h"
 #include "game/interfaces/LiveEvents.h"
 #include "game/interfaces/SeasonPass.h"
+#include "game/interfaces/Store.h"
 #include "game/interfaces/WeeklyQuest.h"
 #include "game/lives/LivesManager.h"
 #include "game/popups/PopupManager.h"
@@ -153,6 +154,29 @@ TEST_F(LevelScreensTest, LevelDoesNotStartIfInfiniteLivesHaveEnded) {
     EXPECT_EQ(Open(), eGamePopups::LIVES_REFILL);
 }
 
+TEST_F(LevelScreensTest, PopupsDoNotCoverTheShopAndTheTeam) {
+    struct Shops : Shop {
+        Shops() { Register(); }
+        void OpenForCoins() override { ++opened; }
+        int opened = 0;
+    } shops;
+    SceneObject::Create("Lives").Add<LivesManager>();
+    player.Lives.LivesCount = 0;
+    player.Lives.LivesTimeStamp = Clock::UtcNow();
+    player.CoinsCount = 0;
+    ShowGoals(20);
+    for (const auto leave : {&LivesRefillPopup::OnRefill, &LivesRefillPopup::GetFreeLivesDelegate}) {
+        LivesRefillPopup::Open({.forceOpen = true});
+        Run(1);
+        (Top<LivesRefillPopup>().*leave)();
+        EXPECT_EQ(Open(), eGamePopups::NONE);
+        Run(1);
+        LevelGoalsPopup::Open(LevelDifficulty::EASY);
+        Run(1);
+    }
+    EXPECT_EQ(shops.opened, 1);
+}
+
 TEST_F(LevelScreensTest, RetryPopupShowsPurchasesAtOnce) {
     SceneObject::Create("Lives").Add<LivesManager>();
     StartLevel();
@@ -174,6 +198,17 @@ TEST_F(LevelScreensTest, RetryPopupShowsPurchasesAtOnce) {
     GrantReward({.InfiniteBoosters = {{BoostType::Stripes, 60}}, .InfiniteLivesDuration = 60});
     EXPECT_TRUE(popup.infiniteLivesPanel->IsActive());
     EXPECT_EQ(Cell(BoostType::Stripes).GetStock(), BoosterCell::Stock::Infinite);
+}
+
+TEST_F(LevelScreensTest, BackKeyDoesNotCancelTheNextTry) {
+    StartLevel();
+    LevelRetryPopup::Open();
+    Run(1);
+    Top<LevelRetryPopup>().OnPlay();
+    Input::PressKey(Key::Back);
+    RunFrame();
+    Input::ReleaseKey(Key::Back);
+    EXPECT_EQ(Open(), eGamePopups::LEVEL_RETRY);
 }
 
 TEST_F(LevelScreensTest, PlayerIsAskedBeforeLosingAnAdsBooster) {
@@ -515,7 +550,7 @@ TEST_F(LevelScreensTest, KillingTheGameDoesNotGiveTheLifeBack) {
 TEST_F(LevelScreensTest, QuestionBeforeLeavingSaysWhetherItCostsALife) {
     player.FtueStagesCompleted = 100;
     SceneObject::Create("Lives").Add<LivesManager>();
-    const auto told = [&] {
+    const auto question = [&] {
         StartLevel();
         LevelScreens::Get().ShowPauseMenu();
         Run(1);
@@ -523,9 +558,9 @@ TEST_F(LevelScreensTest, QuestionBeforeLeavingSaysWhetherItCostsALife) {
         Run(1);
         return Top<OneButtonImagePopup>().messageText->stringID;
     };
-    EXPECT_EQ(told(), "strLoseLife");
+    EXPECT_EQ(question(), "strLoseLife");
     LivesManager::Instance()->AddInfinityLives(600);
-    EXPECT_EQ(told(), "strLoseNothing");
+    EXPECT_EQ(question(), "strLoseNothing");
 }
 
 TEST_F(LevelScreensTest, ClosingTheGameAsksOnceIfItCostsALife) {

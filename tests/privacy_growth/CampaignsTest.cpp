@@ -90,9 +90,9 @@ protected:
                R"(.png","actionLink":"https://store/)" + id + R"(","popuploc":{"title":"Title"}})" + more + "}";
     }
     void Fetch(const std::vector<std::string>& campaigns, const std::string& caps = "null") {
-        std::string told = R"({"globalConf":)" + caps + R"(,"campaigns":[)";
-        for (const std::string& campaign : campaigns) told += (told.ends_with('[') ? "" : ",") + campaign;
-        answer.Set(told + "]}");
+        std::string reply = R"({"globalConf":)" + caps + R"(,"campaigns":[)";
+        for (const std::string& campaign : campaigns) reply += (reply.ends_with('[') ? "" : ",") + campaign;
+        answer.Set(reply + "]}");
         Finish(Update());
     }
     Task<> Update() { return manager.UpdateCampaigns(tokens, server.Address(), "en"); }
@@ -308,10 +308,10 @@ TEST_F(CampaignPopupTest, LateImageIsNotShown) {
     waitsForOutsideWork = true;
 
     request();
-    std::string told;
-    Popup().imageRenderer->OnError.Add([&told](const std::string& error) { told += error; });
+    std::string errors;
+    Popup().imageRenderer->OnError.Add([&errors](const std::string& error) { errors += error; });
     Popup().OnCloseButtonClicked();
-    EXPECT_EQ(told, "Texture download was canceled.");
+    EXPECT_EQ(errors, "Texture download was canceled.");
     EXPECT_EQ(Popup().errorText->text, "") << "the player has closed the popup";
     Run(1);
     EXPECT_FALSE(isShown());

@@ -103,11 +103,11 @@ TEST_F(FirstQuestionsTest, RefusalReachesEveryServiceImmediately) {
     WithdrawConsentPopup::Open({}, {.forceOpen = true});
     Run(1);
     dynamic_cast<WithdrawConsentPopup&>(*PopupManager::Instance()->TopPopup()).OnYes();
-    std::string told;
-    for (const Simulation::Call& call : Simulation::Calls()) told += call.ToJson();
+    std::string calls;
+    for (const Simulation::Call& call : Simulation::Calls()) calls += call.ToJson();
     for (const char* part : {R"("call":"stopAllTracking")", R"("call":"setConsent","given":false)",
                              R"("call":"data processing","options":["LDU"])"})
-        EXPECT_NE(told.find(part), told.npos) << part << " is not in " << told;
+        EXPECT_NE(calls.find(part), calls.npos) << part << " is not in " << calls;
     EXPECT_EQ(advertisingId(), "00000000-0000-0000-0000-000000000000");
 }
 

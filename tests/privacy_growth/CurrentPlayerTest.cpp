@@ -42,10 +42,10 @@ protected:
         DeletePlayerData();
     }
 
-    // Returns what a service was last told under a name, such as "ads setUserId" or "ads setMetaData
+    // Returns the last value that a service received under a name, such as "ads setUserId" or "ads setMetaData
     // is_child_directed".
     static std::string Last(const std::string& what) {
-        std::string last = "never told";
+        std::string last = "never set";
         for (const Simulation::Call& call : Simulation::Calls()) {
             std::string name = call.service + " " + call.name, said;
             for (const auto& [key, value] : call.arguments)
@@ -101,7 +101,7 @@ TEST_F(CurrentPlayerTest, ServicesHearOnlyAboutTheCurrentPlayer) {
         EXPECT_EQ(Last("ads setMetaData is_child_directed"), said(isChild));
         EXPECT_EQ(Last("ads setMetaData is_deviceid_optout"), said(!isTracked));
         EXPECT_THAT(Last("ads setSegment"), HasSubstr("age=" + std::to_string(person.age) + " "));
-        EXPECT_EQ(Last("attribution setCustomUserId"), former.empty() ? "never told"
+        EXPECT_EQ(Last("attribution setCustomUserId"), former.empty() ? "never set"
                                                        : isTracked    ? "id=" + quoted
                                                                       : "id=\"\"");
         EXPECT_EQ(IsLater("stopAllTracking", "resumeAllTracking"), !former.empty() && !isTracked);

@@ -62,9 +62,9 @@ protected:
         return "";
     }
     static std::string AnswerDialog(bool yes) {
-        const WeakRef<SystemDialog> sheet = SystemDialog::Instance();
-        if (!sheet) return "";
-        auto& question = *sheet->Object().Get<MessageDialog>();
+        const WeakRef<SystemDialog> dialog = SystemDialog::Instance();
+        if (!dialog) return "";
+        auto& question = *dialog->Object().Get<MessageDialog>();
         yes ? question.OnFirst() : question.OnSecond();
         return "service ";
     }
@@ -81,10 +81,10 @@ protected:
         return std::ranges::count(Simulation::Calls(), service, &Simulation::Call::service);
     }
     static bool ReportedToAds() {
-        bool told = false;
+        bool given = false;
         for (const Simulation::Call& call : Simulation::Calls())
-            if (call.name == "setConsent") told = *call.arguments.Find("given") == Value(true);
-        return told;
+            if (call.name == "setConsent") given = *call.arguments.Find("given") == Value(true);
+        return given;
     }
 
     kit::RealBackend services;

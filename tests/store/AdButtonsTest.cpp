@@ -96,9 +96,9 @@ protected:
         player.CurrentMatchThreeLevel = 30;
         player.Lives.LivesCount = 2;
         player.Lives.LivesTimeStamp = Clock::UtcNow();
-        for (const auto lesson : {eUnforcedFtueEvent::OnBattlePassIntro1, eUnforcedFtueEvent::OnBattlePassIntro2,
-                                  eUnforcedFtueEvent::OnPreBoosterIntro})
-            player.UnforcedFtueEventComplete(lesson);
+        for (const auto tutorial : {eUnforcedFtueEvent::OnBattlePassIntro1, eUnforcedFtueEvent::OnBattlePassIntro2,
+                                    eUnforcedFtueEvent::OnPreBoosterIntro})
+            player.UnforcedFtueEventComplete(tutorial);
         SceneObject::Create("Lives").Add<LivesManager>();
         SceneObject::Create("LiveEvents").Add<LiveEvents>();
         Finish(BattlePassManager::Instance().LoadBundle());
@@ -138,8 +138,8 @@ protected:
     }
     static void Press(const Tested& button) { button.find()->Get<Button>()->Clicked(); }
     static AdView* ShownAd() {
-        const WeakRef<SystemDialog> sheet = SystemDialog::Instance();
-        return sheet ? sheet->Object().Get<AdView>() : nullptr;
+        const WeakRef<SystemDialog> dialog = SystemDialog::Instance();
+        return dialog ? dialog->Object().Get<AdView>() : nullptr;
     }
     // Watches an ad or a campaign to its end.
     void Watch() {

@@ -82,18 +82,18 @@ TEST_F(AdLibraryTest, AdRevenueIsReportedOnTheMainThread) {
 
 TEST_F(AdLibraryTest, CancelledRequestGetsNoReplyAndTheNextOneIsServed) {
     Start(true);
-    std::string heard;
+    std::string replies;
     std::stop_source cancellation;
     for (const char* placement : {"first", "second"}) {
         AdRequest request;
         request.Placement = placement;
-        request.ResponseCallback = [&heard, placement](const AdResponse&) { heard += placement; };
-        if (heard.empty() && std::string(placement) == "first") request.Cancellation = cancellation.get_token();
+        request.ResponseCallback = [&replies, placement](const AdResponse&) { replies += placement; };
+        if (replies.empty() && std::string(placement) == "first") request.Cancellation = cancellation.get_token();
         library.Request(AdUnitTypes::rewarded_video, request);
     }
     cancellation.request_stop();
     Run(5);
-    EXPECT_EQ(heard, "second");
+    EXPECT_EQ(replies, "second");
 }
 
 TEST_F(AdLibraryTest, FailedBannerReportsTheReason) {
@@ -176,13 +176,13 @@ BOOST_DESCRIBE_STRUCT(Weather, (), (Status, degrees))
 TEST_F(AdLibraryTest, LateNativeReplyIsIgnored) {
     NativeBridgeService<Weather> service;
     std::vector<std::function<void(const std::string&)>> plugin;
-    std::string heard;
+    std::string replies;
     const auto ask = [&] {
         NativeServiceRequest<Weather> request;
         request.Timeout = 1;
         request.Execute = [&plugin](auto receiver) { plugin.push_back(receiver); };
-        request.ResponseCallback = [&heard](const Weather& answer) {
-            heard += answer.Status == ResponseStatus::Success ? std::to_string(answer.degrees) + " " : "late ";
+        request.ResponseCallback = [&replies](const Weather& answer) {
+            replies += answer.Status == ResponseStatus::Success ? std::to_string(answer.degrees) + " " : "late ";
         };
         service.EnqueueRequest(request);
         RunFrames(3);
@@ -196,7 +196,7 @@ TEST_F(AdLibraryTest, LateNativeReplyIsIgnored) {
     ask();
     plugin[2]("rain");
     Run(2);
-    EXPECT_EQ(heard, "late 21 ");
+    EXPECT_EQ(replies, "late 21 ");
     EXPECT_TRUE(log.Has("Could not parse result"));
 }
 

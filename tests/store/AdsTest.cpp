@@ -51,8 +51,8 @@ protected:
         return static_cast<int>(std::ranges::count(Simulation::Calls(), "show", &Simulation::Call::name));
     }
     static AdView* ShownAd() {
-        const WeakRef<SystemDialog> sheet = SystemDialog::Instance();
-        return sheet ? sheet->Object().Get<AdView>() : nullptr;
+        const WeakRef<SystemDialog> dialog = SystemDialog::Instance();
+        return dialog ? dialog->Object().Get<AdView>() : nullptr;
     }
     void ExpectGameRuns() {
         EXPECT_EQ(ShownAd(), nullptr);
@@ -74,7 +74,7 @@ std::string MetaData(const std::string& key) {
     for (const Simulation::Call& call : Simulation::Calls())
         if (const Value* found = call.arguments.Find("key"); found && *found == Value(key))
             return *call.arguments.Find("value")->As<std::string>();
-    return "not told";
+    return "not set";
 }
 
 }  // namespace
@@ -135,7 +135,7 @@ TEST_F(AdsTest, GamePausesDuringAnAdAndGetsOneResult) {
         RunFrames(2);
         if (one.watched > 0) {
             ASSERT_TRUE(ShownAd());
-            { const ScopedPause pause; }  // as if the player had left a level meanwhile
+            { const ScopedPause pause; }  // as if the player had left a level
             RunFrame();
             EXPECT_EQ(Clock::TimeScale(), 0);
             EXPECT_TRUE(screen.IsKeptOn());

@@ -106,8 +106,8 @@ protected:
         Clock::SetZone(-8h);  // the player's day ends when the events' day ends
         player.CurrentMatchThreeLevel = 30;
         player.AssignCountry("ZZ");
-        for (const auto lesson : {eUnforcedFtueEvent::OnBattlePassIntro1, eUnforcedFtueEvent::OnBattlePassIntro2})
-            player.UnforcedFtueEventComplete(lesson);
+        for (const auto tutorial : {eUnforcedFtueEvent::OnBattlePassIntro1, eUnforcedFtueEvent::OnBattlePassIntro2})
+            player.UnforcedFtueEventComplete(tutorial);
         SceneObject::Create("LiveEvents").Add<LiveEvents>();
         PowerRushEventManager::Init();
         Finish(Pass().LoadBundle());

@@ -70,6 +70,21 @@ TEST_F(StreetSaleTest, TierTakenInTheLastMomentIsShownBeforeThePopupCloses) {
     EXPECT_THAT(log.Errors(), IsEmpty());
 }
 
+TEST_F(StreetSaleTest, SaleCanEndWhileATakenTierDisappears) {
+    SceneObject& layer = SceneObject::Create("Popups");
+    layer.Add<PopupManager>().popupParentObj = &layer;
+    StreetSalePopup::Open();
+    Run(1);
+    const WeakRef<BasePopup> popup = PopupManager::Instance()->TopPopup();
+    popup->Object().GetInChildren<StreetSalePanel>()->ActionDelegate();
+    Run(1.57);  // the tier has shrunk to nothing, but the others are still moving up
+    Clock::MoveWallClock(hours(20));
+    EXPECT_FALSE(sale.IsSaleActive());
+    Run(2);
+    EXPECT_FALSE(popup);
+    EXPECT_THAT(log.Errors(), IsEmpty());
+}
+
 TEST_F(StreetSaleTest, SeveralRewardsAreShownAsAChest) {
     SceneObject& layer = SceneObject::Create("Popups");
     layer.Add<PopupManager>().popupParentObj = &layer;

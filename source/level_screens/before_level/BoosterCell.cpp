@@ -8,7 +8,6 @@
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/BoostersList.h"
 #include "game/dialogs/TextFeedbackManager.h"
-#include "game/popups/BasePopup.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
@@ -114,7 +113,7 @@ void BoosterCell::Buy() {
         self->Refresh();
         self->Toggle();
     };
-    BuyBoosterPopup::Open(kind, bought, Object().GetInParents<BasePopup>());
+    BuyBoosterPopup::Open(kind, bought);
 }
 
 }  // namespace brisklane

@@ -57,7 +57,10 @@ void LevelRetryPopup::ShowLives() {
 }
 
 void LevelRetryPopup::OnPlay() {
-    if (CanPlayLevel()) return EnterLevel();
+    if (CanPlayLevel()) {
+        closeOnBack = false;  // the popup stays open until its scene is unloaded
+        return EnterLevel();
+    }
     SoundBase::PlayOneShot(&SoundBase::popupOpen);
     LivesRefillPopup::Open({.forceOpen = true}, true);
 }

@@ -20,14 +20,13 @@ namespace {
 struct Contents {
     BoostType kind = BoostType::Rainbow;
     std::function<void()> bought;
-    WeakRef<BasePopup> opener;
 };
-BOOST_DESCRIBE_STRUCT(Contents, (), (kind, bought, opener))
+BOOST_DESCRIBE_STRUCT(Contents, (), (kind, bought))
 
 }  // namespace
 
-void BuyBoosterPopup::Open(BoostType kind, std::function<void()> bought, WeakRef<BasePopup> opener) {
-    PopupManager::Open(eGamePopups::BOOST_BUY_POPUP, PackArguments(Contents{kind, std::move(bought), opener}),
+void BuyBoosterPopup::Open(BoostType kind, std::function<void()> bought) {
+    PopupManager::Open(eGamePopups::BOOST_BUY_POPUP, PackArguments(Contents{kind, std::move(bought)}),
                        {.forceOpen = true});
 }
 
@@ -47,8 +46,7 @@ void BuyBoosterPopup::OnPopupOpenComplete() {
 void BuyBoosterPopup::OnActionButton() {
     const BoosterData* booster = LoadedGameConfigurations::Instance().boosterConfig->Find(boostToBuy);
     if (!booster) return;
-    if (!BuyBoosterPack(*booster, "buyboosterpopup"))
-        return OpenCoinShop(*this, UnpackArguments<Contents>().opener.Get());
+    if (!BuyBoosterPack(*booster, "buyboosterpopup")) return OpenCoinShop(*this);
     if (const auto bought = UnpackArguments<Contents>().bought) bought();
     ClosePopup(true);
 }

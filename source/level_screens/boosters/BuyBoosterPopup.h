@@ -8,9 +8,8 @@ namespace brisklane {
 // Sells a pack of one booster for coins. Pauses a running level.
 class BuyBoosterPopup : public BasePopup {
 public:
-    // Calls `bought` after a purchase. If the player has too few coins, opens the shop. At the hub, that also closes
-    // `opener`.
-    static void Open(BoostType kind, std::function<void()> bought = {}, WeakRef<BasePopup> opener = nullptr);
+    // Calls `bought` after a purchase. If the player has too few coins, opens the shop.
+    static void Open(BoostType kind, std::function<void()> bought = {});
 
     void InitData() override;
     void OnPopupOpenComplete() override;

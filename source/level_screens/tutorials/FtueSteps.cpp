@@ -153,7 +153,7 @@ Routine FtueWaitForClose::WaitForClose(eGamePopups popup) {
 }
 
 void FtueWaitForOpen::OnStepInit(const FTUEStepData& data) {
-    ReadPopup(data);
+    ReadPopup(data);  // throws if the popup doesn't exist, so that the step is skipped
     CallLater(Entry<float>(data, 1), [this] { OnStepOver(); });
 }
 

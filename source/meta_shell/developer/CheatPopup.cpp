@@ -172,7 +172,7 @@ void CheatPopup::EndBattlePassEvent() {
     needsRestart = true;
 }
 
-// --- applying the needsRestart
+// --- applying the changes
 
 void CheatPopup::ClosePopup(bool playSound) {
     BasePopup::ClosePopup(playSound);

@@ -3,7 +3,7 @@
 namespace brisklane {
 
 StarBoxProgress StarBoxProgress::Before(StarBoxProgress now, int levelStars, int boxSize) {
-    if (now.stars >= levelStars && now.stars > 0) return {now.stars - levelStars, now.boxes};
+    if (now.stars >= levelStars) return {now.stars - levelStars, now.boxes};
     return {boxSize + now.stars - levelStars, now.boxes - 1};
 }
 

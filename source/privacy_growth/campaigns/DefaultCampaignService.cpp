@@ -74,9 +74,9 @@ Task<> DefaultCampaignService::UpdateCampaigns(CampaignQuery query, MediaCaching
     if (isDropped) throw TaskCanceledException();
 
     auto response = FromJson<GetCampaignsResponse>(httpResponse.Content);
-    const bool names = response.Campaigns.has_value();
+    const bool hasCampaigns = response.Campaigns.has_value();
     Apply(std::move(response));
-    if (!names) co_return;
+    if (!hasCampaigns) co_return;
     std::vector<std::string> active;
     for (const Campaign* campaign : GetActiveCampaigns({}, CampaignSelectionPolicy::All))
         active.push_back(campaign->Id);

@@ -45,13 +45,13 @@ void StreetSalePopup::DeleteItem() { StartRoutine(DeleteItemCor()); }
 
 Routine StreetSalePopup::DeleteItemCor() {
     SoundBase::PlayOneShot(&SoundBase::panelDissapear);
-    SceneObject& taken = salePanels.front()->Object();
-    Tween::Scale(taken, {}, moveSeconds, {.end = [gone = WeakRef(&taken)] { gone->Destroy(); }});
+    Tween::Scale(salePanels.front()->Object(), {}, moveSeconds);
     co_await Seconds(secondsBetween);
     for (std::size_t place = 1; place < salePanels.size(); ++place) {
         Tween::Move(salePanels[place]->Object(), nodes[place - 1]->Position(), moveSeconds, {.ease = Ease::OutBack});
         co_await Seconds(secondsBetween);
     }
+    salePanels.front()->Object().Destroy();
     salePanels.erase(salePanels.begin());
     if (!StreetSaleManager::Instance().IsSaleActive()) {
         CloseAsOutdated();

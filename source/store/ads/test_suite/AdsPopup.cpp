@@ -13,8 +13,8 @@ namespace brisklane {
 // The developers' screen for `AdTestSuite`.
 class AdsPopup : public BasePopup {
 public:
-    WeakRef<Choice> ad, banner, answer, player;
-    WeakRef<Label> library, state, heard;
+    WeakRef<Choice> ad, banner, reply, player;
+    WeakRef<Label> library, state, events;
     WeakRef<Toggle> byHand, backfill;
 
     void InitData() override;
@@ -22,7 +22,7 @@ public:
     void ClosePopup(bool playSound) override;
     void Do(std::string action);
 };
-BOOST_DESCRIBE_STRUCT(AdsPopup, (BasePopup), (ad, banner, answer, player, library, state, heard, byHand, backfill, Do))
+BOOST_DESCRIBE_STRUCT(AdsPopup, (BasePopup), (ad, banner, reply, player, library, state, events, byHand, backfill, Do))
 
 DESCRIBE_COMPONENT(AdsPopup);
 
@@ -32,8 +32,8 @@ void AdsPopup::InitData() {
     ad->SetOptions(placements, "");
     banner->SetOptions(AdTestSuite::Banners(), AdTestSuite::Instance().banner);
     banner->Changed.Add([](const std::string& kind) { AdTestSuite::Instance().banner = kind; });
-    answer->SetOptions(AdTestSuite::Replies(), Simulation::GetReply("ads"));
-    answer->Changed.Add([](const std::string& word) { Simulation::SetReply("ads", word); });
+    reply->SetOptions(AdTestSuite::Replies(), Simulation::GetReply("ads"));
+    reply->Changed.Add([](const std::string& word) { Simulation::SetReply("ads", word); });
 
     const AdStartOptions options = AdStartOptions::Read();
     player->SetOptions(AdStartOptions::AllPlayers(), options.player);
@@ -46,7 +46,7 @@ void AdsPopup::Update() {
     library->text = suite.DescribeLibrary();
     for (const AdTestSuite::Ad& each : AdTestSuite::Ads())
         if (each.placement == ad->Chosen()) state->text = NameOf(each.unit) + ": " + suite.Describe(each);
-    heard->text = boost::join(suite.RecentEvents(), "\n");
+    events->text = boost::join(suite.RecentEvents(), "\n");
 }
 
 void AdsPopup::Do(std::string action) { AdTestSuite::Instance().Do(action, ad->Chosen()); }
