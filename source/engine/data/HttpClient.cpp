@@ -140,6 +140,10 @@ struct Exchange {
         Set(CURLOPT_ERRORBUFFER, error);
         Set(CURLOPT_NOSIGNAL, 1L);
         Set(CURLOPT_QUICK_EXIT, 1L);  // don't wait for name lookups of aborted requests
+        // If the computer has slept or the network has changed, a connection may stay silent forever.
+        Set(CURLOPT_CONNECTTIMEOUT, request.MaxSilence);
+        Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+        Set(CURLOPT_LOW_SPEED_TIME, request.MaxSilence);
         Set(CURLOPT_PROXY, "");
         Set(CURLOPT_HTTP_VERSION, static_cast<long>(CURL_HTTP_VERSION_1_1));  // later versions have no reason phrase
         Set(CURLOPT_PROTOCOLS_STR, "http,https");
