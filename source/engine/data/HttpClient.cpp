@@ -343,19 +343,21 @@ Task<HttpResponse> Begin(HttpRequest request, std::stop_token stop) {
     return source.GetTask();
 }
 
-Task<HttpResponse> SendOverBadConnection(HttpRequest request, std::stop_token stop, HostOverride::Connection line) {
-    if (line.offline) throw TransportException(TransportStatus::ConnectFailure, "there is no connection");
+Task<HttpResponse> SendOverBadConnection(HttpRequest request, std::stop_token stop,
+                                         HostOverride::Connection connection) {
+    if (connection.offline) throw TransportException(TransportStatus::ConnectFailure, "there is no connection");
     HttpResponse response = AWAIT(Begin(std::move(request), stop));
-    AWAIT(Delay(line.delay, stop));
+    AWAIT(Delay(connection.delay, stop));
     co_return response;
 }
 
 }  // namespace
 
 Task<HttpResponse> HttpClient::Send(HttpRequest request, std::stop_token stop) {
-    HostOverride::Connection line = HostOverride::ConnectionTo(request.Uri);
-    if (Device::IsSimulatedOffline()) line.offline = true;
-    if (line.offline || line.delay > 0) return SendOverBadConnection(std::move(request), std::move(stop), line);
+    HostOverride::Connection connection = HostOverride::ConnectionTo(request.Uri);
+    if (Device::IsSimulatedOffline()) connection.offline = true;
+    if (connection.offline || connection.delay > 0)
+        return SendOverBadConnection(std::move(request), std::move(stop), connection);
     return Begin(std::move(request), std::move(stop));
 }
 
