@@ -12,6 +12,7 @@
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
+#include "engine/scene/Scenes.h"
 #include "engine/ui/Touch.h"
 
 namespace engine {
@@ -75,6 +76,7 @@ void InputField::Focus() {
     if (IsFocused() || !IsActive()) return;
     if (focused) focused->Leave();
     focused = this;
+    scenes = Scenes::StopToken();
     Show();
 }
 
@@ -204,7 +206,15 @@ void InputField::ShowCaret() {
     }
 }
 
-void InputField::Disabled() { Leave(); }
+void InputField::Disabled() {
+    // If all scenes are replaced, forget the text: the game may already have loaded another player's profile.
+    if (IsFocused() && scenes.stop_requested()) {
+        focused = nullptr;
+        Input::SetTextInputRect({});
+    }
+    Leave();
+}
+
 void InputField::AppPaused(bool paused) {
     if (paused) Leave();
 }
