@@ -86,6 +86,8 @@ void InputField::Leave() {
     composed.clear();
     Input::SetTextInputRect({});
     SetCaret(text.size(), false);
+    // If the game restarts, forget the text: another player's profile may already be loaded.
+    if (scenes.stop_requested()) return;
     const WeakRef<InputField> self(this);
     const std::string written = text;
     if (!end.IsEmpty()) end.Call(Object(), written);
@@ -206,15 +208,7 @@ void InputField::ShowCaret() {
     }
 }
 
-void InputField::Disabled() {
-    // If all scenes are replaced, forget the text: the game may already have loaded another player's profile.
-    if (IsFocused() && scenes.stop_requested()) {
-        focused = nullptr;
-        Input::SetTextInputRect({});
-    }
-    Leave();
-}
-
+void InputField::Disabled() { Leave(); }
 void InputField::AppPaused(bool paused) {
     if (paused) Leave();
 }
