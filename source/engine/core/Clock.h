@@ -10,9 +10,8 @@
 namespace engine {
 
 using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
-// Moment is a time in UTC. LocalTime is a time in the device's time zone.
 using UtcTime = std::chrono::sys_time<Ticks>;
-using LocalTime = std::chrono::local_time<Ticks>;
+using LocalTime = std::chrono::local_time<Ticks>;  // in the device's time zone
 
 // Limits the result to ±10,000 years, so that any number from a file or a server can safely be added to a time.
 template <class Period>

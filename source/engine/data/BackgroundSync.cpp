@@ -38,7 +38,7 @@ class Queue {
 public:
     void Replace(const Written& written, const std::filesystem::path& buffer, BackgroundSync::Backup backup) {
         std::unique_lock guard(lock);
-        // Keep the old content. If an even older copy is still there, that one is just as good. If there is no backup
+        // Keep the old content. If an even older copy is still there, that one is just as good. If there is no old
         // content, or the file system has no hard links, sync the new content before renaming it.
         const auto makeBackup = [&written] {
             return link(written.target.c_str(), BackupName(written.target).c_str()) == 0 || errno == EEXIST;

@@ -17,9 +17,8 @@ public:
     // closed. Throws std::system_error.
     static void Replace(int file, const std::filesystem::path& buffer, const std::filesystem::path& target,
                         Backup backup);
-    // Old content that an earlier process has kept, see Backup::UntilSynced. WaitForBackup returns true if there is
-    // any. DeleteBackup syncs the new content, and then deletes the old one. Restore puts the old one back, and returns
-    // false if that fails.
+    // For a backup that an earlier process has left behind. WaitForBackup returns true if there is one. DeleteBackup
+    // syncs the new content first. Restore puts the old content back, and returns false if that fails.
     static bool WaitForBackup(const std::filesystem::path& target);
     static void DeleteBackup(const std::filesystem::path& target);
     static bool Restore(const std::filesystem::path& target);

@@ -140,6 +140,10 @@ struct Exchange {
         Set(CURLOPT_ERRORBUFFER, error);
         Set(CURLOPT_NOSIGNAL, 1L);
         Set(CURLOPT_QUICK_EXIT, 1L);  // don't wait for name lookups of aborted requests
+        // If the computer has slept or the network has changed, a connection may stay silent forever.
+        Set(CURLOPT_CONNECTTIMEOUT, request.MaxSilence);
+        Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+        Set(CURLOPT_LOW_SPEED_TIME, request.MaxSilence);
         Set(CURLOPT_PROXY, "");
         Set(CURLOPT_HTTP_VERSION, static_cast<long>(CURL_HTTP_VERSION_1_1));  // later versions have no reason phrase
         Set(CURLOPT_PROTOCOLS_STR, "http,https");
@@ -339,19 +343,21 @@ Task<HttpResponse> Begin(HttpRequest request, std::stop_token stop) {
     return source.GetTask();
 }
 
-Task<HttpResponse> SendOverBadConnection(HttpRequest request, std::stop_token stop, HostOverride::Connection line) {
-    if (line.offline) throw TransportException(TransportStatus::ConnectFailure, "there is no connection");
+Task<HttpResponse> SendOverBadConnection(HttpRequest request, std::stop_token stop,
+                                         HostOverride::Connection connection) {
+    if (connection.offline) throw TransportException(TransportStatus::ConnectFailure, "there is no connection");
     HttpResponse response = AWAIT(Begin(std::move(request), stop));
-    AWAIT(Delay(line.delay, stop));
+    AWAIT(Delay(connection.delay, stop));
     co_return response;
 }
 
 }  // namespace
 
 Task<HttpResponse> HttpClient::Send(HttpRequest request, std::stop_token stop) {
-    HostOverride::Connection line = HostOverride::ConnectionTo(request.Uri);
-    if (Device::IsSimulatedOffline()) line.offline = true;
-    if (line.offline || line.delay > 0) return SendOverBadConnection(std::move(request), std::move(stop), line);
+    HostOverride::Connection connection = HostOverride::ConnectionTo(request.Uri);
+    if (Device::IsSimulatedOffline()) connection.offline = true;
+    if (connection.offline || connection.delay > 0)
+        return SendOverBadConnection(std::move(request), std::move(stop), connection);
     return Begin(std::move(request), std::move(stop));
 }
 

@@ -18,12 +18,7 @@ struct Store {
     bool changed = false;
 
     Store() {
-        SavedFiles::Instance().Read(file, [this](const std::string& text) {
-            Value read = ParseJson(text);
-            Value::Map* map = read.As<Value::Map>();
-            if (!map) throw JsonError("expected an object");
-            values = std::move(*map);
-        });
+        SavedFiles::Instance().Read(file, [this](const std::string& text) { values = ParseObject(text); });
     }
 };
 

@@ -85,7 +85,8 @@ float FarthestGood(float good, float bad, float precision, const Test& isGood) {
 }  // namespace
 
 void Text::Set(std::string_view newText, const TextStyle& newStyle, Vec2 newSpace) {
-    const bool sameText = shaped && text == newText && style.rich == newStyle.rich;
+    // The size also matters, because tags such as <size=40> are read in proportion to it.
+    const bool sameText = shaped && text == newText && style.rich == newStyle.rich && style.size == newStyle.size;
     if (sameText && style == newStyle && space == newSpace) return;
     text = newText;
     style = newStyle;

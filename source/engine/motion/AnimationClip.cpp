@@ -71,16 +71,10 @@ const Clips* FileOf(std::string_view file) {
 
 }  // namespace
 
-AnimationClip& AnimationClip::Add(std::string object, std::string property, Curve curve) {
-    moves.push_back({std::move(object), std::move(property), {std::move(curve)}, {}});
-    return *this;
-}
-
-AnimationClip& AnimationClip::CallAt(float time, const std::string& call) {
+void AnimationClip::CallAt(float time, const std::string& call) {
     const auto place =
         std::upper_bound(calls.begin(), calls.end(), time, [](float at, const Call& one) { return at < one.time; });
     calls.insert(place, {std::max(0.0f, time), NamedCall(call)});
-    return *this;
 }
 
 float AnimationClip::Length() const {

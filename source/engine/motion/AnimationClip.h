@@ -52,9 +52,6 @@ struct AnimationClip {
     std::vector<Call> calls;  // sorted by time
 
     explicit AnimationClip(std::string name = {}) : name(std::move(name)) {}
-    // For clips that are created at run time
-    AnimationClip& Add(std::string object, std::string property, Curve curve);
-    AnimationClip& CallAt(float time, const std::string& call);
 
     // Always above 0.
     float Length() const;
@@ -68,6 +65,9 @@ struct AnimationClip {
     static std::shared_ptr<const AnimationClip> Missing(std::string_view name);
     static AnimationClip Read(const Markup& markup);
     void AddFrom(const Markup& markup);
+
+private:
+    void CallAt(float time, const std::string& call);
 };
 
 }  // namespace engine

@@ -27,7 +27,6 @@ public:
 
     float At(float time) const;
     float Length() const { return keys.empty() ? 0 : keys.back().time; }
-    const std::vector<Key>& Keys() const { return keys; }
 
 private:
     float Slope(std::size_t key) const;

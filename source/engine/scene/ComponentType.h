@@ -40,7 +40,7 @@ struct FunctionType {
     void (*call)(Component& component, std::string_view argument);
 };
 
-// Describes a component class to scene files, buttons and clips. DESCRIBE_COMPONENT creates it, see SetUserData.h.
+// Describes a component class to scene files, buttons and clips. DESCRIBE_COMPONENT creates it, see Describe.h.
 struct ComponentType {
     std::string name;
     unsigned steps;

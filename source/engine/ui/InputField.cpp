@@ -12,6 +12,7 @@
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
+#include "engine/scene/Scenes.h"
 #include "engine/ui/Touch.h"
 
 namespace engine {
@@ -75,6 +76,7 @@ void InputField::Focus() {
     if (IsFocused() || !IsActive()) return;
     if (focused) focused->Leave();
     focused = this;
+    scenes = Scenes::StopToken();
     Show();
 }
 
@@ -84,6 +86,8 @@ void InputField::Leave() {
     composed.clear();
     Input::SetTextInputRect({});
     SetCaret(text.size(), false);
+    // If the game restarts, forget the text: another player's profile may already be loaded.
+    if (scenes.stop_requested()) return;
     const WeakRef<InputField> self(this);
     const std::string written = text;
     if (!end.IsEmpty()) end.Call(Object(), written);

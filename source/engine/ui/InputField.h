@@ -1,5 +1,6 @@
 #pragma once
 
+#include <stop_token>
 #include <string>
 
 #include "engine/core/Event.h"
@@ -65,6 +66,7 @@ private:
     std::size_t selectionStart = 0;
     bool isSuggested = false;  // until the player taps the field or types
     std::string composed;      // by an input method, but not part of the text yet
+    std::stop_token scenes;    // the scenes in which the player began to type
     WeakRef<SceneObject> caret;
 };
 

@@ -165,14 +165,10 @@ bool SizeFitter::Arrange() {
 
 bool AspectRatio::Arrange() {
     SceneObject& object = Object();
-    if (!object.HasRect() || ratio <= 0) return false;
-    const Vec2 now = object.LocalRect().size;
-    if (mode == AspectMode::HeightFollows) return Resize(object, {now.x, now.x / ratio});
-    if (mode == AspectMode::WidthFollows) return Resize(object, {now.y * ratio, now.y});
-    if (!object.Parent()) return false;
+    if (!object.HasRect() || !object.Parent() || ratio <= 0) return false;
     const Vec2 around = object.Parent()->LocalRect().size;
-    const bool byHeight = (around.x > around.y * ratio) == (mode == AspectMode::InsideParent);
-    return Resize(object, byHeight ? Vec2{around.y * ratio, around.y} : Vec2{around.x, around.x / ratio});
+    const bool isWider = around.x > around.y * ratio;
+    return Resize(object, isWider ? Vec2{around.y * ratio, around.y} : Vec2{around.x, around.x / ratio});
 }
 
 }  // namespace engine

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <boost/describe/enum.hpp>
 #include <string_view>
 #include <vector>
 
@@ -113,16 +112,12 @@ public:
 };
 BOOST_DESCRIBE_STRUCT(SizeFitter, (Component), (width, height))
 
-enum class AspectMode { HeightFollows, WidthFollows, InsideParent, AroundParent };
-BOOST_DESCRIBE_ENUM(AspectMode, HeightFollows, WidthFollows, InsideParent, AroundParent)
-
-// Keeps the width of its object at `ratio` times its height.
+// Makes its object as large as fits into the parent. Its width is always `ratio` times its height.
 class AspectRatio : public Layout {
 public:
     float ratio = 1;
-    AspectMode mode = AspectMode::InsideParent;
     bool Arrange() override;
 };
-BOOST_DESCRIBE_STRUCT(AspectRatio, (Component), (ratio, mode))
+BOOST_DESCRIBE_STRUCT(AspectRatio, (Component), (ratio))
 
 }  // namespace engine

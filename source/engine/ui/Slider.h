@@ -18,7 +18,6 @@ public:
     // Moves along its parent by its anchor.
     WeakRef<SceneObject> handle;
 
-    float Min() const { return min; }
     float Max() const { return max; }
     float Value() const { return value; }
     void SetRange(float newMin, float newMax);

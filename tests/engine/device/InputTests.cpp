@@ -4,13 +4,7 @@
 
 using namespace engine;
 
-namespace {
-
-struct InputState : testing::Test {};
-
-}  // namespace
-
-TEST_F(InputState, TapWithinAFrameIsReleasedInTheNext) {
+TEST(InputState, TapWithinAFrameIsReleasedInTheNext) {
     Input::Press({10, 20});
     Input::Move({30, 20});
     Input::Release({40, 20});
@@ -28,7 +22,7 @@ TEST_F(InputState, TapWithinAFrameIsReleasedInTheNext) {
     EXPECT_EQ(Input::Pointer(), (Vec2{99, 99}));
 }
 
-TEST_F(InputState, EachPressOfTheBackKeyCanBeClaimedOnce) {
+TEST(InputState, EachPressOfTheBackKeyCanBeClaimedOnce) {
     Input::PressKey(Key::Back);
     Input::Advance();
     EXPECT_TRUE(Input::ClaimBackPressed());

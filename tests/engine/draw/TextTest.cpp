@@ -85,6 +85,8 @@ TEST_F(TextTest, ReadsTagsAndKeepsOtherBrackets) {
     EXPECT_EQ(letters("<sprite=missing/icon> 5"), 3);
     const float small = Measure("<size=20>ab</size>", plain).x;
     EXPECT_NEAR(small * 2, Measure("ab", plain).x, 0.5f);
+    for (const float size : {40.0f, 80.0f}) text.Set("<size=20>ab</size>", {.size = size}, {});
+    EXPECT_NEAR(text.Size().x, small, 0.5f) << "only letters outside the tag change their size";
 }
 
 TEST_F(TextTest, NamesInOtherScriptsHaveTheRightLettersAndDirection) {

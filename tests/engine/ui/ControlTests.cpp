@@ -5,6 +5,7 @@
 #include "engine/draw/Label.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/Describe.h"
+#include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
@@ -216,6 +217,12 @@ TEST_F(Controls, InputFieldTakesWholeLettersUntilThePlayerLeavesIt) {
         leave();
         EXPECT_EQ(Take().size(), 1u) << "the app is left while the player is typing";
     }
+
+    Tap(object);
+    Scenes::ReplaceAll("none");
+    RunFrame();
+    EXPECT_EQ(Take(), Notes{}) << "the game restarts, perhaps for another player";
+    EXPECT_FALSE(Input::TextInputRect());
 }
 
 TEST_F(Controls, TypingReplacesSelectedText) {
