@@ -53,9 +53,10 @@ std::optional<Files> FromContent(std::string_view address) {
 
 Task<> Fetch(std::string address, std::filesystem::path file, std::uint32_t checksum,
              std::shared_ptr<std::atomic<std::int64_t>> received) {
+    constexpr long maxSilence = 10;  // seconds; the start of the game waits for some bundles
     HttpClient client;
-    HttpResponse response =
-        AWAIT(client.Send({.Uri = address, .Received = received, .MaxSize = HttpRequest::maxDownloadSize}));
+    HttpResponse response = AWAIT(client.Send(
+        {.Uri = address, .Received = received, .MaxSize = HttpRequest::maxDownloadSize, .MaxSilence = maxSilence}));
     if (!response.IsSuccess()) throw Exception(fmt::format("HTTP/1.1 {} {}", response.Status, response.ReasonPhrase));
     AWAIT(RunOnWorker([file = std::move(file), packed = std::move(response.Content), checksum] {
         VerifyAndUnpack(packed, checksum);

@@ -154,6 +154,10 @@ struct Exchange {
             curl_blob blob{certificate.data(), certificate.size(), CURL_BLOB_NOCOPY};
             Set(CURLOPT_CAINFO_BLOB, &blob);
         }
+        // Without these limits, a request would never end if the connection is lost.
+        Set(CURLOPT_CONNECTTIMEOUT, request.MaxSilence);
+        Set(CURLOPT_LOW_SPEED_TIME, request.MaxSilence);
+        Set(CURLOPT_LOW_SPEED_LIMIT, 1L);  // bytes per second
         PrepareMethod();
         PrepareHeaders();
         Set(CURLOPT_WRITEFUNCTION, &Taking<&Exchange::TakeContent>);

@@ -31,6 +31,8 @@ struct HttpRequest {
     std::shared_ptr<std::atomic<std::int64_t>> Received = {};
     // Longer responses fail with a TransportException.
     std::int64_t MaxSize = maxResponseSize;
+    // In seconds. If connecting takes longer, or no data is transferred for this long, fails with a TransportException.
+    long MaxSilence = 60;
     // Shown in logs and messages instead of the address, if the address contains a secret.
     std::string ShownUri = {};
 
@@ -68,8 +70,8 @@ public:
 };
 
 // Sends HTTP requests in the background. If the server responds, the task succeeds, whatever the status. There is no
-// timeout: use `stop` to abort a request. Proxies from the environment are ignored. Certificates are always checked.
-// Only GET and HEAD follow redirects. Use HostOverride to redirect host names.
+// limit for the whole request: use `stop` to abort it. Proxies from the environment are ignored. Certificates are
+// always checked. Only GET and HEAD follow redirects. Use HostOverride to redirect host names.
 class HttpClient {
 public:
     virtual ~HttpClient() = default;

@@ -82,6 +82,11 @@ TEST_F(HttpClientTest, AbortsResponsesThatAreTooLong) {
     EXPECT_LE(*received, 99'999);
 }
 
+TEST_F(HttpClientTest, AbortsRequestsIfTheServerIsSilentForTooLong) {
+    LocalServer server({.Silent = true});
+    EXPECT_THROW(Send({.Uri = server.Address(), .MaxSilence = 1}), TransportException);
+}
+
 TEST_F(HttpClientTest, TrustsOnlyKnownCertificatesOfTheSameHost) {
     LocalServer server({.Body = "safe"}, LocalServer::Protocol::Https);
     EXPECT_EQ(FailureOf(server.Address()), TransportStatus::TrustFailure);
