@@ -16,9 +16,7 @@ using namespace engine;
 //     class SimulatedStore : public StoreService, public Simulation, public Singleton<SimulatedStore> {
 //     public:
 //         SimulatedStore() : Simulation("store") {}
-//         void Buy(const std::string& product) override { RecordCall("buy", {{"product", product}}); ... Reply() ==
-//         "failed"
-//         }
+//         void Buy(const std::string& product) override { RecordCall("buy", {{"product", product}}); }
 //     };
 class Simulation {
 public:

@@ -133,6 +133,8 @@ TEST_F(LanguageManagerTest, LabelsFollowTheLanguageUnlessFormatted) {
     shared.ChangeLanguage("French");
     EXPECT_EQ(plain.TextObj().text, "Bonjour");
     EXPECT_EQ(formatted.TextObj().text, "Level 7");
+    formatted.SetStringId("strHello");
+    EXPECT_EQ(formatted.TextObj().text, "Bonjour");
 }
 
 }  // namespace

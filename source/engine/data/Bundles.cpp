@@ -16,6 +16,7 @@ namespace engine {
 namespace {
 
 constexpr std::string_view opening = "brisklane bundle 1\n";
+constexpr long maxSilence = 10;  // seconds; players wait for some bundles before they can play
 
 using Files = Bundles::Files;
 
@@ -54,8 +55,8 @@ std::optional<Files> FromContent(std::string_view address) {
 Task<> Fetch(std::string address, std::filesystem::path file, std::uint32_t checksum,
              std::shared_ptr<std::atomic<std::int64_t>> received) {
     HttpClient client;
-    HttpResponse response =
-        AWAIT(client.Send({.Uri = address, .Received = received, .MaxSize = HttpRequest::maxDownloadSize}));
+    HttpResponse response = AWAIT(client.Send(
+        {.Uri = address, .Received = received, .MaxSize = HttpRequest::maxDownloadSize, .MaxSilence = maxSilence}));
     if (!response.IsSuccess()) throw Exception(fmt::format("HTTP/1.1 {} {}", response.Status, response.ReasonPhrase));
     AWAIT(RunOnWorker([file = std::move(file), packed = std::move(response.Content), checksum] {
         VerifyAndUnpack(packed, checksum);

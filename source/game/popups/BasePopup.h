@@ -50,9 +50,10 @@ public:
     // Called when the event that the popup shows has changed to its next round.
     virtual void CloseAsOutdated() { BasePopup::ClosePopup(false); }
 
-    // --- called by the manager
+    // --- used by the manager
     void RestoreScreen();
     Completion TakeAfterClosing() { return std::exchange(afterClosing, {}); }
+    bool isFollowed = false;  // while closing: there is a function to call afterwards
 
     void Destroyed() override;
 

@@ -206,12 +206,11 @@ void PopupManager::Close(BasePopup& popup, std::string_view caller) {
     closingPopups.push_back(&popup);
     popup.RestoreScreen();
     BasePopup::Completion afterClosing = popup.TakeAfterClosing();
-    if (afterClosing) followedPopups.push_back(&popup);
+    popup.isFollowed = static_cast<bool>(afterClosing);
     popup.OnClose([self = WeakRef(this), left = WeakRef(&popup), afterClosing = std::move(afterClosing),
                    name = popup.popup, caller] {
         if (self) {
             std::erase(self->closingPopups, left);
-            std::erase(self->followedPopups, left);
             self->isFollowing = true;
         }
         if (afterClosing) afterClosing();
@@ -224,7 +223,8 @@ void PopupManager::Close(BasePopup& popup, std::string_view caller) {
 
 // Doesn't wait until the last popup has closed, because the screen behind them would flash up in between.
 void PopupManager::OpenNext() {
-    if (!opening.empty() || !popupStack.empty() || !followedPopups.empty()) return;
+    const auto isFollowed = [](const WeakRef<BasePopup>& closing) { return closing && closing->isFollowed; };
+    if (!opening.empty() || !popupStack.empty() || std::ranges::any_of(closingPopups, isFollowed)) return;
     if (std::optional<PopupRequest> next = queuedPopups.TakeNext(IsAtHub())) {
         next->options.forceOpen = true;
         OpenPopup(next->popup, std::move(next->data), std::move(next->options));
@@ -262,7 +262,7 @@ bool PopupManager::ClaimBackKey() {
 
 void PopupManager::Update() {
     // Drop popups that were destroyed without being closed.
-    for (auto* popups : {&popupStack, &closingPopups, &followedPopups}) std::erase(*popups, WeakRef<BasePopup>());
+    for (auto* popups : {&popupStack, &closingPopups}) std::erase(*popups, WeakRef<BasePopup>());
     OpenNext();
     CallNextWaiting();
     if (Input::KeyPressed(Key::Back)) HandleBackKey();

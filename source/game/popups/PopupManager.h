@@ -105,7 +105,6 @@ private:
     PopupQueue queuedPopups;
     PopupTemplates templates{popupList};
     std::map<eGamePopups, WeakRef<SceneObject>> cachedPopups;
-    std::vector<WeakRef<BasePopup>> followedPopups;  // those in `closingPopups` with a function to call afterwards
     bool isFollowing = false;  // new requests go to the front, because they follow from a closed popup
 };
 BOOST_DESCRIBE_STRUCT(PopupManager, (Component), (popupParentObj, ftueParentObj, popupList, hasHub))

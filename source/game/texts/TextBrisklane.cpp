@@ -12,6 +12,7 @@ DESCRIBE_COMPONENT(TextBrisklane);
 
 void TextBrisklane::SetStringId(std::string id) {
     stringID = std::move(id);
+    formattedStringLoaded = false;
     LoadText();
 }
 
