@@ -68,8 +68,10 @@ void LoadingScreen::ActionOnLoad() {
 
 Routine LoadingScreen::LoadGame() {
     if (LevelManager::Instance()) {  // restart the level
+        const std::stop_token wanted = Scenes::StopToken();
         const auto unloading = Scenes::Unload("game");
         AWAIT(Until([unloading] { return unloading->done; }));
+        if (wanted.stop_requested()) co_return;  // the game has restarted, and loads other scenes
     } else if (Scenes::IsLoaded("mainui")) {
         Scenes::Unload("mainui");
         Scenes::Unload("mural");

@@ -49,7 +49,7 @@ void NotificationManager::AssignNotifications() {
     if (Player().CurrentMatchThreeLevel <= lastLevelOfHourReminder)
         Remind(eLocalNotification::DISENGAGE_1HR, 3600, "strDisengage1HrTitle", "strDisengage1HrMsg");
     if (Preferences::GetInt("ConsecutiveLossCount") >= lossesForHalfDayReminder) {
-        const std::string variant = std::to_string(Random::Rules().Range(1, 4));
+        const std::string variant = std::to_string(Random::Effects().Range(1, 4));
         Remind(eLocalNotification::DISENGAGE_12HR, 43200, "strDisengage12HrTitle" + variant,
                "strDisengage12HrMsg" + variant);
     }

@@ -197,7 +197,7 @@ void AreaController::AreaCompletionEffectStart() {
 }
 
 Routine AreaController::LightUp() {
-    while (isLit) {
+    while (isLit && !decorations.empty()) {
         for (const WeakRef<SceneObject>& decoration : decorations) {
             for (const WeakRef<SceneObject>& part : PartsOf(*decoration)) {
                 if (!isLit) co_return;
