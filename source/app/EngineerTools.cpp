@@ -417,10 +417,14 @@ void EngineerPopup::Press(const EngineerTool& tool) {
 }
 
 void EngineerPopup::RunTool(const EngineerTool& tool, const std::string& given) {
-    const Task<std::string> task = tool.run(given);
-    task.WhenDone([self = WeakRef(this), task] {
-        if (self) self->answer->text = task.IsFailed() ? Message(task.Error()) : task.Result();
-    });
+    try {
+        const Task<std::string> task = tool.run(given);
+        task.WhenDone([self = WeakRef(this), task] {
+            if (self) self->answer->text = task.IsFailed() ? Message(task.Error()) : task.Result();
+        });
+    } catch (const std::exception& error) {  // not all tools are coroutines
+        answer->text = error.what();
+    }
 }
 
 void CommandConsole::AddEngineerTools() {
