@@ -338,7 +338,8 @@ Task<std::string> DeletePlayer(std::string) {
     if (!hadAccount) store.DeleteLocalData();
     DeletePlayerData();
     RestartGame();
-    return TextResult(hadAccount ? "Deleted on this device and on the game server" : "Deleted on this device");
+    return TextResult(hadAccount ? "Deleted on this device. The game server was asked to delete the player, too."
+                                 : "Deleted on this device");
 }
 
 const EngineerTool tools[] = {
