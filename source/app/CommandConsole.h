@@ -17,7 +17,7 @@ struct Move;
 struct PlainCommand {
     const char* name;
     const char* usage;        // arguments, such as "FILE.png"
-    const char* description;  // description in the output of "help"
+    const char* description;  // in the output of "help"
     void (*run)(const std::string& rest);
 };
 

@@ -338,7 +338,8 @@ Task<std::string> DeletePlayer(std::string) {
     if (!hadAccount) store.DeleteLocalData();
     DeletePlayerData();
     RestartGame();
-    return TextResult(hadAccount ? "Deleted on this device and on the game server" : "Deleted on this device");
+    return TextResult(hadAccount ? "Deleted on this device. The game server was asked to delete the player, too."
+                                 : "Deleted on this device");
 }
 
 const EngineerTool tools[] = {
@@ -417,10 +418,14 @@ void EngineerPopup::Press(const EngineerTool& tool) {
 }
 
 void EngineerPopup::RunTool(const EngineerTool& tool, const std::string& given) {
-    const Task<std::string> task = tool.run(given);
-    task.WhenDone([self = WeakRef(this), task] {
-        if (self) self->answer->text = task.IsFailed() ? Message(task.Error()) : task.Result();
-    });
+    try {
+        const Task<std::string> task = tool.run(given);
+        task.WhenDone([self = WeakRef(this), task] {
+            if (self) self->answer->text = task.IsFailed() ? Message(task.Error()) : task.Result();
+        });
+    } catch (const std::exception& error) {  // not all tools are coroutines
+        answer->text = error.what();
+    }
 }
 
 void CommandConsole::AddEngineerTools() {

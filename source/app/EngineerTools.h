@@ -19,7 +19,7 @@ class SliderWithText;
 struct EngineerTool {
     const char* name;
     const char* usage;        // arguments, such as "[MILLISECONDS]"
-    const char* description;  // description in the output of "help"
+    const char* description;  // in the output of "help"
     const char* button;       // empty: no button; a text that ends with "…" asks for arguments first
     std::function<Task<std::string>(std::string rest)> run;
 };

@@ -44,7 +44,10 @@ Game::Game(const Start& start)
     std::signal(SIGPIPE, SIG_IGN);  // writing to a dead game must not end this process
 }
 
-Game::~Game() { Kill(); }
+Game::~Game() {
+    Kill();
+    commands.pipe().close();  // the stream's destructor throws if it can't send a waiting command
+}
 
 std::vector<std::string> Game::Do(const std::string& command) {
     commands << command << std::endl;

@@ -65,6 +65,7 @@ constexpr double lookInterval = 0.5;
 constexpr int maxQuietLooks = 4;
 constexpr int maxArrivalLooks = 400;
 constexpr int maxVisitSteps = 80;
+constexpr int maxStarts = 10;  // after the game has died
 // Percent of the goals. From the first value on, the player watches an ad to continue a lost level; from the second on,
 // the player pays coins.
 constexpr int adThreshold = 80;
@@ -144,13 +145,14 @@ Player::Next Player::Step() {
 void Player::RestartGame() {
     const brisklane::PlayerReport before = ledger.Last();
     continuesLevel = equipped = false;
-    for (bool home = false; !home;) {
+    for (int starts = 1;; ++starts) {
         try {
             Begin(before.time.empty() ? firstDay : before.time);  // it may have died before the first report
             game->Try("until Home");
             RecordChanges();
-            home = true;
+            break;
         } catch (const GameEnded&) {
+            if (starts == maxStarts) GiveUp("the game ends at every start");
         }
     }
     if (onCrash) onCrash(before, ledger.Last(), occasion);
@@ -307,7 +309,7 @@ void Player::VisitTeam() {
         elements = game->Look();
         if (const VisibleElement* control = Find(elements, task)) Tap(*control);
     }
-    while (React()) game->Do("wait 1");
+    for (int look = 0; look < maxArrivalLooks && React(); ++look) game->Do("wait 1");
     game->Try("tap TabBar/Home");
 }
 

@@ -42,9 +42,8 @@ int Sum(const std::map<std::string, int>& counts) {
 
 std::string DailyTable(const Ledger& ledger) {
     std::string text =
-        "| day | won / tried | next level | restored areas | coins | left | supplies | left | boosters | left | lives "
-        "| "
-        "losses in a row | out of lives | paid |\n"
+        "| day | won / tried | next level | restored areas | coins | left | supplies | left | boosters | left | "
+        "lives | losses in a row | out of lives | paid |\n"
         "| ---: | ---: | ---: | ---: | ---: | ---: | ---: | ---: | ---: | ---: | ---: | ---: | ---: | ---: |\n";
     int number = 0, areas = 0;
     for (const Day& day : ledger.Days())

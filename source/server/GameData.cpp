@@ -257,14 +257,13 @@ Response GameData::SetFile(const std::string& set, const std::string& name) cons
 
 Value::Map GameData::Document(const std::string& name) const {
     const std::string file = name + ".json";
-    const Set set = Current(defaultVariant);
-    const auto published = set.objects.find(name);
-    if (published != set.objects.end() && published->second.ReplacesBuiltIn("configs/" + file)) {
-        try {
+    try {
+        const Set set = Current(defaultVariant);
+        const auto published = set.objects.find(name);
+        if (published != set.objects.end() && published->second.ReplacesBuiltIn("configs/" + file))
             return ParseObject(ReadFile(folder / "sets" / set.key / file).value_or(""));
-        } catch (const JsonError& error) {
-            LogWarning("Can't read {}, using the built-in version: {}", name, error.what());
-        }
+    } catch (const JsonError& error) {
+        LogWarning("Can't read {}, using the built-in version: {}", name, error.what());
     }
     return ParseObject(BuiltInText(file));
 }

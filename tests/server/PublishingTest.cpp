@@ -166,8 +166,10 @@ TEST_F(PublishingTest, UnreadableDocumentIsReplacedByTheBuiltInOne) {
     const std::string document = "MISCELLANEOUS_CONFIG.json";
     Write(document, "{}");
     Publish();
-    ReplaceFile(DataFolder::Root() / "services/gamedata/sets" / Current() / document, "null");
-    EXPECT_EQ(Get("/v1.0/leaderboard/global/players").Status, 200);
+    for (const std::string& file : {document, std::string("manifest.json")}) {
+        ReplaceFile(DataFolder::Root() / "services/gamedata/sets" / Current() / file, "{broken");
+        EXPECT_EQ(Get("/v1.0/leaderboard/global/players").Status, 200) << file;
+    }
 }
 
 // Other builds lack the built-in bundle. A document that was copied from the sources has no address for it.

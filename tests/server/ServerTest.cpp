@@ -310,6 +310,18 @@ TEST_F(ServerTest, DamagedDatabaseKeepsItsReadableRows) {
     }
 }
 
+TEST_F(ServerTest, SimulatedPlayersReturnAfterARepairHasLostThem) {
+    std::optional<kit::RealBackend> services(std::in_place);
+    TestClient().Get("/v1.0/teams");
+    services.reset();
+    server::Database(data.folder / "services/services.db").Run("DELETE FROM players WHERE rival > 99");
+    services.emplace();
+    Clock::MoveWallClock(std::chrono::minutes(1));
+    const TestClient player;
+    for (const char* path : {"/v1.0/teams", "/v1.0/leaderboard/global/players"})
+        EXPECT_EQ(player.Request("GET", path).Status, 200) << path;
+}
+
 TEST_F(ServerTest, GamesOwnServerReplacesAnUnreadableDatabase) {
     ReplaceFile(data.folder / "services/services.db", "no database at all");
     const kit::RealBackend services;

@@ -18,8 +18,8 @@ public:
     // Puts the stars into the outbox, so don't post them again after a failure. The callback receives the result of the
     // first attempt.
     void PostScore(LeaguePostScoreRequest postRequestData, std::function<void(bool)> callback);
-    // Tells the backend that the player has seen the result of a league. Pass the league's id, so that a repeated
-    // request can't end the next one.
+    // Tells the backend that the player has seen the result of a league. Pass the same new id at each attempt, so that
+    // a repeated request can't end the next league.
     void EndLeague(std::function<void(bool)> callback, const std::string& id = {});
 };
 

@@ -16,8 +16,8 @@ public:
     // Puts the stars into the outbox, so don't post them again after a failure. The callback receives the result of the
     // first attempt.
     void PostScore(const StarsTournamentPostScoreRequest& postRequestData, std::function<void(bool)> callback);
-    // Tells the backend that the player has seen the result of a tournament. Pass the tournament's id, so that a
-    // repeated request can't end the next one.
+    // Tells the backend that the player has seen the result of a tournament. Pass the same new id at each attempt, so
+    // that a repeated request can't end the next tournament.
     void EndTournament(std::function<void(bool)> callback, const std::string& id = {});
 };
 

@@ -1,12 +1,11 @@
 // How clients send requests to the backend:
 //
-//     void QuvoTeamManager::GetTeam(const std::string& teamId, std::function<void(std::optional<TeamResponseData>)>
-//                                   callback) {
-//         Fetch<TeamResponseData>({"GetTeam", "GET", "/v1.0/teams/" + teamId}, std::move(callback));
+//     void QuvoTeamManager::GetMyTeam(Callback<UserTeamResponseData> callback) {
+//         Fetch<UserTeamResponseData>({"GetMyTeam", "GET", "/v1.0/teams/user"}, std::move(callback));
 //     }
-//     void QuvoTeamManager::EditTeam(const std::string& teamId, const EditTeamRequestData& requestData,
-//                                    std::function<void(bool)> callback) {
-//         SendWithCallback({"EditTeam", "PUT", "/v1.0/teams/" + teamId, ToJson(requestData)}, std::move(callback));
+//     void QuvoTeamManager::KickTeamMember(const std::string& memberId, const std::string& teamId, Done callback) {
+//         SendWithCallback({"KickTeamMember", "DELETE", Path("/v1.0/teams/{}/members/{}", teamId, memberId)},
+//                          std::move(callback));
 //     }
 //
 // The callback is called exactly once, on the main thread. After any failure, it receives `nullopt` or false. The error

@@ -222,8 +222,10 @@ bool Database::Save(const std::filesystem::path& damaged, const std::filesystem:
         }
         to.Rows("COMMIT");
         to.Rows("PRAGMA foreign_keys = ON");
+        to.Rows("BEGIN");  // otherwise, each deletion would wait for the disk
         for (const Fields& orphan : to.Rows("PRAGMA foreign_key_check"))
             to.Rows("DELETE FROM " + orphan.Text("table") + " WHERE rowid = ?", {orphan.Integer("rowid")});
+        to.Rows("COMMIT");
         if (saved > 0) return true;
     } catch (const Damaged& damage) {  // let other errors through: a full disk is no reason to discard the data
         LogError("Can't repair {}: {}", damaged.string(), damage.what());

@@ -32,8 +32,8 @@ public:
     // The limits for a request, looked up before its body is read.
     struct Limits {
         std::size_t largestBody;  // in bytes, also after decompression
-        bool isBackground =
-            false;  // use a few separate threads and a short queue, so that other requests aren't delayed
+        // Use a few separate threads and a short queue, so that other requests aren't delayed.
+        bool isBackground = false;
     };
     using Limit = std::function<Limits(const std::string& method, const std::string& path)>;
 

@@ -76,6 +76,8 @@ SimulatedPlayers::SimulatedPlayers(Database& database, const GameData& data) : d
     RegisterTimes("teams", "created");
     RegisterTimes("members", "joined");
     CreateTeamTotals();
+    // A database that was repaired may lack some of the players. Let `CatchUp` create these again.
+    database.Run("DELETE FROM caught_up WHERE (SELECT COUNT(*) FROM players WHERE rival >= 0) < ?", {rivals});
 }
 
 // Keeps the total of each team up to date, because adding up all players for each request would be too slow.
@@ -144,9 +146,10 @@ void SimulatedPlayers::SaveScore(const std::string& player, const Score& score) 
 void SimulatedPlayers::Populate(std::int64_t now) {
     for (int number = 0; number < rivals; ++number) {
         const Rival rival(number);
-        database.Run("INSERT INTO players(id, country, rival) VALUES(?, ?, ?)", {rival.Id(), rival.Country(), number});
+        database.Run("INSERT OR IGNORE INTO players(id, country, rival) VALUES(?, ?, ?)",
+                     {rival.Id(), rival.Country(), number});
     }
-    CreateTeams(now);
+    if (!database.Row("SELECT 1 AS one FROM teams LIMIT 1")) CreateTeams(now);
 }
 
 void SimulatedPlayers::CreateTeams(std::int64_t now) {
