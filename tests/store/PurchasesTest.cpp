@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "backend/profile/CloudProfileDataManager.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/Device.h"
 #include "game/config/records/StoreIAPData.h"
@@ -179,6 +180,18 @@ TEST_F(PurchasesTest, PurchasesFromOtherProgressAreTransferredOnce) {
         EXPECT_TRUE(BattlePassManager::Instance().IsPremiumPassActivated());
         EXPECT_EQ(player.TotalIAPCount, 2);
     }
+}
+
+TEST_F(PurchasesTest, PurchasesFromOtherProgressArriveAsSoonAsThePlayerHasChosen) {
+    ReportPurchase(coins, "order");
+    const DataContainer givenUp = Store().DataContainer();
+    Store().LoadData({});
+    IAPManager::Instance()->Object().Destroy();
+    auto& cloud = SceneObject::Create("Cloud").Add<CloudProfileDataManager>();
+    Open();
+    DeliveredOrders::TransferFrom(givenUp);
+    cloud.ProfileKept();
+    EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 1000);
 }
 
 TEST_F(PurchasesTest, UsedSeasonPassDoesNotCountForALaterSeason) {

@@ -227,6 +227,7 @@ void CloudProfileDataManager::ApplyMerge(ProfileMerge merge, const std::optional
     CustomDataManager::Instance()->SyncAllData();
     Outbox::Instance().SendAll();
     PreviousAccount::Instance().Settle();
+    if (merge == ProfileMerge::KeepLocal) ProfileKept();
 }
 
 void CloudProfileDataManager::KeepLocalProfile(const std::optional<DataContainer>& server) {

@@ -1,5 +1,6 @@
 #include "store/purchases/IAPManager.h"
 
+#include "backend/profile/CloudProfileDataManager.h"
 #include "engine/core/Digest.h"
 #include "engine/core/Finally.h"
 #include "engine/core/Json.h"
@@ -82,6 +83,8 @@ void IAPManager::Initialize() {
     NetworkConnectionListener::Instance().InternetAvailabilityChanged.Add(this, [this](bool available) {
         if (available && !isInitialized) Init();
     });
+    if (const WeakRef cloud = CloudProfileDataManager::Instance())
+        cloud->ProfileKept.Add(this, &IAPManager::DeliverPaid);
 }
 
 void IAPManager::Init() {
