@@ -1,11 +1,21 @@
 #include "server/Profiles.h"
 
+#include "engine/core/Digest.h"
+
 namespace server {
 
 // In bytes. The profile of a finished game has about a hundredth of this size.
 constexpr std::size_t largestProfile = 4 << 20;
 
 constexpr Reason noProfile{404, "no profile yet"};
+constexpr Reason isNewer{412, "another device has stored a newer one"};
+
+// True unless the header If-Match lists other copies than the stored one.
+bool MayReplace(const std::string& profile, const Request& request) {
+    const auto copies = request.headers.find("if-match");
+    return copies == request.headers.end() ||
+           copies->second.find('"' + engine::Sha1(profile) + '"') != std::string::npos;
+}
 
 Profiles::Profiles(Database& database, Router& router) {
     database.Run(
@@ -18,8 +28,13 @@ Profiles::Profiles(Database& database, Router& router) {
                    return row->All();
                });
     router.Add(
-        "POST /v1.0/profile", {"Stores the saved game, which is a text that only the game understands."},
+        "POST /v1.0/profile",
+        {"Stores the saved game, which is a text that only the game understands. A header `If-Match` lists the copies "
+         "that it may replace, each as the SHA-1 digest of its text in quotation marks.",
+         {isNewer}},
         [&database](const Request& request) -> Response {
+            const auto stored = database.Row("SELECT profile FROM profiles WHERE player = ?", {request.player});
+            if (stored && !MayReplace(stored->Text("profile"), request)) throw RequestError(isNewer);
             database.Run("INSERT OR REPLACE INTO profiles VALUES(?, ?)",
                          {request.player, request.Json().Text("profile")});
             return {};

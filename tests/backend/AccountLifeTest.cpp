@@ -112,6 +112,30 @@ TEST_F(AccountLifeTest, GuestLinksAProviderAndSwitchesAccounts) {
     EXPECT_EQ(Start(), guest);
 }
 
+TEST_F(AccountLifeTest, IdleDeviceDoesNotReplaceNewerProgress) {
+    const auto levelOnServer = [this] {
+        return ReadProfileBody(Self().Request("GET", "/v1.0/profile").Content)->GetValue("CurrentMatchThreeLevel");
+    };
+    const auto upload = [this](int level) {
+        player.CurrentMatchThreeLevel = level;
+        Store().SyncAllData();
+        CloudProfileDataManager::Instance()->FinishUploads();
+    };
+    StartWithProfile();
+    services->SetBehaviour("lost", "/v1.0/profile");
+    upload(2);
+    services->SetBehaviour("up");
+    upload(3);
+    EXPECT_EQ(levelOnServer(), "3") << "the lost reply was about this device's own upload";
+
+    const DataContainer played{{{"CurrentMatchThreeLevel", "9"}, {"LastDataSyncDeviceId", "other"}}};
+    ASSERT_EQ(Self().Post("/v1.0/profile", WriteProfileBody(played)), 200);
+    upload(3);
+    EXPECT_EQ(levelOnServer(), "9");
+    const Task<> comparing = CloudProfileDataManager::Instance()->DownloadProfileData();
+    EXPECT_TRUE(Await([] { return ChoosePlayerProgressionPopup::Instance() != nullptr; }));
+}
+
 TEST_F(AccountLifeTest, UnlinkingSucceedsOnRetryAfterALostReply) {
     Start();
     EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LINKED);

@@ -83,18 +83,22 @@ Task<> CloudProfileDataManager::SendUploads() {
         const auto onReply = [](const HttpResponse& response) {
             LogInfo("UploadProfileData {} {}", response.Status, response.ReasonPhrase);
         };
+        const std::string tag = ProfileTag(upload.body);
+        const std::string replaced = fmt::format("{}, {}, {}", serverCopy, std::exchange(lastUpload, tag), tag);
         const Reply reply = AWAIT(SendForReply({.Name = "UploadProfileData",
                                                 .Method = "POST",
                                                 .Path = profilePath,
                                                 .Body = upload.body,
+                                                .Headers = {{"If-Match", replaced}},
                                                 .OnReply = onReply,
                                                 .ReportsLastReply = true,
                                                 .StopRetry = uploads.StopToken()}));
         if (!self) co_return;
         hasUploadFailed = reply == Reply::None;
+        if (reply == Reply::Accepted) serverCopy = tag;
         if (reply != Reply::Refused) continue;
-        // Compare the profiles again before the next upload. If this refusal doesn't come from the server, an earlier
-        // reply that there is no profile may have been wrong, too.
+        // Compare the profiles again before the next upload: another device may have uploaded its own. If this refusal
+        // doesn't come from the server, an earlier reply that there is no profile may have been wrong, too.
         Session().isProfileLoaded = false;
         nextUpload.reset();
         Session().RetryLater();
@@ -163,6 +167,7 @@ Task<> CloudProfileDataManager::Compare() {
         const Copy server = AWAIT(Download());
         if (!self || wanted.stop_requested()) co_return;
         if (!server.isKnown || (isShown && !server.profile)) break;  // a profile can't disappear in the meantime
+        serverCopy = server.tag;
         // Don't believe at once that an existing account has no profile, because what follows can't be undone.
         const bool isMissing = !server.profile && HasSwitched() && !IsNewGuest();
         if (!RecordRefusal("profile of " + Session().userID, isMissing) && isMissing) break;
@@ -198,6 +203,7 @@ Task<CloudProfileDataManager::Copy> CloudProfileDataManager::Download() {
     Copy copy;
     const std::function<void(const std::string&)> read = [&copy](const std::string& body) {
         copy.profile = ReadProfileBody(body);
+        copy.tag = ProfileTag(body);
     };
     const auto onReply = [&status](const HttpResponse& response) {
         status = response.Status;

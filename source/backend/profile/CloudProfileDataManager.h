@@ -61,6 +61,7 @@ private:
     struct Copy {
         bool isKnown = false;
         std::optional<DataContainer> profile;
+        std::string tag = {};
     };
     struct Upload {
         std::stop_token wanted;
@@ -90,6 +91,9 @@ private:
     std::stop_token synchronised;  // for the account that `synchronising` is about
     std::optional<Task<>> uploading;
     std::optional<Upload> nextUpload;
+    // Tags of the server's copy, as far as this device knows, and of the last upload, which may have replaced it even
+    // without a reply. The server refuses to replace any other copy, because another device has played on.
+    std::string serverCopy, lastUpload;
     CancelScope uploads;           // ends when uploads are stopped
     bool hasUploadFailed = false;  // the last upload got no reply
 };

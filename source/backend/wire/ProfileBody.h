@@ -12,4 +12,7 @@ namespace brisklane {
 std::string WriteProfileBody(const DataContainer& profile);
 std::optional<DataContainer> ReadProfileBody(const std::string& body);
 
+// Identifies the profile in a body, for the header If-Match of an upload. Empty if there is none.
+std::string ProfileTag(const std::string& body);
+
 }  // namespace brisklane
