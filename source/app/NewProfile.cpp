@@ -11,7 +11,7 @@
 namespace brisklane {
 
 // All tutorials of the home screens except the last one, in which the player wins a level.
-constexpr const char* finishedStages = "3";
+constexpr const char* finishedStages = "4";
 
 namespace {
 

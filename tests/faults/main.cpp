@@ -82,7 +82,7 @@ std::string ProfileOf(const std::string& text) {
     brisklane::DataContainer profile{{{"PlayerSelectedAge", "30"},
                                       {"TermsConditions", "OK"},
                                       {"GDPRConsent", "True"},
-                                      {"FtueStagesCompleted", "3"},
+                                      {"FtueStagesCompleted", "4"},
                                       {"TaskMigrationV3", "1"},
                                       {"IsPreSpeechCompleted", "1"},
                                       {"CurrentTaskNames", "thistles"}}};

@@ -105,7 +105,7 @@ protected:
 // Players who press the back key often enough, or take what is offered, must always get to the Play button. This holds
 // during each of the first tutorials, and after them.
 class HomeSoakDuringTutorials : public HomeSoak, public testing::WithParamInterface<int> {};
-INSTANTIATE_TEST_SUITE_P(, HomeSoakDuringTutorials, testing::Values(0, 1, 2, 100));
+INSTANTIATE_TEST_SUITE_P(, HomeSoakDuringTutorials, testing::Values(0, 1, 2, 3, 100));
 
 TEST_P(HomeSoakDuringTutorials, PlayerAlwaysGetsBackToThePlayButton) {
     const char* rounds = std::getenv("BRISKLANE_SOAK");

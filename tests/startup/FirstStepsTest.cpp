@@ -52,7 +52,7 @@ protected:
         return std::nullopt;
     }
     // True after all tutorials except the last one, in which the player wins another level.
-    static bool HasFinishedTutorials() { return CustomDataManager::Instance() && Player().FtueStagesCompleted >= 3; }
+    static bool HasFinishedTutorials() { return CustomDataManager::Instance() && Player().FtueStagesCompleted >= 4; }
     // Taps where the game asks for it, up to `steps` times. Stops early in a level or after the tutorials. Returns the
     // number of taps.
     int FollowInstructions(int steps = 100) {
@@ -97,9 +97,11 @@ TEST_F(FirstStepsTest, ContinueAfterARestartAtAnyPoint) {
     FollowWithRestarts({1, 2, 1});
     FollowInstructions();
     WinLevel();
+    const int supplies = Player().SuppliesCount;
     FollowWithRestarts({1, 3, 5, 6});
     FollowInstructions();
     EXPECT_TRUE(HasFinishedTutorials());
+    EXPECT_EQ(Player().SuppliesCount, supplies - 1) << "expected to be led to a decoration only once";
 }
 
 }  // namespace
