@@ -180,10 +180,13 @@ void CheckText(const std::string& id) {
     if (!LanguageManager::Instance().HasText(id)) LogWarning("the text {} doesn't exist", id);
 }
 
-void CheckLevels(int first, int last, bool mainProgression) {
+bool CheckLevels(int first, int last, bool mainProgression) {
     for (int level = first; level <= last; ++level)
-        if (!LocalDataManager::Instance().GetLevelTextAsset(level, mainProgression))
-            return LogWarning("{}/{}.txt is missing", mainProgression ? "levels" : "stages", level);
+        if (!LocalDataManager::Instance().GetLevelTextAsset(level, mainProgression)) {
+            LogWarning("{}/{}.txt is missing", mainProgression ? "levels" : "stages", level);
+            return false;
+        }
+    return true;
 }
 
 std::vector<std::string> FindDocumentErrors(const std::filesystem::path& folder, const Texts& published) {

@@ -19,6 +19,7 @@ std::vector<std::string> FindDocumentErrors(const std::filesystem::path& folder,
 // For use in a `DocumentCheck`. These functions log a warning if players don't have a text or a level that the document
 // needs.
 void CheckText(const std::string& id);
-void CheckLevels(int first, int last, bool mainProgression);
+// Returns false if a level is missing.
+bool CheckLevels(int first, int last, bool mainProgression);
 
 }  // namespace brisklane

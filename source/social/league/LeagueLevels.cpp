@@ -22,9 +22,11 @@ std::array<LeagueLevelPoolConfig, 5> BandsOf(const LeagueConfig& config) {
 }
 
 const DocumentCheck check("LEAGUE_CONFIG", [] {
-    if (std::ranges::count(GetLevelData(*leagueConfig, 1), 0) > 0)
+    // Check this first, because drawing from a range of billions of levels would exhaust the memory.
+    const auto incomplete = std::ranges::count_if(
+        BandsOf(*leagueConfig), [](const auto& band) { return !CheckLevels(band.start, band.end, false); });
+    if (incomplete == 0 && std::ranges::count(GetLevelData(*leagueConfig, 1), 0) > 0)
         engine::LogWarning("a pattern has an unknown difficulty");
-    for (const LeagueLevelPoolConfig& band : BandsOf(*leagueConfig)) CheckLevels(band.start, band.end, false);
 });
 
 // Subtracts unsigned numbers, because large seeds exceed the range of the signed type.
