@@ -361,6 +361,22 @@ TEST_F(EventScreens, NewTierIsShownBeforeThePopupCanClose) {
     EXPECT_EQ(Top(), NONE);
 }
 
+TEST_F(EventScreens, OpenPowerRushPopupShowsTheNextEvent) {
+    PowerRushEventManager::Init();
+    RunFrame();
+    PowerRushEventManager::Instance()->ChangeTier(2);
+    PowerRushPopup::Open(false);
+    Run(1);
+    const auto firstPowerup = [] { return Part("Frame/Tier1/Powerups/First").Get<Image>()->sprite.Name(); };
+    const std::string weekend = firstPowerup();
+    EXPECT_TRUE(Part("Frame/Tier2/Light").IsActive());
+    Clock::SimulateSleep(std::chrono::days(1));
+    Run(1.1);
+    EXPECT_EQ(Top(), POWER_RUSH_EVENT);
+    EXPECT_FALSE(Part("Frame/Tier2/Light").IsActive());
+    EXPECT_NE(firstPowerup(), weekend);
+}
+
 TEST_F(HomeTest, PowerRushIconStartsWithTheOldTierAndCelebratesANewOne) {
     player.CurrentMatchThreeLevel = 40;
     PowerRushEventManager::Init();

@@ -23,17 +23,31 @@ void PowerRushPopup::Open(bool tierChanged) {
 }
 
 void PowerRushPopup::InitData() {
+    showTierChange = Argument<bool>() && PowerRush::Get().CurrentTier() > 0;
+    SetExitsActive(!showTierChange);
+    ShowRound();
+    if (const auto rush = PowerRushEventManager::Instance()) {
+        rush->EventUpdate.Add(this, &PowerRushPopup::ShowTime);
+        rush->RoundChanged.Add(this, &PowerRushPopup::OnRoundChanged);
+    }
+    ShowTime();
+}
+
+void PowerRushPopup::OnRoundChanged() {
+    if (PowerRush::Get().UpdateRound())
+        ShowRound();
+    else
+        CloseAsOutdated();
+}
+
+void PowerRushPopup::ShowRound() {
     FillTiers();
     const int tier = PowerRush::Get().CurrentTier();
-    showTierChange = Argument<bool>() && tier > 0;
-    SetExitsActive(!showTierChange);
+    const int shown = showTierChange && tier > 0 ? tier - 1 : tier;
     slider->Object().SetActive(tier > 0);
-    const int shown = showTierChange ? tier - 1 : tier;
     slider->SetMax(PowerRushEventManager::MaxTier);
     slider->SetValue(static_cast<float>(shown));
     ShowTier(shown);
-    if (const auto rush = PowerRushEventManager::Instance()) rush->EventUpdate.Add(this, &PowerRushPopup::ShowTime);
-    ShowTime();
 }
 
 void PowerRushPopup::FillTiers() {

@@ -28,6 +28,8 @@ public:
     std::vector<WeakRef<SceneObject>> waysOut;
 
 private:
+    void OnRoundChanged();
+    void ShowRound();
     void ShowTime();
     void ShowTier(int tier);
     void SetExitsActive(bool on);
