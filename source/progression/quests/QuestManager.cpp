@@ -9,6 +9,7 @@
 #include "game/config/DocumentErrors.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/rewards/GrantReward.h"
 #include "game/timers/EventDays.h"
 #include "game/utilities/Utility.h"
 #include "progression/MergeRewards.h"
@@ -36,8 +37,10 @@ const DocumentCheck check("QUEST_CONFIG", [] {
         const bool isOfColor = quest.QuestType == eQuestItemType::COLOR_ELEMENT;
         if (isOfColor && GetItemTarget(quest.ColorIndex) == TargetType::NONE)
             LogWarning("{}: unknown colour {}", quest.Id, quest.ColorIndex);
-        for (const QuestMilestoneData& milestone : quest.Milestones)
+        for (const QuestMilestoneData& milestone : quest.Milestones) {
             if (milestone.TargetQuantity < 1) LogWarning("{}: a milestone has no target", quest.Id);
+            if (RewardItems(milestone.Reward).empty()) LogWarning("{}: a milestone has no reward", quest.Id);
+        }
         if (quest.Milestones.empty()) LogWarning("{} has no milestones", quest.Id);
         CheckText(LoseTextOf(quest.Id));
     }

@@ -7,6 +7,7 @@
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/OwnDocument.h"
 #include "game/config/records/AppNoticeData.h"
+#include "game/config/records/BoostersList.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/config/records/RewardsData.h"
 #include "game/config/records/TutorialScripts.h"
@@ -26,9 +27,17 @@ const DocumentCheck general("MISCELLANEOUS_CONFIG", [] {
         engine::LogWarning("MaxLevels is {}, but {} in APFTUE_SCRIPT_CONFIG", document.MaxLevels,
                            Documents().apFtueConfig->MaxLevels);
     CheckLevels(1, document.MaxLevels, true);
+    if (document.MaxLives < 1) engine::LogWarning("MaxLives is {}: players couldn't play any more", document.MaxLives);
     const std::vector<int>& bands = document.PlayerSkillLevelConfigData.SkillPointBands;
     if (!std::ranges::is_sorted(bands, std::less_equal()))
         engine::LogWarning("SkillPointBands must be in ascending order");
+});
+
+const DocumentCheck packs("BOOSTERS_CONFIG", [] {
+    for (const BoosterData& pack : Documents().boosterConfig->BoosterList)
+        if (pack.InstancesOnPurchase < 1)
+            engine::LogWarning("players would pay for an empty pack: InstancesOnPurchase is {} for BoosterId {}",
+                               pack.InstancesOnPurchase, pack.BoosterId);
 });
 
 const DocumentCheck updates("APP_UPDATE_DATA", [] {
