@@ -30,9 +30,11 @@ const DocumentCheck check("CORVANE_PASS_CONFIG", [] {
         LogWarning("a season must last 30, 7 or 1 days, not {}", corvanePassConfig->Duration);
     if (corvanePassConfig->BattlePassData.size() != 2)
         LogWarning("expected two sets of tiers: for top-tier countries and for all others");
-    for (const BattlePassData& set : corvanePassConfig->BattlePassData)
+    for (const BattlePassData& set : corvanePassConfig->BattlePassData) {
+        if (set.Data.empty()) LogWarning("the set \"{}\" has no tiers", set.TargetType);
         for (const BattlePassTierData& tier : set.Data)
             if (tier.Target < 1 && &tier != &set.Data.front()) LogWarning("tier {} has no ticket target", tier.Tier);
+    }
 });
 
 const NamedEvent named("SeasonPass", []() -> RecurringEvent& { return BattlePassManager::Instance(); });
