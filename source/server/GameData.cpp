@@ -298,6 +298,8 @@ std::map<std::string, LoadedFiles> GameData::FilesAfter(const GameDataChange& ch
     for (const std::string& path : change.takeBack) {
         if (path == "all" && !current.objects.empty()) {
             files.clear();
+        } else if (current.files.empty()) {
+            throw ArgumentException(fmt::format("Can't take back {}, because nothing is published", path));
         } else if (files.erase(path) == 0) {
             std::vector<std::string_view> published;
             for (const auto& file : current.files) published.push_back(file.first);
