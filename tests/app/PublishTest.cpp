@@ -50,7 +50,8 @@ TEST_F(PublishTest, RejectsDocumentsThatTheGameWouldMisreadOrIgnore) {
     };
     const std::string general = "MISCELLANEOUS_CONFIG.json", packs = "BOOSTERS_CONFIG.json",
                       sale = "STREET_SALE_CONFIG.json", quests = "QUEST_CONFIG.json", texts = "LANGUAGES_CONFIG.json",
-                      offers = "OFFERS_CONFIG.json", league = "LEAGUE_CONFIG.json", pass = "CORVANE_PASS_CONFIG.json";
+                      offers = "OFFERS_CONFIG.json", league = "LEAGUE_CONFIG.json", pass = "CORVANE_PASS_CONFIG.json",
+                      areas = "TASK_CONFIG.json";
     const auto say = [](const char* language, const char* id, const char* text) {
         return fmt::format(R"({{"languages":[{{"language":"{}","keys":[{{"text_id":"{}","text_val":"{}"}}]}}]}})",
                            language, id, text);
@@ -73,6 +74,8 @@ TEST_F(PublishTest, RejectsDocumentsThatTheGameWouldMisreadOrIgnore) {
         {quests, change(quests, "Wednesday", "Sunday"), "never runs"},
         {quests, change(quests, "fruit_basket", "pear_basket"), "pear_basket_lose_msg"},
         {quests, change(quests, "\"CoinReward\": 30}", "\"CoinReward\": 0}"), "a milestone has no reward"},
+        {areas, change(areas, "\"TotalPopularityPoints\": 100", "\"TotalPopularityPoints\": 0"), "the tasks give 100"},
+        {areas, change(areas, "\"TaskSets\": [", "\"TaskSets\": [{}, "), "empty set of tasks"},
         {pass, change(pass, "\"BattlePassData\": [", "\"BattlePassData\": [{\"TargetType\": \"empty\"}, "),
          "the set \"empty\" has no tiers"},
         {league, change(league, "\"end\": 16", "\"end\": 2147483647"), "stages/81.txt is missing"},

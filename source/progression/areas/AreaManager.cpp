@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Log.h"
 #include "game/config/DocumentErrors.h"
 #include "game/profile/CustomDataManager.h"
 
@@ -10,7 +11,17 @@ namespace brisklane {
 using engine::WeakRef;
 
 const DocumentCheck check("TASK_CONFIG", [] {
-    for (const Project& project : taskConfig->Projects) CheckText(project.Name);
+    for (const Project& project : taskConfig->Projects) {
+        CheckText(project.Name);
+        std::int64_t points = 0;
+        for (const TaskSet& set : project.TaskSets) {
+            if (set.Tasks.empty()) engine::LogWarning("{}: players can't get past an empty set of tasks", project.Name);
+            for (const auto& task : set.Tasks) points += task.PopularityPoints;
+        }
+        if (points != project.TotalPopularityPoints || points == 0)
+            engine::LogWarning("{}: TotalPopularityPoints is {}, but the tasks give {}", project.Name,
+                               project.TotalPopularityPoints, points);
+    }
 });
 
 void AreaManager::LoadConfig(const TaskData& data) {
