@@ -51,7 +51,7 @@ TEST_F(PublishTest, RejectsDocumentsThatTheGameWouldMisreadOrIgnore) {
     const std::string general = "MISCELLANEOUS_CONFIG.json", packs = "BOOSTERS_CONFIG.json",
                       sale = "STREET_SALE_CONFIG.json", quests = "QUEST_CONFIG.json", texts = "LANGUAGES_CONFIG.json",
                       offers = "OFFERS_CONFIG.json", league = "LEAGUE_CONFIG.json", pass = "CORVANE_PASS_CONFIG.json",
-                      areas = "TASK_CONFIG.json";
+                      areas = "TASK_CONFIG.json", gifts = "REWARDS_BOX_CONFIG.json";
     const auto say = [](const char* language, const char* id, const char* text) {
         return fmt::format(R"({{"languages":[{{"language":"{}","keys":[{{"text_id":"{}","text_val":"{}"}}]}}]}})",
                            language, id, text);
@@ -74,6 +74,8 @@ TEST_F(PublishTest, RejectsDocumentsThatTheGameWouldMisreadOrIgnore) {
         {quests, change(quests, "Wednesday", "Sunday"), "never runs"},
         {quests, change(quests, "fruit_basket", "pear_basket"), "pear_basket_lose_msg"},
         {quests, change(quests, "\"CoinReward\": 30}", "\"CoinReward\": 0}"), "a milestone has no reward"},
+        {gifts, change(gifts, "\"DailyLoginReward\": [", "\"DailyLoginReward\": [{}, "),
+         "DailyLoginReward: there is no"},
         {areas, change(areas, "\"TotalPopularityPoints\": 100", "\"TotalPopularityPoints\": 0"), "the tasks give 100"},
         {areas, change(areas, "\"TaskSets\": [", "\"TaskSets\": [{}, "), "empty set of tasks"},
         {pass, change(pass, "\"BattlePassData\": [", "\"BattlePassData\": [{\"TargetType\": \"empty\"}, "),

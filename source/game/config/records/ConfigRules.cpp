@@ -11,6 +11,7 @@
 #include "game/config/records/MiscellaneousData.h"
 #include "game/config/records/RewardsData.h"
 #include "game/config/records/TutorialScripts.h"
+#include "game/rewards/GrantReward.h"
 #include "game/utilities/Util.h"
 
 namespace brisklane {
@@ -38,6 +39,21 @@ const DocumentCheck packs("BOOSTERS_CONFIG", [] {
         if (pack.InstancesOnPurchase < 1)
             engine::LogWarning("players would pay for an empty pack: InstancesOnPurchase is {} for BoosterId {}",
                                pack.InstancesOnPurchase, pack.BoosterId);
+});
+
+const DocumentCheck gifts("REWARDS_BOX_CONFIG", [] {
+    const RewardsData& document = *Documents().rewardConfig;
+    const auto inspect = [](const char* name, const std::vector<GenericRewardData>& rewards) {
+        const auto isEmpty = [](const GenericRewardData& reward) { return RewardItems(reward).empty(); };
+        if (rewards.empty() || std::ranges::any_of(rewards, isEmpty))
+            engine::LogWarning("{}: there is no reward, or one of them is empty", name);
+    };
+    inspect("StarGiftBoxRewards.RewardSets", document.StarGiftBoxRewards.RewardSets);
+    inspect("DailyLoginReward", document.DailyLoginReward);
+    if (document.StarBoxStarCount < 1)
+        engine::LogWarning("StarBoxStarCount is {}, but must be at least 1", document.StarBoxStarCount);
+    if (document.LevelEndRewards.empty())
+        engine::LogWarning("LevelEndRewards is empty: players would get no supplies for their levels");
 });
 
 const DocumentCheck updates("APP_UPDATE_DATA", [] {
