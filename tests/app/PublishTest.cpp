@@ -86,6 +86,7 @@ TEST_F(PublishTest, RejectsDocumentsThatTheGameWouldMisreadOrIgnore) {
          "another kind"},
         {texts, say("Englisch", "strPlay", "Go"), "Englisch"},
         {texts, say("German", "strLevelNumber", "Level {1}"), "strLevelNumber"},
+        {texts, say("German", "strPlay", ""), "the text in German is empty"},
         {texts, say("English", "strPlai", "Go"), "strPlai"},
         {"MISCELANEOUS_CONFIG.json", "{}", "no such document"},
         {"season_pass_92d7d21dcedf/icon.png", "", "season_pass_92d7d21dcedf"},

@@ -43,6 +43,10 @@ std::vector<std::string> FindTextErrors(const LanguagesData& given) {
         if (std::ranges::find(languages, table.language, &Language::name) == languages.end())
             errors.push_back("the game doesn't support the language " + table.language);
         for (const TranslationData& text : table.keys) {
+            if (text.text_val.empty()) {
+                errors.push_back(fmt::format("{}: the text in {} is empty", text.text_id, table.language));
+                continue;
+            }
             const auto own = builtIn.find(text.text_id);
             if (own == builtIn.end()) continue;
             std::size_t values = 0;
