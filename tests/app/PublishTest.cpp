@@ -51,7 +51,7 @@ TEST_F(PublishTest, RejectsDocumentsThatTheGameWouldMisreadOrIgnore) {
     const std::string general = "MISCELLANEOUS_CONFIG.json", packs = "BOOSTERS_CONFIG.json",
                       sale = "STREET_SALE_CONFIG.json", quests = "QUEST_CONFIG.json", texts = "LANGUAGES_CONFIG.json",
                       offers = "OFFERS_CONFIG.json", league = "LEAGUE_CONFIG.json", pass = "CORVANE_PASS_CONFIG.json",
-                      areas = "TASK_CONFIG.json", gifts = "REWARDS_BOX_CONFIG.json";
+                      areas = "TASK_CONFIG.json", gifts = "REWARDS_BOX_CONFIG.json", store = "STORE_IAP_CONFIG.json";
     const auto say = [](const char* language, const char* id, const char* text) {
         return fmt::format(R"({{"languages":[{{"language":"{}","keys":[{{"text_id":"{}","text_val":"{}"}}]}}]}})",
                            language, id, text);
@@ -68,8 +68,10 @@ TEST_F(PublishTest, RejectsDocumentsThatTheGameWouldMisreadOrIgnore) {
         {general, change(general, "\"MaxLevels\": 80", "\"MaxLevels\": 81"), "80 in APFTUE_SCRIPT_CONFIG"},
         {packs, change(packs, "\"Cost\"", "\"Cots\""), "BoosterList.0.Cots"},
         {packs, change(packs, "\"InstancesOnPurchase\": 3", "\"InstancesOnPurchase\": 0"), "empty pack"},
+        {store, change(store, "\"Quantity\": 1000", "\"Quantity\": 0"), "brisklane.coins.1: players would pay"},
         {sale, "{\"Sale\": 1}", "Sale"},
         {sale, change(sale, "Friday", "Fryday"), "Fryday"},
+        {sale, change(sale, "{\"InfiniteLivesDuration\": 900}", "{}"), "tier 3 for a non_spender is empty"},
         {sale, change(sale, "\"CoolDownDuration\": 86400", "\"CoolDownDuration\": 24"), "in seconds"},
         {quests, change(quests, "Wednesday", "Sunday"), "never runs"},
         {quests, change(quests, "fruit_basket", "pear_basket"), "pear_basket_lose_msg"},

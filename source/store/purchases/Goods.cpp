@@ -46,6 +46,14 @@ const DocumentCheck check("CORVANE_PASS_CONFIG", [] {
         if (!FindInCatalogue(product)) LogWarning("the catalogue has no product {}", product);
 });
 
+// Offers, street sales and the season pass have their contents in other documents.
+const DocumentCheck contents("STORE_IAP_CONFIG", [] {
+    for (const StoreIAPItem& item : LoadedGameConfigurations::Instance().storeIAPConfig->IAPItemsList)
+        if (item.PackType != eStoreIAPItemType::OFFER_PACK && item.PackType != eStoreIAPItemType::BATTLE_PASS_PACK &&
+            RewardItems(OrderOf(item).Reward).empty())
+            LogWarning("{}: players would pay for an empty pack", item.ProductIDAndroid);
+});
+
 }  // namespace
 
 const StoreIAPItem* FindInCatalogue(const std::string& productId) {

@@ -37,8 +37,10 @@ const DocumentCheck check("STREET_SALE_CONFIG", [] {
             LogWarning("there is no sale for a {}", player);
     for (const StreetSale& row : streetSaleConfig->StreetSale) {
         if (VisibleTiers(row, 0).empty()) LogWarning("the sale for a {} has too few tiers", row.TargetType);
-        for (const StreetSaleData& tier : row.Data)
+        for (const StreetSaleData& tier : row.Data) {
             if (!CanBeSold(tier)) LogWarning("the catalogue has no product {}", tier.SaleProductIDAndroid);
+            if (RewardItems(tier.Reward).empty()) LogWarning("tier {} for a {} is empty", tier.Tier, row.TargetType);
+        }
     }
 });
 
