@@ -50,6 +50,8 @@ const DocumentCheck gifts("REWARDS_BOX_CONFIG", [] {
     };
     inspect("StarGiftBoxRewards.RewardSets", document.StarGiftBoxRewards.RewardSets);
     inspect("DailyLoginReward", document.DailyLoginReward);
+    if (document.DailyLoginReward.size() != 7)
+        engine::LogWarning("DailyLoginReward has {} rewards, but there are 7 days", document.DailyLoginReward.size());
     if (document.StarBoxStarCount < 1)
         engine::LogWarning("StarBoxStarCount is {}, but must be at least 1", document.StarBoxStarCount);
     if (document.LevelEndRewards.empty())
