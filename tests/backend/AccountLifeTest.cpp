@@ -376,6 +376,33 @@ TEST_F(AccountLifeTest, GuestIsRemovedAfterSwitchingAccounts) {
     }
 }
 
+// The game couldn't compare the profiles after the first sign-in, so the player tries another one.
+TEST_F(AccountLifeTest, GuestsTeamFollowsThroughSeveralSignIns) {
+    const kit::TestClient anna, bob;
+    for (const auto& [name, one] : {std::pair("anna", &anna), std::pair("bob", &bob)})
+        ASSERT_EQ(one->Post("/v1.0/auth/google/connect", fmt::format(R"({{"token":"google:{}"}})", name)), 200);
+    StartWithProfile();
+    player.CurrentMatchThreeLevel = 3;
+    const kit::TestClient guest = Self();
+    ASSERT_EQ(guest.Post("/v1.0/teams", R"({"name":"Guests","public":true})"), 200);
+
+    services->SetBehaviour("500", "/v1.0/profile");
+    ASSERT_EQ(LinkWithGoogle("anna"), AccountResult::ACCOUNT_LOGIN);
+    Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
+    services->SetBehaviour("500", "/v1.0/auth/google/login");
+    EXPECT_EQ(LinkWithGoogle("bob"), AccountResult::FAILED);
+    services->SetBehaviour("up");
+    ASSERT_EQ(LinkWithGoogle("bob"), AccountResult::ACCOUNT_LOGIN);
+    Clock::Advance(300);  // the game believes only after some minutes that an account has no profile
+    for (int comparison = 0; comparison < 2; ++comparison) {
+        Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
+        Clock::Advance(300);
+    }
+    EXPECT_TRUE(Await([] { return !PreviousAccount::Instance().Exists(); }, 1));
+    EXPECT_THAT(Self().Request("GET", "/v1.0/teams/user").Content, testing::HasSubstr("Guests"));
+    EXPECT_EQ(guest.Request("GET", "/v1.0/profile").Status, 401) << "the guest must be deleted";
+}
+
 TEST_F(AccountLifeTest, DeletionOnAnotherDeviceRemovesTheNameButKeepsProgress) {
     const std::string first = Start();
     EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LINKED);

@@ -7,6 +7,7 @@
 #include "backend/session/ScopedFlag.h"
 #include "backend/wire/AccountRecords.h"
 #include "foundation/logging/LogChannels.h"
+#include "game/profile/LocalDataManager.h"
 
 namespace brisklane {
 namespace {
@@ -41,6 +42,7 @@ void PreviousAccount::Forget() {
 }
 
 bool PreviousAccount::Exists() const { return Storage().FetchIdentity().IsValid(); }
+bool PreviousAccount::IsUndecided() const { return Exists() && Player().QuvoUserID.Get() != Backend().userID; }
 
 Task<> PreviousAccount::Settle() {
     if (isSettling || !Exists()) co_return;

@@ -16,6 +16,8 @@ public:
     void Remember(const AuthStoredIdentity& previous);
     void Forget();
     bool Exists() const;
+    // True if the player has switched to another account, and it isn't decided yet which progress to keep.
+    bool IsUndecided() const;
 
     // True if the player continues with that account's progress. Saved together with the progress.
     Saved<bool> ProgressKept{"PreviousAccountComesAlong"};

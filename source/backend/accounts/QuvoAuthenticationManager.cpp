@@ -295,8 +295,11 @@ Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
     const std::shared_ptr<DefaultAuthService> service = backend.authService;
     const bool profileWasLoaded = backend.isProfileLoaded;
     const std::string operation = "LoginWith" + signIn.Provider;
+    // If it isn't decided yet, this device's progress still belongs to the account before this one.
+    PreviousAccount& previous = PreviousAccount::Instance();
+    const bool ownsProgress = !previous.IsUndecided();
     try {
-        PreviousAccount::Instance().Remember(service->Identity());
+        if (ownsProgress) previous.Remember(service->Identity());
         service->Unload();
         backend.isProfileLoaded = false;
         const AuthProviderCredentials credentials = signIn.Credentials(signIn.Token);
@@ -307,7 +310,7 @@ Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
         CatchAndLog("going back to the account", [&] {
             service->Leave();
             service->Load();
-            PreviousAccount::Instance().Forget();
+            if (ownsProgress) previous.Forget();
             backend.isProfileLoaded = profileWasLoaded;
         });
         co_return false;

@@ -169,7 +169,7 @@ Task<> CloudProfileDataManager::Compare() {
         if (!server.isKnown || (isShown && !server.profile)) break;  // a profile can't disappear in the meantime
         serverCopy = server.tag;
         // Don't believe at once that an existing account has no profile, because what follows can't be undone.
-        const bool isMissing = !server.profile && HasSwitched() && !IsNewGuest();
+        const bool isMissing = !server.profile && PreviousAccount::Instance().IsUndecided() && !IsNewGuest();
         if (!RecordRefusal("profile of " + Session().userID, isMissing) && isMissing) break;
         const CustomDataManager& store = *CustomDataManager::Instance();
         ProfileMerge merge = ProfileMerge::KeepLocal;
@@ -240,7 +240,7 @@ void CloudProfileDataManager::KeepLocalProfile(const std::optional<DataContainer
     CustomDataManager& store = *CustomDataManager::Instance();
     {
         const SaveTransaction kept;
-        const bool hasSwitched = HasSwitched();
+        const bool hasSwitched = PreviousAccount::Instance().IsUndecided();
         if (const std::string former = Player().QuvoUserID; former != Session().userID) {
             const std::string refused = hasSwitched ? "" : former;
             if (!refused.empty()) RememberRefused(refused, store);
@@ -261,7 +261,7 @@ void CloudProfileDataManager::UseServerProfile(const DataContainer& server) {
     CustomDataManager& store = *CustomDataManager::Instance();
     {
         const SaveTransaction taken;
-        const bool hasSwitched = HasSwitched();
+        const bool hasSwitched = PreviousAccount::Instance().IsUndecided();
         const DataContainer discarded = store.DataContainer();
         store.LoadData(server);
         DeliveredOrders::TransferFrom(discarded);
@@ -274,11 +274,6 @@ void CloudProfileDataManager::UseServerProfile(const DataContainer& server) {
     const std::string scene = Scenes::Active()->name;
     // Restart the game, because everything on screen was made from the old profile.
     if (scene != "splash" && scene != "splashbase") Scenes::ReplaceAll("splash");
-}
-
-// True if the player has switched to another account, and it isn't decided yet which progress to keep.
-bool CloudProfileDataManager::HasSwitched() {
-    return PreviousAccount::Instance().Exists() && Player().QuvoUserID.Get() != Session().userID;
 }
 
 void CloudProfileDataManager::AssignToAccount(bool hasSwitched, bool progressKept) {

@@ -78,7 +78,6 @@ private:
     void ApplyMerge(ProfileMerge merge, const std::optional<DataContainer>& server);
     void KeepLocalProfile(const std::optional<DataContainer>& server);
     void UseServerProfile(const DataContainer& server);
-    static bool HasSwitched();
     // Assigns the profile to the current account.
     static void AssignToAccount(bool hasSwitched, bool progressKept);
     Task<> SendUploads();
