@@ -393,8 +393,11 @@ void CommandConsole::AddBoardCommands() {
                             const Square& start = ReadSquare(from);
                             const WeakRef<Item> piece = start.item;
                             if (!piece) throw Exception("the cell has no piece");
+                            // The helping hand swaps them after its animation.
+                            const bool usesTool = Level().boosters->ActivatedBoost() != BoostType::None;
                             Drag(ScreenPoint(start), ScreenPoint(ReadSquare(to)));
-                            if (piece && piece == start.item) throw Exception("the pieces can't be swapped");
+                            if (!usesTool && piece && piece == start.item)
+                                throw Exception("the pieces can't be swapped");
                         }};
     commands["piece"] = {"COL,ROW", "taps a piece",
                          [this](const std::string& rest) { Tap(ScreenPoint(ReadSquare(rest))); }};
