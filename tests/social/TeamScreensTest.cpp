@@ -108,6 +108,21 @@ TEST_F(TeamScreensTest, ReturningPlayerSeesTheChangesOfOthers) {
     EXPECT_TRUE(Await([this] { return teams.MyClan()->MemberCount == 2; }));
 }
 
+TEST_F(TeamScreensTest, BadgeDisappearsWhenThePlayerHasNoTeamAnyMore) {
+    FoundTeam();
+    const kit::TestClient mate;
+    ASSERT_EQ(mate.Post("/v1.0/teams/" + teams.MyClan()->ClanId + "/join"), 200);
+    ASSERT_EQ(mate.Post("/v1.0/gifting/request"), 200);
+    const auto hasBadge = [] { return MainUI::Instance()->clanCountIndicator->IsActiveSelf(); };
+    Visit();
+    EXPECT_TRUE(Await(hasBadge));
+
+    EXPECT_TRUE(CallAndWait([this](auto callback) { teams.LeaveTeam(callback); }));
+    Visit();
+    EXPECT_TRUE(Await([] { return IsRendered("Main/None"); }));
+    EXPECT_FALSE(hasBadge());
+}
+
 TEST_F(TeamScreensTest, OwnerFoundsATeamAndRemovesAMember) {
     Visit();
     EXPECT_TRUE(Await([] { return IsRendered("Main/None"); }));

@@ -68,6 +68,8 @@ void ClanScreen::EnableClanPanel(bool activateFirstPanel) {
     if (hasTeam && myClanPanel->IsActive()) myClanPanel->UpdatePanel();
     if (const auto feed = inClanPanel->GetInChildren<ClanChatPanel>()) feed->UpdatePanel();
     if (activateFirstPanel) (hasTeam ? chatToggle : clanListToggle)->SetOn(true);
+    // The team's leader may have removed the player.
+    if (!hasTeam && MainUI::Instance()) MainUI::Instance()->UpdateClanNotificationIndicator();
 }
 
 void ClanScreen::DisableClanPanel() {
