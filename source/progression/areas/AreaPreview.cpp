@@ -10,8 +10,8 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(AreaPreview);
 
-constexpr float shownWidth = 1360;  // of the mural
-constexpr float eyeLevel = 200;     // above the middle of the mural
+constexpr float shownWidth = 1600;  // of the mural
+constexpr float top = 715;          // above the middle of the mural
 
 void AreaPreview::Show(std::string areaName, AreaLook look) { StartRoutine(Load(std::move(areaName), look)); }
 
@@ -20,7 +20,7 @@ Routine AreaPreview::Load(std::string areaName, AreaLook look) {
     view = &SceneObject::Create("View", &Object());
     const Vec2 frameSize = Object().LocalRect().size;
     const float scale = frameSize.x / shownWidth;
-    view->SetRect({.at = {0, -eyeLevel * scale}, .size = frameSize / scale});
+    view->SetRect({.at = {0, frameSize.y / 2 - top * scale}, .size = frameSize / scale});
     view->SetScale(scale);
     const WeakRef<SceneObject> mural = AWAIT(CreateMural(areaName, view));
     if (!mural) co_return;
