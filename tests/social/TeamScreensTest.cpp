@@ -111,6 +111,7 @@ TEST_F(TeamScreensTest, ReturningPlayerSeesTheChangesOfOthers) {
 TEST_F(TeamScreensTest, BadgeDisappearsWhenThePlayerHasNoTeamAnyMore) {
     FoundTeam();
     const kit::TestClient mate;
+    ASSERT_EQ(mate.Post("/v1.0/player", R"({"name":"Bob"})"), 200);
     ASSERT_EQ(mate.Post("/v1.0/teams/" + teams.MyClan()->ClanId + "/join"), 200);
     ASSERT_EQ(mate.Post("/v1.0/gifting/request"), 200);
     const auto hasBadge = [] { return MainUI::Instance()->clanCountIndicator->IsActiveSelf(); };
