@@ -1,5 +1,8 @@
 #include "backend/profile/CloudProfileDataManager.h"
 
+#include <boost/algorithm/string/join.hpp>
+#include <set>
+
 #include "analytics/CustomAnalyticsEvent.h"
 #include "backend/accounts/PreviousAccount.h"
 #include "backend/accounts/QuvoAuthenticationManager.h"
@@ -32,6 +35,12 @@ QuvoBackendService& Session() { return QuvoBackendService::Instance(); }
 
 // The server has no profile of a new guest yet, so a wrong reply can't cost them anything.
 bool IsNewGuest() { return Session().newGuest == Session().userID; }
+
+// Returns the value of the header If-Match, which mustn't contain empty tags.
+std::string JoinTags(std::set<std::string> tags) {
+    tags.erase("");
+    return boost::join(tags, ", ");
+}
 
 void LogOrigin(const DataContainer& server) {
     const auto text = [&server](const char* key) { return server.GetValue(key).value_or(""); };
@@ -84,7 +93,7 @@ Task<> CloudProfileDataManager::SendUploads() {
             LogInfo("UploadProfileData {} {}", response.Status, response.ReasonPhrase);
         };
         const std::string tag = ProfileTag(upload.body);
-        const std::string replaced = fmt::format("{}, {}, {}", serverCopy, std::exchange(lastUpload, tag), tag);
+        const std::string replaced = JoinTags({serverCopy, std::exchange(lastUpload, tag), tag});
         const Reply reply = AWAIT(SendForReply({.Name = "UploadProfileData",
                                                 .Method = "POST",
                                                 .Path = profilePath,

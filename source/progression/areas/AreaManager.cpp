@@ -18,7 +18,8 @@ const DocumentCheck check("TASK_CONFIG", [] {
             if (set.Tasks.empty()) engine::LogWarning("{}: players can't get past an empty set of tasks", project.Name);
             for (const auto& task : set.Tasks) points += task.PopularityPoints;
         }
-        if (points != project.TotalPopularityPoints || points == 0)
+        if (points == 0) engine::LogWarning("{}: the tasks give no points", project.Name);
+        if (points != project.TotalPopularityPoints)
             engine::LogWarning("{}: TotalPopularityPoints is {}, but the tasks give {}", project.Name,
                                project.TotalPopularityPoints, points);
     }
