@@ -2,13 +2,14 @@
 
 #include <algorithm>
 #include <boost/algorithm/string/replace.hpp>
-#include <charconv>
 #include <fmt/format.h>
 #include <iterator>
+#include <limits>
 #include <string_view>
 
 #include "engine/core/DateTime.h"
 #include "engine/core/Exception.h"
+#include "engine/scene/ReadText.h"
 
 namespace brisklane {
 
@@ -17,11 +18,7 @@ using engine::FormatException;
 namespace {
 
 int ReadNumber(std::string_view text) {
-    int number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size() || number < 0)
-        throw FormatException("\"" + std::string(text) + "\" is not a whole number");
-    return number;
+    return static_cast<int>(engine::ReadWholeNumber(text, 0, std::numeric_limits<int>::max()));
 }
 
 }  // namespace
@@ -40,16 +37,16 @@ struct Option {
 
 void ReadSize(Options& options, const std::string& size) {
     const auto cross = size.find('x');
-    if (cross == size.npos) throw FormatException("--size expects WIDTHxHEIGHT, such as 720x1280");
+    if (cross == size.npos) throw FormatException("expected WIDTHxHEIGHT, such as 720x1280");
     options.width = ReadNumber(size.substr(0, cross));
     options.height = ReadNumber(size.substr(cross + 1));
     options.sized = true;
-    if (options.width < 100 || options.height < 100) throw FormatException("--size must be at least 100x100");
+    if (options.width < 100 || options.height < 100) throw FormatException("expected at least 100x100");
 }
 
 void ReadProfile(Options& options, const std::string& item) {
     const auto equals = item.find('=');
-    if (equals == item.npos) throw FormatException("--profile expects KEY=VALUE");
+    if (equals == item.npos) throw FormatException("expected KEY=VALUE");
     options.profile.push_back({item.substr(0, equals), item.substr(equals + 1)});
 }
 
@@ -58,7 +55,7 @@ constexpr Option table[] = {
      [](Options& options, const std::string& value) { options.level = value; }},
     {"--scene", "NAME", "starts with a scene of content/scenes/, or shows a template of content/templates/",
      [](Options& options, const std::string& value) { options.scene = value; }},
-    {"--data", "DIR",
+    {"--data", "FOLDER",
      "stores the player's progress and the log (log.txt) in this folder\n"
      "(default: ~/.local/share/brisklane, or a temporary folder with --headless)",
      [](Options& options, const std::string& value) { options.data = value; }},
@@ -70,8 +67,8 @@ constexpr Option table[] = {
      "sets a value in a new player's profile, such as CurrentMatchThreeLevel=30; can be repeated", ReadProfile},
     {"--link", "ADDRESS", "starts as if the player had followed this link in an ad or a message",
      [](Options& options, const std::string& value) { options.link = value; }},
-    {"--size", "WxH", "window size in the desktop's units (default: the last size, or 720x1280 with --headless)",
-     ReadSize},
+    {"--size", "WIDTHxHEIGHT",
+     "window size in the desktop's units (default: the last size, or 720x1280 with --headless)", ReadSize},
     {"--seed", "N", "random seed: the same seed brings the same pieces every time",
      [](Options& options, const std::string& value) { options.seed = ReadNumber(value); }},
     {"--now", "TIME", "starts at this time, such as 2026-03-01T07:59:00Z",
@@ -110,8 +107,13 @@ Options Options::Read(int count, const char* const* arguments) {
         const auto option = std::ranges::find(table, name, &Option::name);
         if (option == std::end(table))
             throw FormatException(fmt::format("unknown option {}; ./play --help lists all options", name));
-        if (!option->value.empty() && ++index >= count) throw FormatException(fmt::format("{} needs a value", name));
-        option->read(options, arguments[index]);
+        if (!option->value.empty() && (++index >= count || !*arguments[index]))
+            throw FormatException(fmt::format("{} needs a value: {}", name, option->value));
+        try {
+            option->read(options, arguments[index]);
+        } catch (const engine::Exception& error) {
+            throw FormatException(fmt::format("{}: {}", name, error.what()));
+        }
     }
     if (options.headless && options.script.empty()) options.script = "-";
     return options;

@@ -1,6 +1,7 @@
 #include <SDL.h>
 #include <cstdio>
 #include <fcntl.h>
+#include <filesystem>
 #include <unistd.h>
 
 #include "app/App.h"
@@ -24,6 +25,10 @@ int Run(const Options& options) {
         throw engine::Exception("Can't find the game's content in " + (engine::Content::Root() / "scenes").string() +
                                 ". To create it, build the target \"content\".");
     if (!options.check.empty()) {
+        const std::filesystem::path folder = options.check;
+        if (!std::filesystem::is_directory(folder / "levels") && !std::filesystem::is_directory(folder / "stages"))
+            throw engine::Exception("Can't check levels: there is no folder \"levels\" or \"stages\" in " +
+                                    options.check);
         const Sandbox sandbox;
         const std::vector<std::string> faults = CheckLevelFolders(options.check);
         for (const std::string& fault : faults) std::fprintf(stderr, "%s\n", fault.c_str());

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <fmt/format.h>
 #include <system_error>
 
 #include "engine/scene/ComponentType.h"
@@ -41,8 +42,9 @@ long long ReadWholeNumber(std::string_view text, long long least, long long most
     text = Trim(text);
     long long value = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (error != std::errc() || end != text.data() + text.size() || value < least || value > most)
-        Fail(text, "a whole number that fits");
+    if (error == std::errc::invalid_argument || end != text.data() + text.size()) Fail(text, "a whole number");
+    if (error != std::errc() || value < least || value > most)
+        Fail(text, fmt::format("between {} and {}", least, most).c_str());
     return value;
 }
 

@@ -1,0 +1,30 @@
+#include <gtest/gtest.h>
+#include <string>
+#include <vector>
+
+#include "app/Options.h"
+#include "engine/core/Exception.h"
+
+namespace brisklane {
+namespace {
+
+std::string ErrorOf(std::vector<const char*> arguments) {
+    arguments.insert(arguments.begin(), "brisklane");
+    try {
+        Options::Read(static_cast<int>(arguments.size()), arguments.data());
+        return "";
+    } catch (const engine::FormatException& error) {
+        return error.what();
+    }
+}
+
+TEST(OptionsTest, ErrorsNameTheOption) {
+    EXPECT_EQ(ErrorOf({"--seed", "99999999999"}), "--seed: \"99999999999\" is not between 0 and 2147483647");
+    EXPECT_EQ(ErrorOf({"--now", "yesterday"}), "--now: \"yesterday\" is not a valid time");
+}
+
+// An empty variable in a shell script must not open the game instead.
+TEST(OptionsTest, EmptyValuesAreRefused) { EXPECT_EQ(ErrorOf({"--publish", ""}), "--publish needs a value: FOLDER"); }
+
+}  // namespace
+}  // namespace brisklane
