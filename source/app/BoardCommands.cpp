@@ -426,17 +426,20 @@ void CommandConsole::AddBoardCommands() {
                              double limit = waitTimeout;
                              words >> limit;
                              if (words.fail()) limit = waitTimeout;
-                             if (what == "settled")
+                             if (what == "settled") {
                                  StepUntil(IsSettled, limit, rest);
-                             else if (what == "state")
+                             } else if (what == "state") {
+                                 GameState state{};
+                                 ReadText(name, state);
                                  StepUntil(
-                                     [&name] {
+                                     [state] {
                                          const LevelManager* level = LevelManager::Instance().Get();
-                                         return level && name == NameOf(level->gameStatus());
+                                         return level && level->gameStatus() == state;
                                      },
                                      limit, rest);
-                             else
+                             } else {
                                  WaitForText(rest);
+                             }
                          }};
     // Without a window, the board is not rendered. Start rendering with the first screenshot.
     commands["shot"].run = [this, shoot = commands["shot"].run](const std::string& rest) {

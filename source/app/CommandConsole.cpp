@@ -114,7 +114,7 @@ void PrintProfile(const std::string& wanted) {
 }
 
 void SaveScreenshot(const std::string& file) {
-    if (!WritePng(Display::Screenshot(), file)) throw Exception(file + " can't be written");
+    if (!WritePng(Display::Screenshot(), file)) throw Exception("can't write " + file);
 }
 
 void MoveClock(const std::string& seconds) {
@@ -191,7 +191,11 @@ void CommandConsole::Execute(const std::string& line) {
     const auto blank = std::min(line.find(' '), line.size());
     const auto command = commands.find(line.substr(0, blank));
     if (command == commands.end()) throw FormatException("unknown command; \"help\" lists all commands");
-    command->second.run(boost::trim_copy(line.substr(blank)));
+    const std::string rest = boost::trim_copy(line.substr(blank));
+    const std::string& usage = command->second.usage;
+    if (rest.empty() && !usage.empty() && !usage.starts_with('['))  // arguments in square brackets are optional
+        throw FormatException(fmt::format("expected {} {}", command->first, usage));
+    command->second.run(rest);
 }
 
 void CommandConsole::Add(std::span<const PlainCommand> table) {
