@@ -38,6 +38,7 @@ std::vector<std::filesystem::path> FindLevels(const std::filesystem::path& place
     std::vector<std::filesystem::path> files;
     for (int number = 1; std::filesystem::exists(place / fmt::format("{}.txt", number)); ++number)
         files.push_back(place / fmt::format("{}.txt", number));
+    if (files.empty()) throw engine::Exception("There is no level 1.txt in " + place.string());
     return files;
 }
 
