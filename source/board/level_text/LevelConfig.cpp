@@ -39,7 +39,7 @@ std::vector<int> ReadSquareNumbers(std::string_view token) {
     }
     const auto isKind = [](int number) { return number >= 0 && number < static_cast<int>(cellKinds.size()); };
     if (numbers.size() < 2 || numbers.size() > 3 || !std::ranges::all_of(numbers, isKind))
-        throw FormatException(fmt::format("\"{}\" is not a valid cell", token));
+        throw FormatException(fmt::format("\"{}\" is neither a setting nor a cell", token));
     return numbers;
 }
 
@@ -154,7 +154,9 @@ void LevelConfig::ProcessGameDataFromString(std::string_view mapText, int levelN
 
 void LevelConfig::CheckBoard() const {
     const auto isCell = [](const SquareBlocks& square) { return square.block != SquareTypes::NONE; };
-    if (std::ranges::none_of(levelSquares, isCell)) throw LevelTextError("the board has no cells");
+    if (std::ranges::any_of(levelSquares, isCell)) return;
+    throw LevelTextError(maxRows > 0 ? "the board has no cells"
+                                     : "the board has no cells: SIZE is missing, or follows a misspelt setting");
 }
 
 void LevelConfig::AddError(const std::string& error) {
