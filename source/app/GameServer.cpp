@@ -44,6 +44,7 @@ void RunGameServer(const Options& options) {
     const std::size_t colon = options.services.rfind(':');
     if (colon == 0 || colon == std::string::npos)
         throw FormatException("--services expects HOST:PORT, such as 127.0.0.1:8480");
+    const auto port = static_cast<int>(ReadWholeNumber(options.services.substr(colon + 1), 0, 65535));
     if (options.now) Clock::MoveWallClock(*options.now - Clock::UtcNow());
 
     sigset_t ends;  // block them first: the server's threads inherit that
@@ -53,8 +54,7 @@ void RunGameServer(const Options& options) {
 
     RaiseOpenFileLimit();
     const std::filesystem::path folder = Folder(options);
-    server::Services services(folder, options.services.substr(0, colon),
-                              static_cast<int>(ReadNumber(options.services.substr(colon + 1))), true);
+    server::Services services(folder, options.services.substr(0, colon), port, true);
     if (options.tell)
         services.SetListener(
             [](const server::Exchange& exchange) { std::puts(exchange.Summary().c_str()), std::fflush(stdout); });
