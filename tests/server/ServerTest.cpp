@@ -310,6 +310,15 @@ TEST_F(ServerTest, DamagedDatabaseKeepsItsReadableRows) {
     }
 }
 
+TEST_F(ServerTest, RequestSummaryHidesTheSecret) {
+    server::Route route{};
+    route.segments = {"", "v1.0", "SECRET", "manifest.json"};
+    const server::WebRequest request{.method = "GET", .path = "/v1.0/3f9c1b7e/manifest.json"};
+    const server::WebResponse response{};
+    const server::Exchange exchange{request, response, "", &route};
+    EXPECT_EQ(exchange.Summary(), "GET /v1.0/***/manifest.json - 200");
+}
+
 TEST_F(ServerTest, SimulatedPlayersReturnAfterARepairHasLostThem) {
     std::optional<kit::RealBackend> services(std::in_place);
     TestClient().Get("/v1.0/teams");
