@@ -310,6 +310,18 @@ TEST_F(ServerTest, DamagedDatabaseKeepsItsReadableRows) {
     }
 }
 
+TEST_F(ServerTest, FullDiskRollsBackWithoutASecondError) {
+    server::Database database(data.folder / "full.db");
+    database.Run("CREATE TABLE notes(text TEXT)");
+    database.Rows("PRAGMA max_page_count = 10");
+    const kit::LogRecorder log;
+    {
+        const server::Database::WriteTransaction change(database);
+        EXPECT_THROW(database.Run("INSERT INTO notes VALUES(?)", {std::string(100'000, 'x')}), Exception);
+    }
+    EXPECT_THAT(log.Errors(), testing::IsEmpty());
+}
+
 TEST_F(ServerTest, RequestSummaryHidesTheSecret) {
     server::Route route{};
     route.segments = {"", "v1.0", "SECRET", "manifest.json"};
