@@ -49,7 +49,7 @@ Accounts::Accounts(Database& database, Router& router, bool isShared) : database
     router.findPlayer = [this](const std::string& token) { return FindPlayer(token); };
     router.AddOpen("POST /v1.0/auth/register",
                    {"Creates a guest, which is the player of a new device. If a request with the same id arrives "
-                    "again, return the same guest, unless somebody has already played with it."},
+                    "again, return the same guest, unless its token has already been used."},
                    [this](const Request& request) { return Register(request); });
     router.AddOpen("POST /v1.0/auth/refresh",
                    {"Returns a new `idToken`, which is valid for `idTokenTtl` seconds, and the same `refreshToken`. "
@@ -64,7 +64,8 @@ Accounts::Accounts(Database& database, Router& router, bool isShared) : database
                    [this](const Request& request) { return LogIn(request); });
     router.Add("POST /v1.0/auth/PROVIDER/connect",
                {"Links the player to an account of `google`, `apple` or `facebook`. `token` comes from the provider's "
-                "sign-in. You may leave out the refresh token in the reply: the game keeps the one it has.",
+                "sign-in. If this link already exists, return 200. You may leave out the refresh token in the reply: "
+                "the game keeps the one it has.",
                 {noProviderToken, otherAccount, otherPlayer}},
                [this](const Request& request) { return Connect(request); });
     router.Add("POST /v1.0/auth/PROVIDER/disconnect", {"Removes the link to the provider's account.", {notLinked}},

@@ -30,7 +30,8 @@ Profiles::Profiles(Database& database, Router& router) {
     router.Add(
         "POST /v1.0/profile",
         {"Stores the saved game, which is a text that only the game understands. A header `If-Match` lists the copies "
-         "that it may replace, each as the SHA-1 digest of its text in quotation marks.",
+         "that it may replace, each as the SHA-1 digest of its text, in hexadecimal and in quotation marks. Without "
+         "this header, or if there is no profile yet, store it in any case.",
          {isNewer}},
         [&database](const Request& request) -> Response {
             const auto stored = database.Row("SELECT profile FROM profiles WHERE player = ?", {request.player});

@@ -183,3 +183,11 @@ TEST_F(PublishTest, AcceptsABuiltSeasonPassAndRejectsBrokenOnesByName) {
     ReplaceFile(folder / texts, R"({"languages": []})");
     EXPECT_THAT(PublishError(), HasSubstr(popup + " is missing"));
 }
+
+TEST(GameServerTest, RejectsInvalidAddresses) {
+    Options options;
+    for (const char* address : {"127.0.0.1", ":8480", "127.0.0.1:", "127.0.0.1:http", "127.0.0.1:99999"}) {
+        options.services = address;
+        EXPECT_THROW(RunGameServer(options), FormatException) << address;
+    }
+}

@@ -43,6 +43,7 @@ These are all requests that the game sends to its server, each with an example f
 
 - **token**: the request has a header `Authorization: Bearer IDTOKEN`, with the `idToken` of the player. Reply 401 if you don't know it any more.
 - **id**: the request has a header `quvo-message-id`, which identifies it when it [arrives again](server.md#replies).
+- You can ignore `hash`, `gamedataHash` and the header `quvo-gamedata-hash`. They identify the game data that the player has.
 - Words in CAPITALS stand for any text. If a path matches two requests, the one with fewer such words applies: `teams/user` is never `teams/TEAM`.
 - Reply 400 if a body has the wrong format. With a refusal, you may send a reason, such as `{"error": "not in a team"}`. The game writes it to its log.
 - In the examples, lists of more than three elements end after the first, long texts end in `…`, and times are in UTC.

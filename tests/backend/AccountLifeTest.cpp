@@ -21,6 +21,7 @@
 #include "game/profile/ProfileFile.h"
 #include "sdk/SimulatedStore.h"
 #include "server/framework/Database.h"
+#include "server/framework/Router.h"
 #include "social/accounts/AccountReset.h"
 #include "store/purchases/IAPManager.h"
 #include "tests/kit/PlayerTest.h"
@@ -121,12 +122,19 @@ TEST_F(AccountLifeTest, IdleDeviceDoesNotReplaceNewerProgress) {
         Store().SyncAllData();
         CloudProfileDataManager::Instance()->FinishUploads();
     };
+    std::string replaced;
+    services->SetListener([&replaced](const server::Exchange& exchange) {
+        const auto header = exchange.request.headers.find("if-match");
+        if (header != exchange.request.headers.end()) replaced += header->second + "\n";
+    });
     StartWithProfile();
     services->SetBehaviour("lost", "/v1.0/profile");
     upload(2);
     services->SetBehaviour("up");
     upload(3);
     EXPECT_EQ(levelOnServer(), "3") << "the lost reply was about this device's own upload";
+    services->SetListener({});
+    EXPECT_THAT(replaced, testing::StartsWith("\"")) << "the list must not contain empty elements";
 
     const DataContainer played{{{"CurrentMatchThreeLevel", "9"}, {"LastDataSyncDeviceId", "other"}}};
     ASSERT_EQ(Self().Post("/v1.0/profile", WriteProfileBody(played)), 200);

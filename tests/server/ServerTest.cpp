@@ -310,6 +310,27 @@ TEST_F(ServerTest, DamagedDatabaseKeepsItsReadableRows) {
     }
 }
 
+TEST_F(ServerTest, FullDiskRollsBackWithoutASecondError) {
+    server::Database database(data.folder / "full.db");
+    database.Run("CREATE TABLE notes(text TEXT)");
+    database.Rows("PRAGMA max_page_count = 10");
+    const kit::LogRecorder log;
+    {
+        const server::Database::WriteTransaction change(database);
+        EXPECT_THROW(database.Run("INSERT INTO notes VALUES(?)", {std::string(100'000, 'x')}), Exception);
+    }
+    EXPECT_THAT(log.Errors(), testing::IsEmpty());
+}
+
+TEST_F(ServerTest, RequestSummaryHidesTheSecret) {
+    server::Route route{};
+    route.segments = {"", "v1.0", "SECRET", "manifest.json"};
+    const server::WebRequest request{.method = "GET", .path = "/v1.0/3f9c1b7e/manifest.json"};
+    const server::WebResponse response{};
+    const server::Exchange exchange{request, response, "", &route};
+    EXPECT_EQ(exchange.Summary(), "GET /v1.0/***/manifest.json - 200");
+}
+
 TEST_F(ServerTest, SimulatedPlayersReturnAfterARepairHasLostThem) {
     std::optional<kit::RealBackend> services(std::in_place);
     TestClient().Get("/v1.0/teams");

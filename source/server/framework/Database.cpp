@@ -100,6 +100,8 @@ public:
         if (outcome != SQLITE_DONE) Fail(database.get(), sql);
     }
     int Changes() const { return sqlite3_changes(database.get()); }
+    // SQLite rolls back a transaction by itself if the disk is full.
+    bool IsInTransaction() const { return sqlite3_get_autocommit(database.get()) == 0; }
 
     // Copies the readable rows of a table from another file. Returns their number.
     int CopyRows(Connection& from, const std::string& table) {
@@ -121,7 +123,7 @@ public:
                 from.Each("SELECT rowid, * FROM " + table + " NOT INDEXED ORDER BY rowid" + direction, {}, copy);
                 break;
             } catch (const Damaged& damage) {
-                LogError("Skipping damaged rows: {}", damage.what());
+                LogError("Rows of {} are damaged, {} saved so far: {}", table, copied, damage.what());
             }
         return copied;
     }
@@ -263,7 +265,7 @@ void Database::WriteTransaction::Commit() {
 }
 
 Database::WriteTransaction::~WriteTransaction() {
-    if (!committed) CatchAndLog("rollback", [this] { database.Run("ROLLBACK"); });
+    if (!committed && database.writer->IsInTransaction()) CatchAndLog("rollback", [this] { database.Run("ROLLBACK"); });
 }
 
 Database::ReadTransaction::ReadTransaction(Database& database) : database(database) {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <boost/algorithm/string/classification.hpp>
 #include <boost/algorithm/string/split.hpp>
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
@@ -95,8 +95,11 @@ std::vector<std::string> Router::RecentRequests() {
 }
 
 std::string Exchange::Summary() const {
-    return fmt::format("{} {} {} {}{}", request.method, request.path, player.empty() ? "-" : player, response.status,
-                       response.status < 400 ? "" : " " + response.body);
+    std::vector<std::string> path = Steps(request.path);
+    for (std::size_t index = 0; route && index < path.size(); ++index)
+        if (route->segments[index] == "SECRET") path[index] = "***";
+    return fmt::format("{} {} {} {}{}", request.method, fmt::join(path, "/"), player.empty() ? "-" : player,
+                       response.status, response.status < 400 ? "" : " " + response.body);
 }
 
 WebResponse Router::Serve(const WebRequest& request) {

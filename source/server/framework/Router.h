@@ -67,7 +67,7 @@ struct Exchange {
     std::string player;  // empty on open routes, or without a valid token
     const Route* route;  // `nullptr` if no route handled the request
 
-    // The method, path, player and status. If the request was refused, also the reason.
+    // The method, path, player and status. If the request was refused, also the reason. Contains no secrets.
     std::string Summary() const;
 };
 

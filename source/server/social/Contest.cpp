@@ -118,9 +118,10 @@ Contests::Contests(Database& database, Router& router, Teams& teams, SimulatedPl
     });
     router.Add("GET /v1.0/champleague",
                {"Returns the player's current league. This is the oldest one that the player has joined and not ended, "
-                "even if it finished long ago. Otherwise it is this week's. `seed` selects the levels, so it must be "
-                "the same for all players of a league. The game uses the `Date` header of your replies to find out "
-                "when the league is over."},
+                "even if it finished long ago. Otherwise it is the one that is running. You decide when a league "
+                "begins and ends: ours begins on Monday and lasts a week. `seed` selects the levels, so it must be the "
+                "same for all players of a league. The game uses the `Date` header of your replies to find out when "
+                "the league is over."},
                [this](const Request& request) -> Response {
                    const Contest::Window window = league.WindowOf(request.player);
                    return Value::Map{{"id", "league_" + ToIso(window.start).substr(0, 10)},
@@ -150,7 +151,9 @@ Contests::Contests(Database& database, Router& router, Teams& teams, SimulatedPl
     const auto addPosts = [&router](const std::string& score, const std::string& end, Contest& contest) {
         router.Add(
             score,
-            {"Adds stars to the player's score. The first post joins the contest, even without stars.", {isOver}},
+            {"Adds stars to the player's score. The first post joins the contest, even without stars. Stars that were "
+             "won before the end still count for a minute: see `scoredAt`.",
+             {isOver}},
             [&contest](const Request& request) -> Response {
                 contest.Post(request.player, request.Json());
                 return {};
