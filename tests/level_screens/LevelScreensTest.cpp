@@ -68,9 +68,12 @@ public:
     std::optional<LevelQuest> Current() override { return LevelQuest{.ColorIndex = 2}; }
     std::optional<QuestProgress> Progress() override { return QuestProgress{.Id = "quest_fruit"}; }
     std::optional<QuestMilestone> NextMilestone() override {
+        if (isFinished) return {};
         return QuestMilestone{.Collected = 3, .Target = 10, .Reward = {.CoinReward = 50}};
     }
     Sprite Icon() override { return "pieces/pink"; }
+
+    bool isFinished = false;
 };
 
 class ActivePass : public SeasonPass {
@@ -311,6 +314,17 @@ TEST_F(LevelScreensTest, PlayerIsWarnedOfAllLossesBeforeGivingUp) {
     EXPECT_EQ(Open(), eGamePopups::LEVEL_RETRY);
     EXPECT_TRUE(MetaIngameDataBridge::Instance().ColorItemsDestroyed.empty())
         << "a lost level must not count for the quest";
+}
+
+TEST_F(LevelScreensTest, FinishedQuestIsNotAtStake) {
+    FruitQuest quest;
+    quest.isFinished = true;
+    ActivePass pass;
+    StartLevel();
+    MetaIngameDataBridge::Instance().ColorItemsDestroyed[2] = 4;
+    RunOutOfMoves().ClosePopup(true);
+    Run(1);
+    EXPECT_EQ(Open(), eGamePopups::PREFAILED_INGAME_POWERRUSH);
 }
 
 TEST_F(LevelScreensTest, SeasonPassBringsItsMovesWheneverItIsPaid) {

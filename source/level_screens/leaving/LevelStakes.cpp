@@ -18,7 +18,7 @@ int CountOf(const Counts& counts, Key key) {
 
 int QuestItems() {
     const auto quest = WeeklyQuest::Get().Current();
-    if (!quest) return 0;
+    if (!quest || !WeeklyQuest::Get().NextMilestone()) return 0;
     return quest->PowerType == ItemsTypes::NONE
                ? CountOf(MetaIngameDataBridge::Instance().ColorItemsDestroyed, quest->ColorIndex)
                : CountOf(MetaIngameDataBridge::Instance().PowerupGenerated, ItemsTypes::PROPELLER);
