@@ -64,8 +64,8 @@ constexpr int starsPerBox = 20;
 constexpr double lookInterval = 0.5;
 constexpr int maxQuietLooks = 4;
 constexpr int maxArrivalLooks = 400;
-constexpr int maxVisitSteps = 80;
-constexpr int maxStarts = 10;  // after the game has died
+constexpr int maxVisitSteps = 200;  // usually up to 60, but more if the game dies often
+constexpr int maxStarts = 10;       // after the game has died
 // Percent of the goals. From the first value on, the player watches an ad to continue a lost level; from the second on,
 // the player pays coins.
 constexpr int adThreshold = 80;
