@@ -29,6 +29,13 @@ protected:
         for (const StreetSaleData& tier : sale.SaleDataItems()) tiers.push_back(tier.Tier);
         return tiers;
     }
+    StreetSalePopup& OpenPopup() {
+        SceneObject& layer = SceneObject::Create("Popups");
+        layer.Add<PopupManager>().popupParentObj = &layer;
+        StreetSalePopup::Open();
+        Run(1);
+        return dynamic_cast<StreetSalePopup&>(*PopupManager::Instance()->TopPopup());
+    }
     StreetSaleManager& sale = StreetSaleManager::Instance();
 };
 
@@ -55,11 +62,7 @@ TEST_F(StreetSaleTest, SaleEndsWithItsLastDay) {
 }
 
 TEST_F(StreetSaleTest, TierTakenInTheLastMomentIsShownBeforeThePopupCloses) {
-    SceneObject& layer = SceneObject::Create("Popups");
-    layer.Add<PopupManager>().popupParentObj = &layer;
-    StreetSalePopup::Open();
-    Run(1);
-    const WeakRef<BasePopup> popup = PopupManager::Instance()->TopPopup();
+    const WeakRef<BasePopup> popup = &OpenPopup();
     popup->Object().GetInChildren<StreetSalePanel>()->ActionDelegate();
     Clock::MoveWallClock(hours(20));
     EXPECT_FALSE(sale.IsSaleActive());
@@ -71,11 +74,7 @@ TEST_F(StreetSaleTest, TierTakenInTheLastMomentIsShownBeforeThePopupCloses) {
 }
 
 TEST_F(StreetSaleTest, SaleCanEndWhileATakenTierDisappears) {
-    SceneObject& layer = SceneObject::Create("Popups");
-    layer.Add<PopupManager>().popupParentObj = &layer;
-    StreetSalePopup::Open();
-    Run(1);
-    const WeakRef<BasePopup> popup = PopupManager::Instance()->TopPopup();
+    const WeakRef<BasePopup> popup = &OpenPopup();
     popup->Object().GetInChildren<StreetSalePanel>()->ActionDelegate();
     Run(1.57);  // the tier has shrunk to nothing, but the others are still moving up
     Clock::MoveWallClock(hours(20));
@@ -86,11 +85,7 @@ TEST_F(StreetSaleTest, SaleCanEndWhileATakenTierDisappears) {
 }
 
 TEST_F(StreetSaleTest, SeveralRewardsAreShownAsAChest) {
-    SceneObject& layer = SceneObject::Create("Popups");
-    layer.Add<PopupManager>().popupParentObj = &layer;
-    StreetSalePopup::Open();
-    Run(1);
-    auto& popup = dynamic_cast<StreetSalePopup&>(*PopupManager::Instance()->TopPopup());
+    StreetSalePopup& popup = OpenPopup();
     auto& first = *popup.itemsParent->GetInChildren<StreetSalePanel>();
     first.OnRewardTapped();
     EXPECT_EQ(popup.viewTooltip->rewardParent->ChildCount(), 2u);
