@@ -42,7 +42,7 @@ void PreviousAccount::Forget() {
 }
 
 bool PreviousAccount::Exists() const { return Storage().FetchIdentity().IsValid(); }
-bool PreviousAccount::IsUndecided() const { return Exists() && Player().QuvoUserID.Get() != Backend().userID; }
+bool PreviousAccount::IsUndecided() const { return Player().QuvoUserID.Get() != Backend().userID && Exists(); }
 
 Task<> PreviousAccount::Settle() {
     if (isSettling || !Exists()) co_return;
