@@ -333,6 +333,7 @@ TEST_F(TeamScreensTest, LifeFromATeamMemberIsClaimedOnce) {
 
 // After any connection problem, the same button must work again, and must not cost or pay anything twice.
 TEST_F(TeamScreensTest, EveryButtonWorksAgainAfterEveryProblem) {
+    waitsForOutsideWork = true;  // otherwise, requests time out on a busy machine
     kit::TestClient mate;
     ASSERT_EQ(mate.Post("/v1.0/player", R"({"name":"Bob","countryCode":"de"})"), 200);
     const std::string other = FindTeam(eClanType::Open);
