@@ -454,10 +454,7 @@ TEST_F(TeamScreensTest, EveryButtonWorksAgainAfterEveryProblem) {
             Run(1);
             load();
             // Some actions finish by themselves, with the second attempt at the latest.
-            for (int second = 0; second < 100 && !button.isDone(); ++second) {
-                MainQueue::WaitUntilIdle(std::chrono::seconds(1));
-                RunFrame(1);
-            }
+            for (int second = 0; second < 100 && !button.isDone(); ++second) RunFrame(1);
             if (!button.isDone()) {
                 button.open();
                 Run(1);
