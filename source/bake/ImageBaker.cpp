@@ -92,7 +92,8 @@ void ReadSettings(const fs::path& folder, std::vector<Image>& images) {
 }
 
 void DrawSvg(const Image& image) {
-    const std::string unfinished = image.drawn.string() + ".part";
+    // Another thread may be drawing a copy of this image, with another name but to the same file.
+    const std::string unfinished = fmt::format("{}.{}.part", image.drawn.string(), image.name);
     std::vector<std::string> words{"rsvg-convert",
                                    "--format",
                                    "png",

@@ -2,14 +2,15 @@
 
 #include <fstream>
 #include <iterator>
+#include <mutex>
 #include <set>
 #include <stdexcept>
-#include <unistd.h>
 
 namespace {
 
 namespace files = std::filesystem;
 
+std::mutex lock;
 std::set<files::path> baked;
 
 }  // namespace
@@ -21,11 +22,14 @@ std::string ReadWholeFile(const files::path& file) {
 }
 
 void WriteIfChanged(const files::path& file, const std::string& bytes) {
-    baked.insert(file);
+    {
+        const std::lock_guard guard(lock);
+        baked.insert(file);
+    }
     if (files::exists(file) && ReadWholeFile(file) == bytes) return;
     files::create_directories(file.parent_path());
     files::path fresh = file;
-    fresh += "." + std::to_string(getpid()) + ".new";
+    fresh += ".new";
     std::ofstream stream(fresh, std::ios::binary);
     stream << bytes;
     stream.close();
@@ -33,4 +37,7 @@ void WriteIfChanged(const files::path& file, const std::string& bytes) {
     files::rename(fresh, file);
 }
 
-bool IsBaked(const files::path& file) { return baked.contains(file); }
+bool IsBaked(const files::path& file) {
+    const std::lock_guard guard(lock);
+    return baked.contains(file);
+}

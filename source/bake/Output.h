@@ -7,7 +7,7 @@
 std::string ReadWholeFile(const std::filesystem::path& file);
 
 // Replaces the whole file, and only if its contents have changed. Games and other builds of this checkout may be
-// reading it.
+// reading it. Several threads may write files at the same time.
 void WriteIfChanged(const std::filesystem::path& file, const std::string& bytes);
 
 // True if this run has created the file or left it unchanged.

@@ -5,10 +5,14 @@
 // Prints the loudness of sounds (content/sounds/measure does this for all important ones):
 //
 //     bake --loudness CONTENT NAME...
+#include <cerrno>
 #include <cstdio>
 #include <exception>
+#include <fcntl.h>
 #include <filesystem>
 #include <string_view>
+#include <sys/file.h>
+#include <system_error>
 #include <vector>
 
 #include "bake/BuildFactsBaker.h"
@@ -24,6 +28,15 @@
 namespace {
 
 namespace files = std::filesystem;
+
+// Waits until no other build is writing to this folder, and keeps others out until the program ends. All builds of a
+// checkout share the folder, and ./play and ./test may run at the same time.
+void LockFolder(const files::path& output) {
+    files::create_directories(output);
+    const int folder = open(output.c_str(), O_RDONLY | O_CLOEXEC);
+    if (folder < 0 || flock(folder, LOCK_EX) != 0)
+        throw std::system_error(errno, std::generic_category(), "can't lock " + output.string());
+}
 
 bool IsCopiedUnchanged(const files::path& folder) {
     const files::path name = folder.filename();
@@ -45,7 +58,6 @@ void RemoveStaleFiles(const files::path& folder, const files::path& target) {
     for (const auto& old : files::recursive_directory_iterator(target)) {
         files::path source = folder / files::relative(old.path(), target);
         if (!old.is_regular_file() || IsBaked(old) || files::exists(source)) continue;
-        if (old.path().extension() == ".new") continue;  // another build is writing this file
         const bool isDrawn = old.path().extension() == ".png" && files::exists(source.replace_extension(".svg"));
         if (!isDrawn) stale.push_back(old);
     }
@@ -66,6 +78,7 @@ int main(int count, char** arguments) {
             return 0;
         }
         const files::path content = arguments[1], output = arguments[2];
+        LockFolder(output);
         std::vector<files::path> copiedFolders;
         for (const auto& folder : files::directory_iterator(content))
             if (IsCopiedUnchanged(folder)) copiedFolders.push_back(folder.path().filename());

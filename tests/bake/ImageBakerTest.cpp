@@ -77,6 +77,15 @@ TEST_F(ImageBaker, BakesOnlyChangedFoldersAgain) {
     EXPECT_FALSE(fs::exists(place / "baked/art/things.0.page"));
 }
 
+TEST_F(ImageBaker, BakesCopiesOfAnImage) {
+    for (char name = 'a'; name <= 'p'; ++name)
+        Write(std::string("things/copy-") + name + ".svg", 20, "<circle cx='10' cy='10' r='10'/>");
+    Bake();
+    Look();
+    EXPECT_TRUE(Sprite::Find("things/copy-a"));
+    EXPECT_TRUE(Sprite::Find("things/copy-p"));
+}
+
 TEST_F(ImageBaker, ErrorsNameTheInvalidFile) {
     const auto problem = [this] {
         try {
