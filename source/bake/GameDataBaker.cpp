@@ -36,7 +36,9 @@ void BakeGameData(const files::path& output) {
         const std::string name = document.filename().string();
         const std::string text = ReadWholeFile(document);
         WriteIfChanged(package / "gamedata" / boost::algorithm::to_lower_copy(name), text);
-        objects[document.stem().string()] = {{"filename", name}, {"key", engine::Sha1(text)}};
+        // The document only replaces itself, so games of other releases keep their own one.
+        const std::string key = engine::Sha1(text);
+        objects[document.stem().string()] = {{"filename", name}, {"key", key}, {"replaces", key}};
     }
     const std::string manifest =
         Json{{"game", settings["Game"]}, {"spec", "1"}, {"version", version}, {"objects", objects}}.dump();

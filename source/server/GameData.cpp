@@ -71,7 +71,7 @@ constexpr const char* defaultVariant = "default";  // players who are in no expe
 constexpr const char* textDocument = "LANGUAGES_CONFIG.json";
 struct TextOfId {
     std::string text_id, text_val;
-    // The built-in text that this one replaces. Builds with another built-in text ignore this one.
+    // The built-in text that this one replaces, or "" for builds without this text. Other builds ignore this one.
     std::optional<std::string> replaces;
 };
 BOOST_DESCRIBE_STRUCT(TextOfId, (), (text_id, text_val, replaces))
@@ -111,16 +111,23 @@ std::string SetBundle(const std::string& document, const std::string& fieldsBegi
     return WriteJson(fields, JsonLayout::Indented);
 }
 
-// Notes for each published text which built-in text it replaces. Texts from older builds lack this note. They get this
-// build's text if the document counts for this build (`counts`), otherwise an empty one.
+// Notes for each published text which built-in text it replaces, and adds it for older builds, which may lack this
+// text. Texts that were published by older builds have no such note. They get this build's text if the document counts
+// for this build (`counts`), otherwise an empty one.
 std::string NoteReplacedTexts(const std::string& document, bool counts = true) {
     std::map<std::string, Texts> builtIn;
     for (const TextTable& table : FromJson<TextTables>(BuiltInText(textDocument)).languages)
         for (const TextOfId& text : table.keys) builtIn[table.language][text.text_id] = text.text_val;
     TextTables tables = FromJson<TextTables>(document);
-    for (TextTable& table : tables.languages)
-        for (TextOfId& text : table.keys)
-            if (!text.replaces) text.replaces = counts ? builtIn[table.language][text.text_id] : "";
+    for (TextTable& table : tables.languages) {
+        std::vector<TextOfId> forOlderBuilds;
+        for (TextOfId& text : table.keys) {
+            if (text.replaces) continue;
+            forOlderBuilds.push_back({text.text_id, text.text_val, ""});
+            text.replaces = counts ? builtIn[table.language][text.text_id] : "";
+        }
+        std::ranges::move(forOlderBuilds, std::back_inserter(table.keys));
+    }
     return ToJson(tables, JsonLayout::Indented);
 }
 

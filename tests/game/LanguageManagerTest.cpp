@@ -120,6 +120,18 @@ TEST_F(LanguageManagerTest, AppendedTextsOnlyChangeInstalledLanguages) {
     EXPECT_EQ(texts.LanguageData()->languages.size(), 1u);
 }
 
+// Texts are published for the release that contains them. Older and newer ones may have another text, or none.
+TEST_F(LanguageManagerTest, PublishedTextsReplaceOnlyTheTextTheyWerePublishedFor) {
+    texts.SetLangData({{english}});
+    texts.AppendLangData({{{"English",
+                            {{"strHello", "Hi", "Hello"},
+                             {"strLevel", "Stage {0}", "Round {0}"},
+                             {"strPearWeek", "Pears for all", "Pear Week"}}}}});
+    EXPECT_EQ(texts.GetTextFromID("strHello"), "Hi");
+    EXPECT_EQ(texts.GetTextFromID("strLevel"), "Level {0}");
+    EXPECT_EQ(texts.GetTextFromID("strPearWeek"), "Pears for all");
+}
+
 TEST_F(LanguageManagerTest, LabelsFollowTheLanguageUnlessFormatted) {
     LanguageManager& shared = LanguageManager::Instance();
     shared.SetLangData({{english, french}});

@@ -7,6 +7,7 @@
 #include "engine/data/Bundles.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
+#include "engine/data/Publication.h"
 #include "server/framework/Fields.h"
 #include "tests/kit/RealBackend.h"
 #include "tests/kit/WorldTest.h"
@@ -103,6 +104,19 @@ TEST_F(PublishingTest, PublishingAddsFilesUntilTheyAreTakenBack) {
     EXPECT_EQ(GetObject("HELP_CONFIG.json").Status, 404);
 }
 
+// A game server contains the documents of its own release. Games of other releases must not take them over.
+TEST_F(PublishingTest, BuiltInDocumentsReplaceNoOtherReleases) {
+    const Value::Map set = ParseObject(Get("/v1.0/brisklane/" + Current() + "/manifest.json").Content);
+    const Publication quests{.replaces = Fields(set).Map("objects").Map("QUEST_CONFIG").Text("replaces")};
+    const std::filesystem::path built = Content::Root(), other = data.folder / "other";
+    EXPECT_TRUE(quests.ReplacesBuiltIn("configs/QUEST_CONFIG.json"));
+    ReplaceFile(other / "configs/QUEST_CONFIG.json", "{}");
+    ReplaceFile(other / releaseDateFile, "1");
+    Content::SetRoot(other);
+    EXPECT_FALSE(quests.ReplacesBuiltIn("configs/QUEST_CONFIG.json"));
+    Content::SetRoot(built);
+}
+
 // Publishing a document with a few texts keeps the texts that were published before.
 TEST_F(PublishingTest, TextsAreMergedOneByOne) {
     const std::string document = "LANGUAGES_CONFIG.json";
@@ -115,17 +129,19 @@ TEST_F(PublishingTest, TextsAreMergedOneByOne) {
         const Fields published(ParseObject(GetObject(document, variant).Content));
         std::string all;
         for (const Value& text : Object(published.List("languages").at(0)).List("keys"))
-            all += Object(text).Text("text_id") + "=" + Object(text).Text("text_val") + " ";
+            all += Object(text).Text("text_id") + ":" + Object(text).Text("replaces") + "=" +
+                   Object(text).Text("text_val") + " ";
         return all;
     };
     publish("strPlay", "Go");
     publish("strHelp", "Tips");
     publish("strPlay", "Off we go");
-    EXPECT_EQ(texts(), "strHelp=Tips strPlay=Off we go ");
+    // Builds without a text get it, too.
+    EXPECT_EQ(texts(), "strHelp:Help=Tips strHelp:=Tips strPlay:Play=Off we go strPlay:=Off we go ");
     EXPECT_EQ(publish("strPlay", "Off we go"), 0);
     publish("strHelp", "Tricks", "B");
-    EXPECT_EQ(texts("/B"), "strHelp=Tricks strPlay=Off we go ");
-    EXPECT_EQ(texts(), "strHelp=Tips strPlay=Off we go ");
+    EXPECT_EQ(texts("/B"), "strHelp:Help=Tricks strHelp:=Tricks strPlay:Play=Off we go strPlay:=Off we go ");
+    EXPECT_EQ(texts(), "strHelp:Help=Tips strHelp:=Tips strPlay:Play=Off we go strPlay:=Off we go ");
 
     // A later build contains another text. What it publishes must not change this text for players of earlier builds.
     const std::filesystem::path built = Content::Root(), later = data.folder / "later";
@@ -135,7 +151,9 @@ TEST_F(PublishingTest, TextsAreMergedOneByOne) {
     publish("strHome", "House");
     publish("strPlay", "Begin");
     Content::SetRoot(built);
-    EXPECT_EQ(texts(), "strHelp=Tips strHome=House strPlay=Off we go strPlay=Begin ");
+    EXPECT_EQ(texts(),
+              "strHelp:Help=Tips strHelp:=Tips strHome:=House "
+              "strPlay:Play=Off we go strPlay:Start=Begin strPlay:=Begin ");
 }
 
 // Sets of older builds contain all documents, even unchanged ones.

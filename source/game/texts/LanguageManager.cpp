@@ -51,7 +51,7 @@ void LanguageManager::AppendLangData(const LanguagesData& data) {
         for (const TranslationData& text : added->keys) {
             const auto known = places.find(text.text_id);
             const bool isNew = known == places.end();
-            if (text.replaces && *text.replaces != (isNew ? "" : installed.keys[known->second].text_val)) continue;
+            if (!isNew && text.replaces && *text.replaces != installed.keys[known->second].text_val) continue;
             if (isNew) {
                 places.emplace(text.text_id, installed.keys.size());
                 installed.keys.push_back(text);

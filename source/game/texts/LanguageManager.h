@@ -26,8 +26,8 @@ public:
     void SetLangData(LanguagesData data);
     // Loads the built-in texts if no texts are loaded yet.
     void LoadBuiltInTexts();
-    // Adds texts to the loaded languages, and replaces texts with the same id. Skips a text if its `replaces` isn't the
-    // current text.
+    // Adds texts to the loaded languages, and replaces texts with the same id, unless the `replaces` of the new text
+    // differs from the current one.
     void AppendLangData(const LanguagesData& data);
     void ChangeLanguage(std::string_view language);
     void LoadTranslatedText();

@@ -10,7 +10,7 @@ namespace brisklane {
 struct TranslationData {
     std::string text_id;
     std::string text_val;  // may contain "{0}", "{1}" ...
-    // If set, a published text is only used if it replaces exactly this text. "" means that the id must be new.
+    // If set, a published text only replaces exactly this built-in text. Builds without this id always use it.
     std::optional<std::string> replaces = {};
 };
 BOOST_DESCRIBE_STRUCT(TranslationData, (), (text_id, text_val, replaces))
