@@ -85,7 +85,7 @@ constexpr Option table[] = {
      [](Options& options, const std::string& value) { options.takeBack.push_back(value); }},
     {"--variant", "NAME", "with --publish or --take-back: only for players of this variant of an experiment",
      [](Options& options, const std::string& value) { options.variant = value; }},
-    {"--check", "FOLDER", "checks the level texts in FOLDER/levels and FOLDER/stages, without starting the game",
+    {"--check", "FOLDER", "checks the configs, levels and stages in FOLDER, without starting the game",
      [](Options& options, const std::string& value) { options.check = value; }},
     {"--headless", "", "runs without a window, and as fast as the machine can",
      [](Options& options, const std::string&) { options.headless = true; }},

@@ -28,7 +28,7 @@ struct Options {
     std::string publish;                // folder with game data to publish
     std::vector<std::string> takeBack;  // published files to withdraw
     std::string variant = "default";
-    std::string check;              // folder with levels to check
+    std::string check;              // folder with documents and levels to check
     std::optional<int> age;         // of a new player; 0 starts with the first questions
     std::vector<DataItem> profile;  // further values in a new player's profile
     std::string link;

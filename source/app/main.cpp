@@ -1,7 +1,9 @@
 #include <SDL.h>
+#include <algorithm>
 #include <cstdio>
 #include <fcntl.h>
 #include <filesystem>
+#include <iterator>
 #include <unistd.h>
 
 #include "app/App.h"
@@ -9,6 +11,7 @@
 #include "app/GameServer.h"
 #include "engine/core/Content.h"
 #include "engine/core/Exception.h"
+#include "game/config/DocumentErrors.h"
 #include "playtest/LevelCheck.h"
 #include "playtest/Sandbox.h"
 
@@ -26,11 +29,14 @@ int Run(const Options& options) {
                                 ". To create it, build the target \"content\".");
     if (!options.check.empty()) {
         const std::filesystem::path folder = options.check;
-        if (!std::filesystem::is_directory(folder / "levels") && !std::filesystem::is_directory(folder / "stages"))
-            throw engine::Exception("Can't check levels: there is no folder \"levels\" or \"stages\" in " +
-                                    options.check);
+        const auto contains = [&folder](const char* name) { return std::filesystem::is_directory(folder / name); };
+        if (!contains("configs") && !contains("levels") && !contains("stages"))
+            throw engine::Exception("Can't check " + options.check +
+                                    ": it has none of the folders \"configs\", \"levels\" and \"stages\"");
         const Sandbox sandbox;
-        const std::vector<std::string> faults = CheckLevelFolders(options.check);
+        std::vector<std::string> faults;
+        if (contains("configs")) faults = FindDocumentErrors(folder / "configs", {});
+        std::ranges::move(CheckLevelFolders(folder), std::back_inserter(faults));
         for (const std::string& fault : faults) std::fprintf(stderr, "%s\n", fault.c_str());
         return faults.empty() ? 0 : 1;
     }

@@ -57,10 +57,10 @@ void BakeBundles(const files::path& content, const files::path& output) {
         const std::string full = Write(name, Convert(folder, output / "cache/bundles" / name), baked);
         kept.insert(full);
         if (name != "season_pass") continue;
-        const files::path document = output / "configs/CORVANE_PASS_CONFIG.json";
-        Json config = Json::parse(ReadWholeFile(document));
+        const files::path document = "configs/CORVANE_PASS_CONFIG.json";
+        Json config = Json::parse(ReadWholeFile(content / document));
         config["DefaultAndroidAssetURL"] = addressOfBundles + full;
-        WriteIfChanged(document, config.dump(2));
+        WriteIfChanged(output / document, config.dump(2));
     }
     std::set<files::path> stale;
     for (const auto& folder : files::directory_iterator(baked))

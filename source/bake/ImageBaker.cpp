@@ -268,10 +268,12 @@ void BakeAlone(const fs::path& folder, const fs::path& output, std::set<fs::path
 }  // namespace
 
 void DrawImage(const fs::path& svg, const fs::path& png) {
-    if (fs::exists(png) && fs::last_write_time(png) >= fs::last_write_time(svg)) return;
+    const auto date = fs::last_write_time(svg);  // a changed file from an archive may be older
+    if (fs::exists(png) && fs::last_write_time(png) == date) return;
     Image image{.source = svg, .text = ReadText(svg), .density = 1, .drawn = png};
     ReadSize(image);
     DrawSvg(image);
+    fs::last_write_time(png, date);
 }
 
 void BakeImages(const fs::path& content, const fs::path& output) {

@@ -13,7 +13,9 @@
 #include <vector>
 
 #include "bake/ImageBaker.h"
+#include "bake/Output.h"
 #include "bake/Synthesizer.h"
+#include "engine/core/Digest.h"
 #include "engine/core/WorkerPool.h"
 #include "engine/draw/ImageFile.h"
 
@@ -230,11 +232,12 @@ void BakeVideos(const fs::path& content, const fs::path& output) {
         pugi::xml_document document;
         document.load_file(entry.path().c_str());
         const std::optional<fs::path> sound = FindSound(document, output);
-        const auto isNewer = [&video](const fs::path& source) {
-            return !fs::exists(video) || fs::last_write_time(source) > fs::last_write_time(video);
-        };
+        const std::string sources = engine::Sha1(ReadWholeFile(entry) + (sound ? ReadWholeFile(*sound) : ""));
+        const fs::path madeFrom = output / "cache/videos" / entry.path().stem();
+        if (fs::exists(video) && fs::exists(madeFrom) && ReadWholeFile(madeFrom) == sources) continue;
         try {
-            if (isNewer(entry) || (sound && isNewer(*sound))) BakeVideo(document, entry, video, sound);
+            BakeVideo(document, entry, video, sound);
+            WriteIfChanged(madeFrom, sources);
         } catch (const std::exception& error) {
             throw std::runtime_error(entry.path().string() + ": " + error.what());
         }

@@ -10,6 +10,10 @@
 #include <exception>
 #include <fcntl.h>
 #include <filesystem>
+#include <fmt/format.h>
+#include <map>
+#include <pugixml.hpp>
+#include <stdexcept>
 #include <string_view>
 #include <sys/file.h>
 #include <system_error>
@@ -24,6 +28,8 @@
 #include "bake/SoundBaker.h"
 #include "bake/TextBaker.h"
 #include "bake/VideoBaker.h"
+#include "engine/core/Digest.h"
+#include "engine/core/Json.h"
 
 namespace {
 
@@ -44,12 +50,29 @@ bool IsCopiedUnchanged(const files::path& folder) {
            name != "sounds" && name != "texts";
 }
 
+// Returns what is wrong in a file that the game couldn't read, or an empty string.
+std::string FindSyntaxError(const files::path& file, const std::string& text) {
+    if (file.extension() == ".xml") {
+        const pugi::xml_parse_result result = pugi::xml_document().load_string(text.c_str());
+        if (!result) return fmt::format("{} at byte {}", result.description(), result.offset);
+    } else if (file.extension() == ".json") {
+        try {
+            engine::ParseJson(text);
+        } catch (const engine::JsonError& error) {
+            return error.what();
+        }
+    }
+    return "";
+}
+
 void CopyFiles(const files::path& folder, const files::path& target) {
     for (const auto& source : files::recursive_directory_iterator(folder)) {
         const files::path copy = target / files::relative(source.path(), folder);
-        if (!source.is_regular_file()) continue;
-        if (!files::exists(copy) || source.last_write_time() > files::last_write_time(copy))
-            WriteIfChanged(copy, ReadWholeFile(source));
+        if (!source.is_regular_file() || IsBaked(copy)) continue;
+        const std::string bytes = ReadWholeFile(source);
+        if (const std::string error = FindSyntaxError(source, bytes); !error.empty())
+            throw std::runtime_error(source.path().string() + ": " + error);
+        WriteIfChanged(copy, bytes);
     }
 }
 
@@ -62,6 +85,16 @@ void RemoveStaleFiles(const files::path& folder, const files::path& target) {
         if (!isDrawn) stale.push_back(old);
     }
     for (const files::path& old : stale) files::remove(old);
+}
+
+// Returns a digest of the files that `--check` reads.
+std::string DigestCheckedFiles(const files::path& output) {
+    std::map<files::path, std::string> contents;  // sorted
+    for (const char* folder : {"configs", "levels", "stages"})
+        for (const auto& file : files::directory_iterator(output / folder)) contents[file] = ReadWholeFile(file);
+    std::string everything;
+    for (const auto& [file, bytes] : contents) everything += file.filename().string() + '\n' + bytes + '\n';
+    return engine::Sha1(everything);
 }
 
 }  // namespace
@@ -82,7 +115,6 @@ int main(int count, char** arguments) {
         std::vector<files::path> copiedFolders;
         for (const auto& folder : files::directory_iterator(content))
             if (IsCopiedUnchanged(folder)) copiedFolders.push_back(folder.path().filename());
-        for (const files::path& name : copiedFolders) CopyFiles(content / name, output / name);
         BakeFonts(output);
         BakeImages(content, output);
         BakeSounds(content, output);
@@ -90,8 +122,10 @@ int main(int count, char** arguments) {
         BakeTexts(content, output);
         BakeBundles(content, output);
         BakeBuildFacts(content, output);
+        for (const files::path& name : copiedFolders) CopyFiles(content / name, output / name);
         for (const files::path& name : copiedFolders) RemoveStaleFiles(content / name, output / name);
         BakeGameData(output);  // after old documents have been removed
+        WriteIfChanged(output / "cache/checked_files", DigestCheckedFiles(output));
     } catch (const std::exception& error) {
         std::fprintf(stderr, "bake: %s\n", error.what());
         return 1;

@@ -77,6 +77,19 @@ TEST_F(ImageBaker, BakesOnlyChangedFoldersAgain) {
     EXPECT_FALSE(fs::exists(place / "baked/art/things.0.page"));
 }
 
+// Files from an archive keep their old dates.
+TEST_F(ImageBaker, BakesAChangedImageWithAnOlderDate) {
+    fs::create_directories(place / "content/media");
+    const fs::path source = place / "content/media/icon.svg", baked = place / "baked/media/icon.png";
+    Write("../media/icon.svg", 20, "<rect width='9' height='9'/>");
+    Bake();
+    const auto size = fs::file_size(baked);
+    Write("../media/icon.svg", 200, "<circle cx='90' cy='90' r='70'/>");
+    fs::last_write_time(source, fs::last_write_time(baked) - std::chrono::hours(1));
+    Bake();
+    EXPECT_NE(fs::file_size(baked), size);
+}
+
 TEST_F(ImageBaker, BakesCopiesOfAnImage) {
     for (char name = 'a'; name <= 'p'; ++name)
         Write(std::string("things/copy-") + name + ".svg", 20, "<circle cx='10' cy='10' r='10'/>");

@@ -192,6 +192,7 @@ bool CheckLevels(int first, int last, bool mainProgression) {
 std::vector<std::string> FindDocumentErrors(const std::filesystem::path& folder, const Texts& published) {
     Errors all;
     std::string newTexts;
+    Texts documents;  // without ".json" in the keys
     std::filesystem::directory_iterator entries;
     if (!folder.empty()) entries = std::filesystem::directory_iterator(folder);
     for (const auto& entry : entries) {
@@ -203,16 +204,16 @@ std::vector<std::string> FindDocumentErrors(const std::filesystem::path& folder,
         } else if (entry.path().extension() == ".json") {
             const std::string text = ReadFile(entry.path()).value_or("");
             if (key == documentOf<LanguagesData>.key) newTexts = text;
+            documents[key] = text;
             errors = FindFormatErrors(key, text);
         } else if (entry.path().extension() != ".md") {
             errors.push_back("unknown file type: the game only reads .json documents");
         }
         for (const std::string& problem : errors) all.push_back(name + ": " + problem);
     }
-    if (all.empty() && !published.empty()) {
-        Texts documents;  // without ".json" in the keys
-        for (const auto& [path, text] : published)
-            if (path.ends_with(".json")) documents[path.substr(0, path.rfind('.'))] = text;
+    for (const auto& [path, text] : published)
+        if (path.ends_with(".json")) documents[path.substr(0, path.rfind('.'))] = text;
+    if (all.empty() && !(documents.empty() && published.empty())) {
         all = FindLoadWarnings(documents, published);
         if (!newTexts.empty()) std::ranges::move(FindUnusedTexts(newTexts, documents), std::back_inserter(all));
     }

@@ -7,12 +7,12 @@
 
 namespace brisklane {
 
-// Returns all errors in game data that is about to be published: files that the game doesn't read, and members that are
-// missing, unknown or of a wrong type. If there are none, returns all warnings that the game logs when it loads the
-// documents (see `DocumentCheck`).
+// Returns all errors in game data that is about to be built or published: files that the game doesn't read, and members
+// that are missing, unknown or of a wrong type. If there are none, returns all warnings that the game logs when it
+// loads the documents (see `DocumentCheck`).
 //
-// `folder` has only the new files. Pass an empty path if there are none. `published` has all files that players would
-// have, including the new ones. Its keys are paths, such as "QUEST_CONFIG.json" or "levels/81.txt".
+// `folder` has only the new files. Pass an empty path if there are none. `published` has all published files that
+// players would have, including the new ones. Its keys are paths, such as "QUEST_CONFIG.json" or "levels/81.txt".
 std::vector<std::string> FindDocumentErrors(const std::filesystem::path& folder,
                                             const std::map<std::string, std::string>& published);
 
