@@ -5,6 +5,7 @@
 #include <cstdio>
 #include <fmt/format.h>
 #include <iterator>
+#include <limits>
 #include <sys/resource.h>
 
 #include "engine/core/Exception.h"
@@ -13,6 +14,8 @@
 #include "engine/scene/ReadText.h"
 #include "foundation/Settings.h"
 #include "game/config/DocumentErrors.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/MiscellaneousData.h"
 #include "game_data/DefaultPylonSettings.h"
 #include "playtest/LevelCheck.h"
 #include "playtest/Sandbox.h"
@@ -78,7 +81,9 @@ void ValidateChange(const server::GameDataChange& change, const std::filesystem:
     const Sandbox sandbox;
     std::vector<std::string> faults = FindDocumentErrors(folder, after[change.variant]);
     if (!folder.empty()) {
-        std::ranges::move(CheckLevelFolders(folder), std::back_inserter(faults));
+        const auto& general = LoadedGameConfigurations::Instance().miscellaneousConfigs;  // empty after errors
+        std::ranges::move(CheckLevelFolders(folder, general ? general->MaxLevels : std::numeric_limits<int>::max()),
+                          std::back_inserter(faults));
         std::ranges::move(CheckSeasonPass(folder), std::back_inserter(faults));
     }
     after.erase(change.variant);

@@ -5,12 +5,12 @@
 #include <fstream>
 #include <map>
 #include <nlohmann/json.hpp>
-#include <set>
 #include <stdexcept>
 #include <vector>
 
 #include "bake/Output.h"
 #include "game/texts/Languages.h"
+#include "game/texts/Placeholders.h"
 
 namespace {
 
@@ -19,13 +19,6 @@ using Json = nlohmann::ordered_json;
 
 using brisklane::Language;
 using brisklane::languages;
-
-std::set<std::string> Placeholders(const std::string& text) {
-    std::set<std::string> found;
-    for (std::size_t open = text.find('{'); open != text.npos; open = text.find('{', open + 1))
-        found.insert(text.substr(open, text.find_first_of(":}", open) - open));
-    return found;
-}
 
 class TextTables {
 public:
@@ -62,7 +55,7 @@ private:
         const std::string english = translations["en"];
         for (std::size_t index = 0; index < languages.size(); ++index) {
             const std::string text = translations.value(std::string(languages[index].code), english);
-            if (Placeholders(text) != Placeholders(english))
+            if (brisklane::PlaceholdersIn(text) != brisklane::PlaceholdersIn(english))
                 Fail(file, id, "needs the same placeholders in " + std::string(languages[index].name));
             tables[index].push_back({{"text_id", id}, {"text_val", text}});
         }

@@ -1,8 +1,10 @@
 #include "playtest/LevelCheck.h"
 
+#include <algorithm>
 #include <boost/describe/enum_to_string.hpp>
 #include <cctype>
 #include <charconv>
+#include <limits>
 
 #include "board/cascade/Falls.h"
 #include "board/level_text/LevelConfig.h"
@@ -10,14 +12,16 @@
 #include "engine/core/WarningCollector.h"
 #include "engine/data/Files.h"
 #include "playtest/PlaytestResult.h"
+#include "playtest/SimulatedPlayer.h"
 
 namespace brisklane {
 
 namespace {
 
 constexpr int draftLevelNumber = 100;
-// The simulated player may lose a level that can be won, so try several games.
+// The simulated player may lose a level that can be won, or need too many moves, so try several games.
 constexpr int maxLostGames = 10;
+constexpr int maxSlowGames = 100;
 
 // Follows a piece that falls from a portal's exit, also through further portals. If it returns to the entry, it would
 // fall forever. Playing the level doesn't always show that.
@@ -43,16 +47,25 @@ std::vector<std::string> DescribeLoss(const PlaytestResult& lost) {
     return errors;
 }
 
-std::vector<std::string> CheckByPlaying(const std::string& text, int number) {
+std::vector<std::string> CheckByPlaying(const std::string& text, const LevelConfig& level) {
+    const double movesInLimit = level.limit / (level.limitType == LIMIT::TIME ? SimulatedPlayer::thinkingTime : 1);
     std::vector<std::string> errors;
-    for (int game = 1; game <= maxLostGames; ++game) {
+    int slow = 0, fewestMoves = std::numeric_limits<int>::max();
+    for (int game = 1; game - slow <= maxLostGames && slow < maxSlowGames; ++game) {
         engine::WarningCollector warnings;
-        const PlaytestResult result = PlayLevel(text, number, game, PlaytestLimit::None);
+        const PlaytestResult result = PlayLevel(text, level.levelNumber, game, PlaytestLimit::None);
         if (!warnings.messages.empty()) return warnings.messages;
-        if (result.won && result.turns == 0) return {"the level is won before the first move"};
-        if (result.won) return {};
-        errors = DescribeLoss(result);
+        if (!result.won) {
+            errors = DescribeLoss(result);
+            continue;
+        }
+        if (result.turns == 0) return {"the level is won before the first move"};
+        // Some levels can only be won because they give extra moves.
+        if (result.turns <= movesInLimit || PlayLevel(text, level.levelNumber, game).won) return {};
+        ++slow;
+        fewestMoves = std::min(fewestMoves, result.turns);
     }
+    if (slow > 0) return {fmt::format("LIMIT is too low: the level takes at least {} moves", fewestMoves)};
     return errors;
 }
 
@@ -76,10 +89,10 @@ std::vector<std::string> CheckLevelText(const std::string& text, int number) {
     // Don't play a level with faulty parts: the game would leave them out, so it would be a different level.
     if (!level.errors.empty()) return level.errors;
     const std::vector<std::string> circle = FindPortalLoop(BuildBoard(level));
-    return circle.empty() ? CheckByPlaying(text, number) : circle;
+    return circle.empty() ? CheckByPlaying(text, level) : circle;
 }
 
-std::vector<std::string> CheckLevelFolders(const std::filesystem::path& gameData) {
+std::vector<std::string> CheckLevelFolders(const std::filesystem::path& gameData, int lastLevel) {
     std::vector<std::string> all;
     for (const char* folder : {"levels", "stages"}) {
         std::error_code none;
@@ -94,6 +107,8 @@ std::vector<std::string> CheckLevelFolders(const std::filesystem::path& gameData
                 all.push_back(name + "not a level: levels are named 1.txt, 2.txt and so on");
                 continue;
             }
+            if (folder == std::string_view("levels") && number > lastLevel)
+                all.push_back(fmt::format("{}players never get there: MaxLevels is {}", name, lastLevel));
             for (const std::string& error : CheckLevelText(engine::ReadFile(entry.path()).value_or(""), number))
                 all.push_back(name + error);
         }

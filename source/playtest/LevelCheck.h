@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <limits>
 #include <string>
 #include <vector>
 
@@ -9,10 +10,12 @@ namespace brisklane {
 // Returns the number in a level text's file name, or 100 if there is none.
 int LevelNumberOf(const std::filesystem::path& levelText);
 
-// Returns all errors in a level text, with their lines. If there are none, plays the level without a limit, and returns
-// problems such as goals that can't be reached. Needs a `Sandbox`.
+// Returns all errors in a level text, with their lines. If there are none, plays the level, and returns problems such
+// as goals that can't be reached, or not with the level's limit. Needs a `Sandbox`.
 std::vector<std::string> CheckLevelText(const std::string& text, int number);
 // Checks all level texts in the folders "levels" and "stages" of game data. Each message begins with the file name.
-std::vector<std::string> CheckLevelFolders(const std::filesystem::path& gameData);
+// `lastLevel` is the last one that players reach.
+std::vector<std::string> CheckLevelFolders(const std::filesystem::path& gameData,
+                                           int lastLevel = std::numeric_limits<int>::max());
 
 }  // namespace brisklane

@@ -111,13 +111,18 @@ std::string SetBundle(const std::string& document, const std::string& fieldsBegi
     return WriteJson(fields, JsonLayout::Indented);
 }
 
+std::map<std::string, Texts> BuiltInTexts() {  // by language and id
+    std::map<std::string, Texts> texts;
+    for (const TextTable& table : FromJson<TextTables>(BuiltInText(textDocument)).languages)
+        for (const TextOfId& text : table.keys) texts[table.language][text.text_id] = text.text_val;
+    return texts;
+}
+
 // Notes for each published text which built-in text it replaces, and adds it for older builds, which may lack this
 // text. Texts that were published by older builds have no such note. They get this build's text if the document counts
 // for this build (`counts`), otherwise an empty one.
 std::string NoteReplacedTexts(const std::string& document, bool counts = true) {
-    std::map<std::string, Texts> builtIn;
-    for (const TextTable& table : FromJson<TextTables>(BuiltInText(textDocument)).languages)
-        for (const TextOfId& text : table.keys) builtIn[table.language][text.text_id] = text.text_val;
+    std::map<std::string, Texts> builtIn = BuiltInTexts();
     TextTables tables = FromJson<TextTables>(document);
     for (TextTable& table : tables.languages) {
         std::vector<TextOfId> forOlderBuilds;
@@ -184,13 +189,38 @@ LoadedFiles ReadPublication(const std::filesystem::path& folder) {
     return files;
 }
 
+std::string BuiltInPass() {
+    return Bundles::Pack(ReadFolder(Content::Root() / "bundles" / BundleIn(ParseObject(BuiltInText(passDocument)))));
+}
+
+bool IsBuiltIn(const std::string& path, const std::string& bytes) {
+    if (path == pass) return bytes == BuiltInPass();
+    if (path == textDocument) {
+        std::map<std::string, Texts> own = BuiltInTexts();
+        return std::ranges::all_of(FromJson<TextTables>(bytes).languages, [&own](const TextTable& table) {
+            return std::ranges::all_of(table.keys, [&texts = own[table.language]](const TextOfId& text) {
+                return texts[text.text_id] == text.text_val;
+            });
+        });
+    }
+    const std::string builtIn = BuiltInText(path);
+    if (!path.ends_with(".json") || builtIn.empty()) return bytes == builtIn;
+    const Value::Map given = ParseObject(bytes);  // may have another layout
+    Value::Map own = ParseObject(builtIn);
+    if (path == passDocument && BundleIn(given).empty()) own.Set(passAddress, "");  // as in the sources
+    return given == own;
+}
+
 std::vector<std::string> Compare(const GameData::Set& before, const LoadedFiles& after) {
     std::vector<std::string> changes;
     for (const auto& [path, file] : after) {
         const auto old = before.files.find(path);
-        if (old != before.files.end() && old->second.key == Sha1(file.bytes) && old->second.replaces == file.replaces)
-            continue;
-        changes.push_back(path + (old == before.files.end() && file.replaces == Sha1("") ? ": new" : ": changed"));
+        const bool wasPublished = old != before.files.end();
+        if (wasPublished && old->second.key == Sha1(file.bytes) && old->second.replaces == file.replaces) continue;
+        const bool wasBuiltIn = !wasPublished || !old->second.ReplacesBuiltIn(PathInContent(path));
+        changes.push_back(path + (wasBuiltIn && IsBuiltIn(path, file.bytes) ? ": unchanged, but new for older releases"
+                                  : !wasPublished && file.replaces == Sha1("") ? ": new"
+                                                                               : ": changed"));
     }
     const auto drop = [&](const std::string& path) {
         if (!after.contains(path)) changes.push_back(path + ": built-in version restored");
@@ -396,7 +426,7 @@ void GameData::AddPass(Draft& draft) const {
     if (season != draft.files.end()) {
         fields.Set(passAddress, AddressOf(passBundle, StoreFile(passBundle, season->second.bytes), draft.host));
     } else if (named.empty() || named == packaged) {  // other builds lack the built-in bundle
-        const std::string key = StoreFile(packaged, Bundles::Pack(ReadFolder(Content::Root() / "bundles" / packaged)));
+        const std::string key = StoreFile(packaged, BuiltInPass());
         fields.Set(passAddress, AddressOf(packaged, key, draft.host));
     }
     draft.documents[passDocument] = {WriteJson(fields, JsonLayout::Indented),

@@ -4,6 +4,8 @@
 #include "app/GameServer.h"
 #include "engine/core/Content.h"
 #include "engine/data/Files.h"
+#include "game/config/DocumentErrors.h"
+#include "playtest/Sandbox.h"
 #include "tests/kit/WorldTest.h"
 
 using namespace engine;
@@ -42,6 +44,14 @@ TEST_F(PublishTest, RejectsUnreadableLevelsByName) {
     EXPECT_EQ(PublishError(), "");
 }
 
+TEST_F(PublishTest, RejectsLevelsThatNobodyCanWinOrReach) {
+    const std::string whole = *ReadFile(Content::Root() / "levels/12.txt");
+    ReplaceFile(data.folder / "new/levels/12.txt", boost::replace_first_copy(whole, "LIMIT 0/25", "LIMIT 0/1"));
+    ReplaceFile(data.folder / "new/levels/81.txt", whole);
+    EXPECT_THAT(PublishError(), AllOf(HasSubstr("levels/12.txt, LIMIT is too low"),
+                                      HasSubstr("levels/81.txt, players never get there: MaxLevels is 80")));
+}
+
 TEST_F(PublishTest, RejectsDocumentsThatTheGameWouldMisreadOrIgnore) {
     const auto change = [](const std::string& document, const char* from, const char* to) {
         const std::string text = ReadFile(Content::Root() / "configs" / document).value();
@@ -51,7 +61,8 @@ TEST_F(PublishTest, RejectsDocumentsThatTheGameWouldMisreadOrIgnore) {
     const std::string general = "MISCELLANEOUS_CONFIG.json", packs = "BOOSTERS_CONFIG.json",
                       sale = "STREET_SALE_CONFIG.json", quests = "QUEST_CONFIG.json", texts = "LANGUAGES_CONFIG.json",
                       offers = "OFFERS_CONFIG.json", league = "LEAGUE_CONFIG.json", pass = "CORVANE_PASS_CONFIG.json",
-                      areas = "TASK_CONFIG.json", gifts = "REWARDS_BOX_CONFIG.json", store = "STORE_IAP_CONFIG.json";
+                      areas = "TASK_CONFIG.json", gifts = "REWARDS_BOX_CONFIG.json", store = "STORE_IAP_CONFIG.json",
+                      news = "APP_ANNOUNCEMENT_DATA.json";
     const auto say = [](const char* language, const char* id, const char* text) {
         return fmt::format(R"({{"languages":[{{"language":"{}","keys":[{{"text_id":"{}","text_val":"{}"}}]}}]}})",
                            language, id, text);
@@ -76,18 +87,27 @@ TEST_F(PublishTest, RejectsDocumentsThatTheGameWouldMisreadOrIgnore) {
         {quests, change(quests, "Wednesday", "Sunday"), "never runs"},
         {quests, change(quests, "fruit_basket", "pear_basket"), "pear_basket_lose_msg"},
         {quests, change(quests, "\"CoinReward\": 30}", "\"CoinReward\": 0}"), "a milestone has no reward"},
+        {quests, change(quests, "POWERUP", "PEARS"),
+         "Quests[1].QuestType: unknown name; there are COLOR_ELEMENT, POWERUP"},
+        {news, change(news, "\"ShowPopup\": false", "\"ShowPopup\": true"), "Version is empty"},
+        {news,
+         boost::replace_first_copy(change(news, "\"ShowPopup\": false", "\"ShowPopup\": true"), "English", "Welsh"),
+         "Titles has no English text"},
         {gifts, change(gifts, "\"DailyLoginReward\": [", "\"DailyLoginReward\": [{}, "),
          "DailyLoginReward: there is no"},
         {areas, change(areas, "\"TotalPopularityPoints\": 100", "\"TotalPopularityPoints\": 0"), "the tasks give 100"},
         {areas, change(areas, "\"TaskSets\": [", "\"TaskSets\": [{}, "), "empty set of tasks"},
         {pass, change(pass, "\"BattlePassData\": [", "\"BattlePassData\": [{\"TargetType\": \"empty\"}, "),
          "the set \"empty\" has no tiers"},
+        {league, change(league, "\"FirstSet\": [", "\"FirstSet\": [[0, 1], "),
+         "row 1 of FirstSet has 2 levels, not 100"},
         {league, change(league, "\"end\": 16", "\"end\": 2147483647"), "stages/81.txt is missing"},
         {offers,
          change(offers, R"("FollowUpOfferOnExpiry": "comeback_pack")", R"("FollowUpOfferOnExpiry": "treasure_box")"),
          "another kind"},
         {texts, say("Englisch", "strPlay", "Go"), "Englisch"},
         {texts, say("German", "strLevelNumber", "Level {1}"), "strLevelNumber"},
+        {texts, say("German", "strLevelNumber", "Level"), "the same placeholders"},
         {texts, say("German", "strPlay", ""), "the text in German is empty"},
         {texts, say("English", "strPlai", "Go"), "strPlai"},
         {"MISCELANEOUS_CONFIG.json", "{}", "no such document"},
@@ -103,6 +123,16 @@ TEST_F(PublishTest, RejectsDocumentsThatTheGameWouldMisreadOrIgnore) {
     }
     std::filesystem::copy(Content::Root() / "configs", folder);
     EXPECT_EQ(PublishError(), "");
+}
+
+// The build checks its own documents, without any published ones.
+TEST_F(PublishTest, BuildRejectsDocumentsThatContradictEachOther) {
+    const Sandbox sandbox;
+    const std::string general = Content::Read("configs/MISCELLANEOUS_CONFIG.json").value();
+    ReplaceFile(data.folder / "new/MISCELLANEOUS_CONFIG.json",
+                boost::replace_first_copy(general, "\"MaxLevels\": 80", "\"MaxLevels\": 81"));
+    EXPECT_THAT(FindDocumentErrors(data.folder / "new", {}),
+                testing::ElementsAre(HasSubstr("80 in APFTUE_SCRIPT_CONFIG"), HasSubstr("levels/81.txt is missing")));
 }
 
 TEST_F(PublishTest, ChecksChangesTogetherWithPublishedFiles) {
@@ -128,8 +158,8 @@ TEST_F(PublishTest, ChecksChangesTogetherWithPublishedFiles) {
         return boost::replace_first_copy(built("configs/" + document), "\"MaxLevels\": 80", "\"MaxLevels\": 81");
     };
     EXPECT_THAT(publish({{general, with81(general)}, {tutorials, with81(tutorials)}}), HasSubstr(level));
-    EXPECT_EQ(publish({{level, built("levels/12.txt")}}), "");
-    EXPECT_EQ(publish({{general, with81(general)}, {tutorials, with81(tutorials)}}), "");
+    EXPECT_EQ(publish({{general, with81(general)}, {tutorials, with81(tutorials)}, {level, built("levels/12.txt")}}),
+              "");
     EXPECT_THAT(takeBack({level}), HasSubstr(level));
     EXPECT_THAT(takeBack({general}), HasSubstr("81 in APFTUE_SCRIPT_CONFIG"));
 

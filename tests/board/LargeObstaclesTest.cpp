@@ -83,7 +83,7 @@ TEST_F(LargeObstaclesTest, LevelCheckListsGoalsThatCannotBeReached) {
         {"THRIVING:5", "", "before the first move"},
         {"HIDDEN_OBJECT:1", "Hidden Objects [0,0,0]\n", "before the first move"},
         {"INGREDIENT1:1", "", "the goal INGREDIENT1"},
-        {"INGREDIENT1:3", "Collectors [0,3]\n", fine},
+        {"INGREDIENT1:3", "LIMIT 0/999\nCollectors [0,3]\n", fine},
         {"DC_06:1", "Item Generators configCSV|[0,0,5,6]\n", "the goal DC_06"},
         {"INGREDIENT1:1", "Item Generators configCSV|[0,0,5,6]\n", "the goal INGREDIENT1"},
         {"ITEM1:2000000000", "", "after 1000 moves"},

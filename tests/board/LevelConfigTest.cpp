@@ -174,6 +174,7 @@ TEST(LevelConfig, RefusesInvalidTextsWithTheLineNumber) {
         {"COLOR LIMIT 5", "COLOUR LIMIT 5"},
         {"COLOR LIMIT 5", "COLOR LIMIT 0"},
         {"ITEM1:20,", "ITEM1:20,ITEM1:3,"},
+        {"9,0 10", "01 51 27\r\n9,0 10"},
         {"5,1 8,0 7,0\r\n", ""},
     };
     for (const Case& test : cases) {
@@ -183,7 +184,8 @@ TEST(LevelConfig, RefusesInvalidTextsWithTheLineNumber) {
             Read(text);
             ADD_FAILURE() << test.broken << " was accepted";
         } catch (const LevelTextError& error) {
-            EXPECT_THAT(error.what(), AnyOf(StartsWith("line "), HasSubstr("before the last row")));
+            EXPECT_THAT(error.what(),
+                        AnyOf(StartsWith("line "), HasSubstr("2 rows of pieces, as in SIZE, but there are")));
         }
     }
 }

@@ -9,6 +9,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Publication.h"
 #include "server/framework/Fields.h"
+#include "tests/kit/ProjectRoot.h"
 #include "tests/kit/RealBackend.h"
 #include "tests/kit/WorldTest.h"
 
@@ -115,6 +116,23 @@ TEST_F(PublishingTest, BuiltInDocumentsReplaceNoOtherReleases) {
     Content::SetRoot(other);
     EXPECT_FALSE(quests.ReplacesBuiltIn("configs/QUEST_CONFIG.json"));
     Content::SetRoot(built);
+}
+
+// Older releases may have other documents, even if this one's don't change.
+TEST_F(PublishingTest, UnchangedFilesAreReportedAsSuch) {
+    const auto builtIn = [](const std::string& path) { return Content::Read(path).value(); };
+    const std::string unchanged = ": unchanged, but new for older releases";
+    Write("HELP_CONFIG.json", WriteJson(ParseJson(builtIn("configs/HELP_CONFIG.json"))));
+    Write("CORVANE_PASS_CONFIG.json", *ReadFile(kit::ProjectRoot() / "content/configs/CORVANE_PASS_CONFIG.json"));
+    Write("UI_CONFIG_DATA.json", "{}");
+    Write("LANGUAGES_CONFIG.json",
+          R"({"languages":[{"language":"English","keys":[{"text_id":"strPlay","text_val":"Play"}]}]})");
+    Write("levels/1.txt", builtIn("levels/1.txt"));
+    EXPECT_THAT(Publish(), testing::ElementsAre("CORVANE_PASS_CONFIG.json" + unchanged, "HELP_CONFIG.json" + unchanged,
+                                                "LANGUAGES_CONFIG.json" + unchanged, "UI_CONFIG_DATA.json: changed",
+                                                "levels/1.txt" + unchanged));
+    Write("UI_CONFIG_DATA.json", builtIn("configs/UI_CONFIG_DATA.json"));
+    EXPECT_THAT(Publish(), testing::ElementsAre("UI_CONFIG_DATA.json: changed"));
 }
 
 // Publishing a document with a few texts keeps the texts that were published before.

@@ -114,11 +114,13 @@ void LevelConfig::ProcessGameDataFromString(std::string_view mapText, int levelN
         if (!text.empty()) lines.push_back({number, text});
     }
 
+    std::string wrongRows;  // set if the number of rows differs from SIZE
     const auto read = [&](const Line& one, auto&& step) {
         line = one.number;
         try {
             return step(one.text);
         } catch (const FormatException& error) {
+            if (!wrongRows.empty()) throw LevelTextError(wrongRows);
             throw LevelTextError(
                 fmt::format("line {}: {}: {}", line, error.what(), Trim(one.text).substr(0, maxQuotedText)));
         }
@@ -128,9 +130,17 @@ void LevelConfig::ProcessGameDataFromString(std::string_view mapText, int levelN
     while (next < lines.size() && read(lines[next], [&](std::string_view text) { return ReadHeaderLine(text); }))
         ++next;
 
+    const auto rows = std::count_if(lines.begin(), lines.end(), [](const Line& one) {
+        const std::string_view text = Trim(one.text);
+        return !text.empty() && std::isdigit(static_cast<unsigned char>(text.front()));
+    });
+    if (rows != 2 * maxRows)
+        wrongRows = fmt::format("expected {0} rows of cells and {0} rows of pieces, as in SIZE, but there are {1} rows",
+                                maxRows, rows);
     for (const auto readToken : {&LevelConfig::ReadSquare, &LevelConfig::ReadItem}) {
         for (int row = 0; row < maxRows; ++row, ++next) {
-            if (next >= lines.size()) throw LevelTextError("the text ends before the last row of the board");
+            if (next >= lines.size())
+                throw LevelTextError(wrongRows.empty() ? "a row of the board is empty" : wrongRows);
             read(lines[next], [&](std::string_view text) { ReadRow(text, row, readToken); });
         }
     }

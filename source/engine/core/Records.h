@@ -87,20 +87,24 @@ std::string KeyText(const T& key) {
 }
 
 template <class T>
-T IntegerFromText(std::string_view text, const Place& place) {
+T IntegerFromText(std::string_view text, const Place& place, std::string_view names = {}) {
     T number{};
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size()) Fail(place, "expected a whole number");
+    if (error != std::errc() || end != text.data() + text.size())
+        Fail(place, names.empty() ? "expected a whole number" : "unknown name; there are " + std::string(names));
     return number;
 }
 
 template <class T>
 T EnumFromText(std::string_view text, const Place& place) {
+    std::string names;
     if constexpr (boost::describe::has_describe_enumerators<T>::value) {
         T named{};
         if (boost::describe::enum_from_string(std::string(text).c_str(), named)) return named;
+        boost::mp11::mp_for_each<boost::describe::describe_enumerators<T>>(
+            [&names](auto known) { names += (names.empty() ? "" : ", ") + std::string(known.name); });
     }
-    return static_cast<T>(IntegerFromText<std::underlying_type_t<T>>(text, place));
+    return static_cast<T>(IntegerFromText<std::underlying_type_t<T>>(text, place, names));
 }
 
 template <class T>

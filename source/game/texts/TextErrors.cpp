@@ -8,6 +8,7 @@
 #include "engine/core/Format.h"
 #include "engine/core/Json.h"
 #include "game/texts/Languages.h"
+#include "game/texts/Placeholders.h"
 
 namespace brisklane {
 
@@ -15,10 +16,9 @@ using namespace engine;
 
 namespace {
 
-constexpr std::size_t maxPlaceholders = 9;  // no text has more placeholders
-
-bool CanBeFilled(const std::string& text, std::size_t valueCount) {
-    const std::vector<FormatValue> values(valueCount, std::int64_t{1});
+bool CanBeFilled(const std::string& text) {
+    constexpr std::size_t maxPlaceholders = 9;  // no text has more placeholders
+    const std::vector<FormatValue> values(maxPlaceholders, std::int64_t{1});
     try {
         FormatText(text, values);
         return true;
@@ -37,23 +37,24 @@ std::unordered_map<std::string, std::string> BuiltInTexts() {
 }
 
 std::vector<std::string> FindTextErrors(const LanguagesData& given) {
-    const std::unordered_map<std::string, std::string> builtIn = BuiltInTexts();
+    std::unordered_map<std::string, std::string> english = BuiltInTexts();
+    for (const LangTextData& table : given.languages)
+        if (table.language == "English")
+            for (const TranslationData& text : table.keys)
+                english.emplace(text.text_id, text.text_val);  // if it is new
     std::vector<std::string> errors;
     for (const LangTextData& table : given.languages) {
         if (std::ranges::find(languages, table.language, &Language::name) == languages.end())
             errors.push_back("the game doesn't support the language " + table.language);
         for (const TranslationData& text : table.keys) {
-            if (text.text_val.empty()) {
+            const auto original = english.find(text.text_id);
+            if (text.text_val.empty())
                 errors.push_back(fmt::format("{}: the text in {} is empty", text.text_id, table.language));
-                continue;
-            }
-            const auto own = builtIn.find(text.text_id);
-            if (own == builtIn.end()) continue;
-            std::size_t values = 0;
-            while (values < maxPlaceholders && !CanBeFilled(own->second, values)) ++values;
-            if (!CanBeFilled(text.text_val, values))
+            else if (!CanBeFilled(text.text_val))
+                errors.push_back(fmt::format("{}: \"{}\" has an invalid placeholder", text.text_id, text.text_val));
+            else if (original != english.end() && PlaceholdersIn(text.text_val) != PlaceholdersIn(original->second))
                 errors.push_back(fmt::format("{}: \"{}\" must have the same placeholders as \"{}\"", text.text_id,
-                                             text.text_val, own->second));
+                                             text.text_val, original->second));
         }
     }
     return errors;

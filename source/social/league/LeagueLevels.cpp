@@ -22,6 +22,12 @@ std::array<LeagueLevelPoolConfig, 5> BandsOf(const LeagueConfig& config) {
 }
 
 const DocumentCheck check("LEAGUE_CONFIG", [] {
+    const auto& rows = leagueConfig->FirstSet;
+    if (rows.size() < patterns) return engine::LogWarning("FirstSet has {} rows, not {}", rows.size(), patterns);
+    const auto isShort = [](const auto& row) { return row.size() < patternLength; };
+    if (const auto row = std::ranges::find_if(rows, isShort); row != rows.end())
+        return engine::LogWarning("row {} of FirstSet has {} levels, not {}", row - rows.begin() + 1, row->size(),
+                                  patternLength);
     // Check this first, because drawing from a range of billions of levels would exhaust the memory.
     const auto incomplete = std::ranges::count_if(
         BandsOf(*leagueConfig), [](const auto& band) { return !CheckLevels(band.start, band.end, false); });

@@ -58,6 +58,18 @@ const DocumentCheck gifts("REWARDS_BOX_CONFIG", [] {
         engine::LogWarning("LevelEndRewards is empty: players would get no supplies for their levels");
 });
 
+bool HasEnglishText(const std::vector<LangStringList>& texts) {
+    return std::ranges::any_of(texts, [](const auto& one) { return one.Language == "English" && !one.Text.empty(); });
+}
+
+const DocumentCheck announcement("APP_ANNOUNCEMENT_DATA", [] {
+    const AppAnnouncementData& document = *Documents().appAnnouncementData;
+    if (!document.ShowPopup) return;
+    if (document.Version.empty()) engine::LogWarning("no player would see the announcement: Version is empty");
+    if (!HasEnglishText(document.Titles)) engine::LogWarning("Titles has no English text");
+    if (!HasEnglishText(document.Messages)) engine::LogWarning("Messages has no English text");
+});
+
 const DocumentCheck updates("APP_UPDATE_DATA", [] {
     for (const UpdateData& build : {Documents().appUpdateData->AndroidConfig, Documents().appUpdateData->iOSConfig})
         if (build.ForceAppVersionCode > build.AppVersionCode)
