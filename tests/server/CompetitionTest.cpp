@@ -36,7 +36,7 @@ protected:
     static void PostScore(const TestClient& player, int level, int stars, const std::string& name = "Ann") {
         player.Post("/v1.0/player", R"({"countryCode":"","name":")" + name + "\"}");
         const Value::Map score{
-            {"name", "Ann"}, {"teamId", ""}, {"level", level}, {"stars", stars}, {"metadata", nullptr}};
+            {"name", name}, {"teamId", ""}, {"level", level}, {"stars", stars}, {"metadata", nullptr}};
         EXPECT_EQ(player.Post("/v2.0/leaderboard/score", WriteJson(score)), 200);
     }
     static std::string Stars(int stars, const std::string& when) {
@@ -136,14 +136,21 @@ TEST_F(CompetitionTest, ContestIsJoinedByAPostAndStaysUntilItIsEnded) {
         EXPECT_EQ(group.size(), 50u);
         EXPECT_EQ(OwnStars(group, player), 5);
 
-        Clock::MoveWallClock(std::chrono::hours(24 * 7));
-        player.RenewToken();
+        const auto allStarsAWeekLater = [&] {
+            Clock::MoveWallClock(std::chrono::hours(24 * 7));
+            player.RenewToken();
+            std::int64_t stars = 0;
+            for (const Value& row : standings()) stars += Object(row).Integer("stars");
+            return stars;
+        };
+        const std::int64_t result = allStarsAWeekLater();
+        EXPECT_EQ(allStarsAWeekLater(), result) << "nobody collects stars after the end";
         EXPECT_EQ(Object(player.Get(contest.details)).Text("end"), end);
         EXPECT_EQ(player.Post(contest.post, Stars(3, "2026-03-01T11:59:55Z")), 409);
         EXPECT_EQ(player.Post(contest.end), 200);
         EXPECT_EQ(player.Post(contest.end), 200);
         EXPECT_GT(Object(player.Get(contest.details)).Text("end"), end);
-        Clock::MoveWallClock(std::chrono::hours(-24 * 7));
+        Clock::MoveWallClock(std::chrono::hours(-24 * 14));
     }
 }
 
