@@ -9,7 +9,6 @@
 namespace server {
 
 constexpr int identityTokenSeconds = 3600;
-constexpr std::size_t longestName = 100;
 constexpr std::size_t longestUser = 300;
 
 constexpr Reason unknownToken{400, "unknown refresh token"};

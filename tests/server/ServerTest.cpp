@@ -302,12 +302,27 @@ TEST_F(ServerTest, DamagedDatabaseKeepsItsReadableRows) {
         const auto count = [&database](const std::string& what) {
             return database.Row("SELECT COUNT(*) AS count FROM " + what)->Integer("count");
         };
-        EXPECT_GE(count("people"), damage.leastSaved);
-        EXPECT_EQ(count("pets"), count("people"));
+        EXPECT_GE(count("people WHERE name NOT NULL"), damage.leastSaved);
+        EXPECT_EQ(count("people"), people) << "their pets remember them";
+        EXPECT_EQ(count("pets"), people);
         EXPECT_EQ(count("people WHERE number IN (1, 1000)"), 2);
         database.Run("INSERT INTO people(name) VALUES('new')");
         EXPECT_EQ(count("people WHERE number = 1002"), 1) << "ids must not be reused";
     }
+}
+
+TEST_F(ServerTest, InterruptedRepairIgnoresTheOldLog) {
+    const std::filesystem::path file = data.folder / "some.db", log = file.string() + "-wal";
+    std::string oldLog;
+    {
+        server::Database database(file);
+        database.Run("CREATE TABLE notes(text TEXT)");
+        oldLog = ReadFile(log).value();
+        database.Run("INSERT INTO notes VALUES('new')");
+    }
+    std::filesystem::rename(file, file.string() + ".saved");
+    ReplaceFile(log, oldLog);
+    EXPECT_TRUE(server::Database(file).Row("SELECT * FROM notes"));
 }
 
 TEST_F(ServerTest, FullDiskRollsBackWithoutASecondError) {
@@ -329,6 +344,28 @@ TEST_F(ServerTest, RequestSummaryHidesTheSecret) {
     const server::WebResponse response{};
     const server::Exchange exchange{request, response, "", &route};
     EXPECT_EQ(exchange.Summary(), "GET /v1.0/***/manifest.json - 200");
+}
+
+TEST_F(ServerTest, AccountsSurviveADamagedTableOfPlayers) {
+    const std::filesystem::path file = data.folder / "services/services.db";
+    std::optional<kit::RealBackend> services(std::in_place);
+    const TestClient player;
+    const auto readLeaderboard = [&player] {
+        EXPECT_EQ(player.Post("/v2.0/leaderboard/score", Score("80", "237")), 200);
+        return player.Request("GET", "/v1.0/leaderboard/de/players").Content;
+    };
+    player.Post("/v1.0/player", R"({"name":"Ann","countryCode":"DE"})");
+    player.Post("/v1.0/profile", R"({"profile":"level 80"})");
+    const std::string leaderboard = readLeaderboard();
+    EXPECT_THAT(leaderboard, testing::HasSubstr("Ann"));
+    services.reset();
+    const auto root = server::Database(file).Row("SELECT rootpage FROM sqlite_master WHERE name = 'players'");
+    constexpr std::int64_t page = 4096;
+    std::fstream(file).seekp((root->Integer("rootpage") - 1) * page) << std::string(page, 'x');
+
+    services.emplace();
+    EXPECT_THAT(player.Request("GET", "/v1.0/profile").Content, testing::HasSubstr("level 80"));
+    EXPECT_EQ(readLeaderboard(), leaderboard);
 }
 
 TEST_F(ServerTest, SimulatedPlayersReturnAfterARepairHasLostThem) {

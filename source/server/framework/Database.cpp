@@ -54,6 +54,13 @@ Value Column(sqlite3_stmt* statement, int place) {
     }
 }
 
+// Sets the write-ahead log of a damaged database aside, because it would damage the next one.
+void MoveLogAside(const std::filesystem::path& database) {
+    const std::string log = database.string() + "-wal";
+    if (std::filesystem::exists(log)) MoveAside(log, "its database is damaged");
+    std::filesystem::remove(database.string() + "-shm");
+}
+
 }  // namespace
 
 // A connection to the file, with its prepared statements. Use it from one thread at a time.
@@ -164,7 +171,10 @@ Database::FileLock::~FileLock() {
 Database::Database(const std::filesystem::path& file, IfUnreadable ifUnreadable) : file(file), fileLock(file) {
     const std::filesystem::path saved = file.string() + ".saved";
     // Use the repaired copy if an earlier start was interrupted after the damaged file was set aside.
-    if (!std::filesystem::exists(file) && std::filesystem::exists(saved)) std::filesystem::rename(saved, file);
+    if (!std::filesystem::exists(file) && std::filesystem::exists(saved)) {
+        MoveLogAside(file);
+        std::filesystem::rename(saved, file);
+    }
     try {
         Open();
     } catch (const Damaged& damage) {
@@ -174,10 +184,7 @@ Database::Database(const std::filesystem::path& file, IfUnreadable ifUnreadable)
             throw Exception(
                 fmt::format("Can't read {}, so restore it from a backup: {}", file.string(), damage.what()));
         MoveAside(file, damage.what());
-        // Set the write-ahead log aside, too, because it belongs to the damaged file.
-        const std::string newest = file.string() + "-wal";
-        if (std::filesystem::exists(newest)) MoveAside(newest, "its database is damaged");
-        std::filesystem::remove(file.string() + "-shm");
+        MoveLogAside(file);
         if (isSaved) std::filesystem::rename(saved, file);
         Open();
     }
@@ -224,7 +231,15 @@ bool Database::Save(const std::filesystem::path& damaged, const std::filesystem:
         }
         to.Rows("COMMIT");
         to.Rows("PRAGMA foreign_keys = ON");
-        to.Rows("BEGIN");  // otherwise, each deletion would wait for the disk
+        to.Rows("BEGIN");  // otherwise, each change would wait for the disk
+        // Create lost rows again if others refer to them and their other columns have defaults, such as players.
+        for (const Fields& key :
+             to.Rows("SELECT child.name AS child, \"from\", \"table\" AS parent, \"to\" FROM sqlite_master AS child, "
+                     "pragma_foreign_key_list(child.name)"))
+            to.Rows(
+                fmt::format("INSERT OR IGNORE INTO {2}({3}) SELECT {1} FROM {0} WHERE {1} NOT NULL "
+                            "EXCEPT SELECT {3} FROM {2}",
+                            key.Text("child"), key.Text("from"), key.Text("parent"), key.Text("to")));
         for (const Fields& orphan : to.Rows("PRAGMA foreign_key_check"))
             to.Rows("DELETE FROM " + orphan.Text("table") + " WHERE rowid = ?", {orphan.Integer("rowid")});
         to.Rows("COMMIT");

@@ -10,6 +10,8 @@ namespace server {
 
 using namespace engine;
 
+constexpr std::size_t longestName = 100;  // of players and teams, in bytes
+
 // Typed access to the members of a JSON object in a request, or to the columns of a database row. Throws `JsonError` if
 // a member is missing or has another type. The client then gets status 400.
 class Fields {

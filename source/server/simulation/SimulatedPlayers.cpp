@@ -146,8 +146,11 @@ void SimulatedPlayers::SaveScore(const std::string& player, const Score& score) 
 void SimulatedPlayers::Populate(std::int64_t now) {
     for (int number = 0; number < rivals; ++number) {
         const Rival rival(number);
-        database.Run("INSERT OR IGNORE INTO players(id, country, rival) VALUES(?, ?, ?)",
-                     {rival.Id(), rival.Country(), number});
+        // A repair creates lost players again, but without these values.
+        database.Run(
+            "INSERT INTO players(id, country, rival) VALUES(?, ?, ?) "
+            "ON CONFLICT DO UPDATE SET country = excluded.country, rival = excluded.rival",
+            {rival.Id(), rival.Country(), number});
     }
     if (!database.Row("SELECT 1 AS one FROM teams LIMIT 1")) CreateTeams(now);
 }

@@ -4,6 +4,7 @@
 #include <fmt/format.h>
 
 #include "engine/core/Json.h"
+#include "engine/core/OneLine.h"
 #include "server/framework/Time.h"
 
 namespace server {
@@ -26,7 +27,7 @@ Leaderboards::Leaderboards(Database& database, Router& router, SimulatedPlayers&
         });
     };
     add("POST /v2.0/leaderboard/score", {"Sets the player's score: the next level, and the total number of stars."},
-        [&simulation](const Request& request) { return Post(request, simulation); });
+        [this, &simulation](const Request& request) { return Post(request, simulation); });
     add("GET /v1.0/leaderboard/global/players", {"Returns the players with the most stars, and the player's own rank."},
         [this, &simulation](const Request& request) -> Response {
             return Value::Map{{"rank", Rank(request.player, {})},
@@ -68,6 +69,9 @@ Response Leaderboards::Post(const Request& request, SimulatedPlayers& simulation
             if (const auto* pair = entry.As<Value::Map>(); pair && Fields(*pair).Text("key") == "league_trophies")
                 trophies = ParseClamped(mostTrophies, Fields(*pair).Text("value"));
     simulation.SaveScore(request.player, {level, stars, Now(), trophies});
+    // The repair of a damaged database may have lost the name. Don't refuse the score if the name isn't valid.
+    if (const std::string name = OnOneLine(body.TextOr("name", "")); name.size() <= longestName)
+        database.Run("UPDATE players SET name = ? WHERE id = ? AND name = ''", {name, request.player});
     return {};
 }
 

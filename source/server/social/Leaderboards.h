@@ -15,7 +15,7 @@ public:
     Value::List Rows(const std::string& condition, std::vector<Value> values, int most) const;
 
 private:
-    static Response Post(const Request& request, SimulatedPlayers& simulation);
+    Response Post(const Request& request, SimulatedPlayers& simulation);
     // Returns the player's rank in these countries, or worldwide if there are none. Returns 0 for a player without a
     // score.
     std::int64_t Rank(const std::string& player, const std::vector<std::string>& countries) const;

@@ -13,7 +13,6 @@ namespace {
 
 constexpr int mostMembers = 50;
 constexpr std::size_t listedTeams = 50;
-constexpr std::size_t longestName = 100;  // in bytes
 constexpr std::size_t mostMetadata = 20, longestKey = 50, longestValue = 500;
 constexpr std::int64_t acceptanceDelay = 10 * minute;
 constexpr int mostNewcomers = 15;
