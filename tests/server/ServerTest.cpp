@@ -1,4 +1,7 @@
 #include <arpa/inet.h>
+#include <cstdarg>
+#include <dlfcn.h>
+#include <fcntl.h>
 #include <fstream>
 #include <future>
 #include <gmock/gmock.h>
@@ -90,11 +93,28 @@ private:
     rlimit usualSpace{};
 };
 
+bool areLocksMissing = false;
+
 std::string Score(const std::string& level, const std::string& stars) {
     return R"({"name":"Ann","teamId":"","metadata":null,"level":)" + level + R"(,"stars":)" + stars + "}";
 }
 
 }  // namespace
+
+// Replaces the function of the C library, to simulate a file system without locks.
+extern "C" int fcntl(int file, int command, ...) {
+    va_list rest;
+    va_start(rest, command);
+    void* argument = va_arg(rest, void*);
+    va_end(rest);
+    if (areLocksMissing && (command == F_SETLK || command == F_GETLK)) {
+        errno = ENOLCK;
+        return -1;
+    }
+    static const auto real = reinterpret_cast<int (*)(int, int, ...)>(dlsym(RTLD_NEXT, "fcntl"));
+    return real(file, command, argument);
+}
+extern "C" int fcntl64(int file, int command, ...) __attribute__((alias("fcntl")));
 
 TEST_F(ServerTest, SlowAndSilentClientsDelayNobody) {
     rlimit before{};
@@ -323,6 +343,21 @@ TEST_F(ServerTest, InterruptedRepairIgnoresTheOldLog) {
     std::filesystem::rename(file, file.string() + ".saved");
     ReplaceFile(log, oldLog);
     EXPECT_TRUE(server::Database(file).Row("SELECT * FROM notes"));
+}
+
+TEST_F(ServerTest, DatabaseWorksWithoutFileLocks) {
+    areLocksMissing = true;
+    const Finally back([] { areLocksMissing = false; });
+    server::Database database(data.folder / "some.db");
+    database.Run("CREATE TABLE notes(text TEXT)");
+    {
+        const server::Database::ReadTransaction snapshot(database);
+        EXPECT_FALSE(database.Row("SELECT * FROM notes"));
+    }
+    server::Database::WriteTransaction change(database);
+    database.Run("INSERT INTO notes VALUES('new')");
+    change.Commit();
+    EXPECT_TRUE(database.Row("SELECT * FROM notes"));
 }
 
 TEST_F(ServerTest, FullDiskRollsBackWithoutASecondError) {

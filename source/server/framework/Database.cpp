@@ -1,5 +1,7 @@
 #include "server/framework/Database.h"
 
+#include <cerrno>
+#include <cstdarg>
 #include <fcntl.h>
 #include <fmt/ranges.h>
 #include <functional>
@@ -54,6 +56,26 @@ Value Column(sqlite3_stmt* statement, int place) {
     }
 }
 
+// Replaces `fcntl` for SQLite. On file systems without locks, such as some network drives, it pretends to lock files,
+// because SQLite itself coordinates the connections of one process.
+int LockIfPossible(int file, int command, ...) {
+    va_list rest;
+    va_start(rest, command);
+    void* argument = va_arg(rest, void*);
+    va_end(rest);
+    const int outcome = fcntl(file, command, argument);
+    const bool isLock = command == F_SETLK || command == F_GETLK;
+    if (outcome == 0 || !isLock || (errno != ENOLCK && errno != ENOSYS && errno != EOPNOTSUPP && errno != EINVAL))
+        return outcome;
+    if (command == F_GETLK) static_cast<struct flock*>(argument)->l_type = F_UNLCK;
+    return 0;
+}
+
+void AllowMissingLocks() {
+    sqlite3_vfs* files = sqlite3_vfs_find(nullptr);
+    files->xSetSystemCall(files, "fcntl", reinterpret_cast<sqlite3_syscall_ptr>(LockIfPossible));
+}
+
 // Sets the write-ahead log of a damaged database aside, because it would damage the next one.
 void MoveLogAside(const std::filesystem::path& database) {
     const std::string log = database.string() + "-wal";
@@ -69,6 +91,8 @@ public:
     enum class For { Changes, Reads };
 
     Connection(const std::filesystem::path& file, For use) : use(use) {
+        static std::once_flag once;
+        std::call_once(once, AllowMissingLocks);
         sqlite3* opened = nullptr;
         const int outcome = sqlite3_open(file.c_str(), &opened);
         database.reset(opened);
