@@ -197,17 +197,10 @@ void App::OpenWindow() {
 // previous ones stay saved, so that it can return to them.
 void App::SaveWindowPlace() {
     windowSaveTime = never;
-    SDL_Window* window = Display::GetScreen() ? Display::GetScreen()->Window() : nullptr;
-    if (!window || options.sized) return;
-    const bool maximized = SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED;
-    Preferences::SetInt(maximizedKey, maximized);
-    WindowBounds place;
-    SDL_GetWindowPosition(window, &place.left, &place.top);
-    SDL_GetWindowSize(window, &place.width, &place.height);
-    SDL_Rect screen{};
-    SDL_GetDisplayBounds(std::max(0, SDL_GetWindowDisplayIndex(window)), &screen);
-    const bool isFullScreen = place.width >= screen.w && place.height >= screen.h;
-    if (!maximized && !isFullScreen) Preferences::SetText(placeKey, place.Write());
+    const Screen* screen = Display::GetScreen();
+    if (!screen || !screen->Window() || options.sized) return;
+    Preferences::SetInt(maximizedKey, (SDL_GetWindowFlags(screen->Window()) & SDL_WINDOW_MAXIMIZED) != 0);
+    if (const auto bounds = screen->BoundsToSave()) Preferences::SetText(placeKey, bounds->Write());
 }
 
 App::~App() { ShutDown(); }

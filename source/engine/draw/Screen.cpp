@@ -47,6 +47,16 @@ WindowBounds InitialBounds(const WindowOptions& windowOptions, const SDL_Rect& b
             area.top + std::max(0, area.height - windowOptions.height) / 2, windowOptions.width, windowOptions.height};
 }
 
+WindowBounds BoundsOf(SDL_Window* window) {
+    WindowBounds bounds;
+    SDL_GetWindowPosition(window, &bounds.left, &bounds.top);
+    SDL_GetWindowSize(window, &bounds.width, &bounds.height);
+    return bounds;
+}
+bool HaveSameSize(const WindowBounds& one, const WindowBounds& other) {
+    return one.width == other.width && one.height == other.height;
+}
+
 // Waits until the desktop reports the borders (left, top, right, bottom), but not longer than 0.2 s.
 std::optional<SDL_Rect> AwaitBorders(SDL_Window* window) {
     constexpr int maxTries = 20;
@@ -107,8 +117,26 @@ public:
             Send(image, software.Changed());
     }
 
+    std::optional<WindowBounds> BoundsToSave() const override {
+        const WindowBounds bounds = BoundsOf(window);
+        SDL_Rect display{};
+        SDL_GetDisplayBounds(std::max(0, SDL_GetWindowDisplayIndex(window)), &display);
+        const bool isFullScreen = bounds.width >= display.w && bounds.height >= display.h;
+        if (isFullScreen || (SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED)) return {};
+        return HaveSameSize(bounds, fitted) ? bounds.Resized(wanted.width, wanted.height) : bounds;
+    }
+
     void Invalidate() override { isInvalid = true; }
     bool CanShow() const { return gpu || SDL_GetWindowSurface(window); }
+
+    // Moves and resizes the window, unless a window manager has already chosen another size than `requested`.
+    void Place(const WindowBounds& requested, const WindowBounds& newFitted, const WindowBounds& newWanted) {
+        fitted = newFitted;
+        wanted = newWanted;
+        if (!HaveSameSize(BoundsOf(window), requested)) return;
+        SDL_SetWindowSize(window, fitted.width, fitted.height);
+        SDL_SetWindowPosition(window, fitted.left, fitted.top);
+    }
 
     void SetIcon(Pixels icon) override {
         for (std::uint32_t& pixel : icon.data) pixel = WithoutAlpha(pixel);
@@ -146,6 +174,9 @@ private:
     std::unique_ptr<GpuRenderer> gpu;
     SoftwareRenderer software;
     bool isInvalid = true;
+    // The window was opened with the size of `fitted`, which may be smaller than `wanted`. Until the player resizes it,
+    // the size of `wanted` is saved, so that the window grows again on a larger display.
+    WindowBounds fitted, wanted;
 };
 
 }  // namespace
@@ -172,9 +203,10 @@ std::unique_ptr<Screen> Screen::OpenWindow(const WindowOptions& windowOptions) {
         LogError("Can't draw to the window: {}", SDL_GetError());
         return nullptr;
     }
-    const WindowBounds better = InitialBounds(windowOptions, AwaitBorders(window).value_or(usualBorders));
-    SDL_SetWindowSize(window, better.width, better.height);
-    SDL_SetWindowPosition(window, better.left, better.top);
+    const WindowBounds fitted = InitialBounds(windowOptions, AwaitBorders(window).value_or(usualBorders));
+    // Without a saved size, the window should fill any display.
+    screen->Place(bounds, fitted,
+                  windowOptions.last.value_or(WindowBounds{0, 0, 10 * windowOptions.width, 10 * windowOptions.height}));
     if (windowOptions.maximized) SDL_MaximizeWindow(window);
     ReportSize(screen->Width(), screen->Height());
     return screen;

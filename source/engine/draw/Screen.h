@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/draw/Pixels.h"
@@ -35,6 +36,9 @@ public:
     // True if Show waits for the display, so that nothing else needs to limit the frame rate.
     virtual bool WaitsForDisplay() const { return false; }
     virtual void SetIcon(Pixels /*icon*/) {}
+    // Returns the bounds to save for `WindowOptions::last`, or std::nullopt if the window is maximised or in full
+    // screen.
+    virtual std::optional<WindowBounds> BoundsToSave() const { return {}; }
 
     // Draws with the graphics processor, or in software if there is none. Returns `nullptr` if no window can be opened.
     static std::unique_ptr<Screen> OpenWindow(const WindowOptions& windowOptions);

@@ -14,9 +14,14 @@ WindowBounds WindowBounds::LargestIn(const WindowBounds& area, int width, int he
 
 WindowBounds WindowBounds::MovedInto(const WindowBounds& area) const {
     const double scale = std::min({1.0, double(area.width) / width, double(area.height) / height});
-    const int across = int(width * scale), along = int(height * scale);
-    return {std::clamp(left, area.left, area.left + area.width - across),
-            std::clamp(top, area.top, area.top + area.height - along), across, along};
+    WindowBounds moved = Resized(int(width * scale), int(height * scale));
+    moved.left = std::clamp(moved.left, area.left, area.left + area.width - moved.width);
+    moved.top = std::clamp(moved.top, area.top, area.top + area.height - moved.height);
+    return moved;
+}
+
+WindowBounds WindowBounds::Resized(int newWidth, int newHeight) const {
+    return {left + (width - newWidth) / 2, top + (height - newHeight) / 2, newWidth, newHeight};
 }
 
 std::string WindowBounds::Write() const { return fmt::format("{} {} {} {}", left, top, width, height); }

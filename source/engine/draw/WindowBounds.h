@@ -19,6 +19,8 @@ struct WindowBounds {
     // Returns the nearest place at which the whole window is visible. Shrinks the window only if needed, and keeps its
     // shape.
     WindowBounds MovedInto(const WindowBounds& area) const;
+    // Returns bounds of this size with the same centre.
+    WindowBounds Resized(int newWidth, int newHeight) const;
 
     // Writes a text such as "20 40 720 1280". Read returns std::nullopt if a text is invalid.
     std::string Write() const;
