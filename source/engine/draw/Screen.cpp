@@ -165,6 +165,8 @@ private:
     }
 
     std::pair<int, int> Size() const {
+        // On a scaled display, the surface may have fewer pixels than the window.
+        if (const SDL_Surface* surface = gpu ? nullptr : SDL_GetWindowSurface(window)) return {surface->w, surface->h};
         int width = 0, height = 0;
         SDL_GetWindowSizeInPixels(window, &width, &height);
         return {width, height};
