@@ -73,13 +73,27 @@ std::filesystem::path ProgramPath() { return std::filesystem::read_symlink("/pro
 // An environment variable that tells a restarted process to delete its data folder at the end, because it is temporary.
 constexpr const char* temporaryFolderVariable = "BRISKLANE_PASSED_FOLDER";
 
+[[noreturn]] void RefuseFolder(const std::filesystem::path& folder, const std::error_code& reason) {
+    throw Exception(fmt::format("Can't save your progress in {}: {}. {}", folder.string(), reason.message(),
+                                reason == std::errc::no_space_on_device ? "Please free some space on the disk."
+                                                                        : "Choose another folder with --data."));
+}
+
 void OpenDataFolder(const std::optional<std::filesystem::path>& wanted) {
     try {
         if (wanted) DataFolder::SetRoot(std::filesystem::absolute(*wanted));
         DataFolder::Root();
     } catch (const std::filesystem::filesystem_error& error) {
-        throw Exception(fmt::format("Can't save your progress in {}: {}. Choose another folder with --data.",
-                                    error.path1().string(), error.code().message()));
+        RefuseFolder(error.path1(), error.code());
+    }
+}
+
+// Returns false if the data folder already has a player.
+bool CreatePlayer(int age, const std::vector<DataItem>& profile) {
+    try {
+        return CreateNewProfile(age, profile);
+    } catch (const std::system_error& error) {
+        RefuseFolder(DataFolder::Root(), error.code());
     }
 }
 
@@ -132,7 +146,7 @@ App::App(const Options& asked) : options(asked) {
     if (ordinary && !IsDebugBuild()) Simulation::SetReply("ads", "empty");
     constexpr int ageOfScripts = 30;
     const int age = options.age.value_or(options.headless ? ageOfScripts : 0);
-    if (age != 0 && CreateNewProfile(age, options.profile))
+    if (age != 0 && CreatePlayer(age, options.profile))
         for (const DataItem& item : options.profile) UnreadProfileKeys::Instance().keys.insert(item.DataKey.value());
     else if (!options.profile.empty())
         LogWarning("--profile has no effect: {}",
