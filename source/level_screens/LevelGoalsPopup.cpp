@@ -57,8 +57,10 @@ void LevelGoalsPopup::Start() {
     const auto tutorial = eUnforcedFtueEvent::OnPreBoosterIntro;
     if (!boostersPanel->HasChoice() || !HomeTutorial::Get().CanStartTutorial(tutorial)) return OfferFreeBooster();
     CallLater(tutorialDelay, [this] {
-        // The player may have left in the meantime.
-        if (PopupManager::Instance()->TopPopup() == this && !started) HomeTutorial::Get().StartTutorial(tutorial, 0);
+        // The player may have left or picked a booster in the meantime.
+        if (PopupManager::Instance()->TopPopup() == this && !started &&
+            MetaIngameDataBridge::Instance().PreGameBoosterList.empty())
+            HomeTutorial::Get().StartTutorial(tutorial, 0);
     });
 }
 

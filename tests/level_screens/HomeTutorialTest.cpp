@@ -16,6 +16,7 @@
 #include "game/popups/PopupManager.h"
 #include "level_screens/tutorials/FtueManager.h"
 #include "level_screens/tutorials/FtueStep.h"
+#include "level_screens/tutorials/TutorialOverlay.h"
 #include "tests/kit/PlayerTest.h"
 
 namespace brisklane {
@@ -193,6 +194,25 @@ TEST_F(HomeTutorialTest, SingleTutorialIsShownOnceAfterTheFirstSteps) {
     EXPECT_TRUE(player.IsUnforcedFtueEventComplete(tutorial));
     EXPECT_FALSE(HomeTutorial::Get().BlocksScreen());
     EXPECT_FALSE(HomeTutorial::Get().StartTutorial(tutorial, 0.5));
+}
+
+// A tutorial that says "pick one" must let the player do it. It must not force them.
+TEST_F(HomeTutorialTest, TextCanOfferAButton) {
+    const auto tutorial = eUnforcedFtueEvent::OnBattlePassIntro2;
+    const std::vector<std::string> step{"Top", "strFTUEBoosterIntro", "", "false", "0", "false", "Play"};
+    LoadHome({.UnforcedScript = {{tutorial, {{{Narration, step, 0.6f}, {Narration, step, 0.6f}}}}}});
+    // Like the first reward of the season pass, the button starts the tutorial that points to it.
+    play->pressed.Add([tutorial] { HomeTutorial::Get().StartTutorial(tutorial, 0.2); });
+    EXPECT_TRUE(HomeTutorial::Get().StartTutorial(tutorial, 0));
+    Run(0.5);
+    Tap(*Tutorial().overlay->narrationPanel->Find("Top"));
+    EXPECT_EQ(played, 0);
+    EXPECT_FALSE(player.IsUnforcedFtueEventComplete(tutorial));
+    Tap(play->Object());
+    EXPECT_EQ(played, 1);
+    EXPECT_TRUE(player.IsUnforcedFtueEventComplete(tutorial));
+    Run(0.5);
+    EXPECT_EQ(ShownText(), "");
 }
 
 // The next texts would be about a closed popup, and would cover what the player has opened since.

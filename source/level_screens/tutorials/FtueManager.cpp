@@ -99,7 +99,9 @@ bool FtueManager::CanStartTutorial(eUnforcedFtueEvent tutorial) {
 
 bool FtueManager::StartTutorial(eUnforcedFtueEvent tutorial, double delay) {
     if (!CanStartTutorial(tutorial)) return false;
-    CallLater(delay, [this, tutorial] { BeginUnforced(tutorial); });
+    CallLater(delay, [this, tutorial] {
+        if (CanStartTutorial(tutorial)) BeginUnforced(tutorial);  // it may have been finished in the meantime
+    });
     return true;
 }
 

@@ -14,6 +14,13 @@ void FtueStep::OnStepOver() {
     CallLater(waitTime, [] { FtueManager::Instance()->GotoNextStep(); });
 }
 
+void FtueStep::PointAt(SceneObject& target, bool flipPointer) {
+    const auto centre = [target = WeakRef(&target), last = Vec2()]() mutable {
+        return target ? last = target->WorldRect().Center() : last;
+    };
+    Overlay().PointAt(centre, {.animation = "tap", .flipped = flipPointer});
+}
+
 TutorialOverlay& FtueStep::Overlay() { return *FtueManager::Instance()->overlay; }
 
 }  // namespace brisklane

@@ -19,6 +19,8 @@ public:
 
 protected:
     static TutorialOverlay& Overlay();
+    // Lets the hand tap on an object, even while it moves.
+    static void PointAt(SceneObject& target, bool flipPointer = false);
     float waitTime = 0;
     Spotlight spotlight;
 

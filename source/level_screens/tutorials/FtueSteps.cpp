@@ -79,6 +79,17 @@ void FtueNarration::OnStepInit(const FTUEStepData& data) {
         SoundBase::PlayOneShot(&SoundBase::click);
         self->OnStepOver();
     });
+    OfferButtons(Entry<std::string>(data, 6));
+}
+
+void FtueNarration::OfferButtons(const std::string& name) {
+    SceneObject* object = name.empty() ? nullptr : Scenes::FindObject(name);
+    std::vector<Button*> buttons;
+    if (object) object->CollectInChildren(buttons);
+    if (buttons.empty()) return;
+    spotlight.HighlightOnCanvas(*object, Overlay().HighlightOrder(), true);
+    for (Button* button : buttons) button->pressed.Add(this, [this] { OnStepOver(); });
+    PointAt(buttons.front()->Object());
 }
 
 void FtueNarration::Update() {
@@ -134,9 +145,7 @@ void FtueOnButtonClick::Show() {
     spotlight.HighlightOnCanvas(*objToSelect, Overlay().HighlightOrder(), true);
     Overlay().SetDarkLayerActiveOpacity(darkLayerOpacity);
     Overlay().CatchTouches(nullptr);
-    Overlay().PointAt(
-        [target = objToSelect, last = Vec2()]() mutable { return target ? last = target->WorldRect().Center() : last; },
-        {.animation = "tap", .flipped = flipPointer});
+    PointAt(*objToSelect, flipPointer);
 }
 
 // --- waiting

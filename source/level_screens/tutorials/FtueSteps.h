@@ -7,13 +7,16 @@ namespace brisklane {
 
 class BasePopup;
 
-// The gardener says something, and can highlight an object on the screen. Any tap continues.
+// The gardener says something, and can highlight an object on the screen. Any tap continues. If the step offers
+// buttons, the hand points to the first one, and the player can press them.
 class FtueNarration : public FtueStep {
 public:
     void OnStepInit(const FTUEStepData& data) override;
     void Update() override;
 
 private:
+    void OfferButtons(const std::string& name);
+
     WeakRef<Label> typed;  // appears letter by letter, one per frame
 };
 
