@@ -82,15 +82,11 @@ void LevelGoalsPopup::OnPlay() {
         const SaveTransaction stake;
         PowerRush::Get().DecreaseTier();
     }
-    StartRoutine(LoadGame());
+    // Do this first: popups that wait for the hub must not open when this one closes.
+    EnterLevel();
     BasePopup::ClosePopup(false);
     const int level = Player().CurrentMatchThreeLevel;
     if (level <= lastFunnelLevel) CustomAnalyticsEvent::LogLevelStep(fmt::format("level_{}_start", level));
-}
-
-Routine LevelGoalsPopup::LoadGame() {
-    co_await EndOfFrame();
-    EnterLevel();
 }
 
 }  // namespace brisklane

@@ -22,7 +22,6 @@ public:
 
 private:
     void UpdatePowerRushTier();
-    Routine LoadGame();
 
     bool started = false;
 };

@@ -391,6 +391,22 @@ TEST_F(HubTest, HintStaysReadableUntilATapEndsIt) {
     EXPECT_LT(seconds(true), 0.9);
 }
 
+// Otherwise, an offer flashes up and counts as shown.
+TEST_F(HubTest, WaitingPopupsDoNotOpenOnTheWayIntoALevel) {
+    player.CurrentMatchThreeLevel = 5;
+    LoadHome();
+    CloseAllPopups();
+    home->Play();
+    Run(1);
+    ASSERT_EQ(Top(), LEVEL_GOALS);
+    PopupManager::Open(HELP_POPUP);
+    Tap(*PopupManager::Instance()->TopPopup()->Object().Find("Frame/Play"));
+    ASSERT_TRUE(LoadingScreen::Instance()->IsInTransition());
+    for (; LoadingScreen::Instance()->IsInTransition(); RunFrame())
+        ASSERT_EQ(std::ranges::count(Scenes::FindAll<BasePopup>(), HELP_POPUP, &BasePopup::popup), 0);
+    EXPECT_TRUE(LevelManager::Instance());
+}
+
 TEST_F(HubTest, EveryTransitionToALevelShowsAHint) {
     LoadHome();
     CloseAllPopups();
