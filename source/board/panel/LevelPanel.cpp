@@ -42,7 +42,7 @@ constexpr float popupRise = 90;
 constexpr float coinScale = 0.5f;
 constexpr float coinSpin = 1000;
 // The positions of fireworks around the ribbon of a won level, in canvas units, and the seconds between them.
-constexpr Vec2 fireworks[] = {{0, 0}, {-360, 160}, {340, 260}, {-200, -320}, {280, -200}, {0, 300}};
+constexpr Vec2 fireworks[] = {{0, 80}, {-360, 160}, {340, 260}, {-200, -320}, {280, -200}, {0, 300}};
 constexpr double betweenFireworks = 0.3;
 constexpr double betweenCelebrations = 0.12;
 
