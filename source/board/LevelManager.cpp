@@ -461,7 +461,8 @@ void LevelManager::CreateImages() {
 Routine LevelManager::TimeTick() {
     for (; status != GameState::PlayScreen; co_await Seconds(1)) {
         const bool counts = status == GameState::Playing && LC.limitType == LIMIT::TIME && turn.moveID > 0;
-        if (!counts || activity->Has(Work::Tool)) continue;
+        // A popup may open during the level, for example when a purchase arrives late.
+        if (!counts || activity->Has(Work::Tool) || LevelScreens::Get().IsPopupOpenedOrOpening()) continue;
         Limit = std::max(Limit - 1, 0);
         if (Limit <= hurrySeconds) {
             LevelCharacter::Get().SetState(CharacterState::LessMoveTimeReaction);

@@ -413,6 +413,20 @@ TEST_F(LevelScreensTest, PlayerCanLookAtTheBoardAndReturnToTheOffer) {
     Input::ReleaseKey(Key::Back);
 }
 
+TEST_F(LevelScreensTest, TimeDoesNotRunOutBehindAPopup) {
+    StartLevel();
+    LevelManager& level = *LevelManager::Instance();
+    level.LC.limitType = LIMIT::TIME;
+    level.Limit = 30;
+    level.turn.moveID = 1;
+    PopupManager::Open(eGamePopups::HELP_POPUP);
+    Run(5);
+    EXPECT_EQ(level.Limit, 30);
+    Top<BasePopup>().ClosePopup(true);
+    Run(5);
+    EXPECT_NEAR(level.Limit, 25, 1);
+}
+
 TEST_F(LevelScreensTest, PauseStartsOnlyWhileTheLevelIsPlayed) {
     struct Rush : PowerRush {
         Rush() { Register(); }

@@ -266,6 +266,20 @@ TEST_F(SellersTest, SeasonPassPaidByAParentIsThankedForOnce) {
     EXPECT_NE(TextFeedbackManager::Instance()->text->stringID, "strPurchaseSuccessfull");
 }
 
+TEST_F(SellersTest, MessageAboutAPendingPaymentClosesWhenTheGoodsArrive) {
+    OpenPassPopup(BATTLE_PASS_ACTIVATE_POPUP);
+    Run(1);
+    Answer("deferred");
+    Scenes::FindFirst<BattlePassActivatePopup>()->activateBtn->Clicked();
+    Run(3);
+    EXPECT_EQ(Top(), ONE_ACTION_POPUP);
+    PurchaseService::Instance().Purchased({BattlePassManager::Instance().IAPProductId(), "order"});
+    Run(1);
+    EXPECT_EQ(Top(), BATTLE_PASS_ACTIVATED_POPUP);
+    CloseTop();
+    EXPECT_EQ(Top(), NONE);
+}
+
 TEST_F(SellersTest, BackKeyWaitsForTheStore) {
     StreetSalePopup::Open();
     Run(1);

@@ -256,6 +256,7 @@ void IAPManager::Deliver(PurchaseOrder order, bool isTransferred) {
 void IAPManager::NotifyDelivered(const PurchaseOutcome& order, bool isTransferred) {
     // A purchase that no screen waits for was paid later, for example by a parent or while the game was closed.
     const bool isAwaited = IsAwaited(order.productId);
+    ClosePendingPurchase();
     const bool isThanked = isTransferred || FinishSale(order.productId) || isAwaited;
     EndPurchase(order);
     Delivered(order);
