@@ -2,6 +2,8 @@
 
 #include "board/EnumTable.h"
 #include "board/LevelManager.h"
+#include "board/interfaces/LevelScreens.h"
+#include "board/level_flow/Continues.h"
 #include "engine/core/Random.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
@@ -104,7 +106,16 @@ std::optional<Vec2> InGameCharacterController::Hand(bool right) {
     return raisedHands[right]->WorldPosition();
 }
 
+// While the player is offered to continue, she looks over that popup. She must not be seen twice in a wide window.
+void InGameCharacterController::MakeRoomForOffer() {
+    const LevelManager* level = LevelManager::Instance().Get();
+    const bool isOffered = level && level->continues->isAwaited && LevelScreens::Get().IsPopupOpenedOrOpening();
+    if (std::exchange(isOverOffer, isOffered) != isOffered)
+        Interrupt(isOffered ? CharacterState::DervoOut : CharacterState::LoseReaction);
+}
+
 void InGameCharacterController::Update() {
+    MakeRoomForOffer();
     if (!animator->IsActive()) {
         if (state != CharacterState::Idle) SetState(CharacterState::Idle);
         return;

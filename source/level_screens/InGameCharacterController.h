@@ -35,10 +35,12 @@ public:
 
 private:
     Routine IdleCycle();
+    void MakeRoomForOffer();
 
     CharacterState state = CharacterState::Idle;
     CharacterState previous = CharacterState::Idle;
     RoutineHandle idling;
+    bool isOverOffer = false;
 };
 BOOST_DESCRIBE_STRUCT(InGameCharacterController, (Component),
                       (animator, hands, raisedHands, hardPanel, veryHardPanel, leaguePanel))

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "board/interfaces/LevelCharacter.h"
 #include "board/interfaces/LevelScreens.h"
 #include "board/level_flow/Continues.h"
 #include "engine/device/Input.h"
@@ -425,6 +426,23 @@ TEST_F(LevelScreensTest, TimeDoesNotRunOutBehindAPopup) {
     Top<BasePopup>().ClosePopup(true);
     Run(5);
     EXPECT_NEAR(level.Limit, 25, 1);
+}
+
+// A wide window has room for her next to the popup.
+TEST_F(LevelScreensTest, GardenerLeavesTheBoardToLookOverTheOffer) {
+    Display::Open(Screen::Headless(1600, 900));
+    StartLevel();
+    RunOutOfMoves();
+    EXPECT_EQ(LevelCharacter::Get().State(), CharacterState::DervoOut);
+    Top<PreFailedNew>().TapToViewDelegate();
+    Run(1);
+    EXPECT_EQ(LevelCharacter::Get().State(), CharacterState::LoseReaction);
+    GUIEvents::Instance()->TapToReturnDelegate();
+    Run(1);
+    Top<PreFailedNew>().ClosePopup(true);
+    Run(1);
+    EXPECT_EQ(Open(), eGamePopups::LEVEL_RETRY);
+    EXPECT_EQ(LevelCharacter::Get().State(), CharacterState::LoseReaction);
 }
 
 TEST_F(LevelScreensTest, PauseStartsOnlyWhileTheLevelIsPlayed) {
