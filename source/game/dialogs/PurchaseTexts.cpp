@@ -15,7 +15,7 @@ std::string PriceText(const std::string& productId) {
     return price.empty() ? LanguageManager::Instance().GetTextFromID("strBuy") : price;
 }
 
-void ShowPurchaseSuccess() { TextFeedbackManager::ShowToast("strPurchaseSuccessfull"); }
+void ShowPurchaseSuccess() { TextFeedbackManager::ShowLowToast("strPurchaseSuccessfull"); }
 
 void ShowPurchaseError(PurchaseFailureReason reason, PopupOptions options) {
     if (reason == PurchaseFailureReason::ExistingPurchasePending)

@@ -8,7 +8,17 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(TextFeedbackManager);
 
+constexpr Vec2 middle{0, -60};
+constexpr Vec2 low{0, -840};
+
+void TextFeedbackManager::ShowLowToast(const std::string& textId) {
+    if (!Instance()) return;
+    Instance()->Init(textId);
+    Instance()->feedbackItem->Object().SetPosition(low);
+}
+
 void TextFeedbackManager::Show() {
+    feedbackItem->Object().SetPosition(middle);
     feedbackItem->ResetTrigger("HideText");
     feedbackItem->SetTrigger("ShowText");
 }

@@ -17,6 +17,8 @@ public:
     static void ShowToast(const std::string& textId, const Args&... param) {
         if (Instance()) Instance()->Init(textId, param...);
     }
+    // Like `ShowToast`, but further down, where it doesn't cover the contents of a popup.
+    static void ShowLowToast(const std::string& textId);
     template <class... Args>
     void Init(const std::string& textId, const Args&... param) {
         text->SetStringId(textId);
