@@ -292,9 +292,23 @@ TEST_F(EventScreens, EachCompletedMilestonePaysOnce) {
     EXPECT_EQ(log.Errors(), std::vector<std::string>{});
 }
 
-TEST_F(EventScreens, MilestonePaysFromAChest) {
+TEST_F(EventScreens, MilestoneWithASingleItemNeedsNoChest) {
     quests.CheckNewQuest();
     quests.PendingCollectedTarget = quests.Milestone()->TargetQuantity;
+    quests.UpdateCollectedTarget();
+    PayMilestones();
+    Run(2);
+    ASSERT_EQ(Top(), QUEST_REWARD_POPUP);
+    EXPECT_FALSE(PopupManager::Instance()->TopPopup()->Object().Find("Chest")->IsActiveSelf());
+    Press("Next");
+    Run(3);
+    EXPECT_EQ(Top(), NONE);
+}
+
+TEST_F(EventScreens, MilestonesPayFromAChest) {
+    quests.CheckNewQuest();
+    const std::vector<QuestMilestoneData>& steps = quests.EventData()->Milestones;
+    quests.PendingCollectedTarget = steps[0].TargetQuantity + steps[1].TargetQuantity;
     quests.UpdateCollectedTarget();
     PayMilestones();
     const int paid = Coins();

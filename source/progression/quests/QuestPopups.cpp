@@ -54,6 +54,7 @@ void PayMilestones() {
 
 void QuestRewardPopup::InitData() {
     GenericRewardPopup::InitData();
+    chestReward = chestReward && reward.Items().size() > 1;  // a single item is shown without a chest, as in the list
     claimBtn->Object().SetActive(chestReward);
     goldChest->SetActive(chestReward);
 }
