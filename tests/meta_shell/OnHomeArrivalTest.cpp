@@ -3,6 +3,8 @@
 #include "engine/draw/Label.h"
 #include "engine/scene/World.h"
 #include "game/MetaIngameDataBridge.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/TutorialScripts.h"
 #include "game/interfaces/HomeScreens.h"
 #include "game/interfaces/LiveEvents.h"
 #include "game/lives/LivesManager.h"
@@ -77,8 +79,8 @@ TEST_F(HomeArrivalTest, DuePopupsOpenInTheirOrder) {
     EXPECT_EQ(CloseAllPopups(), (std::vector{HELP_POPUP, GENERIC_REWARD_POPUP, DAILY_BONUS, CORE_LOOP_POPUP}));
     EXPECT_TRUE(quests.lastArrival.isLaunch);
 
-    // Level 11 brings infinite lives. At level 14, the game asks for a rating.
-    ReturnFrom(11);
+    // Level 10 brings infinite lives. At level 14, the game asks for a rating.
+    ReturnFrom(10);
     EXPECT_EQ(CloseAllPopups(), (std::vector{HELP_POPUP, GENERIC_REWARD_POPUP, DAILY_BONUS, CORE_LOOP_POPUP}));
     EXPECT_TRUE(quests.lastArrival.levelWon);
     EXPECT_FALSE(quests.lastArrival.isLaunch);
@@ -92,10 +94,22 @@ TEST_F(HomeArrivalTest, DuePopupsOpenInTheirOrder) {
 }
 
 TEST_F(HomeArrivalTest, LivesForAWonLevelComeEvenIfTheGameHasEnded) {
-    CustomDataManager::Instance()->SetInt("LevelToReward", 11);  // saved by older versions of the game
+    CustomDataManager::Instance()->SetInt("LevelToReward", 10);  // saved by older versions of the game
     for (const bool isFirst : {true, false}) {
         LoadHome();
         EXPECT_EQ(CloseAllPopups().front(), isFirst ? GENERIC_REWARD_POPUP : DAILY_BONUS);
+    }
+}
+
+TEST_F(HomeArrivalTest, LastLevelIsCelebratedOnceEvenIfTheGameHasEnded) {
+    hasFeatures = true;
+    pass.popup = quests.popup = NONE;
+    const int last = LoadedGameConfigurations::Instance().apFtueConfig->MaxLevels;
+    player.CurrentMatchThreeLevel = last + 1;
+    LevelsToReward.Add(std::to_string(last));
+    for (const bool isFirst : {true, false}) {
+        LoadHome();
+        EXPECT_EQ(CloseAllPopups().front(), isFirst ? PopupNamed("EVERY_LEVEL_WON") : DAILY_BONUS);
     }
 }
 
@@ -103,7 +117,7 @@ TEST_F(HomeArrivalTest, LivesForAWonLevelSurviveATutorialAndTheNextWin) {
     hasFeatures = true;
     pass.popup = NONE;
     pass.skipsOthers = true;
-    ReturnFrom(11);
+    ReturnFrom(10);
     EXPECT_EQ(CloseAllPopups(), std::vector<eGamePopups>());
     pass.skipsOthers = false;
     ReturnFrom(12);
@@ -236,7 +250,7 @@ TEST_F(HomeArrivalTest, AbsenceDuringALevelIsRewardedAfterIt) {
 
 TEST_F(HomeArrivalTest, TwoGiftsAtOnceAreBothShown) {
     SetAbsence(24h * 4);
-    ReturnFrom(11);
+    ReturnFrom(10);
     EXPECT_EQ(CloseAllPopups(), (std::vector{GENERIC_REWARD_POPUP, GENERIC_REWARD_POPUP, DAILY_BONUS}));
 }
 

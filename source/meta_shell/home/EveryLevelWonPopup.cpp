@@ -1,11 +1,10 @@
 #include "meta_shell/home/EveryLevelWonPopup.h"
 
+#include "board/level_flow/SaveWonLevel.h"
 #include "engine/scene/Describe.h"
-#include "game/MetaIngameDataBridge.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/TutorialScripts.h"
 #include "game/popups/PopupManager.h"
-#include "game/profile/LocalDataManager.h"
 #include "meta_shell/HomeScreen.h"
 #include "meta_shell/home/LeagueArea.h"
 
@@ -13,10 +12,9 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(EveryLevelWonPopup);
 
-// Exclude the league, because its stages are also won after the last level.
+// The gifts for won levels clear the list.
 bool EveryLevelWonPopup::IsDue() {
-    return MetaIngameDataBridge::Instance().CurrentModeType == eGameMode::MAIN_PROGRESSION &&
-           Player().CurrentMatchThreeLevel > LoadedGameConfigurations::Instance().apFtueConfig->MaxLevels;
+    return LevelsToReward.Contains(std::to_string(LoadedGameConfigurations::Instance().apFtueConfig->MaxLevels));
 }
 
 void EveryLevelWonPopup::Open() { PopupManager::Open(PopupNamed("EVERY_LEVEL_WON")); }

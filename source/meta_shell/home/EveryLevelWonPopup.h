@@ -4,7 +4,7 @@
 
 namespace brisklane {
 
-// Appears when the player has just won the last level, and then leads to the league.
+// Appears when the player has won the last level, even if the game was closed in between. Then leads to the league.
 class EveryLevelWonPopup : public BasePopup {
 public:
     static bool IsDue();

@@ -65,8 +65,8 @@ void OpenNews(const HomeArrival& arrival) {
 }
 
 void OpenAll(const HomeArrival& arrival) {
-    if (arrival.levelWon && EveryLevelWonPopup::IsDue()) EveryLevelWonPopup::Open();
     if (OpenPopupsOf<HomeTurn::SeasonPass>(arrival)) return;
+    if (EveryLevelWonPopup::IsDue()) EveryLevelWonPopup::Open();
     if (arrival.levelWon) {
         InfiniteLivesRewardOnLevelCompletion();
         if (CanShowRateApp()) RateAppPopup::Offer();
