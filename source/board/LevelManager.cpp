@@ -179,7 +179,7 @@ void LevelManager::Enter() {
     // Load the level before taking a life, because a level that can't be played must not cost one.
     if (!LoadLevel()) return;
     textIsNew = true;
-    bonus->TakeLife();
+    lifeTaken = PlayerState::Get().TakeLife();
     SetGameStatus(GameState::PrepareGame);
     reports->LogLevelStartEvent();
     CallLater(memoryDelay, FreeUnused);  // frees the memory of the home screen
@@ -358,10 +358,14 @@ bool LevelManager::ProcessGameDataFromString(std::string_view text) {
 
 // --- preparing
 
+void LevelManager::ReturnLife() {
+    if (std::exchange(lifeTaken, false)) PlayerState::Get().ReturnLife();
+}
+
 // Leaves a level that can't be played, and gives the player's life back.
 void LevelManager::ReturnToHub() {
     levelLoaded = false;
-    bonus->ReturnLife();
+    ReturnLife();
     OnLevelBroken(currentLevel);
 }
 
@@ -488,7 +492,7 @@ void LevelManager::SaveWin() {
     const WonLevel won = bonus->ComputeRewards();
     {
         const SaveTransaction all;
-        bonus->ReturnLife();
+        ReturnLife();
         PlayerState::Get().OnLevelWon(won);
         score->SaveBestResult(won);
     }

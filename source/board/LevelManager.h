@@ -68,6 +68,8 @@ public:
     int MovesLeft = 0;         // `Limit` at the time of the last win
     int nCurrLevelStarts = 0;  // since the last win
     bool levelLoaded = false;
+    // Each level costs a life at its start. The player gets it back after a win.
+    bool HasTakenLife() const { return lifeTaken; }
     Turn turn;
 
     // --- the parts of the level
@@ -167,6 +169,7 @@ private:
     void PrepareGame();
     void InitLevel();
     void CountLoss();
+    void ReturnLife();
     // Saves the win and all rewards. This is final: later animations only show the result.
     void SaveWin();
     void EnterPlayScreen();
@@ -177,6 +180,7 @@ private:
     RoutineHandle banner;
     RoutineHandle tick;
     int passLevelCounter = 0;
+    bool lifeTaken = false;
     // True if the level's text was loaded at the start, and hasn't been played yet.
     bool textIsNew = false;
     // Seconds until the first level of a scene creates its board, because the transition is still running.

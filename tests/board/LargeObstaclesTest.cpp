@@ -57,13 +57,15 @@ TEST_F(LargeObstaclesTest, LevelCheckListsObstaclesThatDoNotFit) {
                               100);
     };
     EXPECT_THAT(errors("|[0,0,0,0,2]", "LO_MULTILAYER:3"), testing::IsEmpty());
-    EXPECT_THAT(errors("hidden=1|[3,0,0,0,0] [0,2,0,1,3] [1,2,0,0,0] [0,0,99,0,0]", "LO_MULTILAYER:3"),
-                ElementsAre("line 8: the large obstacle at [3,0] reaches beyond the board",
-                            "line 8: the large obstacle at [0,2] is of kind 0, not 1",
-                            "line 8: the large obstacle at [0,2] has no such layer",
-                            "line 8: the large obstacle at [1,2] overlaps another one",
-                            "line 8: the large obstacle at [0,0] has the number 99, but the highest one is 16",
-                            "line 8: only 0 of them can hide something"));
+    EXPECT_THAT(
+        errors("hidden=1|[3,0,0,0,0] [0,2,0,1,3] [1,2,0,0,0] [0,0,99,0,0]", "LO_MULTILAYER:3"),
+        ElementsAre("line 8: the large obstacle at [3,0] reaches beyond the board",
+                    "line 8: the large obstacle at [0,2] is of kind 0, not 1",
+                    "line 8: the large obstacle at [0,2] has no such layer",
+                    "line 8: the large obstacle at [1,2] overlaps another one",
+                    fmt::format("line 8: the large obstacle at [0,0] has the number 99, but the highest one is {}",
+                                LargeObstaclePrefabs().back().prefabIndx),
+                    "line 8: only 0 of them can hide something"));
 }
 
 // The simulated player has no limit, and tries for a long time.

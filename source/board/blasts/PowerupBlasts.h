@@ -39,7 +39,7 @@ public:
     void BlastArea(Square& centre, bool sparesCentre);
     // Clears a cell and its direct neighbours, as a propeller does when it takes off.
     void BlastCross(Square& centre, bool sparesCentre);
-    // Destroys the piece in a cell, or hits the cell itself if it has no piece that blasts destroy. With
+    // Destroys the piece in a cell, or hits the cell itself if no piece there can be destroyed. With
     // `sparesCentre`, the cell where the blast starts is only affected if it contains such a piece.
     void Hit(Square& square, Square& centre, eBlastType blastType, bool sparesCentre = false);
     // Like `Hit`, but for a blast that travels the given distance to the cell.

@@ -49,7 +49,7 @@ Cascade::Cascade(LevelManager& level) : level(level) {
 }
 
 void Cascade::FindMatches() {
-    if (!running) level.StartOnBoard(CatchAndLog());
+    if (!running) level.StartOnBoard(Run());
 }
 
 Routine Cascade::FindMatchesPostAllDestroy(float delay) {
@@ -73,7 +73,7 @@ void Cascade::Reset() {
     lastMoveIDThriveAttempted = lastItemClrUpdatePlayerOpID = -1;
 }
 
-Routine Cascade::CatchAndLog() {
+Routine Cascade::Run() {
     const Busy busy(*level.activity, Work::Fall, "pieces fall and match");
     running = true;
     try {

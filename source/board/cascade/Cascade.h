@@ -29,7 +29,7 @@ public:
 
 private:
     void FallAgain();
-    Routine CatchAndLog();
+    Routine Run();
     Routine FallingDown();
     bool HasGaps() const;
     Routine UntilDestroyed();

@@ -71,12 +71,6 @@ void BonusPhase::InitTargetsAndBonus() {
     bonusCount = static_cast<int>(std::clamp<std::int64_t>(coins, 0, maxCoins));
 }
 
-void BonusPhase::TakeLife() { lifeTaken = PlayerState::Get().TakeLife(); }
-
-void BonusPhase::ReturnLife() {
-    if (std::exchange(lifeTaken, false)) PlayerState::Get().ReturnLife();
-}
-
 WonLevel BonusPhase::ComputeRewards() {
     PlayerState& player = PlayerState::Get();
     isSkipped = false;

@@ -29,10 +29,6 @@ public:
 
     // The coins that the level pays, as far as the player has seen them arrive.
     int bonusCount = 0;
-    // Each level costs a life at its start. The player gets it back after a win.
-    void TakeLife();
-    void ReturnLife();
-    bool HasTakenLife() const { return lifeTaken; }
 
 private:
     Routine PreWinAnimationsCor();
@@ -53,7 +49,6 @@ private:
 
     LevelManager& level;
     RoutineHandle corPreWin;
-    bool lifeTaken = false;
     bool canSkip = false;
     bool isSkipped = false;
     std::vector<Leftover> picked;

@@ -245,8 +245,6 @@ void Ignore(LevelConfig&, std::string_view) {}
 struct LevelConfig::HeaderKey {
     std::string_view prefix;
     void (*read)(LevelConfig& level, std::string_view value);
-    // The part of the line that is removed to get the value. If empty, the prefix is removed.
-    std::string_view removed = {};
 };
 
 // Checked in this order, because some keys start like others.
@@ -256,14 +254,14 @@ const LevelConfig::HeaderKey LevelConfig::headerKeys[] = {
     {"TARGETS ", Read<&LevelConfig::SetTargetsFromCSV>},
     {"Ingerdient Cols ", Read<&LevelConfig::ReadIngredientCols>},
     {"Item Gen Cols ", Read<&LevelConfig::ReadItemGenCols>},
-    {"SIZE ", Read<&LevelConfig::ReadSize>, "SIZE"},
-    {"LIMIT ", Read<&LevelConfig::ReadLimit>, "LIMIT"},
-    {"ItemPlusNOneIn ", Read<&LevelConfig::oneInN>, "ItemPlusNOneIn"},
-    {"MaxPlusNItems ", Read<&LevelConfig::maxPlusNItems>, "MaxPlusNItems"},
+    {"SIZE ", Read<&LevelConfig::ReadSize>},
+    {"LIMIT ", Read<&LevelConfig::ReadLimit>},
+    {"ItemPlusNOneIn ", Read<&LevelConfig::oneInN>},
+    {"MaxPlusNItems ", Read<&LevelConfig::maxPlusNItems>},
     {"PlusNProbabilities ", Read<&LevelConfig::SetPlusNProbsFromCSV>},
     {"Disabled Powerups ", Read<&LevelConfig::SetDisabledPowerupsFromCSV>},
     {"Available Boosts ", Read<&LevelConfig::SetAvailableBoostsFromCSV>},
-    {"COLOR LIMIT ", Read<&LevelConfig::ReadColorLimit>, "COLOR LIMIT"},
+    {"COLOR LIMIT ", Read<&LevelConfig::ReadColorLimit>},
     {"SPDeltaWin ", Read<&LevelConfig::spDeltaWin>},
     {"SPDeltaLoss ", Read<&LevelConfig::spDeltaLoss>},
     {"makeEasyTargetColorProb ", Read<&LevelConfig::pendingTargetColorProb>},
@@ -296,13 +294,13 @@ const LevelConfig::HeaderKey LevelConfig::headerKeys[] = {
     {"Item Prob Data ", Read<&LevelConfig::SetItemGenConfigFromCSV>},
     {"SOLID BLOCK LAYERS ", Read<&LevelConfig::solidBlockLayers>},
     {"WIRE BLOCK LAYERS ", Read<&LevelConfig::wireBlockLayers>},
-    {"STARS ", Read<&LevelConfig::ReadStars>, "STARS"},
+    {"STARS ", Read<&LevelConfig::ReadStars>},
     {"COLLECT COUNT ", Ignore},
     {"COLLECT ITEMS ", Ignore},
-    {"TotalConveyors", ReadCount<&LevelConfig::strConveyors>, "TotalConveyors "},
+    {"TotalConveyors", ReadCount<&LevelConfig::strConveyors>},
     {"Conveyor", ReadNumbered<&LevelConfig::strConveyors>},
     {"Partitions", Ignore},
-    {"TotalPartitionSets", ReadCount<&LevelConfig::strPartitionSets>, "TotalPartitionSets "},
+    {"TotalPartitionSets", ReadCount<&LevelConfig::strPartitionSets>},
     {"PartitionSet", ReadNumbered<&LevelConfig::strPartitionSets>},
     {"Portals", Read<&LevelConfig::strPortals>},
     {"Collectors", Read<&LevelConfig::ReadCollectors>},
@@ -310,15 +308,13 @@ const LevelConfig::HeaderKey LevelConfig::headerKeys[] = {
     {"Large Obstacles", Read<&LevelConfig::strLargeObstacles>},
     {"Item Generators", Read<&LevelConfig::strItemGenerators>},
     {"Special Item Config", Read<&LevelConfig::SetSpecialItemConfigCSV>},
-    {"PlusNIndices", Read<&LevelConfig::SetPlusNIndicesFromCSV>, "PlusNIndices "},
+    {"PlusNIndices", Read<&LevelConfig::SetPlusNIndicesFromCSV>},
 };
 
 bool LevelConfig::ReadHeaderLine(std::string_view line) {
     for (const HeaderKey& key : headerKeys) {
         if (!line.starts_with(key.prefix)) continue;
-        const std::string_view removed = key.removed.empty() ? key.prefix : key.removed;
-        const std::string value = boost::erase_all_copy(std::string(line), removed);
-        key.read(*this, Trim(value));
+        key.read(*this, Trim(boost::erase_all_copy(std::string(line), key.prefix)));
         return true;
     }
     return false;

@@ -49,11 +49,11 @@ void Drag::Begin(Item& dragged, Vec2 point) {
 
 bool Drag::MoveTo(Vec2 point) {
     if (!item || switching || IsSwiped()) return false;
-    const Vec2 way = point - start;
-    const float across = std::abs(way.x), along = std::abs(way.y);
-    if (std::max(across, along) <= minSwipeDelta || across == along) return false;
+    const Vec2 offset = point - start;
+    const float x = std::abs(offset.x), y = std::abs(offset.y);
+    if (std::max(x, y) <= minSwipeDelta || x == y) return false;
     // Rows count downwards, but the y axis points upwards.
-    const Coord towards = across > along ? Coord{way.x > 0 ? 1 : -1, 0} : Coord{0, way.y > 0 ? -1 : 1};
+    const Coord towards = x > y ? Coord{offset.x > 0 ? 1 : -1, 0} : Coord{0, offset.y > 0 ? -1 : 1};
     if (level.moves->IsUnlocked()) {
         SwitchDirection(towards);
     } else {
@@ -101,12 +101,12 @@ void Drag::SwitchDirection(Coord towards) {
         return;
     }
     switching = true;
-    level.StartOnBoard(CatchAndLog());
+    level.StartOnBoard(Swap());
 }
 
-Routine Drag::CatchAndLog() {
+Routine Drag::Swap() {
     try {
-        co_await Switching();
+        co_await SwapPieces();
     } catch (...) {
         LogCurrentException("Error while swapping pieces");
         level.cascade->FindMatches();  // settles the board and lets the player move again
@@ -119,7 +119,22 @@ bool Drag::IsAllowed(const Square& from, const Square& to) const {
     return !to.item || LevelTutorial::Get().AllowsSwap(*from.item, *to.item);
 }
 
-Routine Drag::Switching() {
+Routine Drag::BringHand(Vec2 from, Vec2 to) {
+    ++level.turn.playerOpID;
+    ++level.boosters->nBoostUsed[BoostType::Hand];
+    const Tool& tool = BoosterEffects::ToolOf(BoostType::Hand);
+    const bool comes = LevelCharacter::Get().Interrupt(*tool.startAction) > 0;
+    level.boosters->UnLockBoosts();
+    if (comes) co_await Seconds(BoosterEffects::bringingTime);
+    SoundBase::PlayOneShot(tool.sound);
+    if (const auto shown = level.effects->PlayEffect(tool.effect, from, handDelay + swapTime))
+        Tween::MoveWorld(*shown, to, swapTime, {.delay = handDelay});
+    co_await Seconds(handDelay);
+}
+
+void Drag::ReturnHand() { LevelCharacter::Get().Interrupt(*BoosterEffects::ToolOf(BoostType::Hand).endAction); }
+
+Routine Drag::SwapPieces() {
     Square& from = *item->square;
     Square& to = *from.GetNeighbor(direction.col, direction.row);
     if (!IsAllowed(from, to)) {
@@ -131,7 +146,6 @@ Routine Drag::Switching() {
     const WeakRef<Item> dragged = item;
     const WeakRef<Item> switched = to.item;
     const bool hand = level.boosters->ActivatedBoost() == BoostType::Hand;
-    const Tool& tool = BoosterEffects::ToolOf(BoostType::Hand);
     // Don't use up the hand to swap two equal pieces, because the board would look the same.
     const bool wasted =
         hand && switched && switched->currentType == dragged->currentType && switched->COLOR == dragged->COLOR;
@@ -139,21 +153,11 @@ Routine Drag::Switching() {
         !wasted &&
         TestSwap(level.Board(), from.cell, to.cell, hand, BoardRules::Now().alwaysDetonateRainbowOnSwitch).accepted;
     LevelTutorial::Get().OnItemSwaped();
-    if (hand && accepted) {
-        ++level.turn.playerOpID;
-        ++level.boosters->nBoostUsed[BoostType::Hand];
-        const bool comes = LevelCharacter::Get().Interrupt(*tool.startAction) > 0;
-        level.boosters->UnLockBoosts();
-        if (comes) co_await Seconds(BoosterEffects::bringingTime);
-        SoundBase::PlayOneShot(tool.sound);
-        if (const auto shown = level.effects->PlayEffect(tool.effect, from.Position(), handDelay + swapTime))
-            Tween::MoveWorld(*shown, to.Position(), swapTime, {.delay = handDelay});
-        co_await Seconds(handDelay);
-    }
     if (!accepted) {
         RejectSwap(*dragged, switched.Get());
         co_return;
     }
+    if (hand) co_await BringHand(from.Position(), to.Position());
 
     level.cues->Play(BoardCue::PiecesSwap, Lerp(from.Position(), to.Position(), 0.5f));
     // Assign the pieces to their new cells now. Their images follow.
@@ -164,7 +168,7 @@ Routine Drag::Switching() {
     if (!hand) level.moves->played.moves.push_back({.from = {from.col, from.row}, .to = {to.col, to.row}});
     if (hand) {
         level.boosters->SetActivatedBoost(BoostType::None);
-        LevelCharacter::Get().Interrupt(*tool.endAction);
+        ReturnHand();
     }
     level.turn.lastDraggedItem = dragged;
     level.turn.lastSwitchedItem = switched;
@@ -191,18 +195,18 @@ Routine Drag::Switching() {
 
 void Drag::RejectSwap(Item& dragged, Item* switched) {
     SoundBase::PlayOneShot(&SoundBase::wrongMatch);
-    const auto nudge = [](Item* piece, Coord way) {
+    const auto nudge = [](Item* piece, Coord towards) {
         if (!piece || !piece->look) return;
-        piece->look->Play(way.col < 0   ? "wrongMatchL"
-                          : way.col > 0 ? "wrongMatchR"
-                          : way.row < 0 ? "wrongMatchU"
-                                        : "wrongMatchD");
+        piece->look->Play(towards.col < 0   ? "wrongMatchL"
+                          : towards.col > 0 ? "wrongMatchR"
+                          : towards.row < 0 ? "wrongMatchU"
+                                            : "wrongMatchD");
     };
     nudge(&dragged, direction);
     nudge(switched, {-direction.col, -direction.row});
     if (level.boosters->ActivatedBoost() == BoostType::Hand) {
         level.boosters->UnCheckBoost();
-        LevelCharacter::Get().Interrupt(*BoosterEffects::ToolOf(BoostType::Hand).endAction);
+        ReturnHand();
     }
 }
 
@@ -210,11 +214,11 @@ Routine Drag::AnimateSwap(WeakRef<Item> dragged, WeakRef<Item> switched, Vec2 fr
     if (dragged->look) dragged->look->Raise(onTop);
     {
         const Show show(level, [=](float time) {
-            const float part = std::min(time / swapTime, 1.0f);
-            const auto pose = [part](const WeakRef<Item>& piece, Vec2 start, Vec2 end, float halfWay) {
+            const float fraction = std::min(time / swapTime, 1.0f);
+            const auto pose = [fraction](const WeakRef<Item>& piece, Vec2 start, Vec2 end, float halfWay) {
                 if (!piece) return;
-                piece->Object().SetPosition(Util::SlerpC(start, end, part));
-                piece->Object().SetScale(Util::Lerp(1, halfWay, 1, part));
+                piece->Object().SetPosition(Util::SlerpC(start, end, fraction));
+                piece->Object().SetScale(Util::Lerp(1, halfWay, 1, fraction));
             };
             pose(dragged, from, to, draggedScale);
             pose(switched, to, from, switchedScale);

@@ -23,8 +23,11 @@ public:
 
 private:
     bool IsSwiped() const { return direction != Coord{}; }
-    Routine CatchAndLog();
-    Routine Switching();
+    Routine Swap();
+    Routine SwapPieces();
+    // The helping hand swaps any two neighbours, without using up a move.
+    Routine BringHand(Vec2 from, Vec2 to);
+    void ReturnHand();
     Routine AnimateSwap(WeakRef<Item> dragged, WeakRef<Item> switched, Vec2 from, Vec2 to);
     Routine AnimateMerge(WeakRef<Item> switched, Vec2 to);
     bool IsAllowed(const Square& from, const Square& to) const;

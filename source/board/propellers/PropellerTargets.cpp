@@ -22,7 +22,7 @@ std::vector<Cell> ReachFrom(const BoardData& board, Cell cell, ItemsTypes carrie
     return GetSquaresAround(board, cell, PowerupBlasts::bombRadius);
 }
 
-// Returns how many hit cells are good enough for this power-up, or 0 if the propeller carries none.
+// The number of useful hits at which the search for a target stops. 0 without a power-up.
 int SufficientReach(ItemsTypes carried) {
     const PowerupKind* kind = FindPowerup(carried);
     return kind ? kind->sufficientReach : 0;

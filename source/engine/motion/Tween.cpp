@@ -29,15 +29,6 @@ Records& All() {
     return all;
 }
 
-template <class... Args>
-void CatchAndLog(const std::function<void(Args...)>& call, Args... args) {
-    try {
-        if (call) call(args...);
-    } catch (...) {
-        LogCurrentException("tween");
-    }
-}
-
 void Advance(TweenRecord& tween) {
     // A tween that was started in this frame stays at its beginning.
     if (tween.bornFrame != Clock::Frame())
@@ -46,10 +37,11 @@ void Advance(TweenRecord& tween) {
     if (passed < 0) return;
 
     const bool ends = passed >= tween.seconds;
-    CatchAndLog(tween.step, ends ? 1.0f : Eased(tween.options.ease, passed / tween.seconds));
+    const float fraction = ends ? 1.0f : Eased(tween.options.ease, passed / tween.seconds);
+    if (tween.step) CatchAndLog("tween", [&] { tween.step(fraction); });
     if (!ends || tween.stopped) return;
     tween.stopped = true;
-    if (tween.owner) CatchAndLog(tween.options.end);
+    if (tween.owner && tween.options.end) CatchAndLog("tween", tween.options.end);
 }
 
 void Start(const WeakRefTarget& owner, float seconds, std::function<void(float)> step, TweenOptions options) {

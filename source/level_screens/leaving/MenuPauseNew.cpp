@@ -1,7 +1,6 @@
 #include "level_screens/leaving/MenuPauseNew.h"
 
 #include "board/LevelManager.h"
-#include "board/goals/BonusPhase.h"
 #include "board/interfaces/LevelScreens.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Sprite.h"
@@ -28,7 +27,7 @@ void Leave() {
 }
 
 void ConfirmLeaving(LevelPause pause) {
-    const bool costsLife = LevelManager::Instance()->bonus->HasTakenLife();
+    const bool costsLife = LevelManager::Instance()->HasTakenLife();
     OneButtonImagePopup::Open({.texts = {"strQuitLevel", costsLife ? "strLoseLife" : "strLoseNothing", "strQuit"},
                                .image = costsLife ? "ui/heart_empty" : "ui/heart",
                                .pressed = [pause = std::move(pause)] { Leave(); }});
@@ -38,7 +37,7 @@ void ConfirmLeaving(LevelPause pause) {
 
 bool MenuPauseNew::WarnBeforeQuitting() {
     const LevelManager* level = LevelManager::Instance().Get();
-    if (!level || level->gameStatus() != GameState::Playing || !level->bonus->HasTakenLife() ||
+    if (!level || level->gameStatus() != GameState::Playing || !level->HasTakenLife() ||
         Scenes::FindFirst<MenuPauseNew>())
         return false;
     LevelScreens::Get().ShowPauseMenu();
