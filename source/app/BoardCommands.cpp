@@ -383,64 +383,64 @@ void CommandConsole::Replay(const std::vector<Move>& moves) {
     }
 }
 
+void CommandConsole::Swap(const std::string& rest) {
+    std::istringstream words(rest);
+    std::string from, to;
+    words >> from >> to;
+    const Square& start = ReadSquare(from);
+    const WeakRef<Item> piece = start.item;
+    if (!piece) throw Exception("the cell has no piece");
+    // The helping hand swaps them after its animation.
+    const bool usesTool = Level().boosters->ActivatedBoost() != BoostType::None;
+    Drag(ScreenPoint(start), ScreenPoint(ReadSquare(to)));
+    if (!usesTool && piece && piece == start.item) throw Exception("the pieces can't be swapped");
+}
+
+void CommandConsole::PlayToEnd(const std::string& rest) {
+    if (rest.empty()) return PlayLevel([this] { MakeHintedMove(); });
+    SimulatedPlayer player(static_cast<std::uint32_t>(ReadNumber(rest)));
+    PlayLevel([&] {
+        Wait(Level().LC.limitType == LIMIT::TIME ? SimulatedPlayer::thinkingTime : 0.1);
+        if (!player.MakeMove(Level())) Wait(1);
+    });
+}
+
+void CommandConsole::Until(const std::string& rest) {
+    std::istringstream words(rest);
+    std::string what, name;
+    words >> what;
+    if (what != "settled" && what != "state") return WaitForText(rest);
+    if (what == "state") words >> name;
+    double limit = waitTimeout;
+    words >> limit;
+    if (words.fail()) limit = waitTimeout;
+    if (what == "settled") return StepUntil(IsSettled, limit, rest);
+    GameState state{};
+    ReadText(name, state);
+    const auto isReached = [state] {
+        const LevelManager* level = LevelManager::Instance().Get();
+        return level && level->gameStatus() == state;
+    };
+    StepUntil(isReached, limit, rest);
+}
+
 void CommandConsole::AddBoardCommands() {
     Add(plainCommands);
+    const auto call = [this](void (CommandConsole::*run)(const std::string&)) {
+        return [this, run](const std::string& rest) { (this->*run)(rest); };
+    };
     commands["swap"] = {"COL,ROW COL,ROW", "swaps two pieces; columns and rows count from 0",
-                        [this](const std::string& rest) {
-                            std::istringstream words(rest);
-                            std::string from, to;
-                            words >> from >> to;
-                            const Square& start = ReadSquare(from);
-                            const WeakRef<Item> piece = start.item;
-                            if (!piece) throw Exception("the cell has no piece");
-                            // The helping hand swaps them after its animation.
-                            const bool usesTool = Level().boosters->ActivatedBoost() != BoostType::None;
-                            Drag(ScreenPoint(start), ScreenPoint(ReadSquare(to)));
-                            if (!usesTool && piece && piece == start.item)
-                                throw Exception("the pieces can't be swapped");
-                        }};
+                        call(&CommandConsole::Swap)};
     commands["piece"] = {"COL,ROW", "taps a piece",
                          [this](const std::string& rest) { Tap(ScreenPoint(ReadSquare(rest))); }};
     commands["play"] = {"[SEED]",
                         "plays the level to its end with hints; with a seed, plays like a person of average skill",
-                        [this](const std::string& rest) {
-                            if (rest.empty()) {
-                                PlayLevel([this] { MakeHintedMove(); });
-                                return;
-                            }
-                            SimulatedPlayer player(static_cast<std::uint32_t>(ReadNumber(rest)));
-                            PlayLevel([&] {
-                                Wait(Level().LC.limitType == LIMIT::TIME ? SimulatedPlayer::thinkingTime : 0.1);
-                                if (!player.MakeMove(Level())) Wait(1);
-                            });
-                        }};
+                        call(&CommandConsole::PlayToEnd)};
     commands["replay"] = {"MOVES", "repeats moves that \"moves\" has printed",
                           [this](const std::string& rest) { Replay(MoveSequence::FromText(rest).moves); }};
     commands["until"] = {"settled|TEXT|state NAME [SECONDS]",
                          "waits for a text, a settled board or a level state such as Win; fails after SECONDS (60)",
-                         [this](const std::string& rest) {
-                             std::istringstream words(rest);
-                             std::string what, name;
-                             words >> what;
-                             if (what == "state") words >> name;
-                             double limit = waitTimeout;
-                             words >> limit;
-                             if (words.fail()) limit = waitTimeout;
-                             if (what == "settled") {
-                                 StepUntil(IsSettled, limit, rest);
-                             } else if (what == "state") {
-                                 GameState state{};
-                                 ReadText(name, state);
-                                 StepUntil(
-                                     [state] {
-                                         const LevelManager* level = LevelManager::Instance().Get();
-                                         return level && level->gameStatus() == state;
-                                     },
-                                     limit, rest);
-                             } else {
-                                 WaitForText(rest);
-                             }
-                         }};
+                         call(&CommandConsole::Until)};
     // Without a window, the board is not rendered. Start rendering with the first screenshot.
     commands["shot"].run = [this, shoot = commands["shot"].run](const std::string& rest) {
         if (LevelManager::Instance() && !LevelManager::Instance()->IsRendered()) {

@@ -47,6 +47,9 @@ private:
     void AddCampaignCommands();
     void ListCommands() const;
     void DownloadCampaign(const std::string& rest);
+    void Swap(const std::string& rest);
+    void PlayToEnd(const std::string& rest);
+    void Until(const std::string& rest);
     // Calls `makeMove` until the level is won or lost.
     void PlayLevel(const std::function<void()>& makeMove);
     void MakeHintedMove();
