@@ -36,7 +36,7 @@ TEST(MoveFinder, PrefersTheBetterMove) {
     }
 }
 
-TEST(MoveFinder, ReturnsWhichPieceMovesWhere) {
+TEST(MoveFinder, ReturnsTheMovingPieceAndItsTarget) {
     const auto move = FindMove(Draw({"AA.", "..A"}));
     ASSERT_TRUE(move);
     EXPECT_THAT(move->items, ElementsAre(1, 0, 5));

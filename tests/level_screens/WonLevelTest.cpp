@@ -132,7 +132,7 @@ TEST_F(WonLevelTest, PaysExactlyWhatItShows) {
     EXPECT_FALSE(MetaIngameDataBridge::Instance().LevelCompleted) << "the next level may be lost";
 }
 
-TEST_F(WonLevelTest, OffersTicketsAfterAnyAdForCoinsIfTheyAreUseful) {
+TEST_F(WonLevelTest, OffersDoubleTicketsOnlyIfTheyHelp) {
     struct Pass : SeasonPass {
         Pass() { Register(); }
         bool IsActive() override { return true; }

@@ -53,7 +53,7 @@ TEST(CampaignRecords, MissingAndUnknownMembersAreAccepted) {
     EXPECT_FALSE(campaign.Creative);
 }
 
-TEST(CampaignLinks, LinkCarriesAnImpressionThereAndBack) {
+TEST(CampaignLinks, ImpressionSurvivesTheLink) {
     const DeepLinkData data{"i&=", "game", "c", "ä"};
     const std::string link = EmbedDeeplinkData("https://store/app?id=7&_p=x", data);
     EXPECT_THAT(link, StartsWith("https://store/app?id=7&_p=%7B%22x%22%3A%22%22%2C%22quvo_xp_popup%22%3A"));
