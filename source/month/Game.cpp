@@ -72,7 +72,7 @@ std::vector<VisibleElement> Game::Look() {
     std::vector<VisibleElement> elements;
     for (const std::string& line : Do("look")) {
         const std::size_t colon = line.find(": ");
-        if (line.size() < 2 || colon == line.npos) continue;  // the second line of a text
+        if (line.size() < 2 || colon == line.npos) continue;  // continues the text of the line before
         elements.push_back({line.substr(2, colon - 2), line.substr(colon + 2), line[0] == '*', false, {}});
     }
     return elements;

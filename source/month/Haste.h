@@ -9,8 +9,8 @@ namespace month {
 struct RewardSituation {
     std::string name;
     std::vector<std::string> profile;   // KEY=VALUE
-    std::vector<std::string> commands;  // create the situation
-    int levels = 0;                     // to be tried before
+    std::vector<std::string> commands;  // run these to create the situation
+    int levels = 0;                     // levels to play first
 };
 const std::vector<RewardSituation>& RewardSituations();
 

@@ -43,7 +43,7 @@ std::filesystem::path PlayersDataFolder() { return DataFolder::Root().parent_pat
 void LoadPlaytest(const std::filesystem::path& file) {
     const std::optional<std::string> text = ReadFile(file);
     if (!text) throw Exception("Can't read the level text " + file.string());
-    // Check the text now: without a hub, the game can't go anywhere after an error.
+    // Check the text before the level starts, because a playtest has no home screen to return to.
     LevelConfig level;
     try {
         level.ProcessGameDataFromString(*text, LevelNumberOf(file));

@@ -31,7 +31,7 @@ struct HttpRequest {
     std::shared_ptr<std::atomic<std::int64_t>> Received = {};
     // Longer responses fail with a TransportException.
     std::int64_t MaxSize = maxResponseSize;
-    // In seconds. If nothing is sent or received for so long, the request fails with a TransportException.
+    // The request fails with a TransportException after this many seconds without any data.
     long MaxSilence = 30;
     // Shown in logs and messages instead of the address, if the address contains a secret.
     std::string ShownUri = {};

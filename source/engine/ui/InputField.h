@@ -65,7 +65,7 @@ private:
     std::size_t caretAt = 0;
     std::size_t selectionStart = 0;
     bool isSuggested = false;  // until the player taps the field or types
-    std::string composed;      // by an input method, but not part of the text yet
+    std::string composed;      // what the input method is composing; not in `text` yet
     std::stop_token scenes;    // the scenes in which the player began to type
     WeakRef<SceneObject> caret;
 };

@@ -112,7 +112,7 @@ BOOST_DESCRIBE_STRUCT(PopupManager, (Component), (popupParentObj, ftueParentObj,
 // Opens a popup with sample data, for the command `popup NAME` in scripts. If a popup needs data, define a sample next
 // to its `Open` function. Throw an exception if the popup has nothing to show to this player at the moment:
 //
-//     const PopupSample sample({eGamePopups::APP_UPDATE}, [](auto) { AppUpdatePopup::Open("Less crashes", false); });
+//     const PopupSample sample({eGamePopups::APP_UPDATE}, [](auto) { AppUpdatePopup::Open("Fewer crashes", false); });
 struct PopupSample {
     using Opening = void (*)(eGamePopups popup);
     PopupSample(std::initializer_list<eGamePopups> popups, Opening open) {

@@ -10,7 +10,7 @@ namespace brisklane {
 
 namespace {
 
-// How far the clock has been moved in total: either until now, or until a time was written.
+// The total change of the clock, up to now or up to the time when the value was written.
 Saved<std::int64_t> SavedClockChange(const char* key) {
     constexpr std::int64_t most = Ticks(std::chrono::years(1000)).count();
     return Saved<std::int64_t>(key, 0, {-most, most});

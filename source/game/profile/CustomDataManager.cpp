@@ -136,7 +136,7 @@ void CustomDataManager::Load() {
         if (!bytes.empty()) dataContainer = ReadEitherLayout(bytes);
     });
     if (found)
-        LogInfo("{}", dataContainer.DataItemList.size());
+        LogInfo("{} values in the profile", dataContainer.DataItemList.size());
     else if (!SavedFiles::Instance().IsUnread(path))
         LogInfo("{} does not exists", path.string());
 }

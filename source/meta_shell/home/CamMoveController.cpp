@@ -6,7 +6,7 @@
 
 namespace brisklane {
 
-// Moves the scenery behind the home screens a little when the player changes the tab.
+// Moves the scenery behind the home screens a little when the player switches tabs.
 class CamMoveController : public Component {
 public:
     void FixedUpdate() override;

@@ -15,7 +15,7 @@ namespace brisklane {
 namespace {
 
 struct Service {
-    bool isSignedIn;  // now, or earlier without a reward
+    bool isSignedIn;  // also true for earlier sign-ins that haven't been rewarded
     Saved<bool> UserDataBooleans::*given;
     const char* message;
     int RewardsData::*coins;

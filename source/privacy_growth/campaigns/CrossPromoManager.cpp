@@ -30,7 +30,7 @@ void CrossPromoManager::Init(const Log& newLogger, std::shared_ptr<IHttpRequeste
 
 void CrossPromoManager::Init(const Log& newLogger, std::shared_ptr<IHttpRequester> newRequester,
                              std::shared_ptr<DefaultCampaignService> newService) {
-    if (popup) popup->Object().Destroy();  // the player may have chosen another language
+    if (popup) popup->Object().Destroy();  // create it again in the player's language
     if (service) service->Drop();
     found.clear();
     needsRefetch = false;

@@ -131,7 +131,8 @@ void AreaController::Rise(const SceneObject& whole, const char* effect) {
     if (pictures.empty()) return;
     const auto away = [&whole](const Image* one) { return std::abs(whole.ToLocal(one->Object().WorldPosition()).x); };
     const float nearest = away(*std::ranges::min_element(pictures, {}, away));
-    const float seconds = riseSeconds / std::max(Object().LocalRect().size.x / 2 - nearest, 1.0f);  // per unit
+    const float seconds =
+        riseSeconds / std::max(Object().LocalRect().size.x / 2 - nearest, 1.0f);  // per unit of distance
     for (const Image* picture : pictures) {
         SceneObject& part = picture->Object();
         PlayerOf(part).Sample(riseClip);

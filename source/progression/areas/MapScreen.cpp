@@ -39,7 +39,8 @@ void MapScreen::Disabled() {
 }
 
 void MapScreen::Update() {
-    if (Input::KeyPressed(Key::Space)) LogInfo("{}", scrollRect->Position().y);
+    // Helps to place areas on the map.
+    if (Input::KeyPressed(Key::Space)) LogInfo("Map scrolled to {}", scrollRect->Position().y);
 }
 
 void MapScreen::UpdateMapThumbnails() {

@@ -153,8 +153,7 @@ void TaskManager::TaskMigration() {
     if (!store.HasKey("TaskMigrationV3") && areaIndex == 0) ConvertFirstArea();
 }
 
-// Supplies that the player earned but no longer has were spent on areas. Spends the same number on the new areas, as
-// far as the tables go.
+// Estimates how many supplies the player has spent on the old areas, and builds as much in the new ones.
 void TaskManager::ConvertSupplies() {
     const MigrationData& tables = document->MigrationData;
     const UserData& player = Player();

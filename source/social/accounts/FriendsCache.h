@@ -17,9 +17,9 @@ using namespace engine;
 // people's faces don't belong there. Main thread.
 class FriendsCache : public Singleton<FriendsCache> {
 public:
-    // True if the player is signed in at the network and shares the list of friends with the game.
+    // True if the player is signed in to the network and shares the list of friends with the game.
     static bool HasFriendsPermission();
-    // The player's id at the network, or "" while signed out.
+    // The player's id in the network, or "" while signed out.
     static std::string OwnId();
 
     // Reloads the friends. Their profile pictures and the player's own follow one by one. Returns false if the player

@@ -118,7 +118,7 @@ std::string IAPManager::GetProductPriceString(const std::string& productId) {
 // --- buying
 
 void IAPManager::OnPurchaseClicked(PurchaseOrder shown, Callback callback) {
-    if (buyer) return;  // tapped with two fingers
+    if (buyer) return;  // a purchase is already running
     const PurchaseOrder order = Completed(std::move(shown));
     const PurchaseReport report{order};
     if (!Utility::CheckInternet()) {

@@ -80,7 +80,7 @@ void ClanInfoPopup::InitData() {
 }
 
 void ClanInfoPopup::Apply(ClanInfo team) {
-    if (team.MemberCount == 0) {  // an old list still contained the team
+    if (team.MemberCount == 0) {  // the team was deleted after the list was loaded
         TextFeedbackManager::ShowToast("strTeamIsGone");
         return ClosePopup(false);
     }
