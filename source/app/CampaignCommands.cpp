@@ -41,7 +41,7 @@ void ShowCreative(const std::string& rest) {
             data.ViewAttributionURL = word;
         else
             data.Rewards.push_back(
-                {word.substr(0, sign), sign == word.npos ? 1 : int(ReadNumber(word.substr(sign + 1)))});
+                {word.substr(0, sign), sign == word.npos ? 1 : static_cast<int>(ReadNumber(word.substr(sign + 1)))});
     }
     CrossPromoManager& manager = Manager();
     if (!data.ViewAttributionURL.empty()) return manager.OpenPopup(FindMedia(source), data);

@@ -78,9 +78,9 @@ std::string DateTime::ToText() const {
     const auto days = floor<std::chrono::days>(sinceEpoch);
     const year_month_day date{sys_days(days)};
     const hh_mm_ss time(sinceEpoch - days);
-    std::string text =
-        fmt::format("{:04}-{:02}-{:02}T{:02}:{:02}:{:02}", int(date.year()), unsigned(date.month()),
-                    unsigned(date.day()), time.hours().count(), time.minutes().count(), time.seconds().count());
+    std::string text = fmt::format("{:04}-{:02}-{:02}T{:02}:{:02}:{:02}", static_cast<int>(date.year()),
+                                   static_cast<unsigned>(date.month()), static_cast<unsigned>(date.day()),
+                                   time.hours().count(), time.minutes().count(), time.seconds().count());
     if (time.subseconds().count() != 0) text += fmt::format(".{:07}", time.subseconds().count());
     if (zone == Zone::Utc) text += 'Z';
     if (zone == Zone::Local) {

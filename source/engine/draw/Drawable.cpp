@@ -16,12 +16,12 @@ constexpr std::array<std::string_view, 4> layers{"Default", "IngameItems", "Inga
 SortingLayer::SortingLayer(std::string_view name) {
     const auto found = std::ranges::find(layers, name);
     if (found != layers.end())
-        index = int(found - layers.begin());
+        index = static_cast<int>(found - layers.begin());
     else if (!name.empty())
         LogWarning("There is no sorting layer \"{}\".", name);
 }
 
-std::string_view SortingLayer::Name() const { return layers[std::size_t(index)]; }
+std::string_view SortingLayer::Name() const { return layers[static_cast<std::size_t>(index)]; }
 
 void ReadText(std::string_view text, SortingLayer& value) {
     if (std::ranges::find(layers, text) == layers.end())

@@ -20,14 +20,15 @@ constexpr std::size_t maxPages = 32;
 std::string ToUtf8(char32_t letter) {
     std::string text;
     if (letter < 0x80) {
-        text = {char(letter)};
+        text = {static_cast<char>(letter)};
     } else if (letter < 0x800) {
-        text = {char(0xC0 | letter >> 6), char(0x80 | (letter & 63))};
+        text = {static_cast<char>(0xC0 | letter >> 6), static_cast<char>(0x80 | (letter & 63))};
     } else if (letter < 0x10000) {
-        text = {char(0xE0 | letter >> 12), char(0x80 | (letter >> 6 & 63)), char(0x80 | (letter & 63))};
+        text = {static_cast<char>(0xE0 | letter >> 12), static_cast<char>(0x80 | (letter >> 6 & 63)),
+                static_cast<char>(0x80 | (letter & 63))};
     } else {
-        text = {char(0xF0 | letter >> 18), char(0x80 | (letter >> 12 & 63)), char(0x80 | (letter >> 6 & 63)),
-                char(0x80 | (letter & 63))};
+        text = {static_cast<char>(0xF0 | letter >> 18), static_cast<char>(0x80 | (letter >> 12 & 63)),
+                static_cast<char>(0x80 | (letter >> 6 & 63)), static_cast<char>(0x80 | (letter & 63))};
     }
     return text;
 }
@@ -86,7 +87,7 @@ Font::Face::Face(const FontFile& file)
     }
     TTF_SetFontHinting(measure.get(), TTF_HINTING_NONE);
     TTF_SetFontHinting(drawing.get(), TTF_HINTING_LIGHT);
-    if (coloured) measuredSize = float(TTF_FontHeight(measure.get()));
+    if (coloured) measuredSize = static_cast<float>(TTF_FontHeight(measure.get()));
 }
 
 Font::Font() {
@@ -98,8 +99,8 @@ Font::Font() {
     faces.push_back(std::make_unique<Face>(FontFile{file->string()}));
     TTF_Font* own = faces.front()->measure.get();
     if (!own) return;
-    ascent = float(TTF_FontAscent(own)) / measuredPixels;
-    lineHeight = float(TTF_FontLineSkip(own)) / measuredPixels;
+    ascent = static_cast<float>(TTF_FontAscent(own)) / measuredPixels;
+    lineHeight = static_cast<float>(TTF_FontLineSkip(own)) / measuredPixels;
 }
 
 Font::~Font() = default;
@@ -116,7 +117,7 @@ Font::Face* Font::FindFallback(char32_t letter) {
     const std::optional<FontFile> file = FindFontWith(letter);
     if (!file) {
         LogWarning("No font on this device contains the character {} (U+{:04X})", ToUtf8(letter),
-                   std::uint32_t(letter));
+                   static_cast<std::uint32_t>(letter));
         return nullptr;
     }
     for (const auto& face : faces)
@@ -132,7 +133,7 @@ float Font::Advance(char32_t letter) {
     if (const Face* face = FaceOf(letter)) {
         int advance = 0;
         TTF_GlyphMetrics32(face->measure.get(), letter, nullptr, nullptr, nullptr, nullptr, &advance);
-        known->second = float(advance) / face->measuredSize;
+        known->second = static_cast<float>(advance) / face->measuredSize;
     }
     return known->second;
 }
@@ -142,10 +143,10 @@ float Font::Kerning(char32_t left, char32_t right) {
     if (left <= U' ' || right <= U' ') return 0;
     const Face* face = FaceOf(left);
     if (!face || face != faces.front().get() || face != FaceOf(right)) return 0;
-    const auto [known, isNew] = kernings.try_emplace(std::uint64_t(left) << 32 | right);
+    const auto [known, isNew] = kernings.try_emplace(static_cast<std::uint64_t>(left) << 32 | right);
     if (isNew) {
-        const float pair = float(Width(left, right) - Overhang(left)) / measuredPixels;
-        const float last = float(Width(right) - Overhang(right)) / measuredPixels;
+        const float pair = static_cast<float>(Width(left, right) - Overhang(left)) / measuredPixels;
+        const float last = static_cast<float>(Width(right) - Overhang(right)) / measuredPixels;
         known->second = pair - Advance(left) - last;
     }
     return known->second;
@@ -174,9 +175,10 @@ void Font::Tidy() {
 }
 
 const Font::Glyph& Font::Draw(char32_t letter, int pixels, const GlyphStyle& glyphStyle) {
-    const int styleBits = glyphStyle.outline << 3 | glyphStyle.quarters << 1 | int(glyphStyle.hollow);
+    const int styleBits = glyphStyle.outline << 3 | glyphStyle.quarters << 1 | static_cast<int>(glyphStyle.hollow);
     const auto [known, isNew] =
-        glyphs.try_emplace(std::uint64_t(letter) << 32 | std::uint64_t(pixels) << 16 | std::uint64_t(styleBits));
+        glyphs.try_emplace(static_cast<std::uint64_t>(letter) << 32 | static_cast<std::uint64_t>(pixels) << 16 |
+                           static_cast<std::uint64_t>(styleBits));
     Glyph& glyph = known->second;
     Face* face = isNew && letter > U' ' ? FaceOf(letter) : nullptr;
     if (!face) return glyph;
@@ -192,7 +194,7 @@ const Font::Glyph& Font::Draw(char32_t letter, int pixels, const GlyphStyle& gly
 void Font::Face::DrawAt(int pixels, int across) {
     if (drawnPixels == pixels && drawnAcross == across) return;
     constexpr unsigned plainDensity = 72;
-    TTF_SetFontSizeDPI(drawing.get(), drawnPixels = pixels, plainDensity * unsigned(drawnAcross = across),
+    TTF_SetFontSizeDPI(drawing.get(), drawnPixels = pixels, plainDensity * static_cast<unsigned>(drawnAcross = across),
                        plainDensity);
 }
 
@@ -215,7 +217,10 @@ void Font::DrawLetter(Face& face, char32_t letter, int pixels, const GlyphStyle&
             const std::uint32_t covered = plain ? AlphaAt(*plain, x - glyphStyle.outline, y - glyphStyle.outline) : 0;
             image.Row(y)[x] = AlphaAt(*surface, x, y) * (255 - covered * covered / 255) / 255 * 0x01010101u;
         }
-    PutCropped(image, {float(std::min(0, left) - glyphStyle.outline), float(-baseLine - glyphStyle.outline)}, glyph);
+    PutCropped(image,
+               {static_cast<float>(std::min(0, left) - glyphStyle.outline),
+                static_cast<float>(-baseLine - glyphStyle.outline)},
+               glyph);
 }
 
 // Small letters look uneven on whole pixels. So draw them four times as wide, and shrink them with the right offset.
@@ -229,7 +234,7 @@ void Font::DrawBetweenPixels(Face& face, char32_t letter, int pixels, int quarte
     const Surface wide = Render(font, letter);
     if (!wide) return;
     const int first = std::min(0, left) + quarters;
-    const int column = int(std::floor(float(first) / parts));
+    const int column = static_cast<int>(std::floor(static_cast<float>(first) / parts));
     const int blank = first - column * parts;
     Pixels image((wide->w + blank + parts - 1) / parts, wide->h);
     for (int y = 0; y < image.height; ++y)
@@ -238,7 +243,7 @@ void Font::DrawBetweenPixels(Face& face, char32_t letter, int pixels, int quarte
             for (int part = 0; part < parts; ++part) sum += AlphaAt(*wide, x * parts + part - blank, y);
             image.Row(y)[x] = sum / parts * 0x01010101u;
         }
-    PutCropped(image, {float(column), float(-TTF_FontAscent(font))}, glyph);
+    PutCropped(image, {static_cast<float>(column), static_cast<float>(-TTF_FontAscent(font))}, glyph);
 }
 
 void Font::PutCropped(const Pixels& image, Vec2 corner, Glyph& glyph) {
@@ -253,7 +258,7 @@ void Font::PutCropped(const Pixels& image, Vec2 corner, Glyph& glyph) {
     for (int y = top; y < bottom; ++y) std::copy_n(image.Row(y), image.width, cropped.Row(y - top));
     PutOnPage(cropped, glyph);
     glyph.size = glyph.source.size;
-    glyph.corner = corner + Vec2{-1, float(top - 1)};
+    glyph.corner = corner + Vec2{-1, static_cast<float>(top - 1)};
 }
 
 // Draws a letter of a colour font. It stands on the baseline like a capital letter, but is slightly larger.
@@ -267,11 +272,11 @@ void Font::DrawColorGlyph(Face& face, char32_t letter, int pixels, Glyph& glyph)
             image.Row(y)[x] = Premultiplied(pixel >> 16 & 255, pixel >> 8 & 255, pixel & 255, pixel >> 24);
         }
     }
-    float scale = float(pixels) / face.measuredSize;
+    float scale = static_cast<float>(pixels) / face.measuredSize;
     for (; scale <= 0.5f && image.width % 2 == 0 && image.height % 2 == 0; scale *= 2) image = Halved(image);
     PutOnPage(image, glyph);
     glyph.size = glyph.source.size * scale;
-    glyph.corner = {0, -0.85f * float(pixels)};
+    glyph.corner = {0, -0.85f * static_cast<float>(pixels)};
     glyph.coloured = true;
 }
 
@@ -289,7 +294,8 @@ void Font::PutOnPage(const Pixels& image, Glyph& glyph) {
         std::copy_n(image.Row(y), image.width, page.Edit().Row(nextY + 1 + y) + nextX + 1);
     page.Changed();
     glyph.page = &page;
-    glyph.source = {{float(nextX), float(nextY)}, {float(width), float(height)}};
+    glyph.source = {{static_cast<float>(nextX), static_cast<float>(nextY)},
+                    {static_cast<float>(width), static_cast<float>(height)}};
     nextX += width + gap;
     rowHeight = std::max(rowHeight, height + gap);
 }

@@ -85,14 +85,15 @@ void GpuRenderer::Flush() {
         SDL_SetTextureBlendMode(texture, mode);
     else
         SDL_SetRenderDrawBlendMode(renderer, mode);
-    SDL_RenderGeometry(renderer, texture, vertices.data(), int(vertices.size()), indices.data(), int(indices.size()));
+    SDL_RenderGeometry(renderer, texture, vertices.data(), static_cast<int>(vertices.size()), indices.data(),
+                       static_cast<int>(indices.size()));
     vertices.clear();
     indices.clear();
 }
 
 void GpuRenderer::Draw(const Frame& frame) {
     ++frames;
-    const auto channel = [](Paint paint, int shift) { return std::uint8_t(paint >> shift & 255); };
+    const auto channel = [](Paint paint, int shift) { return static_cast<std::uint8_t>(paint >> shift & 255); };
     const auto colour = [channel](Paint paint) {
         return SDL_Color{channel(paint, 16), channel(paint, 8), channel(paint, 0), channel(paint, 24)};
     };
@@ -110,20 +111,20 @@ void GpuRenderer::Draw(const Frame& frame) {
             const float length = std::sqrt(quad.source.size.x * quad.source.size.y);
             wanted = TextureOf(*quad.page, quad.page->LevelFor(length, quad.place.Zoom()));
             if (!wanted) continue;
-            unitX = 1.0f / float(quad.page->Width());
-            unitY = 1.0f / float(quad.page->Height());
+            unitX = 1.0f / static_cast<float>(quad.page->Width());
+            unitY = 1.0f / static_cast<float>(quad.page->Height());
         }
         if (wanted != texture || quad.blend != blend || quad.clip != clip) {
             Flush();
             texture = wanted;
             blend = quad.blend;
             if (quad.clip != clip) {
-                const Clip& area = frame.clips[std::size_t(clip = quad.clip)];
+                const Clip& area = frame.clips[static_cast<std::size_t>(clip = quad.clip)];
                 const SDL_Rect rect{area.left, area.top, area.right - area.left, area.bottom - area.top};
                 SDL_RenderSetClipRect(renderer, &rect);
             }
         }
-        const int first = int(vertices.size());
+        const int first = static_cast<int>(vertices.size());
         for (const Vec2 corner : {Vec2{0, 0}, Vec2{1, 0}, Vec2{1, 1}, Vec2{0, 1}}) {
             const Vec2 point = quad.place * corner;
             const Vec2 from = quad.source.position + corner * quad.source.size;

@@ -59,8 +59,11 @@ ImageSize SizeOf(std::string_view bytes) {
 
 Pixels DecodeImage(std::string_view bytes) {
     if (!SizeOf(bytes).CanBeDrawn()) return {};
-    const Surface loaded(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1), SDL_FreeSurface);
-    if (!loaded || !ImageSize{std::uint32_t(loaded->w), std::uint32_t(loaded->h)}.CanBeDrawn()) return {};
+    const Surface loaded(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1),
+                         SDL_FreeSurface);
+    if (!loaded ||
+        !ImageSize{static_cast<std::uint32_t>(loaded->w), static_cast<std::uint32_t>(loaded->h)}.CanBeDrawn())
+        return {};
     const Surface surface(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_ARGB8888, 0), SDL_FreeSurface);
     if (!surface) return {};
     Pixels pixels(surface->w, surface->h);

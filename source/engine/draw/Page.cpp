@@ -25,8 +25,8 @@ Page::Page(const std::filesystem::path& file) : levelCount(pageLevels), id(NextI
     if (mapped->get_size() < size || !header->IsValid() || header->width <= 0 || header->height <= 0)
         throw FormatException("not a baked page: " + file.string());
     for (int i = 0; i < levelCount; ++i) {
-        Level& level = levels[std::size_t(i)] = {pixels, header->width >> i, header->height >> i};
-        const std::size_t count = std::size_t(level.width) * std::size_t(level.height);
+        Level& level = levels[static_cast<std::size_t>(i)] = {pixels, header->width >> i, header->height >> i};
+        const std::size_t count = static_cast<std::size_t>(level.width) * static_cast<std::size_t>(level.height);
         pixels += count;
         size += count * sizeof(std::uint32_t);
     }
@@ -35,7 +35,7 @@ Page::Page(const std::filesystem::path& file) : levelCount(pageLevels), id(NextI
 
 Page::Page(Pixels pixels, int levelCount) : levelCount(levelCount), id(NextId()) {
     owned[0] = std::move(pixels);
-    for (std::size_t i = 0; i < std::size_t(levelCount); ++i) {
+    for (std::size_t i = 0; i < static_cast<std::size_t>(levelCount); ++i) {
         if (i > 0) owned[i] = Halved(owned[i - 1]);
         levels[i] = {owned[i].data.data(), owned[i].width, owned[i].height};
     }
@@ -46,7 +46,7 @@ Page::~Page() = default;
 // Images look best if they are shrunk from a copy that is at most 1.5 times too large.
 int Page::LevelFor(float length, float shown) const {
     const float shrink = std::max(length / std::max(shown, 1e-3f), 1.0f);
-    return std::min(int(std::log2(shrink) + 0.4f), levelCount - 1);
+    return std::min(static_cast<int>(std::log2(shrink) + 0.4f), levelCount - 1);
 }
 
 }  // namespace engine

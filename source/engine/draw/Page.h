@@ -30,7 +30,7 @@ public:
 
     int Width() const { return levels[0].width; }
     int Height() const { return levels[0].height; }
-    const Level& GetLevel(int index) const { return levels[std::size_t(index)]; }
+    const Level& GetLevel(int index) const { return levels[static_cast<std::size_t>(index)]; }
 
     // Returns the copy to use if an image of `length` pixels is shown on `shown` pixels.
     int LevelFor(float length, float shown) const;

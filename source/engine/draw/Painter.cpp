@@ -45,14 +45,15 @@ std::array<Stretch, 3> Stretches(float length, float first, float last, float pl
 Paint ToPaint(Color color) {
     const float alpha = std::clamp(color.a, 0.0f, 1.0f);
     const auto channel = [alpha](float value) {
-        return std::uint32_t(std::clamp(value, 0.0f, 1.0f) * alpha * 255 + 0.5f);
+        return static_cast<std::uint32_t>(std::clamp(value, 0.0f, 1.0f) * alpha * 255 + 0.5f);
     };
-    return std::uint32_t(alpha * 255 + 0.5f) << 24 | channel(color.r) << 16 | channel(color.g) << 8 | channel(color.b);
+    return static_cast<std::uint32_t>(alpha * 255 + 0.5f) << 24 | channel(color.r) << 16 | channel(color.g) << 8 |
+           channel(color.b);
 }
 
 Paint Faded(Paint paint, float alpha) {
     if (alpha >= 1) return paint;
-    const auto factor = std::uint32_t(std::max(alpha, 0.0f) * 256);
+    const auto factor = static_cast<std::uint32_t>(std::max(alpha, 0.0f) * 256);
     return ((paint & 0x00FF00FF) * factor >> 8 & 0x00FF00FF) | ((paint >> 8 & 0x00FF00FF) * factor & 0xFF00FF00);
 }
 
@@ -97,12 +98,13 @@ void Painter::PushClip(const Rect& rect, const Affine& toWorld) {
     }
     const Clip& outer = frame.clips[clipStack.back()];
     const auto within = [](float value, int from, int to) {
-        return int(std::clamp(std::round(value), float(from), float(std::max(from, to))));
+        return static_cast<int>(
+            std::clamp(std::round(value), static_cast<float>(from), static_cast<float>(std::max(from, to))));
     };
     const Clip clip{within(low.x, outer.left, outer.right), within(low.y, outer.top, outer.bottom),
                     within(high.x, outer.left, outer.right), within(high.y, outer.top, outer.bottom)};
     if (frame.clips.size() <= std::numeric_limits<std::uint16_t>::max()) frame.clips.push_back(clip);
-    clipStack.push_back(std::uint16_t(frame.clips.size() - 1));
+    clipStack.push_back(static_cast<std::uint16_t>(frame.clips.size() - 1));
 }
 
 void Painter::PopClip() { clipStack.pop_back(); }

@@ -15,9 +15,12 @@ struct Pixels {
     std::vector<std::uint32_t> data;
 
     Pixels() = default;
-    Pixels(int width, int height) : width(width), height(height), data(std::size_t(width) * std::size_t(height)) {}
-    std::uint32_t* Row(int y) { return data.data() + std::size_t(y) * std::size_t(width); }
-    const std::uint32_t* Row(int y) const { return data.data() + std::size_t(y) * std::size_t(width); }
+    Pixels(int width, int height)
+        : width(width), height(height), data(static_cast<std::size_t>(width) * static_cast<std::size_t>(height)) {}
+    std::uint32_t* Row(int y) { return data.data() + static_cast<std::size_t>(y) * static_cast<std::size_t>(width); }
+    const std::uint32_t* Row(int y) const {
+        return data.data() + static_cast<std::size_t>(y) * static_cast<std::size_t>(width);
+    }
 };
 
 // A page holds several sprites, and smaller copies of itself, each half as large as the one before. Sprites are aligned

@@ -33,15 +33,15 @@ inline void StoreOne(std::uint32_t* pixel, Wide value) {
     Store(pair.data(), value);
     *pixel = pair[0];
 }
-inline Wide Spread(int value) { return Wide{} + std::uint16_t(value); }
+inline Wide Spread(int value) { return Wide{} + static_cast<std::uint16_t>(value); }
 
 // The weights of two neighbouring pixels, for each of 256 steps between them
 struct Weights {
     std::array<Wide, 256> across;
     Weights() {
         for (int step = 0; step < 256; ++step) {
-            const auto far = std::uint16_t(step), near = std::uint16_t(256 - step);
-            across[std::size_t(step)] = Wide{near, near, near, near, far, far, far, far};
+            const auto far = static_cast<std::uint16_t>(step), near = static_cast<std::uint16_t>(256 - step);
+            across[static_cast<std::size_t>(step)] = Wide{near, near, near, near, far, far, far, far};
         }
     }
 };
@@ -76,9 +76,9 @@ Span WithinUnit(float start, float step, Span within) {
     float low = -start / step;
     float high = (1 - start) / step;
     if (step < 0) std::swap(low, high);
-    low = std::clamp(std::ceil(low), float(within.from), float(within.to));
-    high = std::clamp(std::ceil(high), float(within.from), float(within.to));
-    return {int(low), int(high)};
+    low = std::clamp(std::ceil(low), static_cast<float>(within.from), static_cast<float>(within.to));
+    high = std::clamp(std::ceil(high), static_cast<float>(within.from), static_cast<float>(within.to));
+    return {static_cast<int>(low), static_cast<int>(high)};
 }
 
 template <Blend blend>
@@ -113,9 +113,10 @@ void SampleRow(std::uint32_t* to, int count, const Page::Level& level, Walk walk
     const auto sample = [&level](std::int32_t u, std::int32_t v) {
         const std::uint32_t* upper = level.pixels + std::ptrdiff_t(v >> 16) * level.width + (u >> 16);
         const int down = v >> 8 & 255;
-        const Wide rows =
-            (Load(upper) * std::uint16_t(256 - down) + Load(upper + level.width) * std::uint16_t(down)) >> 8;
-        return rows * weights.across[std::size_t(u >> 8 & 255)];
+        const Wide rows = (Load(upper) * static_cast<std::uint16_t>(256 - down) +
+                           Load(upper + level.width) * static_cast<std::uint16_t>(down)) >>
+                          8;
+        return rows * weights.across[static_cast<std::size_t>(u >> 8 & 255)];
     };
     const auto next = [&walk] {
         walk.u += walk.stepU;
@@ -146,8 +147,8 @@ void Draw(Pixels& target, const Quad& quad, const Clip& clip) {
     if (std::abs(turn) < 1e-6f) return;
     const float bottom = std::max(0.0f, place.b) + std::max(0.0f, place.d);
     const float top = std::min(0.0f, place.b) + std::min(0.0f, place.d);
-    const int firstRow = int(std::max(std::floor(place.ty + top), float(clip.top)));
-    const int lastRow = int(std::min(std::ceil(place.ty + bottom), float(clip.bottom)));
+    const int firstRow = static_cast<int>(std::max(std::floor(place.ty + top), static_cast<float>(clip.top)));
+    const int lastRow = static_cast<int>(std::min(std::ceil(place.ty + bottom), static_cast<float>(clip.bottom)));
     if (firstRow >= lastRow) return;
     // Start sampling at the left edge of the whole quad, so that its pixels are the same however it is clipped.
     const float left = std::floor(place.tx + std::min(0.0f, place.a) + std::min(0.0f, place.c));
@@ -162,7 +163,7 @@ void Draw(Pixels& target, const Quad& quad, const Clip& clip) {
     bool flat = false, copied = false;
     if (quad.page) {
         const int index = quad.page->LevelFor(std::sqrt(quad.source.size.x * quad.source.size.y), place.Zoom());
-        const float shrink = 1.0f / float(1 << index);
+        const float shrink = 1.0f / static_cast<float>(1 << index);
         level = quad.page->GetLevel(index);
         scaleU = quad.source.size.x * shrink;
         scaleV = quad.source.size.y * shrink;
@@ -179,7 +180,7 @@ void Draw(Pixels& target, const Quad& quad, const Clip& clip) {
     // exactly there, they then neither overlap nor leave a gap.
     constexpr float middle = 0.5f + 1.0f / 256;
     for (int y = firstRow; y < lastRow; ++y) {
-        const float rowY = float(y) + middle - place.ty;
+        const float rowY = static_cast<float>(y) + middle - place.ty;
         const float startX = (middle - place.tx) * acrossX + rowY * downX;
         const float startY = (middle - place.tx) * acrossY + rowY * downY;
         Span span = WithinUnit(startX, acrossX, {clip.left, clip.right});
@@ -192,18 +193,18 @@ void Draw(Pixels& target, const Quad& quad, const Clip& clip) {
             continue;
         }
         if (copied) {
-            const float u = originU + (startX + acrossX * float(span.from)) * scaleU;
-            const float v = originV + (startY + acrossY * float(span.from)) * scaleV;
+            const float u = originU + (startX + acrossX * static_cast<float>(span.from)) * scaleU;
+            const float v = originV + (startY + acrossY * static_cast<float>(span.from)) * scaleV;
             const std::uint32_t* from = level.pixels + std::lround(v) * level.width + std::lround(u);
             CopyRow<blend, painted>(to, count, from, factors);
             continue;
         }
-        const auto fixed = [](float value) { return std::int64_t(std::floor(value * 65536.0f)); };
+        const auto fixed = [](float value) { return static_cast<std::int64_t>(std::floor(value * 65536.0f)); };
         const std::int64_t stepU = fixed(acrossX * scaleU), stepV = fixed(acrossY * scaleV);
-        const std::int64_t passed = span.from - std::int64_t(left);
-        const Walk walk{std::int32_t(fixed(originU + (startX + acrossX * left) * scaleU) + passed * stepU),
-                        std::int32_t(fixed(originV + (startY + acrossY * left) * scaleV) + passed * stepV),
-                        std::int32_t(stepU), std::int32_t(stepV)};
+        const std::int64_t passed = span.from - static_cast<std::int64_t>(left);
+        const Walk walk{static_cast<std::int32_t>(fixed(originU + (startX + acrossX * left) * scaleU) + passed * stepU),
+                        static_cast<std::int32_t>(fixed(originV + (startY + acrossY * left) * scaleV) + passed * stepV),
+                        static_cast<std::int32_t>(stepU), static_cast<std::int32_t>(stepV)};
         if (flat)
             SampleRow<blend, painted, true>(to, count, level, walk, factors);
         else

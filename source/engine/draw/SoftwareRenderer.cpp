@@ -33,7 +33,9 @@ bool IsNearly(const Quad& shown, Quad wanted) {
         if (std::max(std::abs(behind.x), std::abs(behind.y)) > farBehind) return false;
     }
     for (const int shift : {0, 8, 16, 24})
-        if (std::abs(int(wanted.paint >> shift & 255) - int(shown.paint >> shift & 255)) > shadesBehind) return false;
+        if (std::abs(static_cast<int>(wanted.paint >> shift & 255) - static_cast<int>(shown.paint >> shift & 255)) >
+            shadesBehind)
+            return false;
     wanted.place = shown.place;
     wanted.paint = shown.paint;
     return wanted == shown;
@@ -50,8 +52,8 @@ std::uint64_t HashOf(const Quad& quad, const Clip& clip) {
         Affine place;
         Clip clip;
     };
-    std::uint64_t hash =
-        CombineHash(quad.page ? quad.page->Id() : 0, std::uint64_t(quad.paint) << 8 | std::uint64_t(quad.blend));
+    std::uint64_t hash = CombineHash(quad.page ? quad.page->Id() : 0, static_cast<std::uint64_t>(quad.paint) << 8 |
+                                                                          static_cast<std::uint64_t>(quad.blend));
     for (const std::uint64_t two : std::bit_cast<std::array<std::uint64_t, 7>>(Numbers{quad.source, quad.place, clip}))
         hash = CombineHash(hash, two);
     return hash;
@@ -62,7 +64,8 @@ Clip AreaOf(const Quad& quad, const Clip& clip) {
     const auto stretch = [](float start, float one, float other, int low, int high) {
         const float from = std::floor(start + std::min(0.0f, one) + std::min(0.0f, other));
         const float to = std::ceil(start + std::max(0.0f, one) + std::max(0.0f, other));
-        return std::pair(int(std::clamp(from, float(low), float(high))), int(std::clamp(to, float(low), float(high))));
+        return std::pair(static_cast<int>(std::clamp(from, static_cast<float>(low), static_cast<float>(high))),
+                         static_cast<int>(std::clamp(to, static_cast<float>(low), static_cast<float>(high))));
     };
     const auto [left, right] = stretch(place.tx, place.a, place.c, clip.left, std::max(clip.left, clip.right));
     const auto [top, bottom] = stretch(place.ty, place.b, place.d, clip.top, std::max(clip.top, clip.bottom));
@@ -160,7 +163,7 @@ void SoftwareRenderer::HashQuad(const Frame& frame, std::size_t index) {
     if (IsEmpty(state.area) || quad.paint == 0) return;
     for (int row = state.area.top / tileHeight; row <= (state.area.bottom - 1) / tileHeight; ++row)
         for (int column = state.area.left / tileWidth; column <= (state.area.right - 1) / tileWidth; ++column) {
-            Tile& tile = tiles[std::size_t(row * columns + column)];
+            Tile& tile = tiles[static_cast<std::size_t>(row * columns + column)];
             tile.wanted = CombineHash(tile.wanted, state.hash);
             if (index >= tile.back) ++tile.due;
         }

@@ -122,7 +122,7 @@ Sprite Sprite::FromPixels(const Pixels& pixels, std::string name) {
     auto data = std::make_shared<Data>();
     data->name = std::move(name);
     data->page = std::make_shared<Page>(std::move(page));
-    data->size = {float(pixels.width), float(pixels.height)};
+    data->size = {static_cast<float>(pixels.width), static_cast<float>(pixels.height)};
     data->source = {{pageGrid, pageGrid}, data->size};
     data->part = {{0, 0}, data->size};
     return Sprite(std::move(data));

@@ -16,7 +16,7 @@ constexpr float slant = 0.2f;
 
 // Decodes one character from UTF-8 and moves on to the next. Invalid bytes become a question mark.
 char32_t NextLetter(std::string_view text, std::size_t& at) {
-    const auto byte = [&text](std::size_t i) { return i < text.size() ? std::uint8_t(text[i]) : 0; };
+    const auto byte = [&text](std::size_t i) { return i < text.size() ? static_cast<std::uint8_t>(text[i]) : 0; };
     const std::uint8_t first = byte(at++);
     if (first < 0x80) return first;
     const int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : first >= 0xC0 ? 1 : 0;
@@ -111,7 +111,7 @@ void Text::Set(std::string_view newText, const TextStyle& newStyle, Vec2 newSpac
             Shape(fontSize);
             return size.x <= space.x;
         };
-        isShort(FarthestGood(0, float(whole.size()), 1, isShort));
+        isShort(FarthestGood(0, static_cast<float>(whole.size()), 1, isShort));
         source = whole;
     }
 
@@ -143,7 +143,7 @@ void Text::Parse() {
             }
         }
         const char32_t letter = NextLetter(text, at);
-        if (letter != U'\r') source.push_back({letter, int(runs.size()) - 1});
+        if (letter != U'\r') source.push_back({letter, static_cast<int>(runs.size()) - 1});
     }
     FindDirections();
 }
@@ -164,7 +164,7 @@ void Text::FindDirections() {
                          levels.data()))
         return;
     for (std::size_t i = 0; i < count; ++i) {
-        source[i].code = seen[std::size_t(places[i])];
+        source[i].code = seen[static_cast<std::size_t>(places[i])];
         source[i].level = levels[i];
     }
 }
@@ -172,14 +172,14 @@ void Text::FindDirections() {
 // Returns false if this is not a known tag. It then stays in the text.
 bool Text::ParseTag(std::string_view tag, std::vector<int>& open) {
     if (tag == "br") {
-        source.push_back({U'\n', int(runs.size()) - 1});
+        source.push_back({U'\n', static_cast<int>(runs.size()) - 1});
         return true;
     }
     if (tag.starts_with('/')) {
         const std::string_view name = tag.substr(1);
         if (name != "color" && name != "size" && name != "i" && name != "b" && name != "link") return false;
         if (open.empty()) return true;
-        runs.push_back(runs[std::size_t(open.back())]);
+        runs.push_back(runs[static_cast<std::size_t>(open.back())]);
         open.pop_back();
         return true;
     }
@@ -194,7 +194,7 @@ bool Text::ParseTag(std::string_view tag, std::vector<int>& open) {
         run.sprite = Sprite(value);
         const Run after = runs.back();
         runs.push_back(run);
-        source.push_back({U'\uFFFC', int(runs.size()) - 1});
+        source.push_back({U'\uFFFC', static_cast<int>(runs.size()) - 1});
         runs.push_back(after);
         return true;
     }
@@ -207,12 +207,12 @@ bool Text::ParseTag(std::string_view tag, std::vector<int>& open) {
         std::from_chars(value.data(), value.data() + value.size(), size);
         if (size > 0) run.scale = size / style.size;
     } else if (name == "link") {
-        run.link = int(links.size());
+        run.link = static_cast<int>(links.size());
         links.emplace_back(value);
     } else if (name != "b") {
         return false;
     }
-    open.push_back(int(runs.size()) - 1);
+    open.push_back(static_cast<int>(runs.size()) - 1);
     runs.push_back(run);
     return true;
 }
@@ -239,7 +239,7 @@ void Text::Shape(float newSize) {
             continue;
         }
         if (before == U' ' && !CannotStartLine(letter.code)) wordStart = letters.size();
-        const Run& run = runs[std::size_t(letter.run)];
+        const Run& run = runs[static_cast<std::size_t>(letter.run)];
         const float scale = fontSize * run.scale;
         if (run.sprite) {
             const Vec2 spriteSize = run.sprite.Size();
@@ -276,8 +276,8 @@ void Text::Arrange() {
         Line& line = lines[i];
         float scale = line.first == line.last ? 1.0f : 0.0f;
         for (std::size_t k = line.first; k < line.last; ++k) {
-            letters[k].line = int(i);
-            scale = std::max(scale, runs[std::size_t(letters[k].run)].scale);
+            letters[k].line = static_cast<int>(i);
+            scale = std::max(scale, runs[static_cast<std::size_t>(letters[k].run)].scale);
             if (letters[k].code != U' ') line.width = letters[k].x + letters[k].width;
         }
         MirrorRightToLeft(letters, line);
@@ -288,7 +288,7 @@ void Text::Arrange() {
 
 // Returns the left end of the baseline, with y pointing up.
 Vec2 Text::LineStart(const Rect& rect, std::size_t index) const {
-    const auto part = [](auto place) { return float(place) / 2; };
+    const auto part = [](auto place) { return static_cast<float>(place) / 2; };
     const Font& font = Font::Get();
     Vec2 start{rect.position.x + (rect.size.x - lines[index].width) * part(style.align),
                rect.Top() - (rect.size.y - size.y) * part(style.anchor)};
@@ -310,11 +310,11 @@ float Text::CaretAt(const Rect& rect, std::size_t index) const {
 
 std::optional<Text::Link> Text::LinkAt(const Rect& rect, Vec2 point) const {
     for (const Letter& letter : letters) {
-        const int link = runs[std::size_t(letter.run)].link;
+        const int link = runs[static_cast<std::size_t>(letter.run)].link;
         if (link < 0) continue;
-        const Vec2 start = LineStart(rect, std::size_t(letter.line));
+        const Vec2 start = LineStart(rect, static_cast<std::size_t>(letter.line));
         const Rect box{{start.x + letter.x, start.y - fontSize * 0.3f}, {letter.width, fontSize * 1.3f}};
-        if (box.Contains(point)) return Link{links[std::size_t(link)], link};
+        if (box.Contains(point)) return Link{links[static_cast<std::size_t>(link)], link};
     }
     return std::nullopt;
 }
@@ -337,75 +337,77 @@ void Text::Draw(Painter& painter, const Rect& rect, const Affine& toWorld, const
 }
 
 void Text::Build(const Look& wanted, bool settled) {
+    quads.clear();
+    const TextColors& colors = wanted.colors;
+    if (colors.shadow != Vec2())
+        AddQuads(wanted, settled, ToPaint(colors.shadowColor), colors.outline, colors.shadow, false);
+    if (colors.outline > 0) AddQuads(wanted, settled, ToPaint(colors.outlineColor), colors.outline, {}, false);
+    AddQuads(wanted, settled, ToPaint(colors.fill), 0, {}, true);
+}
+
+void Text::AddQuads(const Look& wanted, bool settled, Paint paint, float outline, Vec2 shift, bool isFill) {
     Font& font = Font::Get();
     const Affine& toScreen = wanted.toScreen;
     const float zoom = toScreen.Zoom();
     const bool upright = toScreen.b == 0 && toScreen.c == 0 && toScreen.a > 0 && toScreen.d < 0;
     const bool sharp = settled && upright && std::abs(toScreen.a + toScreen.d) < 0.01f * toScreen.a;
     const bool isFaded = wanted.alpha < 1;
-    quads.clear();
 
-    const auto pass = [&](Paint paint, float outline, Vec2 shift, bool isFill) {
-        std::size_t count = letters.size();
-        if (wanted.visible >= 0) count = std::min(count, std::size_t(wanted.visible));
-        int line = -1;
-        Vec2 start;
-        for (std::size_t i = 0; i < count; ++i) {
-            const Letter& letter = letters[i];
-            const Run& run = runs[std::size_t(letter.run)];
-            if (letter.line != line) start = LineStart(wanted.rect, std::size_t(line = letter.line)) + shift;
-            const float size = fontSize * run.scale;
-            Vec2 origin = toScreen * Vec2{start.x + letter.x, start.y};
-            if (run.sprite) {
-                if (!isFill) continue;
-                const Vec2 spriteSize = run.sprite.Size();
-                const Rect part = run.sprite.Part();
-                const float unit = size / spriteSize.y;
-                // Images extend slightly below the baseline, like letters with descenders.
-                const Affine place{part.size.x * unit,
-                                   0,
-                                   0,
-                                   -part.size.y * unit,
-                                   start.x + letter.x + part.position.x * unit,
-                                   start.y + size * 0.86f - part.position.y * unit};
-                quads.push_back(
-                    {run.sprite.GetPage(), run.sprite.Source(), toScreen * place, Faded(plainPaint, wanted.alpha)});
-                continue;
-            }
-            const float exact = std::min(size * zoom, float(largestGlyph));
-            const int pixels = std::max(1, sharp ? int(std::lround(exact)) : int(std::ceil(exact / 8)) * 8);
-            const float glyphZoom = float(pixels) / size;
-            Font::GlyphStyle glyphStyle;
-            if (outline > 0)
-                glyphStyle = {std::max(1, int(std::lround(outline * glyphZoom))), isFaded && shift == Vec2()};
-            const bool betweenPixels = sharp && wanted.colors.outline <= 0 && pixels <= largestBetweenPixels;
-            if (betweenPixels) {
-                const float quarters = std::round(origin.x * 4);
-                origin.x = std::floor(quarters / 4);
-                glyphStyle.quarters = int(quarters - origin.x * 4);
-            }
-            const Font::Glyph& glyph = font.Draw(letter.code, pixels, glyphStyle);
-            if (!glyph.page || (glyph.coloured && outline > 0)) continue;
-            Affine place{glyph.size.x, 0, 0, glyph.size.y, glyph.corner.x, glyph.corner.y};
-            if (run.slanted) place = Affine{1, 0, -slant, 1, 0, 0} * place;
-            if (sharp && size * zoom <= largestGlyph) {
-                origin = {std::round(origin.x), std::round(origin.y)};
-                place = Affine{1, 0, 0, 1, origin.x, origin.y} * place;
-            } else {
-                const float unit = 1 / glyphZoom;
-                place = Affine{toScreen.a * unit,  toScreen.b * unit, -toScreen.c * unit,
-                               -toScreen.d * unit, origin.x,          origin.y} *
-                        place;
-            }
-            const Paint own = !isFill ? paint : glyph.coloured ? plainPaint : run.paint.value_or(paint);
-            quads.push_back({glyph.page, glyph.source, place, Faded(own, wanted.alpha)});
+    std::size_t count = letters.size();
+    if (wanted.visible >= 0) count = std::min(count, static_cast<std::size_t>(wanted.visible));
+    int line = -1;
+    Vec2 start;
+    for (std::size_t i = 0; i < count; ++i) {
+        const Letter& letter = letters[i];
+        const Run& run = runs[static_cast<std::size_t>(letter.run)];
+        if (letter.line != line) start = LineStart(wanted.rect, static_cast<std::size_t>(line = letter.line)) + shift;
+        const float size = fontSize * run.scale;
+        Vec2 origin = toScreen * Vec2{start.x + letter.x, start.y};
+        if (run.sprite) {
+            if (!isFill) continue;
+            const Vec2 spriteSize = run.sprite.Size();
+            const Rect part = run.sprite.Part();
+            const float unit = size / spriteSize.y;
+            // Images extend slightly below the baseline, like letters with descenders.
+            const Affine place{part.size.x * unit,
+                               0,
+                               0,
+                               -part.size.y * unit,
+                               start.x + letter.x + part.position.x * unit,
+                               start.y + size * 0.86f - part.position.y * unit};
+            quads.push_back(
+                {run.sprite.GetPage(), run.sprite.Source(), toScreen * place, Faded(plainPaint, wanted.alpha)});
+            continue;
         }
-    };
-
-    const TextColors& colors = wanted.colors;
-    if (colors.shadow != Vec2()) pass(ToPaint(colors.shadowColor), colors.outline, colors.shadow, false);
-    if (colors.outline > 0) pass(ToPaint(colors.outlineColor), colors.outline, {}, false);
-    pass(ToPaint(colors.fill), 0, {}, true);
+        const float exact = std::min(size * zoom, static_cast<float>(largestGlyph));
+        const int pixels =
+            std::max(1, sharp ? static_cast<int>(std::lround(exact)) : static_cast<int>(std::ceil(exact / 8)) * 8);
+        const float glyphZoom = static_cast<float>(pixels) / size;
+        Font::GlyphStyle glyphStyle;
+        if (outline > 0)
+            glyphStyle = {std::max(1, static_cast<int>(std::lround(outline * glyphZoom))), isFaded && shift == Vec2()};
+        const bool betweenPixels = sharp && wanted.colors.outline <= 0 && pixels <= largestBetweenPixels;
+        if (betweenPixels) {
+            const float quarters = std::round(origin.x * 4);
+            origin.x = std::floor(quarters / 4);
+            glyphStyle.quarters = static_cast<int>(quarters - origin.x * 4);
+        }
+        const Font::Glyph& glyph = font.Draw(letter.code, pixels, glyphStyle);
+        if (!glyph.page || (glyph.coloured && outline > 0)) continue;
+        Affine place{glyph.size.x, 0, 0, glyph.size.y, glyph.corner.x, glyph.corner.y};
+        if (run.slanted) place = Affine{1, 0, -slant, 1, 0, 0} * place;
+        if (sharp && size * zoom <= largestGlyph) {
+            origin = {std::round(origin.x), std::round(origin.y)};
+            place = Affine{1, 0, 0, 1, origin.x, origin.y} * place;
+        } else {
+            const float unit = 1 / glyphZoom;
+            place = Affine{toScreen.a * unit,  toScreen.b * unit, -toScreen.c * unit,
+                           -toScreen.d * unit, origin.x,          origin.y} *
+                    place;
+        }
+        const Paint own = !isFill ? paint : glyph.coloured ? plainPaint : run.paint.value_or(paint);
+        quads.push_back({glyph.page, glyph.source, place, Faded(own, wanted.alpha)});
+    }
 }
 
 }  // namespace engine

@@ -47,9 +47,9 @@ public:
 
     // Larger than the available space if the text doesn't fit
     Vec2 Size() const { return size; }
-    int LineCount() const { return int(lines.size()); }
+    int LineCount() const { return static_cast<int>(lines.size()); }
     // Counts letters, spaces and images, but not line breaks.
-    int LetterCount() const { return int(letters.size()); }
+    int LetterCount() const { return static_cast<int>(letters.size()); }
     // True if the whole text starts on the right, as in Hebrew and Arabic.
     bool IsRightToLeft() const { return isRightToLeft; }
     // Returns the x position of the caret before this letter, or behind the last one. Only for texts with a single
@@ -103,6 +103,8 @@ private:
     void Arrange();
     Vec2 LineStart(const Rect& rect, std::size_t line) const;
     void Build(const Look& look, bool settled);
+    // Adds one layer: the shadow, the outline or the letters themselves.
+    void AddQuads(const Look& look, bool settled, Paint paint, float outline, Vec2 shift, bool isFill);
 
     std::string text;
     TextStyle style;

@@ -25,7 +25,7 @@ struct Packet {
     ogg_packet facts;
 
     explicit Packet(const ogg_packet& packet)
-        : bytes(reinterpret_cast<const char*>(packet.packet), std::size_t(packet.bytes)), facts(packet) {}
+        : bytes(reinterpret_cast<const char*>(packet.packet), static_cast<std::size_t>(packet.bytes)), facts(packet) {}
     ogg_packet* Get() {
         facts.packet = reinterpret_cast<unsigned char*>(bytes.data());
         return &facts;
@@ -35,8 +35,8 @@ struct Packet {
 // Returns the packets of the first video stream.
 std::vector<Packet> ReadPackets(std::string_view bytes) {
     Sync sync;
-    bytes.copy(ogg_sync_buffer(&sync, long(bytes.size())), bytes.size());
-    ogg_sync_wrote(&sync, long(bytes.size()));
+    bytes.copy(ogg_sync_buffer(&sync, static_cast<long>(bytes.size())), bytes.size());
+    ogg_sync_wrote(&sync, static_cast<long>(bytes.size()));
     std::vector<Packet> packets;
     std::unique_ptr<Stream> stream;
     ogg_page page;
@@ -55,7 +55,7 @@ std::vector<Packet> ReadPackets(std::string_view bytes) {
 
 std::uint32_t ToColour(int luma, int blueness, int redness) {
     const int light = 298 * (luma - 16) + 128, blue = blueness - 128, red = redness - 128;
-    const auto channel = [](int value) { return std::uint32_t(std::clamp(value >> 8, 0, 255)); };
+    const auto channel = [](int value) { return static_cast<std::uint32_t>(std::clamp(value >> 8, 0, 255)); };
     return 0xFF000000u | channel(light + 409 * red) << 16 | channel(light - 100 * blue - 208 * red) << 8 |
            channel(light + 516 * blue);
 }
@@ -87,7 +87,7 @@ struct Video::Impl {
             ++firstFrame;
         th_comment_clear(&comment);
     }
-    double Rate() const { return double(info.fps_numerator) / info.fps_denominator; }
+    double Rate() const { return static_cast<double>(info.fps_numerator) / info.fps_denominator; }
     std::size_t Count() const { return packets.size() - firstFrame; }
 
     void Rewind() {
@@ -104,7 +104,7 @@ struct Video::Impl {
         th_ycbcr_buffer planes;
         if (!hasFrame || th_decode_ycbcr_out(decoder, planes) != 0) return;
         const int halvesX = planes[1].width < planes[0].width, halvesY = planes[1].height < planes[0].height;
-        const int left = int(info.pic_x), top = int(info.pic_y);
+        const int left = static_cast<int>(info.pic_x), top = static_cast<int>(info.pic_y);
         for (int y = 0; y < image.height; ++y) {
             const auto row = [&](int plane, int halves) {
                 return planes[plane].data + std::ptrdiff_t((top + y) >> halves) * planes[plane].stride;
@@ -127,16 +127,16 @@ Video::Video(std::string_view bytes) : impl(std::make_unique<Impl>(bytes)) {
         throw FormatException("the video is too large to draw");
     impl->Rewind();
     if (!impl->decoder) throw FormatException("can't decode the video");
-    impl->image = Pixels(int(info.pic_width), int(info.pic_height));
+    impl->image = Pixels(static_cast<int>(info.pic_width), static_cast<int>(info.pic_height));
 }
 
 Video::~Video() = default;
 
-double Video::Length() const { return double(impl->Count()) / impl->Rate(); }
+double Video::Length() const { return static_cast<double>(impl->Count()) / impl->Rate(); }
 
 const Pixels* Video::At(double seconds) {
-    const double last = double(impl->Count() - 1);
-    const auto due = std::size_t(std::clamp(seconds * impl->Rate(), 0.0, last)) + 1;
+    const double last = static_cast<double>(impl->Count() - 1);
+    const auto due = static_cast<std::size_t>(std::clamp(seconds * impl->Rate(), 0.0, last)) + 1;
     if (due == impl->next) return nullptr;
     if (due < impl->next) impl->Rewind();
     while (impl->next < due) impl->Decode();

@@ -188,7 +188,7 @@ void InputField::ShowCaret() {
     }
     const TextRange selection = Selection();
     const auto placeAt = [this](std::size_t byte) {
-        return label->CaretAt(std::size_t(CountLetters(std::string_view(label->text).substr(0, byte))));
+        return label->CaretAt(static_cast<std::size_t>(CountLetters(std::string_view(label->text).substr(0, byte))));
     };
     float left = placeAt(selection.from + composed.size()), right = left + caretWidth;
     for (std::size_t at = selection.from; at < selection.to;) {  // it may contain letters of both directions
