@@ -9,7 +9,7 @@ namespace engine {
 // that they use is destroyed.
 class BackgroundThreads {
 public:
-    // In the order in which they are stopped
+    // In the order in which they are stopped.
     enum Kind {
         Workers,  // may still send requests and write files
         Network,

@@ -13,7 +13,7 @@ namespace {
 using namespace std::chrono;
 using Steady = steady_clock;
 
-// Atomic, because worker threads read them too
+// Atomic, because worker threads read them too.
 std::atomic<bool> isManual = false;
 std::atomic<std::int64_t> manualTicks = 0;
 std::atomic<std::int64_t> startTicks = 0;

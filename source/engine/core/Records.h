@@ -24,7 +24,7 @@ struct JsonConverter;
 
 namespace records {
 
-// The path to the value that is being read, for error messages
+// The path to the value that is being read, for error messages.
 struct Place {
     const Place* outer = nullptr;
     std::string_view member = {};

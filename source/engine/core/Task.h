@@ -17,7 +17,7 @@
 
 namespace engine {
 
-// Main thread only
+// Main thread only.
 class TaskState {
 public:
     TaskState() = default;
@@ -163,7 +163,7 @@ private:
                 MainQueue::Post([lost = std::make_shared<Delivery>(state)] {});
         }
     };
-    // For the coroutine of a task, which has already stored its result in the state
+    // For the coroutine of a task, which has already stored its result in the state.
     std::coroutine_handle<> FinishAndTransfer() const {
         end->claimed = true;
         if (MainQueue::IsMainThread()) return end->state->FinishAndTransfer();

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// A thread pool for parallel loops within a frame
+// A thread pool for parallel loops within a frame.
 class WorkerPool {
 public:
     // Runs the job for every index on all processors, including the calling thread. If a job throws, starts no further

@@ -18,7 +18,7 @@ class Bundle : public WeakRefTarget {
 public:
     explicit Bundle(std::map<std::string, std::string, std::less<>> files) : files(std::move(files)) {}
 
-    // `name` without the extension
+    // `name` without the extension.
     std::optional<std::string> Text(std::string_view name) const;
     // `name` with the extension. Returns `nullptr` if there is no such file.
     const std::string* File(std::string_view name) const;

@@ -20,7 +20,7 @@ struct NetworkSettings {
 };
 BOOST_DESCRIBE_STRUCT(NetworkSettings, (), (Hosts, TrustedCertificates))
 
-// The contents of engine.network.json, which is read only once
+// The contents of engine.network.json, which is read only once.
 struct HostSettings : Singleton<HostSettings> {
     Hosts hosts;
     std::string certificates;

@@ -86,7 +86,7 @@ void Check(const HttpRequest& request) {
 
 void WakeNetwork();
 
-// In bytes, for all headers of a response together
+// In bytes, for all headers of a response together.
 constexpr std::size_t maxHeaderBytes = 1 << 20;
 
 // Requests that began with an older number are aborted.

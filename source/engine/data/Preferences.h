@@ -30,7 +30,7 @@ public:
     static bool FlushToDisk();
     // Drops unsaved changes, as if the process was killed. The next use reads the data folder again.
     static void Reload();
-    // In the order in which the keys were first set
+    // In the order in which the keys were first set.
     static const Value::Map& All();
 };
 

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// The content file with the release date of this build, in seconds since 1970
+// The content file with the release date of this build, in seconds since 1970.
 inline constexpr const char* releaseDateFile = "release_date";
 
 // Describes a file that was published after a release. All builds that players had by then use the published file. A

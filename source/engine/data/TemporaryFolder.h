@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// A new folder that is deleted with all its contents when this object is destroyed
+// A new folder that is deleted with all its contents when this object is destroyed.
 class TemporaryFolder {
 public:
     TemporaryFolder() = default;

@@ -45,7 +45,7 @@ public:
     static DeviceFacts& Facts();
     // Replaces the system's locale, for example with "de_CH". With "", the language and region are unknown.
     static void SetLocale(std::string locale);
-    // Created once, and then kept in the data folder
+    // Created once, and then kept in the data folder.
     static const std::string& UniqueId();
 
     static Reachability InternetReachability();

@@ -14,7 +14,7 @@ enum class Key {
     Shift,
     Enter,
     Other,
-    // For text fields
+    // For text fields.
     Left,
     Right,
     Home,
@@ -37,18 +37,18 @@ public:
     static bool KeyPressed(Key key);
     static bool KeyReleased(Key key);
     static bool KeyHeld(Key key);
-    // A key or the pointer
+    // A key or the pointer.
     static bool AnyPressed();
     static const std::string& Typed();
-    // The unfinished word that an input method shows
+    // The unfinished word that an input method shows.
     static const std::string& Composed();
-    // The text field in which the player is typing, in screen pixels, or std::nullopt
+    // The text field in which the player is typing, in screen pixels, or std::nullopt.
     static void SetTextInputRect(std::optional<Rect> place);
     static const std::optional<Rect>& TextInputRect();
     // How many notches the wheel was turned in this frame. Up and right are positive.
     static Vec2 Wheel();
 
-    // The height of the on-screen keyboard in pixels, or 0 if there is none
+    // The height of the on-screen keyboard in pixels, or 0 if there is none.
     static float KeyboardHeight();
 
     // Only the first caller gets true for a press of the back key, so that only one screen reacts. It can claim the key

@@ -17,9 +17,9 @@ public:
     int order = 0;
     // Only the lowest camera's colour is used.
     Color background{0, 0, 0, 1};
-    // The layers that the camera shows, or empty for all
+    // The layers that the camera shows, or empty for all.
     std::vector<SortingLayer> layers;
-    // True if the camera is only used while no other one is enabled, for example between two scenes
+    // True if the camera is only used while no other one is enabled, for example between two scenes.
     bool spare = false;
 
     // The first camera of Shown(), or `nullptr`

@@ -40,7 +40,7 @@ void GiveRects(SceneObject& object) {
 
 // A fading edge is drawn in this many strips, each a little fainter than the one before.
 constexpr int strips = 10;
-// How far an image may extend beyond its rectangle, in units
+// How far an image may extend beyond its rectangle, in units.
 constexpr float overhang = 60;
 
 // One strip of a fading mask, between two heights in the world. Objects outside the strip needn't be drawn for it.

@@ -27,9 +27,9 @@ public:
     // How the canvas fits the screen. 0: always 1080 units wide. 1: always 1920 units high. Below 0: at least as large
     // as both, whatever the shape of the screen.
     float match = -1;
-    // False if the canvas is an object in the world, with its own size
+    // False if the canvas is an object in the world, with its own size.
     bool fitsScreen = true;
-    // False if nothing on it can be touched
+    // False if nothing on it can be touched.
     bool catchesTouches = true;
 
     Canvas() { layer = "UI"; }
@@ -38,7 +38,7 @@ public:
     void Draw(Painter& painter) override;
     void Fit();
 
-    // All enabled canvases, from front to back
+    // All enabled canvases, from front to back.
     static std::vector<Canvas*> FrontToBack();
 };
 BOOST_DESCRIBE_STRUCT(Canvas, (Drawable), (match, fitsScreen, catchesTouches))

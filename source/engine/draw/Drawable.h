@@ -10,7 +10,7 @@ namespace engine {
 
 class Painter;
 
-// The layers of the screen, from back to front: Default, IngameItems, IngameVFX, UI
+// The layers of the screen, from back to front: Default, IngameItems, IngameVFX, UI.
 class SortingLayer {
 public:
     SortingLayer() = default;

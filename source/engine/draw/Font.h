@@ -26,7 +26,7 @@ public:
 
     static Font& Get();
 
-    // As fractions of the font size
+    // As fractions of the font size.
     float Advance(char32_t letter);
     float Kerning(char32_t left, char32_t right);
     float Ascent() const { return ascent; }

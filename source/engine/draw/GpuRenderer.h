@@ -38,11 +38,11 @@ private:
     bool waits = false;
     SDL_BlendMode normal;
     SDL_BlendMode additive;
-    // By page id and level
+    // By page id and level.
     std::map<std::pair<std::uint32_t, int>, Texture> textures;
     long frames = 0;
 
-    // Collected for the next draw call
+    // Collected for the next draw call.
     SDL_Texture* texture = nullptr;
     Blend blend = Blend::Normal;
     std::vector<SDL_Vertex> vertices;

@@ -11,7 +11,7 @@ class Image : public Graphic {
 public:
     Sprite sprite;
     Color color;
-    // How much of the image is shown (0 to 1), and from which side
+    // How much of the image is shown (0 to 1), and from which side.
     float fill = 1;
     FillFrom fillFrom = FillFrom::Left;
     // If true, the image keeps its proportions, and is as large as the rectangle allows.

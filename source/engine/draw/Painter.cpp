@@ -10,7 +10,7 @@ namespace {
 
 constexpr float spriteUnit = 0.01f;
 
-// A section of a sprite along one axis, and where it is drawn
+// A section of a sprite along one axis, and where it is drawn.
 struct Stretch {
     float from, to;
     float placeFrom, placeTo;

@@ -14,7 +14,7 @@ Paint ToPaint(Color color);
 // Multiplies the opacity of a paint by `alpha` (0 to 1).
 Paint Faded(Paint paint, float alpha);
 
-// The side of an image that stays visible if only a part of it is shown
+// The side of an image that stays visible if only a part of it is shown.
 enum class FillFrom { Left, Right, Bottom, Top };
 BOOST_DESCRIBE_ENUM(FillFrom, Left, Right, Bottom, Top)
 

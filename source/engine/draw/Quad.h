@@ -11,7 +11,7 @@ class Page;
 
 enum class Blend : std::uint8_t { Normal, Additive };
 
-// A colour with premultiplied alpha, as 0xAARRGGBB
+// A colour with premultiplied alpha, as 0xAARRGGBB.
 using Paint = std::uint32_t;
 constexpr Paint plainPaint = 0xFFFFFFFF;
 
@@ -33,7 +33,7 @@ struct Clip {
     bool operator==(const Clip&) const = default;
 };
 
-// The data that a renderer needs for one frame, in drawing order
+// The data that a renderer needs for one frame, in drawing order.
 struct Frame {
     int width = 0;
     int height = 0;

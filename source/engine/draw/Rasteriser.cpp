@@ -35,7 +35,7 @@ inline void StoreOne(std::uint32_t* pixel, Wide value) {
 }
 inline Wide Spread(int value) { return Wide{} + static_cast<std::uint16_t>(value); }
 
-// The weights of two neighbouring pixels, for each of 256 steps between them
+// The weights of two neighbouring pixels, for each of 256 steps between them.
 struct Weights {
     std::array<Wide, 256> across;
     Weights() {
@@ -153,7 +153,7 @@ void Draw(Pixels& target, const Quad& quad, const Clip& clip) {
     // Start sampling at the left edge of the whole quad, so that its pixels are the same however it is clipped.
     const float left = std::floor(place.tx + std::min(0.0f, place.a) + std::min(0.0f, place.c));
 
-    // How far one pixel to the right, or down, moves in the quad's unit square
+    // How far one pixel to the right, or down, moves in the quad's unit square.
     const float acrossX = place.d / turn, acrossY = -place.b / turn;
     const float downX = -place.c / turn, downY = place.a / turn;
     const Wide factors = Factors(quad.paint);

@@ -13,7 +13,7 @@ namespace engine {
 class SoftwareRenderer {
 public:
     const Pixels& Draw(const Frame& frame);
-    // The areas that the last call of Draw has drawn again
+    // The areas that the last call of Draw has drawn again.
     const std::vector<Clip>& Changed() const { return changed; }
 
 private:

@@ -15,7 +15,7 @@ class Page;
 // time. Copies share the same pixels.
 class Sprite {
 public:
-    // The parts of a sprite that keep their size when it is stretched
+    // The parts of a sprite that keep their size when it is stretched.
     struct Border {
         float left = 0, top = 0, right = 0, bottom = 0;
     };

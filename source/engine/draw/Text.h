@@ -45,7 +45,7 @@ public:
     // Lays out the text again only if something has changed.
     void Set(std::string_view text, const TextStyle& style, Vec2 space);
 
-    // Larger than the available space if the text doesn't fit
+    // Larger than the available space if the text doesn't fit.
     Vec2 Size() const { return size; }
     int LineCount() const { return static_cast<int>(lines.size()); }
     // Counts letters, spaces and images, but not line breaks.

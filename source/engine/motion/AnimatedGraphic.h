@@ -10,7 +10,7 @@ namespace engine {
 // one world unit, or 100 units of the canvas.
 class AnimatedGraphic : public AnimatedComponent {
 public:
-    // Its drawing order in the world
+    // Its drawing order in the world.
     SortingLayer layer;
     int order = 0;
     Color color;

@@ -32,7 +32,7 @@ struct AnimationClip {
         std::string object;         // a path, or the name of any object below; empty for the object itself
         std::string property;       // "at.x" animates only one of its numbers
         std::vector<Curve> curves;  // one for each number, or one for all
-        // The keys as text, for properties that are not numbers, such as sprites
+        // The keys as text, for properties that are not numbers, such as sprites.
         struct TextKey {
             float time = 0;
             std::string text;

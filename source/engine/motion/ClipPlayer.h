@@ -12,7 +12,7 @@ class ClipPlayer : public AnimatedComponent {
 public:
     // Files of content/clips. Their clips can be played by name alone.
     std::vector<std::string> clips;
-    // The clip that starts whenever the object is shown
+    // The clip that starts whenever the object is shown.
     std::string autoPlay;
     float speed = 1;
 

@@ -26,7 +26,7 @@ public:
     bool looping = false;
     bool autoPlay = false;  // plays whenever the object is shown
 
-    // Where particles start: inside this rectangle around the object, or on a circle with this radius
+    // Where particles start: inside this rectangle around the object, or on a circle with this radius.
     Vec2 area;
     float radius = 0;
     Vec2 angle{0, 360};
@@ -38,7 +38,7 @@ public:
     Vec2 rotation;  // at the start
     Vec2 spin;      // degrees per second
 
-    // Over the life of a particle, from 0 to 1
+    // Over the life of a particle, from 0 to 1.
     Curve sizes{{0, 1}};
     Curve alphas{{0, 1}, {0.6f, 1}, {1, 0}};
     Color lastColor;  // the colour at the end of a particle's life, multiplied by `color`
@@ -52,7 +52,7 @@ public:
     bool IsPlaying() const { return isEmitting || !particles.empty(); }
     // Makes particles start anywhere on this sprite, as it is shown on the object.
     void SetShape(const Sprite& shape);
-    // For all emitters on this object and below it
+    // For all emitters on this object and below it.
     static void PlayAll(SceneObject& object);
     static void StopAll(SceneObject& object);
 

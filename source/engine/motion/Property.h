@@ -29,10 +29,10 @@ public:
 
     explicit operator bool() const { return kind != Kind::None; }
     bool operator==(const Property&) const = default;
-    // How many numbers the property has, or 0 if it only takes texts
+    // How many numbers the property has, or 0 if it only takes texts.
     int Count() const;
     bool IsPose() const { return kind == Kind::Shift || kind == Kind::Turn || kind == Kind::Stretch; }
-    // The value at which a pose has no effect
+    // The value at which a pose has no effect.
     Numbers NeutralValue() const;
     // Does nothing if the object has been destroyed.
     void Set(const Numbers& numbers) const;

@@ -30,7 +30,7 @@ public:
     std::string skin;
     std::string animation;  // loops whenever the skeleton is shown, unless empty
     float timeScale = 1;
-    // How many seconds a new animation takes to fade in
+    // How many seconds a new animation takes to fade in.
     float mix = 0;
 
     // Replaces the animation on this track, and clears its queue. Returns the length in seconds. If the animation is
@@ -44,7 +44,7 @@ public:
 
     bool Has(const std::string& name) const;
     float Length(const std::string& name) const;
-    // The name of the track's animation, or empty
+    // The name of the track's animation, or empty.
     const std::string& Current(int track = 0) const;
     float Time(int track = 0) const;
     bool IsLooping(int track = 0) const;

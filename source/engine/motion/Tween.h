@@ -15,13 +15,13 @@ class SceneObject;
 struct TweenOptions {
     Ease ease = Ease::Linear;
     float delay = 0;
-    // True if the tween continues while game time is paused
+    // True if the tween continues while game time is paused.
     bool unscaled = false;
     // Called once, after the last step. Not called if the target was destroyed or the tween was stopped.
     std::function<void()> end = {};
 };
 
-// The start, two control points, and the end of a Bézier curve
+// The start, two control points, and the end of a Bézier curve.
 using CubicPath = std::array<Vec2, 4>;
 
 // Animates an object from its current state to a new one:

@@ -27,7 +27,7 @@ SceneObject& BuildObject(const Markup& markup, SceneObject* parent = nullptr);
 // copied.
 SceneObject& CopyObject(const SceneObject& original, SceneObject* parent = nullptr);
 
-// The path of a template, as a field in scene files
+// The path of a template, as a field in scene files.
 struct Template {
     std::string path;
     WeakRef<SceneObject> Create(SceneObject* parent = nullptr) const { return CreateFromTemplate(path, parent); }

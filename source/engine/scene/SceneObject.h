@@ -140,7 +140,7 @@ public:
     const AnchoredRect& GetRect() const { return *rect; }
     void SetRect(const AnchoredRect& place);
     void SetAnchoredPosition(Vec2 place);
-    // The rectangle relative to the object's origin, which is the pivot
+    // The rectangle relative to the object's origin, which is the pivot.
     Rect LocalRect() const;
     Rect WorldRect() const;  // the bounding box, if the object is turned
 

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// Decides which instance stays if a second one wakes
+// Decides which instance stays if a second one wakes.
 enum class Duplicate {
     DestroyNewObject,     // the second is destroyed with its object
     DestroyNewComponent,  // the second is destroyed, but its object stays
@@ -18,7 +18,7 @@ enum class Duplicate {
 template <class T, Duplicate second = Duplicate::DestroyNewObject, class Base = Component>
 class SceneInstance : public Base {
 public:
-    // Null until an instance has woken, and after it has been destroyed
+    // Null until an instance has woken, and after it has been destroyed.
     static WeakRef<T> Instance() { return instance; }
 
     void Wake() final {

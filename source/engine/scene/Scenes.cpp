@@ -35,7 +35,7 @@ void DestroyRoots(Scene& scene) {
     while (!scene.Roots().empty()) scene.Roots().back()->Destroy();
 }
 
-// Ends with the next ReplaceAll
+// Ends with the next ReplaceAll.
 CancelScope& CurrentScope() {
     static CancelScope& standing = *new CancelScope;
     return standing;

@@ -13,7 +13,7 @@ namespace engine {
 
 class SceneObject;
 
-// A loaded scene, which owns its root objects
+// A loaded scene, which owns its root objects.
 class Scene : public WeakRefTarget {
 public:
     explicit Scene(std::string name) : name(std::move(name)) {}
@@ -41,7 +41,7 @@ public:
     // Loads another scene before returning. The others stay. If the file can't be read, logs the reason, and the scene
     // is empty.
     static WeakRef<Scene> Load(std::string_view name);
-    // Like Load, but during the next frames
+    // Like Load, but during the next frames.
     static std::shared_ptr<SceneLoading> LoadInBackground(std::string name, bool allowActivation = true);
     // Replaces all scenes with this one after the current frame. Objects that are kept across scenes stay. Cancels
     // scenes that are still being loaded in the background.
@@ -50,14 +50,14 @@ public:
     static std::stop_token StopToken();
     static std::shared_ptr<SceneLoading> Unload(std::string_view name);
     static bool IsLoaded(std::string_view name);
-    // The scene to which new objects are added
+    // The scene to which new objects are added.
     static WeakRef<Scene> Active();
     static void SetActive(std::string_view name);
 
-    // The owner of all objects that are kept across scenes
+    // The owner of all objects that are kept across scenes.
     static Scene* PersistentScene();
 
-    // The root objects of all scenes, starting with those that are kept across scenes
+    // The root objects of all scenes, starting with those that are kept across scenes.
     static std::vector<SceneObject*> Roots();
     // Finds an active object by its name, or by a path that starts with a root object.
     static SceneObject* FindObject(std::string_view nameOrPath);

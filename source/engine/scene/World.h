@@ -9,7 +9,7 @@ namespace engine {
 class Component;
 class SceneObject;
 
-// The steps of a frame in which other parts of the engine do their work
+// The steps of a frame in which other parts of the engine do their work.
 enum class FrameStep {
     Notices,   // events from outside, before anything else
     Input,     // pointer and keys, clicks on controls

@@ -45,7 +45,7 @@ public:
     // True while the clip is playing, even at volume 0. One-shots don't count.
     bool IsPlaying() const;
     std::size_t OneShotCount() const;
-    // The next frame of the clip, or 0 if none is playing
+    // The next frame of the clip, or 0 if none is playing.
     std::size_t Position() const;
 
 private:

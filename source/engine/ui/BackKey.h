@@ -10,7 +10,7 @@ class BackKey : public Component {
 public:
     NamedCall press;  // if empty, the key does nothing
 
-    // Called in the Input step
+    // Called in the Input step.
     static void Read();
 };
 BOOST_DESCRIBE_STRUCT(BackKey, (Component), (press))

@@ -12,7 +12,7 @@ public:
     // The function from the scene file is called first, and then the listeners that were added by code.
     NamedCall press;
     Event<> pressed;
-    // The scale of the button while it is pressed, or 1 if it doesn't shrink
+    // The scale of the button while it is pressed, or 1 if it doesn't shrink.
     float squeeze = 0.92f;
 
     void TouchBegan(Vec2 point) override;

@@ -17,11 +17,11 @@ public:
     NamedCall change, end;
     Event<const std::string&> changed, ended;
     WeakRef<Label> label;
-    // Visible while the text is empty
+    // Visible while the text is empty.
     WeakRef<SceneObject> hint;
-    // How many letters the player can type, or 0 for no limit
+    // How many letters the player can type, or 0 for no limit.
     int limit = 0;
-    // The button that the enter key presses
+    // The button that the enter key presses.
     WeakRef<Control> enter;
 
     const std::string& Text() const { return text; }

@@ -23,7 +23,7 @@ public:
     void Disabled() override;
 };
 
-// The space inside the edges of a rectangle: "10" for all sides, or four numbers for left, bottom, right and top
+// The space inside the edges of a rectangle: "10" for all sides, or four numbers for left, bottom, right and top.
 struct Padding {
     float left = 0, bottom = 0, right = 0, top = 0;
     Vec2 Size() const { return {left + right, bottom + top}; }
@@ -38,7 +38,7 @@ public:
     // Where the children are if there is space left. 0 is left or bottom, 1 is right or top.
     Vec2 align{0.5f, 1};
 
-    // The size of all children together, with the padding
+    // The size of all children together, with the padding.
     virtual Vec2 ContentSize() const = 0;
     bool Arrange() override;
     void Disabled() override;
@@ -91,7 +91,7 @@ class GridLayout : public LayoutGroup {
 public:
     Vec2 cell{100, 100};
     Vec2 spacing;
-    // If 0, as many as fit into the width
+    // If 0, as many as fit into the width.
     int columns = 0;
     Vec2 ContentSize() const override;
 

@@ -13,7 +13,7 @@ DESCRIBE_COMPONENT(Cover);
 
 // In units of the canvas. On wider screens, only the background fills the rest.
 constexpr float widest = 2720;
-// Less than 2, because the system bars of a phone may take some of its height
+// Less than 2, because the system bars of a phone may take some of its height.
 constexpr float tall = 1.95f;
 
 bool Landscape::IsOn() { return Display::Size().x > Display::Size().y; }

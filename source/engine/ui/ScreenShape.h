@@ -14,7 +14,7 @@ public:
     Vec2 size;  // (0, 0) to keep the usual size
     float scale = 1;
     float largest = 1;  // the largest additional scale, used if there is room at the sides
-    // False for objects that belong to the edge of the screen, however wide it is
+    // False for objects that belong to the edge of the screen, however wide it is.
     bool nearMiddle = true;
 
     void Enabled() override { LateUpdate(); }  // other code may need the position at once

@@ -13,7 +13,7 @@ class Slider : public Control {
 public:
     NamedCall change;
     Event<float> changed;
-    // Filled up to the current value
+    // Filled up to the current value.
     WeakRef<Image> bar;
     // Moves along its parent by its anchor.
     WeakRef<SceneObject> handle;
@@ -23,7 +23,7 @@ public:
     void SetRange(float newMin, float newMax);
     void SetMax(float newMax) { SetRange(min, newMax); }
     void SetValue(float newValue);
-    // The value as a fraction of its range, from 0 to 1
+    // The value as a fraction of its range, from 0 to 1.
     float Fraction() const;
 
     void Wake() override;

@@ -8,15 +8,15 @@
 
 namespace engine {
 
-// A group of toggles, of which at most one is on
+// A group of toggles, of which at most one is on.
 class ToggleGroup : public Component {
 public:
-    // True if the player can turn off the last one
+    // True if the player can turn off the last one.
     bool canBeEmpty = false;
 
     // The toggle that is on, or `nullptr`
     Toggle* Chosen() const;
-    // Includes hidden toggles
+    // Includes hidden toggles.
     std::vector<Toggle*> Members() const;
 };
 BOOST_DESCRIBE_STRUCT(ToggleGroup, (Component), (canBeEmpty))
@@ -28,7 +28,7 @@ public:
     // A function from the scene file. Its argument is the new state, unless the file names another one.
     NamedCall change;
     Event<bool> changed;
-    // Visible while the toggle is on, or off
+    // Visible while the toggle is on, or off.
     WeakRef<SceneObject> mark, offMark;
     WeakRef<ToggleGroup> group;
 

@@ -52,7 +52,7 @@ bool CatchesTouches(const SceneObject& object) {
     return (image && image->IsEnabled() && image->catchesTouches) || ControlOn(object);
 }
 
-// The clipping, opacity and touchability that an object gets from its parents
+// The clipping, opacity and touchability that an object gets from its parents.
 struct Window {
     Rect clip;
     float alpha = 1;

@@ -17,13 +17,13 @@ public:
     // Returns the topmost image or control that catches touches at this point, or `nullptr` if there is none.
     static SceneObject* At(Vec2 worldPoint);
     static bool IsOnInterface();
-    // The position of the pointer in the world, as seen by the main camera
+    // The position of the pointer in the world, as seen by the main camera.
     static Vec2 WorldPoint();
-    // The object of the control that was pressed last
+    // The object of the control that was pressed last.
     static SceneObject* Selected();
 };
 
-// A readable text or a control that can be pressed, and where to tap it
+// A readable text or a control that can be pressed, and where to tap it.
 struct VisibleElement {
     std::string path;
     std::string text;  // for a control, all texts on it
