@@ -47,8 +47,8 @@ struct Image {
     int left = 0, top = 0, usedWidth = 0, usedHeight = 0;  // the part without transparent margins
     int page = 0, x = 0, y = 0;
 
-    int PixelWidth() const { return std::max(1, int(std::lround(width * density))); }
-    int PixelHeight() const { return std::max(1, int(std::lround(height * density))); }
+    int PixelWidth() const { return std::max(1, static_cast<int>(std::lround(width * density))); }
+    int PixelHeight() const { return std::max(1, static_cast<int>(std::lround(height * density))); }
 };
 
 std::string ReadText(const fs::path& file) {
@@ -153,7 +153,7 @@ std::vector<PageSize> Arrange(std::vector<Image>& images) {
         const int width = LengthOnPage(image->usedWidth), height = LengthOnPage(image->usedHeight);
         if (x + width > pageWidth) x = 0, y += rowHeight, rowHeight = 0;
         if (pages.empty() || (y > 0 && y + height > pageHeight)) pages.emplace_back(), x = y = rowHeight = 0;
-        image->page = int(pages.size()) - 1;
+        image->page = static_cast<int>(pages.size()) - 1;
         image->x = x + pageGrid;
         image->y = y + pageGrid;
         x += width;
@@ -176,6 +176,50 @@ void WritePage(const fs::path& file, Pixels page) {
                   std::streamsize(page.data.size() * sizeof(std::uint32_t)));
     }
     if (!out.flush()) throw std::runtime_error(fmt::format("can't write {}", file.string()));
+}
+
+// Arranges the images on pages, and writes the pages and the list of sprites.
+void WriteAtlas(std::vector<Image>& images, const std::string& name, const std::string& state, const fs::path& index,
+                std::set<fs::path>& kept) {
+    fs::create_directories(index.parent_path());
+    fs::remove(index);  // written last, so that an interrupted run is repeated
+    const std::vector<PageSize> sizes = Arrange(images);
+    pugi::xml_document document;
+    pugi::xml_node atlas = document.append_child("atlas");
+    atlas.append_attribute("state") = state.c_str();
+    for (std::size_t i = 0; i < sizes.size(); ++i) {
+        Pixels page(sizes[i].width, sizes[i].height);
+        for (const Image& image : images)
+            if (image.page == static_cast<int>(i))
+                PutOnPage(page, image.x, image.y, image.pixels, image.left, image.top, image.usedWidth,
+                          image.usedHeight);
+        const fs::path file = fs::path(index).replace_extension(fmt::format("{}.page", i));
+        WritePage(file, std::move(page));
+        kept.insert(file);
+        atlas.append_child("page").append_attribute("file") = file.filename().c_str();
+    }
+    for (const Image& image : images) {
+        pugi::xml_node sprite = atlas.append_child("sprite");
+        const auto set = [&sprite](const char* key, const std::string& value) {
+            if (!value.empty()) sprite.append_attribute(key) = value.c_str();
+        };
+        set("name", name + '/' + image.name);
+        set("page", fmt::format("{}", image.page));
+        set("at", fmt::format("{} {} {} {}", image.x, image.y, image.usedWidth, image.usedHeight));
+        // The part without transparent margins, in units of the SVG file.
+        const float unitX = image.width / static_cast<float>(image.PixelWidth());
+        const float unitY = image.height / static_cast<float>(image.PixelHeight());
+        set("part",
+            fmt::format("{} {} {} {}", static_cast<float>(image.left) * unitX, static_cast<float>(image.top) * unitY,
+                        static_cast<float>(image.usedWidth) * unitX, static_cast<float>(image.usedHeight) * unitY));
+        set("size", fmt::format("{} {}", image.width, image.height));
+        set("pivot", image.pivot);
+        set("border", image.border);
+    }
+    if (!document.save_file(index.c_str(), " "))
+        throw std::runtime_error(fmt::format("can't write {}", index.string()));
+    kept.insert(index);
+    fmt::print("art/{}: {} images on {} pages\n", name, images.size(), sizes.size());
 }
 
 // Creates an atlas. NAME.atlas lists the sprites, and NAME.0.page, NAME.1.page and so on contain the pixels.
@@ -213,47 +257,10 @@ void BakeFolder(const fs::path& folder, const std::string& name, const fs::path&
         Load(images[i]);
     });
 
-    fs::create_directories(index.parent_path());
-    fs::remove(index);  // written last, so that an interrupted run is repeated
-    const std::vector<PageSize> sizes = Arrange(images);
-    pugi::xml_document document;
-    pugi::xml_node atlas = document.append_child("atlas");
-    atlas.append_attribute("state") = state.c_str();
-    for (std::size_t i = 0; i < sizes.size(); ++i) {
-        Pixels page(sizes[i].width, sizes[i].height);
-        for (const Image& image : images)
-            if (image.page == int(i))
-                PutOnPage(page, image.x, image.y, image.pixels, image.left, image.top, image.usedWidth,
-                          image.usedHeight);
-        const fs::path file = output / fmt::format("{}.{}.page", name, i);
-        WritePage(file, std::move(page));
-        kept.insert(file);
-        atlas.append_child("page").append_attribute("file") = file.filename().c_str();
-    }
-    for (const Image& image : images) {
-        pugi::xml_node sprite = atlas.append_child("sprite");
-        const auto set = [&sprite](const char* key, const std::string& value) {
-            if (!value.empty()) sprite.append_attribute(key) = value.c_str();
-        };
-        set("name", name + '/' + image.name);
-        set("page", fmt::format("{}", image.page));
-        set("at", fmt::format("{} {} {} {}", image.x, image.y, image.usedWidth, image.usedHeight));
-        // The part without transparent margins, in units of the SVG file
-        const float unitX = image.width / float(image.PixelWidth());
-        const float unitY = image.height / float(image.PixelHeight());
-        set("part", fmt::format("{} {} {} {}", float(image.left) * unitX, float(image.top) * unitY,
-                                float(image.usedWidth) * unitX, float(image.usedHeight) * unitY));
-        set("size", fmt::format("{} {}", image.width, image.height));
-        set("pivot", image.pivot);
-        set("border", image.border);
-    }
-    if (!document.save_file(index.c_str(), " "))
-        throw std::runtime_error(fmt::format("can't write {}", index.string()));
-    kept.insert(index);
-    fmt::print("art/{}: {} images on {} pages\n", name, images.size(), sizes.size());
+    WriteAtlas(images, name, state, index, kept);
 }
 
-// For images that are not in an atlas
+// For images that are not in an atlas.
 void BakeAlone(const fs::path& folder, const fs::path& output, std::set<fs::path>& kept) {
     if (!fs::exists(folder)) return;
     fs::create_directories(output);

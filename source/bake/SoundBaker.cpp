@@ -37,7 +37,7 @@ std::string Wave16(const Track& track) {
     std::string bytes;
     bytes.reserve(44 + track.size() * 4);
     auto number = [&](std::uint32_t value, int size) {
-        for (int i = 0; i < size; i++) bytes += static_cast<char>(value >> (8 * i));
+        for (int i = 0; i < size; ++i) bytes += static_cast<char>(value >> (8 * i));
     };
     auto dataSize = static_cast<std::uint32_t>(track.size() * 4);
     bytes += "RIFF";
@@ -94,7 +94,7 @@ std::string Vorbis(const Track& track) {
     for (std::size_t at = 0; count > 0; at += count) {
         count = std::min(framesAtOnce, track.size() - at);
         float** channels = vorbis_analysis_buffer(&encoder, framesAtOnce);
-        for (std::size_t i = 0; i < count; i++) {
+        for (std::size_t i = 0; i < count; ++i) {
             channels[0][i] = track[at + i].left;
             channels[1][i] = track[at + i].right;
         }

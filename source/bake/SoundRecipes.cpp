@@ -81,9 +81,9 @@ std::vector<std::string> Words(const std::string& text) {
 int TakePitchClass(std::string_view& text) {
     constexpr std::array<int, 7> white{9, 11, 0, 2, 4, 5, 7};  // A to G
     if (text.empty() || text[0] < 'A' || text[0] > 'G') throw std::runtime_error("not a note: " + std::string(text));
-    int semitones = white[static_cast<size_t>(text[0] - 'A')];
+    int semitones = white[static_cast<std::size_t>(text[0] - 'A')];
     text.remove_prefix(1);
-    if (text.starts_with('#')) semitones++;
+    if (text.starts_with('#')) ++semitones;
     if (text.starts_with('b')) semitones--;
     if (text.starts_with('#') || text.starts_with('b')) text.remove_prefix(1);
     return semitones;
@@ -120,7 +120,7 @@ Chord ReadChord(std::string_view text) {
 
 // Returns the n-th key at or above `from` that has one of these pitch classes.
 int Above(int from, const std::vector<int>& wanted, int number) {
-    for (int key = from;; key++) {
+    for (int key = from;; ++key) {
         if (std::ranges::find(wanted, (key + 120) % 12) != wanted.end() && --number == 0) return key;
     }
 }
@@ -154,13 +154,13 @@ public:
             parts[part.name] = {part, element};
         }
         std::vector<std::pair<Part, pugi::xml_node>> order;
-        size_t bars = 0;
+        std::size_t bars = 0;
         for (const std::string& name : Words(settings.form)) {
             if (!parts.contains(name)) throw std::runtime_error("unknown part " + name);
             order.push_back(parts[name]);
             bars += Words(order.back().first.chords).size();
         }
-        track.resize(static_cast<size_t>(static_cast<double>(bars) * bar * sampleRate));
+        track.resize(static_cast<std::size_t>(static_cast<double>(bars) * bar * sampleRate));
         for (const auto& [part, element] : order) {
             std::vector<std::string> chords = Words(part.chords);
             for (const pugi::xml_node& lineElement : element.children("line")) PlayLine(lineElement, chords);
@@ -182,11 +182,11 @@ private:
             double length;
         };
         std::vector<Step> steps;
-        for (size_t i = 0; i < chords.size(); i++) {
+        for (std::size_t i = 0; i < chords.size(); ++i) {
             std::vector<std::string> words = Words(bars[i % bars.size()]);
             if (words.empty()) throw std::runtime_error("an empty bar for " + line.play);
             double length = bar / static_cast<double>(words.size());
-            for (size_t j = 0; j < words.size(); j++) {
+            for (std::size_t j = 0; j < words.size(); ++j) {
                 double at = static_cast<double>(i) * bar + static_cast<double>(j) * length;
                 if (words[j] == "-" && !steps.empty())
                     steps.back().length += length;
@@ -199,9 +199,9 @@ private:
         for (const Step& step : steps) {
             if (step.text == ".") continue;
             // A bar with two chords is written as "C,G".
-            std::vector<std::string> halves = Split(chords[static_cast<size_t>(step.at / bar + 1e-6)], ',');
+            std::vector<std::string> halves = Split(chords[static_cast<std::size_t>(step.at / bar + 1e-6)], ',');
             double inBar = std::fmod(step.at + 1e-6, bar) / bar;
-            Chord chord = ReadChord(halves[static_cast<size_t>(inBar * static_cast<double>(halves.size()))]);
+            Chord chord = ReadChord(halves[static_cast<std::size_t>(inBar * static_cast<double>(halves.size()))]);
             float stress = inBar < 0.01 ? 1.0f : 0.88f;
             float strum = 0;
             for (const std::string& text : Split(step.text, '+')) {
@@ -304,7 +304,7 @@ Track SoundRecipes::Render(const Recipe& recipe) const try {
     SoundSettings settings;
     ReadAttributes(recipe.element, settings);
     bool looping = settings.loop > 0;
-    Track track(static_cast<size_t>(settings.loop * sampleRate));
+    Track track(static_cast<std::size_t>(settings.loop * sampleRate));
     std::uint32_t seed = Hash(settings.name);
     for (const pugi::xml_node& element : recipe.element) {
         Phrase phrase;

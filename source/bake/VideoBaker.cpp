@@ -44,9 +44,9 @@ std::string TransformAt(const pugi::xml_node& animation, float seconds) {
     const float duration = animation.attribute("dur").as_float();  // such as "4s"
     if (values.size() < 2 || duration <= 0) throw std::runtime_error("an animation needs values and a duration");
 
-    const float at = std::fmod(seconds / duration, 1.0f) * float(values.size() - 1);
-    const std::size_t from = std::min(std::size_t(at), values.size() - 2);
-    const float part = (1 - std::cos((at - float(from)) * std::numbers::pi_v<float>)) / 2;
+    const float at = std::fmod(seconds / duration, 1.0f) * static_cast<float>(values.size() - 1);
+    const std::size_t from = std::min(static_cast<std::size_t>(at), values.size() - 2);
+    const float part = (1 - std::cos((at - static_cast<float>(from)) * std::numbers::pi_v<float>)) / 2;
     std::string transform = fmt::format("{}(", animation.attribute("type").value());
     for (std::size_t i = 0; i < values[from].size(); ++i)
         transform += fmt::format("{} ", std::lerp(values[from][i], values[from + 1].at(i), part));
@@ -81,14 +81,15 @@ struct Planes {
 
     Planes(const Pixels& image, int width, int height) {
         for (int plane = 0; plane < 3; ++plane) {
-            bytes[plane].resize(std::size_t(width) * std::size_t(height));
+            bytes[plane].resize(static_cast<std::size_t>(width) * static_cast<std::size_t>(height));
             buffer[plane] = {width, height, width, bytes[plane].data()};
         }
         for (int y = 0; y < height; ++y) {
             for (int x = 0; x < width; ++x) {
                 const std::uint32_t colour = image.Row(std::min(y, image.height - 1))[std::min(x, image.width - 1)];
                 const int red = colour >> 16 & 255, green = colour >> 8 & 255, blue = colour & 255;
-                const std::size_t at = std::size_t(y) * std::size_t(width) + std::size_t(x);
+                const std::size_t at =
+                    static_cast<std::size_t>(y) * static_cast<std::size_t>(width) + static_cast<std::size_t>(x);
                 const auto set = [&](int plane, int value) { bytes[plane][at] = (unsigned char)(value >> 8); };
                 set(0, 66 * red + 129 * green + 25 * blue + 128 + (16 << 8));
                 set(1, -38 * red - 74 * green + 112 * blue + 128 + (128 << 8));
@@ -108,12 +109,13 @@ public:
         const std::string bytes = stream.str();
         ogg_sync_state sync;
         ogg_sync_init(&sync);
-        bytes.copy(ogg_sync_buffer(&sync, long(bytes.size())), bytes.size());
-        ogg_sync_wrote(&sync, long(bytes.size()));
+        bytes.copy(ogg_sync_buffer(&sync, static_cast<long>(bytes.size())), bytes.size());
+        ogg_sync_wrote(&sync, static_cast<long>(bytes.size()));
         for (ogg_page page; ogg_sync_pageout(&sync, &page) > 0;)
-            pages.push_back({double(ogg_page_granulepos(&page)) / sampleRate,
-                             std::string(reinterpret_cast<char*>(page.header), std::size_t(page.header_len)) +
-                                 std::string(reinterpret_cast<char*>(page.body), std::size_t(page.body_len))});
+            pages.push_back(
+                {static_cast<double>(ogg_page_granulepos(&page)) / sampleRate,
+                 std::string(reinterpret_cast<char*>(page.header), static_cast<std::size_t>(page.header_len)) +
+                     std::string(reinterpret_cast<char*>(page.body), static_cast<std::size_t>(page.body_len))});
         ogg_sync_clear(&sync);
     }
 
@@ -146,8 +148,8 @@ public:
         info.fps_denominator = 1;
         info.pixel_fmt = TH_PF_444;
         info.quality = quality;
-        frameWidth = int(info.frame_width);
-        frameHeight = int(info.frame_height);
+        frameWidth = static_cast<int>(info.frame_width);
+        frameHeight = static_cast<int>(info.frame_height);
         encoder = th_encode_alloc(&info);
         th_info_clear(&info);
         if (!encoder) throw std::runtime_error("videos of this size are not supported");
@@ -175,7 +177,7 @@ public:
         for (ogg_packet packet; th_encode_packetout(encoder, isLast, &packet) > 0;)
             ogg_stream_packetin(&stream, &packet);
         WritePages(isLast ? ogg_stream_flush : ogg_stream_pageout);
-        if (sound) sound->WriteUntil(double(++count) / framesPerSecond, out);
+        if (sound) sound->WriteUntil(static_cast<double>(++count) / framesPerSecond, out);
         if (!out) throw std::runtime_error("can't be written");
     }
 
@@ -205,11 +207,11 @@ void BakeVideo(const pugi::xml_document& document, const fs::path& svg, const fs
                const std::optional<fs::path>& sound) {
     const float seconds = document.child("svg").attribute("data-seconds").as_float();
     if (seconds <= 0) throw std::runtime_error("data-seconds is missing");
-    std::vector<Pixels> images(std::size_t(seconds * framesPerSecond));
+    std::vector<Pixels> images(static_cast<std::size_t>(seconds * framesPerSecond));
     engine::WorkerPool::ParallelFor(images.size(), [&](std::size_t i) {
         fs::path scratch = video;
         scratch.replace_filename(fmt::format("{}.{}", video.stem().string(), i) + ".part");
-        images[i] = DrawAt(svg, float(i) / framesPerSecond, scratch);
+        images[i] = DrawAt(svg, static_cast<float>(i) / framesPerSecond, scratch);
     });
     const fs::path unfinished = video.string() + ".part";
     {

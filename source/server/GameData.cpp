@@ -178,7 +178,7 @@ LoadedFiles ReadPublication(const std::filesystem::path& folder) {
         if (path.find('/') != path.npos) continue;
         try {
             ParseObject(file.bytes);
-            // Leave `replaces` of the document empty, because each text has its own.
+            // Leave `replaces` of the document empty, because each text in it has its own.
             if (path == textDocument) file = {{"", Now()}, JoinTexts("{}", NoteReplacedTexts(file.bytes))};
         } catch (const JsonError& error) {
             throw JsonError(path + ": " + error.what());

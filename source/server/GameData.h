@@ -27,8 +27,8 @@ public:
     explicit GameData(std::filesystem::path folder) : folder(std::move(folder)) {}
     void AddRoutes(Router& router) const;
 
-    // Players get the change at their next start, and download the files from `host`. Returns a line for each file that
-    // changes for players.
+    // Publishes a change. Players get it at their next start, from `host`. Returns a line for each file that changes
+    // for players.
     std::vector<std::string> Apply(const GameDataChange& change, const std::string& host) const;
     std::map<std::string, std::map<std::string, std::string>> Preview(const GameDataChange& change) const;
 
