@@ -23,7 +23,8 @@ const Frame& Collect() {
     const Vec2 size = Display::Size();
     Font::Get().Tidy();
     const std::vector<Camera*>& cameras = Camera::Active();
-    painter.Begin(int(size.x), int(size.y), cameras.empty() ? 0xFF000000 : ToPaint(cameras.front()->background));
+    painter.Begin(static_cast<int>(size.x), static_cast<int>(size.y),
+                  cameras.empty() ? 0xFF000000 : ToPaint(cameras.front()->background));
     for (const Camera* camera : cameras) {
         painter.BeginView(camera->WorldToPixels());
         for (Drawable* drawable : drawables) {
@@ -53,7 +54,7 @@ Screen* Display::GetScreen() { return screen.get(); }
 
 Vec2 Display::Size() {
     if (!screen) return {720, 1280};
-    return {float(screen->Width()), float(screen->Height())};
+    return {static_cast<float>(screen->Width()), static_cast<float>(screen->Height())};
 }
 
 void Display::DrawFrame() {

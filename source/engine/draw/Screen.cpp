@@ -161,7 +161,7 @@ private:
                               image.width * 4, surface->format->format, to, surface->pitch);
         }
         SDL_UnlockSurface(surface);
-        SDL_UpdateWindowSurfaceRects(window, sent.data(), int(sent.size()));
+        SDL_UpdateWindowSurfaceRects(window, sent.data(), static_cast<int>(sent.size()));
     }
 
     std::pair<int, int> Size() const {

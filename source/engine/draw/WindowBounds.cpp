@@ -7,14 +7,15 @@
 namespace engine {
 
 WindowBounds WindowBounds::LargestIn(const WindowBounds& area, int width, int height) {
-    const double scale = std::min(double(area.width) / width, double(area.height) / height);
-    const int across = int(width * scale), along = int(height * scale);
+    const double scale = std::min(static_cast<double>(area.width) / width, static_cast<double>(area.height) / height);
+    const int across = static_cast<int>(width * scale), along = static_cast<int>(height * scale);
     return {area.left + (area.width - across) / 2, area.top + (area.height - along) / 2, across, along};
 }
 
 WindowBounds WindowBounds::MovedInto(const WindowBounds& area) const {
-    const double scale = std::min({1.0, double(area.width) / width, double(area.height) / height});
-    WindowBounds moved = Resized(int(width * scale), int(height * scale));
+    const double scale =
+        std::min({1.0, static_cast<double>(area.width) / width, static_cast<double>(area.height) / height});
+    WindowBounds moved = Resized(static_cast<int>(width * scale), static_cast<int>(height * scale));
     moved.left = std::clamp(moved.left, area.left, area.left + area.width - moved.width);
     moved.top = std::clamp(moved.top, area.top, area.top + area.height - moved.height);
     return moved;
