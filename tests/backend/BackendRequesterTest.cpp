@@ -7,7 +7,7 @@ using namespace brisklane;
 
 namespace {
 
-// Replies with the statuses in a list. Only the reply with status 200 proves that it comes from the backend.
+// Replies with the statuses in a list. Only the reply with status 200 has a body.
 struct ScriptedRequester : IHttpRequester {
     std::deque<int> statuses;
     std::string requests;  // M for a normal request, S for one with an invalid token
@@ -24,15 +24,15 @@ using RequestAndVerifyTest = kit::WorldTest;
 
 }  // namespace
 
-TEST_F(RequestAndVerifyTest, AcceptsRefusalsOnlyFromTheRealBackend) {
+TEST_F(RequestAndVerifyTest, AcceptsRepliesOnlyFromTheRealBackend) {
     constexpr int noReply = 0;
     const struct {
         std::deque<int> replies;
         int expected;
     } cases[] = {
         {{200}, 200},
-        {{204, 401, 204}, 204},
-        {{204, 401, 200}, 200},
+        {{204, 401}, 204},
+        {{404, 401, 204, 401}, 204},
         {{204, 204}, noReply},
         {{404, 401, 404, 401, 404, 401, 404, 401, 404}, 404},
         {{404, 401, 404, 401, 404, 401, 404, 401, 200}, 200},

@@ -1,4 +1,5 @@
 #include <gmock/gmock.h>
+#include <map>
 
 #include "backend/clients/QuvoBattlePassAPIManager.h"
 #include "backend/clients/QuvoLeaderboardManager.h"
@@ -113,6 +114,33 @@ TEST_F(BackendClients, SendTheExpectedRequests) {
         EXPECT_EQ(sent.Method + " " + sent.Target + " " + sent.Body, one.request);
         EXPECT_EQ(sent.Headers.at("authorization"), "Bearer token");
         EXPECT_TRUE(received[0].starts_with("yes")) << one.request;
+    }
+}
+
+// A publisher's own server may reply without a body, and count a message twice if it arrives twice.
+TEST_F(BackendClients, SendEachMessageOnceIfRepliesAreEmpty) {
+    waitsForOutsideWork = true;
+    int round = 0;
+    for (const int status : {200, 201, 204}) {
+        SCOPED_TRACE(status);
+        response.Set({.Status = status});
+        const auto callback = Recorder();
+        QuvoTeamManager::Instance().SendLives("r1", 0, callback);
+        QuvoTeamManager::Instance().ClaimLife("u2", engine::DateTime::Read("2026-02-01T00:00:00Z"), callback);
+        QuvoLeaderboardManager::Instance().PostScore({}, callback);
+        QuvoLeagueManager::Instance().PostScore({}, callback);
+        QuvoLeagueManager::Instance().EndLeague(callback, "id");
+        QuvoStarsTournementManager::Instance().PostScore({}, callback);
+        QuvoBattlePassAPIManager::Instance().UpdateBattlePass({}, callback);
+        RunUntil([&] { return received.size() == 7; });
+        for (int second = 0; second < 100; ++second) RunFrame(1);  // messages without a valid reply are repeated
+
+        std::map<std::string, int> arrived;
+        for (const LocalServer::Request& request : server.Requests())
+            if (request.Headers.at("authorization") == "Bearer token") ++arrived[request.Target];
+        EXPECT_THAT(arrived, testing::SizeIs(7));
+        EXPECT_THAT(arrived, testing::Each(testing::Pair(testing::_, ++round)));
+        EXPECT_EQ(std::ranges::count(received, "yes"), status == 200 ? 7 : 6) << "a season pass needs status 200";
     }
 }
 

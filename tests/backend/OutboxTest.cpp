@@ -57,7 +57,7 @@ protected:
 TEST_F(OutboxTest, MessagesArriveOnceDespiteConnectionProblems) {
     waitsForOutsideWork = true;
     int stars = 0, all = 0;
-    for (const std::string line : {"up", "offline", "500", "401", "200", "once:200", "lost", "slow:8"})
+    for (const std::string line : {"up", "offline", "500", "401", "200", "once:page", "lost", "slow:8"})
         for (const bool dies : {false, true}) {
             SCOPED_TRACE(line + (dies ? " and the game is killed" : ""));
             services.SetBehaviour(line, "/v1.0/champleague");

@@ -84,21 +84,19 @@ Task<Reply> SendForReply(BackendCall call, std::function<void(const std::string&
     const std::string token = backend.authIdentityToken.Token;
     try {
         HttpResponse response = AWAIT(Dispatch(call));
-        bool succeeded = call.OnlyOK ? response.Status == 200 : response.IsSuccess();
         const bool again = response.Status == unauthorized && call.RefreshesToken;
         if (!again || !call.ReportsLastReply) ReportReply(call, response);
 
         if (again && !wanted.stop_requested()) AWAIT(RenewToken(token, call.Stop));
         if (again && !wanted.stop_requested() && !call.StopRetry.stop_requested()) {
             response = AWAIT(Dispatch(call));
-            succeeded = response.IsSuccess();
             if (call.ReportsLastReply) ReportReply(call, response);
         }
         if (wanted.stop_requested()) {
             LogInfo("Ignoring the reply to {}: the player has left the account", call.Name);
             co_return Reply::None;
         }
-        if (!succeeded) co_return ReplyOf(response.Status) == Reply::None ? Reply::None : Reply::Refused;
+        if (!response.IsSuccess()) co_return ReplyOf(response.Status);
         if (read) read(response.Content);
         if (call.LogsBody && !again) LogInfo("{} {}", call.Name, response.Content);
         co_return Reply::Accepted;

@@ -36,8 +36,8 @@ struct BackendCall {
     // Use the same id for all attempts to make a change, so that the backend makes it only once. Calls with an id are
     // sent with `RequestAndVerify`.
     std::string Id = {};
-    // A text that is in every successful reply of the backend. Set it if a wrong reply would do damage and the call has
-    // no `Id`. Such calls are also sent with `RequestAndVerify`.
+    // See `BackendProof::Text`. Set it if a wrong reply would do damage and the call has no `Id`. Such calls are also
+    // sent with `RequestAndVerify`.
     std::string Proof = {};
 
     // Receives the first reply, whatever its status. Replaces the log line "NAME True".
@@ -46,8 +46,6 @@ struct BackendCall {
     bool ReportsLastReply = false;
     // Also logs the body of the first reply if it was read successfully.
     bool LogsBody = false;
-    // For the first reply, only status 200 counts as a success.
-    bool OnlyOK = false;
     // After status 401, renews the identity token and repeats the call once. Calls that fail at the same time share the
     // new token.
     bool RefreshesToken = true;

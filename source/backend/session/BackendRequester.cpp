@@ -22,21 +22,20 @@ Task<HttpResponse> BackendRequester::Request(HttpRequest request, std::stop_toke
 // Even if half of the replies come from something else, fewer than 1 in 500 wrong refusals are accepted.
 Task<HttpResponse> RequestAndVerify(std::shared_ptr<IHttpRequester> requester, HttpRequest request, BackendProof proof,
                                     std::stop_token stop) {
-    constexpr int enoughRefusals = 5, enoughUnproven = 2;
-    int refusals = 0, unproven = 0;
-    while (true) {
+    constexpr int enoughRefusals = 5;
+    for (int refusals = 1;; ++refusals) {
         const HttpResponse response = AWAIT(requester->Request(request, stop));
         const Reply reply = ReplyOf(response.Status);
-        const bool isProven = reply == Reply::Accepted && response.Content.find(proof.Text) != std::string::npos;
-        if (isProven || reply == Reply::None) co_return response;
-        const bool isEnough = reply == Reply::Refused ? ++refusals == enoughRefusals : ++unproven == enoughUnproven;
-        if (isEnough) co_return response;
+        const bool isFinal = reply == Reply::Accepted ? response.Content.find(proof.Text) != std::string::npos
+                                                      : refusals == enoughRefusals;
+        if (isFinal || reply == Reply::None) co_return response;
 
         const HttpResponse probe = AWAIT(requester->Request(proof.WithInvalidToken, stop));
         if (probe.Status != proof.Refusal)
             throw NetworkException(
                 Format("Failed: {0} {1} {2}, not from the backend: a request with an invalid token got {3}",
                        request.Method, request.Uri, response.Status, probe.Status));
+        if (reply == Reply::Accepted) co_return response;  // don't repeat it: some servers would count it twice
     }
 }
 

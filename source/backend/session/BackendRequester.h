@@ -20,14 +20,14 @@ private:
 
 // How to recognise replies that don't come from the backend.
 struct BackendProof {
-    std::string Text;              // in every successful reply
+    std::string Text;              // a success that contains it needs no check
     HttpRequest WithInvalidToken;  // the same request with an invalid token
     int Refusal = 401;             // the backend's status for `WithInvalidToken`
 };
 
-// Sends a request whose consequences can't be undone. Accepts a refusal, or a success without `proof.Text`, only after
-// several such replies. In between, sends `proof.WithInvalidToken`, which the backend must refuse each time. Otherwise
-// throws a NetworkException. The request must be safe to repeat.
+// Sends a request whose consequences can't be undone. After a refusal, or a success without `proof.Text`, also sends
+// `proof.WithInvalidToken`. If the backend doesn't refuse that one, throws a NetworkException. A success is then
+// accepted. A refused request is repeated, and only accepted as refused after several refusals.
 Task<HttpResponse> RequestAndVerify(std::shared_ptr<IHttpRequester> requester, HttpRequest request, BackendProof proof,
                                     std::stop_token stop = {});
 

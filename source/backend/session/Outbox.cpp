@@ -35,8 +35,8 @@ struct Row {
     const char* path;  // {} is replaced by the body
     // A new message replaces older ones for the same path.
     bool replacesOlder = false;
-    // See `BackendCall` for `onReply` and `onlyOK`.
-    std::function<void(const HttpResponse&)> onReply = {};
+    std::function<void(const HttpResponse&)> onReply = {};  // see `BackendCall`
+    // Reports any status except 200 as a failure, even if the message has arrived.
     bool onlyOK = false;
     HttpHeaders (*headers)() = [] { return HttpHeaders(); };
     // The player can repeat the action, so a refused message is dropped at once.
@@ -76,12 +76,8 @@ const Row* RowOf(const OutboxMessage& message) {
 }
 
 BackendCall CallOf(const Row& row, std::string body) {
-    BackendCall call{.Name = row.call,
-                     .Method = "POST",
-                     .Path = row.path,
-                     .Headers = row.headers(),
-                     .OnReply = row.onReply,
-                     .OnlyOK = row.onlyOK};
+    BackendCall call{
+        .Name = row.call, .Method = "POST", .Path = row.path, .Headers = row.headers(), .OnReply = row.onReply};
     constexpr std::string_view place = "{}";
     if (const std::size_t at = call.Path.find(place); at != call.Path.npos)
         call.Path.replace(at, place.size(), UriExtensions::EscapeDataString(body));
@@ -208,6 +204,11 @@ Task<> Outbox::SendInOrder() {
         if (CanSend()) {
             BackendCall call = CallOf(row, message.Body);
             call.Id = message.Id;
+            if (row.onlyOK)
+                call.OnReply = [&](const HttpResponse& response) {
+                    row.onReply(response);
+                    if (response.IsSuccess() && response.Status != 200) ReportAttempt(message, false);
+                };
             reply = AWAIT(SendForReply(std::move(call)));
         }
         const bool isDropped = reply == Reply::Refused && (row.isRepeatable || RecordRefusal(message.Id, true));
