@@ -66,7 +66,7 @@ TEST(Wire, ProfileIsSentAsATextInAnObject) {
     const std::string body = R"({"profile":"{\"DataItemList\":[{\"DataKey\":\"CoinsCount\",\"DataValue\":\"2000\"},)"
                              R"({\"DataKey\":\"CurrentMatchThreeLevel\",\"DataValue\":null}]}"})";
     EXPECT_EQ(WriteProfileBody(profile), body);
-    EXPECT_EQ(ReadProfileBody(body)->DataItemList, profile.DataItemList);
+    EXPECT_EQ(ReadProfileBody(R"({"version":3,)" + body.substr(1))->DataItemList, profile.DataItemList);
     EXPECT_FALSE(ReadProfileBody("null"));
     EXPECT_FALSE(ReadProfileBody(R"({"profile":"null"})"));
     for (const char* wrong : {"", "{}", R"({"profile":null})", R"({"profile":{}})", R"({"profile":"x"})", "[]"})

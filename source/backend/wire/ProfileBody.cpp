@@ -1,6 +1,6 @@
 #include "backend/wire/ProfileBody.h"
 
-#include <map>
+#include <boost/describe/class.hpp>
 
 #include "engine/core/Digest.h"
 #include "engine/core/Records.h"
@@ -11,12 +11,15 @@ using namespace engine;
 
 namespace {
 
+struct ProfileReply {
+    std::optional<std::string> profile;
+};
+BOOST_DESCRIBE_STRUCT(ProfileReply, (), (profile))
+
 std::optional<std::string> ProfileText(const std::string& body) {
-    const auto members = FromJson<std::optional<std::map<std::string, std::optional<std::string>>>>(body);
-    if (!members) return std::nullopt;
-    const auto profile = members->find("profile");
-    if (profile == members->end() || !profile->second) throw JsonError("The reply contains no profile");
-    return profile->second;
+    const auto reply = FromJson<std::optional<ProfileReply>>(body);
+    if (reply && !reply->profile) throw JsonError("The reply contains no profile");
+    return reply ? reply->profile : std::nullopt;
 }
 
 }  // namespace
