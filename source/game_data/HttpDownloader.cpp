@@ -1,5 +1,6 @@
 #include "game_data/HttpDownloader.h"
 
+#include "foundation/network/StatusName.h"
 #include "game_data/records/ClientManifest.h"
 #include "game_data/records/PylonException.h"
 
@@ -10,23 +11,6 @@ namespace {
 PylonAddress Address(const std::string& host, const std::string& path) {
     const std::string uri = "https://" + host + "/v1.0/" + path;
     return {uri, uri};
-}
-
-std::string StatusName(int status) {
-    switch (status) {
-        case 400:
-            return "BadRequest";
-        case 401:
-            return "Unauthorized";
-        case 429:
-            return "TooManyRequests";
-        case 500:
-            return "InternalServerError";
-        case 504:
-            return "GatewayTimeout";
-        default:
-            return std::to_string(status);
-    }
 }
 
 void ThrowUnlessSuccess(const HttpResponse& response, const std::string& shown) {

@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <fmt/format.h>
 
-#include "backend/clients/ReplyLogger.h"
 #include "backend/session/Outbox.h"
 #include "backend/session/QuvoBackendService.h"
 #include "engine/core/Format.h"
 #include "engine/core/Guid.h"
 #include "engine/core/Log.h"
+#include "foundation/network/StatusName.h"
 #include "foundation/network/UriExtensions.h"
 
 namespace brisklane {

@@ -9,9 +9,6 @@ struct HttpResponse;
 
 namespace brisklane {
 
-// Returns "NotFound" for 404, for example. If a status has no name, returns its number.
-std::string StatusName(int status);
-
 // Logs the reply to a backend call, and the content of a refusal in a second line. Status 401 doesn't count as a
 // refusal, because the call is then repeated. Use it as `BackendCall::OnReply`.
 struct ReplyLogger {

@@ -1,8 +1,8 @@
 #include "privacy_growth/campaigns/CreativeCache.h"
 
-#include "backend/clients/ReplyLogger.h"
 #include "engine/core/Content.h"
 #include "engine/data/DataFolder.h"
+#include "foundation/network/StatusName.h"
 #include "foundation/storage/Convert.h"
 #include "foundation/storage/Paths.h"
 
