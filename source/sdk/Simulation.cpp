@@ -1,7 +1,10 @@
 #include "sdk/Simulation.h"
 
+#include <algorithm>
+#include <fmt/ranges.h>
 #include <map>
 
+#include "engine/core/Exception.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/core/Singleton.h"
@@ -9,10 +12,21 @@
 namespace brisklane {
 namespace {
 
+// The services that have replies.
+constexpr const char* services[] = {"ads",      "advertising_id", "apple",    "attribution", "consent",
+                                    "facebook", "google",         "platform", "push",        "remoteconfig",
+                                    "store",    "support",        "tracking"};
+
 struct SimulationState : Singleton<SimulationState> {
     std::vector<Simulation::Call> calls;
     std::map<std::string, std::string> replies;
 };
+
+std::string& ReplyOf(const std::string& service) {
+    if (std::ranges::find(services, service) == std::end(services))
+        throw Exception(fmt::format("expected {}, not {}", fmt::join(services, ", "), service));
+    return SimulationState::Instance().replies[service];
+}
 
 }  // namespace
 
@@ -25,13 +39,9 @@ std::string Simulation::Call::ToJson() const {
 const std::vector<Simulation::Call>& Simulation::Calls() { return SimulationState::Instance().calls; }
 void Simulation::ForgetCalls() { SimulationState::Instance().calls.clear(); }
 
-void Simulation::SetReply(const std::string& service, std::string reply) {
-    SimulationState::Instance().replies[service] = std::move(reply);
-}
+void Simulation::SetReply(const std::string& service, std::string reply) { ReplyOf(service) = std::move(reply); }
 
-const std::string& Simulation::GetReply(const std::string& service) {
-    return SimulationState::Instance().replies[service];
-}
+const std::string& Simulation::GetReply(const std::string& service) { return ReplyOf(service); }
 
 void Simulation::RecordCall(std::string call, Value::Map arguments) const {
     SimulationState::Instance().calls.push_back({service, std::move(call), std::move(arguments)});

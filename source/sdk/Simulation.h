@@ -31,7 +31,7 @@ public:
     // The calls to all simulated SDKs, oldest first.
     static const std::vector<Call>& Calls();
     // Sets the reply of a simulated SDK, by its name. Each SDK has its own set of replies. "" is the default, which
-    // usually means success.
+    // usually means success. Throws an exception for an unknown name.
     static void SetReply(const std::string& service, std::string reply);
     static const std::string& GetReply(const std::string& service);
     static void ForgetCalls();

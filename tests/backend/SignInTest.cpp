@@ -26,6 +26,10 @@ protected:
 
 }  // namespace
 
+TEST_F(SignInTest, SimulatedServicesHaveFixedNames) {
+    EXPECT_THROW(Simulation::SetReply("gogle", "failed"), Exception);
+}
+
 TEST_F(SignInTest, FacebookAsksThePlayerOnce) {
     FacebookAuthentication facebook{Log(LogChannels::Console("auth", LogLevel::All))};
     EXPECT_EQ(FailureOf(facebook.RequestCredentials({}, {})), "FacebookAuthException") << "not initialised";
