@@ -23,6 +23,7 @@
 #include "server/framework/Database.h"
 #include "server/framework/Router.h"
 #include "social/accounts/AccountReset.h"
+#include "social/accounts/ConnectAccount.h"
 #include "store/purchases/IAPManager.h"
 #include "tests/kit/PlayerTest.h"
 #include "tests/kit/RealBackend.h"
@@ -135,13 +136,14 @@ TEST_F(AccountLifeTest, IdleDeviceDoesNotReplaceNewerProgress) {
     EXPECT_EQ(levelOnServer(), "3") << "the lost reply was about this device's own upload";
     services->SetListener({});
     EXPECT_THAT(replaced, testing::StartsWith("\"")) << "the list must not contain empty elements";
+    for (int second = 0; second < 60; ++second) RunFrame(1);  // the game retries once after the lost reply
 
     const DataContainer played{{{"CurrentMatchThreeLevel", "9"}, {"LastDataSyncDeviceId", "other"}}};
     ASSERT_EQ(Self().Post("/v1.0/profile", WriteProfileBody(played)), 200);
     upload(3);
     EXPECT_EQ(levelOnServer(), "9");
-    const Task<> comparing = CloudProfileDataManager::Instance()->DownloadProfileData();
-    EXPECT_TRUE(Await([] { return ChoosePlayerProgressionPopup::Instance() != nullptr; }));
+    Backend().Retry.Add(RepairAccount);  // as on the home screen
+    EXPECT_TRUE(Await([] { return ChoosePlayerProgressionPopup::Instance() != nullptr; }, 1));
 }
 
 TEST_F(AccountLifeTest, UnlinkingSucceedsOnRetryAfterALostReply) {
@@ -384,31 +386,67 @@ TEST_F(AccountLifeTest, GuestIsRemovedAfterSwitchingAccounts) {
     }
 }
 
-// The game couldn't compare the profiles after the first sign-in, so the player tries another one.
+// The server fails after the first sign-in, and the player signs in to another account in the meantime.
 TEST_F(AccountLifeTest, GuestsTeamFollowsThroughSeveralSignIns) {
-    const kit::TestClient anna, bob;
-    for (const auto& [name, one] : {std::pair("anna", &anna), std::pair("bob", &bob)})
-        ASSERT_EQ(one->Post("/v1.0/auth/google/connect", fmt::format(R"({{"token":"google:{}"}})", name)), 200);
-    StartWithProfile();
-    player.CurrentMatchThreeLevel = 3;
-    const kit::TestClient guest = Self();
-    ASSERT_EQ(guest.Post("/v1.0/teams", R"({"name":"Guests","public":true})"), 200);
+    const auto compare = [this] {
+        Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
+        Clock::Advance(300);  // the game believes only after some minutes that an account has no profile
+    };
+    const struct {
+        const char *failure, *path;
+        bool lasts = true;  // until the second sign-in
+    } cases[] = {{"compare", "/v1.0/profile"},
+                 {"move", "/v1.0/teams"},
+                 {"delete", "/v1.0/gdpr", false},
+                 {"never delete", "/v1.0/gdpr"}};
+    for (const auto& [failure, path, lasts] : cases) {
+        SCOPED_TRACE(failure);
+        std::filesystem::remove_all(data.folder / "auth");
+        Store().Delete();
+        const kit::TestClient anna, bob;
+        const std::string annas = std::string("anna ") + failure, bobs = std::string("bob ") + failure;
+        ASSERT_EQ(anna.Post("/v1.0/auth/google/connect", R"({"token":"google:)" + annas + "\"}"), 200);
+        ASSERT_EQ(bob.Post("/v1.0/auth/google/connect", R"({"token":"google:)" + bobs + "\"}"), 200);
+        StartWithProfile();
+        player.CurrentMatchThreeLevel = 3;
+        const kit::TestClient guest = Self();
+        ASSERT_EQ(guest.Post("/v1.0/teams", R"({"name":"Guests","public":true})"), 200);
 
-    services->SetBehaviour("500", "/v1.0/profile");
+        services->SetBehaviour("500", path);
+        ASSERT_EQ(LinkWithGoogle(annas), AccountResult::ACCOUNT_LOGIN);
+        compare();
+        EXPECT_TRUE(PreviousAccount::Instance().IsUndecided()) << "the server may lack data for a short time";
+        compare();
+        EXPECT_TRUE(PreviousAccount::Instance().Exists());
+        if (!lasts) services->SetBehaviour("up");
+        services->SetBehaviour("500", "/v1.0/auth/google/login");
+        EXPECT_EQ(LinkWithGoogle(bobs), AccountResult::FAILED);
+        services->SetBehaviour("up", "/v1.0/auth/google/login");
+        ASSERT_EQ(LinkWithGoogle(bobs), AccountResult::ACCOUNT_LOGIN);
+        services->SetBehaviour("up");
+        compare();
+        compare();
+        EXPECT_TRUE(Await([] { return !PreviousAccount::Instance().Exists(); }, 1));
+        EXPECT_THAT(Self().Request("GET", "/v1.0/teams/user").Content, testing::HasSubstr("Guests"));
+        if (std::string_view(failure) == "never delete") continue;  // the game remembers only one account to delete
+        EXPECT_EQ(guest.Request("GET", "/v1.0/profile").Status, 401) << "the guest must be deleted";
+    }
+}
+
+TEST_F(AccountLifeTest, DeletingAnAccountDeletesTheGuestBeforeIt) {
+    const kit::TestClient anna;
+    ASSERT_EQ(anna.Post("/v1.0/auth/google/connect", R"({"token":"google:anna"})"), 200);
+    ASSERT_EQ(anna.Post("/v1.0/profile", WriteProfileBody({{{"CurrentMatchThreeLevel", "1"}}})), 200);
+    StartWithProfile();
+    const kit::TestClient guest = Self();
+    services->SetBehaviour("500", "/v1.0/teams");  // the guest's place can't be moved yet
     ASSERT_EQ(LinkWithGoogle("anna"), AccountResult::ACCOUNT_LOGIN);
     Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
-    services->SetBehaviour("500", "/v1.0/auth/google/login");
-    EXPECT_EQ(LinkWithGoogle("bob"), AccountResult::FAILED);
-    services->SetBehaviour("up");
-    ASSERT_EQ(LinkWithGoogle("bob"), AccountResult::ACCOUNT_LOGIN);
-    Clock::Advance(300);  // the game believes only after some minutes that an account has no profile
-    for (int comparison = 0; comparison < 2; ++comparison) {
-        Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
-        Clock::Advance(300);
-    }
-    EXPECT_TRUE(Await([] { return !PreviousAccount::Instance().Exists(); }, 1));
-    EXPECT_THAT(Self().Request("GET", "/v1.0/teams/user").Content, testing::HasSubstr("Guests"));
-    EXPECT_EQ(guest.Request("GET", "/v1.0/profile").Status, 401) << "the guest must be deleted";
+    services->SetBehaviour("lost", "/v1.0/gdpr");
+    EXPECT_FALSE(DeleteUser());
+    services->SetBehaviour("up", "/v1.0/gdpr");
+    EXPECT_TRUE(DeleteUser());
+    for (const kit::TestClient* one : {&guest, &anna}) EXPECT_EQ(one->Request("GET", "/v1.0/profile").Status, 401);
 }
 
 TEST_F(AccountLifeTest, DeletionOnAnotherDeviceRemovesTheNameButKeepsProgress) {

@@ -4,7 +4,6 @@
 #include "backend/identity/DefaultAuthService.h"
 #include "backend/session/BackendCall.h"
 #include "backend/session/QuvoBackendService.h"
-#include "backend/session/ScopedFlag.h"
 #include "backend/wire/AccountRecords.h"
 #include "foundation/logging/LogChannels.h"
 #include "game/profile/LocalDataManager.h"
@@ -45,35 +44,41 @@ bool PreviousAccount::Exists() const { return Storage().FetchIdentity().IsValid(
 bool PreviousAccount::IsUndecided() const { return Player().QuvoUserID.Get() != Backend().userID && Exists(); }
 
 Task<> PreviousAccount::Settle() {
-    if (isSettling || !Exists()) co_return;
-    const ScopedFlag settling(isSettling);
+    if (!settling || settling->IsDone()) settling = TryToSettle();
+    return *settling;
+}
+
+Task<> PreviousAccount::TryToSettle() {
+    if (!Exists()) co_return;
     const std::stop_token wanted = remembered.StopToken();
-    const bool isDone = AWAIT(SendDecision());
+    const Reply reply = AWAIT(SendDecision(ProgressKept));
     if (wanted.stop_requested()) co_return;  // the previous account has changed in the meantime
-    if (isDone) co_return Forget();
+    // Don't believe the first refusal: it may come from another server, or from one that has lost its data.
+    const std::string id = Storage().FetchIdentity().User.ID;
+    if (reply == Reply::Accepted || RecordRefusal("account " + id, reply == Reply::Refused)) co_return Forget();
     needsRetry = true;
     Backend().RetryLater();
 }
 
-Task<bool> PreviousAccount::SendDecision() {
+Task<Reply> PreviousAccount::SendDecision(bool progressKept) {
     const AuthUser previous = Storage().FetchIdentity().User;
-    const bool progressKept = ProgressKept;
-    if (previous.ID == Backend().userID || (!previous.IsAnonymous() && !progressKept)) co_return true;
+    const bool isDone = !previous.IsValid() || previous.ID == Backend().userID;
+    if (isDone || (!previous.IsAnonymous() && !progressKept)) co_return Reply::Accepted;
     const auto account =
         std::make_shared<DefaultAuthService>(Log(LogChannels::Console("auth", LogLevel::All)), Options());
     std::string token;
     try {  // the stored token may be old: the player may have taken hours to choose a profile
         token = AWAIT(account->LoadAndRefresh()).Token;
     } catch (const std::exception&) {  // already logged by `DefaultAuthService`
-        // Don't believe the first refusal: it may come from another server, or from one that has lost its data.
-        co_return RecordRefusal("account " + previous.ID, account->IsStoredRefused());
+        co_return account->IsStoredRefused() ? Reply::Refused : Reply::None;
     }
     // Use the links from the backend, because those on the device may be out of date.
     const bool isGuest = account->User().IsAnonymous();
     if (progressKept) {
-        if (AWAIT(QuvoTeamManager::Instance().ReplaceUser(token)) == Reply::None) co_return false;
+        if (AWAIT(QuvoTeamManager::Instance().ReplaceUser(token)) == Reply::None) co_return Reply::None;
+        ProgressKept = false;  // nothing is left to move
     }
-    if (!isGuest) co_return true;
+    if (!isGuest) co_return Reply::Accepted;
     // Leave out the ids of the device, because somebody still plays on it.
     co_return AWAIT(SendForReply({.Name = "GDPRDeleteRequest",
                                   .Method = "POST",
@@ -81,7 +86,7 @@ Task<bool> PreviousAccount::SendDecision() {
                                   .Body = ToJson(GDPRDeleteDataRequest()),
                                   .Token = token,
                                   .Proof = "{}",
-                                  .RefreshesToken = false})) != Reply::None;
+                                  .RefreshesToken = false}));
 }
 
 }  // namespace brisklane

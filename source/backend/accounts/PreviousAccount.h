@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/identity/AuthRecords.h"
+#include "backend/session/BackendCall.h"
 #include "engine/core/CancelScope.h"
 #include "engine/core/Singleton.h"
 #include "engine/core/Task.h"
@@ -19,20 +20,24 @@ public:
     // True if the player has switched to another account, and it isn't decided yet which progress to keep.
     bool IsUndecided() const;
 
-    // True if the player continues with that account's progress. Saved together with the progress.
+    // True if the player continues with that account's progress, until its place in the team has followed. Saved
+    // together with the progress.
     Saved<bool> ProgressKept{"PreviousAccountComesAlong"};
-    // Tells the backend what to do with the account, and retries until it replies. Call it once it is decided which
-    // progress the player keeps.
+    // Tells the backend what to do with the account. Finishes after the first attempt, and retries until the backend
+    // replies. Call it once it is decided which progress the player keeps.
     Task<> Settle();
+    // Gives the previous account's place in the team to the current one if `progressKept` is true. Then deletes the
+    // previous account if it was a guest. Sends nothing if there is none. Returns `Reply::Refused` if the backend
+    // doesn't know the previous account any more.
+    Task<Reply> SendDecision(bool progressKept);
 
 private:
     friend Singleton;
     void Initialize() override;
-    // Returns true if there is nothing left to send.
-    Task<bool> SendDecision();
+    Task<> TryToSettle();
 
     CancelScope remembered;
-    bool isSettling = false;
+    std::optional<Task<>> settling;
     bool needsRetry = false;
 };
 

@@ -295,9 +295,11 @@ Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
     const std::shared_ptr<DefaultAuthService> service = backend.authService;
     const bool profileWasLoaded = backend.isProfileLoaded;
     const std::string operation = "LoginWith" + signIn.Provider;
-    // If it isn't decided yet, this device's progress still belongs to the account before this one.
     PreviousAccount& previous = PreviousAccount::Instance();
-    const bool ownsProgress = !previous.IsUndecided();
+    if (!previous.IsUndecided()) AWAIT(previous.Settle());
+    if (service != backend.authService) co_return false;  // the game has restarted
+    // As long as the previous account isn't settled, this device's progress or its place in the team belongs to it.
+    const bool ownsProgress = !previous.IsUndecided() && !(previous.Exists() && previous.ProgressKept);
     try {
         if (ownsProgress) previous.Remember(service->Identity());
         service->Unload();
@@ -391,7 +393,8 @@ void QuvoAuthenticationManager::UpdatePlayerName(const std::string& name, const 
 Task<> QuvoAuthenticationManager::DeleteUser(std::function<void(bool)> callback) {
     bool deleted = false;
     try {
-        if (AWAIT(GDPRDeleteRequest())) {
+        // If the player has left a guest for this account, the backend may still have the guest's data.
+        if (AWAIT(PreviousAccount::Instance().SendDecision(false)) != Reply::None && AWAIT(GDPRDeleteRequest())) {
             Account().Delete();
             PreviousAccount::Instance().Forget();
             Backend().SignOut();
