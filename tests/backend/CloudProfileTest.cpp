@@ -291,10 +291,15 @@ TEST_F(CloudProfile, IsReplacedIfThePlayerChoosesTheServersProgress) {
 TEST_F(CloudProfile, IsUploadedIfThePlayerChoosesTheLocalProgress) {
     Store().SetString("PlayerName", "Hanna");
     Win(3, 2100);
-    cloud.Set(Played(20, 9000));
+    DataContainer there = Played(20, 9000);
+    there.DataItemList.push_back({"Orders", R"([{"ProductId":"coins","TransactionId":"there"}])"});
+    cloud.Set(there);
+    std::string paid;
+    Manager().ProfileKept.Add([&] { paid = Store().GetString("OrdersToBring", ""); });
     const Task<> sync = SyncUntilQuestion();
     Choose(ProgressionType::Local);
     RunUntilDone(sync);
+    EXPECT_THAT(paid, testing::HasSubstr("there")) << "the player gets the goods at once";
     EXPECT_TRUE(Arrives("CurrentMatchThreeLevel", "3"));
     const auto isNameSent = [](const LocalServer::Request& request) {
         return request.Target == "/v1.0/player" && request.Body.find("Hanna") != std::string::npos;
@@ -354,6 +359,18 @@ TEST_F(CloudProfile, PurchasesAreKeptWithEitherChoice) {
         EXPECT_FALSE(brought(fromHere ? "\"there\"" : "\"here\""));
         EXPECT_FALSE(brought("both"));
     }
+}
+
+// Two computers have the same device id, because somebody has copied the data folder.
+TEST_F(CloudProfile, PurchaseOfACopiedDeviceIsKept) {
+    Sync();
+    Win(3, 2100);
+    Settle();
+    DataContainer there = Played(3, 3100, Device::UniqueId());
+    there.DataItemList.push_back({"Orders", R"([{"ProductId":"coins","TransactionId":"there"}])"});
+    cloud.Set(there);
+    Sync();
+    EXPECT_TRUE(Await([this] { return cloud.Value("OrdersToBring").find("there") != std::string::npos; }, 0.001));
 }
 
 TEST_F(CloudProfile, FormerAccountChangesNothing) {

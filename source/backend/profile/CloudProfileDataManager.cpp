@@ -202,7 +202,6 @@ void CloudProfileDataManager::Choose(ProgressionType chosen, const DataContainer
         return UseServerProfile(server);
     }
     const SaveTransaction choice;
-    DeliveredOrders::TransferFrom(server);
     CustomDataManager& store = *CustomDataManager::Instance();
     RememberMerged(server, store.DataContainer(), Session().userID, store);
 }
@@ -255,7 +254,10 @@ void CloudProfileDataManager::KeepLocalProfile(const std::optional<DataContainer
             if (!refused.empty()) RememberRefused(refused, store);
             Outbox::Instance().ChangeAccount(refused, Session().userID);
         }
-        if (server) RememberMerged(*server, store.DataContainer(), Session().userID, store);
+        if (server) {
+            DeliveredOrders::TransferFrom(*server);
+            RememberMerged(*server, store.DataContainer(), Session().userID, store);
+        }
         AssignToAccount(hasSwitched, true);
         // Other players may know the account by an older name, or by the one from another device.
         const std::string name = Player().PlayerName;
