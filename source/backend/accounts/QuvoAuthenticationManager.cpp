@@ -2,8 +2,8 @@
 
 #include "analytics/AnalyticsManager.h"
 #include "analytics/mirror/AnalyticsWrapper.h"
+#include "backend/accounts/AccountSearch.h"
 #include "backend/accounts/PreviousAccount.h"
-#include "backend/accounts/RememberedLinks.h"
 #include "backend/identity/AuthErrors.h"
 #include "backend/identity/DefaultAuthService.h"
 #include "backend/session/BackendCall.h"
@@ -13,7 +13,6 @@
 #include "backend/wire/AccountRecords.h"
 #include "engine/core/Log.h"
 #include "engine/core/OneLine.h"
-#include "engine/core/Random.h"
 #include "foundation/logging/LogChannels.h"
 #include "foundation/network/RequestMonitorHttpRequester.h"
 #include "game/profile/CurrentPlayer.h"
@@ -25,25 +24,6 @@ namespace brisklane {
 namespace {
 
 QuvoBackendService& Backend() { return QuvoBackendService::Instance(); }
-
-DefaultAuthService& Account() {
-    if (!Backend().authService) throw IdentityNotAvailableException("The account service isn't initialised yet");
-    return *Backend().authService;
-}
-
-// Logs a line such as "LinkWithGoogle OfflineException Failed: POST ...". Call it inside a catch block.
-void LogFailure(const std::string& operation) {
-    const std::exception_ptr error = std::current_exception();
-    LogWarning("{} {} {}", operation, TypeName(error), Message(error));
-}
-
-bool IsGuestName(const std::string& name) {
-    constexpr std::size_t digits = 6;
-    return name.starts_with("Guest") && name.size() == 5 + digits &&
-           name.find_first_not_of("0123456789", 5) == name.npos;
-}
-
-void LogUnknown() { LogWarning("LoadUserIdentity Exception {}", Describe(std::current_exception())); }
 
 }  // namespace
 
@@ -69,165 +49,16 @@ void QuvoAuthenticationManager::AuthServiceInitialise() {
     LogInfo("**********AuthenticationManager AuthServiceInitialise {}", backend.authService->ToString());
 }
 
-enum class QuvoAuthenticationManager::SearchResult { Account, Unconfirmed, Deleted, NotFound, AlreadyLoaded };
-
-Task<QuvoAuthenticationManager::SearchResult> QuvoAuthenticationManager::LoadStoredAccount(std::stop_token stop) {
-    try {
-        AWAIT(Account().LoadAndRefresh(std::move(stop)));
-        co_return SearchResult::Account;
-    } catch (const OfflineException&) {
-        LogWarning("LoadUserIdentity OfflineException");
-    } catch (const IdentityNotAvailableException&) {
-        LogFailure("LoadUserIdentity");
-        co_return SearchResult::NotFound;
-    } catch (const IdentityAlreadyLoadedException&) {
-        LogFailure("LoadUserIdentity");
-        co_return SearchResult::AlreadyLoaded;
-    } catch (const InvalidRefreshTokenException&) {
-        LogUnknown();
-        co_return SearchResult::NotFound;
-    } catch (const InvalidUserException&) {
-        LogUnknown();
-        co_return SearchResult::Deleted;
-    } catch (const std::exception&) {
-        LogUnknown();
-    }
-    co_return SearchResult::Unconfirmed;
-}
-
-// Returns to an account that was refused earlier, if the backend knows it again. `PreviousAccount` then decides what
-// happens to the guest who replaced it.
-Task<QuvoAuthenticationManager::SearchResult> QuvoAuthenticationManager::ReturnToRefusedAccount(std::stop_token stop) {
-    const std::shared_ptr<DefaultAuthService> service = Backend().authService;
-    try {
-        const std::optional<AuthStoredIdentity> known = AWAIT(service->FindRefused(std::move(stop)));
-        if (!known) co_return SearchResult::NotFound;
-        if (service != Backend().authService) co_return SearchResult::AlreadyLoaded;
-        if (service->State() != AuthState::None) PreviousAccount::Instance().Remember(service->Identity());
-        service->ReturnTo(*known);
-        Backend().newGuest.clear();
-        RememberedLinks::Replace(service->User());
-        // If the account seemed to be deleted, the game has also forgotten the player's name. Restore it.
-        if (const auto& name = service->User().Name; name && !name->empty() && IsGuestName(Player().PlayerName))
-            RenamePlayer(*name);
-        LogInfo("The backend knows an earlier account again: {}", service->User().ID);
-        co_return SearchResult::Account;
-    } catch (const std::exception&) {
-        LogFailure("ReturnToRefusedAccount");
-    }
-    co_return SearchResult::Unconfirmed;
-}
-
 // Wait for a search that is already running, because two searches would register two guests.
 Task<> QuvoAuthenticationManager::LoadUserIdentity(std::stop_token stop) {
-    if (!finding || finding->IsDone()) finding = FindAccount(std::move(stop));
+    if (!finding || finding->IsDone()) finding = AccountSearch::FindAccount(std::move(stop));
     return *finding;
-}
-
-Task<> QuvoAuthenticationManager::FindAccount(std::stop_token stop) {
-    LogInfo("LoadUserIdentity");
-    const std::shared_ptr<DefaultAuthService> service = Backend().authService;
-    const SearchResult found = AWAIT(LoadStoredAccount(stop));
-    // If the game has restarted in the meantime, it searches for the account itself. Don't replace that account by a
-    // guest.
-    if (found == SearchResult::AlreadyLoaded || service != Backend().authService) co_return;
-    const bool isRefused = found == SearchResult::NotFound || found == SearchResult::Deleted;
-    if (isRefused || (found == SearchResult::Account && service->User().IsAnonymous())) {
-        const SearchResult earlier = AWAIT(ReturnToRefusedAccount(stop));
-        if (service != Backend().authService) co_return;
-        if (isRefused && earlier == SearchResult::Unconfirmed) co_return Backend().SignOut();
-        if (isRefused && earlier == SearchResult::NotFound)
-            co_return AWAIT(SignInAsGuest(found == SearchResult::Deleted, stop));
-    }
-    if (found == SearchResult::Unconfirmed && service->State() == AuthState::None)
-        CatchAndLog("loading the account without the backend", [&] {
-            service->Load();
-            Backend().userID = service->User().ID;
-        });
-    AWAIT(TakeIdentityToken(stop));
-}
-
-Task<> QuvoAuthenticationManager::SignInAsGuest(bool wasDeleted, std::stop_token stop) {
-    const std::shared_ptr<DefaultAuthService> service = Backend().authService;
-    const std::string failure = AWAIT(Register(stop));
-    if (service != Backend().authService) co_return;
-    if (!failure.empty()) co_return Backend().SignOut();  // the tokens of the former account are invalid
-    // Forget the old account only now: registering a guest proves that the replies come from the backend.
-    if (wasDeleted) ForgetDeletedAccount();
-    AWAIT(SetUpGuest(stop));
-}
-
-// The player has deleted the account on another device. Keeps this device's progress, but removes everything that
-// identifies the player.
-void QuvoAuthenticationManager::ForgetDeletedAccount() {
-    {
-        const SaveTransaction once;
-        Player().PlayerName = std::string();
-        RememberedLinks::Forget();
-        Outbox::Instance().Forget(OutboxKind::SocialLink);
-    }
-    CurrentPlayer::Instance().Delete();
 }
 
 Task<> QuvoAuthenticationManager::GuestAuthentication(std::stop_token stop,
                                                       std::function<void(const std::string&)> callback) {
-    const std::string failure = AWAIT(Register(stop));
-    if (failure.empty()) AWAIT(SetUpGuest(stop));
+    const std::string failure = AWAIT(AccountSearch::SignInAsGuest(std::move(stop)));
     if (callback) callback(failure);
-}
-
-Task<std::string> QuvoAuthenticationManager::Register(std::stop_token stop) {
-    try {
-        AWAIT(Account().Register(std::move(stop)));
-        co_return "";
-    } catch (const OfflineException& error) {
-        LogWarning("GuestAuthentication OfflineException {}", error.what());
-        co_return error.what();
-    } catch (const NetworkException& error) {
-        LogWarning("GuestAuthentication NetworkException {}", error.what());
-        co_return error.what();
-    } catch (const std::exception& error) {
-        co_return error.what();  // already logged by `DefaultAuthService`
-    }
-}
-
-Task<> QuvoAuthenticationManager::SetUpGuest(std::stop_token stop) {
-    Backend().newGuest = Account().User().ID;
-    const bool hadName = !Player().PlayerName.Get().empty();
-    AWAIT(TakeIdentityToken(std::move(stop)));
-    if (hadName) UpdatePlayerName(Player().PlayerName, Utility::GetCountryCode());  // the new account has no name yet
-    CreateSocialProfile();
-}
-
-Task<> QuvoAuthenticationManager::TakeIdentityToken(std::stop_token stop) {
-    QuvoBackendService& backend = Backend();
-    try {
-        const AuthIdentityToken token = AWAIT(Account().ProvideIdentityToken(std::move(stop)));
-        const AuthUser& user = Account().User();
-        backend.SignIn(token, user.ID);
-        LogInfo("IdentityToken:{}, User Id:{}, IsAnonymous:{}", token.ToString(), user.ID, ToText(user.IsAnonymous()));
-        AnalyticsManager::SetBackendID(user.ID);
-        CatchAndLog("naming the guest", [this] { NameGuest(); });
-        co_return;
-    } catch (const NetworkException&) {
-        LogWarning("IdentityToken NetworkException");
-    } catch (const IdentityNotAvailableException&) {
-        LogWarning("IdentityToken IdentityNotAvailableException");
-    } catch (const std::exception& error) {
-        LogWarning("IdentityToken Exception {}", error.what());
-    }
-    backend.authIdentityToken = {};
-}
-
-void QuvoAuthenticationManager::NameGuest() {
-    if (!Player().PlayerName.Get().empty()) return;
-    std::string name = "Guest";
-    for (int part = 0; part < 3; ++part) name += std::to_string(Random::Rules().Range(10, 99));
-    RenamePlayer(name);
-}
-
-void QuvoAuthenticationManager::CreateSocialProfile() {
-    Outbox::Instance().Enqueue(OutboxKind::SocialProfile, ToJson(CreateSocialProfileRequestData{Player().PlayerName}));
 }
 
 // --- sign-in providers
@@ -261,7 +92,7 @@ Task<> QuvoAuthenticationManager::Link(SignIn signIn, Callback callback) {
     if (Backend().authService && !Backend().authService->User().IsValid()) AWAIT(LoadUserIdentity());
     try {
         const AuthProviderCredentials credentials = signIn.Credentials(signIn.Token);
-        AWAIT(Account().ConnectProvider(credentials, linking.get_token()));
+        AWAIT(Backend().AuthService().ConnectProvider(credentials, linking.get_token()));
         result = AccountResult::ACCOUNT_LINKED;
     } catch (const ProviderAlreadyLinkedException&) {
         LogFailure(operation);
@@ -277,7 +108,7 @@ Task<> QuvoAuthenticationManager::Link(SignIn signIn, Callback callback) {
         // Keep the name in the game if the provider has none.
         if (signIn.PlayerName && !signIn.PlayerName->empty())
             CatchAndLog("naming the player", [&] { RenamePlayer(*signIn.PlayerName); });
-        AWAIT(TakeIdentityToken());
+        AWAIT(AccountSearch::TakeIdentityToken());
     } else if (ownedByAnother) {
         if (AWAIT(SwitchAccount(signIn))) result = AccountResult::ACCOUNT_LOGIN;
     }
@@ -318,7 +149,7 @@ Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
         co_return false;
     }
     service->ForgetRefused();
-    AWAIT(TakeIdentityToken());
+    AWAIT(AccountSearch::TakeIdentityToken());
     co_return true;
 }
 
@@ -342,7 +173,7 @@ Task<> QuvoAuthenticationManager::Logout(AuthProvider provider, std::string oper
                                          std::function<void(bool)> callback) {
     bool unlinked = false;
     try {
-        AWAIT(Account().DisconnectProvider(provider, linking.get_token()));
+        AWAIT(Backend().AuthService().DisconnectProvider(provider, linking.get_token()));
         unlinked = true;
     } catch (const ProviderNotLinkedException&) {
         LogFailure(operation);
@@ -390,12 +221,16 @@ void QuvoAuthenticationManager::UpdatePlayerName(const std::string& name, const 
     if (!Outbox::Instance().Bodies(OutboxKind::SocialProfile).empty()) CreateSocialProfile();
 }
 
+void QuvoAuthenticationManager::CreateSocialProfile() {
+    Outbox::Instance().Enqueue(OutboxKind::SocialProfile, ToJson(CreateSocialProfileRequestData{Player().PlayerName}));
+}
+
 Task<> QuvoAuthenticationManager::DeleteUser(std::function<void(bool)> callback) {
     bool deleted = false;
     try {
         // If the player has left a guest for this account, the backend may still have the guest's data.
         if (AWAIT(PreviousAccount::Instance().SendDecision(false)) != Reply::None && AWAIT(GDPRDeleteRequest())) {
-            Account().Delete();
+            Backend().AuthService().Delete();
             PreviousAccount::Instance().Forget();
             Backend().SignOut();
             Backend().userID.clear();
@@ -422,7 +257,7 @@ Task<bool> QuvoAuthenticationManager::GDPRDeleteRequest() {
                                   .Body = ToJson(data),
                                   .Proof = "{}",
                                   .OnReply = onReply})) == Reply::Accepted ||
-        Account().IsStoredRefused();
+        Backend().AuthService().IsStoredRefused();
 }
 
 }  // namespace brisklane

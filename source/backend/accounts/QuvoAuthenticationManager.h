@@ -23,17 +23,15 @@ enum class AccountResult {
 };
 BOOST_DESCRIBE_ENUM(AccountResult, ACCOUNT_LINKED, ACCOUNT_LOGIN, FAILED)
 
-// The player's account on the backend. Finds or creates it at start-up, links it to sign-in providers, switches to
-// another one, and deletes it. Every callback is called exactly once, on the main thread.
+// The player's account on the backend. Links it to sign-in providers, switches to another one, renames and deletes it.
+// Every callback is called exactly once, on the main thread.
 class QuvoAuthenticationManager : public Singleton<QuvoAuthenticationManager> {
 public:
     using Callback = std::function<void(AccountResult)>;
 
     // --- called at start-up, in this order
     void AuthServiceInitialise();
-    // Signs in to the account of the last run. If the backend refuses it, the player keeps the progress and gets a new
-    // guest account, or returns to an account that was refused earlier and is known again. If the backend doesn't
-    // reply, the player continues offline, and the game tries again later. Never throws.
+    // Finds the account of the last run, or another one, as `AccountSearch.h` describes. Never throws.
     Task<> LoadUserIdentity(std::stop_token stop = {});
 
     // Registers a guest. The callback receives an empty string, or the reason for a failure.
@@ -52,33 +50,23 @@ public:
     // Raised when the backend has received the list of friends.
     Event<> FriendsSent;
 
+    // Changes the name in the game and on the backend.
+    void RenamePlayer(const std::string& name);
+    // Sends a name to the backend, which other players then see.
     void UpdatePlayerName(const std::string& name, const std::string& countryCode);
+    static void CreateSocialProfile();
     // Deletes the player's data on the backend, and then the account on the device. The next start creates a new guest.
     // After a failure, everything stays as it was, and the callback receives false.
     Task<> DeleteUser(std::function<void(bool)> callback);
 
 private:
     struct SignIn;
-    enum class SearchResult;
-    Task<> FindAccount(std::stop_token stop);
-    Task<SearchResult> LoadStoredAccount(std::stop_token stop);
-    Task<SearchResult> ReturnToRefusedAccount(std::stop_token stop);
-    Task<> SignInAsGuest(bool wasDeleted, std::stop_token stop);
-    static void ForgetDeletedAccount();
-    // Returns an empty string, or the reason for a failure.
-    Task<std::string> Register(std::stop_token stop);
-    // Gives a new guest a name, in the game and on the backend.
-    Task<> SetUpGuest(std::stop_token stop);
     Task<> Link(SignIn signIn, Callback callback);
     // Signs in to the account that is linked to the provider. After a failure, returns false and stays in the current
     // one.
     Task<bool> SwitchAccount(SignIn signIn);
     Task<> Logout(AuthProvider provider, std::string operation, std::function<void(bool)> callback);
 
-    Task<> TakeIdentityToken(std::stop_token stop = {});
-    void NameGuest();
-    void RenamePlayer(const std::string& name);
-    void CreateSocialProfile();
     Task<bool> GDPRDeleteRequest();
 
     std::optional<Task<>> finding;

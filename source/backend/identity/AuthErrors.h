@@ -3,6 +3,7 @@
 
 #include "backend/identity/AuthRecords.h"
 #include "engine/core/Exception.h"
+#include "engine/core/Log.h"
 
 namespace brisklane {
 
@@ -60,5 +61,11 @@ class ProviderNotLinkedException : public ProviderException {
 class ProviderConflictException : public ProviderException {
     using ProviderException::ProviderException;
 };
+
+// Logs a line such as "LinkWithGoogle OfflineException Failed: POST ...". Call it inside a catch block.
+inline void LogFailure(const std::string& operation) {
+    const std::exception_ptr error = std::current_exception();
+    LogWarning("{} {} {}", operation, TypeName(error), Message(error));
+}
 
 }  // namespace brisklane

@@ -33,6 +33,11 @@ QuvoBackendService::QuvoBackendService() : serverURL(Settings::Fetch<BackendSett
     });
 }
 
+DefaultAuthService& QuvoBackendService::AuthService() const {
+    if (!authService) throw IdentityNotAvailableException("The account service isn't initialised yet");
+    return *authService;
+}
+
 bool QuvoBackendService::IsAnonymous() const {
     return Authenticated() && authService && authService->User().IsAnonymous();
 }
@@ -60,8 +65,7 @@ void QuvoBackendService::SignOut() {
 
 Task<AuthIdentityToken> QuvoBackendService::RefreshIdentityToken(std::stop_token stop) {
     try {
-        if (!authService) throw IdentityNotAvailableException("The account service isn't initialised yet");
-        const std::shared_ptr<DefaultAuthService> service = authService;
+        const std::shared_ptr<DefaultAuthService> service = AuthService().shared_from_this();
         SignIn(AWAIT(service->RefreshIdentityToken(std::move(stop))), service->User().ID);
     } catch (const NetworkException&) {
         LogWarning("RefreshIdentityToken NetworkException");

@@ -24,6 +24,8 @@ public:
     // `authService` and `httpRequester` are `nullptr` until the start-up has created them.
     std::shared_ptr<DefaultAuthService> authService;
     std::shared_ptr<IHttpRequester> httpRequester;
+    // Throws an IdentityNotAvailableException if there is no `authService` yet.
+    DefaultAuthService& AuthService() const;
 
     AuthIdentityToken authIdentityToken;
     std::string userID;

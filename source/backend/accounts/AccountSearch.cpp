@@ -1,0 +1,188 @@
+#include "backend/accounts/AccountSearch.h"
+
+#include "analytics/AnalyticsManager.h"
+#include "backend/accounts/PreviousAccount.h"
+#include "backend/accounts/QuvoAuthenticationManager.h"
+#include "backend/accounts/RememberedLinks.h"
+#include "backend/identity/AuthErrors.h"
+#include "backend/identity/DefaultAuthService.h"
+#include "backend/session/Outbox.h"
+#include "backend/session/QuvoBackendService.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "game/profile/CurrentPlayer.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/utilities/Utility.h"
+
+namespace brisklane {
+namespace {
+
+QuvoBackendService& Backend() { return QuvoBackendService::Instance(); }
+
+void LogUnknown() { LogWarning("LoadUserIdentity Exception {}", Describe(std::current_exception())); }
+
+void NameGuest() {
+    if (!Player().PlayerName.Get().empty()) return;
+    std::string name = "Guest";
+    for (int part = 0; part < 3; ++part) name += std::to_string(Random::Rules().Range(10, 99));
+    QuvoAuthenticationManager::Instance().RenamePlayer(name);
+}
+
+bool IsGuestName(const std::string& name) {
+    constexpr std::size_t digits = 6;
+    return name.starts_with("Guest") && name.size() == 5 + digits &&
+           name.find_first_not_of("0123456789", 5) == name.npos;
+}
+
+// --- guests
+
+Task<std::string> Register(std::stop_token stop) {
+    try {
+        AWAIT(Backend().AuthService().Register(std::move(stop)));
+        co_return "";
+    } catch (const OfflineException& error) {
+        LogWarning("GuestAuthentication OfflineException {}", error.what());
+        co_return error.what();
+    } catch (const NetworkException& error) {
+        LogWarning("GuestAuthentication NetworkException {}", error.what());
+        co_return error.what();
+    } catch (const std::exception& error) {
+        co_return error.what();  // already logged by `DefaultAuthService`
+    }
+}
+
+Task<> SetUpGuest(std::stop_token stop) {
+    Backend().newGuest = Backend().AuthService().User().ID;
+    const bool hadName = !Player().PlayerName.Get().empty();
+    AWAIT(AccountSearch::TakeIdentityToken(std::move(stop)));
+    QuvoAuthenticationManager& accounts = QuvoAuthenticationManager::Instance();
+    if (hadName) accounts.UpdatePlayerName(Player().PlayerName, Utility::GetCountryCode());  // it has no name yet
+    accounts.CreateSocialProfile();
+}
+
+// The player has deleted the account on another device. Keeps this device's progress, but removes everything that
+// identifies the player.
+void ForgetDeletedAccount() {
+    {
+        const SaveTransaction once;
+        Player().PlayerName = std::string();
+        RememberedLinks::Forget();
+        Outbox::Instance().Forget(OutboxKind::SocialLink);
+    }
+    CurrentPlayer::Instance().Delete();
+}
+
+Task<> ReplaceByGuest(bool wasDeleted, std::stop_token stop) {
+    const std::shared_ptr<DefaultAuthService> service = Backend().authService;
+    const std::string failure = AWAIT(Register(stop));
+    if (service != Backend().authService) co_return;
+    if (!failure.empty()) co_return Backend().SignOut();  // the tokens of the former account are invalid
+    // Forget the old account only now: registering a guest proves that the replies come from the backend.
+    if (wasDeleted) ForgetDeletedAccount();
+    AWAIT(SetUpGuest(stop));
+}
+
+// --- the search
+
+enum class SearchResult { Account, Unconfirmed, Deleted, NotFound, AlreadyLoaded };
+
+Task<SearchResult> LoadStoredAccount(std::stop_token stop) {
+    try {
+        AWAIT(Backend().AuthService().LoadAndRefresh(std::move(stop)));
+        co_return SearchResult::Account;
+    } catch (const OfflineException&) {
+        LogWarning("LoadUserIdentity OfflineException");
+    } catch (const IdentityNotAvailableException&) {
+        LogFailure("LoadUserIdentity");
+        co_return SearchResult::NotFound;
+    } catch (const IdentityAlreadyLoadedException&) {
+        LogFailure("LoadUserIdentity");
+        co_return SearchResult::AlreadyLoaded;
+    } catch (const InvalidRefreshTokenException&) {
+        LogUnknown();
+        co_return SearchResult::NotFound;
+    } catch (const InvalidUserException&) {
+        LogUnknown();
+        co_return SearchResult::Deleted;
+    } catch (const std::exception&) {
+        LogUnknown();
+    }
+    co_return SearchResult::Unconfirmed;
+}
+
+// Returns to an account that was refused earlier, if the backend knows it again. `PreviousAccount` then decides what
+// happens to the guest who replaced it.
+Task<SearchResult> ReturnToRefusedAccount(std::stop_token stop) {
+    const std::shared_ptr<DefaultAuthService> service = Backend().authService;
+    try {
+        const std::optional<AuthStoredIdentity> known = AWAIT(service->FindRefused(std::move(stop)));
+        if (!known) co_return SearchResult::NotFound;
+        if (service != Backend().authService) co_return SearchResult::AlreadyLoaded;
+        if (service->State() != AuthState::None) PreviousAccount::Instance().Remember(service->Identity());
+        service->ReturnTo(*known);
+        Backend().newGuest.clear();
+        RememberedLinks::Replace(service->User());
+        // If the account seemed to be deleted, the game has also forgotten the player's name. Restore it.
+        if (const auto& name = service->User().Name; name && !name->empty() && IsGuestName(Player().PlayerName))
+            QuvoAuthenticationManager::Instance().RenamePlayer(*name);
+        LogInfo("The backend knows an earlier account again: {}", service->User().ID);
+        co_return SearchResult::Account;
+    } catch (const std::exception&) {
+        LogFailure("ReturnToRefusedAccount");
+    }
+    co_return SearchResult::Unconfirmed;
+}
+
+}  // namespace
+
+Task<> AccountSearch::FindAccount(std::stop_token stop) {
+    LogInfo("LoadUserIdentity");
+    const std::shared_ptr<DefaultAuthService> service = Backend().authService;
+    const SearchResult found = AWAIT(LoadStoredAccount(stop));
+    // If the game has restarted in the meantime, it searches for the account itself. Don't replace that account by a
+    // guest.
+    if (found == SearchResult::AlreadyLoaded || service != Backend().authService) co_return;
+    const bool isRefused = found == SearchResult::NotFound || found == SearchResult::Deleted;
+    if (isRefused || (found == SearchResult::Account && service->User().IsAnonymous())) {
+        const SearchResult earlier = AWAIT(ReturnToRefusedAccount(stop));
+        if (service != Backend().authService) co_return;
+        if (isRefused && earlier == SearchResult::Unconfirmed) co_return Backend().SignOut();
+        if (isRefused && earlier == SearchResult::NotFound)
+            co_return AWAIT(ReplaceByGuest(found == SearchResult::Deleted, stop));
+    }
+    if (found == SearchResult::Unconfirmed && service->State() == AuthState::None)
+        CatchAndLog("loading the account without the backend", [&] {
+            service->Load();
+            Backend().userID = service->User().ID;
+        });
+    AWAIT(AccountSearch::TakeIdentityToken(stop));
+}
+
+Task<std::string> AccountSearch::SignInAsGuest(std::stop_token stop) {
+    const std::string failure = AWAIT(Register(stop));
+    if (failure.empty()) AWAIT(SetUpGuest(std::move(stop)));
+    co_return failure;
+}
+
+Task<> AccountSearch::TakeIdentityToken(std::stop_token stop) {
+    QuvoBackendService& backend = Backend();
+    try {
+        const AuthIdentityToken token = AWAIT(Backend().AuthService().ProvideIdentityToken(std::move(stop)));
+        const AuthUser& user = Backend().AuthService().User();
+        backend.SignIn(token, user.ID);
+        LogInfo("IdentityToken:{}, User Id:{}, IsAnonymous:{}", token.ToString(), user.ID, ToText(user.IsAnonymous()));
+        AnalyticsManager::SetBackendID(user.ID);
+        CatchAndLog("naming the guest", NameGuest);
+        co_return;
+    } catch (const NetworkException&) {
+        LogWarning("IdentityToken NetworkException");
+    } catch (const IdentityNotAvailableException&) {
+        LogWarning("IdentityToken IdentityNotAvailableException");
+    } catch (const std::exception& error) {
+        LogWarning("IdentityToken Exception {}", error.what());
+    }
+    backend.authIdentityToken = {};
+}
+
+}  // namespace brisklane
