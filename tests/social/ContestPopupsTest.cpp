@@ -61,6 +61,7 @@ TEST_F(ContestPopups, RewardIsClaimedOnceAndBeforeTheNextInvitation) {
     SceneObject& claim = Part("Frame/Own/Over/Claim");
     Tap(claim);
     Tap(claim);
+    waitsForOutsideWork = true;  // for a second reply, which must not pay again
     EXPECT_TRUE(Await([] { return !StarsTournamentManager::Instance().OldTournamentData(); }));
     EXPECT_EQ(player.CoinsCount, before + 500);
     EXPECT_TRUE(Await([] { return Top() == GENERIC_REWARD_POPUP; }));
@@ -119,6 +120,7 @@ TEST_F(ContestPopups, IconInvitesThePlayerAndShowsThePrize) {
     auto& tournament = *icon.Get<StarTournamentIcon>();
     EXPECT_FALSE(icon.IsActiveSelf());
     player.CurrentMatchThreeLevel = 23;
+    waitsForOutsideWork = true;
     tournament.Init();
     Run(0.5);
     EXPECT_FALSE(StarsTournamentManager::Instance().CurrentTournament()) << "the tournament isn't unlocked yet";

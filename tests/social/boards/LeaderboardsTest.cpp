@@ -86,6 +86,7 @@ TEST_F(LeaderboardsTest, OfflineScoreIsPostedOnceAfterReconnecting) {
     EXPECT_EQ(Posts(), 2);
     EXPECT_LT(boards.World.OwnRow->Rank, before);
     boards.UpdateLeaderboardData();
+    waitsForOutsideWork = true;
     Run(1);
     EXPECT_EQ(Posts(), 2);
 }

@@ -114,6 +114,7 @@ TEST_F(TeamFeed, DelayedLifeIsNotRequestedAgain) {
     Run(31);  // until the next attempt
     EXPECT_TRUE(Await([&] { return player.CoinsCount > coins; }));
     feed->UpdatePanel();
+    waitsForOutsideWork = true;
     Run(0.5);
     EXPECT_FALSE(Row("LifeRequest")->Find("Help")->IsActive());
 }
