@@ -7,8 +7,10 @@
 #include "board/goals/GoalKinds.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
+#include "board/interfaces/PlayerState.h"
 #include "board/level_flow/Continues.h"
 #include "engine/data/Preferences.h"
+#include "game/interfaces/WeeklyQuest.h"
 #include "game/texts/LanguageManager.h"
 #include "tests/board/LevelTest.h"
 
@@ -113,6 +115,23 @@ TEST_F(GoalsTest, ContinuingWithAllGoalsReachedWinsTheLevel) {
     level->goals->GetTargets()[0].left = 0;
     level->continues->Continue({.ExtraMoves = 5});
     RunUntil([&] { return Is(GameState::Win); });
+}
+
+TEST_F(GoalsTest, PropellersCountForAQuestAboutPowerups) {
+    struct Quest : WeeklyQuest {
+        Quest() { Register(); }
+        std::optional<LevelQuest> Current() override { return LevelQuest{.PowerType = ItemsTypes::TNT}; }
+    } quest;
+    struct HardLevel : PlayerState {
+        HardLevel() { Register(); }
+        int DifficultyMultiplier() override { return 2; }
+        void UpdateOnPowerupGenerated(ItemsTypes type, int count) override { counted[type] += count; }
+        std::map<ItemsTypes, int> counted;
+    } player;
+    Play(LevelText({"BACAE", "CAABD", "DBECF", "ECFDB"}));
+    Swap({2, 0}, {3, 0});
+    Settle();
+    EXPECT_EQ(player.counted, (std::map<ItemsTypes, int>{{ItemsTypes::PROPELLER, 2}}));
 }
 
 using BonusPhaseTest = GoalsTest;

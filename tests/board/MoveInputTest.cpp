@@ -98,8 +98,10 @@ TEST_F(MoveInputTest, SwipeDoesNotCountAsATap) {
 
 TEST_F(MoveInputTest, NewLevelForgetsPiecesOfThePreviousOne) {
     MetaIngameDataBridge::Instance().ColorItemsDestroyed[0] = 12;
+    MetaIngameDataBridge::Instance().PowerupGenerated[ItemsTypes::PROPELLER] = 2;
     Play(LevelText({"ABC", "BhA", "CAB"}));
     EXPECT_TRUE(MetaIngameDataBridge::Instance().ColorItemsDestroyed.empty());
+    EXPECT_TRUE(MetaIngameDataBridge::Instance().PowerupGenerated.empty());
 }
 
 // On a slow computer, a whole flick can happen within one frame.

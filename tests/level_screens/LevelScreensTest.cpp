@@ -46,11 +46,11 @@
 namespace brisklane {
 namespace {
 
-// Ads that are always ready and end at once, with the results in `results` in this order.
+// Ads that end at once, with the results in `results` in this order. All but `missing` are always ready.
 class FakeAds : public RewardedAds {
 public:
     FakeAds() { Register(); }
-    bool IsRewardedVideoAvailable(const std::string&) override { return true; }
+    bool IsRewardedVideoAvailable(const std::string& placement) override { return placement != missing; }
     void ShowRewardedAd(Callback callback, const std::string& placement, const std::string&, bool) override {
         requested.push_back(placement);
         const AdResult result = results.empty() ? AdResult::Watched : results.front();
@@ -61,6 +61,13 @@ public:
     std::vector<AdResult> results;
     std::vector<std::string> requested;
     std::set<std::string> loaded;
+    std::string missing;
+};
+
+struct CoinShop : Shop {
+    CoinShop() { Register(); }
+    void OpenForCoins() override { ++opened; }
+    int opened = 0;
 };
 
 class FruitQuest : public WeeklyQuest {
@@ -139,8 +146,12 @@ TEST_F(LevelScreensTest, BoughtBoosterIsSelectedAtOnce) {
     Cell(BoostType::Stripes).OnPressed();
     Run(1);
     const BoosterData& pack = *configs.boosterConfig->Find(BoostType::Stripes);
-    player.AddCoins(pack.Cost - player.CoinsCount);
-    Top<BuyBoosterPopup>().Object().Find("Frame/Buy")->Get<Button>()->Click();
+    player.AddCoins(pack.Cost - 1 - player.CoinsCount);
+    Button& buy = *Top<BuyBoosterPopup>().Object().Find("Frame/Buy")->Get<Button>();
+    buy.Click();
+    EXPECT_EQ(MetaIngameDataBridge::Instance().PreGameBoosterList, Boosters{}) << "a coin is missing";
+    player.AddCoins(1);
+    buy.Click();
     EXPECT_EQ(player.CoinsCount, 0);
     EXPECT_EQ(player.BoosterQuantity(BoostType::Stripes), pack.InstancesOnPurchase);
     EXPECT_EQ(MetaIngameDataBridge::Instance().PreGameBoosterList, Boosters{BoostType::Stripes});
@@ -159,11 +170,7 @@ TEST_F(LevelScreensTest, LevelDoesNotStartIfInfiniteLivesHaveEnded) {
 }
 
 TEST_F(LevelScreensTest, PopupsDoNotCoverTheShopAndTheTeam) {
-    struct Shops : Shop {
-        Shops() { Register(); }
-        void OpenForCoins() override { ++opened; }
-        int opened = 0;
-    } shops;
+    CoinShop shop;
     SceneObject::Create("Lives").Add<LivesManager>();
     player.Lives.LivesCount = 0;
     player.Lives.LivesTimeStamp = Clock::UtcNow();
@@ -178,7 +185,7 @@ TEST_F(LevelScreensTest, PopupsDoNotCoverTheShopAndTheTeam) {
         LevelGoalsPopup::Open(LevelDifficulty::EASY);
         Run(1);
     }
-    EXPECT_EQ(shops.opened, 1);
+    EXPECT_EQ(shop.opened, 1);
 }
 
 TEST_F(LevelScreensTest, RetryPopupShowsPurchasesAtOnce) {
@@ -251,6 +258,11 @@ TEST_F(LevelScreensTest, ContinueIsPaidOnceAndTheNextOneCostsMore) {
     EXPECT_EQ(player.CoinsCount, 0);
     EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::PreFailed);
     EXPECT_EQ(TextFeedbackManager::Instance()->text->stringID, "strNotEnoughCoins");
+    CoinShop shop;
+    Top<PreFailedNew>().Continue();
+    Run(1);
+    EXPECT_EQ(shop.opened, 1);
+    EXPECT_EQ(Open(), eGamePopups::PREFAILED_INGAME) << "the offer must wait behind the shop";
 }
 
 TEST_F(LevelScreensTest, ContinueInATimedLevelAddsSeconds) {
@@ -297,6 +309,13 @@ TEST_F(LevelScreensTest, ContinueRequiresAllAds) {
     const std::vector<std::string> requested{"ExtraMovesAdwatch1_1", "ExtraMovesAdwatch1_2", "ExtraMovesAdwatch1_1",
                                              "ExtraMovesAdwatch1_2"};
     EXPECT_EQ(ads.requested, requested);
+
+    // If the second ad isn't ready, the first one is enough.
+    ads.missing = "ExtraMovesAdwatch2_2";
+    continues.nCurrLevelFails = 2;
+    RunOutOfMoves().OnAdClick();
+    Run(3.5);
+    EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::Playing);
 }
 
 TEST_F(LevelScreensTest, PlayerIsWarnedOfAllLossesBeforeGivingUp) {
@@ -624,9 +643,11 @@ TEST_F(LevelScreensTest, ClosingTheGameAsksOnceIfItCostsALife) {
 TEST_F(LevelScreensTest, RefillingLivesIsPaidOnce) {
     SceneObject::Create("Lives").Add<LivesManager>();
     StartLevel();
-    for (int lost = 0; lost < 3; ++lost) player.DeductLive();
+    while (player.Lives.LivesCount > 0) player.DeductLive();
     player.AddCoins(configs.miscellaneousConfigs->MaxLivesCost - player.CoinsCount);
-    LivesRefillPopup::Open({.forceOpen = true}, true);
+    LevelRetryPopup::Open();
+    Run(1);
+    Top<LevelRetryPopup>().OnPlay();
     Run(1);
     Top<LivesRefillPopup>().Object().Find("Frame/Buttons/Refill")->Get<Button>()->Click();
     EXPECT_EQ(player.Lives.LivesCount, configs.miscellaneousConfigs->MaxLives);

@@ -14,6 +14,7 @@
 #include "game/lives/LivesManager.h"
 #include "game/utilities/Utility.h"
 #include "level_screens/level_complete/LevelRewardPopup.h"
+#include "level_screens/out_of_moves/ContinueOffer.h"
 #include "meta_shell/CurrencyCounter.h"
 #include "meta_shell/TopHudManager.h"
 #include "meta_shell/home/StarGiftBox.h"
@@ -117,6 +118,7 @@ TEST_F(WonLevelTest, PaysExactlyWhatItShows) {
     EXPECT_EQ(LevelManager::Instance()->bonus->bonusCount, 13);
     EXPECT_EQ(shown(), "13");
     EXPECT_TRUE(MetaIngameDataBridge::Instance().ColorItemsDestroyed.empty()) << "the next level counts from zero";
+    EXPECT_EQ(ContinueOffer::LosingStreak(), 0);
 
     for (int time = 0; time < 2; ++time) {
         Scenes::FindFirst<LevelRewardPopup>()->adBtnObj->Get<Button>()->Click();

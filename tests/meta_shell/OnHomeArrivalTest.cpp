@@ -87,6 +87,15 @@ TEST_F(HomeArrivalTest, DuePopupsOpenInTheirOrder) {
     ReturnFrom(13);
     EXPECT_EQ(CloseAllPopups(), (std::vector{HELP_POPUP, RATE_APP, DAILY_BONUS, CORE_LOOP_POPUP}));
 
+    // Teams are unlocked at level 20.
+    struct NoTeam : Team {
+        NoTeam() { Register(); }
+    } team;
+    ReturnFrom(20);
+    EXPECT_EQ(CloseAllPopups(), (std::vector{HELP_POPUP, JOIN_CLAN_POPUP, DAILY_BONUS, CORE_LOOP_POPUP}));
+    ReturnFrom(21);
+    EXPECT_EQ(CloseAllPopups(), (std::vector{HELP_POPUP, DAILY_BONUS, CORE_LOOP_POPUP}));
+
     // A tutorial about the pass postpones everything else.
     pass.skipsOthers = true;
     LoadHome();
@@ -255,22 +264,24 @@ TEST_F(HomeArrivalTest, TwoGiftsAtOnceAreBothShown) {
 }
 
 TEST_F(HomeArrivalTest, PlayerWithBoostersButNoLivesGetsSomeOnceAWeek) {
+    const auto returnWithoutLives = [this](Ticks away) {
+        Clock::SimulateSleep(away);
+        Run(2);
+        ASSERT_FALSE(LivesManager::Instance()->IsInfiniteActive());
+        while (LivesManager::Instance()->LivesCount() > 0) LivesManager::Instance()->DeductLife();
+        LoadHome();
+    };
     player.AddBooster(BoostType::Hand, 100);
     LoadHome();
     EXPECT_EQ(CloseAllPopups(), std::vector{DAILY_BONUS}) << "the player still has lives";
-    while (LivesManager::Instance()->LivesCount() > 0) LivesManager::Instance()->DeductLife();
-    LoadHome();
+    returnWithoutLives(0h);
     EXPECT_EQ(CloseAllPopups(), (std::vector{GENERIC_REWARD_POPUP, DAILY_BONUS}));
     EXPECT_TRUE(LivesManager::Instance()->IsInfiniteActive());
-    Clock::SimulateSleep(24h);
-    Run(2);
-    ASSERT_FALSE(LivesManager::Instance()->IsInfiniteActive());
-    while (LivesManager::Instance()->LivesCount() > 0) LivesManager::Instance()->DeductLife();
-    LoadHome();
+    returnWithoutLives(24h);
     // 1 March was a Sunday, so a new week has started.
     EXPECT_EQ(CloseAllPopups().front(), GENERIC_REWARD_POPUP);
-    LoadHome();
-    EXPECT_EQ(CloseAllPopups().front(), DAILY_BONUS);
+    returnWithoutLives(24h);
+    EXPECT_EQ(CloseAllPopups().front(), DAILY_BONUS) << "it is still the same week";
     LivesManager::Instance()->AddInfinityLives(3600 * 24 * 20);
     Clock::SimulateSleep(24h * 7);
     LoadHome();

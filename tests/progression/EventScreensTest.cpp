@@ -371,7 +371,7 @@ TEST_F(EventScreens, NewTierIsShownBeforeThePopupCanClose) {
     Run(1);
     EXPECT_EQ(Top(), POWER_RUSH_EVENT);
     EXPECT_TRUE(Part("Frame/Tier2/Light").IsActive());
-    PressBack();
+    Press("Frame/Okay");
     EXPECT_EQ(Top(), NONE);
 }
 

@@ -57,6 +57,7 @@ TEST(ProfileFile, OutputMatchesTheFormatByteForByte) {
 
 TEST(ProfileFile, ItemsKeepTheirOrder) {
     DataContainer profile{{{"a", ""}, {"a", "second"}, {std::nullopt, "x"}, {"long", std::string(70000, 'z')}}};
+    for (const std::size_t length : {127, 128}) profile.DataItemList.push_back({"edge", std::string(length, 'z')});
     for (int i = 0; i < 300; ++i) profile.DataItemList.push_back({"key" + std::to_string(i), "Grüße"});
     EXPECT_EQ(ReadProfile(WriteProfile(profile), ProfileLayout::Current).DataItemList, profile.DataItemList);
 }
