@@ -2,12 +2,14 @@
 
 #include <array>
 
-#include "board/EnumTable.h"
+#include "engine/core/EnumTable.h"
 #include "engine/core/Geometry.h"
 #include "game/SquareTypes.h"
 #include "game/TargetType.h"
 
 namespace brisklane {
+
+using namespace engine;
 
 class LevelConfig;
 

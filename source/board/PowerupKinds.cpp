@@ -2,12 +2,14 @@
 
 #include <algorithm>
 
-#include "board/EnumTable.h"
 #include "board/goals/Points.h"
+#include "engine/core/EnumTable.h"
 #include "engine/core/Random.h"
 #include "game/sound/SoundClips.h"
 
 namespace brisklane {
+
+using namespace engine;
 
 // As fast as the rockets on screen.
 static constexpr BlastData rocketWave{

@@ -1,21 +1,10 @@
 #include "game/MetaIngameDataBridge.h"
 
-#include <algorithm>
+#include "engine/core/Lists.h"
 
 namespace brisklane {
-namespace {
 
-bool Contains(const std::vector<BoostType>& list, BoostType boost) {
-    return std::ranges::find(list, boost) != list.end();
-}
-
-bool AddOnce(std::vector<BoostType>& list, BoostType boost) {
-    if (Contains(list, boost)) return false;
-    list.push_back(boost);
-    return true;
-}
-
-}  // namespace
+using namespace engine;
 
 void MetaIngameDataBridge::BeginLevel(eGameMode mode, int difficultyMultipler) {
     FreeBooster = BoostType::None;

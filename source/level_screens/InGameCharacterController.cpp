@@ -1,9 +1,9 @@
 #include "level_screens/InGameCharacterController.h"
 
-#include "board/EnumTable.h"
 #include "board/LevelManager.h"
 #include "board/interfaces/LevelScreens.h"
 #include "board/level_flow/Continues.h"
+#include "engine/core/EnumTable.h"
 #include "engine/core/Random.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"

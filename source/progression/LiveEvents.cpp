@@ -17,7 +17,6 @@ DESCRIBE_COMPONENT(LiveEvents);
 
 namespace {
 
-BattlePassManager& Pass() { return BattlePassManager::Instance(); }
 QuestManager& Quests() { return QuestManager::Instance(); }
 
 }  // namespace

@@ -8,12 +8,6 @@
 
 namespace brisklane {
 
-namespace {
-
-BattlePassManager& Pass() { return BattlePassManager::Instance(); }
-
-}  // namespace
-
 Task<int> ProgressionCheats::ChangeArea(int step) {
     AreaManager& areas = AreaManager::Instance();
     const int wanted = areas.CurrentAreaIndex() + step;

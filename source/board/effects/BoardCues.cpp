@@ -1,6 +1,5 @@
 #include "board/effects/BoardCues.h"
 
-#include "board/EnumTable.h"
 #include "board/LevelManager.h"
 #include "board/PieceColors.h"
 #include "board/PowerupKinds.h"
@@ -9,6 +8,7 @@
 #include "board/effects/GameFieldAnim.h"
 #include "board/effects/Wobble.h"
 #include "board/pieces/PieceLook.h"
+#include "engine/core/EnumTable.h"
 #include "game/sound/SoundBase.h"
 
 namespace brisklane {

@@ -1,8 +1,10 @@
 #include "board/features/SpecialItemPrefab.h"
 
-#include "board/EnumTable.h"
+#include "engine/core/EnumTable.h"
 
 namespace brisklane {
+
+using namespace engine;
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "board/CellKinds.h"
-#include "board/EnumTable.h"
 #include "board/PieceColors.h"
+#include "engine/core/EnumTable.h"
 
 namespace brisklane {
 

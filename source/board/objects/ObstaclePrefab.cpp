@@ -1,7 +1,7 @@
 #include "board/objects/ObstaclePrefab.h"
 
-#include "board/EnumTable.h"
 #include "board/goals/GoalKinds.h"
+#include "engine/core/EnumTable.h"
 
 namespace brisklane {
 

@@ -15,12 +15,6 @@ namespace brisklane {
 DESCRIBE_COMPONENT(BattlePassActivatePopup);
 DESCRIBE_COMPONENT(BattlePassActivatedPopup);
 
-namespace {
-
-BattlePassManager& Pass() { return BattlePassManager::Instance(); }
-
-}  // namespace
-
 void BattlePassActivatePopup::InitData() {
     PassSale::Instance().Sold.Add(this, &BattlePassActivatePopup::Leave);
     PurchaseService::Instance().Initialized.Add(this, &BattlePassActivatePopup::UpdatePrice);

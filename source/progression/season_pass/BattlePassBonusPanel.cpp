@@ -25,8 +25,6 @@ namespace {
 constexpr float untilCoinsFall = 0.1f;
 constexpr float untilCoinsLand = 0.4f;
 
-BattlePassManager& Pass() { return BattlePassManager::Instance(); }
-
 }  // namespace
 
 BattlePassBonusPanel::State BattlePassBonusPanel::CurrentState() {

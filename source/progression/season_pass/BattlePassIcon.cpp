@@ -25,8 +25,6 @@ DESCRIBE_COMPONENT(BattlePassIcon);
 
 namespace {
 
-BattlePassManager& Pass() { return BattlePassManager::Instance(); }
-
 // Stops a tutorial about a season that is over.
 void StopTutorial() {
     constexpr eUnforcedFtueEvent lessons[] = {eUnforcedFtueEvent::OnBattlePassIntro1,

@@ -5,7 +5,6 @@
 #include "backend/clients/QuvoBattlePassAPIManager.h"
 #include "board/LevelManager.h"
 #include "engine/core/Finally.h"
-#include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/lives/LivesManager.h"
@@ -261,7 +260,7 @@ int BattlePassManager::PendingRewardToCollect() const {
 }
 
 EarnedReward BattlePassManager::RewardOf(const PassTrack& track, int tier) const {
-    return {Format("{0}_{1}_{2}", eventId.Get(), tier, track.name),
+    return {fmt::format("{}_{}_{}", eventId.Get(), tier, track.name),
             Tiers()[static_cast<std::size_t>(tier)].*track.reward};
 }
 

@@ -156,4 +156,6 @@ private:
     Sprite ticketIcon;
 };
 
+inline BattlePassManager& Pass() { return BattlePassManager::Instance(); }
+
 }  // namespace brisklane

@@ -11,12 +11,6 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(BattlePassPackItem);
 
-namespace {
-
-BattlePassManager& Pass() { return BattlePassManager::Instance(); }
-
-}  // namespace
-
 bool BattlePassPackItem::IsOffered() {
     return Pass().IsBattlePassActive() && !Pass().IsPremiumPassActivated() && !Pass().IsPiggyCollected();
 }

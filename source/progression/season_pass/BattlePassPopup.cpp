@@ -36,8 +36,6 @@ constexpr float untilNextTier = 0.5f;
 constexpr float scrollDelay = 0.5f;
 constexpr float scrollSeconds = 2;
 
-BattlePassManager& Pass() { return BattlePassManager::Instance(); }
-
 }  // namespace
 
 void BattlePassPopup::Open(bool tierOpened) { OpenPassPopup(eGamePopups::BATTLE_PASS_POPUP, {tierOpened}); }

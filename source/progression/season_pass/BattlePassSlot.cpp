@@ -17,8 +17,6 @@ namespace {
 
 constexpr double tutorialDelay = 0.2;
 
-BattlePassManager& Pass() { return BattlePassManager::Instance(); }
-
 }  // namespace
 
 PassTrack& BattlePassSlot::Track() const { return isPremium ? Pass().premium : Pass().free; }

@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <fmt/format.h>
 
+#include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 #include "engine/core/Records.h"
 #include "game/profile/CustomDataManager.h"
@@ -58,8 +59,9 @@ std::string ToOfferTime(LocalTime moment) {
     const auto day = floor<days>(moment);
     const year_month_day date(day);
     const hh_mm_ss time(floor<seconds>(moment - day));
-    return fmt::format("{:02}/{:02}/{:04} {:02}:{:02}:{:02}", unsigned(date.month()), unsigned(date.day()),
-                       int(date.year()), time.hours().count(), time.minutes().count(), time.seconds().count());
+    return fmt::format("{:02}/{:02}/{:04} {:02}:{:02}:{:02}", static_cast<unsigned>(date.month()),
+                       static_cast<unsigned>(date.day()), static_cast<int>(date.year()), time.hours().count(),
+                       time.minutes().count(), time.seconds().count());
 }
 
 // Returns a time long ago if the text is invalid.
@@ -82,11 +84,6 @@ void UpdateStarterPack(const std::string& begun) {
         player.StarterPackInitTimestamp = ToFileTime(Clock::UtcNow());
     else
         player.ExpireStarterPack();
-}
-
-bool Contains(const std::vector<std::string>& ids, const std::string& id) { return std::ranges::count(ids, id) > 0; }
-void AddOnce(std::vector<std::string>& ids, const std::string& id) {
-    if (!Contains(ids, id)) ids.push_back(id);
 }
 
 }  // namespace

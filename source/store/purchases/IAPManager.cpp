@@ -2,6 +2,7 @@
 
 #include "backend/profile/CloudProfileDataManager.h"
 #include "engine/core/Digest.h"
+#include "engine/core/EnumTable.h"
 #include "engine/core/Finally.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
@@ -33,6 +34,23 @@ namespace {
 
 // The store normally replies quickly. Otherwise, its reply has been lost.
 constexpr int storeTimeout = 30;
+
+// How failed purchases are reported.
+constexpr struct FailureReport {
+    PurchaseFailureReason type;
+    TransactionStatus status;
+    int code;
+} failureReports[] = {
+    {PurchaseFailureReason::PurchasingUnavailable, TransactionStatus::Failed, 2004},
+    {PurchaseFailureReason::ExistingPurchasePending, TransactionStatus::Deferred, 2007},
+    {PurchaseFailureReason::ProductUnavailable, TransactionStatus::Failed, 2003},
+    {PurchaseFailureReason::SignatureInvalid, TransactionStatus::Failed, 2005},
+    {PurchaseFailureReason::UserCancelled, TransactionStatus::Cancelled, 2006},
+    {PurchaseFailureReason::PaymentDeclined, TransactionStatus::Failed, 2002},
+    {PurchaseFailureReason::DuplicateTransaction, TransactionStatus::Duplicate, 1001},
+    {PurchaseFailureReason::Unknown, TransactionStatus::Failed, -1},
+};
+static_assert(HasRowForEach<PurchaseFailureReason>(failureReports));
 
 // Finds the order id, which is in a JSON text inside the receipt's own JSON. If there is none, uses a hash of the
 // receipt.
@@ -177,15 +195,7 @@ PurchaseOrder IAPManager::OrderFor(const std::string& productId) const {
 }
 
 void IAPManager::OnPurchaseFailed(const std::string& productId, PurchaseFailureReason reason) {
-    struct Row {
-        TransactionStatus status;
-        int code;
-    };
-    static constexpr Row rows[] = {{TransactionStatus::Failed, 2004},    {TransactionStatus::Deferred, 2007},
-                                   {TransactionStatus::Failed, 2003},    {TransactionStatus::Failed, 2005},
-                                   {TransactionStatus::Cancelled, 2006}, {TransactionStatus::Failed, 2002},
-                                   {TransactionStatus::Duplicate, 1001}, {TransactionStatus::Failed, -1}};
-    const Row& row = rows[static_cast<std::size_t>(reason)];
+    const FailureReport& row = failureReports[static_cast<std::size_t>(reason)];
     PurchaseReport{OrderFor(productId)}.PostOutcome({.status = row.status, .code = row.code});
     // After any other error, keep the order, because it may still be paid.
     if (reason == PurchaseFailureReason::UserCancelled) OpenOrders::Remove(productId);

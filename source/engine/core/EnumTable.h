@@ -6,7 +6,7 @@
 #include <cstddef>
 #include <iterator>
 
-namespace brisklane {
+namespace engine {
 
 template <class Kind>
 constexpr std::size_t countOf = boost::mp11::mp_size<boost::describe::describe_enumerators<Kind>>::value;
@@ -20,4 +20,4 @@ constexpr bool HasRowForEach(const Table& rows) {
     return place == countOf<Kind>;
 }
 
-}  // namespace brisklane
+}  // namespace engine
