@@ -129,12 +129,7 @@ App::App(const Options& asked) : options(asked) {
     AddDiagnosticSink([](const LogLine& line) {
         if (line.severity != Severity::Info && !IsLogEnabled()) std::fprintf(stderr, "%s\n", line.text.c_str());
     });
-    if (!options.data && options.headless) temporaryFolder.emplace();
-    OpenDataFolder(temporaryFolder ? temporaryFolder->path : options.data);
-    if (options.data && std::getenv(temporaryFolderVariable)) temporaryFolder.emplace(DataFolder::Root());
-
-    if (!options.level.empty()) UsePlaytestFolder();
-    LockDataFolder();
+    OpenFolders();
     // Run scripts in English unless --language is given, because they name buttons by their texts.
     if (!options.script.empty() || !options.language.empty()) Device::SetLocale(options.language);
     // Write to a log file only in an ordinary game. Developers who start a scene, a level or a script read the messages
@@ -144,20 +139,9 @@ App::App(const Options& asked) : options(asked) {
     if (ordinary) log.emplace(DataFolder::Root());
     // No ad network serves desktop games, so players get no ads. Debug builds show placeholders.
     if (ordinary && !IsDebugBuild()) Simulation::SetReply("ads", "empty");
-    constexpr int ageOfScripts = 30;
-    const int age = options.age.value_or(options.headless ? ageOfScripts : 0);
-    if (age != 0 && CreatePlayer(age, options.profile))
-        for (const DataItem& item : options.profile) UnreadProfileKeys::Instance().keys.insert(item.DataKey.value());
-    else if (!options.profile.empty())
-        LogWarning("--profile has no effect: {}",
-                   age == 0 ? "it needs a new player with an --age" : "the data folder already has a player");
+    SetUpPlayer();
     AppLinks::Instance().launch = options.link;
-    // If the local game server can't start, play on as if the game were offline.
-    CatchAndLog("services", [this] {
-        if (!server::Services::NeedsRedirect(BackendSettings::Address())) return;
-        localServer = std::make_unique<server::Services>(DataFolder::Root() / "services");
-        localServer->RedirectHostsHere();
-    });
+    StartServer();
 
     const std::uint32_t seed = options.seed ? *options.seed : options.headless ? 1 : std::random_device()();
     Random::Rules().Seed(seed);
@@ -186,6 +170,33 @@ App::App(const Options& asked) : options(asked) {
     lastFrame = Clock::RealTime();
 }
 
+void App::OpenFolders() {
+    if (!options.data && options.headless) temporaryFolder.emplace();
+    OpenDataFolder(temporaryFolder ? temporaryFolder->path : options.data);
+    if (options.data && std::getenv(temporaryFolderVariable)) temporaryFolder.emplace(DataFolder::Root());
+    if (!options.level.empty()) UsePlaytestFolder();
+    LockDataFolder();
+}
+
+void App::SetUpPlayer() {
+    constexpr int ageOfScripts = 30;
+    const int age = options.age.value_or(options.headless ? ageOfScripts : 0);
+    if (age != 0 && CreatePlayer(age, options.profile))
+        for (const DataItem& item : options.profile) UnreadProfileKeys::Instance().keys.insert(item.DataKey.value());
+    else if (!options.profile.empty())
+        LogWarning("--profile has no effect: {}",
+                   age == 0 ? "it needs a new player with an --age" : "the data folder already has a player");
+}
+
+// If the local game server can't start, play on as if the game were offline.
+void App::StartServer() {
+    CatchAndLog("starting the game server", [this] {
+        if (!server::Services::NeedsRedirect(BackendSettings::Address())) return;
+        localServer = std::make_unique<server::Services>(DataFolder::Root() / "services");
+        localServer->RedirectHostsHere();
+    });
+}
+
 void App::OpenWindow() {
     WindowOptions windowOptions{
         .title = "Brisklane", .width = options.width, .height = options.height, .exact = options.sized};
@@ -200,7 +211,8 @@ void App::OpenWindow() {
     };
     auto window = open();
     if (!window) throw Exception("Can't open a window: there is no display. Use --headless to play without one.");
-    CatchAndLog("icon", [&window] { window->SetIcon(DecodeImage(Content::Read("media/icon.png").value_or(""))); });
+    CatchAndLog("setting the window's icon",
+                [&window] { window->SetIcon(DecodeImage(Content::Read("media/icon.png").value_or(""))); });
     Display::Open(std::move(window));
     OnDisplayLost([this] { ShutDown(); });
     if (options.script.empty()) UseDesktopPrograms();

@@ -40,6 +40,9 @@ private:
     // Pauses the game, as if its player had closed it, and shuts everything down.
     void ShutDown();
     void ReadWindow();
+    void OpenFolders();
+    void SetUpPlayer();
+    void StartServer();
     void OpenWindow();
     void SaveWindowPlace();
     void SetFocused(bool focused);
