@@ -37,7 +37,7 @@ ClientManifest DefaultClientManifestManager::Load(const ClientIdentifier& client
             throw;
         }
     } catch (const std::exception& error) {
-        log.ErrorFormat("Failed loading client manifest for this {0} due to {1}", client.Text(), error.what());
+        log.ErrorFormat("Failed loading client manifest for this {} due to {}", client.Text(), error.what());
         throw;
     }
 }
@@ -48,7 +48,7 @@ std::optional<std::string> DefaultClientManifestManager::ReadStored(const Client
     } catch (const FileNotFoundException&) {
         return std::nullopt;
     } catch (const std::exception& error) {
-        log.WarningFormat("Can't read the stored client manifest: {0}", error.what());
+        log.WarningFormat("Can't read the stored client manifest: {}", error.what());
         return std::nullopt;
     }
 }
@@ -66,7 +66,7 @@ Task<ClientManifest> DefaultClientManifestManager::Pull(ClientIdentifier client,
     try {
         co_return AWAIT(PullAndStore(client, stop));
     } catch (const std::exception& error) {
-        log.ErrorFormat("Failed pulling client manifest for this {0} due to {1}", client.Text(), error.what());
+        log.ErrorFormat("Failed pulling client manifest for this {} due to {}", client.Text(), error.what());
         throw;
     }
 }

@@ -65,7 +65,7 @@ Task<DefaultPylonService::Loaded> DefaultPylonService::LoadGamedataWithMetaInfor
     // Don't change the current set if only single documents were requested.
     if (current.origin == GamedataOrigin::Pinned && !names) {
         // The set is damaged. Use the built-in one until the next update repairs it.
-        log.WarningFormat("Can't load the game data {0}, using the built-in version from now on: {1}", set.Text(),
+        log.WarningFormat("Can't load the game data {}, using the built-in version from now on: {}", set.Text(),
                           Message(failure));
         AWAIT(state.Write(pinnedKey, PinnedGamedata(), stop));
     }

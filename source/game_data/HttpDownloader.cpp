@@ -1,5 +1,7 @@
 #include "game_data/HttpDownloader.h"
 
+#include <fmt/format.h>
+
 #include "foundation/network/StatusName.h"
 #include "game_data/records/ClientManifest.h"
 #include "game_data/records/PylonException.h"
@@ -15,7 +17,7 @@ PylonAddress Address(const std::string& host, const std::string& path) {
 
 void ThrowUnlessSuccess(const HttpResponse& response, const std::string& shown) {
     if (response.IsSuccess()) return;
-    const std::string failed = Format("Failed downloading: {0}, reason: {1}", shown, response.ReasonPhrase);
+    const std::string failed = fmt::format("Failed downloading: {}, reason: {}", shown, response.ReasonPhrase);
     switch (response.Status) {
         case 403:
         case 404:
@@ -24,8 +26,8 @@ void ThrowUnlessSuccess(const HttpResponse& response, const std::string& shown) 
         case 503:
             throw OfflineException(failed);
         default:
-            throw NetworkException(Format("Failed downloading: {0}, status: {1} reason: {2}", shown,
-                                          StatusName(response.Status), response.ReasonPhrase));
+            throw NetworkException(fmt::format("Failed downloading: {}, status: {} reason: {}", shown,
+                                               StatusName(response.Status), response.ReasonPhrase));
     }
 }
 
@@ -64,7 +66,7 @@ Task<std::string> HttpDownloader::Download(PylonAddress address, std::stop_token
     } catch (const NetworkException& error) {
         // The requester reports cancelled requests as timeouts.
         if (stop.stop_requested()) throw TaskCanceledException();
-        log.ErrorFormat("Failed downloading: {0}, type: {1}, message: {2}", address.Shown,
+        log.ErrorFormat("Failed downloading: {}, type: {}, message: {}", address.Shown,
                         TypeName(std::current_exception()), error.what());
         throw;
     }

@@ -1,8 +1,8 @@
 #include "progression/CollectBar.h"
 
 #include <algorithm>
+#include <fmt/format.h>
 
-#include "engine/core/Format.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Describe.h"
 #include "game/texts/NumberText.h"
@@ -29,7 +29,7 @@ void CollectBar::GrowTo(int value) {
 void CollectBar::Write(int value) {
     shown = std::min(value, target);
     bar->SetValue(static_cast<float>(shown));
-    text->text = Format("{0}/{1}", NumberText(shown), NumberText(target));
+    text->text = fmt::format("{}/{}", NumberText(shown), NumberText(target));
 }
 
 }  // namespace brisklane

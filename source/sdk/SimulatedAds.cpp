@@ -1,9 +1,9 @@
 #include "sdk/SimulatedAds.h"
 
 #include <algorithm>
+#include <fmt/format.h>
 
 #include "engine/core/Content.h"
-#include "engine/core/Format.h"
 #include "engine/core/Random.h"
 #include "engine/core/Records.h"
 #include "engine/device/Device.h"
@@ -103,7 +103,7 @@ Task<> SimulatedAds::Fetch(AdUnitTypes unit) {
 
 AdInfo SimulatedAds::MakeAd(AdUnitTypes unit) {
     AdInfo ad;
-    ad.AuctionId = Format("auction_{0}", ++fetched);
+    ad.AuctionId = fmt::format("auction_{}", ++fetched);
     ad.AdUnit = NameOf(unit);
     ad.AdNetwork = Reply().starts_with(fromNetwork) ? Reply().substr(fromNetwork.size()) : "simulation";
     ad.InstanceName = "Default";

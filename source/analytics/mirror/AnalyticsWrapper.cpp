@@ -53,7 +53,7 @@ void PublishSampleValue() {
         try {
             AppPlatform::Instance().SetUserProperty("pkg_sample_value", std::to_string(value));
         } catch (const std::exception& error) {
-            Logger().ErrorFormat("Firebase exception: {0}, throwing up", error.what());
+            Logger().ErrorFormat("Firebase exception: {}, throwing up", error.what());
         }
     });
 }
@@ -82,7 +82,7 @@ Value::Map ToPlatformParameters(const char* eventName, const Value::Map& paramet
         const std::string_view front = Utf16::Front(*text, maxPlatformTextLength);
         if (front.size() < text->size())
             Logger().WarningFormat(
-                "Event {0} has parameter {1} value with a length of {2} which exceeds Firebase Limit of {3}. Trimming "
+                "Event {} has parameter {} value with a length of {} which exceeds Firebase Limit of {}. Trimming "
                 "value",
                 eventName, key, Utf16::Length(*text), maxPlatformTextLength);
         converted.Set(key, front);

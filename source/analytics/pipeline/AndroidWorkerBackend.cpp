@@ -1,5 +1,7 @@
 #include "analytics/pipeline/AndroidWorkerBackend.h"
 
+#include <fmt/format.h>
+
 namespace brisklane {
 namespace {
 
@@ -25,7 +27,7 @@ public:
         backend->OnSendEventsChunkToServerFinished(response);
         if (response != ProcessAnalyticsEventsResponse::AcceptedByServer)
             backend->OnFlushException(std::make_exception_ptr(AndroidWorkerBackend::AndroidWorkerBackendException(
-                Format("Send to server failed with statusCode {0} and message {1}", statusCode, message))));
+                fmt::format("Send to server failed with statusCode {} and message {}", statusCode, message))));
         return !HandleChunkResponse(*consumer, statusCode);
     }
 
@@ -41,7 +43,7 @@ private:
 AndroidWorkerBackend::AndroidWorkerBackend(Configuration given, Log logger)
     : configuration(std::move(given)), log(std::move(logger)) {
     const AnalyticsBridge::Job job = JobFor("analytics/blob");
-    log.InfoFormat("Setting up app closed flusher, args: {0} | {1} | {2} | {3} | {4}", job.Endpoint,
+    log.InfoFormat("Setting up app closed flusher, args: {} | {} | {} | {} | {}", job.Endpoint,
                    configuration.EventsStorageFolderPath, configuration.MaximumNumberOfChunks,
                    job.ConnectionTimeoutInSeconds, job.DebugEnabled);
     AnalyticsBridge::SetupWorkerForAppClosed(job, configuration.EventsStorageFolderPath,
@@ -56,8 +58,8 @@ AnalyticsBridge::Job AndroidWorkerBackend::JobFor(const char* operation) const {
 Task<> AndroidWorkerBackend::Flush(std::shared_ptr<IChunkConsumer> consumer, std::stop_token stop) {
     const TaskSource<> flushed;
     const AnalyticsBridge::Job job = JobFor("analytics/send");
-    log.InfoFormat("Setting up app closed running, args: {0} | {1} | {2}", job.Endpoint, job.ConnectionTimeoutInSeconds,
-                   job.DebugEnabled);
+    log.InfoFormat("Setting up app closed running, args: {} | {} | {}", job.Endpoint, job.ConnectionTimeoutInSeconds,
+                   ToText(job.DebugEnabled));
     AnalyticsBridge::SetupWorkerForAppRunning(
         job, std::make_shared<Callback>(shared_from_this(), std::move(consumer), flushed));
     const std::stop_callback onStop(std::move(stop), [this, flushed] {

@@ -12,7 +12,7 @@ ChunkFiles::ChunkFiles(std::string storagePath, std::unique_ptr<IStorage> storag
     : storagePath(std::move(storagePath)), storage(std::move(storage)), log(std::move(log)) {}
 
 std::string ChunkFiles::ChunkKey(int index) const {
-    return Format("{0}/Quvo_Analytics_Chunk_{1}.log", storagePath, index);
+    return fmt::format("{}/Quvo_Analytics_Chunk_{}.log", storagePath, index);
 }
 
 std::vector<std::string> ChunkFiles::RecoverChunks(int highestCount) {

@@ -1,6 +1,7 @@
 #include "analytics/pipeline/DeviceInfo.h"
 
 #include <boost/algorithm/string.hpp>
+#include <fmt/format.h>
 
 #include "analytics/AnalyticsSettings.h"
 #include "engine/data/Files.h"
@@ -32,10 +33,10 @@ std::optional<std::string> RetrieveChipset(const std::function<std::string()>& i
     } catch (...) {
         const auto error = std::current_exception();
         log.Error("Native call failed, error message: " + Message(error));
-        AppPlatform::Instance().ReportHandled(std::make_exception_ptr(
-            HandledChipsetNameException(Format("Native call exception of type {0} was thrown and handled. Message: {1}",
-                                               TypeName(error), Message(error)),
-                                        error)));
+        AppPlatform::Instance().ReportHandled(std::make_exception_ptr(HandledChipsetNameException(
+            fmt::format("Native call exception of type {} was thrown and handled. Message: {}", TypeName(error),
+                        Message(error)),
+            error)));
         return std::nullopt;
     }
 }

@@ -1,5 +1,7 @@
 #include "analytics/pipeline/HttpBackend.h"
 
+#include <fmt/format.h>
+
 #include "engine/data/HttpResponseCheck.h"
 #include "foundation/GZip.h"
 
@@ -20,7 +22,7 @@ Task<> HttpBackend::Flush(std::shared_ptr<IChunkConsumer> consumer, std::stop_to
             if (!AWAIT(RunOnWorker([consumer, status] { return HandleChunkResponse(*consumer, status); }))) co_return;
         }
     } catch (const std::exception& error) {
-        logger.ErrorFormat("FlushInternal threw exception: {0}", error.what());
+        logger.ErrorFormat("FlushInternal threw exception: {}", error.what());
     }
 }
 
@@ -57,25 +59,25 @@ Task<int> HttpBackend::PostData(IChunkConsumer::Chunk chunk, std::stop_token sto
         if (configuration.DebugEnabled) content = reply.Content;
     } catch (...) {
         const auto error = std::current_exception();
-        content = Format("Analytics: Flush - Exception {0} message: {1}", TypeName(error), Message(error));
+        content = fmt::format("Analytics: Flush - Exception {} message: {}", TypeName(error), Message(error));
     }
 
     const Response response = GetResponseFromStatusCode(status);
     if (configuration.DebugEnabled) DebugLogResponse(response, sent, uncompressed, url, status, content);
     if (response != Response::AcceptedByServer)
         OnFlushException(std::make_exception_ptr(HttpBackendException(
-            Format("Failed to send to server with response code: {0} and content: {1}", status, content))));
+            fmt::format("Failed to send to server with response code: {} and content: {}", status, content))));
     co_return status;
 }
 
 void HttpBackend::DebugLogResponse(Response response, std::size_t sent, std::size_t uncompressed,
                                    const std::string& url, int status, const std::string& content) const {
-    const std::string reply = Format("(HTTP {2}) {0} bytes ({1} bytes uncompressed) to\n{3}\nResponse:\n{4}", sent,
-                                     uncompressed, status, url, content);
+    const std::string reply = fmt::format("(HTTP {2}) {0} bytes ({1} bytes uncompressed) to\n{3}\nResponse:\n{4}", sent,
+                                          uncompressed, status, url, content);
     if (response == Response::RejectedByServer) logger.Error("Analytics: Rejected " + reply);
     if (response == Response::BackendUnavailable) logger.Warning("Analytics: Backend Unavailable " + reply);
     if (response == Response::RequestError)
-        logger.ErrorFormat("Analytics: Request error uploading {0} bytes ({1} bytes uncompressed) to\n{2}\nError: {3}",
+        logger.ErrorFormat("Analytics: Request error uploading {} bytes ({} bytes uncompressed) to\n{}\nError: {}",
                            sent, uncompressed, url, content);
 }
 

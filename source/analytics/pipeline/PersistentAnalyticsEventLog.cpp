@@ -1,6 +1,7 @@
 #include "analytics/pipeline/PersistentAnalyticsEventLog.h"
 
 #include <algorithm>
+#include <fmt/format.h>
 #include <functional>
 
 #include "analytics/Utf16.h"
@@ -34,7 +35,7 @@ void PersistentAnalyticsEventLog::TryFileOperation(const std::function<void()>& 
         operation();
     } catch (...) {
         const std::exception_ptr error = std::current_exception();
-        logger.ErrorFormat("Error appending data to chunk storage: {0}", Describe(error));
+        logger.ErrorFormat("Error appending data to chunk storage: {}", Describe(error));
         OnChunkStorageFailed(error);
     }
 }
@@ -42,7 +43,7 @@ void PersistentAnalyticsEventLog::TryFileOperation(const std::function<void()>& 
 void PersistentAnalyticsEventLog::Append(const std::string& json) {
     if (json.empty()) return;
     if (json.size() > chunkSize && Utf16::Length(json) > chunkSize) {
-        const std::string problem = Format(
+        const std::string problem = fmt::format(
             "Trying to add supersized analytics event to log! Event data is ~{0} bytes, max chunk size {2}, "
             "content:\n{1}",
             Utf16::Length(json), json, chunkSize);

@@ -1,11 +1,11 @@
 #include <algorithm>
 #include <boost/algorithm/string/case_conv.hpp>
+#include <fmt/format.h>
 
 #include "analytics/CustomAnalyticsEvent.h"
 #include "analytics/EventLevelOver.h"
 #include "analytics/events/GameEvents.h"
 #include "analytics/reports/PlayerSituation.h"
-#include "engine/core/Format.h"
 #include "engine/core/Json.h"
 #include "game/interfaces/LiveEvents.h"
 #include "game/interfaces/WeeklyQuest.h"
@@ -50,7 +50,7 @@ void ReportToPipeline(const EventLevelOverEventArgs& args, const std::string& di
                       const GenericRewardData& used) {
     ItemMap acquired = CustomAnalyticsEvent::GetItemReward(args.LevelReward, 0);
     if (const auto quest = WeeklyQuest::Get().Progress())
-        acquired.Set(Format("{0}_{1}", quest->Id, quest->MilestoneIndex + 1), quest->PendingCollectedTarget);
+        acquired.Set(fmt::format("{}_{}", quest->Id, quest->MilestoneIndex + 1), quest->PendingCollectedTarget);
 
     LevelEndParameters parameters;
     parameters.ActiveFeatures = TextList(player.ActiveEvents.begin(), player.ActiveEvents.end());
@@ -87,7 +87,7 @@ void CustomAnalyticsEvent::LogEvent(const std::string& eventName, const EventLev
     ReportToPlatform(eventName, args, difficulty, player, used);
     ReportToPipeline(args, difficulty, player, used);
     if (args.Result == "win" && std::ranges::count(milestones, args.Level))
-        Attribution::Get().TrackEvent(Format("level_end_level_{0}", args.Level));
+        Attribution::Get().TrackEvent(fmt::format("level_end_level_{}", args.Level));
 }
 
 }  // namespace brisklane

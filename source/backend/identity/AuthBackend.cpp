@@ -1,5 +1,6 @@
 #include "backend/identity/AuthBackend.h"
 
+#include <fmt/format.h>
 #include <functional>
 
 #include "backend/identity/AuthErrors.h"
@@ -85,7 +86,7 @@ Task<AuthStoredIdentity> RequestIdentity(std::shared_ptr<IHttpRequester> request
                                               : requester->Request(std::move(request), std::move(stop)));
     if (!response.IsSuccess()) {
         onError(response.Status, response.ReasonPhrase);
-        throw InvalidResponseException(Format("Failed {0}, reason: {1}", requestLine, response.ReasonPhrase));
+        throw InvalidResponseException(fmt::format("Failed {}, reason: {}", requestLine, response.ReasonPhrase));
     }
     co_return ReadIdentity(response.Content, refreshToken);
 }
@@ -138,7 +139,7 @@ Task<AuthStoredIdentity> AuthBackend::Login(const AuthProviderCredentials& crede
     const ErrorHandler onError = [provider = credentials.Provider](int status, const std::string& reason) {
         if (status == 400)
             throw ProviderCredentialsException(
-                provider, Format("Invalid credentials for provider {0}: {1}", provider.ToString(), reason));
+                provider, fmt::format("Invalid credentials for provider {}: {}", provider.ToString(), reason));
         if (status == 404) throw InvalidUserException("User not found for token: " + reason);
     };
     return RequestIdentity(options.Requester, std::move(request), RefreshToken::Renewed, onError, std::move(stop));
@@ -172,7 +173,7 @@ Task<AuthStoredIdentity> AuthBackend::Disconnect(const AuthIdentityToken& token,
     const ErrorHandler onError = [provider](int status, const std::string& reason) {
         if (status == 400)
             throw ProviderNotLinkedException(
-                provider, Format("User is not linked to provider {0}: {1}", provider.ToString(), reason));
+                provider, fmt::format("User is not linked to provider {}: {}", provider.ToString(), reason));
         if (status == 401) throw InvalidIdentityTokenException("Invalid or expired identity token: " + reason);
     };
     return RequestIdentity(options.Requester, std::move(request), RefreshToken::Unchanged, onError, std::move(stop));

@@ -63,7 +63,7 @@ AuthStoredIdentity AuthStorage::Read(const std::filesystem::path& path) const {
         ReadInto(identity, file);
         return identity;
     } catch (const JsonError& error) {
-        log.ErrorFormat("Failed parsing stored identity, error was: ({0})", ParseException(error).what());
+        log.ErrorFormat("Failed parsing stored identity, error was: ({})", ParseException(error).what());
         MoveAside(path, "it is damaged");
         return {};
     }

@@ -1,5 +1,7 @@
 #include "backend/identity/DefaultAuthService.h"
 
+#include <fmt/format.h>
+
 #include "backend/identity/AuthErrors.h"
 
 namespace brisklane {
@@ -92,7 +94,7 @@ void DefaultAuthService::CheckSignedIn() const {
 void DefaultAuthService::CheckSignedOut(const char* operation) const {
     if (state != AuthState::None)
         throw IdentityAlreadyLoadedException(
-            Format("Unable to {0} while an identity is loaded, please clear or delete first", operation));
+            fmt::format("Unable to {} while an identity is loaded, please clear or delete first", operation));
 }
 
 void DefaultAuthService::Leave() {

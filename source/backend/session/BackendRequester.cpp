@@ -1,8 +1,9 @@
 #include "backend/session/BackendRequester.h"
 
+#include <fmt/format.h>
+
 #include "backend/session/BackendCall.h"
 #include "backend/session/QuvoBackendService.h"
-#include "engine/core/Format.h"
 #include "engine/data/HttpResponseCheck.h"
 #include "foundation/network/NetworkConnectionListener.h"
 
@@ -14,7 +15,7 @@ Task<HttpResponse> BackendRequester::Request(HttpRequest request, std::stop_toke
     const HttpResponse response = AWAIT(requester->Request(std::move(request), std::move(stop)));
     if (!isForBackend) co_return response;
     if (const char* why = WhyUnusable(response))
-        throw NetworkException(Format("Failed: {0} {1}, {2}", requestLine, response.Status, why));
+        throw NetworkException(fmt::format("Failed: {} {}, {}", requestLine, response.Status, why));
     NetworkConnectionListener::Instance().UpdateServerTime(response);
     co_return response;
 }
@@ -33,8 +34,8 @@ Task<HttpResponse> RequestAndVerify(std::shared_ptr<IHttpRequester> requester, H
         const HttpResponse probe = AWAIT(requester->Request(proof.WithInvalidToken, stop));
         if (probe.Status != proof.Refusal)
             throw NetworkException(
-                Format("Failed: {0} {1} {2}, not from the backend: a request with an invalid token got {3}",
-                       request.Method, request.Uri, response.Status, probe.Status));
+                fmt::format("Failed: {} {} {}, not from the backend: a request with an invalid token got {}",
+                            request.Method, request.Uri, response.Status, probe.Status));
         if (reply == Reply::Accepted) co_return response;  // don't repeat it: some servers would count it twice
     }
 }

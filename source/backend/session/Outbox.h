@@ -24,7 +24,7 @@ enum class OutboxKind {
     SeasonPass,
     TournamentStars,
     LeagueStars,
-    SentLife,  // the body is the id of the team mate who asked
+    SentLife,  // the body is the id of the teammate who asked
 };
 
 struct OutboxMessage {

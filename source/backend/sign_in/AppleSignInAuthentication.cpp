@@ -32,7 +32,7 @@ Task<AppleCredentials> AppleSignInAuthentication::RequestCredentials(std::stop_t
         throw OperationCanceledException("User has cancelled the login flow.");
     }
     if (!info.error.empty()) {
-        log.ErrorFormat("StartLoginFlow Error: {0}", info.error);
+        log.ErrorFormat("StartLoginFlow Error: {}", info.error);
         throw AppleAuthException(info.error);
     }
     if (info.userId.empty() || info.idToken.empty()) Fail("Failed to get Apple UserId: Invalid data.");

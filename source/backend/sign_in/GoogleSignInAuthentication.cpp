@@ -10,7 +10,7 @@ Task<GoogleSignIn::Credentials> GoogleSignInAuthentication::RequestCredentials(s
     const GoogleSignIn::AuthRequest result = AWAIT(GoogleSignIn::Instance().SignIn(false));
     if (stop.stop_requested()) throw TaskCanceledException();
     if (!result.Error.empty()) {
-        log.ErrorFormat("StartLoginFlow Error: {0}", result.Error);
+        log.ErrorFormat("StartLoginFlow Error: {}", result.Error);
         throw AuthenticationException(result.Error);
     }
     if (!result.Credentials || result.Credentials->AuthToken.empty()) {

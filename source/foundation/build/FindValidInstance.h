@@ -19,7 +19,7 @@ std::unique_ptr<Base> FindValidInstance(std::string_view modulePrefix, const Log
             names.push_back(type.Name);
             found = std::move(made);
         } catch (const std::exception& error) {
-            logger.ErrorFormat("Exception while creating instance of type {0}. {1}", type.Name, error.what());
+            logger.ErrorFormat("Exception while creating instance of type {}. {}", type.Name, error.what());
         }
     }
     if (names.size() == 1) return found;

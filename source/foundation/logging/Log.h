@@ -1,9 +1,11 @@
 #pragma once
 
 #include <exception>
+#include <fmt/format.h>
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "engine/core/Format.h"
 
@@ -44,16 +46,16 @@ public:
     void Exception(const std::exception_ptr& error) const { channel->Exception(error); }
 
     template <class... Args>
-    void InfoFormat(std::string_view pattern, const Args&... args) const {
-        Info(Format(pattern, args...));
+    void InfoFormat(fmt::format_string<Args...> pattern, Args&&... args) const {
+        Info(fmt::format(pattern, std::forward<Args>(args)...));
     }
     template <class... Args>
-    void WarningFormat(std::string_view pattern, const Args&... args) const {
-        Warning(Format(pattern, args...));
+    void WarningFormat(fmt::format_string<Args...> pattern, Args&&... args) const {
+        Warning(fmt::format(pattern, std::forward<Args>(args)...));
     }
     template <class... Args>
-    void ErrorFormat(std::string_view pattern, const Args&... args) const {
-        Error(Format(pattern, args...));
+    void ErrorFormat(fmt::format_string<Args...> pattern, Args&&... args) const {
+        Error(fmt::format(pattern, std::forward<Args>(args)...));
     }
 
 private:

@@ -1,6 +1,7 @@
 #include "foundation/network/HttpRequester.h"
 
 #include <deque>
+#include <fmt/format.h>
 
 namespace brisklane {
 
@@ -41,8 +42,8 @@ void CheckTimeout(double seconds) {
 // Logs why a request failed, and returns the exception for the caller.
 std::exception_ptr Translate(const Log& log, const std::string& method, const std::string& uri,
                              const std::exception_ptr& error) {
-    const auto warn = [&] { log.WarningFormat("Failed: {0} {1}, error: {2}", method, uri, Message(error)); };
-    const std::string failed = Format("Failed: {0} {1}", method, uri);
+    const auto warn = [&] { log.WarningFormat("Failed: {} {}, error: {}", method, uri, Message(error)); };
+    const std::string failed = fmt::format("Failed: {} {}", method, uri);
     try {
         std::rethrow_exception(error);
     } catch (const OperationCanceledException&) {
@@ -55,7 +56,7 @@ std::exception_ptr Translate(const Log& log, const std::string& method, const st
             case TransportStatus::ConnectFailure:
             case TransportStatus::ProxyNameResolutionFailure:
                 return std::make_exception_ptr(OfflineException(
-                    Format("{0}, status: {1}, message: {2}", failed, ToName(transport.Status), transport.what()),
+                    fmt::format("{}, status: {}, message: {}", failed, ToName(transport.Status), transport.what()),
                     error));
             case TransportStatus::Timeout:
                 return std::make_exception_ptr(TimeoutException(failed, error));
@@ -63,7 +64,7 @@ std::exception_ptr Translate(const Log& log, const std::string& method, const st
                 return std::make_exception_ptr(NetworkException(failed, error));
         }
     } catch (...) {
-        log.ErrorFormat("Failed: {0} {1}, type: {2}, message: {3}", method, uri, TypeName(error), Message(error));
+        log.ErrorFormat("Failed: {} {}, type: {}, message: {}", method, uri, TypeName(error), Message(error));
         return error;
     }
 }
@@ -130,7 +131,7 @@ void Bearer(HttpRequest& request, const std::string& token) { request.SetHeader(
 void SetJson(HttpRequest& request, std::string json) {
     for (const char* method : {"GET", "HEAD", "OPTIONS", "TRACE"})
         if (request.Method == method)
-            throw InvalidOperationException(Format("Method {0} does not allow content body", request.Method));
+            throw InvalidOperationException(fmt::format("Method {} does not allow content body", request.Method));
     request.SetHeader("Content-Type", "application/json; charset=utf-8");
     request.Content = std::move(json);
 }

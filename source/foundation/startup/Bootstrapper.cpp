@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <boost/describe/enum_to_string.hpp>
+#include <fmt/format.h>
 
 #include "engine/core/Singleton.h"
 
@@ -239,7 +240,7 @@ private:
         } catch (const TaskCanceledException&) {
             listeners->logger.Warning("Executing of " + failure.where->id + " was cancelled");
         } catch (...) {
-            listeners->logger.ErrorFormat("Error while executing item {0}, error was: {1}", failure.where->id,
+            listeners->logger.ErrorFormat("Error while executing item {}, error was: {}", failure.where->id,
                                           Describe(failure.error));
         }
     }
@@ -274,7 +275,7 @@ private:
     void ReportEnd(const Outcome& failure) const {
         if (listeners->analytics) {
             const std::string error =
-                failure ? Format("{0},{1},{2}", failure->where->id, TypeName(failure->error), Message(failure->error))
+                failure ? fmt::format("{},{},{}", failure->where->id, TypeName(failure->error), Message(failure->error))
                         : "";
             listeners->analytics->ReportBootstrapEnd(root.id, SinceAppStart(root.ElapsedNonUserInputTime), error);
         }

@@ -1,6 +1,7 @@
 #include "game/sessions/SessionData.h"
 
 #include <algorithm>
+#include <fmt/format.h>
 
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
@@ -22,7 +23,7 @@ LocalTime FirstStoredDay() {
 }  // namespace
 
 std::string SessionData::ToString() const {
-    return Format("Session id: {0} and session duration in seconds: {1}", id, sessionDuration);
+    return fmt::format("Session id: {} and session duration in seconds: {}", id, sessionDuration);
 }
 
 SessionListData SessionListData::GetDefaultSessionData(float playtime, float sessionLength) {

@@ -37,7 +37,7 @@ Task<DefaultGamedataManager::Loaded> DefaultGamedataManager::Load(GamedataIdenti
     try {
         for (const GamedataObjectIdentifier& object : wanted) loaded.objects.push_back(LoadObject(object));
     } catch (const std::exception& error) {
-        log.ErrorFormat("Failing loading gamedata : {0}", error.what());
+        log.ErrorFormat("Failing loading gamedata : {}", error.what());
         throw;
     }
     co_return loaded;
@@ -47,7 +47,7 @@ GamedataManifest DefaultGamedataManager::LoadManifest(const GamedataIdentifier& 
     try {
         return Validated::Read<GamedataManifest>(ReadLocal(set));
     } catch (const std::exception& error) {
-        log.ErrorFormat("Failing loading gamedata manifest: {0}, error was: {1}", set.Text(), error.what());
+        log.ErrorFormat("Failing loading gamedata manifest: {}, error was: {}", set.Text(), error.what());
         throw;
     }
 }
@@ -56,7 +56,7 @@ GamedataObject DefaultGamedataManager::LoadObject(const GamedataObjectIdentifier
     try {
         return {object, ReadLocal(object)};
     } catch (const std::exception& error) {
-        log.ErrorFormat("Failing loading gamedata object: {0}, error was: {1}", object.Text(), error.what());
+        log.ErrorFormat("Failing loading gamedata object: {}, error was: {}", object.Text(), error.what());
         throw;
     }
 }
@@ -90,13 +90,11 @@ std::optional<std::string> DefaultGamedataManager::ReadStored(const Identifier& 
     try {
         return readers.stored.Read(identifier);
     } catch (const NotfoundException&) {
-        log.WarningFormat("No stored gamedata {0} available: {1}", kind, identifier.Text());
+        log.WarningFormat("No stored gamedata {} available: {}", kind, identifier.Text());
     } catch (const ValidationException& error) {
-        log.WarningFormat("Stored gamedata {0} was invalid: {1}, error was: {2}", kind, identifier.Text(),
-                          error.what());
+        log.WarningFormat("Stored gamedata {} was invalid: {}, error was: {}", kind, identifier.Text(), error.what());
     } catch (const std::exception& error) {
-        log.WarningFormat("No stored gamedata {0} available: {1}, error was: {2}", kind, identifier.Text(),
-                          error.what());
+        log.WarningFormat("No stored gamedata {} available: {}, error was: {}", kind, identifier.Text(), error.what());
     }
     return std::nullopt;
 }
@@ -111,7 +109,7 @@ Task<GamedataManifest> DefaultGamedataManager::PullManifest(GamedataIdentifier s
     } catch (const OperationCanceledException&) {
         throw;
     } catch (const std::exception&) {
-        log.ErrorFormat("Failed reading gamedata manifest from sources: {0}", set.Text());
+        log.ErrorFormat("Failed reading gamedata manifest from sources: {}", set.Text());
         throw;
     }
 }
@@ -128,7 +126,7 @@ Task<> DefaultGamedataManager::PullObject(GamedataObjectIdentifier object, std::
     } catch (const OperationCanceledException&) {
         throw;
     } catch (const std::exception& error) {
-        log.ErrorFormat("Failed reading source object: {0}, error was: {1}", object.Text(), error.what());
+        log.ErrorFormat("Failed reading source object: {}, error was: {}", object.Text(), error.what());
         throw;
     }
 }

@@ -59,7 +59,7 @@ void SingularSDKProvider::Send(const char* what, Call call) {
     {
         const std::lock_guard guard(tracking);
         if (!user.GDPRConsentGiven)
-            return log.InfoFormat("Singular SDK can not {0} because GDPR was not accepted. Ignoring!", what);
+            return log.InfoFormat("Singular SDK can not {} because GDPR was not accepted. Ignoring!", what);
         if (!MainQueue::IsMainThread()) {
             waiting.push_back(std::move(call));
             if (!std::exchange(isSending, true)) MainQueue::Post([this] { SendNext(); });

@@ -50,7 +50,7 @@ void CappingServiceWithStorage::Load() {
         if (!storage->Exists(impressionsKey)) return;
         impressions = FromJson<std::vector<CapImpression>>(Convert::ToBytes(*storage->ReadStream(impressionsKey)));
     } catch (const std::exception& error) {
-        logger.ErrorFormat("Exception {0} when trying to read cap impression from storage", error.what());
+        logger.ErrorFormat("Exception {} when trying to read cap impression from storage", error.what());
     }
 }
 
@@ -58,7 +58,7 @@ void CappingServiceWithStorage::Save() {
     try {
         storage->WriteTransactional(impressionsKey, *Convert::ToStream(ToJson(impressions)));
     } catch (const std::exception& error) {
-        logger.ErrorFormat("Exception {0} when trying to save cap impression to storage", error.what());
+        logger.ErrorFormat("Exception {} when trying to save cap impression to storage", error.what());
     }
 }
 

@@ -1,5 +1,7 @@
 #include "privacy_growth/campaigns/CreativeCache.h"
 
+#include <fmt/format.h>
+
 #include "engine/core/Content.h"
 #include "engine/data/DataFolder.h"
 #include "foundation/network/StatusName.h"
@@ -59,7 +61,7 @@ Task<bool> CreativeCache::CacheCreativeContent(Campaign campaign) {
         const HttpResponse response =
             AWAIT(requester.Request({.Uri = source, .MaxSize = HttpRequest::maxDownloadSize}, stopped));
         if (!response.IsSuccess()) {
-            error = Format("request failed with status code '{0}'", StatusName(response.Status));
+            error = fmt::format("request failed with status code '{}'", StatusName(response.Status));
             throw InvalidOperationException(response.ReasonPhrase);
         }
         error = "failed to cache";
@@ -81,7 +83,7 @@ Task<bool> CreativeCache::CacheCreativeContent(Campaign campaign) {
 // Reports the exception that is being handled. Call this only inside a catch block.
 void CreativeCache::ReportFailure(const std::string& source, const std::string& error, const std::stop_token& stopped) {
     if (stopped.stop_requested()) return;
-    logger.ErrorFormat("{0}: {1}", error, Describe(std::current_exception()));
+    logger.ErrorFormat("{}: {}", error, Describe(std::current_exception()));
     CreativeCacheFailed(NameOf(source), source, error);
 }
 

@@ -173,7 +173,7 @@ Task<> CrossPromoManager::PostViewAttribution(std::string url) {
     try {
         AWAIT(asked->Request({.Uri = std::move(url)}));
     } catch (const std::exception& error) {
-        log.ErrorFormat("Exception {0}, {1} when posting View attribution in cross promo manager", error.what(),
+        log.ErrorFormat("Exception {}, {} when posting View attribution in cross promo manager", error.what(),
                         Describe(std::current_exception()));
     }
 }
@@ -216,7 +216,7 @@ void CrossPromoManager::Complete(const std::optional<DeepLinkData>& link) {
 bool CrossPromoManager::Find(const std::string& placement) {
     found.erase(placement);
     // Catch errors in campaigns, because the hub must open anyway.
-    CatchAndLog("campaign", [&] {
+    CatchAndLog("looking for a campaign", [&] {
         if (auto campaign = GetActiveCampaign(placement)) found.emplace(placement, std::move(*campaign));
     });
     return found.contains(placement);

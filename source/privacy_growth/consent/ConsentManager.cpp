@@ -35,7 +35,7 @@ void ConsentManager::AddResolver(Resolver resolver) {
 ConsentData ConsentManager::Resolve() const {
     std::optional<ConsentData> found;
     for (const Resolver resolver : resolvers)
-        if (!found) CatchAndLog("consent resolver", [&] { found = resolver(); });
+        if (!found) CatchAndLog("finding out whether to ask for consent", [&] { found = resolver(); });
     return found.value_or(ConsentData());
 }
 

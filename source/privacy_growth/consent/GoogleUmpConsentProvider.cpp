@@ -1,6 +1,5 @@
 #include "privacy_growth/consent/GoogleUmpConsentProvider.h"
 
-#include "engine/core/Format.h"
 #include "engine/core/Records.h"
 #include "foundation/Settings.h"
 #include "foundation/logging/LogChannels.h"
@@ -29,7 +28,7 @@ Task<T> WaitForResult(Task<T> request, const char* name, std::stop_token stop) {
     const Log log(LogChannels::Console("consent", LogLevel(7)));
     const TaskSource<T> result;
     const std::stop_callback onStop(stop, [&log, name, result] {
-        log.WarningFormat("Trying to cancel GoogleUMP:{0} call", name);
+        log.WarningFormat("Trying to cancel GoogleUMP:{} call", name);
         TaskSource<T>(result).SetCancelled();  // a copy, because this callback is destroyed when the wait ends
     });
     request.WhenDone([request, result] {
@@ -41,7 +40,7 @@ Task<T> WaitForResult(Task<T> request, const char* name, std::stop_token stop) {
     try {
         co_return AWAIT(result.GetTask());
     } catch (const std::exception& error) {
-        log.ErrorFormat("Task GoogleUMP:{0} exception: {1}", name, error.what());
+        log.ErrorFormat("Task GoogleUMP:{} exception: {}", name, error.what());
         if (stop.stop_requested()) throw;
         throw ConsentRequestException(error.what());
     }
@@ -54,7 +53,7 @@ bool HasGameConsent(std::string_view purposes) {
     const std::size_t wrong = read.find_first_not_of("01");
     if (wrong != read.npos)
         throw ArgumentException(
-            Format("unexpected character '{0}' at index {1} in '{2}'", read.substr(wrong, 1), wrong, purposes));
+            fmt::format("unexpected character '{}' at index {} in '{}'", read.substr(wrong, 1), wrong, purposes));
     return read.size() > 2 && read.substr(2, 4).find('1') != read.npos;
 }
 

@@ -83,7 +83,7 @@ void HelpshiftWrapper::Listen() {
     });
     OnUIToggle.Add([this](bool visible) { log.Info(visible ? "Support screen opened" : "Support screen closed"); });
     OnAuthenticateError.Add([this](SupportAuthError reason) {
-        log.WarningFormat("Support refuses the player: {0}", boost::describe::enum_to_string(reason, ""));
+        log.WarningFormat("Support refuses the player: {}", boost::describe::enum_to_string(reason, ""));
     });
     OnEvent.Add([this](const std::string& name, const Value::Map&) { log.Info(name); });
 }

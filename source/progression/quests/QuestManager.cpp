@@ -1,10 +1,10 @@
 #include "progression/quests/QuestManager.h"
 
 #include <algorithm>
+#include <fmt/format.h>
 
 #include "board/goals/GoalKinds.h"
 #include "board/panel/GoalIcon.h"
-#include "engine/core/Format.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/config/DocumentErrors.h"
 #include "game/profile/CustomDataManager.h"
@@ -153,7 +153,7 @@ std::vector<EarnedReward> QuestManager::UnpaidRewards() const {
     std::vector<EarnedReward> rewards;
     const int reached = std::min(MilestoneIndex.Get(), MilestoneCount());
     for (int milestone = std::max(0, RewardCollectedMilestone.Get()); milestone < reached; ++milestone)
-        rewards.push_back({Format("{0}_{1}", eventData->Id, milestone + 1),
+        rewards.push_back({fmt::format("{}_{}", eventData->Id, milestone + 1),
                            eventData->Milestones[static_cast<std::size_t>(milestone)].Reward});
     return rewards;
 }

@@ -2,6 +2,7 @@
 
 #include <boost/algorithm/string/erase.hpp>
 #include <boost/describe/enum_to_string.hpp>
+#include <fmt/format.h>
 
 #include "analytics/CustomAnalyticsEvent.h"
 #include "engine/device/Device.h"
@@ -45,9 +46,9 @@ BackendServiceManager& Backend() { return BackendServiceManager::Instance(); }
 std::string BuildLine() {
     const std::string& levels = LoadedGameConfigurations::Instance().assetBundleConfig->AndroidLevelAssetBundleVersion;
     const std::string segment = boost::describe::enum_to_string(Player().UserSegment.Get(), "");
-    return Format("App:v_{0} {1} {2} ABv_{3} e_{4} v_{5}", Device::Facts().AppVersion, Utility::GetSkillPoints(),
-                  boost::erase_first_copy(segment, "SEGMENT_"), levels.empty() ? "local" : levels,
-                  Backend().LoadedExperimentName(), Backend().LoadedVariantName());
+    return fmt::format("App:v_{} {} {} ABv_{} e_{} v_{}", Device::Facts().AppVersion, Utility::GetSkillPoints(),
+                       boost::erase_first_copy(segment, "SEGMENT_"), levels.empty() ? "local" : levels,
+                       Backend().LoadedExperimentName(), Backend().LoadedVariantName());
 }
 
 }  // namespace

@@ -1,7 +1,8 @@
 #include "social/feed/ClanChestEventPopup.h"
 
+#include <fmt/format.h>
+
 #include "analytics/CustomAnalyticsEvent.h"
-#include "engine/core/Format.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
@@ -64,7 +65,7 @@ void ClanChestEventPopup::InitData() {
     clanNameTxt->text = Chest()->ClanName;
     starsBar->SetRange(0, static_cast<float>(Chest()->TargetStars));
     starsBar->SetValue(static_cast<float>(Chest()->CurrentStars));
-    starsCountTxt->text = Format("{0}/{1}", Chest()->CurrentStars, Chest()->TargetStars);
+    starsCountTxt->text = fmt::format("{}/{}", Chest()->CurrentStars, Chest()->TargetStars);
     UpdateTimer();
 }
 

@@ -1,7 +1,8 @@
+#include <fmt/format.h>
+
 #include "analytics/CustomAnalyticsEvent.h"
 #include "analytics/reports/TeamAction.h"
 #include "backend/clients/QuvoTeamManager.h"
-#include "engine/core/Format.h"
 #include "engine/draw/Label.h"
 #include "engine/motion/Animator.h"
 #include "engine/scene/Describe.h"
@@ -75,7 +76,7 @@ void RequestLifePanel::UpdatePanel(const ChatMessageInfo& entry) {
     playerName->Show(IsPlayer(entry) ? own : entry.SenderName, entry.BattlePassId);
     livesReceivedBar->SetMax(ChatMessageInfo::livesInRequest);
     livesReceivedBar->SetValue(static_cast<float>(entry.LivesReceivedCount));
-    lifeReceivedCount->text = Format("{0}/{1}", entry.LivesReceivedCount, ChatMessageInfo::livesInRequest);
+    lifeReceivedCount->text = fmt::format("{}/{}", entry.LivesReceivedCount, ChatMessageInfo::livesInRequest);
     const bool canHelp = entry.IsHelpWanted() && !QuvoTeamManager::Instance().IsSendingLives(requestId);
     helpBtn->SetActive(!IsPlayer(entry) && canHelp);
     helpDisabledBtn->SetActive(!IsPlayer(entry) && !canHelp);

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 #include <boost/describe/enum_to_string.hpp>
+#include <fmt/format.h>
 
-#include "engine/core/Format.h"
 #include "engine/draw/Image.h"
 #include "game/texts/LanguageManager.h"
 #include "social/teams/TeamManager.h"
@@ -12,7 +12,7 @@ namespace brisklane {
 
 using namespace engine;
 
-std::string TeamBadgeName(int number) { return Format("clan_badge_{0}", number); }
+std::string TeamBadgeName(int number) { return fmt::format("clan_badge_{}", number); }
 
 Sprite FindTeamBadge(const std::string& name) {
     if (name.find('/') != name.npos) return {};
@@ -24,7 +24,7 @@ void ShowTeamBadge(Image& image, const std::string& name) {
 }
 
 std::string MemberCountText(const ClanInfo& team) {
-    return Format("{0}/{1}", team.MemberCount, TeamManager::MAX_MEMBER_COUNT);
+    return fmt::format("{}/{}", team.MemberCount, TeamManager::MAX_MEMBER_COUNT);
 }
 
 std::string TeamTypeName(eClanType type) { return boost::describe::enum_to_string(type, ""); }

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <fmt/format.h>
 
-#include "engine/core/Format.h"
 #include "engine/scene/Describe.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
@@ -49,7 +49,7 @@ void ClanMemberPanel::ShowName() {
 
 std::string ClanMemberPanel::TypeText() const {
     const LanguageManager& texts = LanguageManager::Instance();
-    if (info.IsOwner) return Format("<sprite=social/leader> {0}", texts.GetTextFromID("strLeader"));
+    if (info.IsOwner) return fmt::format("<sprite=social/leader> {}", texts.GetTextFromID("strLeader"));
     if (!myClanPanel || !myClanPanel->IsOwner()) return texts.GetTextFromID("strMember");
     const std::int64_t away = std::max<std::int64_t>(0, std::llround(info.LastActivityDuration));
     return texts.GetFormattedText("strActiveAgo", Utility::FormatTime(away, true));

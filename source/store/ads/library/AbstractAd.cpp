@@ -9,7 +9,7 @@ namespace brisklane {
 
 Task<AdResult> AbstractAd::Play() {
     if (status != AdStatus::Ready) {
-        logger.ErrorFormat("Cannot play {0} when it isn't ready", NameOf(Unit));
+        logger.ErrorFormat("Cannot play {} when it isn't ready", NameOf(Unit));
         return FinishedTask(AdResult::Failed);
     }
     playedAt = Clock::RealTime();
@@ -43,7 +43,7 @@ void AbstractAd::OnAdFailure() {
 
 void AbstractAd::End(AdResult result) {
     if (std::exchange(hasEnded, true)) return;
-    logger.InfoFormat("{0} at {1}: {2}, shown after {3} ms {4}", NameOf(Unit), PlacementName,
+    logger.InfoFormat("{} at {}: {}, shown after {} ms {}", NameOf(Unit), PlacementName,
                       boost::describe::enum_to_string(status, ""), loadingTimeMS,
                       reward.RewardAmount > 0 ? reward.ToString() : "");
     AdDispatcher::Enqueue([ended = ended, result] { ended.SetResult(result); });

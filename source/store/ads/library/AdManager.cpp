@@ -16,7 +16,7 @@ constexpr double secondsBetweenBanners = 1;
 template <class Hook>
 void CallAdapters(void (Hook::*call)(const AdUserData&), const char* name, const AdUserData& user, const Log& logger) {
     for (const auto& adapter : DerivedTypes<Hook>::GetAll(modules)) {
-        logger.InfoFormat("Calling {0} for class: {1}", name, adapter.Name);
+        logger.InfoFormat("Calling {} for class: {}", name, adapter.Name);
         (adapter.Make().get()->*call)(user);
     }
 }

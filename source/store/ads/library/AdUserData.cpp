@@ -21,7 +21,8 @@ bool AdUserData::Validate(const Log& logger) const {
     };
     demand(!UserId.empty(), "UserId cannot be empty or null");
     demand(Level >= 0, "Level cannot be less than 0");
-    demand(Age >= MinimumAge && Age <= MaximumAge, Format("Age must be between {0} and {1}", MinimumAge, MaximumAge));
+    demand(Age >= MinimumAge && Age <= MaximumAge,
+           fmt::format("Age must be between {} and {}", MinimumAge, MaximumAge));
     demand(NumberOfIAPs >= 0, "NumberOfIAPs cannot be less than 0");
     return isValid;
 }
@@ -30,10 +31,10 @@ std::string AdUserData::ToString() const {
     std::string parameters;  // never empty, because the consent is included
     for (const auto& [key, value] : AllCustomParameters())
         parameters += (parameters.empty() ? "" : ",") + key + " : " + PlainText(value);
-    return Format(
-        "[ Ad User Id (Profile Id): {0}, Level: {1}, ConsentGiven: {2}, Age: {3}, NumberofIAPS: {4}, "
-        "UserCreationDate: {5}, CustomParameters: [{6}] ]",
-        UserId, Level, ConsentGiven(), Age, NumberOfIAPs,
+    return fmt::format(
+        "[ Ad User Id (Profile Id): {}, Level: {}, ConsentGiven: {}, Age: {}, NumberofIAPS: {}, "
+        "UserCreationDate: {}, CustomParameters: [{}] ]",
+        UserId, Level, ToText(ConsentGiven()), Age, NumberOfIAPs,
         fmt::format("{:%F %T}", std::chrono::floor<std::chrono::seconds>(UserCreationDate)), parameters);
 }
 

@@ -10,7 +10,7 @@ namespace {
 ClientCapping::Rule Find(const std::string& name, const Log& logger) {
     for (const auto& type : DerivedTypes<ClientCappingConditional>::GetAll())
         if (type.Name == name) return [rule = std::shared_ptr(type.Make())] { return rule->IsPlacementCapped(); };
-    logger.ErrorFormat("There is no capping rule {0}", name);
+    logger.ErrorFormat("There is no capping rule {}", name);
     return {};
 }
 

@@ -46,9 +46,9 @@ private:
     void Fail(const AdError& error) {
         if (isClosing) return;
         if (Unit == AdUnitTypes::interstitial)
-            logger.ErrorFormat("Interstitial error: {0}", error.ErrorType);
+            logger.ErrorFormat("Interstitial error: {}", error.ErrorType);
         else
-            logger.ErrorFormat("rewarded video ad show failed with error {0}, {1}", error.ErrorCode, error.ErrorType);
+            logger.ErrorFormat("rewarded video ad show failed with error {}, {}", error.ErrorCode, error.ErrorType);
         OnAdFailure();
     }
 
