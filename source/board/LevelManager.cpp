@@ -257,7 +257,7 @@ void LevelManager::SetGameStatus(GameState state) {
             break;
         case GameState::PreWinAnimations:
             Activate(btnPause, false);
-            CatchAndLog("Can't save a won level", [this] { SaveWin(); });
+            CatchAndLog("saving a won level", [this] { SaveWin(); });
             bonus->Start();
             break;
         case GameState::Win:

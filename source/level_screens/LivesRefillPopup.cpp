@@ -126,7 +126,7 @@ void LivesRefillPopup::OfferLife() {
                .isAllowed = [] { return !Lives().IsLivesFull(); }});
 }
 
-// --- lives from team mates
+// --- lives from teammates
 
 void LivesRefillPopup::GetFreeLivesDelegate() {
     CloseForHomeScreen(*this);
@@ -135,7 +135,7 @@ void LivesRefillPopup::GetFreeLivesDelegate() {
 
 void LivesRefillPopup::UpdateLivesPanel() {
     const std::vector<LivesInvertoryItemInfo>& inventory = Lives().LivesInventoryList();
-    // Create all rows again. A team mate who gave several lives has several rows, and any of them may have been used.
+    // Create all rows again. A teammate who gave several lives has several rows, and any of them may have been used.
     for (const WeakRef<SceneObject>& row : std::exchange(gifts, {})) row->Destroy();
     for (const LivesInvertoryItemInfo& gift : inventory) {
         const WeakRef<SceneObject> row = lifeInventoryItemPanelPrefab.Create(livesListContents.Get());

@@ -9,7 +9,7 @@
 
 namespace brisklane {
 
-// Offers more lives: all of them for coins, one for an ad, and those that team mates have given.
+// Offers more lives: all of them for coins, one for an ad, and those that teammates have given.
 class LivesRefillPopup : public BasePopup {
 public:
     static void Open(PopupOptions options = {}, bool fromRetry = false);

@@ -321,7 +321,6 @@ TEST_F(TeamScreensTest, LifeFromATeamMemberIsClaimedOnce) {
     EXPECT_TRUE(CallAndWait([](auto callback) { Team::Get().Fetch([callback] { callback(true); }); }));
     ASSERT_EQ(lives.InventoryLivesCount, 1);
     int claimed = 0;
-    services.SetBehaviour("once:200", "/v1.0/gifting/claim");  // as if a proxy had replied
     lives.DeleteInventoryItem(mate.id, [&claimed] { ++claimed; });
     lives.DeleteInventoryItem(mate.id, [&claimed] { ++claimed; });
     EXPECT_TRUE(Await([&claimed] { return claimed > 0; }));

@@ -181,7 +181,7 @@ Task<> QuvoAuthenticationManager::Logout(AuthProvider provider, std::string oper
     } catch (const std::exception& error) {
         LogWarning("{} Exception {}", operation, error.what());
     }
-    if (unlinked && HasProvider(provider)) {  // the account was already unlinked, so update its links
+    if (unlinked && HasProvider(provider)) {  // the server had no link, but this device lists one
         AWAIT(Backend().RefreshIdentityToken());
     }
     if (callback) callback(unlinked);

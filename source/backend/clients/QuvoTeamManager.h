@@ -11,7 +11,7 @@
 
 namespace brisklane {
 
-// Requests for teams, and for lives that team mates give each other. Every callback is called once, on the main thread.
+// Requests for teams, and for lives that teammates give each other. Every callback is called once, on the main thread.
 // After a failure, it receives `nullopt` or false.
 class QuvoTeamManager : public engine::Singleton<QuvoTeamManager> {
 public:

@@ -106,8 +106,8 @@ Task<> CloudProfileDataManager::SendUploads() {
         hasUploadFailed = reply == Reply::None;
         if (reply == Reply::Accepted) serverCopy = tag;
         if (reply != Reply::Refused) continue;
-        // Compare the profiles again before the next upload: another device may have uploaded its own. If this refusal
-        // doesn't come from the server, an earlier reply that there is no profile may have been wrong, too.
+        // Compare the profiles again before the next upload, because another device may have uploaded its own. An
+        // earlier "no profile" may also have come from another machine, such as a gateway.
         Session().isProfileLoaded = false;
         nextUpload.reset();
         Session().RetryLater();

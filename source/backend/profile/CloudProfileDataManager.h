@@ -29,8 +29,7 @@ public:
     Event<> LocalProgressDiscarded;
     // Raised when the profile was replaced. Rebuild everything that was made from the old one.
     Event<> ProfileReplaced;
-    // Raised when the profile stays, after a comparison with the server's copy. Deliver what was paid for in the other
-    // progress if the player has given that up.
+    // Raised after the player has kept this device's profile. Deliver purchases made in the discarded one.
     Event<> ProfileKept;
 
     // True while a provider's sign-in screen covers the game. Coming back from that screen doesn't count as a return to

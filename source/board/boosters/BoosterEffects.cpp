@@ -117,7 +117,7 @@ Routine BoosterEffects::Run(Tool tool, WeakRef<Square> target) {
     try {
         co_await Use(tool, target);
     } catch (...) {
-        LogCurrentException("Error while using a tool");
+        LogCurrentException("using a tool");
     }
     while (activity.Has(Work::Hits) || activity.Has(Work::Generator)) co_await NextFrame();
     co_await Seconds(fallDelay);

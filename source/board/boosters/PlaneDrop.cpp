@@ -44,7 +44,7 @@ Routine PlaneDrop::corCreateNPCPlanePowerups() {
         const Busy busy(*level.activity, Work::Move, "a plane drops power-ups");
         co_await DropAll();
     } catch (...) {
-        LogCurrentException("Error while a plane dropped power-ups");
+        LogCurrentException("dropping power-ups from the plane");
     }
     level.SetGameStatus(GameState::Playing);
     // Check the goals, because the pieces destroyed at the start may already have reached them.

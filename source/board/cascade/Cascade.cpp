@@ -79,7 +79,7 @@ Routine Cascade::Run() {
     try {
         co_await FallingDown();
     } catch (...) {
-        LogCurrentException("Error in the cascade");
+        LogCurrentException("running the cascade");
         // Let the player go on with the board as it is.
         flight.End();
         running = false;

@@ -100,7 +100,7 @@ Routine BonusPhase::PreWinAnimationsCor() {
         co_await Show();
     } catch (...) {
         // Go on, because the level is won anyway.
-        LogCurrentException("Error in the bonus phase");
+        LogCurrentException("showing the bonus phase");
     }
     OnPreWinEnd();
 }

@@ -144,7 +144,7 @@ Routine Goals::FlyAndCount(Collectable what) {
     try {
         OnArrived(what);
     } catch (...) {
-        LogCurrentException("Error while counting a collected piece");
+        LogCurrentException("counting a collected piece");
     }
 }
 

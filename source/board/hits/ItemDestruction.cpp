@@ -46,7 +46,7 @@ Routine Hits::DestroyCor(WeakRef<Item> piece, Hit hit) {
         co_await PlayDestruction(piece, hit);
     } catch (...) {
         // Remove the piece anyway, because the cascade waits for it.
-        LogCurrentException("Error while destroying a piece");
+        LogCurrentException("destroying a piece");
     }
     if (!item.destroying) co_return;
     const WeakRef<Square> last = item.square;

@@ -108,7 +108,7 @@ Routine Drag::Swap() {
     try {
         co_await SwapPieces();
     } catch (...) {
-        LogCurrentException("Error while swapping pieces");
+        LogCurrentException("swapping pieces");
         level.cascade->FindMatches();  // settles the board and lets the player move again
     }
     Reset();

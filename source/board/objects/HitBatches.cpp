@@ -25,7 +25,7 @@ Routine HitBatches::Gather(Cell trigger) {
     try {
         co_await processBatch(std::move(hits));
     } catch (...) {
-        LogCurrentException("Error while hitting a large object on the board");
+        LogCurrentException("hitting a large object on the board");
     }
 }
 

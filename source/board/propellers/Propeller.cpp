@@ -99,7 +99,7 @@ Routine Propeller::Fly(float delay, float seconds, bool first) {
     try {
         Hit();
     } catch (...) {
-        LogCurrentException("Error while a propeller hit its target");
+        LogCurrentException("hitting the target of a propeller");
     }
     Object().Destroy();
 }

@@ -27,7 +27,7 @@ int Leave(::Display*) {
     // If this is called a second time, `handler` has used the display. Exit at once.
     if (!std::exchange(isLost, true)) {
         LogError("The connection to the display was lost, so the game exits");
-        CatchAndLog("leaving", ExitHandler());
+        CatchAndLog("saving before the exit", ExitHandler());
     }
     std::_Exit(EXIT_FAILURE);
 }

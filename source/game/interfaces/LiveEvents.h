@@ -69,7 +69,7 @@ public:
     virtual void Visit() {}
     // Requests the player's team and the lives that it has sent. Always calls `answered`, even if the request fails.
     virtual void Fetch(std::function<void()> answered) { answered(); }
-    // Claims a life from a team mate. Passes `true` to `answer` if the server has granted it.
+    // Claims a life from a teammate. Passes `true` to `answer` if the server has granted it.
     virtual void ClaimLife(const LivesInvertoryItemInfo& /*gift*/, std::function<void(bool claimed)> answer) {
         answer(false);
     }

@@ -14,7 +14,7 @@ namespace brisklane {
 
 using namespace engine;
 
-// A life from a team mate that the player hasn't claimed yet.
+// A life from a teammate that the player hasn't claimed yet.
 struct LivesInvertoryItemInfo {
     std::string ID;  // the giver's player id
     std::string SenderName;
@@ -61,7 +61,7 @@ public:
     const std::vector<LivesInvertoryItemInfo>& LivesInventoryList() const { return livesInventoryList; }
     int InventoryLivesCount = -1;  // -1 until the inventory is loaded
     void LoadLivesInventory(std::vector<LivesInvertoryItemInfo> gifts);
-    // Claims a life from a team mate. Calls `callback` when the player has received it.
+    // Claims a life from a teammate. Calls `callback` when the player has received it.
     void DeleteInventoryItem(const std::string& id, std::function<void()> callback);
 
     void OnRefreshData() override { Object().Destroy(); }

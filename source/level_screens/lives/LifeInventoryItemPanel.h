@@ -11,7 +11,7 @@ using namespace engine;
 struct LivesInvertoryItemInfo;
 class LivesRefillPopup;
 
-// A life from a team mate, and the button for taking it.
+// A life from a teammate, and the button for taking it.
 class LifeInventoryItemPanel : public Component {
 public:
     void FillDetail(const LivesInvertoryItemInfo& gift, LivesRefillPopup& popup);

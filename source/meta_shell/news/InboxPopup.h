@@ -13,7 +13,7 @@ namespace brisklane {
 
 class NewsItemPanel;
 
-// Shows the news, and the lives that team mates have given. It is drawn over the home screens and below the popups. Its
+// Shows the news, and the lives that teammates have given. It is drawn over the home screens and below the popups. Its
 // object is active in the scene, and hides itself.
 class InboxPopup : public SceneInstance<InboxPopup, Duplicate::DestroyOldObject, BaseScreen> {
 public:

@@ -16,7 +16,7 @@ SeasonPasses::SeasonPasses(Database& database, Router& router, Teams& teams, con
     database.Run(
         "CREATE TABLE IF NOT EXISTS passes(purchase TEXT PRIMARY KEY, "  // the store's transaction id
         "player TEXT NOT NULL REFERENCES players(id) ON DELETE CASCADE, event TEXT NOT NULL, bought INTEGER NOT NULL)");
-    // Gifts to the team mates of a buyer. Players keep them, even if they or the buyer leave the team.
+    // Gifts to the teammates of a buyer. Players keep them, even if they or the buyer leave the team.
     database.Run(
         "CREATE TABLE IF NOT EXISTS pass_gifts(taker TEXT REFERENCES players(id) ON DELETE CASCADE, "
         "mark INTEGER, event TEXT NOT NULL, bought INTEGER NOT NULL, PRIMARY KEY(taker, mark))");
@@ -37,7 +37,7 @@ SeasonPasses::SeasonPasses(Database& database, Router& router, Teams& teams, con
         {"The player has bought the season pass. From then on, `seasonPass` next to the player's name contains the "
          "season's id: `qzp_`, the day on which the season began, and its length in days.\n\nUse the season that is "
          "running when the request arrives. It is a month, a week from Sunday on, or a day, if `Duration` in "
-         "CORVANE_PASS_CONFIG is 30, 7 or 1. Days begin at midnight in UTC-8 all year.\n\nAll team mates get a gift, "
+         "CORVANE_PASS_CONFIG is 30, 7 or 1. Days begin at midnight in UTC-8 all year.\n\nAll teammates get a gift, "
          "which is a row of `battlePassRewards` in `GET /v1.0/teams/user`. Its `id` begins with the season's id and "
          "`#`.",
          {noPurchase, hasPass}},

@@ -4,13 +4,13 @@
 
 namespace server {
 
-// Records who has bought the season pass. The game shows the buyers' names in gold, and their team mates get a gift.
+// Records who has bought the season pass. The game shows the buyers' names in gold, and their teammates get a gift.
 class SeasonPasses {
 public:
     SeasonPasses(Database& database, Router& router, Teams& teams, const SimulatedPlayers& simulation);
 
 private:
-    // Gives a gift to each team mate of the buyer.
+    // Gives a gift to each teammate of the buyer.
     void Give(const std::string& purchase);
     Value::List GiftsFor(const std::string& player, const std::string& team) const;
 
