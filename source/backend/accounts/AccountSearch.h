@@ -1,33 +1,25 @@
 // Which account a device uses, and whose progress it holds.
 //
-// `authService` has the account itself, which is stored in the folder auth/default. The profile has the progress, and
-// in `QuvoUserID` the account that it belongs to. A device is in one of these states:
+// `authService` has the account, which is stored in the folder auth/default. The profile has the progress, and the
+// account that it belongs to in `QuvoUserID`. A device is in one of these states:
 //
-// | state              | how to recognise it                       | what follows | | ------------------ |
-// ----------------------------------------- | --------------------------------------------------- | | no account |
-// `authService` is in `AuthState::None`     | `FindAccount` registers a guest                     | | offline |
-// `Authenticated()` is false                | `RetryLater`, then `FindAccount` again              | | signed in |
-// `isProfileLoaded` is false                | `CloudProfileDataManager` compares the device's     | | | | progress with
-// the server's. Until then, nothing is  | |                    |                                           | uploaded |
-// | synchronised       | `isProfileLoaded` is true                 | changes are uploaded. The next return to the game
-// | |                    |                                           | leads back to "signed in" | | switched, |
-// `PreviousAccount::IsUndecided()`: the     | the progresses are compared, and the player may have | | undecided |
-// progress belongs to the previous account  | to choose one. `ProgressKept` stores the decision   | | switched, decided
-// | `PreviousAccount::Exists()`               | `PreviousAccount::Settle` moves the place in the    | | | | team and
-// deletes a guest, then forgets the account  |
+//   state                how to recognise it                     what follows
+//   no account           `authService` is in `AuthState::None`   `FindAccount` registers a guest
+//   offline              `Authenticated()` is false              `RetryLater`, then `FindAccount` again
+//   signed in            `isProfileLoaded` is false              the progress is compared with the server's
+//   synchronised         `isProfileLoaded` is true               each change is uploaded
+//   switched, undecided  `PreviousAccount::IsUndecided()`        the player may have to choose between two progresses
+//   switched, decided    `PreviousAccount::Exists()`             `PreviousAccount::Settle` tells the server
 //
 // These events change the account:
 //
-// | event                                 | account                        | progress and links on the device | |
-// ------------------------------------- | ------------------------------ | --------------------------------------------
-// | | the player signs in, and the provider | is linked to the provider      | stay | | has no account yet | | | | the
-// provider belongs to another       | that one; the old one becomes  | "switched, undecided"                        |
-// | account                               | the `PreviousAccount`          | | | the backend refuses the account | a
-// new guest; the refused one   | stay, and move to the guest                  | | | is kept for `FindRefused`      | |
-// | the backend knows a refused account   | that one; the guest becomes    | "switched, undecided" | | again, and the
-// player is a guest      | the `PreviousAccount`          |                                              | | another
-// device has deleted the player | a new guest                    | the progress stays, name and links disappear | |
-// this device deletes the player        | none until the next start      | disappear |
+//   event                                                 account now                 progress and links on the device
+//   a sign-in with a provider that has no account yet     the same, now linked        stay
+//   a sign-in with a provider that has another account    that one                    "switched, undecided"
+//   the server refuses the account                        a new guest                 stay, and move to the guest
+//   the server knows it again, and the player is a guest  that one                    "switched, undecided"
+//   another device has deleted the player                 a new guest                 only the progress stays
+//   this device deletes the player                        none until the next start   are deleted
 #pragma once
 
 #include <stop_token>
