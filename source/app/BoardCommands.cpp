@@ -393,7 +393,8 @@ void CommandConsole::Swap(const std::string& rest) {
     // The helping hand swaps them after its animation.
     const bool usesTool = Level().boosters->ActivatedBoost() != BoostType::None;
     Drag(ScreenPoint(start), ScreenPoint(ReadSquare(to)));
-    if (!usesTool && piece && piece == start.item) throw Exception("the pieces can't be swapped");
+    if (!usesTool && piece && piece == start.item)
+        throw Exception("the pieces haven't been swapped: wait \"until settled\", and make a match");
 }
 
 void CommandConsole::PlayToEnd(const std::string& rest) {

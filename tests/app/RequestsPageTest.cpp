@@ -37,7 +37,7 @@ constexpr const char* intro =
 
 A test generates this page. After a change to requests or replies, write it again:
 
-    BRISKLANE_WRITE=1 build/test/brisklane_tests --gtest_filter='RequestsPage*'
+    BRISKLANE_WRITE=1 ./test -R RequestsPage
 
 These are all requests that the game sends to its server, each with an example from our own. [The game server](server.md#write-another-server) explains what else another server must know.
 
